@@ -1,0 +1,32 @@
+// What the machine offers besides pictures and sound. The program's host supplies it.
+#pragma once
+
+#include <functional>
+#include <string>
+
+namespace engine {
+
+class Device
+{
+public:
+    /// Dots per inch, never 0: touch limits divide by it.
+    static int dpi();
+    static void setDpi(int dpi);
+
+    /// Opens a page outside the game. Only http and https; false for anything else.
+    static bool openWebAddress(const std::string& address);
+    static void setBrowser(std::function<void(const std::string&)> browser);
+
+    static std::string clipboard();
+    static void setClipboard(const std::string& text);
+    static void setClipboardAccess(std::function<std::string()> read, std::function<void(const std::string&)> write);
+
+    /// The language that the engine's own texts and fonts follow: "ko", "en" …
+    static std::string language();
+    static void setLanguage(const std::string& code);
+
+    /// How far a finger may wander before a tap becomes a drag, in points.
+    static float tapLimit();
+};
+
+} // namespace engine

@@ -1,0 +1,267 @@
+#include "engine/Touch.h"
+
+#include "engine/Layer.h"
+#include "engine/Scene.h"
+
+#include <algorithm>
+#include <functional>
+#include <map>
+#include <utility>
+
+namespace engine {
+namespace {
+
+struct FixedListener
+{
+    Layer* layer;
+    int priority;
+};
+
+/// A layer that took a touch and gets the rest of it.
+struct Claim
+{
+    std::uint64_t id;
+    Ref<Touch> touch;
+    Layer* layer;
+};
+
+struct State
+{
+    std::vector<FixedListener> fixed; // by priority, then registration
+    std::vector<Claim> claims;
+    std::uint64_t lastClaim = 0;
+
+    std::vector<std::function<void()>> reported; // what the window said since the last frame
+    std::map<int, Ref<Touch>> fingers;
+};
+
+State& state()
+{
+    static auto* state = new State; // layers in statics unregister at exit
+    return *state;
+}
+
+void dispatchFinger(int finger, TouchPhase phase, Point at)
+{
+    auto& fingers = state().fingers;
+    const auto found = fingers.find(finger);
+    if (phase == TouchPhase::Began) {
+        if (found != fingers.end())
+            return;
+        const Ref<Touch> touch = fingers[finger] = make<Touch>(finger, at);
+        TouchDispatcher::dispatch({phase, touch});
+        return;
+    }
+    if (found == fingers.end())
+        return;
+    const Ref<Touch> touch = found->second;
+    if (phase != TouchPhase::Cancelled)
+        touch->moveTo(at);
+    if (phase != TouchPhase::Moved)
+        fingers.erase(found);
+    TouchDispatcher::dispatch({phase, touch});
+}
+
+} // namespace
+
+// --- What the window reports -------------------------------------------------------------------------------
+
+void Input::fingerDown(int finger, Point at)
+{
+    state().reported.push_back([=] { dispatchFinger(finger, TouchPhase::Began, at); });
+}
+
+void Input::fingerMove(int finger, Point to)
+{
+    state().reported.push_back([=] { dispatchFinger(finger, TouchPhase::Moved, to); });
+}
+
+void Input::fingerUp(int finger, Point at)
+{
+    state().reported.push_back([=] { dispatchFinger(finger, TouchPhase::Ended, at); });
+}
+
+void Input::cancelFingers()
+{
+    state().reported.push_back([] {
+        const auto fingers = state().fingers;
+        for (const auto& [finger, touch] : fingers)
+            dispatchFinger(finger, TouchPhase::Cancelled, touch->location());
+    });
+}
+
+void Input::keyReleased(Key key)
+{
+    state().reported.push_back([=] { TouchDispatcher::dispatchKey(key); });
+}
+
+void Input::tap(Point at)
+{
+    constexpr int kTapFinger = -1;
+    fingerDown(kTapFinger, at);
+    fingerUp(kTapFinger, at);
+}
+
+void Input::deliver()
+{
+    for (const auto& report : std::exchange(state().reported, {}))
+        report();
+}
+
+void Input::clear()
+{
+    state().reported.clear();
+    state().fingers.clear();
+}
+
+// --- Who is asked ------------------------------------------------------------------------------------------
+
+void TouchDispatcher::addInSceneOrder(Layer* layer)
+{
+    layer->m_listensInSceneOrder = true;
+}
+
+void TouchDispatcher::addWithPriority(Layer* layer, int priority)
+{
+    auto& fixed = state().fixed;
+    const auto place = std::upper_bound(fixed.begin(), fixed.end(), priority,
+                                        [](int value, const FixedListener& other) { return value < other.priority; });
+    fixed.insert(place, {layer, priority});
+}
+
+void TouchDispatcher::remove(Layer* layer)
+{
+    layer->m_listensInSceneOrder = false;
+    std::erase_if(state().fixed, [=](const FixedListener& listener) { return listener.layer == layer; });
+    forget(layer);
+}
+
+void TouchDispatcher::forget(Layer* layer)
+{
+    std::erase_if(state().claims, [=](const Claim& claim) { return claim.layer == layer; });
+}
+
+void TouchDispatcher::clear()
+{
+    state().claims.clear();
+}
+
+void TouchDispatcher::dispatch(const TouchEvent& event)
+{
+    TouchEvent copy = event;
+    if (event.phase == TouchPhase::Began)
+        began(copy);
+    else
+        goesOn(copy);
+}
+
+void TouchDispatcher::began(TouchEvent& event)
+{
+    // The order is settled first: listeners come and go while they are asked.
+    std::vector<Ref<Layer>> before, inScene, after;
+    for (const FixedListener& listener : state().fixed)
+        (listener.priority < 0 ? before : after).emplace_back(listener.layer);
+    if (Scene* scene = Scene::running())
+        collect(scene, event.touch->location(), inScene);
+
+    const auto isFixed = [](Layer* layer) {
+        return std::any_of(state().fixed.begin(), state().fixed.end(),
+                           [=](const FixedListener& listener) { return listener.layer == layer; });
+    };
+    for (const auto& layer : before)
+        if (isFixed(layer) && swallows(layer, event))
+            return;
+    for (const auto& layer : inScene)
+        if (layer->m_listensInSceneOrder && swallows(layer, event))
+            return;
+    for (const auto& layer : after)
+        if (isFixed(layer) && swallows(layer, event))
+            return;
+}
+
+void TouchDispatcher::collect(Node* node, Point at, std::vector<Ref<Layer>>& order)
+{
+    if (!node->isVisible())
+        return;
+    const auto& children = node->children();
+    const bool showsChildren = !children.empty() && node->showsChildrenAt(at);
+    auto next = children.rbegin();
+    if (showsChildren)
+        for (; next != children.rend() && (*next)->z() >= 0; ++next)
+            collect(*next, at, order);
+    if (node->m_listensInSceneOrder)
+        order.emplace_back(static_cast<Layer*>(node));
+    if (showsChildren)
+        for (; next != children.rend(); ++next)
+            collect(*next, at, order);
+}
+
+bool TouchDispatcher::claims(Layer* layer, TouchEvent& event)
+{
+    if (!layer->isRunning() || !layer->onTouchBegan(event.touch, &event))
+        return false;
+    // It may have left the scene in its own callback; then it gets no more.
+    if (layer->isRunning())
+        state().claims.push_back({++state().lastClaim, event.touch, layer});
+    return true;
+}
+
+bool TouchDispatcher::swallows(Layer* layer, TouchEvent& event)
+{
+    if (!claims(layer, event))
+        return false;
+    if (!layer->sharesTouches())
+        return layer->swallowsTouches();
+
+    std::vector<Ref<Node>> around;
+    for (Node* node = layer->parent(); node; node = node->parent())
+        around.emplace_back(node);
+    for (const auto& node : around)
+        if (node->m_listensInSceneOrder && claims(static_cast<Layer*>(node.get()), event))
+            break;
+    return true;
+}
+
+void TouchDispatcher::goesOn(TouchEvent& event)
+{
+    auto& claims = state().claims;
+    std::vector<Claim> mine;
+    std::copy_if(claims.begin(), claims.end(), std::back_inserter(mine),
+                 [&](const Claim& claim) { return claim.touch == event.touch; });
+    for (const Claim& claim : mine) {
+        // A callback before may have given the touch up for everyone.
+        const auto found =
+            std::find_if(claims.begin(), claims.end(), [&](const Claim& other) { return other.id == claim.id; });
+        if (found == claims.end())
+            continue;
+        const Ref<Layer> layer = claim.layer;
+        if (event.phase == TouchPhase::Moved) {
+            layer->onTouchMoved(event.touch, &event);
+            continue;
+        }
+        claims.erase(found);
+        if (event.phase == TouchPhase::Ended)
+            layer->onTouchEnded(event.touch, &event);
+        else
+            layer->onTouchCancelled(event.touch, &event);
+    }
+}
+
+void TouchDispatcher::dispatchKey(Key key)
+{
+    std::vector<Ref<Layer>> wanting;
+    const std::function<void(Node*)> collectWanting = [&](Node* node) {
+        const auto& children = node->children();
+        for (auto child = children.rbegin(); child != children.rend(); ++child)
+            collectWanting(*child);
+        if (auto* layer = dynamic_cast<Layer*>(node); layer && layer->areKeysEnabled())
+            wanting.emplace_back(layer);
+    };
+    if (Scene* scene = Scene::running())
+        collectWanting(scene);
+    for (const auto& layer : wanting)
+        if (layer->isRunning() && layer->areKeysEnabled())
+            layer->onKeyReleased(key);
+}
+
+} // namespace engine
