@@ -12,12 +12,14 @@ class Files
 public:
     /// Ends with "/". Any thread may ask.
     static std::string writablePath();
+    /// Made when it is missing.
     static void setWritablePath(const std::string& folder);
     /// Where relative search paths and packaged files lie.
     static void setPackagePath(const std::string& folder);
     static std::string packagePath();
 
     /// Replaces the whole list; the first folder with the file wins. Nothing found before is remembered.
+    /// Until there is a list, the package itself is searched.
     static void setSearchPaths(std::vector<std::string> folders);
     static const std::vector<std::string>& searchPaths();
     /// After files came or went, as when a pack was extracted.
