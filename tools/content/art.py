@@ -1,0 +1,57 @@
+"""Turns our picture sources into plain SVG: colours by name, shared shapes, and characters of the emoji font.
+
+A source may write `$wood` for a colour of the palette, refer to any shape or effect of Resources/look/*.svg by its
+id, and show a character with `<image href="emoji:🌾" …/>`.
+"""
+import base64
+import json
+import re
+import xml.etree.ElementTree as ET
+from functools import lru_cache
+
+import glyphs
+
+ET.register_namespace("", "http://www.w3.org/2000/svg")
+ET.register_namespace("xlink", "http://www.w3.org/1999/xlink")
+
+
+class Look:
+    """The palette and the shapes that all pictures share."""
+
+    def __init__(self, resources):
+        self.colors = json.loads((resources / "bryni/theme.json").read_text())["colors"]
+        self.shapes = {}
+        for library in sorted((resources / "look").glob("*.svg")):
+            for shape in ET.parse(library).getroot():
+                self.shapes[shape.get("id")] = ET.tostring(shape, encoding="unicode")
+
+    def apply(self, source):
+        """The source with its colours and the shapes that it needs, glyphs still by name."""
+        body = self._with_shapes(source)
+        return re.sub(r"\$([a-z]+(?:-[a-z]+)*)", self._color, body)
+
+    def _color(self, match):
+        if match[1] not in self.colors:
+            raise ValueError(f"the palette has no colour '{match[1]}'")
+        return self.colors[match[1]]
+
+    def _with_shapes(self, source):
+        needed, waiting = {}, [source]
+        while waiting:
+            for name in re.findall(r"""(?:url\(|href=["'])#([\w-]+)""", waiting.pop()):
+                if name in self.shapes and name not in needed:
+                    needed[name] = self.shapes[name]
+                    waiting.append(needed[name])
+        if not needed:
+            return source
+        start = source.index(">", source.index("<svg")) + 1
+        return source[:start] + "<defs>" + "".join(needed.values()) + "</defs>" + source[start:]
+
+
+def with_glyphs(svg):
+    return re.sub(r"emoji:([^\"']+)", lambda match: _glyph_address(match[1]), svg)
+
+
+@lru_cache
+def _glyph_address(text):
+    return "data:image/png;base64," + base64.b64encode(glyphs.glyph_png(text)).decode()

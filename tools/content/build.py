@@ -1,0 +1,150 @@
+#!/usr/bin/env python3
+"""Fills the content folder of a build from Resources/.
+
+Each output has a key, the hash of all that it is made from. What has its key already stays as it is; the rest comes
+from a cache that all builds on this machine share, or is made on all cores at once.
+"""
+import argparse
+import hashlib
+import json
+import os
+import shutil
+import subprocess
+import sys
+import time
+from concurrent.futures import ThreadPoolExecutor
+from dataclasses import dataclass
+from pathlib import Path
+from typing import Callable
+
+import art
+import icons
+
+RESOURCES = Path(__file__).resolve().parents[2] / "Resources"
+CACHE = Path(os.environ.get("XDG_CACHE_HOME", Path.home() / ".cache")) / "tobbinmoor-content"
+CACHE_DAYS = 14
+SYSTEM_FONTS = Path("/usr/share/fonts")
+RESOLUTIONS = {"resources-iphone": 1, "resources-iphonehd": 2}
+SOURCE_ONLY = {".svg", ".md", ".icons"}
+
+
+@dataclass
+class Job:
+    output: str
+    key: str
+    make: Callable[[Path], None]  # writes the file that it is given
+
+
+def key_of(*parts):
+    return hashlib.sha1("\0".join(map(str, parts)).encode()).hexdigest()
+
+
+def pictures(look):
+    for source in sorted((RESOURCES / "bryni").rglob("*.svg")):
+        yield from picture_jobs(look, source, source.stem, source.read_text())
+    for table in sorted((RESOURCES / "bryni").rglob("*.icons")):
+        for name, svg in icons.read(table, RESOURCES / "look/icons"):
+            yield from picture_jobs(look, table, name, svg)
+
+
+def picture_jobs(look, source, name, text):
+    folder = source.parent.relative_to(RESOURCES)
+    try:
+        svg = look.apply(text)
+    except ValueError as error:
+        raise SystemExit(f"{source}: {name}: {error}")
+    for resolution, factor in RESOLUTIONS.items():
+        yield Job(f"{folder}/{resolution}/{name}.png", key_of(svg, factor),
+                  lambda target, factor=factor: draw(svg, factor, target))
+
+
+def draw(svg, factor, target):
+    subprocess.run(["rsvg-convert", "--zoom", str(factor), "--format", "png", "--output", target],
+                   input=art.with_glyphs(svg).encode(), check=True, stderr=subprocess.PIPE)
+
+
+def copies():
+    for source in sorted(RESOURCES.rglob("*")):
+        relative = source.relative_to(RESOURCES)
+        if source.is_dir() or source.suffix in SOURCE_ONLY or relative.parts[0] not in ("bryni", "sound"):
+            continue
+        yield copy_job(source, packaged_place(relative))
+
+
+def packaged_place(relative):
+    """UI files may lie in a folder per feature; the package has them all in one."""
+    if relative.parts[:2] == ("bryni", "ui"):
+        return f"bryni/{relative.name}"
+    return str(relative)
+
+
+def fonts():
+    table = RESOURCES / "bryni/font/fonts.txt"
+    if not table.exists():
+        return
+    installed = {path.name: path for path in SYSTEM_FONTS.rglob("*.tt?")}
+    for line in table.read_text().splitlines():
+        if "<-" not in line or line.startswith("#"):
+            continue
+        packaged, system = (part.strip() for part in line.split("<-"))
+        if system not in installed:
+            raise SystemExit(f"{table}: the font {system} is not installed")
+        yield copy_job(installed[system], f"bryni/font/{packaged}")
+
+
+def copy_job(source, output):
+    state = source.stat()
+    return Job(output, key_of(source, state.st_size, state.st_mtime_ns), lambda target: shutil.copyfile(source, target))
+
+
+def run(job, folder):
+    """Null when it went well, else what went wrong."""
+    output, kept = folder / job.output, CACHE / job.key
+    output.parent.mkdir(parents=True, exist_ok=True)
+    try:
+        if not kept.exists():
+            fresh = kept.with_name(f"{job.key}.{os.getpid()}")
+            job.make(fresh)
+            fresh.rename(kept)
+        os.utime(kept)
+        output.unlink(missing_ok=True)
+        shutil.copyfile(kept, output)
+    except subprocess.CalledProcessError as error:
+        return f"{job.output}: {error.stderr.decode().strip()}"
+    except (OSError, ValueError) as error:
+        return f"{job.output}: {error}"
+
+
+def forget_old_cache():
+    oldest = time.time() - CACHE_DAYS * 86400
+    for kept in CACHE.iterdir():
+        if kept.stat().st_mtime < oldest:
+            kept.unlink(missing_ok=True)
+
+
+def main():
+    parser = argparse.ArgumentParser(description=__doc__)
+    parser.add_argument("folder", type=Path, help="the content folder to fill")
+    folder = parser.parse_args().folder
+    CACHE.mkdir(parents=True, exist_ok=True)
+
+    look = art.Look(RESOURCES)
+    jobs = {job.output: job for source in (pictures(look), copies(), fonts()) for job in source}
+    record = folder / ".made.json"
+    made = json.loads(record.read_text()) if record.exists() else {}
+    due = [job for job in jobs.values() if made.get(job.output) != job.key or not (folder / job.output).exists()]
+    for gone in made.keys() - jobs.keys():
+        (folder / gone).unlink(missing_ok=True)
+
+    with ThreadPoolExecutor(os.cpu_count()) as workers:
+        faults = {job.output: fault for job, fault in zip(due, workers.map(lambda job: run(job, folder), due)) if fault}
+    folder.mkdir(parents=True, exist_ok=True)
+    record.write_text(json.dumps({name: job.key for name, job in jobs.items() if name not in faults}))
+    if due:
+        forget_old_cache()
+        print(f"content: {len(due) - len(faults)} of {len(jobs)} files renewed")
+    if faults:
+        sys.exit("\n".join(faults.values()))
+
+
+main()
