@@ -1,0 +1,29 @@
+// The running stage as the toolkit sees it. Screens report to it and are shown on it.
+#pragma once
+
+#include "Engine.h"
+
+class UILayer;
+
+class ScreenHost
+{
+public:
+    /// Null before a stage exists.
+    static ScreenHost* current();
+
+    /// What boxes, floating texts and effects are added to.
+    virtual Node* hostNode() = 0;
+    /// A screen that stands on the stage was closed.
+    virtual void onCloseUI(UILayer* screen) = 0;
+    /// A modal screen entered or left the scene.
+    virtual void onUIShown() {}
+    virtual void onUIHidden() {}
+    virtual UILayer* getCurUI() { return nullptr; }
+    virtual void closeModaless() {}
+    virtual void openGemShopUI() = 0;
+
+protected:
+    ~ScreenHost();
+    /// The stage that was made last is the current one; a stage that goes clears only itself.
+    void becomeCurrent();
+};
