@@ -1,43 +1,44 @@
-// Runs the sequences of one part of a UI file: keys over time for the place, look and picture of its nodes, with
-// sounds and calls. It hangs on the part's root as its attachment.
+// Runs the sequences of one part of a UI file: keys over time for the place, look and picture of its nodes,
+// with sounds and calls. It hangs on the part's root as its attachment.
 #pragma once
 
 #include "engine/Node.h"
 
 #include <functional>
+#include <memory>
 #include <string>
 #include <vector>
 
 namespace engine {
 
-struct SequenceData;
+struct PlayerPart;
 
 struct SequenceInfo
 {
     std::string name;
-    int id = 0;
-    float length = 0;
+    float length = 0; ///< seconds
 };
 
 class Player : public RefCounted
 {
 public:
-    /// The player of a node read from a file; null for other nodes.
+    /// The player of a part's root: every root read from a file has one. Null for other nodes.
     static Player* of(const Node* root);
 
-    /// Replaces the running sequence, or starts the same one anew. The first keys hold when the call returns. An
-    /// unknown name changes nothing at all.
-    bool run(const std::string& name);
-    bool run(int id, float blendSeconds = 0, float speed = 1);
+    /// Replaces the running sequence, or starts the same one anew. The first keys hold when the call returns.
+    /// An unknown name changes nothing at all and answers false.
+    bool run(const std::string& name, float speed = 1);
     /// First ends the actions of the root, which otherwise go on beside the sequence.
     bool runAlone(const std::string& name);
     /// What the file marks to start by itself.
     void runAutoPlay();
+    /// Everything stays as it is, and no end is reported.
     void stop();
 
     bool has(const std::string& name) const;
     /// Seconds; 0 for an unknown name.
     float length(const std::string& name) const;
+    /// In the order of their names.
     const std::vector<SequenceInfo>& sequences() const;
     /// Empty when none runs, as inside the completion call.
     std::string running() const;
@@ -60,11 +61,11 @@ public:
     /// One frame of all players. The frame loop does this.
     static void stepAll(double seconds);
 
-    struct State;
-    explicit Player(std::unique_ptr<State> state);
+    explicit Player(PlayerPart part);
     ~Player() override;
 
 private:
+    struct State;
     std::unique_ptr<State> m_state;
 };
 
