@@ -1,0 +1,39 @@
+#include "server/Actions.h"
+
+#include "engine/Log.h"
+
+#include <map>
+
+namespace server {
+namespace {
+
+std::map<std::string, Action>& table()
+{
+    static std::map<std::string, Action> actions; // sources add to it before main() begins
+    return actions;
+}
+
+} // namespace
+
+AddActions::AddActions(std::initializer_list<std::pair<const char*, Action>> actions)
+{
+    for (const auto& [name, action] : actions) {
+        if (!table().emplace(name, action).second)
+            engine::Log::write(std::string("Server: two actions are called ") + name);
+    }
+}
+
+Action findAction(const std::string& name)
+{
+    const auto found = table().find(name);
+    return found == table().end() ? nullptr : found->second;
+}
+
+Json::Value resultList(Json::Value entry)
+{
+    Json::Value data;
+    data["result_list"].append(std::move(entry));
+    return data;
+}
+
+} // namespace server

@@ -1,0 +1,46 @@
+// The actions that the server knows, by name. A feature keeps its actions in a source of its own under
+// server/actions/ and lists them there:
+//
+//     const AddActions kActions{{"ping", ping}, {"pong", pong}};
+#pragma once
+
+#include "server/World.h"
+
+#include <initializer_list>
+#include <string>
+#include <utility>
+
+namespace server {
+
+/// One action of a request.
+struct Call
+{
+    World& world;
+    std::int64_t loginId;
+    const Json::Value& data;
+
+    /// The state of the player who asks.
+    Json::Value& player() const { return world.player(loginId); }
+};
+
+/// Gives the "data" of the result. What it changes in the world is kept once the whole request is done.
+using Action = Json::Value (*)(const Call& call);
+
+/// Thrown by an action that cannot be: the game gets the code, and nothing of the request is kept.
+struct Refusal
+{
+    int errorCode;
+};
+
+struct AddActions
+{
+    AddActions(std::initializer_list<std::pair<const char*, Action>> actions);
+};
+
+/// Null for a name that nobody added.
+Action findAction(const std::string& name);
+
+/// The form of most results: {"result_list": [entry]}.
+Json::Value resultList(Json::Value entry);
+
+} // namespace server

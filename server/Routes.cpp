@@ -1,0 +1,137 @@
+#include "server/Routes.h"
+
+#include "engine/Json.h"
+#include "engine/Log.h"
+#include "server/Actions.h"
+#include "server/GameServer.h"
+
+#include <algorithm>
+#include <exception>
+
+namespace server {
+namespace {
+
+namespace json = engine::json;
+
+constexpr const char* kJson = "application/json";
+constexpr int kUnreadable = 400;
+constexpr int kUnknownAction = 404;
+constexpr int kFailed = 500;
+
+Json::Value carryOut(World& world, const std::string& name, std::int64_t loginId, const Json::Value& data)
+{
+    const Action action = findAction(name);
+    if (!action) {
+        engine::Log::write("Server: no action is called " + name);
+        throw Refusal{kUnknownAction};
+    }
+    Json::Value result;
+    result["name"] = name;
+    result["data"] = action({world, loginId, data});
+    return result;
+}
+
+/// The body is a list of named actions, or else the data of the one action that the address names.
+Json::Value carryOutAll(World& world, const std::string& addressed, const Json::Value& body)
+{
+    if (!body.isMember("actions"))
+        return carryOut(world, addressed, json::integer(body, "login_id"), body);
+    Json::Value results(Json::arrayValue);
+    for (const Json::Value& action : json::list(body, "actions"))
+        results.append(carryOut(world, json::text(action, "name"), json::integer(action, "login_id"),
+                                json::member(action, "data")));
+    return results;
+}
+
+std::string replyTo(GameServer& server, const std::string& addressed, const std::string& text)
+{
+    Json::Value body;
+    if (!json::parse(text, body) || !body.isObject())
+        return refusal(kUnreadable);
+    Json::Value reply;
+    reply["error_code"] = 0;
+    try {
+        server.use([&](World& world) { reply["result"] = carryOutAll(world, addressed, body); });
+    } catch (const Refusal& refused) {
+        return refusal(refused.errorCode);
+    } catch (const std::exception& fault) {
+        engine::Log::write("Server: " + addressed + " failed: " + fault.what());
+        return refusal(kFailed);
+    }
+    return json::compact(reply);
+}
+
+void answerActions(GameServer& server, const httplib::Request& request, httplib::Response& response)
+{
+    response.set_content(replyTo(server, request.matches[1], request.body), kJson);
+}
+
+void showWorld(GameServer& server, const httplib::Request&, httplib::Response& response)
+{
+    Json::Value shown;
+    server.use([&](World& world) {
+        shown["clock"] = world.now();
+        shown["state"] = world.state();
+    });
+    response.set_content(json::indented(shown), kJson);
+}
+
+/// Takes what showWorld() gives, or a part of it, and "seed".
+void setWorld(GameServer& server, const httplib::Request& request, httplib::Response& response)
+{
+    Json::Value wanted;
+    if (!json::parse(request.body, wanted) || !wanted.isObject()) {
+        response.status = kUnreadable;
+        return;
+    }
+    server.use([&](World& world) {
+        if (wanted.isMember("clock"))
+            world.setNow(json::integer(wanted, "clock"));
+        if (wanted.isMember("seed"))
+            world.seed(static_cast<std::uint32_t>(json::integer(wanted, "seed")));
+        if (wanted["state"].isObject())
+            world.state() = wanted["state"];
+    });
+    showWorld(server, request, response);
+}
+
+/// Spoils the next reply, or the next "times" ones.
+void makeTrouble(GameServer& server, const httplib::Request& request, httplib::Response& response)
+{
+    Json::Value wanted;
+    if (!json::parse(request.body, wanted) || !wanted.isObject()) {
+        response.status = kUnreadable;
+        return;
+    }
+    const Trouble trouble{.errorCode = static_cast<int>(json::integer(wanted, "error_code")),
+                          .lateSeconds = json::real(wanted, "late"),
+                          .dropped = json::flag(wanted, "dropped"),
+                          .twice = json::flag(wanted, "twice"),
+                          .text = json::text(wanted, "text")};
+    for (std::int64_t times = std::max<std::int64_t>(json::integer(wanted, "times"), 1); times > 0; --times)
+        server.spoilNext(trouble);
+}
+
+constexpr Route kRoutes[] = {
+    {"POST", "/farm_vlumo/api/(\\w+)", answerActions},
+    {"GET", "/developer/world", showWorld},
+    {"POST", "/developer/world", setWorld},
+    {"POST", "/developer/trouble", makeTrouble},
+};
+
+} // namespace
+
+std::span<const Route> routes()
+{
+    return kRoutes;
+}
+
+std::string refusal(int errorCode)
+{
+    Json::Value reply;
+    reply["error_code"] = errorCode;
+    reply["result"] = Json::arrayValue;
+    return json::compact(reply);
+}
+
+} // namespace server
