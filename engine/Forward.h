@@ -20,6 +20,7 @@ class Action;
 class Canvas;
 class ClassTable;
 class ColorLayer;
+class Drawable;
 class EditBox;
 class EditBoxDelegate;
 class ImageButton;

@@ -372,7 +372,8 @@ void Node::visit(Renderer& renderer, const DrawState& parent)
 {
     if (!m_visible || m_opacity == 0)
         return;
-    const DrawState own{toParent().within(parent.toWorld), parent.opacity * static_cast<float>(m_opacity) / 255};
+    const DrawState own{toParent().within(parent.toWorld), parent.opacity * static_cast<float>(m_opacity) / 255,
+                        parent.group};
     const auto& children = this->children();
     std::size_t next = 0;
     for (; next < children.size() && children[next]->m_z < 0; ++next)

@@ -25,6 +25,7 @@ struct DrawState
 {
     Transform toWorld;
     float opacity = 1;
+    const Drawable* group = nullptr; ///< whose program and blend count for all pictures below it
 };
 
 enum class Start

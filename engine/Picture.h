@@ -18,6 +18,11 @@ public:
     void setProgram(ShaderProgram* program) { m_program = program; }
 
 protected:
+    /// Some pixels of the shown picture, from its upper left, in a rectangle of the node.
+    void drawPart(Renderer& renderer, const DrawState& state, const Frame& frame, const Rect& pixels,
+                  const Rect& place) const;
+
+private:
     Blend m_blend;
     Ref<ShaderProgram> m_program;
 };
@@ -42,6 +47,7 @@ public:
 
     Texture* texture() const { return m_frame.texture; }
     const Frame& frame() const { return m_frame; }
+    /// Shows only these pixels of the texture, at their natural size.
     void setTextureRect(const Rect& pixels);
     void setMirrored(bool x, bool y);
     bool isMirroredX() const { return m_mirroredX; }
@@ -53,13 +59,16 @@ protected:
     void draw(Renderer& renderer, const DrawState& state) override;
 
 private:
+    /// Where the picture without its trimmed border stands in the node.
+    Rect shownPlace() const;
+
     Frame m_frame;
     bool m_mirroredX = false;
     bool m_mirroredY = false;
 };
 
-/// A group of pictures from one file, as objects on the map are built. The renderer batches by itself, so this
-/// is an ordinary node that also sets blend and program for all pictures in it.
+/// A group of pictures, as objects on the map are built. A program or blend of its own counts for all of
+/// them.
 class PictureBatch : public Drawable
 {
 public:
@@ -76,6 +85,7 @@ private:
 };
 
 /// The borders keep their size while the middle stretches. Narrower than its borders, it shrinks them.
+/// It starts at the size of its picture; another picture changes nothing but the look.
 class Panel : public Drawable
 {
 public:
@@ -105,6 +115,7 @@ private:
 class ColorLayer : public Layer
 {
 public:
+    /// Without a size it covers the design area.
     explicit ColorLayer(Color color = {0, 0, 0, 255}, Size size = {});
 
 protected:

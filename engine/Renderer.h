@@ -2,11 +2,11 @@
 #pragma once
 
 #include "engine/Geometry.h"
-#include "engine/Node.h"
 #include "engine/Shader.h"
 #include "engine/Texture.h"
 
 #include <functional>
+#include <memory>
 
 namespace engine {
 
@@ -22,19 +22,34 @@ class Renderer
 public:
     static Renderer& instance();
 
-    /// The corners run around the quad. Without a texture it is a plain colour.
-    void quad(Texture* texture, const Vertex (&corners)[4], Blend blend = {}, ShaderProgram* program = nullptr);
-    void line(Point from, Point to, Color color);
+    /// The corners run around the quad. Without a texture it is a plain colour. What cannot be seen is left
+    /// out.
+    void quad(Texture* texture, const Vertex (&corners)[4], Blend blend = {},
+              ShaderProgram* program = nullptr);
+    /// A part of the texture, in shares of it from the upper left, in a rectangle of a node's own space.
+    void box(Texture* texture, const Rect& place, const Transform& toWorld, Color color,
+             const Rect& part = {0, 0, 1, 1}, Blend blend = {}, ShaderProgram* program = nullptr);
+    void line(Point from, Point to, Color color, float width = 1);
     /// Sends what is waiting, then lets the function speak to the graphics library itself.
     void custom(const std::function<void()>& draw);
 
-    /// Whether any of this world rectangle can be seen. Nodes ask before they build quads.
+    /// Whether any of this world rectangle can be seen.
     bool isSeen(const Rect& world) const;
     /// Until popClip(), only this rectangle of the world is drawn. Clips nest.
     void pushClip(const Rect& world);
     void popClip();
 
-    void begin(Size world, Point origin, Size pixels);
+    /// What is drawn on.
+    struct Target
+    {
+        Rect world; ///< the part of the world that fills it
+        Size pixels;
+        unsigned framebuffer = 0; ///< 0: the window. All others have their upper row first, as pictures do.
+    };
+    /// Until end(), everything goes there. Targets nest: a picture can be made while another one is drawn.
+    void begin(const Target& target);
+    void clear(Color color);
+    /// Sends what is waiting.
     void flush();
     void end();
 
@@ -43,7 +58,8 @@ public:
         int quads = 0;
         int drawCalls = 0;
     };
-    const Statistics& lastFrame() const;
+    /// Of the last picture that was drawn.
+    const Statistics& statistics() const;
 
 private:
     Renderer();

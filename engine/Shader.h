@@ -1,17 +1,16 @@
-// Programs that colour the quads of the renderer. The values of a program's uniforms belong to the program: set
-// once a frame, they hold for all nodes that use it.
+// Programs that colour the quads of the renderer. The values of a program's uniforms belong to the program:
+// set once a frame, they hold for all nodes that use it.
 #pragma once
 
 #include "engine/Ref.h"
 
 #include <map>
-#include <memory>
 #include <string>
 
 namespace engine {
 
 /// How a picture mixes with what is behind it.
-enum class BlendFactor
+enum class BlendFactor : std::uint8_t
 {
     Zero,
     One,
@@ -35,39 +34,37 @@ struct Blend
     static Blend additive() { return {BlendFactor::SourceAlpha, BlendFactor::One}; }
 };
 
+/// The source has only main(). It finds the picture as "sampler2D picture", its place there as "vec2 place"
+/// and the node's colour as "vec4 color"; all colours, the result's too, come with their alpha multiplied in.
 class ShaderProgram : public RefCounted
 {
 public:
-    /// What the vertex shader hands on: texture coordinates and colour, or no colour (for batches).
-    enum class Input
-    {
-        TextureAndColor,
-        TextureOnly
-    };
-
     /// The built-in program for ordinary pictures.
     static ShaderProgram* standard();
-    /// Built from a fragment file found through the search paths, and kept under the name. Null if it fails.
-    static ShaderProgram* load(const std::string& name, const std::string& fragmentFile,
-                               Input input = Input::TextureAndColor);
+    /// Built from a fragment file found through the search paths, and kept under the name. Null without the
+    /// file.
+    static ShaderProgram* load(const std::string& name, const std::string& fragmentFile);
     /// One that was loaded before, or null.
     static ShaderProgram* find(const std::string& name);
     static void clear();
 
-    ShaderProgram(std::string fragmentSource, Input input);
+    ShaderProgram(std::string name, std::string fragmentSource);
     ~ShaderProgram() override;
 
     /// Holds until it is set anew. Harmless for a name that the program does not have.
-    void setFloat(const std::string& uniform, float value);
+    void setFloat(const std::string& uniform, float value) { m_floats[uniform] = value; }
+
+    /// For the renderer: makes the program current. A broken one colours as the standard one does.
+    void use(const float (&worldToScreen)[4]);
 
 private:
-    friend class Renderer;
-    struct Linked;
+    void link();
 
+    std::string m_name;
     std::string m_fragmentSource;
-    Input m_input;
     std::map<std::string, float> m_floats;
-    std::unique_ptr<Linked> m_linked; // made by the renderer at the first use
+    bool m_linked = false;
+    unsigned m_id = 0; // 0 before the first use, and for a broken program
 };
 
 } // namespace engine

@@ -7,17 +7,20 @@
 
 namespace engine {
 
+/// All surfaces of a process must draw through one context, or through contexts that share their textures.
 class Surface
 {
 public:
-    virtual ~Surface() = default;
+    virtual ~Surface();
     virtual Size pixels() const = 0;
     virtual void makeCurrent() = 0;
     virtual void present() = 0;
+    /// 0: the window's own.
+    virtual unsigned framebuffer() const { return 0; }
 
     /// Draws the running scene and shows it.
     void drawFrame();
-    /// The last frame drawn.
+    /// What drawFrame() would show now. The surface need not be attached.
     Image picture();
 
     /// One in memory, for machines without a display. Null when the machine has no graphics library for it.
@@ -26,6 +29,8 @@ public:
     /// The surface that Engine::frame() draws to. Null detaches it.
     static void attach(Surface* surface);
     static Surface* attached();
+    /// Makes drawing possible, in memory where no surface is attached. False: this machine cannot draw.
+    static bool makeAnyCurrent();
 };
 
 } // namespace engine

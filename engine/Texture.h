@@ -12,22 +12,32 @@
 
 namespace engine {
 
+struct TexturePage;
+
 /// Decoded pixels, four bytes each, upper row first, straight alpha. Safe to use on any thread.
 struct Image
 {
     int width = 0;
     int height = 0;
     std::vector<std::uint8_t> pixels;
+    bool grey = false; ///< the file had one value a pixel; a JPEG made from it has, too
+
+    Image() = default;
+    Image(int width, int height, Color color = {0, 0, 0, 0});
 
     bool isEmpty() const { return pixels.empty(); }
+    Color at(int x, int y) const;
+    void set(int x, int y, Color color);
+
     /// Any usual format; empty when it is none.
     static Image decode(std::string_view bytes);
     bool savePng(const std::string& path) const;
-    /// Quality 1 to 100.
+    /// Quality 1 to 100. What is transparent turns black.
     bool saveJpeg(const std::string& path, int quality) const;
 };
 
-/// What the renderer draws from. Small textures share a page, so that their quads go out in one draw call.
+/// What the renderer draws from. It needs no graphics until then: its pixels wait here for the first drawing.
+/// Small textures share a page, so that their quads go out in one draw call; make as many as you like.
 class Texture : public RefCounted
 {
 public:
@@ -40,7 +50,7 @@ public:
     Size sizeInPoints() const;
     const std::string& name() const { return m_name; }
 
-    /// Whether the pixel (from the upper left) is not wholly transparent. Needs no graphics.
+    /// Whether the pixel (from the upper left) is not wholly transparent.
     bool isOpaqueAt(int x, int y) const;
     /// Replaces the picture; every node that shows the texture follows.
     void setImage(Image image);
@@ -48,27 +58,27 @@ public:
     void setNearest(bool nearest) { m_nearest = nearest; }
     bool isNearest() const { return m_nearest; }
 
-protected:
-    friend class Renderer;
+private:
     friend class Canvas;
+    friend class Renderer;
     friend class TexturePages;
 
     std::string m_name;
     int m_width = 0;
     int m_height = 0;
     bool m_nearest = false;
-    bool m_premultiplied = false;          // off-screen pictures are
-    Image m_waiting;                       // pixels not uploaded yet: without a surface, they stay here
-    std::vector<std::uint8_t> m_opaque;    // one bit a pixel
-    std::uint32_t m_page = 0;              // GL texture; 0 before the upload
-    int m_pageX = 0, m_pageY = 0;          // where in the page it lies
-    int m_pageWidth = 0, m_pageHeight = 0; // size of the whole page
+    std::vector<bool> m_opaque; // empty when every pixel is
+    Image m_waiting;
+
+    TexturePage* m_page = nullptr; // null before the first drawing
+    Rect m_place;                  // shares of the page
 };
 
 class Textures
 {
 public:
-    /// By name through the search paths, or by absolute path. Null for an empty or unknown name: that is normal.
+    /// By name through the search paths, or by absolute path. Null for an empty or unknown name: that is
+    /// normal. A file given by its absolute path is read anew when it has changed.
     static Ref<Texture> load(const std::string& name);
     /// Decodes in the background; the completion runs on the main thread and may get null.
     static void loadLater(const std::string& name, std::function<void(Ref<Texture>)> done);
@@ -90,16 +100,29 @@ struct Frame
     Point trimOffset;     ///< from the centre of the full picture to the centre of the trimmed one, y upwards
 
     explicit operator bool() const { return texture; }
+    /// From a place in the shown picture to one in the texture, both in pixels from the upper left.
+    Point inTexture(Point shown) const
+    {
+        return rect.origin + (rotated ? Point{rect.size.height - shown.y, shown.x} : shown);
+    }
     static Frame whole(Ref<Texture> texture);
 };
 
-/// Named pictures of sheets. A sheet is a JSON file beside its picture.
+/// Named pictures of sheets. A sheet is a JSON file beside its picture; its texture is loaded when one is
+/// asked for.
+///
+///     { "picture": "trees.png",
+///       "frames": { "oak": { "rect": [left, top, width, height], "rotated": true,
+///                            "full": [width, height], "at": [left, top] } } }
+///
+/// "full" and "at" tell what the picture measured before its border was trimmed, and where the rest lay in
+/// it.
 class Frames
 {
 public:
     static bool addSheet(const std::string& file);
+    /// None for an unknown name.
     static Frame find(const std::string& name);
-    static void dropUnused();
     static void clear();
 };
 

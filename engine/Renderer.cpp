@@ -1,0 +1,346 @@
+#include "engine/Renderer.h"
+
+#include "engine/TexturePages.h"
+
+#include <GLES2/gl2.h>
+
+#include <algorithm>
+#include <cmath>
+#include <cstddef>
+
+namespace engine {
+namespace {
+
+constexpr int kMostQuads = 16384; // their corners can be counted in 16 bits
+
+struct Scissor
+{
+    int x, y, width, height;
+    bool operator==(const Scissor&) const = default;
+};
+
+/// What can be seen, in points and in pixels.
+struct Clip
+{
+    Rect world;
+    Scissor pixels;
+};
+
+struct Pass
+{
+    Renderer::Target target;
+    std::vector<Clip> clips; // the first is the whole target
+
+    bool isUpperRowFirst() const { return target.framebuffer != 0; }
+};
+
+/// Neighbouring quads that go out together.
+struct Call
+{
+    TexturePage* page;
+    ShaderProgram* program;
+    Blend blend;
+    bool nearest;
+    Scissor clip;
+    int firstQuad;
+    int quads;
+};
+
+GLenum factor(BlendFactor factor)
+{
+    switch (factor) {
+    case BlendFactor::Zero:
+        return GL_ZERO;
+    case BlendFactor::One:
+    case BlendFactor::SourceAlpha: // it is multiplied in already
+        return GL_ONE;
+    case BlendFactor::OneMinusSourceAlpha:
+        return GL_ONE_MINUS_SRC_ALPHA;
+    case BlendFactor::DestinationAlpha:
+        return GL_DST_ALPHA;
+    case BlendFactor::OneMinusDestinationAlpha:
+        return GL_ONE_MINUS_DST_ALPHA;
+    case BlendFactor::SourceColor:
+        return GL_SRC_COLOR;
+    case BlendFactor::DestinationColor:
+        return GL_DST_COLOR;
+    case BlendFactor::OneMinusSourceColor:
+        return GL_ONE_MINUS_SRC_COLOR;
+    case BlendFactor::OneMinusDestinationColor:
+        return GL_ONE_MINUS_DST_COLOR;
+    }
+    return GL_ONE;
+}
+
+void apply(Blend blend)
+{
+    const GLenum source = factor(blend.source);
+    const GLenum destination = factor(blend.destination);
+    // Light that is added covers nothing of what is behind an off-screen picture.
+    const bool isLight = blend.destination == BlendFactor::One;
+    glBlendFuncSeparate(source, destination, isLight ? GL_ZERO : source, isLight ? GL_ONE : destination);
+}
+
+Scissor toPixels(const Pass& pass, const Rect& world)
+{
+    const Rect& whole = pass.target.world;
+    const float scaleX = pass.target.pixels.width / whole.size.width;
+    const float scaleY = pass.target.pixels.height / whole.size.height;
+    const float firstY = pass.isUpperRowFirst() ? whole.maxY() - world.maxY() : world.minY() - whole.minY();
+    const auto pixel = [](float value) { return static_cast<int>(std::lround(value)); };
+    const int x = pixel((world.minX() - whole.minX()) * scaleX);
+    const int y = pixel(firstY * scaleY);
+    return {x, y, pixel((world.maxX() - whole.minX()) * scaleX) - x,
+            pixel((firstY + world.size.height) * scaleY) - y};
+}
+
+Color withAlphaMultipliedIn(Color c)
+{
+    if (c.a == 255)
+        return c;
+    const auto scaled = [&](unsigned value) { return static_cast<std::uint8_t>((value * c.a + 127) / 255); };
+    return {scaled(c.r), scaled(c.g), scaled(c.b), c.a};
+}
+
+} // namespace
+
+struct Renderer::State
+{
+    State()
+    {
+        std::vector<std::uint16_t> indices;
+        indices.reserve(kMostQuads * 6);
+        for (int corner = 0; corner < kMostQuads * 4; corner += 4)
+            for (const int step : {0, 1, 2, 0, 2, 3})
+                indices.push_back(static_cast<std::uint16_t>(corner + step));
+        glGenBuffers(1, &vertexBuffer);
+        glGenBuffers(1, &indexBuffer);
+        glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indexBuffer);
+        glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(indices.size() * sizeof indices[0]),
+                     indices.data(), GL_STATIC_DRAW);
+    }
+
+    const Clip& clip() const { return passes.back().clips.back(); }
+    void bindTarget() const;
+    void clipTo(const Scissor& clip) const;
+
+    std::vector<Vertex> vertices;
+    std::vector<Call> calls;
+    std::vector<Pass> passes;
+    Statistics counting;
+    Statistics last;
+    unsigned vertexBuffer = 0;
+    unsigned indexBuffer = 0;
+};
+
+void Renderer::State::bindTarget() const
+{
+    const Target& target = passes.back().target;
+    glBindFramebuffer(GL_FRAMEBUFFER, target.framebuffer);
+    glViewport(0, 0, static_cast<int>(target.pixels.width), static_cast<int>(target.pixels.height));
+}
+
+void Renderer::State::clipTo(const Scissor& clip) const
+{
+    if (clip == passes.back().clips.front().pixels) {
+        glDisable(GL_SCISSOR_TEST);
+        return;
+    }
+    glEnable(GL_SCISSOR_TEST);
+    glScissor(clip.x, clip.y, clip.width, clip.height);
+}
+
+Renderer::Renderer() : m_state(std::make_unique<State>()) {}
+
+Renderer::~Renderer() = default;
+
+Renderer& Renderer::instance()
+{
+    static auto* renderer = new Renderer; // GL may be gone before statics are
+    return *renderer;
+}
+
+// --- Where it goes -----------------------------------------------------------------------------------------
+
+void Renderer::begin(const Target& target)
+{
+    State& state = *m_state;
+    if (state.passes.empty())
+        state.counting = {};
+    else
+        flush();
+    Pass& pass = state.passes.emplace_back(Pass{target, {}});
+    pass.clips.push_back({target.world, toPixels(pass, target.world)});
+}
+
+void Renderer::clear(Color color)
+{
+    flush();
+    m_state->bindTarget();
+    m_state->clipTo(m_state->clip().pixels);
+    const auto share = [&](int value) { return static_cast<float>(value * color.a) / (255.0f * 255.0f); };
+    glClearColor(share(color.r), share(color.g), share(color.b), share(255));
+    glClear(GL_COLOR_BUFFER_BIT);
+}
+
+void Renderer::end()
+{
+    flush();
+    m_state->passes.pop_back();
+    if (m_state->passes.empty())
+        m_state->last = m_state->counting;
+}
+
+const Renderer::Statistics& Renderer::statistics() const
+{
+    return m_state->last;
+}
+
+// --- Clips -------------------------------------------------------------------------------------------------
+
+bool Renderer::isSeen(const Rect& world) const
+{
+    const Rect& seen = m_state->clip().world;
+    return !seen.size.isEmpty() && seen.intersects(world);
+}
+
+void Renderer::pushClip(const Rect& world)
+{
+    Pass& pass = m_state->passes.back();
+    const Rect seen = pass.clips.back().world.intersectedWith(world);
+    pass.clips.push_back({seen, toPixels(pass, seen)});
+}
+
+void Renderer::popClip()
+{
+    m_state->passes.back().clips.pop_back();
+}
+
+// --- What is drawn -----------------------------------------------------------------------------------------
+
+void Renderer::quad(Texture* texture, const Vertex (&corners)[4], Blend blend, ShaderProgram* program)
+{
+    const auto [left, right] = std::minmax({corners[0].x, corners[1].x, corners[2].x, corners[3].x});
+    const auto [bottom, top] = std::minmax({corners[0].y, corners[1].y, corners[2].y, corners[3].y});
+    if (!isSeen({left, bottom, right - left, top - bottom}) || (texture && texture->m_width == 0))
+        return;
+
+    State& state = *m_state;
+    if (texture && !texture->m_page)
+        TexturePages::place(*texture);
+    if (state.vertices.size() == kMostQuads * 4)
+        flush();
+
+    const Call* last = state.calls.empty() ? nullptr : &state.calls.back();
+    Call call{};
+    if (texture)
+        call.page = texture->m_page;
+    else // any page with a white pixel will do
+        call.page = last && last->page->white != Point() ? last->page : &TexturePages::any();
+    call.program = program ? program : ShaderProgram::standard();
+    call.blend = blend;
+    call.nearest = texture && texture->m_nearest;
+    call.clip = state.clip().pixels;
+    const bool joins = last && last->page == call.page && last->program == call.program &&
+                       last->blend == blend && last->nearest == call.nearest && last->clip == call.clip;
+    if (!joins) {
+        call.firstQuad = static_cast<int>(state.vertices.size() / 4);
+        state.calls.push_back(call);
+    }
+    ++state.calls.back().quads;
+
+    const Rect place = texture ? texture->m_place : Rect{call.page->white, {}};
+    for (const Vertex& corner : corners)
+        state.vertices.push_back({corner.x, corner.y, place.origin.x + corner.u * place.size.width,
+                                  place.origin.y + corner.v * place.size.height,
+                                  withAlphaMultipliedIn(corner.color)});
+}
+
+void Renderer::box(Texture* texture, const Rect& place, const Transform& toWorld, Color color,
+                   const Rect& part, Blend blend, ShaderProgram* program)
+{
+    const Point a = toWorld.apply(Point{place.minX(), place.maxY()});
+    const Point b = toWorld.apply(Point{place.maxX(), place.maxY()});
+    const Point c = toWorld.apply(Point{place.maxX(), place.minY()});
+    const Point d = toWorld.apply(place.origin);
+    quad(texture,
+         {{a.x, a.y, part.minX(), part.minY(), color},
+          {b.x, b.y, part.maxX(), part.minY(), color},
+          {c.x, c.y, part.maxX(), part.maxY(), color},
+          {d.x, d.y, part.minX(), part.maxY(), color}},
+         blend, program);
+}
+
+void Renderer::line(Point from, Point to, Color color, float width)
+{
+    const float length = from.distanceTo(to);
+    if (length == 0)
+        return;
+    const Point along = (to - from) / length;
+    const Transform toWorld{along.x, along.y, -along.y, along.x, from.x, from.y};
+    box(nullptr, {0, -width / 2, length, width}, toWorld, color);
+}
+
+void Renderer::custom(const std::function<void()>& draw)
+{
+    flush();
+    m_state->bindTarget();
+    m_state->clipTo(m_state->clip().pixels);
+    draw();
+}
+
+void Renderer::flush()
+{
+    State& state = *m_state;
+    if (state.vertices.empty())
+        return;
+    const Pass& pass = state.passes.back();
+    const Rect& world = pass.target.world;
+    const float scaleX = 2 / world.size.width;
+    const float scaleY = (pass.isUpperRowFirst() ? -2 : 2) / world.size.height;
+    const float worldToScreen[] = {scaleX, scaleY, -world.center().x * scaleX, -world.center().y * scaleY};
+
+    state.bindTarget();
+    glBindBuffer(GL_ARRAY_BUFFER, state.vertexBuffer);
+    glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(state.vertices.size() * sizeof(Vertex)),
+                 state.vertices.data(), GL_STREAM_DRAW);
+    const auto attribute = [](unsigned index, int count, GLenum type, bool normalised, std::size_t offset) {
+        glEnableVertexAttribArray(index);
+        glVertexAttribPointer(index, count, type, normalised, sizeof(Vertex),
+                              reinterpret_cast<void*>(offset));
+    };
+    attribute(0, 2, GL_FLOAT, false, offsetof(Vertex, x));
+    attribute(1, 4, GL_UNSIGNED_BYTE, true, offsetof(Vertex, color));
+    attribute(2, 2, GL_FLOAT, false, offsetof(Vertex, u));
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, state.indexBuffer);
+    glActiveTexture(GL_TEXTURE0);
+    glEnable(GL_BLEND);
+
+    const Call* before = nullptr;
+    for (const Call& call : state.calls) {
+        if (!before || call.program != before->program)
+            call.program->use(worldToScreen);
+        if (!before || call.blend != before->blend)
+            apply(call.blend);
+        if (!before || call.clip != before->clip)
+            state.clipTo(call.clip);
+        if (!before || call.page != before->page)
+            glBindTexture(GL_TEXTURE_2D, call.page->id);
+        if (call.nearest != call.page->nearest) {
+            call.page->nearest = call.nearest;
+            const int filter = call.nearest ? GL_NEAREST : GL_LINEAR;
+            glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, filter);
+            glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, filter);
+        }
+        const std::size_t firstIndex = static_cast<std::size_t>(call.firstQuad) * 6;
+        glDrawElements(GL_TRIANGLES, call.quads * 6, GL_UNSIGNED_SHORT,
+                       reinterpret_cast<void*>(firstIndex * sizeof(std::uint16_t)));
+        before = &call;
+    }
+    state.counting.quads += static_cast<int>(state.vertices.size() / 4);
+    state.counting.drawCalls += static_cast<int>(state.calls.size());
+    state.vertices.clear();
+    state.calls.clear();
+}
+
+} // namespace engine

@@ -1,0 +1,191 @@
+#include "engine/Texture.h"
+
+#include "engine/Files.h"
+#include "engine/Json.h"
+#include "engine/Log.h"
+#include "engine/MainThread.h"
+#include "engine/Renderer.h"
+#include "engine/TexturePages.h"
+#include "engine/View.h"
+
+#include <filesystem>
+#include <unordered_map>
+
+namespace engine {
+namespace {
+
+struct CachedFile
+{
+    Ref<Texture> texture;
+    std::uintmax_t size = 0;
+    std::filesystem::file_time_type written;
+};
+
+std::unordered_map<std::string, CachedFile>& cache()
+{
+    static auto* textures =
+        new std::unordered_map<std::string, CachedFile>; // GL may be gone before statics are
+    return *textures;
+}
+
+struct SheetFrame
+{
+    std::string picture;
+    Frame frame; // its texture stays in the cache, which may drop it
+};
+
+std::unordered_map<std::string, SheetFrame>& sheetFrames()
+{
+    static std::unordered_map<std::string, SheetFrame> frames;
+    return frames;
+}
+
+} // namespace
+
+Texture::Texture(Image image, std::string name) : m_name(std::move(name))
+{
+    setImage(std::move(image));
+}
+
+Texture::~Texture()
+{
+    TexturePages::release(*this);
+}
+
+Size Texture::sizeInPoints() const
+{
+    const auto factor = static_cast<float>(View::pixelFactor());
+    return {static_cast<float>(m_width) / factor, static_cast<float>(m_height) / factor};
+}
+
+bool Texture::isOpaqueAt(int x, int y) const
+{
+    if (x < 0 || y < 0 || x >= m_width || y >= m_height)
+        return false;
+    return m_opaque.empty() || m_opaque[static_cast<std::size_t>(y) * m_width + x];
+}
+
+void Texture::setImage(Image image)
+{
+    if (m_page) {
+        Renderer::instance().flush(); // quads that wait still show the old picture
+        TexturePages::release(*this);
+    }
+    m_width = image.width;
+    m_height = image.height;
+    const std::size_t count = image.pixels.size() / 4;
+    m_opaque.assign(count, true);
+    bool all = true;
+    for (std::size_t i = 0; i < count; ++i) {
+        if (image.pixels[i * 4 + 3] == 0) {
+            m_opaque[i] = false;
+            all = false;
+        }
+    }
+    if (all)
+        m_opaque = {};
+    m_waiting = std::move(image);
+}
+
+// --- The cache ---------------------------------------------------------------------------------------------
+
+Ref<Texture> Textures::load(const std::string& name)
+{
+    const std::string path = Files::find(name);
+    if (path.empty())
+        return nullptr;
+    CachedFile& file = cache()[path];
+    if (name.starts_with('/') || !file.texture) {
+        std::error_code fault;
+        const auto size = std::filesystem::file_size(path, fault);
+        const auto written = std::filesystem::last_write_time(path, fault);
+        if (file.texture && file.size == size && file.written == written)
+            return file.texture;
+        file = {nullptr, size, written};
+        Image image = Image::decode(Files::read(path));
+        if (image.isEmpty())
+            Log::write("Not a picture: " + path);
+        else
+            file.texture = make<Texture>(std::move(image), name);
+    }
+    return file.texture;
+}
+
+void Textures::loadLater(const std::string& name, std::function<void(Ref<Texture>)> done)
+{
+    MainThread::post([name, done = std::move(done)] { done(load(name)); });
+}
+
+Ref<Texture> Textures::fromBytes(std::string_view bytes)
+{
+    Image image = Image::decode(bytes);
+    return image.isEmpty() ? nullptr : make<Texture>(std::move(image));
+}
+
+void Textures::dropUnused()
+{
+    std::erase_if(cache(), [](const auto& entry) {
+        return !entry.second.texture || entry.second.texture->holders() == 1;
+    });
+}
+
+void Textures::dropAll()
+{
+    cache().clear();
+}
+
+// --- Cut-outs ----------------------------------------------------------------------------------------------
+
+Frame Frame::whole(Ref<Texture> texture)
+{
+    if (!texture)
+        return {};
+    const Size size{static_cast<float>(texture->width()), static_cast<float>(texture->height())};
+    return {texture, Rect{{}, size}, false, size, {}};
+}
+
+bool Frames::addSheet(const std::string& file)
+{
+    Json::Value sheet;
+    std::string fault;
+    if (!json::parseRelaxed(Files::read(file), sheet, &fault)) {
+        Log::write("Broken picture sheet " + file + ": " + fault);
+        return false;
+    }
+    const std::string picture = file.substr(0, file.rfind('/') + 1) + json::text(sheet, "picture");
+    const Json::Value& frames = json::member(sheet, "frames");
+    for (const std::string& name : frames.getMemberNames()) {
+        const Json::Value& entry = frames[name];
+        const auto number = [&](const char* list, unsigned index) {
+            return static_cast<float>(json::real(json::element(json::member(entry, list), index)));
+        };
+        Frame frame;
+        frame.rect = {number("rect", 0), number("rect", 1), number("rect", 2), number("rect", 3)};
+        frame.rotated = json::flag(entry, "rotated");
+        frame.fullSize = frame.rect.size;
+        if (entry.isMember("full")) {
+            frame.fullSize = {number("full", 0), number("full", 1)};
+            frame.trimOffset = {number("at", 0) + (frame.rect.size.width - frame.fullSize.width) / 2,
+                                (frame.fullSize.height - frame.rect.size.height) / 2 - number("at", 1)};
+        }
+        sheetFrames()[name] = {picture, frame};
+    }
+    return true;
+}
+
+Frame Frames::find(const std::string& name)
+{
+    const auto found = sheetFrames().find(name);
+    if (found == sheetFrames().end())
+        return {};
+    Frame frame = found->second.frame;
+    frame.texture = Textures::load(found->second.picture);
+    return frame;
+}
+
+void Frames::clear()
+{
+    sheetFrames().clear();
+}
+
+} // namespace engine

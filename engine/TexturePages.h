@@ -1,0 +1,46 @@
+// Where textures lie on the graphics card. Only the renderer and its neighbours look in here.
+#pragma once
+
+#include "engine/Texture.h"
+
+#include <vector>
+
+namespace engine {
+
+/// A picture on the graphics card, either shared by many small textures or all of one.
+struct TexturePage
+{
+    struct Span
+    {
+        int x, width;
+    };
+    struct Shelf
+    {
+        int y, height;
+        std::vector<Span> free; // from left to right, never touching
+    };
+
+    TexturePage(int width, int height);
+    ~TexturePage();
+    TexturePage(const TexturePage&) = delete;
+
+    unsigned id = 0;
+    int width;
+    int height;
+    bool nearest = false;
+    Point white; ///< shares of the page: a white pixel in shared pages, for quads without a texture
+    std::vector<Shelf> shelves;
+};
+
+class TexturePages
+{
+public:
+    /// Uploads the texture.
+    static void place(Texture& texture);
+    /// Gives its place back.
+    static void release(Texture& texture);
+    /// For quads without a texture when no page is in use.
+    static TexturePage& any();
+};
+
+} // namespace engine
