@@ -7,6 +7,7 @@
 #include "engine/Player.h"
 #include "engine/Scene.h"
 #include "engine/Schedule.h"
+#include "engine/Sound.h"
 #include "engine/Surface.h"
 #include "engine/Texture.h"
 #include "engine/UIFile.h"
@@ -89,6 +90,7 @@ void Engine::reset()
     ReleasePool::drain();
     UIFile::forgetAll();
     Textures::dropAll();
+    resetSound();
     g_paused = false;
     g_ending = false;
 }

@@ -46,4 +46,7 @@ public:
     static void unload(const std::string& file);
 };
 
+/// Silence, full volumes, and nothing decoded. Engine::reset() does this.
+void resetSound();
+
 } // namespace engine

@@ -1,0 +1,122 @@
+#include "engine/SoundDevice.h"
+
+#include "engine/Log.h"
+
+#include <AL/al.h>
+#include <AL/alc.h>
+
+namespace engine {
+namespace {
+
+constexpr int kBuffers = 4;
+
+class Device
+{
+public:
+    Device() : m_device(alcOpenDevice(nullptr))
+    {
+        if (m_device)
+            m_context = alcCreateContext(m_device, nullptr);
+        alcMakeContextCurrent(m_context);
+        if (!m_context)
+            Log::write("Sound: there is no sound card");
+    }
+    ~Device()
+    {
+        alcMakeContextCurrent(nullptr);
+        if (m_context)
+            alcDestroyContext(m_context);
+        if (m_device)
+            alcCloseDevice(m_device);
+    }
+    Device(const Device&) = delete;
+    Device& operator=(const Device&) = delete;
+
+    bool isOpen() const { return m_context; }
+
+private:
+    ALCdevice* m_device;
+    ALCcontext* m_context = nullptr;
+};
+
+} // namespace
+
+std::shared_ptr<void> soundDevice()
+{
+    static const auto device = std::make_shared<Device>();
+    return device->isOpen() ? device : nullptr;
+}
+
+SoundStream::SoundStream(int channels, int rate)
+    : m_format(channels == 1 ? AL_FORMAT_MONO16 : AL_FORMAT_STEREO16), m_rate(rate), m_freeBuffers(kBuffers)
+{
+    alGenSources(1, &m_source);
+    alGenBuffers(kBuffers, m_freeBuffers.data());
+    alSourcei(m_source, AL_SOURCE_RELATIVE, AL_TRUE);
+}
+
+SoundStream::~SoundStream()
+{
+    alSourceStop(m_source);
+    takeBack();
+    alDeleteSources(1, &m_source);
+    alDeleteBuffers(static_cast<ALsizei>(m_freeBuffers.size()), m_freeBuffers.data());
+}
+
+void SoundStream::takeBack()
+{
+    ALint played = 0;
+    alGetSourcei(m_source, AL_BUFFERS_PROCESSED, &played);
+    for (; played > 0; --played) {
+        ALuint buffer = 0;
+        alSourceUnqueueBuffers(m_source, 1, &buffer);
+        m_freeBuffers.push_back(buffer);
+    }
+    if (!isInState(AL_PLAYING) && !isInState(AL_PAUSED))
+        alSourceRewind(m_source); // or what is fed while it is paused would count as played
+}
+
+bool SoundStream::isInState(int wanted) const
+{
+    ALint state = AL_INITIAL;
+    alGetSourcei(m_source, AL_SOURCE_STATE, &state);
+    return state == wanted;
+}
+
+bool SoundStream::hasRoom()
+{
+    std::lock_guard lock(m_mutex);
+    takeBack();
+    return !m_freeBuffers.empty();
+}
+
+void SoundStream::add(std::span<const std::int16_t> samples)
+{
+    std::lock_guard lock(m_mutex);
+    takeBack();
+    const ALuint buffer = m_freeBuffers.back();
+    m_freeBuffers.pop_back();
+    alBufferData(buffer, m_format, samples.data(), static_cast<ALsizei>(samples.size_bytes()), m_rate);
+    alSourceQueueBuffers(m_source, 1, &buffer);
+    if (!m_paused && !isInState(AL_PLAYING)) // at the start, and when the feeding was late
+        alSourcePlay(m_source);
+}
+
+void SoundStream::setPaused(bool paused)
+{
+    std::lock_guard lock(m_mutex);
+    if (paused == m_paused)
+        return;
+    m_paused = paused;
+    if (paused)
+        alSourcePause(m_source);
+    else
+        alSourcePlay(m_source);
+}
+
+void SoundStream::setVolume(float volume)
+{
+    alSourcef(m_source, AL_GAIN, volume);
+}
+
+} // namespace engine
