@@ -1,9 +1,11 @@
-// An off-screen picture that nodes are drawn into.
+// An off-screen picture that nodes are drawn into. It looks as the nodes would look by themselves.
 #pragma once
 
+#include "engine/Framebuffer.h"
 #include "engine/Texture.h"
 
 #include <functional>
+#include <memory>
 
 namespace engine {
 
@@ -16,13 +18,13 @@ public:
     explicit Canvas(Size size);
     ~Canvas() override;
 
-    /// Empties the picture; draw() works until end().
-    void begin();
+    /// Empties the picture; draw() works until end(). False: this machine cannot draw.
+    bool begin();
     /// At the node's own place, as if the canvas were its parent.
     void draw(Node* node);
     void end();
 
-    /// For a new Picture.
+    /// For a new Picture. It outlives the canvas.
     Ref<Texture> texture() const { return m_texture; }
     Image image() const;
 
@@ -31,15 +33,15 @@ public:
         Png,
         Jpeg
     };
-    /// Writes into the writable folder. With a completion the file is complete when that runs; without one, when
-    /// the call returns. False: refused.
-    bool save(const std::string& fileName, Format format, std::function<void(const std::string& path)> done = {});
+    /// Writes into the writable folder. With a completion the file is complete when that runs; without one,
+    /// when the call returns. False: refused.
+    bool save(const std::string& fileName, Format format,
+              std::function<void(const std::string& path)> done = {});
 
 private:
-    struct Target;
-    Size m_size;
     Ref<Texture> m_texture;
-    std::unique_ptr<Target> m_target;
+    std::unique_ptr<Framebuffer> m_framebuffer;
+    bool m_drawing = false;
 };
 
 } // namespace engine

@@ -1,6 +1,7 @@
 #include "engine/Engine.h"
 
 #include "engine/ActionRunner.h"
+#include "engine/Background.h"
 #include "engine/Clock.h"
 #include "engine/Layer.h"
 #include "engine/MainThread.h"
@@ -39,6 +40,7 @@ void Engine::frame(double seconds)
     if (Surface* surface = Surface::attached())
         surface->drawFrame();
     ReleasePool::drain();
+    Textures::endFrame();
 }
 
 void Engine::run(double seconds)
@@ -86,6 +88,7 @@ void Engine::reset()
     ActionRunner::clear();
     Scheduler::clear();
     MainThread::dropPosted();
+    Background::forgetAll();
     AliveScreens::clear();
     ReleasePool::drain();
     UIFile::forgetAll();

@@ -1,16 +1,18 @@
 #include "engine/Framebuffer.h"
 
+#include "engine/TexturePages.h"
+
 #include <GLES2/gl2.h>
 
 #include <algorithm>
 
 namespace engine {
 
-Framebuffer::Framebuffer(unsigned texture, int width, int height) : m_width(width), m_height(height)
+Framebuffer::Framebuffer(const TexturePage& page) : m_width(page.width), m_height(page.height)
 {
     glGenFramebuffers(1, &m_id);
     glBindFramebuffer(GL_FRAMEBUFFER, m_id);
-    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture, 0);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, page.id, 0);
 }
 
 Framebuffer::~Framebuffer()

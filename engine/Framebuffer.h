@@ -8,8 +8,8 @@ namespace engine {
 class Framebuffer
 {
 public:
-    /// Draws on a texture of the graphics card, which must outlive it.
-    Framebuffer(unsigned texture, int width, int height);
+    /// The page must outlive it.
+    explicit Framebuffer(const TexturePage& page);
     ~Framebuffer();
     Framebuffer(const Framebuffer&) = delete;
 

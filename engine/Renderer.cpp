@@ -94,6 +94,9 @@ Scissor toPixels(const Pass& pass, const Rect& world)
             pixel((firstY + world.size.height) * scaleY) - y};
 }
 
+/// Below all targets: who draws while there is none is not seen.
+const Pass kNowhere{{{0, 0, 1, 1}, {0, 0}, 0}, {{}}};
+
 Color withAlphaMultipliedIn(Color c)
 {
     if (c.a == 255)
@@ -126,7 +129,7 @@ struct Renderer::State
 
     std::vector<Vertex> vertices;
     std::vector<Call> calls;
-    std::vector<Pass> passes;
+    std::vector<Pass> passes{kNowhere};
     Statistics counting;
     Statistics last;
     unsigned vertexBuffer = 0;
@@ -165,10 +168,9 @@ Renderer& Renderer::instance()
 void Renderer::begin(const Target& target)
 {
     State& state = *m_state;
-    if (state.passes.empty())
+    flush();
+    if (state.passes.size() == 1)
         state.counting = {};
-    else
-        flush();
     Pass& pass = state.passes.emplace_back(Pass{target, {}});
     pass.clips.push_back({target.world, toPixels(pass, target.world)});
 }
@@ -187,7 +189,7 @@ void Renderer::end()
 {
     flush();
     m_state->passes.pop_back();
-    if (m_state->passes.empty())
+    if (m_state->passes.size() == 1)
         m_state->last = m_state->counting;
 }
 

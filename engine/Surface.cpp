@@ -57,8 +57,7 @@ class MemorySurface : public Surface
 {
 public:
     explicit MemorySurface(Size pixels)
-        : m_page(static_cast<int>(pixels.width), static_cast<int>(pixels.height)),
-          m_framebuffer(m_page.id, m_page.width, m_page.height)
+        : m_page(static_cast<int>(pixels.width), static_cast<int>(pixels.height)), m_framebuffer(m_page)
     {
     }
 
@@ -104,7 +103,7 @@ Image Surface::picture()
 {
     makeCurrent();
     const TexturePage page(static_cast<int>(pixels().width), static_cast<int>(pixels().height));
-    const Framebuffer framebuffer(page.id, page.width, page.height);
+    const Framebuffer framebuffer(page);
     drawScene(pixels(), framebuffer.id());
     return framebuffer.read();
 }

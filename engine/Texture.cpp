@@ -1,6 +1,8 @@
 #include "engine/Texture.h"
 
+#include "engine/Background.h"
 #include "engine/Files.h"
+#include "engine/Framebuffer.h"
 #include "engine/Json.h"
 #include "engine/Log.h"
 #include "engine/MainThread.h"
@@ -14,18 +16,64 @@
 namespace engine {
 namespace {
 
+struct FileState
+{
+    std::uintmax_t size;
+    std::filesystem::file_time_type written;
+
+    bool operator==(const FileState&) const = default;
+};
+
 struct CachedFile
 {
-    Ref<Texture> texture;
-    std::uintmax_t size = 0;
-    std::filesystem::file_time_type written;
+    Ref<Texture> texture; // null for a broken file, so that it is read only once
+    FileState state;
 };
+
+bool g_dropsUnused = false;
 
 std::unordered_map<std::string, CachedFile>& cache()
 {
-    static auto* textures =
-        new std::unordered_map<std::string, CachedFile>; // GL may be gone before statics are
-    return *textures;
+    static auto* files = new std::unordered_map<std::string, CachedFile>; // GL may be gone before statics are
+    return *files;
+}
+
+FileState stateOf(const std::string& path)
+{
+    std::error_code fault;
+    return {std::filesystem::file_size(path, fault), std::filesystem::last_write_time(path, fault)};
+}
+
+/// Packaged files never change; one named by its absolute path may have been downloaded anew.
+const CachedFile* upToDate(const std::string& path, const std::string& name)
+{
+    const auto found = cache().find(path);
+    if (found == cache().end() || (name.starts_with('/') && found->second.state != stateOf(path)))
+        return nullptr;
+    return &found->second;
+}
+
+Ref<Texture> keep(const std::string& path, FileState state, Image image)
+{
+    Ref<Texture> texture;
+    if (image.isEmpty())
+        Log::write("Not a picture: " + path);
+    else
+        texture = make<Texture>(std::move(image), path);
+    cache()[path] = {texture, state};
+    return texture;
+}
+
+/// Empty when all are.
+std::vector<bool> opaquePixels(const Image& image)
+{
+    std::vector<bool> opaque(image.pixels.size() / 4);
+    bool areAll = true;
+    for (std::size_t i = 0; i < opaque.size(); ++i) {
+        opaque[i] = image.pixels[i * 4 + 3] != 0;
+        areAll = areAll && opaque[i];
+    }
+    return areAll ? std::vector<bool>() : opaque;
 }
 
 struct SheetFrame
@@ -62,6 +110,8 @@ bool Texture::isOpaqueAt(int x, int y) const
 {
     if (x < 0 || y < 0 || x >= m_width || y >= m_height)
         return false;
+    if (std::exchange(m_opaqueUnknown, false))
+        m_opaque = opaquePixels(Framebuffer(*m_page).read());
     return m_opaque.empty() || m_opaque[static_cast<std::size_t>(y) * m_width + x];
 }
 
@@ -73,17 +123,7 @@ void Texture::setImage(Image image)
     }
     m_width = image.width;
     m_height = image.height;
-    const std::size_t count = image.pixels.size() / 4;
-    m_opaque.assign(count, true);
-    bool all = true;
-    for (std::size_t i = 0; i < count; ++i) {
-        if (image.pixels[i * 4 + 3] == 0) {
-            m_opaque[i] = false;
-            all = false;
-        }
-    }
-    if (all)
-        m_opaque = {};
+    m_opaque = opaquePixels(image);
     m_waiting = std::move(image);
 }
 
@@ -94,26 +134,27 @@ Ref<Texture> Textures::load(const std::string& name)
     const std::string path = Files::find(name);
     if (path.empty())
         return nullptr;
-    CachedFile& file = cache()[path];
-    if (name.starts_with('/') || !file.texture) {
-        std::error_code fault;
-        const auto size = std::filesystem::file_size(path, fault);
-        const auto written = std::filesystem::last_write_time(path, fault);
-        if (file.texture && file.size == size && file.written == written)
-            return file.texture;
-        file = {nullptr, size, written};
-        Image image = Image::decode(Files::read(path));
-        if (image.isEmpty())
-            Log::write("Not a picture: " + path);
-        else
-            file.texture = make<Texture>(std::move(image), name);
-    }
-    return file.texture;
+    if (const CachedFile* known = upToDate(path, name))
+        return known->texture;
+    const FileState state = stateOf(path);
+    return keep(path, state, Image::decode(Files::read(path)));
 }
 
 void Textures::loadLater(const std::string& name, std::function<void(Ref<Texture>)> done)
 {
-    MainThread::post([name, done = std::move(done)] { done(load(name)); });
+    const std::string path = Files::find(name);
+    const CachedFile* known = path.empty() ? nullptr : upToDate(path, name);
+    if (path.empty() || known) {
+        MainThread::post(
+            [texture = known ? known->texture : nullptr, done = std::move(done)] { done(texture); });
+        return;
+    }
+    const auto image = std::make_shared<Image>();
+    Background::run([path, image] { *image = Image::decode(Files::read(path)); },
+                    [path, name, image, state = stateOf(path), done = std::move(done)] {
+                        const CachedFile* known = upToDate(path, name); // by another load meanwhile
+                        done(known ? known->texture : keep(path, state, std::move(*image)));
+                    });
 }
 
 Ref<Texture> Textures::fromBytes(std::string_view bytes)
@@ -124,9 +165,16 @@ Ref<Texture> Textures::fromBytes(std::string_view bytes)
 
 void Textures::dropUnused()
 {
-    std::erase_if(cache(), [](const auto& entry) {
-        return !entry.second.texture || entry.second.texture->holders() == 1;
-    });
+    g_dropsUnused = true;
+}
+
+void Textures::endFrame()
+{
+    if (std::exchange(g_dropsUnused, false))
+        std::erase_if(cache(), [](const auto& entry) {
+            const Ref<Texture>& texture = entry.second.texture;
+            return !texture || texture->holders() == 1;
+        });
 }
 
 void Textures::dropAll()

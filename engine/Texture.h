@@ -67,7 +67,8 @@ private:
     int m_width = 0;
     int m_height = 0;
     bool m_nearest = false;
-    std::vector<bool> m_opaque; // empty when every pixel is
+    mutable std::vector<bool> m_opaque;   // empty when every pixel is
+    mutable bool m_opaqueUnknown = false; // it was drawn on
     Image m_waiting;
 
     TexturePage* m_page = nullptr; // null before the first drawing
@@ -84,10 +85,14 @@ public:
     static void loadLater(const std::string& name, std::function<void(Ref<Texture>)> done);
     static Ref<Texture> fromBytes(std::string_view bytes);
 
-    /// Frees what no node holds. Quick: it runs at nearly every opening of a screen.
+    /// At the end of this frame, frees what nothing holds any more. Quick: it runs at nearly every opening of
+    /// a screen.
     static void dropUnused();
     /// Forgets everything, so that each name is read anew.
     static void dropAll();
+
+    /// The frame loop does this.
+    static void endFrame();
 };
 
 /// A cut-out of a texture: a whole file, or one named picture of a sheet.

@@ -172,6 +172,15 @@ void TexturePages::place(Texture& texture)
                        static_cast<float>(image.width) * kShare, static_cast<float>(image.height) * kShare};
 }
 
+TexturePage& TexturePages::makeDrawable(Texture& texture)
+{
+    release(texture);
+    texture.m_waiting = {};
+    texture.m_page = new TexturePage(texture.m_width, texture.m_height);
+    texture.m_place = {0, 0, 1, 1};
+    return *texture.m_page;
+}
+
 void TexturePages::release(Texture& texture)
 {
     TexturePage* const page = std::exchange(texture.m_page, nullptr);

@@ -37,6 +37,8 @@ class TexturePages
 public:
     /// Uploads the texture.
     static void place(Texture& texture);
+    /// A page of its own, to be drawn on.
+    static TexturePage& makeDrawable(Texture& texture);
     /// Gives its place back.
     static void release(Texture& texture);
     /// For quads without a texture when no page is in use.
