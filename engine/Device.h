@@ -19,7 +19,8 @@ public:
 
     static std::string clipboard();
     static void setClipboard(const std::string& text);
-    static void setClipboardAccess(std::function<std::string()> read, std::function<void(const std::string&)> write);
+    static void setClipboardAccess(std::function<std::string()> read,
+                                   std::function<void(const std::string&)> write);
 
     /// The language that the engine's own texts and fonts follow: "ko", "en" …
     static std::string language();

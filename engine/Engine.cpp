@@ -57,6 +57,7 @@ std::uint64_t Engine::frameCount()
 
 void Engine::pause()
 {
+    Input::cancelFingers();
     g_paused = true;
 }
 

@@ -53,6 +53,7 @@ Layer::Layer() = default;
 Layer::~Layer()
 {
     TouchDispatcher::remove(this);
+    TouchDispatcher::forget(this);
 }
 
 void Layer::enableTouch()

@@ -9,7 +9,7 @@
 
 namespace engine {
 
-/// The touches that are down on a layer, in the order of their arrival. The layer's owner fills it.
+/// The touches that are down on a layer, in the order of their arrival. The callbacks of the layer fill it.
 class TouchList
 {
 public:
@@ -47,6 +47,7 @@ public:
     void enableTouch();
     /// Listens before (below 0) or after (above 0) the layers of the scene, wherever it stands.
     void enableTouchWithPriority(int priority);
+    /// Takes no new touches. One that it has claimed still runs to its end.
     void disableTouch();
     bool isTouchEnabled() const { return m_touchEnabled; }
     /// Whether a touch that this layer claims is hidden from everybody behind it. On by default.
@@ -61,13 +62,14 @@ public:
     virtual void onTouchCancelled(Touch* touch, TouchEvent* event);
 
     TouchList& touches() { return m_touches; }
+    const TouchList& touches() const { return m_touches; }
 
     void setKeysEnabled(bool enabled) { m_keysEnabled = enabled; }
     bool areKeysEnabled() const { return m_keysEnabled; }
     virtual void onKeyReleased(Key key);
 
-    /// Lists share a touch that they follow: the layers around them are asked as well, nearest first, until one
-    /// claims it too.
+    /// Lists share a touch that they follow: the layers around them are asked as well, nearest first, until
+    /// one claims it too.
     virtual bool sharesTouches() const { return false; }
 
     void onExit() override;

@@ -1,7 +1,11 @@
-// Long lists of which only the rows in view exist, and areas that scroll.
+// Long lists of which only the rows in view exist.
+//
+//     m_list = make<ListView>(size(), this); // the screen is the source
+//     m_list->reloadData();
+//     addChild(m_list);
 #pragma once
 
-#include "engine/Layer.h"
+#include "engine/ScrollView.h"
 
 #include <map>
 #include <vector>
@@ -10,10 +14,12 @@ namespace engine {
 
 inline constexpr int kNoRow = -1;
 
-/// One row. A row that leaves the view is used again for another index, with its children as they are.
+/// What a row shows. A cell that leaves the view is used again for another row, with its children as they
+/// are.
 class ListCell : public Node
 {
 public:
+    /// The row that it shows, or showed last.
     int index() const { return m_index; }
 
 private:
@@ -29,7 +35,7 @@ public:
     virtual Size cellSize(ListView* list) = 0;
     /// For rows that differ. 0 × 0 hides one.
     virtual Size cellSizeAt(ListView* list, int index);
-    /// May take list->freeCell() and fill it anew. Null leaves a gap.
+    /// Fills list->freeCell(), or a new cell when there is none. Null leaves a gap.
     virtual Ref<ListCell> cellAt(ListView* list, int index) = 0;
 };
 
@@ -37,108 +43,80 @@ class ListDelegate
 {
 public:
     virtual ~ListDelegate() = default;
-    virtual void onCellTouched(ListView* list, ListCell* cell);
-    virtual void onCellHighlighted(ListView* list, ListCell* cell);
-    virtual void onCellReleased(ListView* list, ListCell* cell);
+    /// A finger came down on the cell.
+    virtual void onCellHighlighted(ListView*, ListCell*) {}
+    /// It was lifted, began to drag the list, or a second one joined it.
+    virtual void onCellReleased(ListView*, ListCell*) {}
+    /// A tap; follows the release.
+    virtual void onCellTouched(ListView*, ListCell*) {}
     /// For every real change of the offset, whoever caused it.
-    virtual void onListScrolled(ListView* list);
+    virtual void onListScrolled(ListView*) {}
 };
 
-/// Follows a finger, runs out after a fling and springs back; clips its content.
-class ScrollView : public Layer
-{
-public:
-    enum class Direction
-    {
-        Horizontal,
-        Vertical,
-        Both
-    };
-
-    explicit ScrollView(Size view = {});
-
-    Node* content() const { return m_content; }
-    virtual void setContentSize(Size size);
-    Size contentSize() const { return m_content->size(); }
-    void setDirection(Direction direction) { m_direction = direction; }
-    Direction direction() const { return m_direction; }
-
-    /// The place of the content's lower left corner. Set as it is: neither animated nor limited.
-    Point offset() const { return m_content->position(); }
-    virtual void setOffset(Point offset);
-    Point minOffset() const;
-    Point maxOffset() const;
-    void scrollToTop();
-    /// Ends a fling and the way back into the limits.
-    void stopScrolling();
-    bool isDragging() const { return m_dragging; }
-    /// Whether the finger has gone far enough to scroll. Clearing it drops the drag.
-    bool hasMoved() const { return m_moved; }
-    void clearMoved() { m_moved = false; }
-
-    bool onTouchBegan(Touch* touch, TouchEvent* event) override;
-    void onTouchMoved(Touch* touch, TouchEvent* event) override;
-    void onTouchEnded(Touch* touch, TouchEvent* event) override;
-    void onTouchCancelled(Touch* touch, TouchEvent* event) override;
-    bool sharesTouches() const override { return true; }
-    bool showsChildrenAt(Point world) const override;
-    void visit(Renderer& renderer, const DrawState& parent) override;
-
-protected:
-    virtual void onScrolled() {}
-    virtual Point restOffset(Point wanted) const;
-
-private:
-    void scrollStep(float seconds);
-
-    Ref<Node> m_content;
-    Direction m_direction = Direction::Both;
-    bool m_dragging = false;
-    bool m_moved = false;
-    Point m_velocity; // points a frame
-    std::int64_t m_lastMove = 0;
-};
-
+/// Vertical lists are filled from the top, horizontal ones from the left.
 class ListView : public ScrollView
 {
 public:
     explicit ListView(Size view = {}, ListSource* source = nullptr);
-    ~ListView() override;
 
     void setSource(ListSource* source) { m_source = source; }
     void setDelegate(ListDelegate* delegate) { m_delegate = delegate; }
 
-    /// Asks for everything anew and shows the first rows. Each index gets its old cell back.
+    /// Asks for everything anew and shows the first rows. Whoever wants to keep the place sets the offset
+    /// back. Each row gets its old cell back.
     void reloadData();
-    /// Works the sizes out anew without asking for cells.
-    void layOutCells();
+    /// Asks for one row anew, in view or not.
     void updateCell(int index);
-    /// A cell out of use to fill again, or null.
-    Ref<ListCell> freeCell();
-    /// Those in use, by index.
-    std::vector<Ref<ListCell>> cells() const;
-    ListCell* cellWithIndex(int index) const;
-    /// Drops all rows, the waiting ones too.
+    /// Drops all cells, the free ones too.
     void clearCells();
-    /// The row under the finger, noted before the screen around the list sees the touch.
+
+    /// A cell that no row shows, to fill again; null when there is none.
+    Ref<ListCell> freeCell();
+    /// Those that rows show, in their order.
+    std::vector<Ref<ListCell>> cells() const;
+    /// Null for a row out of view.
+    ListCell* cellWithIndex(int index) const;
+
+    /// The row under the finger. It is noted before the layers around the list see the touch, and forgotten
+    /// when they have seen its end or when the finger drags.
     int touchedRow() const { return m_touchedRow; }
 
-    void setOffset(Point offset) override;
     bool onTouchBegan(Touch* touch, TouchEvent* event) override;
     void onTouchMoved(Touch* touch, TouchEvent* event) override;
     void onTouchEnded(Touch* touch, TouchEvent* event) override;
     void onTouchCancelled(Touch* touch, TouchEvent* event) override;
+    void onExit() override;
 
 protected:
     void onScrolled() override;
-    Point restOffset(Point wanted) const override;
 
 private:
-    struct Rows;
-    std::unique_ptr<Rows> m_rows;
-    ListSource* m_source = nullptr;
+    struct FreeCell
+    {
+        Ref<ListCell> cell;
+        std::uint64_t free; // the frame from which other rows may have it
+    };
+
+    void layOutRows();
+    void fillView();
+    void showCell(int index);
+    void takeCell(int index, std::uint64_t freeFromFrame = 0);
+    int rowCount() const { return static_cast<int>(m_edges.size()) - 1; }
+    float edge(int row) const { return m_edges[static_cast<std::size_t>(row)]; }
+    bool isHidden(int row) const { return edge(row) == edge(row + 1); }
+    /// How far a point of the content lies from the start of the list.
+    float wayTo(Point inContent) const;
+    int rowAt(float way) const;
+    void releaseCell();
+
+    ListSource* m_source;
     ListDelegate* m_delegate = nullptr;
+    std::vector<float> m_edges{0}; // how far each row lies from the start, and the end of the last
+    std::map<int, Ref<ListCell>> m_cells;
+    std::vector<FreeCell> m_freeCells;
+    int m_askedRow = kNoRow;
     int m_touchedRow = kNoRow;
+    Ref<ListCell> m_highlightedCell;
 };
 
 } // namespace engine

@@ -70,6 +70,14 @@ void Node::setVisible(bool visible)
     m_visible = visible;
 }
 
+bool Node::isShown() const
+{
+    const Node* node = this;
+    while (node && node->m_visible)
+        node = node->m_parent;
+    return !node;
+}
+
 void Node::setOpacity(int opacity)
 {
     m_opacity = static_cast<std::uint8_t>(std::clamp(opacity, 0, 255));

@@ -70,6 +70,8 @@ public:
 
     bool isVisible() const { return m_visible; }
     virtual void setVisible(bool visible);
+    /// Visible with all its ancestors.
+    bool isShown() const;
     /// 0 to 255. The children fade with their parent; reading gives the node's own value.
     int opacity() const { return m_opacity; }
     virtual void setOpacity(int opacity);

@@ -25,13 +25,29 @@ struct Claim
     Layer* layer;
 };
 
+/// What the window said.
+struct Report
+{
+    enum Kind
+    {
+        FingerDown,
+        FingerMove,
+        FingerUp,
+        CancelFingers,
+        KeyUp
+    };
+    Kind kind;
+    int code = 0; ///< the finger or the key
+    Point at = {};
+};
+
 struct State
 {
     std::vector<FixedListener> fixed; // by priority, then registration
     std::vector<Claim> claims;
     std::uint64_t lastClaim = 0;
 
-    std::vector<std::function<void()>> reported; // what the window said since the last frame
+    std::vector<Report> reported; // since the last frame
     std::map<int, Ref<Touch>> fingers;
 };
 
@@ -41,25 +57,48 @@ State& state()
     return *state;
 }
 
-void dispatchFinger(int finger, TouchPhase phase, Point at)
+void fingerDown(int finger, Point at)
 {
     auto& fingers = state().fingers;
-    const auto found = fingers.find(finger);
-    if (phase == TouchPhase::Began) {
-        if (found != fingers.end())
-            return;
-        const Ref<Touch> touch = fingers[finger] = make<Touch>(finger, at);
-        TouchDispatcher::dispatch({phase, touch});
+    if (fingers.contains(finger))
         return;
-    }
-    if (found == fingers.end())
+    const Ref<Touch> touch = fingers[finger] = make<Touch>(finger, at);
+    TouchDispatcher::dispatch({TouchPhase::Began, touch});
+}
+
+void fingerMove(int finger, Point to)
+{
+    const auto found = state().fingers.find(finger);
+    if (found == state().fingers.end() || found->second->location() == to)
         return;
     const Ref<Touch> touch = found->second;
-    if (phase != TouchPhase::Cancelled)
-        touch->moveTo(at);
-    if (phase != TouchPhase::Moved)
-        fingers.erase(found);
-    TouchDispatcher::dispatch({phase, touch});
+    touch->moveTo(to);
+    TouchDispatcher::dispatch({TouchPhase::Moved, touch});
+}
+
+void fingerLost(int finger, TouchPhase phase)
+{
+    if (const auto found = state().fingers.extract(finger))
+        TouchDispatcher::dispatch({phase, found.mapped()});
+}
+
+void deliverReport(const Report& report)
+{
+    switch (report.kind) {
+    case Report::FingerDown:
+        return fingerDown(report.code, report.at);
+    case Report::FingerMove:
+        return fingerMove(report.code, report.at);
+    case Report::FingerUp:
+        fingerMove(report.code, report.at);
+        return fingerLost(report.code, TouchPhase::Ended);
+    case Report::CancelFingers:
+        while (!state().fingers.empty())
+            fingerLost(state().fingers.begin()->first, TouchPhase::Cancelled);
+        return;
+    case Report::KeyUp:
+        return TouchDispatcher::dispatchKey(static_cast<Key>(report.code));
+    }
 }
 
 } // namespace
@@ -68,31 +107,34 @@ void dispatchFinger(int finger, TouchPhase phase, Point at)
 
 void Input::fingerDown(int finger, Point at)
 {
-    state().reported.push_back([=] { dispatchFinger(finger, TouchPhase::Began, at); });
+    state().reported.push_back({Report::FingerDown, finger, at});
 }
 
 void Input::fingerMove(int finger, Point to)
 {
-    state().reported.push_back([=] { dispatchFinger(finger, TouchPhase::Moved, to); });
+    // The moves of one frame become one: then a fling knows how far the finger goes in a frame.
+    auto& reported = state().reported;
+    for (auto last = reported.rbegin(); last != reported.rend() && last->kind == Report::FingerMove; ++last)
+        if (last->code == finger) {
+            last->at = to;
+            return;
+        }
+    reported.push_back({Report::FingerMove, finger, to});
 }
 
 void Input::fingerUp(int finger, Point at)
 {
-    state().reported.push_back([=] { dispatchFinger(finger, TouchPhase::Ended, at); });
+    state().reported.push_back({Report::FingerUp, finger, at});
 }
 
 void Input::cancelFingers()
 {
-    state().reported.push_back([] {
-        const auto fingers = state().fingers;
-        for (const auto& [finger, touch] : fingers)
-            dispatchFinger(finger, TouchPhase::Cancelled, touch->location());
-    });
+    state().reported.push_back({Report::CancelFingers});
 }
 
 void Input::keyReleased(Key key)
 {
-    state().reported.push_back([=] { TouchDispatcher::dispatchKey(key); });
+    state().reported.push_back({Report::KeyUp, static_cast<int>(key)});
 }
 
 void Input::tap(Point at)
@@ -104,8 +146,8 @@ void Input::tap(Point at)
 
 void Input::deliver()
 {
-    for (const auto& report : std::exchange(state().reported, {}))
-        report();
+    for (const Report& report : std::exchange(state().reported, {}))
+        deliverReport(report);
 }
 
 void Input::clear()
@@ -124,8 +166,9 @@ void TouchDispatcher::addInSceneOrder(Layer* layer)
 void TouchDispatcher::addWithPriority(Layer* layer, int priority)
 {
     auto& fixed = state().fixed;
-    const auto place = std::upper_bound(fixed.begin(), fixed.end(), priority,
-                                        [](int value, const FixedListener& other) { return value < other.priority; });
+    const auto place =
+        std::upper_bound(fixed.begin(), fixed.end(), priority,
+                         [](int value, const FixedListener& other) { return value < other.priority; });
     fixed.insert(place, {layer, priority});
 }
 
@@ -133,7 +176,6 @@ void TouchDispatcher::remove(Layer* layer)
 {
     layer->m_listensInSceneOrder = false;
     std::erase_if(state().fixed, [=](const FixedListener& listener) { return listener.layer == layer; });
-    forget(layer);
 }
 
 void TouchDispatcher::forget(Layer* layer)
@@ -172,7 +214,7 @@ void TouchDispatcher::began(TouchEvent& event)
         if (isFixed(layer) && swallows(layer, event))
             return;
     for (const auto& layer : inScene)
-        if (layer->m_listensInSceneOrder && swallows(layer, event))
+        if (layer->m_listensInSceneOrder && layer->isShown() && swallows(layer, event))
             return;
     for (const auto& layer : after)
         if (isFixed(layer) && swallows(layer, event))
@@ -216,9 +258,13 @@ bool TouchDispatcher::swallows(Layer* layer, TouchEvent& event)
     std::vector<Ref<Node>> around;
     for (Node* node = layer->parent(); node; node = node->parent())
         around.emplace_back(node);
-    for (const auto& node : around)
-        if (node->m_listensInSceneOrder && claims(static_cast<Layer*>(node.get()), event))
+    for (const auto& node : around) {
+        if (!node->m_listensInSceneOrder)
+            continue;
+        auto* outer = static_cast<Layer*>(node.get());
+        if (claims(outer, event) && !outer->sharesTouches())
             break;
+    }
     return true;
 }
 
@@ -230,8 +276,8 @@ void TouchDispatcher::goesOn(TouchEvent& event)
                  [&](const Claim& claim) { return claim.touch == event.touch; });
     for (const Claim& claim : mine) {
         // A callback before may have given the touch up for everyone.
-        const auto found =
-            std::find_if(claims.begin(), claims.end(), [&](const Claim& other) { return other.id == claim.id; });
+        const auto found = std::find_if(claims.begin(), claims.end(),
+                                        [&](const Claim& other) { return other.id == claim.id; });
         if (found == claims.end())
             continue;
         const Ref<Layer> layer = claim.layer;

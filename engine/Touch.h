@@ -73,9 +73,9 @@ public:
     static void clear();
 };
 
-/// Decides who is asked. Before the scene: listeners with negative priority, ascending. Then the layers of the
-/// scene, topmost first. Last, listeners with positive priority. A claimed touch is swallowed unless its layer
-/// says otherwise, and the claimer gets the rest of it, with exactly one end.
+/// Decides who is asked. Before the scene: listeners with negative priority, ascending. Then the layers of
+/// the scene, topmost first. Last, listeners with positive priority. A claimed touch is swallowed unless its
+/// layer says otherwise, and the claimer gets the rest of it, with exactly one end.
 class TouchDispatcher
 {
 public:
