@@ -1,10 +1,9 @@
 // A line of text that the player types.
 #pragma once
 
-#include "engine/Label.h"
 #include "engine/Layer.h"
-#include "engine/Picture.h"
 
+#include <functional>
 #include <string>
 
 namespace engine {
@@ -14,27 +13,25 @@ class EditBoxDelegate
 public:
     virtual ~EditBoxDelegate() = default;
     virtual void onEditBegan(EditBox*) {}
-    virtual void onEditChanged(EditBox*, const std::string&) {}
     virtual void onEditEnded(EditBox*) {}
-    virtual void onEditReturn(EditBox*) {}
 };
 
+/// Placed by its middle, like a button. A tap begins the edit; the return key or a touch elsewhere ends it.
 class EditBox : public Layer
 {
 public:
     /// The panel fills the box behind the text.
-    EditBox(Size size = {}, Panel* background = nullptr);
-    ~EditBox() override;
+    explicit EditBox(Size size = {}, Panel* background = nullptr);
 
     const std::string& text() const { return m_text; }
+    /// Line breaks are left out, and what is beyond the limit.
     void setText(const std::string& text);
-    void setPlaceholder(const std::string& text);
     void setTextColor(Color color);
-    void setFontSize(float points);
-    /// Counted as a phone counts: a character beyond the basic plane is two. 0: no limit.
+    /// 18 at first; 0: no limit. Counted as a phone counts: a character beyond the basic plane is two.
     void setMaxLength(int units);
     void setDelegate(EditBoxDelegate* delegate) { m_delegate = delegate; }
 
+    /// Needs a box that stands in the scene.
     void beginEditing();
     void endEditing();
     bool isEditing() const;
@@ -44,15 +41,12 @@ public:
     void onExit() override;
 
 private:
-    friend class TextInput;
     void showText();
 
     std::string m_text;
-    std::string m_placeholder;
-    Color m_textColor{0, 0, 0, 255};
     int m_maxLength = 18;
-    Ref<Panel> m_background;
     Ref<Label> m_label;
+    Ref<ColorLayer> m_caret;
     EditBoxDelegate* m_delegate = nullptr;
 };
 

@@ -1,5 +1,7 @@
 #include "engine/Layer.h"
 
+#include "engine/Renderer.h"
+
 #include <algorithm>
 
 namespace engine {
@@ -98,6 +100,15 @@ void Layer::onExit()
     Node::onExit();
     TouchDispatcher::forget(this);
     m_touches.clear();
+}
+
+void Layer::visit(Renderer& renderer, const DrawState& parent)
+{
+    if (!m_clips || !isVisible())
+        return Node::visit(renderer, parent);
+    renderer.pushClip(toParent().within(parent.toWorld).apply(Rect{{}, size()}));
+    Node::visit(renderer, parent);
+    renderer.popClip();
 }
 
 } // namespace engine

@@ -73,6 +73,12 @@ public:
     virtual bool sharesTouches() const { return false; }
 
     void onExit() override;
+    void visit(Renderer& renderer, const DrawState& parent) override;
+    bool showsChildrenAt(Point world) const override { return !m_clips || hit(world); }
+
+protected:
+    /// Whether its children are drawn and touched only within its area.
+    bool m_clips = false;
 
 private:
     bool m_touchEnabled = false;

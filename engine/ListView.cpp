@@ -19,6 +19,12 @@ Size ListSource::cellSizeAt(ListView* list, int)
 
 ListView::ListView(Size view, ListSource* source) : ScrollView(view), m_source(source) {}
 
+void ListView::setSize(Size size)
+{
+    ScrollView::setSize(size);
+    fillView();
+}
+
 // --- Cells -------------------------------------------------------------------------------------------------
 
 void ListView::reloadData()

@@ -81,6 +81,7 @@ public:
     /// when they have seen its end or when the finger drags.
     int touchedRow() const { return m_touchedRow; }
 
+    void setSize(Size size) override;
     bool onTouchBegan(Touch* touch, TouchEvent* event) override;
     void onTouchMoved(Touch* touch, TouchEvent* event) override;
     void onTouchEnded(Touch* touch, TouchEvent* event) override;

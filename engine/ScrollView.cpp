@@ -2,7 +2,6 @@
 
 #include "engine/Clock.h"
 #include "engine/Device.h"
-#include "engine/Renderer.h"
 
 #include <algorithm>
 
@@ -23,6 +22,7 @@ constexpr float kSpringEnd = 0.5f;
 
 ScrollView::ScrollView(Size view) : m_content(make<Node>())
 {
+    m_clips = true;
     Node::setSize(view);
     addChild(m_content);
     m_content->setPosition(minOffset());
@@ -170,17 +170,6 @@ void ScrollView::onExit()
 {
     stopScrolling();
     Layer::onExit();
-}
-
-// --- Drawing -----------------------------------------------------------------------------------------------
-
-void ScrollView::visit(Renderer& renderer, const DrawState& parent)
-{
-    if (!isVisible())
-        return;
-    renderer.pushClip(toParent().within(parent.toWorld).apply(Rect{{}, size()}));
-    Layer::visit(renderer, parent);
-    renderer.popClip();
 }
 
 } // namespace engine

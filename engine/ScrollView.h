@@ -53,9 +53,7 @@ public:
     void onTouchEnded(Touch* touch, TouchEvent* event) override;
     void onTouchCancelled(Touch* touch, TouchEvent* event) override;
     bool sharesTouches() const override { return true; }
-    bool showsChildrenAt(Point world) const override { return hit(world); }
     void onExit() override;
-    void visit(Renderer& renderer, const DrawState& parent) override;
 
 protected:
     /// After every real change of the offset, whoever caused it.
