@@ -25,7 +25,7 @@ CACHE = Path(os.environ.get("XDG_CACHE_HOME", Path.home() / ".cache")) / "tobbin
 CACHE_DAYS = 14
 SYSTEM_FONTS = Path("/usr/share/fonts")
 RESOLUTIONS = {"resources-iphone": 1, "resources-iphonehd": 2}
-SOURCE_ONLY = {".svg", ".md", ".icons"}
+SOURCE_ONLY = {".svg", ".icons", ".tune"}
 
 
 @dataclass
@@ -37,6 +37,13 @@ class Job:
 
 def key_of(*parts):
     return hashlib.sha1("\0".join(map(str, parts)).encode()).hexdigest()
+
+
+def fault(output, message):
+    """What cannot even be tried is reported with the rest; the others are made all the same."""
+    def fail(_):
+        raise ValueError(message)
+    return Job(output, key_of("fault", message), fail)
 
 
 def pictures(look):
@@ -52,7 +59,8 @@ def picture_jobs(look, source, name, text):
     try:
         svg = look.apply(text)
     except ValueError as error:
-        raise SystemExit(f"{source}: {name}: {error}")
+        yield fault(f"{folder}/{name}.png", error)
+        return
     for resolution, factor in RESOLUTIONS.items():
         yield Job(f"{folder}/{resolution}/{name}.png", key_of(svg, factor),
                   lambda target, factor=factor: draw(svg, factor, target))
@@ -87,9 +95,15 @@ def fonts():
         if "<-" not in line or line.startswith("#"):
             continue
         packaged, system = (part.strip() for part in line.split("<-"))
-        if system not in installed:
-            raise SystemExit(f"{table}: the font {system} is not installed")
-        yield copy_job(installed[system], f"bryni/font/{packaged}")
+        output = f"bryni/font/{packaged}"
+        yield copy_job(installed[system], output) if system in installed else fault(output, f"{system} is not installed")
+
+
+def sounds(synth):
+    player = Path(__file__).with_name("synth.cpp").read_text()
+    for tune in sorted((RESOURCES / "sound").glob("*.tune")):
+        yield Job(f"sound/{tune.stem}.mp3", key_of(player, tune.read_text()),
+                  lambda target, tune=tune: subprocess.run([synth, tune, target], check=True, stderr=subprocess.PIPE))
 
 
 def copy_job(source, output):
@@ -125,11 +139,13 @@ def forget_old_cache():
 def main():
     parser = argparse.ArgumentParser(description=__doc__)
     parser.add_argument("folder", type=Path, help="the content folder to fill")
-    folder = parser.parse_args().folder
+    parser.add_argument("--synth", type=Path, required=True, help="the program that plays tunes")
+    options = parser.parse_args()
+    folder = options.folder
     CACHE.mkdir(parents=True, exist_ok=True)
 
     look = art.Look(RESOURCES)
-    jobs = {job.output: job for source in (pictures(look), copies(), fonts()) for job in source}
+    jobs = {job.output: job for source in (pictures(look), copies(), fonts(), sounds(options.synth)) for job in source}
     record = folder / ".made.json"
     made = json.loads(record.read_text()) if record.exists() else {}
     due = [job for job in jobs.values() if made.get(job.output) != job.key or not (folder / job.output).exists()]
