@@ -200,10 +200,14 @@ const Renderer::Statistics& Renderer::statistics() const
 
 // --- Clips -------------------------------------------------------------------------------------------------
 
+const Rect& Renderer::seen() const
+{
+    return m_state->clip().world;
+}
+
 bool Renderer::isSeen(const Rect& world) const
 {
-    const Rect& seen = m_state->clip().world;
-    return !seen.size.isEmpty() && seen.intersects(world);
+    return !seen().size.isEmpty() && seen().intersects(world);
 }
 
 void Renderer::pushClip(const Rect& world)

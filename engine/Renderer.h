@@ -33,6 +33,8 @@ public:
     /// Sends what is waiting, then lets the function speak to the graphics library itself.
     void custom(const std::function<void()>& draw);
 
+    /// The part of the world that can be seen at present.
+    const Rect& seen() const;
     /// Whether any of this world rectangle can be seen.
     bool isSeen(const Rect& world) const;
     /// Until popClip(), only this rectangle of the world is drawn. Clips nest.

@@ -1,44 +1,63 @@
-// Maps of tiles: staggered isometric TMX files.
+// Maps of tiles: staggered isometric TMX files, with their tile layers and named points.
 #pragma once
 
 #include "engine/Node.h"
 
+#include <cstdint>
 #include <map>
 #include <memory>
 #include <string>
+#include <vector>
 
 namespace engine {
+
+struct TileGrid;
 
 class TileLayer : public Node
 {
 public:
-    /// 0: empty. Columns from the left, rows from the top.
+    TileLayer(std::shared_ptr<const TileGrid> grid, std::vector<std::uint32_t> tiles);
+
+    /// 0: empty, as outside the map. Columns from the left, rows from the top.
     int tileAt(int x, int y) const;
 
 protected:
     void draw(Renderer& renderer, const DrawState& state) override;
 
 private:
-    friend class TileMap;
-    TileMap* m_map = nullptr;
-    int m_columns = 0;
-    int m_rows = 0;
-    std::vector<std::uint32_t> m_tiles;
+    void drawTile(Renderer& renderer, std::uint32_t tile, Point place, const Transform& toWorld,
+                  Color color) const;
+
+    std::shared_ptr<const TileGrid> m_grid;
+    std::vector<std::uint32_t> m_tiles; // ids with marks for mirrored ones
 };
 
 /// Its position and scale are the camera. Beside the tile layers it carries whatever stands on the map.
 class TileMap : public Node
 {
 public:
-    /// Null when the file is missing or broken.
-    static Ref<TileMap> load(const std::string& file);
-    static Ref<TileMap> parse(const std::string& xml, const std::string& resourcePath);
-    ~TileMap() override;
+    TileMap();
 
-    int columns() const { return m_columns; }
-    int rows() const { return m_rows; }
+    /// Null when the file is missing or broken. A class made from this one is loaded as
+    /// load<ThatClass>(file).
+    template <class T = TileMap>
+    static Ref<T> load(const std::string& file)
+    {
+        Ref<T> map = make<T>();
+        return map && map->readFile(file) ? map : nullptr;
+    }
+    /// Pictures are looked for in the resource path.
+    template <class T = TileMap>
+    static Ref<T> parse(const std::string& xml, const std::string& resourcePath)
+    {
+        Ref<T> map = make<T>();
+        return map && map->read(xml, resourcePath, "map") ? map : nullptr;
+    }
+
+    int columns() const;
+    int rows() const;
     /// Pixels.
-    Size tileSize() const { return m_tileSize; }
+    Size tileSize() const;
     TileLayer* layer(const std::string& name) const;
     /// The lower left corner of a tile's rectangle, in points.
     Point tilePosition(int x, int y) const;
@@ -48,13 +67,11 @@ public:
     Point objectPosition(const std::string& group, const std::string& name) const;
 
 private:
-    friend class TileLayer;
-    struct Sheets;
+    bool readFile(const std::string& file);
+    bool read(const std::string& xml, const std::string& folder, const std::string& name);
 
-    int m_columns = 0;
-    int m_rows = 0;
-    Size m_tileSize;
-    std::shared_ptr<Sheets> m_sheets;
+    std::shared_ptr<const TileGrid> m_grid;
+    std::vector<Ref<TileLayer>> m_layers;
     std::map<std::string, std::map<std::string, Point>> m_objects;
 };
 

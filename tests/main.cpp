@@ -2,6 +2,12 @@
 
 #include <cstdlib>
 
+/// A sanitiser asks for it: undefined behaviour fails the test that meets it.
+extern "C" const char* __ubsan_default_options()
+{
+    return "halt_on_error=1:print_stacktrace=1";
+}
+
 int main(int argc, char** argv)
 {
     setenv("ALSOFT_DRIVERS", "null", 0); // tests are silent, also where there is a sound card
