@@ -1,7 +1,8 @@
 """Turns our picture sources into plain SVG: colours by name, shared shapes, and characters of the emoji font.
 
 A source may write `$wood` for a colour of the palette, refer to any shape or effect of Resources/look/*.svg by its
-id, and show a character with `<image href="emoji:🌾" …/>`.
+id, or to a person of Resources/look/people.txt (`#mina-whole`, `#mina-head` …), and show a character with
+`<image href="emoji:🌾" …/>`.
 """
 import base64
 import json
@@ -10,6 +11,7 @@ import xml.etree.ElementTree as ET
 from functools import lru_cache
 
 import glyphs
+import people
 
 ET.register_namespace("", "http://www.w3.org/2000/svg")
 ET.register_namespace("xlink", "http://www.w3.org/1999/xlink")
@@ -24,6 +26,8 @@ class Look:
         for library in sorted((resources / "look").glob("*.svg")):
             for shape in ET.parse(library).getroot():
                 self.shapes[shape.get("id")] = ET.tostring(shape, encoding="unicode")
+        for name, parts in people.read(resources / "look/people.txt", resources / "look/people.xml", self.colors):
+            self.shapes |= {f"{name}-{part}": f'<g id="{name}-{part}">{svg}</g>' for part, svg in parts.items()}
 
     def apply(self, source):
         """The source with its colours and the shapes that it needs, glyphs still by name."""
