@@ -232,7 +232,7 @@ void TileLayer::draw(Renderer& renderer, const DrawState& state)
     const int lastRow = row(seen.minY() - standsUp);
     for (int y = row(seen.maxY()); y <= lastRow; ++y)
         for (int x = firstColumn; x <= lastColumn; ++x)
-            if (const std::uint32_t tile = m_tiles[grid.index(x, y)])
+            if (const std::uint32_t tile = m_tiles[grid.index(x, y)]; tile & kIdBits)
                 drawTile(renderer, tile, grid.position(x, y), state.toWorld, color);
 }
 

@@ -217,10 +217,9 @@ TEST_F(TileMapTest, DrawsTheTilesInSight)
     const auto surface = Surface::offScreen({100, 50});
     const auto seenAt = [&](int x, int y) { return surface->picture().at(x, 49 - y); };
 
-    constexpr std::uint32_t kMirrored = 0x8000'0002;
-    std::string data = filled(200 * 200, 0);
-    data.replace(2 * (199 * 200), 1, "2");                               // lowest row, first column
-    data.replace(2 * (199 * 200 + 1) + 0, 1, std::to_string(kMirrored)); // beside it
+    std::string data = filled(200 * 199, 0); // only the lowest row has tiles
+    data += ",2,2147483650,2147483648";      // one, a mirrored one, and a mirrored nothing
+    data += "," + filled(197, 0);
     std::ofstream(folder + "map/farm.tmx")
         << MapText{.columns = 200,
                    .rows = 200,
