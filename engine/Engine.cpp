@@ -3,6 +3,7 @@
 #include "engine/ActionRunner.h"
 #include "engine/Background.h"
 #include "engine/Clock.h"
+#include "engine/Font.h"
 #include "engine/Layer.h"
 #include "engine/MainThread.h"
 #include "engine/Player.h"
@@ -94,6 +95,7 @@ void Engine::reset()
     ReleasePool::drain();
     UIFile::forgetAll();
     Textures::dropAll();
+    Font::forgetAll();
     resetSound();
     g_paused = false;
     g_ending = false;

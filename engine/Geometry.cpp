@@ -25,6 +25,17 @@ Rect Rect::intersectedWith(const Rect& other) const
             std::max(0.0f, std::min(maxY(), other.maxY()) - bottom)};
 }
 
+Color Color::tinted(Color tint) const
+{
+    const auto mix = [](int a, int b) { return static_cast<std::uint8_t>(a * b / 255); };
+    return {mix(r, tint.r), mix(g, tint.g), mix(b, tint.b), a};
+}
+
+Color Color::faded(float opacity) const
+{
+    return {r, g, b, static_cast<std::uint8_t>(std::lround(static_cast<float>(a) * opacity))};
+}
+
 Transform Transform::within(const Transform& outer) const
 {
     return {outer.a * a + outer.c * b,

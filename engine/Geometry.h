@@ -63,6 +63,9 @@ struct Color
     std::uint8_t b = 255;
     std::uint8_t a = 255;
 
+    /// Multiplied by the other colour; the alpha stays.
+    Color tinted(Color tint) const;
+    Color faded(float opacity) const;
     bool operator==(const Color&) const = default;
 };
 

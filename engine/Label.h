@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/Node.h"
+#include "engine/Texture.h"
 
 #include <string>
 #include <vector>
@@ -22,6 +23,8 @@ enum class AlignY
     Bottom
 };
 
+class Font;
+
 class Label : public Node
 {
 public:
@@ -35,7 +38,7 @@ public:
 
     /// A packaged font file or the name of a system font; empty: the standard font.
     void setFont(const std::string& font);
-    const std::string& font() const { return m_font; }
+    const std::string& font() const { return m_fontName; }
     void setFontSize(float points);
     float fontSize() const { return m_fontSize; }
     void setTextColor(Color color);
@@ -67,22 +70,37 @@ protected:
 private:
     struct Glyph
     {
-        int character; // index into the text
-        char32_t code;
-        Point position; // left end of the baseline, from the lower left of the label
+        std::size_t character;
+        Point pen; // on the baseline, from the lower left of the label
     };
+    /// A glyph or its outline, ready for the renderer.
+    struct Quad
+    {
+        Ref<Texture> texture;
+        Rect pixels; // from the lower left of the label
+        Color color;
+        bool isTinted; // by the colour of the node
+    };
+    void makeQuads(Point density);
 
     std::string m_text;
     std::u32string m_characters;
-    std::string m_font;
-    float m_fontSize = 14;
-    Color m_textColor{0, 0, 0, 255};
+    std::string m_fontName;
+    Ref<Font> m_font;
+    float m_fontSize;
+    Color m_textColor;
     Size m_dimensions;
     AlignX m_alignX = AlignX::Center;
     AlignY m_alignY = AlignY::Middle;
     Outline m_outline;
-    std::vector<Color> m_characterColors;
+    std::vector<Color> m_characterColors; // empty while all have the text colour
+
     std::vector<Glyph> m_glyphs;
+    Rect m_area;               // of the text and its outline, which may stand over the label's size
+    std::vector<Quad> m_quads; // empty: to be made when drawing
+    Point m_density;           // of the quads, in pixels a point
+    float m_quadScale = 1;
+    float m_lastScale = 1;
 };
 
 } // namespace engine

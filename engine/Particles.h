@@ -28,7 +28,9 @@ struct ParticleLook
     Spread startSize{16, 0}, endSize{16, 0};
     Spread spin; ///< degrees a second
     Color startColor, endColor;
+    float colorVariance = 0; ///< how far each channel of a particle may differ
     Blend blend;
+    bool trail = false; ///< particles stay where they were born while the node moves on
 };
 
 class ParticleSystem : public Drawable
@@ -43,6 +45,7 @@ public:
 
     /// Emission ends; what is alive fades out.
     void stop();
+    /// From the beginning, with nothing alive.
     void restart();
     bool isEmitting() const { return m_emitting; }
     int aliveCount() const { return static_cast<int>(m_particles.size()); }
@@ -58,26 +61,32 @@ private:
     {
         Point position, velocity;
         float age, life, startSize, endSize, rotation, spin;
+        Color startColor, endColor;
     };
-    void emit();
+    void emit(float seconds);
+    Particle makeParticle() const;
+    void move(Particle& particle, float seconds) const;
+    void keepPlaces();
 
     ParticleLook m_look;
     Ref<Texture> m_texture;
     std::vector<Particle> m_particles;
     bool m_emitting = true;
     float m_emissionTime = 0;
-    float m_due = 0;
+    float m_due = 0;   // particles to be born, the last one in part
+    Transform m_place; // of the node when the particles last moved
 };
 
-/// Holds particle systems that share a picture. Moving one in keeps its live particles.
+/// Holds particle systems that share a picture. The renderer batches by itself, so this is an ordinary node;
+/// a system that moves in keeps its live particles.
 class ParticleBatch : public Node
 {
 public:
-    explicit ParticleBatch(Ref<Texture> texture, int capacity = 500);
+    explicit ParticleBatch(Ref<Texture> texture) : m_texture(std::move(texture)) {}
+    Texture* texture() const { return m_texture; }
 
 private:
     Ref<Texture> m_texture;
-    int m_capacity;
 };
 
 } // namespace engine

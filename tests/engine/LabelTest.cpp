@@ -1,0 +1,209 @@
+#include "engine/Label.h"
+#include "engine/Font.h"
+#include "engine/Picture.h"
+#include "engine/Renderer.h"
+#include "engine/Surface.h"
+#include "engine/View.h"
+#include "tests/EngineTest.h"
+
+#include <cmath>
+
+namespace {
+
+constexpr Color kWhite{255, 255, 255, 255};
+constexpr Color kRed{255, 0, 0, 255};
+constexpr Color kBlack{0, 0, 0, 255};
+
+float widthOf(const std::string& text)
+{
+    return make<Label>(text)->size().width;
+}
+
+int lineCount(const Label& label)
+{
+    return static_cast<int>(std::lround(label.size().height / make<Label>("1")->size().height));
+}
+
+/// Two pixels a point, white labels on black.
+class LabelTest : public EngineTest
+{
+protected:
+    LabelTest() : frame(View::frameSize()), design(View::designSize())
+    {
+        View::setFrameSize({400, 200});
+        View::setDesignSize({200, 100}, View::Fit::Stretch);
+        surface = Surface::offScreen({400, 200});
+    }
+    ~LabelTest() override
+    {
+        View::setFrameSize(frame);
+        View::setDesignSize(design, View::Fit::Stretch);
+    }
+
+    /// The area, in points, of the pixels that are at least this red, green and blue.
+    Rect areaOf(Color color) const
+    {
+        const Image picture = surface->picture();
+        Rect area;
+        for (int y = 0; y < picture.height; ++y)
+            for (int x = 0; x < picture.width; ++x) {
+                const Color seen = picture.at(x, y);
+                if (seen.r < color.r || seen.g < color.g || seen.b < color.b)
+                    continue;
+                const Rect pixel(static_cast<float>(x) / 2, static_cast<float>(picture.height - 1 - y) / 2,
+                                 0.5f, 0.5f);
+                area = area.size.isEmpty() ? pixel : area.unitedWith(pixel);
+            }
+        return area;
+    }
+
+    Size frame, design;
+    std::unique_ptr<Surface> surface;
+};
+
+TEST_F(LabelTest, KnowsItsSizeWithoutAScene)
+{
+    auto label = make<Label>("1,200");
+    const Size price = label->size();
+    EXPECT_GT(price.width, 0);
+    label->setString("1,200\n1,200,000");
+    EXPECT_GT(label->size().width, price.width);
+    EXPECT_FLOAT_EQ(label->size().height, 2 * price.height);
+    label->setString("1,200");
+    label->setFontSize(28);
+    EXPECT_FLOAT_EQ(label->size().width, 2 * price.width);
+}
+
+TEST_F(LabelTest, BreaksLinesWhereAReaderExpectsIt)
+{
+    const struct
+    {
+        const char* text;
+        const char* widest; // what fits into the width
+        int lines;
+    } cases[] = {
+        {"one two three", "one two", 2},
+        {"one two three", "one two three", 1},
+        {"one  two", "one", 2}, // blanks hang over the edge
+        {"unbreakable", "unbre", 3},
+        {"a unbreakable", "unbreakable", 2},
+        {"빠른갈색여우", "빠른갈", 2},
+        {"가나다。라마바", "가나다", 3}, // the full stop takes a character along
+        {"one\n\ntwo", "one two", 3},
+    };
+    for (const auto& [text, widest, lines] : cases) {
+        auto label = make<Label>(text);
+        label->setDimensions({widthOf(widest), 0});
+        EXPECT_EQ(lineCount(*label), lines) << text << " in the width of " << widest;
+    }
+}
+
+TEST_F(LabelTest, AlignsInsideFixedDimensions)
+{
+    const struct
+    {
+        AlignX x;
+        AlignY y;
+        Point gap; // to the left and lower edge, as shares of the free room
+    } cases[] = {
+        {AlignX::Left, AlignY::Top, {0, 1}},
+        {AlignX::Center, AlignY::Middle, {0.5f, 0.5f}},
+        {AlignX::Right, AlignY::Bottom, {1, 0}},
+    };
+    const Size text = make<Label>("H")->size();
+    auto label = inScene<Label>("H");
+    label->setDimensions({100, 60});
+    label->setPosition(100, 50);
+    EXPECT_EQ(label->size(), (Size{100, 60}));
+    for (const auto& [x, y, gap] : cases) {
+        label->setAlignment(x, y);
+        const Point middle = areaOf({128, 128, 128}).center();
+        EXPECT_NEAR(middle.x, 50 + (100 - text.width) * gap.x + text.width / 2, 1);
+        EXPECT_NEAR(middle.y, 20 + (60 - text.height) * gap.y + text.height / 2, 1);
+    }
+}
+
+TEST_F(LabelTest, ColoursOfCharactersLastUntilTheNextText)
+{
+    auto label = inScene<Label>("4 / 10");
+    label->setPosition(100, 50);
+    label->setCharacterColor(0, kRed);
+    const float red = areaOf(kRed).size.width;
+    const float white = areaOf(kWhite).size.width;
+    EXPECT_GT(red, white);
+    EXPECT_LT(red, white + 12);
+    label->setString("4 / 10");
+    EXPECT_EQ(areaOf(kRed), areaOf(kWhite));
+}
+
+TEST_F(LabelTest, FadesAsOneWithItsOutline)
+{
+    inScene<ColorLayer>(Color{0, 0, 200, 255}, Size{200, 100});
+    auto label = inScene<Label>("■■", "", 50.0f);
+    label->setPosition(100, 50);
+    label->setOutline(kBlack, 4);
+    label->setOpacity(128);
+    const Image picture = surface->picture();
+    std::set<int> blues;
+    for (int x = 0; x < picture.width; ++x)
+        blues.insert(picture.at(x, 100).b);
+    // The ground, the outline and the text over it, each mixed once. Smooth edges lie between them.
+    EXPECT_NEAR(*blues.begin(), 100, 3);
+    EXPECT_NEAR(*blues.rbegin(), 228, 3);
+}
+
+TEST_F(LabelTest, FindsCharactersInOtherFonts)
+{
+    auto font = Font::named("");
+    Texture* const unknown = font->picture(0x10FFFE, 20).texture;
+    for (const char32_t character : std::u32string_view(U"A가あ漢们ไé😀…∞～"))
+        EXPECT_NE(font->picture(character, 20).texture, unknown) << static_cast<unsigned>(character);
+    EXPECT_EQ(Font::named("Helvetica")->advance('A'), font->advance('A'));
+    EXPECT_TRUE(Font::named("no such font"));
+    EXPECT_EQ(linesWith("no such font"), 1);
+}
+
+TEST_F(LabelTest, BrokenBytesShowAsReplacements)
+{
+    const std::pair<std::string_view, std::u32string> cases[] = {
+        {"a가😀", U"a가😀"},
+        {"\xEA\xB0", U"\uFFFD"},         // cut off
+        {"\xC3(", U"\uFFFD("},           // not continued
+        {"\xB0\xFF", U"\uFFFD\uFFFD"},   // never a beginning
+        {"\xE0\x80\x80", U"\uFFFD"},     // longer than needed
+        {"\xED\xA0\x80", U"\uFFFD"},     // half a pair
+        {"\xF4\x90\x80\x80", U"\uFFFD"}, // beyond the last character
+    };
+    for (const auto& [bytes, characters] : cases)
+        EXPECT_EQ(decodeUtf8(bytes), characters);
+}
+
+/// Reveals its text while it is drawn.
+class TypingLabel : public Label
+{
+public:
+    void visit(Renderer& renderer, const DrawState& parent) override
+    {
+        Label::setString(text() + "l");
+        Label::visit(renderer, parent);
+    }
+};
+
+TEST_F(LabelTest, TextMayChangeWhileDrawing)
+{
+    auto label = inScene<TypingLabel>();
+    label->setPosition(100, 50);
+    const float first = areaOf({128, 128, 128}).size.width;
+    EXPECT_GT(first, 0);
+    EXPECT_GT(areaOf({128, 128, 128}).size.width, first);
+}
+
+TEST_F(LabelTest, ManyLabelsGoOutTogether)
+{
+    for (int i = 0; i < 60; ++i)
+        inScene<Label>("골드 1,200")->setPosition(100, static_cast<float>(i));
+    surface->picture();
+    EXPECT_EQ(Renderer::instance().statistics().drawCalls, 1);
+}
+
+} // namespace
