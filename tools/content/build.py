@@ -18,6 +18,7 @@ from pathlib import Path
 from typing import Callable
 
 import art
+import film
 import icons
 
 RESOURCES = Path(__file__).resolve().parents[2] / "Resources"
@@ -100,10 +101,31 @@ def fonts():
 
 
 def sounds(synth):
-    player = Path(__file__).with_name("synth.cpp").read_text()
     for tune in sorted((RESOURCES / "sound").glob("*.tune")):
-        yield Job(f"sound/{tune.stem}.mp3", key_of(player, tune.read_text()),
-                  lambda target, tune=tune: subprocess.run([synth, tune, target], check=True, stderr=subprocess.PIPE))
+        yield Job(f"sound/{tune.stem}.mp3", key_of(source_of("synth.cpp"), tune.read_text()),
+                  lambda target, tune=tune: play(synth, tune, target))
+
+
+def play(synth, tune, target):
+    subprocess.run([synth, tune, target], check=True, stderr=subprocess.PIPE)
+
+
+def films(look, synth):
+    for source in sorted((RESOURCES / "film").glob("*.json")):
+        plan = film.sources(source, RESOURCES, look)
+        tune = source.with_name(plan["sound"])
+
+        def make(target, plan=plan, tune=tune):
+            sound = target.with_suffix(".mp3")
+            play(synth, tune, sound)
+            film.make(plan, sound, draw, target)
+            sound.unlink()
+        yield Job(f"bryni/intro_video/{source.stem}.mp4",
+                  key_of(source_of("film.py"), source_of("synth.cpp"), json.dumps(plan), tune.read_text()), make)
+
+
+def source_of(tool):
+    return Path(__file__).with_name(tool).read_text()
 
 
 def copy_job(source, output):
@@ -145,7 +167,8 @@ def main():
     CACHE.mkdir(parents=True, exist_ok=True)
 
     look = art.Look(RESOURCES)
-    jobs = {job.output: job for source in (pictures(look), copies(), fonts(), sounds(options.synth)) for job in source}
+    jobs = {job.output: job for source in (pictures(look), copies(), fonts(), sounds(options.synth),
+                                               films(look, options.synth)) for job in source}
     record = folder / ".made.json"
     made = json.loads(record.read_text()) if record.exists() else {}
     due = [job for job in jobs.values() if made.get(job.output) != job.key or not (folder / job.output).exists()]

@@ -42,7 +42,8 @@ def _build(parts, look, colors):
     figure = {"head": part("head", f"hair-{hair}", *extras, "face", *top), "body": part(f"wear-{wear}"),
               "arm": part("arm"), "leg": part("leg")}
     figure = {name: round_ends(svg) for name, svg in figure.items()}
-    return figure | {"whole": _whole(figure)}
+    badge = f'<g transform="translate(3 -14) scale(0.9)">{figure["head"]}</g>'
+    return figure | {"whole": _whole(figure), "badge": badge}
 
 
 def _whole(figure):
