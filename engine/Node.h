@@ -182,6 +182,7 @@ protected:
 private:
     friend class ActionRunner;
     friend class TouchDispatcher;
+    friend class UIFileBuilder;
 
     void insertChild(Node* child, int z, int tag);
     Ref<Node> unlink(Node* child);
