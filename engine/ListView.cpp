@@ -29,9 +29,9 @@ void ListView::setSize(Size size)
 
 void ListView::reloadData()
 {
+    // The caller may go back to these rows in this frame: they then get their old cells.
     while (!m_cells.empty())
-        takeCell(m_cells.begin()->first,
-                 Engine::frameCount() + 1); // the caller may go back to them in this frame
+        takeCell(m_cells.begin()->first, Engine::frameCount() + 1);
     layOutRows();
     scrollToStart();
     fillView();
@@ -59,7 +59,7 @@ Ref<ListCell> ListView::freeCell()
                               [&](const FreeCell& free) { return free.cell->index() == m_askedRow; });
     if (found == m_freeCells.end())
         found = std::find_if(m_freeCells.begin(), m_freeCells.end(),
-                             [](const FreeCell& free) { return free.free <= Engine::frameCount(); });
+                             [](const FreeCell& free) { return free.fromFrame <= Engine::frameCount(); });
     if (found == m_freeCells.end())
         return nullptr;
     const Ref<ListCell> cell = found->cell;
@@ -84,20 +84,19 @@ ListCell* ListView::cellWithIndex(int index) const
 
 void ListView::layOutRows()
 {
-    const bool isVertical = direction() == Direction::Vertical;
     const int count = m_source ? m_source->numberOfCells(this) : 0;
     m_edges.assign(1, 0);
     for (int row = 0; row < count; ++row) {
         const Size size = m_source->cellSizeAt(this, row);
-        m_edges.push_back(m_edges.back() + (isVertical ? size.height : size.width));
+        m_edges.push_back(m_edges.back() + (isVertical() ? size.height : size.width));
     }
     const float length = m_edges.back();
-    content()->setSize(isVertical ? Size{size().width, length} : Size{length, size().height});
+    content()->setSize(isVertical() ? Size{size().width, length} : Size{length, size().height});
 }
 
 float ListView::wayTo(Point inContent) const
 {
-    return direction() == Direction::Vertical ? m_edges.back() - inContent.y : inContent.x;
+    return isVertical() ? m_edges.back() - inContent.y : inContent.x;
 }
 
 int ListView::rowAt(float way) const
@@ -108,7 +107,7 @@ int ListView::rowAt(float way) const
 void ListView::fillView()
 {
     const float start = wayTo(Point{0, size().height} - offset());
-    const float end = start + (direction() == Direction::Vertical ? size().height : size().width);
+    const float end = start + (isVertical() ? size().height : size().width);
     const int first = std::max(rowAt(start), 0);
     const auto isInView = [&](int row) { return row >= first && row < rowCount() && edge(row) < end; };
 
@@ -129,8 +128,7 @@ void ListView::showCell(int index)
     if (!cell)
         return;
     cell->m_index = index;
-    cell->setPosition(direction() == Direction::Vertical ? Point{0, m_edges.back() - edge(index + 1)}
-                                                         : Point{edge(index), 0});
+    cell->setPosition(isVertical() ? Point{0, m_edges.back() - edge(index + 1)} : Point{edge(index), 0});
     content()->addChild(cell);
 }
 

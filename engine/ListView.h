@@ -95,7 +95,7 @@ private:
     struct FreeCell
     {
         Ref<ListCell> cell;
-        std::uint64_t free; // the frame from which other rows may have it
+        std::uint64_t fromFrame; // before it, only its old row may have it
     };
 
     void layOutRows();

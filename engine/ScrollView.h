@@ -58,9 +58,9 @@ public:
 protected:
     /// After every real change of the offset, whoever caused it.
     virtual void onScrolled() {}
+    bool isVertical() const { return m_direction == Direction::Vertical; }
 
 private:
-    bool isVertical() const { return m_direction == Direction::Vertical; }
     void moveTo(Point offset);
     void drag(Point way);
     Point nearestRest(Point offset) const;

@@ -56,9 +56,6 @@ public:
     void update(float seconds) override;
     void moveLabelsUp(int count, float distance);
 
-    ScreenLog();
-    ~ScreenLog() override;
-
 private:
     friend class screenLogMessage;
     screenLogMessage* keep(int level, const char* format, va_list arguments);

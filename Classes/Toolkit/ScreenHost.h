@@ -11,8 +11,8 @@ public:
     /// Null before a stage exists.
     static ScreenHost* current();
 
-    /// What boxes, floating texts and effects are added to.
-    virtual Node* hostNode() = 0;
+    /// The stage itself: boxes, floating texts and effects are added to it, and it takes touches.
+    virtual Layer* hostLayer() = 0;
     /// A screen that stands on the stage was closed.
     virtual void onCloseUI(UILayer* screen) = 0;
     /// A modal screen entered or left the scene.

@@ -1,5 +1,5 @@
-// A screen that dims what lies behind it, takes every touch while it is shown, and closes when a touch starts and
-// ends off its board.
+// A screen that dims what lies behind it, takes every touch while it is shown, and closes when a touch starts
+// and ends off its board.
 #pragma once
 
 #include "Toolkit/MakeItemInterface.h"

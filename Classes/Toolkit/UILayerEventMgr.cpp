@@ -1,0 +1,48 @@
+#include "Toolkit/UILayerEventMgr.h"
+
+#include <algorithm>
+
+UILayerEventMgr* UILayerEventMgr::instance()
+{
+    static UILayerEventMgr manager;
+    return &manager;
+}
+
+void UILayerEventMgr::addEventTrigger(const std::string& screenName, bool onOpen, ScreenCondition* condition)
+{
+    m_events.push_back(make<UILayerEvent>(screenName, onOpen, condition));
+}
+
+void UILayerEventMgr::removeEventTrigger(ScreenCondition* condition)
+{
+    const auto found = std::find_if(m_events.begin(), m_events.end(),
+                                    [=](const auto& event) { return event->condition == condition; });
+    if (found != m_events.end())
+        m_events.erase(found);
+}
+
+void UILayerEventMgr::checkEventTrigger(const std::string& screenName, bool opened)
+{
+    for (std::size_t i = 0; i < m_events.size();) {
+        const Ref<UILayerEvent> event = m_events[i];
+        if (event->screenName != screenName) {
+            ++i;
+            continue;
+        }
+        if (opened && !event->onOpen)
+            event->condition->cancelTimeToEnd();
+        if (event->onOpen != opened) {
+            ++i;
+            continue;
+        }
+        event->condition->complete();
+        // Completing may have removed it, and others, or added new ones: begin again.
+        std::erase(m_events, event);
+        i = 0;
+    }
+}
+
+void UILayerEventMgr::clear()
+{
+    m_events.clear();
+}
