@@ -20,6 +20,7 @@ from typing import Callable
 import art
 import film
 import icons
+import maps
 
 RESOURCES = Path(__file__).resolve().parents[2] / "Resources"
 CACHE = Path(os.environ.get("XDG_CACHE_HOME", Path.home() / ".cache")) / "tobbinmoor-content"
@@ -124,6 +125,22 @@ def films(look, synth):
                   key_of(source_of("film.py"), source_of("synth.cpp"), json.dumps(plan), tune.read_text()), make)
 
 
+def tile_maps(look):
+    for source in sorted((RESOURCES / "map").glob("*.svg")):
+        drawing = look.apply(source.read_text())
+        key = key_of(source_of("maps.py"), drawing, look.key)
+        map_ = maps.Map(drawing, look)
+        for ending, factor in (("", 2), ("_sd", 1)):
+            name = f"{source.stem}{ending}"
+
+            def write(target, map_=map_, name=name, factor=factor):
+                target.write_text(map_.file(lambda kind: f"{name}_{kind}.png", factor))
+            yield Job(f"bryni/map/{name}.tmx", key_of(key, name), write)
+            for kind in ("land", "things"):
+                yield Job(f"bryni/map/{name}_{kind}.png", key_of(key, name, kind),
+                          lambda target, map_=map_, kind=kind, factor=factor: draw(map_.sheet(kind), factor, target))
+
+
 def source_of(tool):
     return Path(__file__).with_name(tool).read_text()
 
@@ -168,7 +185,7 @@ def main():
 
     look = art.Look(RESOURCES)
     jobs = {job.output: job for source in (pictures(look), copies(), fonts(), sounds(options.synth),
-                                               films(look, options.synth)) for job in source}
+                                               films(look, options.synth), tile_maps(look)) for job in source}
     record = folder / ".made.json"
     made = json.loads(record.read_text()) if record.exists() else {}
     due = [job for job in jobs.values() if made.get(job.output) != job.key or not (folder / job.output).exists()]
