@@ -67,9 +67,10 @@ struct TileGrid
 
     const TileSet* setOf(std::uint32_t id) const
     {
+        // A sheet may have empty places at its end, whose numbers the next set uses.
         const auto holds = [id](const TileSet& set) { return id - set.firstId < set.count; };
-        const auto found = std::ranges::find_if(sets, holds);
-        return found != sets.end() ? &*found : nullptr;
+        const auto found = std::find_if(sets.rbegin(), sets.rend(), holds);
+        return found != sets.rend() ? &*found : nullptr;
     }
 };
 

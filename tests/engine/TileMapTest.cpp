@@ -250,6 +250,23 @@ TEST_F(TileMapTest, DrawsTheTilesInSight)
     View::setDesignSize(design, View::Fit::Stretch);
 }
 
+TEST_F(TileMapTest, NextSetBeginsInTheEmptyPlacesOfTheLast)
+{
+    const auto surface = Surface::offScreen({20, 10});
+    const Size frame = View::frameSize();
+    const Size design = View::designSize();
+    View::setFrameSize({20, 10});
+    View::setDesignSize({20, 10}, View::Fit::Stretch);
+    scene->addChild(read({.columns = 1,
+                          .rows = 1,
+                          .content = R"(<tileset firstgid="2" tilewidth="20" tileheight="10">)"
+                                     R"(<image source="tiles.png"/></tileset>)" +
+                                     layer("Ground", "2")}));
+    EXPECT_EQ(surface->picture().at(5, 4), kRed) << "the first tile of the second set";
+    View::setFrameSize(frame);
+    View::setDesignSize(design, View::Fit::Stretch);
+}
+
 TEST_F(TileMapTest, WalkersMoveInEveryFrameAndScrollsEndAtTheEdge)
 {
     const auto map = read({.content = layer("Ground", filled(12, 1))});

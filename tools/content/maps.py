@@ -4,16 +4,18 @@ A map is an SVG drawing seen from above the screen, in points. Its group "land" 
 where two meet, tiles with soft edges are made. The group "things" holds areas in the colours of THINGS, one thing for
 each tile. What "mask-NAME" covers becomes the hidden layer NAME, and each circle of "points" a named point.
 """
-import re
 import subprocess
 import xml.etree.ElementTree as ET
+import zlib
 from functools import cached_property
 
 TILE = (64, 32)  # points
 TALL = 128       # height of the pictures of things
-GAP = 1          # around each tile of a sheet, so that neighbours do not shine through
+GAP = 2          # around each tile of a sheet; half of it shows more of the tile, so that no edge looks cut off
 LAND = ["water", "sand", "meadow", "earth"]  # each lies over those before it
-THINGS = {"green": "tree", "green-deep": "pine", "purple": "heather", "grey": "rail", "grey-deep": "rock"}
+# What stands in an area, and on how many of a hundred tiles.
+THINGS = {"green": ("tree", 40), "green-deep": ("pine", 55), "purple": ("heather", 60), "grey": ("rail", 100),
+          "grey-deep": ("rock", 70)}
 SVG = "{http://www.w3.org/2000/svg}"
 
 
@@ -52,9 +54,11 @@ class Map:
         rows = -(-len(tiles) // columns)
         cells = []
         for number, tile in enumerate(tiles):
-            x = GAP + number % columns * (TILE[0] + GAP)
-            y = GAP + number // columns * (height + GAP)
-            cells.append(f'<svg x="{x}" y="{y}" width="{TILE[0]}" height="{height}">{_picture(tile)}</svg>')
+            x = number % columns * (TILE[0] + GAP) + GAP // 2
+            y = number // columns * (height + GAP) + GAP // 2
+            width, tall = TILE[0] + GAP, height + GAP
+            cells.append(f'<svg x="{x}" y="{y}" width="{width}" height="{tall}" '
+                         f'viewBox="{-GAP // 2} {-GAP // 2} {width} {tall}">{_picture(tile)}</svg>')
         return self.look.apply(f'<svg xmlns="http://www.w3.org/2000/svg" width="{GAP + columns * (TILE[0] + GAP)}" '
                                f'height="{GAP + rows * (height + GAP)}">{"".join(cells)}</svg>')
 
@@ -81,9 +85,10 @@ class Map:
         seen = self._colors("things")
         kinds, numbers = {}, []
         for x, y, left, top in self._tiles():
-            thing = THINGS.get(seen(left + 32, top + 16))
-            look = 0 if thing == "rail" else _chance(x, y) % 3
-            numbers.append(kinds.setdefault((thing, look), len(kinds) + 1) if thing else 0)
+            thing, share = THINGS.get(seen(left + 32, top + 16), (None, 0))
+            look = 0 if thing == "rail" else _chance(y, x) % 3
+            grows = _chance(x, y) % 100 < share
+            numbers.append(kinds.setdefault((thing, look), len(kinds) + 1) if grows else 0)
         return list(kinds), numbers
 
     @cached_property
@@ -130,7 +135,7 @@ class Map:
 
 def _chance(x, y):
     """Always the same number for a place, without a pattern that the eye finds."""
-    return (x * 73856093 ^ y * 19349663 ^ x * y * 83492791) >> 5 & 0xffff
+    return zlib.crc32(f"{x} {y}".encode())
 
 
 # --- How tiles look -----------------------------------------------------------------------------------------
@@ -162,8 +167,9 @@ def _land_picture(corners, look):
         parts.append(f'<path d="{area}" fill="${LAND[level]}" fill-rule="evenodd" stroke="{RIMS[LAND[level]]}" '
                      f'stroke-width="0.09"/>')
     # A little larger than the tile, so that no gap shows between neighbours.
-    return ('<clipPath id="tile"><rect x="-0.03" y="-0.03" width="1.06" height="1.06"/></clipPath>'
-            f'<g transform="matrix(32 16 -32 16 32 0)"><g clip-path="url(#tile)">{"".join(parts)}</g></g>'
+    return ('<mask id="tile" maskUnits="userSpaceOnUse" x="-1" y="-1" width="3" height="3">'
+            '<rect x="-0.04" y="-0.04" width="1.08" height="1.08" fill="$white"/></mask>'
+            f'<g transform="matrix(32 16 -32 16 32 0)"><g mask="url(#tile)">{"".join(parts)}</g></g>'
             f'{DETAILS.get((LAND[lowest], look), "") if len(set(corners)) == 1 else ""}')
 
 
