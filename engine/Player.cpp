@@ -294,21 +294,16 @@ Numbers Player::State::valueOfKey(const Channel& channel, int key) const
         const Point position = place->resolve(old.parent, old.box);
         return {position.x, position.y};
     }
-    if (const auto* offset = std::get_if<Offset>(&value))
-        return {old.value[0] + offset->by.x, old.value[1] + offset->by.y};
+    if (const auto* change = std::get_if<Change>(&value)) {
+        if (data->tracks[channel.track].property == Animated::Scale)
+            return {old.value[0] * change->by.x, old.value[1] * change->by.y};
+        return {old.value[0] + change->by.x, old.value[1] + change->by.y};
+    }
     if (const auto* extent = std::get_if<ui::Extent>(&value)) {
         const Size size = extent->resolve(old.parent);
         return {size.width, size.height};
     }
-    const Numbers numbers = std::get<Numbers>(value);
-    switch (data->tracks[channel.track].property) {
-    case Animated::Scale:
-        return {old.value[0] * numbers[0], old.value[1] * numbers[1]};
-    case Animated::Rotation:
-        return {old.value[0] + numbers[0]};
-    default:
-        return numbers;
-    }
+    return std::get<Numbers>(value);
 }
 
 /// False when a call was to start or stop a sequence.

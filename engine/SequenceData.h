@@ -23,8 +23,8 @@ enum class Animated : std::uint8_t
     File
 };
 
-/// From the laid-out place.
-struct Offset
+/// From the laid-out place, scale or angle.
+struct Change
 {
     Point by;
 };
@@ -40,7 +40,7 @@ inline Numbers numbersOf(Color color)
 struct SequenceKey
 {
     float time = 0;
-    std::variant<Numbers, ui::Place, ui::Extent, Offset, bool, std::string> value;
+    std::variant<Numbers, ui::Place, ui::Extent, Change, bool, std::string> value;
     ui::Curve curve;
 };
 

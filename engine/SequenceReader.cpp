@@ -25,10 +25,10 @@ struct AnimatedName
     std::optional<KeyValue> (*read)(const Json::Value& value, const Palette& palette);
 };
 
-std::optional<KeyValue> readOffset(const Json::Value& value, const Palette&)
+std::optional<KeyValue> readChange(const Json::Value& value, const Palette&)
 {
     const std::optional<Point> by = readPair(value);
-    return asKey(by ? std::optional(Offset{*by}) : std::nullopt);
+    return asKey(by ? std::optional(Change{*by}) : std::nullopt);
 }
 
 std::optional<KeyValue> readScale(const Json::Value& value, const Palette&)
@@ -52,9 +52,11 @@ std::optional<KeyValue> readTint(const Json::Value& value, const Palette& palett
 const AnimatedName kAnimatedNames[] = {
     {"position", Animated::Position,
      [](const Json::Value& v, const Palette&) { return asKey(readPlace(v)); }},
-    {"offset", Animated::Position, readOffset},
+    {"offset", Animated::Position, readChange},
     {"scale", Animated::Scale, readScale},
+    {"zoom", Animated::Scale, readChange},
     {"rotation", Animated::Rotation, readOneNumber},
+    {"turn", Animated::Rotation, readChange},
     {"opacity", Animated::Opacity, readOneNumber},
     {"color", Animated::Color, readTint},
     {"size", Animated::Size, [](const Json::Value& v, const Palette&) { return asKey(readExtent(v)); }},
@@ -164,7 +166,7 @@ private:
         const auto add = [&](int number) {
             const int track = numberOf(m_data->tracks, Track{number, animated->property});
             if (isAnimated(sequence, track))
-                m_log(json, "\"" + node + "\" has both a position and an offset");
+                m_log(json, "\"" + node + "\" gets its " + property + " twice");
             else
                 sequence.channels.push_back({track, keys});
         };

@@ -76,14 +76,30 @@ const Theme& theme()
     return *cache().theme;
 }
 
-/// What the entry says wins; children are added, and what has members of its own is merged.
+void mergeOver(Json::Value& base, const Json::Value& entry);
+
+/// A child with the name of one that is there already changes that one.
+void mergeChildren(Json::Value& children, const Json::Value& added)
+{
+    for (const Json::Value& child : added) {
+        const std::string name = json::text(child, "name");
+        const auto same = std::find_if(children.begin(), children.end(), [&](const Json::Value& other) {
+            return !name.empty() && json::text(other, "name") == name;
+        });
+        if (same == children.end())
+            children.append(child);
+        else
+            mergeOver(*same, child);
+    }
+}
+
+/// What the entry says wins.
 void mergeOver(Json::Value& base, const Json::Value& entry)
 {
     for (auto member = entry.begin(); member != entry.end(); ++member) {
         Json::Value& place = base[member.name()];
         if (member.name() == "children" && place.isArray() && member->isArray())
-            for (const Json::Value& child : *member)
-                place.append(child);
+            mergeChildren(place, *member);
         else if (place.isObject() && member->isObject())
             mergeOver(place, *member);
         else

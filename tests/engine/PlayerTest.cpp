@@ -52,7 +52,7 @@ protected:
 TEST_F(PlayerTest, KeysMoveNodesFromTheirLaidOutState)
 {
     Player* player = play(R"(
-        "go": {"a.offset": [[0, 0], [1, [30, -10]]], "b.scale": [[1, 1.5]], "a.rotation": [[0.5, 90], [1, 0, "hold"]],
+        "go": {"a.offset": [[0, 0], [1, [30, -10]]], "b.zoom": [[1, 1.5]], "a.rotation": [[0.5, 90], [1, 0, "hold"]],
                "a.opacity": [[0, 0], [1, 100, "in"]], "b.position": [[0, "center"], [1, ["right", 0]]]})");
     ASSERT_TRUE(player->run("go"));
     EXPECT_EQ(a->opacity(), 0) << "the first keys hold at once";
@@ -147,7 +147,7 @@ TEST_F(PlayerTest, AStateReplacesTheLastOneWhole)
                              "*": {"b.opacity": 50, "length": 1})");
     player->run("sold");
     EXPECT_FALSE(a->isVisible());
-    EXPECT_EQ(b->scale(), 6);
+    EXPECT_EQ(b->scale(), 3);
     EXPECT_EQ(b->opacity(), 50) << "all have this in common";
     b->setScale(5);
     a->setPosition(1, 1);
@@ -249,7 +249,7 @@ TEST_F(PlayerTest, AutoPlayStartsWithTheRead)
 
 TEST_F(PlayerTest, RootKeysFollowANewRootAndActionsGoOn)
 {
-    Player* player = play(R"("jump": {"self.scale": [[0, 2], [0.5, 1]]})");
+    Player* player = play(R"("jump": {"self.zoom": [[0, 2], [0.5, 1]]})");
     root->run(moveTo(1, {30, 0}));
     player->run("jump");
     player->setRoot(b);

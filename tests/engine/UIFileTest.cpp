@@ -156,19 +156,21 @@ TEST_F(UIFileTest, StylesGiveWhatTheEntryLeavesOut)
 {
     put("theme", R"({"colors": {"ink": "#5a3a22"}, "styles": {
         "box": {"kind": "layer", "size": 40, "color": "ink", "custom": {"a": 1},
-                "children": [{"name": "shadow"}]},
+                "children": [{"name": "shadow", "size": 5}, {"name": "shine", "size": 5}]},
         "big-box": {"style": "box", "size": 80, "sequences": {"pop": {"shadow.scale": 2}}}}})");
     const Ref<Node> box = read(R"({"style": "big-box", "color": "#11223344",
-        "children": [{"name": "text", "style": "box"}], "sequences": {"pop": {"text.scale": 3}}})");
+        "children": [{"name": "text", "style": "box"}, {"name": "shine", "tag": 7}], "sequences": {"pop": {"text.scale": 3}}})");
     EXPECT_TRUE(dynamic_cast<Layer*>(box.get()));
     EXPECT_EQ(box->size(), (Size{80, 80}));
     EXPECT_EQ(box->color(), (Color{0x11, 0x22, 0x33, 0x44}));
-    ASSERT_EQ(box->children().size(), 2u);
+    ASSERT_EQ(box->children().size(), 3u);
     EXPECT_EQ(box->children()[0]->name(), "shadow") << "the style's own children lie behind";
-    EXPECT_EQ(box->children()[1]->color(), (Color{0x5a, 0x3a, 0x22}));
+    EXPECT_EQ(box->children()[1]->tag(), 7) << "a child of the style, changed by its name";
+    EXPECT_EQ(box->children()[1]->size(), (Size{5, 5}));
+    EXPECT_EQ(box->children()[2]->color(), (Color{0x5a, 0x3a, 0x22}));
     Player::of(box)->run("pop");
     EXPECT_EQ(box->children()[0]->scale(), 2);
-    EXPECT_EQ(box->children()[1]->scale(), 3);
+    EXPECT_EQ(box->children()[2]->scale(), 3);
 }
 
 TEST_F(UIFileTest, NamesInsideAPartBelongToIt)
