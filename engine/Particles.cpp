@@ -70,21 +70,23 @@ void ParticleSystem::onEnter()
 
 void ParticleSystem::update(float seconds)
 {
-    if (m_look.trail)
-        keepPlaces();
+    const Point past = m_look.trail ? keepPlaces() : Point();
     for (Particle& particle : m_particles)
         move(particle, seconds);
     std::erase_if(m_particles, [](const Particle& particle) { return particle.age >= particle.life; });
     if (m_emitting)
-        emit(seconds);
+        emit(seconds, past);
 }
 
-void ParticleSystem::keepPlaces()
+Point ParticleSystem::keepPlaces()
 {
     const Transform place = toWorldTransform();
     const Transform back = std::exchange(m_place, place).within(place.inverted());
+    if (m_particles.empty())
+        return {};
     for (Particle& particle : m_particles)
         particle.position = back.apply(particle.position);
+    return back.apply(Point());
 }
 
 void ParticleSystem::move(Particle& particle, float seconds) const
@@ -95,7 +97,7 @@ void ParticleSystem::move(Particle& particle, float seconds) const
     particle.rotation += particle.spin * seconds;
 }
 
-void ParticleSystem::emit(float seconds)
+void ParticleSystem::emit(float seconds, Point past)
 {
     if (m_look.duration >= 0) {
         seconds = std::min(seconds, m_look.duration - m_emissionTime);
@@ -105,13 +107,15 @@ void ParticleSystem::emit(float seconds)
     const float rate = m_look.rate > 0
                            ? m_look.rate
                            : static_cast<float>(m_look.count) / std::max(m_look.life.value, kShortestLife);
-    for (m_due += rate * seconds; m_due >= 1; --m_due) {
-        if (aliveCount() >= m_look.count)
-            continue;
-        m_particles.push_back(makeParticle());
-        move(m_particles.back(),
-             (m_due - 1) / rate); // born between two frames, so that a fast stream stays even
+    for (m_due += rate * seconds; m_due >= 1 && aliveCount() < m_look.count; --m_due) {
+        // Born between two frames, so that fast streams and trails have no gaps.
+        const float age = (m_due - 1) / rate;
+        Particle particle = makeParticle();
+        particle.position += past * (age / seconds);
+        move(particle, age);
+        m_particles.push_back(particle);
     }
+    m_due -= std::floor(m_due); // what found no room is not born later
 }
 
 ParticleSystem::Particle ParticleSystem::makeParticle() const

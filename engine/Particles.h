@@ -63,10 +63,12 @@ private:
         float age, life, startSize, endSize, rotation, spin;
         Color startColor, endColor;
     };
-    void emit(float seconds);
+    /// Past: where the system was before these seconds.
+    void emit(float seconds, Point past);
     Particle makeParticle() const;
     void move(Particle& particle, float seconds) const;
-    void keepPlaces();
+    /// Undoes for the particles what has moved the system. Answers where it was.
+    Point keepPlaces();
 
     ParticleLook m_look;
     Ref<Texture> m_texture;

@@ -172,7 +172,9 @@ const std::vector<PropertyRule> kParticleRules = {
     particleRule<&ParticleLook::spin>("spin", readSpread),
     particleRule<&ParticleLook::startColor>("startColor", color),
     particleRule<&ParticleLook::endColor>("endColor", color),
+    particleRule<&ParticleLook::colorVariance>("colorVariance", number),
     particleRule<&ParticleLook::blend>("blend", readBlend),
+    particleRule<&ParticleLook::trail>("trail", flag),
 };
 
 /// Those that stand for an area of the screen rather than for a thing on it.

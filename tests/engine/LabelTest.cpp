@@ -2,9 +2,7 @@
 #include "engine/Font.h"
 #include "engine/Picture.h"
 #include "engine/Renderer.h"
-#include "engine/Surface.h"
-#include "engine/View.h"
-#include "tests/EngineTest.h"
+#include "tests/DrawingTest.h"
 
 #include <cmath>
 
@@ -24,41 +22,10 @@ int lineCount(const Label& label)
     return static_cast<int>(std::lround(label.size().height / make<Label>("1")->size().height));
 }
 
-/// Two pixels a point, white labels on black.
-class LabelTest : public EngineTest
+class LabelTest : public DrawingTest
 {
 protected:
-    LabelTest() : frame(View::frameSize()), design(View::designSize())
-    {
-        View::setFrameSize({400, 200});
-        View::setDesignSize({200, 100}, View::Fit::Stretch);
-        surface = Surface::offScreen({400, 200});
-    }
-    ~LabelTest() override
-    {
-        View::setFrameSize(frame);
-        View::setDesignSize(design, View::Fit::Stretch);
-    }
-
-    /// The area, in points, of the pixels that are at least this red, green and blue.
-    Rect areaOf(Color color) const
-    {
-        const Image picture = surface->picture();
-        Rect area;
-        for (int y = 0; y < picture.height; ++y)
-            for (int x = 0; x < picture.width; ++x) {
-                const Color seen = picture.at(x, y);
-                if (seen.r < color.r || seen.g < color.g || seen.b < color.b)
-                    continue;
-                const Rect pixel(static_cast<float>(x) / 2, static_cast<float>(picture.height - 1 - y) / 2,
-                                 0.5f, 0.5f);
-                area = area.size.isEmpty() ? pixel : area.unitedWith(pixel);
-            }
-        return area;
-    }
-
-    Size frame, design;
-    std::unique_ptr<Surface> surface;
+    LabelTest() : DrawingTest({200, 100}, 2) {}
 };
 
 TEST_F(LabelTest, KnowsItsSizeWithoutAScene)

@@ -1,39 +1,16 @@
 #include "engine/Renderer.h"
 #include "engine/Picture.h"
-#include "engine/Surface.h"
-#include "engine/View.h"
-#include "tests/EngineTest.h"
+#include "tests/DrawingTest.h"
 
 namespace {
 
 constexpr Color kRed{255, 0, 0, 255};
 constexpr Color kBlue{0, 0, 255, 255};
 
-/// One pixel a point, so that places can be read off.
-class RendererTest : public EngineTest
+class RendererTest : public DrawingTest
 {
 protected:
-    RendererTest() : frame(View::frameSize()), design(View::designSize())
-    {
-        View::setFrameSize({200, 100});
-        View::setDesignSize({200, 100}, View::Fit::Stretch);
-        surface = Surface::offScreen({200, 100});
-    }
-    ~RendererTest() override
-    {
-        View::setFrameSize(frame);
-        View::setDesignSize(design, View::Fit::Stretch);
-    }
-
-    /// What a player sees there, y upwards as everywhere in the scene.
-    Color seenAt(int x, int y) const
-    {
-        const Image picture = surface->picture();
-        return picture.at(x, picture.height - 1 - y);
-    }
-
-    Size frame, design;
-    std::unique_ptr<Surface> surface;
+    RendererTest() : DrawingTest({200, 100}, 1) {}
 };
 
 TEST_F(RendererTest, NodesStandWhereTheirTransformPutsThem)
