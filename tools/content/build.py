@@ -21,6 +21,7 @@ import art
 import film
 import icons
 import maps
+import objects
 
 RESOURCES = Path(__file__).resolve().parents[2] / "Resources"
 CACHE = Path(os.environ.get("XDG_CACHE_HOME", Path.home() / ".cache")) / "tobbinmoor-content"
@@ -50,14 +51,21 @@ def fault(output, message):
 
 def pictures(look):
     for source in sorted((RESOURCES / "bryni").rglob("*.svg")):
-        yield from picture_jobs(look, source, source.stem, source.read_text())
+        yield from picture_jobs(look, source.parent.relative_to(RESOURCES), source.stem, source.read_text())
     for table in sorted((RESOURCES / "bryni").rglob("*.icons")):
         for name, svg in icons.read(table, RESOURCES / "look/icons"):
-            yield from picture_jobs(look, table, name, svg)
+            yield from picture_jobs(look, table.parent.relative_to(RESOURCES), name, svg)
 
 
-def picture_jobs(look, source, name, text):
-    folder = source.parent.relative_to(RESOURCES)
+def map_objects(look):
+    template = RESOURCES / "look/object.json"
+    for name, picture, icon, ui_file in objects.read(RESOURCES / "map/objects.txt", template, look):
+        yield from picture_jobs(look, "bryni/main", name, picture)
+        yield from picture_jobs(look, "bryni/icon_map_object", f"{name}_icon", icon)
+        yield Job(f"bryni/{name}.json", key_of(ui_file), lambda target, ui_file=ui_file: target.write_text(ui_file))
+
+
+def picture_jobs(look, folder, name, text):
     try:
         svg = look.apply(text)
     except ValueError as error:
@@ -185,7 +193,7 @@ def main():
 
     look = art.Look(RESOURCES)
     jobs = {job.output: job for source in (pictures(look), copies(), fonts(), sounds(options.synth),
-                                               films(look, options.synth), tile_maps(look)) for job in source}
+                                               films(look, options.synth), tile_maps(look), map_objects(look)) for job in source}
     record = folder / ".made.json"
     made = json.loads(record.read_text()) if record.exists() else {}
     due = [job for job in jobs.values() if made.get(job.output) != job.key or not (folder / job.output).exists()]

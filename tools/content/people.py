@@ -5,6 +5,8 @@
 import re
 import xml.etree.ElementTree as ET
 
+from colors import darker
+
 SVG = "{http://www.w3.org/2000/svg}"
 SKINS = {"fair": "#ffdfc0", "tan": "#eebb8c", "brown": "#c98d5e", "dark": "#9a6540"}
 HAIRS = {"black": "#46352e", "brown": "#8a5a2e", "ginger": "#f39a3e", "blond": "#ffd97a", "white": "#f1ece4", "grey": "#b9ae9d"}
@@ -33,7 +35,7 @@ def _build(parts, look, colors):
              "hat": colors[hat_color]}
 
     def part(*names):
-        return "".join(re.sub(r"\{(\w+)(-line)?\}", lambda m: _darker(tones[m[1]]) if m[2] else tones[m[1]], parts[name])
+        return "".join(re.sub(r"\{(\w+)(-line)?\}", lambda m: darker(tones[m[1]]) if m[2] else tones[m[1]], parts[name])
                        for name in names)
 
     extras = [f"extra-{extra}" for extra in look.get("extra", "").split(",") if extra]
@@ -50,9 +52,3 @@ def _whole(figure):
     mirrored = '<g transform="matrix(-1 0 0 1 64 0)">{}</g>'.format
     return (f'{figure["leg"]}{mirrored(figure["leg"])}{figure["body"]}{figure["arm"]}{mirrored(figure["arm"])}'
             f'{figure["head"]}')
-
-
-def _darker(color):
-    """The outline of a surface: darker and a little warmer."""
-    red, green, blue = (int(color[i:i + 2], 16) for i in (1, 3, 5))
-    return f"#{int(red * 0.76):02x}{int(green * 0.64):02x}{int(blue * 0.56):02x}"
