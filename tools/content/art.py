@@ -26,7 +26,9 @@ class Look:
         for library in sorted((resources / "look").glob("*.svg")):
             for shape in ET.parse(library).getroot():
                 self.shapes[shape.get("id")] = ET.tostring(shape, encoding="unicode")
+        self.people = []
         for name, parts in people.read(resources / "look/people.txt", resources / "look/people.xml", self.colors):
+            self.people.append(name)
             self.shapes |= {f"{name}-{part}": f'<g id="{name}-{part}">{svg}</g>' for part, svg in parts.items()}
 
     @property

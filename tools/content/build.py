@@ -22,6 +22,7 @@ import film
 import icons
 import maps
 import objects
+import people
 
 RESOURCES = Path(__file__).resolve().parents[2] / "Resources"
 CACHE = Path(os.environ.get("XDG_CACHE_HOME", Path.home() / ".cache")) / "tobbinmoor-content"
@@ -62,7 +63,19 @@ def map_objects(look):
     for name, picture, icon, ui_file in objects.read(RESOURCES / "map/objects.txt", template, look):
         yield from picture_jobs(look, "bryni/main", name, picture)
         yield from picture_jobs(look, "bryni/icon_map_object", f"{name}_icon", icon)
-        yield Job(f"bryni/{name}.json", key_of(ui_file), lambda target, ui_file=ui_file: target.write_text(ui_file))
+        yield text_job(f"bryni/{name}.json", ui_file)
+
+
+def residents(look):
+    template = (RESOURCES / "look/resident.json").read_text()
+    for name in look.people:
+        for picture, svg in people.pictures(name):
+            yield from picture_jobs(look, "bryni/resident", picture, svg)
+        yield text_job(f"bryni/{name}.json", template.replace("{name}", name))
+
+
+def text_job(output, text):
+    return Job(output, key_of(text), lambda target: target.write_text(text))
 
 
 def picture_jobs(look, folder, name, text):
@@ -193,7 +206,7 @@ def main():
 
     look = art.Look(RESOURCES)
     jobs = {job.output: job for source in (pictures(look), copies(), fonts(), sounds(options.synth),
-                                               films(look, options.synth), tile_maps(look), map_objects(look)) for job in source}
+                                               films(look, options.synth), tile_maps(look), map_objects(look), residents(look)) for job in source}
     record = folder / ".made.json"
     made = json.loads(record.read_text()) if record.exists() else {}
     due = [job for job in jobs.values() if made.get(job.output) != job.key or not (folder / job.output).exists()]

@@ -10,7 +10,9 @@ from colors import darker
 SVG = "{http://www.w3.org/2000/svg}"
 SKINS = {"fair": "#ffdfc0", "tan": "#eebb8c", "brown": "#c98d5e", "dark": "#9a6540"}
 HAIRS = {"black": "#46352e", "brown": "#8a5a2e", "ginger": "#f39a3e", "blond": "#ffd97a", "white": "#f1ece4", "grey": "#b9ae9d"}
-PARTS = ("head", "body", "arm", "leg")
+# What each picture shows of a person, on 64 x 104.
+VIEWS = {"head": "-8 -6 80 88", "body": "6 66 52 36", "arm": "2 66 24 30", "icon": "-4 -2 72 88"}
+SCALE = 0.6  # points on the map
 
 
 def read(table, parts_file, colors):
@@ -52,3 +54,13 @@ def _whole(figure):
     mirrored = '<g transform="matrix(-1 0 0 1 64 0)">{}</g>'.format
     return (f'{figure["leg"]}{mirrored(figure["leg"])}{figure["body"]}{figure["arm"]}{mirrored(figure["arm"])}'
             f'{figure["head"]}')
+
+
+def pictures(name):
+    """The pictures of a person's parts, as the resident's UI file puts them together, and an icon."""
+    for part, view in VIEWS.items():
+        width, height = (float(side) for side in view.split()[2:])
+        scale = 48 / height if part == "icon" else SCALE
+        drawing = f'<g filter="url(#sticker)"><use href="#{name}-head"/></g>' if part == "icon" else f'<use href="#{name}-{part}"/>'
+        yield f"{name}_{part}", (f'<svg xmlns="http://www.w3.org/2000/svg" width="{width * scale:.1f}" '
+                                 f'height="{height * scale:.1f}" viewBox="{view}">{drawing}</svg>')
