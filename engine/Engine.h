@@ -21,7 +21,8 @@ public:
     static void run(double seconds);
     static std::uint64_t frameCount();
 
-    /// Between these two no action, schedule, sequence or posted call runs, and no time passes.
+    /// Between these two no action, schedule, sequence or posted call runs, and no time passes. The fingers
+    /// that were down are cancelled.
     static void pause();
     static void resume();
     static bool isPaused();
