@@ -1,5 +1,6 @@
 #include "engine/Font.h"
 
+#include "engine/Characters.h"
 #include "engine/Files.h"
 #include "engine/Log.h"
 
@@ -37,34 +38,11 @@ constexpr const char* kSystemFonts = "/usr/share/fonts";
 constexpr const char* kPackageFolder = "font/";
 constexpr std::string_view kStandardNames[] = {"", "ZUNOTobbin", "ZUNOTobbin.ttf", "ZUNO", "Helvetica"};
 
-constexpr char32_t kReplacement = 0xFFFD;
 constexpr float kEmojiHeight = 1.05f; // of the font size
-constexpr std::size_t kMostPictures =
-    3000; // of a font file; beyond it, those that no label shows are dropped
+/// Of one font file. Beyond it, those that no label shows are dropped.
+constexpr std::size_t kMostPictures = 3000;
 
-// --- Characters
-// ----------------------------------------------------------------------------------------------
-
-struct CharacterRange
-{
-    char32_t first, last;
-};
-
-/// Control characters, joiners, and the signs that vary the emoji before them.
-constexpr CharacterRange kInvisible[] = {{0x00, 0x08},       {0x0A, 0x1F},      {0x7F, 0x9F},
-                                         {0xAD, 0xAD},       {0x200B, 0x200F},  {0x2028, 0x202E},
-                                         {0x2060, 0x206F},   {0xFE00, 0xFE0F},  {0xFEFF, 0xFEFF},
-                                         {0x1F3FB, 0x1F3FF}, {0xE0000, 0xE01EF}};
-
-bool isInvisible(char32_t character)
-{
-    return std::any_of(std::begin(kInvisible), std::end(kInvisible), [character](CharacterRange range) {
-        return character >= range.first && character <= range.last;
-    });
-}
-
-// --- Shapes
-// --------------------------------------------------------------------------------------------------
+// --- Shapes -----------------------------------------------------------------------------------------------
 
 FT_Library library()
 {
@@ -205,8 +183,7 @@ Image shrink(const FT_Bitmap& bitmap, int width, int height)
 
 } // namespace
 
-// --- One font file
-// -------------------------------------------------------------------------------------------
+// --- One font file ----------------------------------------------------------------------------------------
 
 class Typeface
 {
@@ -333,8 +310,7 @@ private:
     std::size_t m_mostPictures = kMostPictures;
 };
 
-// --- Finding fonts
-// -------------------------------------------------------------------------------------------
+// --- Finding fonts ----------------------------------------------------------------------------------------
 
 namespace {
 
@@ -361,8 +337,9 @@ std::string packagedFile(const std::string& name)
 
 std::string systemFile(std::string_view name)
 {
+    constexpr auto kSkipLocked = std::filesystem::directory_options::skip_permission_denied;
     std::error_code fault;
-    for (const auto& entry : std::filesystem::recursive_directory_iterator(kSystemFonts, fault))
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(kSystemFonts, kSkipLocked, fault))
         if (entry.path().filename() == name)
             return entry.path();
     return std::string(name);
@@ -464,32 +441,6 @@ Font::Glyph Font::search(char32_t character) const
         if (const unsigned index = typefaceOf(place)->indexOf(character))
             return glyphOf(typefaceOf(place), index);
     return glyphOf(m_typeface, 0); // the font's sign for what it does not know
-}
-
-std::u32string decodeUtf8(std::string_view text)
-{
-    std::u32string characters;
-    characters.reserve(text.size());
-    for (std::size_t i = 0; i < text.size();) {
-        const auto lead = static_cast<std::uint8_t>(text[i]);
-        const std::size_t length = lead < 0x80   ? 1
-                                   : lead < 0xC2 ? 0
-                                   : lead < 0xE0 ? 2
-                                   : lead < 0xF0 ? 3
-                                   : lead < 0xF5 ? 4
-                                                 : 0;
-        char32_t character = length <= 1 ? lead : lead & (0x7F >> length);
-        std::size_t read = 1;
-        while (read < length && i + read < text.size() && (text[i + read] & 0xC0) == 0x80)
-            character = character << 6 | (text[i + read++] & 0x3F);
-        const bool isBroken =
-            read != std::max<std::size_t>(length, 1) || length == 0 ||
-            (length == 3 && (character < 0x800 || (character >= 0xD800 && character < 0xE000))) ||
-            (length == 4 && (character < 0x10000 || character > 0x10FFFF));
-        characters += isBroken ? kReplacement : character;
-        i += read;
-    }
-    return characters;
 }
 
 } // namespace engine

@@ -5,14 +5,10 @@
 
 #include <memory>
 #include <string>
-#include <string_view>
 #include <unordered_map>
 #include <vector>
 
 namespace engine {
-
-/// The characters of a UTF-8 text. Broken bytes give U+FFFD.
-std::u32string decodeUtf8(std::string_view text);
 
 /// A picture of text at one size. Lengths are pixels of the screen.
 struct GlyphPicture

@@ -1,5 +1,6 @@
 #include "engine/Label.h"
 
+#include "engine/Characters.h"
 #include "engine/Font.h"
 #include "engine/Renderer.h"
 #include "engine/View.h"
@@ -11,50 +12,10 @@
 namespace engine {
 namespace {
 
-constexpr float kRoundingError = 0.01f; // a text fits a width that was measured from it
-constexpr float kSmallestScale = 0.1f;  // of the glyphs
+constexpr float kRoundingError = 0.01f;  // a text fits a width that was measured from it
+constexpr float kSmallestScale = 0.125f; // of the glyphs
 constexpr float kLargestScale = 4;
-
-// --- Line breaking
-// -------------------------------------------------------------------------------------------
-
-struct CharacterRange
-{
-    char32_t first, last;
-};
-
-/// Scripts written without blanks, Korean (whose long words may be broken anywhere), and emoji.
-constexpr CharacterRange kBreakable[] = {{0x1100, 0x11FF},   {0x2E80, 0xA4CF},  {0xAC00, 0xD7AF},
-                                         {0xF900, 0xFAFF},   {0xFE30, 0xFE4F},  {0xFF00, 0xFFEF},
-                                         {0x1F300, 0x1FAFF}, {0x20000, 0x3FFFF}};
-constexpr std::u32string_view kNeverFirst =
-    U"、。，．！？：；）］｝」』】》〉〕ー…～々ぁぃぅぇぉっゃゅょァィゥェォッャュョ";
-constexpr std::u32string_view kNeverLast = U"（［｛「『【《〈〔";
-
-bool isBlank(char32_t character)
-{
-    return character == ' ' || character == '\t' || character == 0x3000;
-}
-
-bool isBreakable(char32_t character)
-{
-    return std::any_of(std::begin(kBreakable), std::end(kBreakable), [character](CharacterRange range) {
-        return character >= range.first && character <= range.last;
-    });
-}
-
-bool holds(std::u32string_view set, char32_t character)
-{
-    return set.find(character) != set.npos;
-}
-
-bool mayBreakBetween(char32_t before, char32_t after)
-{
-    if (isBlank(before) || isBlank(after))
-        return !isBlank(after);
-    return isBreakable(before) && isBreakable(after) && !holds(kNeverLast, before) &&
-           !holds(kNeverFirst, after);
-}
+constexpr float kScaleStep = 1.0f / 1024; // finer differences come from rounding while a text turns
 
 struct Line
 {
@@ -85,7 +46,7 @@ std::vector<Line> splitLines(const std::u32string& text, Font& font)
 std::vector<Line> wrapLines(const std::u32string& text, Font& font, float mostWidth)
 {
     std::vector<Line> lines;
-    for (Line rest : splitLines(text, font)) {
+    for (const Line& rest : splitLines(text, font)) {
         Line line{rest.begin, rest.begin};
         Line breakable = line; // as far as the last place where it may be broken
         while (line.end < rest.end) {
@@ -117,6 +78,12 @@ float share(Align align)
     return static_cast<float>(align) / 2;
 }
 
+float glyphScale(const Transform& toWorld)
+{
+    const float scale = std::hypot(toWorld.c, toWorld.d);
+    return std::clamp(std::round(scale / kScaleStep) * kScaleStep, kSmallestScale, kLargestScale);
+}
+
 /// Upright and not mirrored: then whole pixels of the text can lie on whole pixels of the screen.
 bool isUpright(const Transform& t)
 {
@@ -144,8 +111,7 @@ Label::Label(const std::string& text, const std::string& font, float fontSize)
 
 Label::~Label() = default;
 
-// --- Settings
-// ------------------------------------------------------------------------------------------------
+// --- Settings ---------------------------------------------------------------------------------------------
 
 void Label::setString(const std::string& text)
 {
@@ -213,8 +179,7 @@ void Label::setCharacterColor(int index, Color color)
     m_quads.clear();
 }
 
-// --- Layout
-// --------------------------------------------------------------------------------------------------
+// --- Layout -----------------------------------------------------------------------------------------------
 
 void Label::layOut()
 {
@@ -247,8 +212,7 @@ void Label::layOut()
     Node::setSize(size);
 }
 
-// --- Drawing
-// -------------------------------------------------------------------------------------------------
+// --- Drawing ----------------------------------------------------------------------------------------------
 
 void Label::draw(Renderer& renderer, const DrawState& state)
 {
@@ -258,7 +222,7 @@ void Label::draw(Renderer& renderer, const DrawState& state)
     // A text that grows or shrinks keeps its glyphs until it rests: then it gets sharp ones of its final
     // size.
     Transform toWorld = state.toWorld;
-    const float scale = std::clamp(std::hypot(toWorld.c, toWorld.d), kSmallestScale, kLargestScale);
+    const float scale = glyphScale(toWorld);
     const bool rests = scale == std::exchange(m_lastScale, scale);
     if (rests) {
         m_quadScale = scale;

@@ -41,6 +41,7 @@ public:
     const std::string& font() const { return m_fontName; }
     void setFontSize(float points);
     float fontSize() const { return m_fontSize; }
+    /// Of all characters.
     void setTextColor(Color color);
     Color textColor() const { return m_textColor; }
 

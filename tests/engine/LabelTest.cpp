@@ -1,4 +1,5 @@
 #include "engine/Label.h"
+#include "engine/Characters.h"
 #include "engine/Font.h"
 #include "engine/Picture.h"
 #include "engine/Renderer.h"
