@@ -1,0 +1,43 @@
+// A page of the gallery: a screen from a UI file that opens over the meadow, and closes by its button, by the
+// Back key or by a touch beside its board.
+#pragma once
+
+#include "engine/Layer.h"
+#include "engine/UIFile.h"
+
+#include <string>
+#include <vector>
+
+namespace gallery {
+
+class Page : public engine::Layer, public engine::MemberAssigner, public engine::SelectorResolver
+{
+public:
+    /// Null for an unknown name.
+    static engine::Ref<Page> read(const std::string& name);
+
+    bool init() override;
+    void close();
+
+    bool onAssignUIFileMember(engine::Node* target, const std::string& name, engine::Node* node) override;
+    engine::PressHandler onResolveUIFileSelector(engine::Node* target, const std::string& name) override;
+    void onEnter() override;
+    bool onTouchBegan(engine::Touch* touch, engine::TouchEvent* event) override;
+    void onTouchEnded(engine::Touch* touch, engine::TouchEvent* event) override;
+    void onKeyReleased(engine::Key key) override;
+
+private:
+    engine::Ref<engine::Node> m_board;
+};
+
+// Each page tells its classes, which its UI file uses.
+void addStall(engine::ClassTable& classes);
+void addWorkshop(engine::ClassTable& classes);
+void addNoticeBoard(engine::ClassTable& classes);
+void addPictureBook(engine::ClassTable& classes);
+void addTheatre(engine::ClassTable& classes);
+void addFireworks(engine::ClassTable& classes);
+void addLittleFarm(engine::ClassTable& classes);
+void addRadio(engine::ClassTable& classes);
+
+} // namespace gallery

@@ -1,0 +1,98 @@
+#include "gallery/Purse.h"
+
+#include "engine/Clock.h"
+#include "engine/Picture.h"
+#include "engine/Player.h"
+#include "engine/Scene.h"
+#include "engine/Sound.h"
+
+#include <algorithm>
+
+namespace gallery {
+
+using namespace engine;
+
+namespace {
+
+constexpr int kMostIcons = 6;
+constexpr float kIconGap = 0.07f;
+constexpr float kFlight = 0.6f;
+constexpr int kSpread = 40;
+constexpr char kCoin[] = "coin_icon.png";
+constexpr char kCoinSound[] = "coin_up.mp3";
+
+Purse* g_purse = nullptr;
+
+Point around(Point place)
+{
+    const auto shift = [] { return static_cast<float>(Random::below(kSpread)) - kSpread / 2.f; };
+    return place + Point{shift(), shift()};
+}
+
+} // namespace
+
+Purse::Purse()
+{
+    g_purse = this;
+}
+
+Purse::~Purse()
+{
+    if (g_purse == this)
+        g_purse = nullptr;
+}
+
+Purse* Purse::current()
+{
+    return g_purse;
+}
+
+void Purse::earn(int coins, Point from)
+{
+    m_coins += coins;
+    const int icons = std::clamp(coins / 10, 1, kMostIcons);
+    const Point to = m_icon->toWorld({m_icon->size().width / 2, m_icon->size().height / 2});
+    for (int i = 0; i < icons; ++i) {
+        const int share = coins * (i + 1) / icons - coins * i / icons;
+        const auto icon = make<Picture>(kCoin);
+        icon->setScale(0);
+        icon->setPosition(from);
+        Scene::running()->addChild(icon, kHighestZ);
+        const Point start = around(from);
+        const Point middle = (start + to) / 2 + Point{0, 60};
+        icon->run(sequence(
+            {delay(kIconGap * static_cast<float>(i)),
+             together({ease(Ease::BackOut, scaleTo(0.2f, 0.8f)), moveTo(0.2f, start)}),
+             ease(Ease::In, 1.5f, together({curveTo(kFlight, middle, middle, to), scaleTo(kFlight, 0.5f)})),
+             removeSelf(), call([this, share] { arrive(share); })}));
+    }
+}
+
+void Purse::arrive(int coins)
+{
+    m_shown += coins;
+    m_count->setString(withCommas(m_shown));
+    Effects::play(kCoinSound);
+    if (Player* player = Player::of(this))
+        player->run("arrive");
+}
+
+bool Purse::onAssignUIFileMember(Node*, const std::string& name, Node* node)
+{
+    return assignMember(name, node, {{"count", m_count}, {"icon", m_icon}});
+}
+
+void Purse::onUIFileLoaded(Node*)
+{
+    m_count->setString(withCommas(m_shown));
+}
+
+std::string withCommas(int number)
+{
+    std::string text = std::to_string(number);
+    for (int place = static_cast<int>(text.size()) - 3; place > 0; place -= 3)
+        text.insert(place, 1, ',');
+    return text;
+}
+
+} // namespace gallery

@@ -1,0 +1,78 @@
+// Sounds, music, and a line of text to type: the farm's name on the sign above the gate.
+#include "engine/Device.h"
+#include "engine/EditBox.h"
+#include "engine/Label.h"
+#include "engine/Picture.h"
+#include "engine/Sound.h"
+#include "gallery/Page.h"
+
+#include <cmath>
+
+namespace gallery {
+
+using namespace engine;
+
+namespace {
+
+constexpr int kLongestName = 18;
+constexpr Color kInk{90, 58, 34};
+constexpr int kHalfTones[] = {0, 2, 4, 5, 7, 9, 11, 12};
+
+class Radio : public Page, public LoadedListener, public EditBoxDelegate
+{
+public:
+    void onUIFileLoaded(Node*) override
+    {
+        m_edit = make<EditBox>(m_field->size(), make<Panel>("input.png", Panel::Borders{10, 10, 10, 10}));
+        m_edit->setPosition(m_field->size().width / 2, m_field->size().height / 2);
+        m_edit->setTextColor(kInk);
+        m_edit->setMaxLength(kLongestName);
+        m_edit->setDelegate(this);
+        m_edit->setName("farm_name");
+        m_field->addChild(m_edit);
+    }
+    void onEditEnded(EditBox*) override { m_sign->setString(m_edit->text()); }
+
+    bool onAssignUIFileMember(Node* target, const std::string& name, Node* node) override
+    {
+        return Page::onAssignUIFileMember(target, name, node) ||
+               assignMember(name, node, {{"field", m_field}, {"sign", m_sign}, {"tune", m_tune}});
+    }
+    PressHandler onResolveUIFileSelector(Node* target, const std::string& name) override
+    {
+        if (PressHandler handler = Page::onResolveUIFileSelector(target, name))
+            return handler;
+        return findSelector(name, this,
+                            {{"key", &Radio::onKey}, {"music", &Radio::onMusic}, {"copy", &Radio::onCopy}});
+    }
+
+private:
+    void onKey(int number)
+    {
+        const float pitch = std::exp2(static_cast<float>(kHalfTones[number - 1]) / 12);
+        Effects::play("ui_common_touch.mp3", {.pitch = pitch});
+    }
+    void onMusic()
+    {
+        if (Music::playing().empty())
+            Music::play("bgm.mp3");
+        else
+            Music::stop();
+        m_tune->setString(Music::playing().empty() ? "Play music" : "Stop music");
+    }
+    void onCopy() { Device::setClipboard(m_edit->text()); }
+
+    Ref<Node> m_field;
+    Ref<Label> m_sign;
+    Ref<Label> m_tune;
+    Ref<EditBox> m_edit;
+};
+
+} // namespace
+
+void addRadio(ClassTable& classes)
+{
+    classes.add<Radio>("Radio");
+}
+
+} // namespace gallery

@@ -1,0 +1,57 @@
+// The farmer plays the sequences of his UI file, and chicks race with one ease each.
+#include "engine/Label.h"
+#include "engine/Player.h"
+#include "engine/Sound.h"
+#include "gallery/Page.h"
+
+#include <array>
+
+namespace gallery {
+
+using namespace engine;
+
+namespace {
+
+constexpr std::array kEases{Ease::Out, Ease::InOut, Ease::BackOut, Ease::BounceOut, Ease::ElasticOut};
+constexpr float kRaceSeconds = 2;
+
+class Theatre : public Page
+{
+public:
+    bool onAssignUIFileMember(Node* target, const std::string& name, Node* node) override
+    {
+        return Page::onAssignUIFileMember(target, name, node) ||
+               assignMember(name, node, {{"actor", m_actor}, {"chick", m_chicks}});
+    }
+    PressHandler onResolveUIFileSelector(Node* target, const std::string& name) override
+    {
+        if (PressHandler handler = Page::onResolveUIFileSelector(target, name))
+            return handler;
+        return findSelector(name, this, {{"play", &Theatre::onPlay}, {"race", &Theatre::onRace}});
+    }
+
+private:
+    /// The buttons are named after the sequences.
+    void onPlay(Node* button) { Player::of(m_actor)->run(button->name()); }
+    void onRace()
+    {
+        if (m_chicks[0]->hasActions())
+            return;
+        const float way = m_chicks[0]->parent()->size().width - 2 * m_chicks[0]->position().x;
+        for (std::size_t i = 0; i < kEases.size(); ++i)
+            m_chicks[i]->run(sequence({ease(kEases[i], moveBy(kRaceSeconds, {way, 0})), delay(0.8f),
+                                       ease(Ease::InOut, moveBy(0.6f, {-way, 0}))}));
+    }
+
+    Ref<Node> m_actor;
+    std::array<Ref<Node>, kEases.size()> m_chicks;
+};
+
+} // namespace
+
+void addTheatre(ClassTable& classes)
+{
+    classes.add<Theatre>("Theatre");
+}
+
+} // namespace gallery

@@ -1,0 +1,130 @@
+#include "host/MainLoop.h"
+
+#include "engine/Device.h"
+#include "engine/Files.h"
+#include "engine/Log.h"
+#include "engine/Touch.h"
+#include "engine/View.h"
+#include "host/PlayScript.h"
+#include "host/Window.h"
+
+#include <SDL.h>
+
+#include <algorithm>
+#include <iostream>
+#include <thread>
+
+namespace host {
+
+using namespace engine;
+using namespace std::chrono;
+
+namespace {
+
+constexpr char kTitle[] = "Tobbinmoor";
+constexpr double kLongestFrame = 0.1; // so that nothing jumps after a blocking load
+constexpr auto kFrame = duration_cast<FramePace::Clock::duration>(duration<double>(kFrameSeconds));
+constexpr auto kSlack = 2ms; // later than this, a frame counts as late
+
+std::string takenFromSdl(char* text)
+{
+    const std::unique_ptr<char, decltype(&SDL_free)> held(text, &SDL_free);
+    return held ? held.get() : "";
+}
+
+} // namespace
+
+FramePace::Clock::time_point FramePace::due() const
+{
+    return m_last + kFrame;
+}
+
+double FramePace::begin(Clock::time_point now)
+{
+    const auto start = now > due() + kSlack ? now : due();
+    const duration<double> passed = start - m_last;
+    m_last = start;
+    return std::min(passed.count(), kLongestFrame);
+}
+
+void sendToBackground(Application& application)
+{
+    Input::cancelFingers();
+    Input::deliver();
+    application.onBackground();
+    Engine::pause();
+}
+
+void bringToForeground(Application& application)
+{
+    Engine::resume();
+    application.onForeground();
+}
+
+MainLoop::MainLoop(const Options& options) : m_options(options)
+{
+    Files::setPackagePath(takenFromSdl(SDL_GetBasePath()) + "content/");
+    Files::setWritablePath(options.dataFolder.empty() ? takenFromSdl(SDL_GetPrefPath(nullptr, kTitle))
+                                                      : options.dataFolder);
+    if (!options.language.empty())
+        Device::setLanguage(options.language);
+    connectDesktop();
+
+    m_window = Window::open(kTitle, options.frame);
+    if (!m_window)
+        m_memory = Surface::offScreen(options.frame);
+    Surface* surface = m_window ? m_window.get() : m_memory.get();
+    View::setFrameSize(surface ? surface->pixels() : options.frame);
+    Surface::attach(surface);
+}
+
+MainLoop::~MainLoop()
+{
+    Engine::reset();
+    Surface::attach(nullptr);
+}
+
+int MainLoop::run(Application& application)
+{
+    if (!application.onLaunch())
+        return EXIT_FAILURE;
+    int status = EXIT_SUCCESS;
+    if (!m_options.script.empty())
+        status = play(m_options.script);
+    else if (m_window)
+        runLive(application);
+    else
+        status = showWithoutDisplay();
+    application.onTerminate();
+    return status;
+}
+
+int MainLoop::play(const std::string& script)
+{
+    PlayScript player;
+    return player.playFile(script) ? EXIT_SUCCESS : EXIT_FAILURE;
+}
+
+void MainLoop::runLive(Application& application)
+{
+    FramePace pace(FramePace::Clock::now());
+    bool inFront = true;
+    while (!m_window->isClosed() && !Engine::isEnding()) {
+        std::this_thread::sleep_until(pace.due());
+        m_window->readEvents();
+        if (inFront != m_window->isActive()) {
+            inFront = m_window->isActive();
+            inFront ? bringToForeground(application) : sendToBackground(application);
+        }
+        Engine::frame(pace.begin(FramePace::Clock::now()));
+    }
+}
+
+int MainLoop::showWithoutDisplay()
+{
+    std::cout << "This machine has no display. --play FILE drives the program without one.\n";
+    PlayScript player;
+    return player.play("wait 2\npicture tobbinmoor.png") ? EXIT_SUCCESS : EXIT_FAILURE;
+}
+
+} // namespace host

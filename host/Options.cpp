@@ -1,0 +1,111 @@
+#include "host/Options.h"
+
+#include <charconv>
+#include <functional>
+#include <iomanip>
+#include <sstream>
+#include <string_view>
+
+namespace host {
+namespace {
+
+constexpr int kSmallestSide = 64;
+constexpr int kLargestSide = 8192;
+
+using Taker = std::function<bool(Options&, const std::string& value)>;
+
+Taker into(std::string Options::*field)
+{
+    return [field](Options& options, const std::string& value) {
+        options.*field = value;
+        return !value.empty();
+    };
+}
+
+bool takeFrame(Options& options, const std::string& value)
+{
+    int width = 0, height = 0;
+    const char* end = value.data() + value.size();
+    const auto [cross, widthFault] = std::from_chars(value.data(), end, width);
+    if (widthFault != std::errc{} || cross == end || *cross != 'x')
+        return false;
+    const auto [rest, heightFault] = std::from_chars(cross + 1, end, height);
+    if (heightFault != std::errc{} || rest != end || std::min(width, height) < kSmallestSide ||
+        std::max(width, height) > kLargestSide)
+        return false;
+    options.frame = {static_cast<float>(width), static_cast<float>(height)};
+    return true;
+}
+
+bool takeGallery(Options& options, const std::string& page)
+{
+    options.gallery = true;
+    options.galleryPage = page;
+    return true;
+}
+
+bool takeHelp(Options& options, const std::string&)
+{
+    return options.help = true;
+}
+
+struct Entry
+{
+    std::string_view name;
+    std::string_view value; ///< empty: none; in brackets: may be left out
+    std::string_view meaning;
+    Taker take;
+};
+
+const Entry kEntries[] = {
+    {"--play", "FILE", "play the commands of this script, then end", into(&Options::script)},
+    {"--size", "WxH", "size of the picture in pixels (1280x720)", takeFrame},
+    {"--lang", "CODE", "language: en, ko, ja ...", into(&Options::language)},
+    {"--data", "DIR", "folder for what the program keeps", into(&Options::dataFolder)},
+    {"--server", "URL", "address of the game server", into(&Options::server)},
+    {"--cdn", "URL", "address of the downloads", into(&Options::cdn)},
+    {"--ca", "FILE", "certificate authorities to trust", into(&Options::authorities)},
+    {"--gallery", "[PAGE]", "show the developer's gallery", takeGallery},
+    {"--help", "", "show this list", takeHelp},
+};
+
+const Entry* find(std::string_view name)
+{
+    for (const Entry& entry : kEntries)
+        if (entry.name == name)
+            return &entry;
+    return nullptr;
+}
+
+} // namespace
+
+std::optional<Options> Options::read(int count, const char* const* words, std::string& fault)
+{
+    Options options;
+    for (int i = 1; i < count; ++i) {
+        const std::string name = words[i];
+        const Entry* entry = find(name);
+        if (!entry) {
+            fault = "unknown option " + name;
+            return {};
+        }
+        const bool valueFollows = i + 1 < count && !std::string_view(words[i + 1]).starts_with("--");
+        const std::string value = !entry->value.empty() && valueFollows ? words[++i] : "";
+        if (!entry->take(options, value)) {
+            fault = name + " needs " + std::string(entry->value);
+            return {};
+        }
+    }
+    return options;
+}
+
+std::string Options::usage()
+{
+    std::ostringstream text;
+    for (const Entry& entry : kEntries)
+        text << "  " << std::left << std::setw(18) << std::string(entry.name) + ' ' + std::string(entry.value)
+             << entry.meaning << '\n';
+    return text.str();
+}
+
+} // namespace host

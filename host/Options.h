@@ -1,0 +1,30 @@
+// What the program is told on its command line.
+#pragma once
+
+#include "engine/Geometry.h"
+
+#include <optional>
+#include <string>
+
+namespace host {
+
+struct Options
+{
+    engine::Size frame{1280, 720}; ///< pixels
+    std::string script;            ///< commands to play; empty: a person plays
+    std::string language;          ///< empty: that of the machine
+    std::string dataFolder;        ///< empty: a folder among the user's data
+    std::string server;
+    std::string cdn;
+    std::string authorities; ///< file with the certificate authorities to trust
+    std::string galleryPage;
+    bool gallery = false;
+    bool help = false;
+
+    /// Nothing when the command line makes no sense; the fault then says why.
+    static std::optional<Options> read(int count, const char* const* words, std::string& fault);
+    /// One line for each option.
+    static std::string usage();
+};
+
+} // namespace host

@@ -1,0 +1,107 @@
+#include "host/VisibleNodes.h"
+
+#include "engine/Label.h"
+#include "engine/Scene.h"
+#include "engine/View.h"
+
+#include <algorithm>
+#include <cmath>
+#include <iomanip>
+#include <sstream>
+
+namespace host {
+
+using namespace engine;
+
+namespace {
+
+/// Objects on the map have no size of their own; the pictures in them show where they are.
+Rect areaOf(const Node& node)
+{
+    const Rect own = node.toWorldTransform().apply(Rect({}, node.size()));
+    if (!node.size().isEmpty())
+        return own;
+    Rect all = own;
+    for (const auto& child : node.children())
+        if (const Rect area = areaOf(*child); child->isVisible() && !area.size.isEmpty())
+            all = all.size.isEmpty() ? area : all.unitedWith(area);
+    return all;
+}
+
+bool isClippedAt(const Node& node, Point at)
+{
+    for (const Node* above = node.parent(); above; above = above->parent())
+        if (!above->showsChildrenAt(at))
+            return true;
+    return false;
+}
+
+std::string textOf(const Node& node)
+{
+    const auto* label = dynamic_cast<const Label*>(&node);
+    std::string text = label ? label->text() : "";
+    std::replace(text.begin(), text.end(), '\n', ' ');
+    return text;
+}
+
+void collect(Node& node, int depth, bool faded, std::vector<VisibleNode>& found)
+{
+    if (!node.isVisible())
+        return;
+    faded = faded || node.opacity() == 0;
+    const auto& children = node.children();
+    auto next = children.begin();
+    for (; next != children.end() && (*next)->z() < 0; ++next)
+        collect(**next, depth + 1, faded, found);
+
+    const Rect area = areaOf(node);
+    const Rect screen(View::visibleOrigin(), View::visibleSize());
+    if (area.intersects(screen)) {
+        const Rect seen = area.intersectedWith(screen);
+        if (!isClippedAt(node, seen.center()))
+            found.push_back({&node, depth, seen, faded ? "" : textOf(node)});
+    }
+    for (; next != children.end(); ++next)
+        collect(**next, depth + 1, faded, found);
+}
+
+} // namespace
+
+std::vector<VisibleNode> visibleNodes()
+{
+    std::vector<VisibleNode> found;
+    if (Scene* scene = Scene::running())
+        collect(*scene, 0, false, found);
+    return found;
+}
+
+std::optional<VisibleNode> findVisible(std::string_view nameOrText)
+{
+    const auto nodes = visibleNodes();
+    const auto named = std::find_if(nodes.rbegin(), nodes.rend(),
+                                    [&](const VisibleNode& seen) { return seen.node->name() == nameOrText; });
+    if (named != nodes.rend())
+        return *named;
+    const auto worded = std::find_if(nodes.rbegin(), nodes.rend(),
+                                     [&](const VisibleNode& seen) { return seen.text == nameOrText; });
+    return worded != nodes.rend() ? std::optional(*worded) : std::nullopt;
+}
+
+std::string describeScreen()
+{
+    std::ostringstream lines;
+    for (const VisibleNode& seen : visibleNodes()) {
+        const Rect& area = seen.area;
+        lines << std::string(2 * seen.depth, ' ') << className(*seen.node);
+        if (!seen.node->name().empty())
+            lines << ' ' << std::quoted(seen.node->name());
+        lines << " at " << std::lround(area.center().x) << ' ' << std::lround(area.center().y) << ", "
+              << std::lround(area.size.width) << " x " << std::lround(area.size.height);
+        if (!seen.text.empty())
+            lines << ": " << seen.text;
+        lines << '\n';
+    }
+    return lines.str();
+}
+
+} // namespace host

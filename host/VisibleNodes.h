@@ -1,0 +1,31 @@
+// What the player can see of the running scene, for scripts and tests that find things as a player does: by
+// their name or text, wherever they stand.
+#pragma once
+
+#include "engine/Node.h"
+
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace host {
+
+struct VisibleNode
+{
+    engine::Node* node;
+    int depth;         ///< below the scene
+    engine::Rect area; ///< of the screen, in points
+    std::string text;  ///< of a label that has not faded away
+};
+
+/// From back to front.
+std::vector<VisibleNode> visibleNodes();
+
+/// The topmost one of that name, or else with that text. Line breaks in texts count as blanks.
+std::optional<VisibleNode> findVisible(std::string_view nameOrText);
+
+/// One line for each visible node: class, name, place and text.
+std::string describeScreen();
+
+} // namespace host

@@ -1,0 +1,49 @@
+// A window on the desk, in place of a phone's screen. The mouse is a finger; with Ctrl held down a second
+// finger mirrors it about the middle of the screen, for pinches. Escape is the Back key.
+#pragma once
+
+#include "engine/Surface.h"
+
+#include <memory>
+#include <string>
+
+struct SDL_Window;
+union SDL_Event;
+
+namespace host {
+
+class Window : public engine::Surface
+{
+public:
+    /// Null when the machine has no display.
+    static std::unique_ptr<Window> open(const std::string& title, engine::Size pixels);
+    ~Window() override;
+
+    engine::Size pixels() const override;
+    void makeCurrent() override;
+    void present() override;
+
+    /// Hands the engine what the player did since the last call.
+    void readEvents();
+    /// In front of the player, and not shrunk to an icon.
+    bool isActive() const { return m_active; }
+    bool isClosed() const { return m_closed; }
+
+private:
+    Window(SDL_Window* window, void* context);
+    void handle(const SDL_Event& event);
+    void handleMouse(const SDL_Event& event);
+    void handleFinger(const SDL_Event& event);
+    void handleKey(int key, bool withControl);
+
+    SDL_Window* m_window;
+    void* m_context;
+    bool m_active = true;
+    bool m_closed = false;
+    bool m_pinching = false;
+};
+
+/// Serves clipboard, web addresses and the on-screen keyboard through the desktop.
+void connectDesktop();
+
+} // namespace host

@@ -1,0 +1,81 @@
+#include "host/Options.h"
+#include "gallery/Gallery.h"
+
+#include "engine/View.h"
+
+#include <gtest/gtest.h>
+
+#include <vector>
+
+namespace {
+
+using host::Options;
+
+std::optional<Options> read(std::vector<const char*> words, std::string* fault = nullptr)
+{
+    words.insert(words.begin(), "tobbinmoor");
+    std::string ignored;
+    return Options::read(static_cast<int>(words.size()), words.data(), fault ? *fault : ignored);
+}
+
+TEST(OptionsTest, ValuesGoWhereTheyBelong)
+{
+    const auto options = read({"--size", "2048x1536", "--gallery", "--play", "a.play", "--lang", "ko"});
+    ASSERT_TRUE(options);
+    EXPECT_EQ(options->frame, (engine::Size{2048, 1536}));
+    EXPECT_TRUE(options->gallery);
+    EXPECT_EQ(options->galleryPage, "");
+    EXPECT_EQ(options->script, "a.play");
+    EXPECT_EQ(options->language, "ko");
+    EXPECT_EQ(read({"--gallery", "map"})->galleryPage, "map");
+}
+
+TEST(OptionsTest, NonsenseIsNamed)
+{
+    for (const auto& words : std::vector<std::vector<const char*>>{{"--size"},
+                                                                   {"--size", "big"},
+                                                                   {"--size", "800"},
+                                                                   {"--size", "800x"},
+                                                                   {"--size", "8x6"},
+                                                                   {"--size", "800x600x"},
+                                                                   {"--play"},
+                                                                   {"--play", "--gallery"},
+                                                                   {"--fly"},
+                                                                   {"a.play"}}) {
+        std::string fault;
+        EXPECT_FALSE(read(words, &fault)) << words[0];
+        EXPECT_NE(fault.find(words[0]), std::string::npos) << fault;
+    }
+}
+
+struct DesignSizeTest : testing::Test
+{
+    void TearDown() override
+    {
+        engine::View::setFrameSize({1136, 640});
+        gallery::fitDesignToFrame();
+    }
+};
+
+TEST_F(DesignSizeTest, FollowsTheShapeOfTheFrame)
+{
+    using engine::Size, engine::View;
+    struct Case
+    {
+        Size frame, design;
+        int pixelFactor;
+    };
+    for (const auto& [frame, design, pixelFactor] : {Case{{1920, 1080}, {568, 320}, 2},
+                                                     {{1280, 1024}, {532, 426}, 2},
+                                                     {{2048, 1536}, {512, 384}, 2},
+                                                     {{2160, 1080}, {640, 320}, 2},
+                                                     {{1024, 768}, {512, 384}, 1},
+                                                     {{300, 1000}, {480, 320}, 1}}) {
+        View::setFrameSize(frame);
+        gallery::fitDesignToFrame();
+        EXPECT_EQ(View::designSize(), design) << frame.width << 'x' << frame.height;
+        EXPECT_EQ(View::pixelFactor(), pixelFactor) << frame.width << 'x' << frame.height;
+    }
+}
+
+} // namespace
