@@ -11,6 +11,7 @@ import os
 import shutil
 import subprocess
 import sys
+import threading
 import time
 from concurrent.futures import ThreadPoolExecutor
 from dataclasses import dataclass
@@ -23,13 +24,14 @@ import icons
 import maps
 import objects
 import people
+from tunes import read as tunes_of
 
 RESOURCES = Path(__file__).resolve().parents[2] / "Resources"
 CACHE = Path(os.environ.get("XDG_CACHE_HOME", Path.home() / ".cache")) / "tobbinmoor-content"
 CACHE_DAYS = 14
 SYSTEM_FONTS = Path("/usr/share/fonts")
 RESOLUTIONS = {"resources-iphone": 1, "resources-iphonehd": 2}
-SOURCE_ONLY = {".svg", ".icons", ".tune"}
+SOURCE_ONLY = {".svg", ".icons", ".tune", ".tunes"}
 
 
 @dataclass
@@ -123,19 +125,23 @@ def fonts():
 
 
 def sounds(synth):
-    for tune in sorted((RESOURCES / "sound").glob("*.tune")):
-        yield Job(f"sound/{tune.stem}.mp3", key_of(source_of("synth.cpp"), tune.read_text()),
-                  lambda target, tune=tune: play(synth, tune, target))
+    tunes = tunes_of(RESOURCES / "sound")
+    names = {name: name for name in tunes}
+    for thing, kind in objects.sounds(RESOURCES / "map/objects.txt"):
+        names |= {f"{thing}_{when}": f"{kind}_{when}" for when in ("touch", "work")}
+    for name, tune in names.items():
+        yield Job(f"sound/{name}.mp3", key_of(source_of("synth.cpp"), tunes[tune]),
+                  lambda target, tune=tunes[tune]: play(synth, tune, target))
 
 
 def play(synth, tune, target):
-    subprocess.run([synth, tune, target], check=True, stderr=subprocess.PIPE)
+    subprocess.run([synth, "/dev/stdin", target], input=tune.encode(), check=True, stderr=subprocess.PIPE)
 
 
 def films(look, synth):
     for source in sorted((RESOURCES / "film").glob("*.json")):
         plan = film.sources(source, RESOURCES, look)
-        tune = source.with_name(plan["sound"])
+        tune = source.with_name(plan["sound"]).read_text()
 
         def make(target, plan=plan, tune=tune):
             sound = target.with_suffix(".mp3")
@@ -143,7 +149,7 @@ def films(look, synth):
             film.make(plan, sound, draw, target)
             sound.unlink()
         yield Job(f"bryni/intro_video/{source.stem}.mp4",
-                  key_of(source_of("film.py"), source_of("synth.cpp"), json.dumps(plan), tune.read_text()), make)
+                  key_of(source_of("film.py"), source_of("synth.cpp"), json.dumps(plan), tune), make)
 
 
 def tile_maps(look):
@@ -177,7 +183,7 @@ def run(job, folder):
     output.parent.mkdir(parents=True, exist_ok=True)
     try:
         if not kept.exists():
-            fresh = kept.with_name(f"{job.key}.{os.getpid()}")
+            fresh = kept.with_name(f"{job.key}.{os.getpid()}-{threading.get_ident()}")
             job.make(fresh)
             fresh.rename(kept)
         os.utime(kept)

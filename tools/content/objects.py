@@ -3,7 +3,8 @@
     bakery   Bakery  size=2x2 walls=paper height=42 roof=gable:red sign=🥐 door=wood-deep with=chimney,awning:red
     mailbox  Mailbox size=1x1 draw=mailbox:0.9
 
-Roofs are gable, hip, flat and dome. "draw" takes a shape of Resources/look instead, and its scale.
+Roofs are gable, hip, flat and dome. "draw" takes a shape of Resources/look instead, and its scale. "sound" is the
+first part of the names of two tunes: kitchen_touch, kitchen_work.
 """
 import buildings
 from buildings import TILE_X, TILE_Y
@@ -14,15 +15,24 @@ ICON = 60
 
 def read(table, template, look):
     """Yields for each thing its name, the SVG of its picture and of its icon, and its UI file."""
-    for number, line in enumerate(table.read_text().splitlines(), 1):
-        words = line.split("#")[0].split()
-        if not words:
-            continue
+    for place, name, kind, parts in _lines(table):
         try:
-            name, kind, *looks = words
-            yield name, *_make(name, kind, dict(part.split("=") for part in looks), template.read_text(), look)
+            yield name, *_make(name, kind, parts, template.read_text(), look)
         except (KeyError, ValueError) as error:
-            raise SystemExit(f"{table}:{number}: {error}")
+            raise SystemExit(f"{place}: {error}")
+
+
+def sounds(table):
+    """Yields for each thing its name and what it sounds like."""
+    for _, name, _, parts in _lines(table):
+        yield name, parts.get("sound", "kitchen" if "sign" in parts else "nature")
+
+
+def _lines(table):
+    for number, line in enumerate(table.read_text().splitlines(), 1):
+        if words := line.split("#")[0].split():
+            name, kind, *parts = words
+            yield f"{table}:{number}", name, kind, dict(part.split("=") for part in parts)
 
 
 def _make(name, kind, parts, template, look):

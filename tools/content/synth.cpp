@@ -171,6 +171,7 @@ const std::map<std::string, Instrument> kInstruments = {
     {"drop", tone({.partials = {{1, 0.9f, 0}}, .attack = 0.004f, .release = 0.05f})},
     {"ukulele", string(1.1f, 0.72f)},
     {"harp", string(2.2f, 0.8f)},
+    {"hiss", hiss(0.03f, 0.09f, 0.5f)},
     {"shaker", hiss(0.012f, 0.07f, 0.8f)},
     {"brush", hiss(0.03f, 0.18f, 0.9f)},
     {"wind", hiss(0.12f, 0.4f, 0.35f)},
