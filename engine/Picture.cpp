@@ -3,7 +3,8 @@
 #include "engine/Renderer.h"
 #include "engine/View.h"
 
-#include <cmath>
+#include <algorithm>
+#include <array>
 
 namespace engine {
 namespace {
@@ -14,27 +15,26 @@ Size inPoints(Size pixels)
     return {pixels.width / factor, pixels.height / factor};
 }
 
-Color shownColor(Color color, const DrawState& state)
+/// Where a part of a panel begins along one side, and how long it is there.
+struct Slice
 {
-    color.a = static_cast<std::uint8_t>(std::lround(static_cast<float>(color.a) * state.opacity));
-    return color;
-}
-
-/// The cuts of a panel along one side: its ends and both inner edges of its borders.
-struct Cuts
-{
-    float at[4];
-
-    Cuts(float length, float first, float last)
-    {
-        const float borders = first + last;
-        const float share = borders > length ? length / borders : 1;
-        at[0] = 0;
-        at[1] = first * share;
-        at[2] = length - last * share;
-        at[3] = length;
-    }
+    float place, placeLength; ///< points in the node
+    float pixel, pixelLength; ///< in the picture
 };
+
+/// The first border, the middle and the last border.
+std::array<Slice, 3> slicesOf(float length, float pixels, float first, float last)
+{
+    const auto factor = static_cast<float>(View::pixelFactor());
+    const float shrunk = first + last > length ? length / (first + last) : 1;
+    const float middle = length - (first + last) * shrunk;
+    const float middlePixels = pixels - (first + last) * factor;
+    // Stretched as far as its edge, the middle would show the colours of the borders as a wide rim.
+    const float rim = middle * factor > middlePixels ? std::min(0.5f, middlePixels / 2) : 0;
+    return {{{0, first * shrunk, 0, first * factor},
+             {first * shrunk, middle, first * factor + rim, middlePixels - 2 * rim},
+             {length - last * shrunk, last * shrunk, pixels - last * factor, last * factor}}};
+}
 
 } // namespace
 
@@ -43,7 +43,7 @@ struct Cuts
 void Drawable::drawPart(Renderer& renderer, const DrawState& state, const Frame& frame, const Rect& pixels,
                         const Rect& place) const
 {
-    const Color color = shownColor(this->color(), state);
+    const Color color = this->color().faded(state.opacity);
     if (!frame || color.a == 0)
         return;
     const auto corner = [&, texture = frame.texture.get()](Point local, Point pixel) {
@@ -230,20 +230,14 @@ void Panel::draw(Renderer& renderer, const DrawState& state)
 {
     if (!m_frame || size().isEmpty())
         return;
-    const auto factor = static_cast<float>(View::pixelFactor());
-    const Size picture = m_frame.rect.size;
-    const Cuts x(size().width, m_borders.left, m_borders.right);
-    const Cuts y(size().height, m_borders.top, m_borders.bottom);
-    const Cuts pixelX(picture.width, m_borders.left * factor, m_borders.right * factor);
-    const Cuts pixelY(picture.height, m_borders.top * factor, m_borders.bottom * factor);
-    for (int row = 0; row < 3; ++row) {
-        for (int column = 0; column < 3; ++column) {
-            const Rect place{x.at[column], size().height - y.at[row + 1], x.at[column + 1] - x.at[column],
-                             y.at[row + 1] - y.at[row]};
-            const Rect pixels{pixelX.at[column], pixelY.at[row], pixelX.at[column + 1] - pixelX.at[column],
-                              pixelY.at[row + 1] - pixelY.at[row]};
+    const Size pixels = m_frame.rect.size;
+    const auto rows = slicesOf(size().height, pixels.height, m_borders.top, m_borders.bottom);
+    const auto columns = slicesOf(size().width, pixels.width, m_borders.left, m_borders.right);
+    for (const Slice& y : rows) {
+        for (const Slice& x : columns) {
+            const Rect place{x.place, size().height - y.place - y.placeLength, x.placeLength, y.placeLength};
             if (!place.size.isEmpty())
-                drawPart(renderer, state, m_frame, pixels, place);
+                drawPart(renderer, state, m_frame, {x.pixel, y.pixel, x.pixelLength, y.pixelLength}, place);
         }
     }
 }
@@ -258,7 +252,7 @@ ColorLayer::ColorLayer(Color color, Size size)
 
 void ColorLayer::draw(Renderer& renderer, const DrawState& state)
 {
-    renderer.box(nullptr, {{}, size()}, state.toWorld, shownColor(color(), state));
+    renderer.box(nullptr, {{}, size()}, state.toWorld, color().faded(state.opacity));
 }
 
 } // namespace engine

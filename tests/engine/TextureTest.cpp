@@ -1,0 +1,161 @@
+#include "engine/Texture.h"
+
+#include "engine/Files.h"
+#include "engine/Picture.h"
+#include "tests/EngineTest.h"
+
+#include <chrono>
+#include <filesystem>
+#include <fstream>
+#include <thread>
+
+#include <unistd.h>
+
+namespace fs = std::filesystem;
+
+namespace {
+
+constexpr Color kRed{255, 0, 0, 255};
+constexpr Color kNothing{0, 0, 0, 0};
+
+class TextureTest : public EngineTest
+{
+protected:
+    TextureTest()
+    {
+        fs::create_directories(folder + "old");
+        fs::create_directories(folder + "new");
+        Files::setSearchPaths({folder + "old"});
+    }
+    ~TextureTest() override
+    {
+        Files::setSearchPaths({""});
+        fs::remove_all(folder);
+    }
+
+    std::string put(const std::string& name, const Image& image) const
+    {
+        image.savePng(folder + name);
+        return folder + name;
+    }
+
+    /// Frames go by until the background work is done.
+    template <class Done>
+    void waitFor(const Done& isDone) const
+    {
+        for (int i = 0; i < 5000 && !isDone(); ++i) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            frames(1);
+        }
+        EXPECT_TRUE(isDone());
+    }
+
+    const std::string folder = testing::TempDir() + "textures-" + std::to_string(getpid()) + "/";
+};
+
+TEST_F(TextureTest, ANameFollowsTheSearchPaths)
+{
+    put("old/hen.png", Image(4, 2));
+    put("new/hen.png", Image(8, 2));
+    const auto hen = Textures::load("hen.png");
+    ASSERT_TRUE(hen);
+    EXPECT_EQ(hen->width(), 4);
+    EXPECT_EQ(Textures::load("hen.png"), hen);
+    Files::setSearchPaths({folder + "new", folder + "old"});
+    EXPECT_EQ(Textures::load("hen.png")->width(), 8);
+}
+
+TEST_F(TextureTest, WhatIsNoPictureGivesNone)
+{
+    EXPECT_FALSE(Textures::load(""));
+    EXPECT_FALSE(Textures::load("absent.png"));
+    EXPECT_TRUE(Log::lines().empty()) << "a missing picture is normal";
+
+    std::ofstream(folder + "old/broken.png") << "\x89PNG but no more";
+    EXPECT_FALSE(Textures::load("broken.png"));
+    EXPECT_FALSE(Textures::load("broken.png"));
+    EXPECT_EQ(linesWith("broken.png"), 1);
+    EXPECT_FALSE(Textures::fromBytes("nothing"));
+}
+
+TEST_F(TextureTest, ADownloadedPictureIsReadAnewWhenItChanged)
+{
+    const std::string path = put("portrait", Image(4, 4));
+    const auto before = Textures::load(path);
+    EXPECT_EQ(Textures::load(path), before);
+    put("portrait", Image(6, 4));
+    EXPECT_EQ(Textures::load(path)->width(), 6);
+    EXPECT_EQ(before->width(), 4);
+}
+
+TEST_F(TextureTest, APurgeSparesWhatIsHeld)
+{
+    put("old/shown.png", Image(1, 1));
+    put("old/leaving.png", Image(1, 1));
+    auto shown = inScene<Picture>("shown.png");
+    const Weak<Texture> kept = shown->texture();
+    auto leaving = inScene<Picture>("leaving.png");
+    const Weak<Texture> dropped = leaving->texture();
+
+    // A screen purges while it closes: its own pictures count as gone.
+    leaving->removeFromParent();
+    leaving = nullptr;
+    Textures::dropUnused();
+    frames(2);
+    EXPECT_TRUE(kept);
+    EXPECT_FALSE(dropped);
+}
+
+TEST_F(TextureTest, PicturesLoadInTheBackground)
+{
+    put("old/hen.png", Image(4, 2));
+    std::ofstream(folder + "old/broken.png") << "no";
+    std::map<std::string, int> widths; // 0: none
+    for (const std::string name : {"hen.png", "broken.png", "absent.png"})
+        Textures::loadLater(
+            name, [&, name](const Ref<Texture>& texture) { widths[name] = texture ? texture->width() : 0; });
+    EXPECT_TRUE(widths.empty()) << "a completion never runs inside the call";
+    waitFor([&] { return widths.size() == 3; });
+    EXPECT_EQ(widths, (std::map<std::string, int>{{"absent.png", 0}, {"broken.png", 0}, {"hen.png", 4}}));
+}
+
+TEST_F(TextureTest, SheetsHoldTurnedAndTrimmedPictures)
+{
+    put("old/sheet.png", Image(100, 60));
+    std::ofstream(folder + "old/sheet.json") << R"({"picture": "sheet.png", "frames": {
+        "plain": {"rect": [0, 0, 10, 20]},
+        "tree": {"rect": [50, 10, 30, 12], "rotated": true, "full": [40, 40], "at": [2, 3]}}})";
+    EXPECT_TRUE(Frames::addSheet("sheet.json"));
+    EXPECT_FALSE(Frames::find("bush"));
+    EXPECT_EQ(Picture(Frames::find("plain")).size(), (Size{10, 20}));
+
+    const Frame tree = Frames::find("tree");
+    EXPECT_TRUE(tree.rotated);
+    EXPECT_EQ(tree.texture, Textures::load("sheet.png"));
+    EXPECT_EQ(tree.fullSize, (Size{40, 40}));
+    EXPECT_EQ(tree.trimOffset, (Point{-3, 11}));
+    EXPECT_EQ(tree.inTexture({0, 0}), (Point{62, 10})) << "its upper left corner lies at the upper right";
+    Frames::clear();
+}
+
+TEST_F(TextureTest, ImagesSurviveTheirFiles)
+{
+    Image image(30, 20, {200, 100, 50, 255});
+    image.set(3, 4, {10, 20, 30, 40});
+    const auto reread = [&] { return Image::decode(Files::read(folder + "image")); };
+
+    ASSERT_TRUE(image.savePng(folder + "image"));
+    EXPECT_EQ(reread().pixels, image.pixels);
+    ASSERT_TRUE(image.saveJpeg(folder + "image", 90));
+    EXPECT_EQ(reread().width, 30);
+    EXPECT_NEAR(reread().at(20, 10).r, 200, 4);
+    EXPECT_FALSE(reread().grey);
+    image.grey = true;
+    ASSERT_TRUE(image.saveJpeg(folder + "image", 90));
+    EXPECT_TRUE(reread().grey);
+
+    EXPECT_FALSE(Image().savePng(folder + "image"));
+    EXPECT_FALSE(image.savePng(folder + "absent/image"));
+}
+
+} // namespace
