@@ -1,7 +1,8 @@
 """Makes a short film out of our own pictures, which ffmpeg lays over each other and moves.
 
-A film file lists its layers from the back to the front. Each is an SVG fragment or one of our pictures; "x" and "y"
-are formulas of the time t in points, "appears" and "goes" say when it fades and for how long, "from" when it starts, "size" that it is not that of the film.
+A film file lists its layers from the back to the front. Each is an SVG fragment, perhaps of another "size" than the
+film, or one of our pictures. "x" and "y" are formulas of the time t in points, "appears" and "goes" say when it fades
+and for how long, "from" when it starts.
 """
 import json
 import subprocess
@@ -14,7 +15,7 @@ PIXELS_A_POINT = 2
 STILL = f"format=yuva420p,loop=-1:1,setpts=N/{FRAMES_A_SECOND}/TB"
 
 
-def sources(film, resources, look):
+def read(film, resources, look):
     """The film's description, with the plain SVG of each layer in place of what it was made from."""
     film = json.loads(film.read_text())
     for layer in film["layers"]:

@@ -7,22 +7,20 @@
     fish_ticket_icon 🎫+🐟     with a small second picture in the corner
     gem_icon_disabled 💎 grey  another look for one icon
 """
+import tables
 
 
 def read(table, looks):
     """Yields name and SVG source of each icon."""
     look, size = "sticker", "48"
-    for number, line in enumerate(table.read_text().splitlines(), 1):
-        words = line.split("#")[0].split()
-        if not words:
-            continue
+    for place, words in tables.read(table):
         if words[0] == "use" and len(words) == 3:
             look, size = words[1:]
         elif len(words) in (2, 3):
             template = looks / f"{words[2] if len(words) == 3 else look}.svg"
             yield words[0], _fill(template.read_text(), size, words[1])
         else:
-            raise SystemExit(f"{table}:{number}: expected a name, a character and perhaps a look")
+            raise SystemExit(f"{place}: expected a name, a character and perhaps a look")
 
 
 def _fill(template, size, what):

@@ -16,6 +16,8 @@ LAND = ["water", "sand", "meadow", "earth"]  # each lies over those before it
 # What stands in an area, and on how many of a hundred tiles.
 THINGS = {"green": ("tree", 40), "green-deep": ("pine", 55), "purple": ("heather", 60), "grey": ("rail", 100),
           "grey-deep": ("rock", 70)}
+SHEETS = ("land", "things")
+SHEET_COLUMNS = 8
 SVG = "{http://www.w3.org/2000/svg}"
 
 
@@ -26,41 +28,36 @@ class Map:
         self.columns = int(self.root.get("width")) // TILE[0]
         self.rows = int(self.root.get("height")) * 2 // TILE[1] - 1
 
-    def file(self, sheet, factor):
-        """The TMX text for one resolution."""
-        width, height = (side * factor for side in TILE)
+    def file(self, name, factor):
+        """The TMX text for one resolution, whose sheets are called after it."""
         land, things = self._land, self._things
-        sets = [(1, sheet("land"), width, height), (1 + len(land[0]), sheet("things"), width, TALL * factor)]
-        layers = [("Tile Layer 1", land[1], True), ("Tile Layer 2", [n and n + len(land[0]) for n in things[1]], True)]
-        layers += [(name, tiles, False) for name, tiles in self._masks]
-        lines = [f'<map version="1.0" orientation="staggered" staggeraxis="y" staggerindex="odd" width="{self.columns}" '
-                 f'height="{self.rows}" tilewidth="{width}" tileheight="{height}">']
-        lines += [f' <tileset firstgid="{first}" name="{image}" tilewidth="{w}" tileheight="{h}" margin="{GAP * factor}" '
-                  f'spacing="{GAP * factor}"><image source="{image}"/></tileset>' for first, image, w, h in sets]
-        for name, tiles, visible in layers:
-            lines += [f' <layer name="{name}" width="{self.columns}" height="{self.rows}"'
-                      f'{"" if visible else " visible=" + chr(34) + "0" + chr(34)}><data encoding="csv">',
-                      ",\n".join(",".join(map(str, tiles[i:i + self.columns]))
-                                 for i in range(0, len(tiles), self.columns)), "</data></layer>"]
-        lines.append(' <objectgroup name="Object Layer 1">')
-        lines += [f'  <object name="{name}" x="{x * width}" y="{(self.rows - 1 - y) * height}"/>'
-                  for name, (x, y) in self._points]
-        return "\n".join([*lines, " </objectgroup>", "</map>\n"])
+        width, height = (side * factor for side in TILE)
+        after_land = len(land[0])
+        layers = [_layer("Tile Layer 1", land[1], self.columns),
+                  _layer("Tile Layer 2", [tile and tile + after_land for tile in things[1]], self.columns)]
+        layers += [_layer(mask, tiles, self.columns, ' visible="0"') for mask, tiles in self._masks]
+        points = [f'<object name="{point}" x="{x * width}" y="{(self.rows - 1 - y) * height}"/>'
+                  for point, (x, y) in self._points]
+        return "\n".join([
+            f'<map version="1.0" orientation="staggered" staggeraxis="y" staggerindex="odd" width="{self.columns}" '
+            f'height="{self.rows}" tilewidth="{width}" tileheight="{height}">',
+            _tile_set(1, f"{name}_land.png", TILE[1], factor),
+            _tile_set(1 + after_land, f"{name}_things.png", TALL, factor),
+            *layers, '<objectgroup name="Object Layer 1">', *points, "</objectgroup>", "</map>", ""])
 
     def sheet(self, kind):
         """All tiles of a kind in one picture."""
-        tiles, height = (self._land[0], TILE[1]) if kind == "land" else (self._things[0], TALL)
-        columns = 8
-        rows = -(-len(tiles) // columns)
+        tiles, height, draw = {"land": (self._land[0], TILE[1], _draw_land),
+                               "things": (self._things[0], TALL, _draw_thing)}[kind]
+        width, height, shown = TILE[0] + GAP, height + GAP, GAP // 2
         cells = []
         for number, tile in enumerate(tiles):
-            x = number % columns * (TILE[0] + GAP) + GAP // 2
-            y = number // columns * (height + GAP) + GAP // 2
-            width, tall = TILE[0] + GAP, height + GAP
-            cells.append(f'<svg x="{x}" y="{y}" width="{width}" height="{tall}" '
-                         f'viewBox="{-GAP // 2} {-GAP // 2} {width} {tall}">{_picture(tile)}</svg>')
-        return self.look.apply(f'<svg xmlns="http://www.w3.org/2000/svg" width="{GAP + columns * (TILE[0] + GAP)}" '
-                               f'height="{GAP + rows * (height + GAP)}">{"".join(cells)}</svg>')
+            x, y = number % SHEET_COLUMNS * width + shown, number // SHEET_COLUMNS * height + shown
+            cells.append(f'<svg x="{x}" y="{y}" width="{width}" height="{height}" '
+                         f'viewBox="{-shown} {-shown} {width} {height}">{draw(*tile)}</svg>')
+        rows = -(-len(tiles) // SHEET_COLUMNS)
+        return self.look.apply(f'<svg xmlns="http://www.w3.org/2000/svg" width="{SHEET_COLUMNS * width + GAP}" '
+                               f'height="{rows * height + GAP}">{"".join(cells)}</svg>')
 
     # --- What the drawing says of each tile -----------------------------------------------------------------
 
@@ -76,8 +73,9 @@ class Map:
         kinds, numbers = {}, []
         for x, y, left, top in self._tiles():
             corners = tuple(LAND.index(seen(left + dx, top + dy)) for dx, dy in ((32, 0), (64, 16), (32, 32), (0, 16)))
-            look = _chance(x, y) % 24 if len(set(corners)) == 1 else 0
-            numbers.append(kinds.setdefault((corners, look if look < 4 else 0), len(kinds) + 1))
+            detail = _chance(x, y) % 24 if len(set(corners)) == 1 else 0
+            kind = corners, detail if f"{LAND[corners[0]]}-{detail}" in self.look.shapes else 0
+            numbers.append(kinds.setdefault(kind, len(kinds) + 1))
         return list(kinds), numbers
 
     @cached_property
@@ -133,6 +131,18 @@ class Map:
         return seen
 
 
+def _tile_set(first, picture, height, factor):
+    return (f'<tileset firstgid="{first}" name="{picture}" tilewidth="{TILE[0] * factor}" '
+            f'tileheight="{height * factor}" margin="{GAP * factor}" spacing="{GAP * factor}">'
+            f'<image source="{picture}"/></tileset>')
+
+
+def _layer(name, tiles, columns, attributes=""):
+    rows = ",\n".join(",".join(map(str, tiles[i:i + columns])) for i in range(0, len(tiles), columns))
+    return (f'<layer name="{name}" width="{columns}" height="{len(tiles) // columns}"{attributes}>'
+            f'<data encoding="csv">\n{rows}</data></layer>')
+
+
 def _chance(x, y):
     """Always the same number for a place, without a pattern that the eye finds."""
     return zlib.crc32(f"{x} {y}".encode())
@@ -143,23 +153,9 @@ def _chance(x, y):
 # The corners of a tile as a unit square: top, right, bottom, left.
 CORNERS = ((0, 0), (1, 0), (1, 1), (0, 1))
 RIMS = {"sand": "$white", "meadow": "$meadow-deep", "earth": "$earth-deep"}
-DETAILS = {
-    ("meadow", 1): '<use href="#grass" transform="translate(30 20) scale(0.6)"/>',
-    ("meadow", 2): '<use href="#grass" transform="translate(38 18) scale(0.5)"/><use href="#grass" transform="translate(22 19) scale(0.6)"/>',
-    ("meadow", 3): '<use href="#daisy" transform="translate(34 22) scale(0.3)"/><use href="#daisy" transform="translate(26 19) scale(0.25)"/>',
-    ("water", 1): '<path d="M20 15 q6 -3 12 0 t12 0" fill="none" stroke="$white" stroke-width="1.5" stroke-linecap="round" opacity="0.6"/>',
-    ("water", 2): '<path d="M26 18 q4 -2 8 0 t8 0" fill="none" stroke="$white" stroke-width="1.5" stroke-linecap="round" opacity="0.6"/>',
-    ("sand", 1): '<circle cx="30" cy="16" r="1" fill="$earth"/><circle cx="38" cy="19" r="0.8" fill="$earth"/>',
-    ("earth", 1): '<ellipse cx="28" cy="17" rx="2.2" ry="1.2" fill="$earth-deep" opacity="0.6"/>',
-}
 
 
-def _picture(tile):
-    kind, look = tile
-    return _land_picture(kind, look) if isinstance(kind, tuple) else _thing_picture(kind, look)
-
-
-def _land_picture(corners, look):
+def _draw_land(corners, detail):
     lowest = min(corners)
     parts = [f'<rect x="-1" y="-1" width="3" height="3" fill="${LAND[lowest]}"/>']
     for level in sorted(set(corners) - {lowest}):
@@ -170,7 +166,7 @@ def _land_picture(corners, look):
     return ('<mask id="tile" maskUnits="userSpaceOnUse" x="-1" y="-1" width="3" height="3">'
             '<rect x="-0.04" y="-0.04" width="1.08" height="1.08" fill="$white"/></mask>'
             f'<g transform="matrix(32 16 -32 16 32 0)"><g mask="url(#tile)">{"".join(parts)}</g></g>'
-            f'{DETAILS.get((LAND[lowest], look), "") if len(set(corners)) == 1 else ""}')
+            f'<use href="#{LAND[lowest]}-{detail}"/>')
 
 
 def _area(covered):
@@ -195,8 +191,8 @@ def _circle(corner):
     return f"M{x - 0.5} {y} A0.5 0.5 0 0 0 {x + 0.5} {y} A0.5 0.5 0 0 0 {x - 0.5} {y} Z"
 
 
-def _thing_picture(thing, look):
-    x, y, size = ((32, TALL - 14, 1.0), (28, TALL - 12, 0.85), (36, TALL - 17, 1.12))[look]
-    if thing == "rail":
-        x, y, size = 0, TALL - 32, 1
-    return f'<use href="#{thing}" transform="translate({x} {y}) scale({size})"/>'
+def _draw_thing(name, look):
+    x, y, size = ((32, TALL - 14, 1), (28, TALL - 12, 0.85), (36, TALL - 17, 1.12))[look]
+    if name == "rail":
+        x, y, size = 0, TALL - TILE[1], 1
+    return f'<use href="#{name}" transform="translate({x} {y}) scale({size})"/>'

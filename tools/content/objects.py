@@ -1,23 +1,25 @@
 """Makes the things that stand on the farm from a table: picture, icon and UI file of each.
 
     bakery   Bakery  size=2x2 walls=paper height=42 roof=gable:red sign=🥐 door=wood-deep with=chimney,awning:red
-    mailbox  Mailbox size=1x1 draw=mailbox:0.9
+    mailbox  Mailbox size=1x1 draw=mailbox:0.9 sound=store
 
-Roofs are gable, hip, flat and dome. "draw" takes a shape of Resources/look instead, and its scale. "sound" is the
-first part of the names of two tunes: kitchen_touch, kitchen_work.
+Roofs are gable, hip and flat. "draw" takes a shape of Resources/look instead, and its scale. "sound" begins the names
+of two tunes: store_touch, store_work.
 """
 import buildings
-from buildings import TILE_X, TILE_Y
+import tables
+from solids import TILE_X, TILE_Y
 
-MARGIN = 12  # around the ground, for the shadow
+MARGIN = 12          # around the ground, for the shadow
 ICON = 60
+SHAPE_HEIGHT = 96    # of the highest shape at scale 1
 
 
 def read(table, template, look):
     """Yields for each thing its name, the SVG of its picture and of its icon, and its UI file."""
     for place, name, kind, parts in _lines(table):
         try:
-            yield name, *_make(name, kind, parts, template.read_text(), look)
+            yield name, *_make(name, kind, parts, template, look)
         except (KeyError, ValueError) as error:
             raise SystemExit(f"{place}: {error}")
 
@@ -29,29 +31,35 @@ def sounds(table):
 
 
 def _lines(table):
-    for number, line in enumerate(table.read_text().splitlines(), 1):
-        if words := line.split("#")[0].split():
-            name, kind, *parts = words
-            yield f"{table}:{number}", name, kind, dict(part.split("=") for part in parts)
+    for place, (name, kind, *parts) in tables.read(table):
+        yield place, name, kind, dict(part.split("=") for part in parts)
 
 
 def _make(name, kind, parts, template, look):
     wide, deep = (int(side) for side in parts["size"].split("x"))
     if "draw" in parts:
-        shape, _, scale = parts["draw"].partition(":")
-        middle = f"translate({(wide - deep) * TILE_X / 2} {(wide + deep) * TILE_Y / 2}) scale({scale or 1})"
-        drawing, high = f'<use href="#{shape}" transform="{middle}"/>', 96 * float(scale or 1)
+        drawing, high = _shape(*parts["draw"].partition(":")[::2], wide, deep)
     else:
         drawing, high = buildings.draw(parts, wide, deep, look.colors)
 
-    width, height = (wide + deep) * TILE_X + 2 * MARGIN, round((wide + deep) * TILE_Y + high + MARGIN)
+    ground = (wide + deep) * TILE_Y
+    width, height = (wide + deep) * TILE_X + 2 * MARGIN, round(ground + high + MARGIN)
     box = f"{-deep * TILE_X - MARGIN} {round(-high)} {width} {height}"
-    picture = f'<svg xmlns="http://www.w3.org/2000/svg" width="{width}" height="{height}" viewBox="{box}">{drawing}</svg>'
-    icon = (f'<svg xmlns="http://www.w3.org/2000/svg" width="{ICON}" height="{ICON}" viewBox="{box}">'
-            f'<g filter="url(#sticker)">{drawing}</g></svg>')
+    picture = _svg(width, height, box, drawing)
+    icon = _svg(ICON, ICON, box, f'<g filter="url(#sticker)">{drawing}</g>')
     # A thing stands on the middle of the top tile of its ground.
     values = {"name": name, "class": kind, "width": wide, "height": deep, "x": (wide - deep) * TILE_X // 2,
-              "y": TILE_Y - (wide + deep) * TILE_Y - MARGIN, "top": round(high)}
+              "y": TILE_Y - ground - MARGIN, "top": round(high)}
     for key, value in values.items():
         template = template.replace(f"{{{key}}}", str(value))
     return picture, icon, template
+
+
+def _shape(name, scale, wide, deep):
+    scale = float(scale or 1)
+    x, y = (wide - deep) * TILE_X / 2, (wide + deep) * TILE_Y / 2
+    return f'<use href="#{name}" transform="translate({x} {y}) scale({scale})"/>', SHAPE_HEIGHT * scale
+
+
+def _svg(width, height, box, drawing):
+    return f'<svg xmlns="http://www.w3.org/2000/svg" width="{width}" height="{height}" viewBox="{box}">{drawing}</svg>'
