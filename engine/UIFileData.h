@@ -24,7 +24,8 @@ struct Kind
     Ref<Node> (*create)();
     /// Whether a class of the program can stand for this kind.
     bool (*fits)(const Node*);
-    bool fillsParent = false;
+    bool fillsParent = false; ///< without a size of its own
+    bool isCentered = false;  ///< without a place of its own
     std::vector<PropertyRule> rules;
     /// Properties that the parser takes by itself.
     std::vector<std::string_view> structure;

@@ -182,6 +182,11 @@ template <class T>
 constexpr bool kFillsParent =
     std::same_as<T, Layer> || std::same_as<T, ColorLayer> || std::same_as<T, Menu> || std::same_as<T, Scene>;
 
+/// Those whose anchor is in their middle.
+template <class T>
+constexpr bool kIsCentered =
+    std::derived_from<T, Drawable> || std::same_as<T, Label> || std::same_as<T, ImageButton>;
+
 template <class T>
 bool fits(const Node* node)
 {
@@ -198,6 +203,7 @@ Kind kind(std::string_view name, std::vector<PropertyRule> rules = {},
             [] { return Ref<Node>(make<T>()); },
             fits<T>,
             kFillsParent<T>,
+            kIsCentered<T>,
             std::move(rules),
             std::move(structure)};
 }
@@ -209,13 +215,13 @@ const Kind kKinds[] = {
     kind<Picture>("picture", kPictureRules),
     kind<Panel>("panel", kPanelRules),
     kind<Label>("label", kLabelRules),
-    kind<ImageButton>("button", kButtonRules, {"selector", "normal", "selected", "disabled"}),
+    kind<ImageButton>("button", kButtonRules, {"selector", "caption", "normal", "selected", "disabled"}),
     kind<Menu>("menu", kMenuRules),
     kind<ScrollView>("scroll", kScrollRules, {"contentSize"}),
     kind<ListCell>("cell"),
     kind<ParticleSystem>("particles", kParticleRules),
     kind<Scene>("scene"),
-    {"nested", nullptr, nullptr, false, {}, {"file"}},
+    {"nested", nullptr, nullptr, false, false, {}, {"file"}},
 };
 
 } // namespace

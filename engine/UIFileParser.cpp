@@ -14,6 +14,7 @@ namespace {
 const std::string kEnding = ".json";
 const std::string kThemeFile = "theme";
 const std::string kNumberMark = "{n}";
+constexpr Length kMiddle{0.5f, 0, Length::Of::Middle};
 constexpr int kMostStyles = 10; // one built on the other; more is a circle
 
 /// What every kind of entry may have besides the properties of its node.
@@ -218,6 +219,8 @@ private:
         entry.normal = parseLook(json::member(json, "normal"));
         entry.selected = parseLook(json::member(json, "selected"));
         entry.disabled = parseLook(json::member(json, "disabled"));
+        if (json.isMember("caption"))
+            entry.children.push_back(parseCaption(json["caption"]));
         parseChildren(entry, json::member(json, "children"));
     }
 
@@ -267,6 +270,18 @@ private:
         return parseEntry(picture);
     }
 
+    /// A label, or only its text.
+    std::unique_ptr<Entry> parseCaption(const Json::Value& json)
+    {
+        Json::Value label;
+        label["style"] = "caption";
+        if (json.isObject())
+            mergeOver(label, json);
+        else
+            label["text"] = json;
+        return parseChild(label);
+    }
+
     void parseChildren(Entry& entry, const Json::Value& children)
     {
         Entry* menu = nullptr; // of buttons that have none
@@ -292,7 +307,7 @@ private:
         std::vector<std::unique_ptr<Entry>> entries;
         const Json::Value& repeat = json::member(child, "repeat");
         if (!repeat.isObject()) {
-            entries.push_back(parseEntry(child));
+            entries.push_back(parseChild(child));
             return entries;
         }
         const auto count = static_cast<int>(json::integer(repeat, "count"));
@@ -302,13 +317,19 @@ private:
         for (int i = 0; i < count; ++i) {
             Json::Value numbered = child;
             fillInNumber(numbered, std::to_string(first + i));
-            auto& entry = entries.emplace_back(parseEntry(numbered));
-            if (!entry->position)
-                entry->position = Place();
-            entry->position->x.points += step.x * static_cast<float>(columns > 0 ? i % columns : i);
-            entry->position->y.points += step.y * static_cast<float>(columns > 0 ? i / columns : i);
+            Place& place = *entries.emplace_back(parseChild(numbered))->position;
+            place.x.points += step.x * static_cast<float>(columns > 0 ? i % columns : i);
+            place.y.points += step.y * static_cast<float>(columns > 0 ? i / columns : i);
         }
         return entries;
+    }
+
+    std::unique_ptr<Entry> parseChild(const Json::Value& json)
+    {
+        std::unique_ptr<Entry> entry = parseEntry(json);
+        if (!entry->position)
+            entry->position = entry->kind->isCentered ? Place{kMiddle, kMiddle} : Place();
+        return entry;
     }
 
     Json::Value styled(const Json::Value& entry, int depth = 0) const

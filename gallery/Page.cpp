@@ -12,6 +12,7 @@ const ClassTable& pageClasses()
 {
     static const ClassTable table = [] {
         ClassTable classes;
+        classes.allowUnknown(); // the buttons of the theme belong to the game
         for (const auto add : {addStall, addWorkshop, addNoticeBoard, addPictureBook, addTheatre,
                                addFireworks, addLittleFarm, addRadio})
             add(classes);

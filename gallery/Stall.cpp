@@ -147,7 +147,7 @@ public:
         Ref<HarvestRow> row = dynamic_cast<HarvestRow*>(list->freeCell().get());
         if (!row) {
             ClassTable classes;
-            classes.add<HarvestRow>("HarvestRow");
+            classes.add<HarvestRow>("HarvestRow").allowUnknown();
             row = UIFile::readAs<HarvestRow>("harvest_row", classes);
         }
         if (row)

@@ -1,0 +1,59 @@
+// What it costs to read a screen that has been read before: rooms and lists do it hundreds of times.
+#include "engine/Engine.h"
+#include "engine/Files.h"
+#include "engine/Layer.h"
+#include "engine/UIFile.h"
+
+#include <benchmark/benchmark.h>
+
+#include <filesystem>
+#include <fstream>
+
+#include <unistd.h>
+
+namespace {
+
+using namespace engine;
+
+constexpr int kCards = 10; // of six nodes each
+
+struct Card : Layer, MemberAssigner
+{
+    bool onAssignUIFileMember(Node*, const std::string& name, Node* node) override
+    {
+        return assignMember(name, node, {{"title", title}, {"icon", icon}, {"price", price}, {"bar", bar}});
+    }
+    Ref<Node> title, icon, price, bar;
+};
+
+void readFromCache(benchmark::State& state)
+{
+    const std::filesystem::path folder =
+        std::filesystem::temp_directory_path() / ("ui-file-bench-" + std::to_string(getpid()));
+    std::filesystem::create_directories(folder);
+    std::ofstream(folder / "theme.json") << "{}";
+    std::ofstream(folder / "shop.json") << R"({ "kind": "layer", "children": [
+        { "kind": "layer", "class": "Card", "part": true, "size": [100, 140], "position": [4, "top 8"],
+          "repeat": { "count": )" << kCards
+                                        << R"(, "columns": 5, "step": [104, -144] },
+          "children": [
+            { "kind": "panel", "size": "100%" },
+            { "kind": "label", "name": "title", "text": "Wheat", "position": ["center", "top 4"] },
+            { "kind": "picture", "name": "icon", "size": 64 },
+            { "kind": "label", "name": "price", "text": "1,200", "position": ["center", "bottom 4"] },
+            { "kind": "panel", "name": "bar", "size": [80, 8], "position": ["left 10", 30], "anchor": [0, 0.5] } ],
+          "sequences": { "in": { "icon.zoom": [[0, 0], [1, 1]] }, "sold": { "price.visible": false } } } ] })";
+    Files::setSearchPaths({folder.string()});
+    const ClassTable classes = ClassTable().add<Card>("Card");
+    for (auto _ : state) {
+        benchmark::DoNotOptimize(UIFile::read("shop", classes));
+        state.PauseTiming();
+        Engine::frame(); // frees it
+        state.ResumeTiming();
+    }
+    Engine::reset();
+    std::filesystem::remove_all(folder);
+}
+BENCHMARK(readFromCache)->Unit(benchmark::kMicrosecond);
+
+} // namespace
