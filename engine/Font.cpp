@@ -155,14 +155,15 @@ Color average(const FT_Bitmap& bitmap, int left, int top, int right, int bottom)
         for (int x = left; x < right; ++x)
             for (int i = 0; i < 4; ++i)
                 sum[i] += bitmap.buffer[y * bitmap.pitch + x * 4 + i];
-    const auto [blue, green, red, alpha] = sum;
+    const int alpha = sum[3];
     if (alpha == 0)
         return {255, 255, 255, 0};
     const auto straight = [alpha](int value) {
         return static_cast<std::uint8_t>(std::min(value * 255 / alpha, 255));
     };
     const int area = (right - left) * (bottom - top);
-    return {straight(red), straight(green), straight(blue), static_cast<std::uint8_t>(alpha / area)};
+    // The bitmap has blue first.
+    return {straight(sum[2]), straight(sum[1]), straight(sum[0]), static_cast<std::uint8_t>(alpha / area)};
 }
 
 Image shrink(const FT_Bitmap& bitmap, int width, int height)
