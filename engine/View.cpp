@@ -6,7 +6,8 @@
 namespace engine {
 namespace {
 
-std::atomic<Size> g_frame{Size{1136, 640}};
+std::atomic<float> g_frameWidth = 1136;
+std::atomic<float> g_frameHeight = 640;
 Size g_design{568, 320};
 View::Fit g_fit = View::Fit::Stretch;
 int g_pixelFactor = 1;
@@ -16,12 +17,13 @@ Color g_clear{0, 0, 0, 255};
 
 void View::setFrameSize(Size pixels)
 {
-    g_frame = pixels;
+    g_frameWidth = pixels.width;
+    g_frameHeight = pixels.height;
 }
 
 Size View::frameSize()
 {
-    return g_frame;
+    return {g_frameWidth, g_frameHeight};
 }
 
 void View::setDesignSize(Size points, Fit fit)

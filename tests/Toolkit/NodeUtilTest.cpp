@@ -1,5 +1,5 @@
-#include "Toolkit/GeometryUtil.h"
 #include "Toolkit/NodeUtil.h"
+#include "Toolkit/GeometryUtil.h"
 #include "Toolkit/fillText.h"
 #include "engine/Picture.h"
 #include "tests/EngineTest.h"

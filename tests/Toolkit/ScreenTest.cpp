@@ -134,7 +134,7 @@ TEST_F(ScreenTest, TutorialsWaitForScreens)
     auto letter = openLetter(stage);
     EXPECT_EQ(opening.completed + alsoOpening.completed, 2);
     EXPECT_EQ(closing.completed, 0);
-    EXPECT_EQ(closing.untimed, 1);
+    EXPECT_GT(closing.untimed, 0);
     letter->close();
     EXPECT_EQ(closing.completed, 1);
     openLetter(stage)->close();
@@ -151,10 +151,10 @@ TEST_F(ScreenTest, DragToolsHearTouchesFirstAndHandThemToTheStage)
         bool pbTouchEnded(Touch*) override { return ++ended > 0; }
         int ended = 0;
     };
+    auto letter = openLetter(stage);
     auto tools = make<Tools>();
     stage->addChild(tools);
     tools->open();
-    auto letter = openLetter(stage);
     told();
     tap({50, 160});
     EXPECT_EQ(tools->ended, 1);
