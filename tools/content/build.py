@@ -122,6 +122,14 @@ def residents(look):
         yield jobs.text(f"bryni/{name}.json", template.replace("{name}", name))
 
 
+def families():
+    for _, (template, *names) in tables.read(RESOURCES / "map/families.txt"):
+        text = (RESOURCES / f"look/{template}.json").read_text()
+        for name in names:
+            title = name.title().replace("_", "")
+            yield jobs.text(f"bryni/{name}.json", text.replace("{name}", name).replace("{Name}", title))
+
+
 def tool(name):
     """The text of a tool, since another one makes other files."""
     return Path(__file__).with_name(name).read_text()
@@ -134,7 +142,7 @@ def main():
     options = parser.parse_args()
 
     look = art.Look(RESOURCES)
-    wanted = [*pictures(look), *map_objects(look), *residents(look), *tile_maps(look), *copies(), *fonts(),
+    wanted = [*pictures(look), *map_objects(look), *residents(look), *families(), *tile_maps(look), *copies(), *fonts(),
               *sounds(options.synth), *films(look, options.synth)]
     due, faults = jobs.renew(wanted, options.folder)
     if due:
