@@ -158,7 +158,7 @@ Color average(const FT_Bitmap& bitmap, int left, int top, int right, int bottom)
     const int alpha = sum[3];
     if (alpha == 0)
         return {255, 255, 255, 0};
-    const auto straight = [alpha](int value) {
+    const auto straight = [alpha = alpha](int value) {
         return static_cast<std::uint8_t>(std::min(value * 255 / alpha, 255));
     };
     const int area = (right - left) * (bottom - top);
