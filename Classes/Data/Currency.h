@@ -1,0 +1,30 @@
+// The numbers that the server and the master data use for money and counters.
+#pragma once
+
+enum CURRENCY_TYPE : int
+{
+    CURRENCY_NONE = 0,
+    CURRENCY_GEM = 1,
+    CURRENCY_COIN = 2,
+    CURRENCY_BLUE_MARBLE = 3,
+    CURRENCY_YELLOW_MARBLE = 4,
+    CURRENCY_RED_MARBLE = 5,
+    CURRENCY_RAINBOW_MARBLE = 6,
+    CURRENCY_FRIENDSHIP_POINT = 7,
+    CURRENCY_GACHA_RESIDENT_TICKET = 8,
+    CURRENCY_DAILY_MISSION_POINT = 9,
+    CURRENCY_FISH_COIN = 10,
+    CURRENCY_ROD_REPAIR_TOOL = 11,
+    CURRENCY_FISH_BALL = 12,
+    CURRENCY_LEAF = 17,
+    CURRENCY_SECRET_COUPON = 18,
+    CURRENCY_ROOM_COIN = 19,
+    CURRENCY_TRAIN_COUPON = 20,
+    CURRENCY_EVENT = 1001
+};
+
+/// Counters that belong to the house.
+enum HOUSE_SHARE_DATA_TYPE : int
+{
+    HOUSE_SHARE_DATA_GACHA_RESIDENT_TICKET = 1
+};

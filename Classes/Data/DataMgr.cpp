@@ -1,0 +1,24 @@
+#include "Data/DataMgr.h"
+
+#include "Data/GachaInfo.h"
+#include "Data/MasteryTemplate.h"
+#include "Data/Object.h"
+#include "Data/ResidentInfo.h"
+#include "engine/Texture.h"
+
+DataMgr::DataMgr() = default;
+DataMgr::~DataMgr() = default;
+
+DataMgr* DataMgr::instance()
+{
+    static DataMgr store;
+    return &store;
+}
+
+void DataMgr::reset()
+{
+    for (InfoLoadState& info : m_infos) {
+        info.tryCount = 0;
+        info.loadedVersion = -1;
+    }
+}

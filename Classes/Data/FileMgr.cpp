@@ -1,0 +1,143 @@
+#include "Data/FileMgr.h"
+
+#include "Data/STR.h"
+#include "Shell/ScreenLog.h"
+#include "engine/Files.h"
+
+#include <filesystem>
+#include <vector>
+
+namespace fs = std::filesystem;
+
+bool FileMgr::g_tutorialAutoRun = false;
+
+namespace {
+
+constexpr const char* kLangFile = "lang";
+constexpr const char* kAutoRunFile = "autorun";
+constexpr const char* kFirstLanguage = "ko";
+
+std::string pathOf(const std::string& name)
+{
+    return Files::writablePath() + name;
+}
+
+template <class... Args>
+void trace(const char* format, const Args&... args)
+{
+    ScreenLog::instance()->log(kLogTrace, format, args...);
+}
+
+/// Read first, so that files can be deleted while walking.
+template <class Iterator>
+std::vector<fs::directory_entry> entriesOf(const std::string& folder)
+{
+    std::vector<fs::directory_entry> entries;
+    std::error_code fault;
+    for (Iterator i(pathOf(folder), fault), end; !fault && i != end; i.increment(fault))
+        entries.push_back(*i);
+    return entries;
+}
+
+} // namespace
+
+FileMgr* FileMgr::instance()
+{
+    static FileMgr files;
+    return &files;
+}
+
+// --- Files -------------------------------------------------------------------------------------------------
+
+bool FileMgr::isExist(const std::string& folder, const std::string& name) const
+{
+    const std::string path = pathOf(folder.empty() ? name : folder + "/" + name);
+    std::error_code fault;
+    const bool isFile = fs::is_regular_file(path, fault);
+    const bool isEmpty = isFile && fs::file_size(path, fault) == 0;
+    if (isEmpty)
+        trace("FILE SIZE IS ZERO : %s", path.c_str());
+    trace("FILE EXIST : %s : %s", path.c_str(), isFile && !isEmpty ? "T" : "F");
+    return isFile && !isEmpty;
+}
+
+bool FileMgr::isExist(const std::string& folder) const
+{
+    std::error_code fault;
+    const bool exists = fs::is_directory(pathOf(folder), fault);
+    trace("DIR:%s:exist:%s", pathOf(folder).c_str(), exists ? "true" : "false");
+    return exists;
+}
+
+bool FileMgr::makeDir(const std::string& folder) const
+{
+    std::error_code fault;
+    fs::create_directory(pathOf(folder), fault);
+    return !fault;
+}
+
+bool FileMgr::saveFile(const std::string& folder, const std::string& name, std::string_view content) const
+{
+    if (!folder.empty())
+        makeDir(folder);
+    const std::string path = pathOf(folder.empty() ? name : folder + "/" + name);
+    trace("SAVE FILE : %s", path.c_str());
+    if (Files::write(path, content))
+        return true;
+    trace("can not create file %s", path.c_str());
+    return false;
+}
+
+std::string FileMgr::loadFile(const std::string& name) const
+{
+    trace("%s", pathOf(name).c_str());
+    return Files::read(pathOf(name));
+}
+
+void FileMgr::removeFile(const std::string& name) const
+{
+    std::error_code fault;
+    fs::remove(pathOf(name), fault);
+}
+
+void FileMgr::removeAllFilesInFolder(const std::string& folder) const
+{
+    std::error_code fault;
+    for (const fs::directory_entry& entry : entriesOf<fs::directory_iterator>(folder))
+        fs::remove(entry, fault); // refuses a folder that is not empty
+}
+
+void FileMgr::removeZeroFilesInFolder(const std::string& folder) const
+{
+    std::error_code fault;
+    for (const fs::directory_entry& entry : entriesOf<fs::recursive_directory_iterator>(folder)) {
+        const bool isNamed = entry.path().filename().string().find('.') != std::string::npos;
+        if (isNamed && entry.is_regular_file(fault) && entry.file_size(fault) == 0)
+            fs::remove(entry, fault);
+    }
+}
+
+// --- Options -----------------------------------------------------------------------------------------------
+
+void FileMgr::loadLangOption() const
+{
+    STR::g_locale = kFirstLanguage; // sign-in brings the player's own
+}
+
+void FileMgr::saveLangOption() const
+{
+    saveFile(kLangFile, STR::g_locale);
+}
+
+void FileMgr::loadTutorialAutoRunOption() const
+{
+    g_tutorialAutoRun = !loadFile(kAutoRunFile).empty();
+}
+
+void FileMgr::saveTutorialAutoRunOption(bool on) const
+{
+    if (on)
+        saveFile(kAutoRunFile, "auto");
+    else
+        removeFile(kAutoRunFile);
+}

@@ -1,0 +1,58 @@
+// One kind of resident, with the rewards of each of its levels, and the tables that rate residents at work.
+#pragma once
+
+#include "Data/Reward.h"
+
+#include <map>
+#include <string>
+#include <vector>
+
+/// A reward that comes again and again.
+class AutoGenReward : public Reward
+{
+public:
+    int time = 0; ///< seconds until it is there again
+    std::int64_t start = 0;
+    std::int64_t end = 0;
+};
+
+struct ResidentBonusReward
+{
+    int bonusGrade = 0;
+    std::vector<Reward> bonusRewardList;
+};
+
+class ResidentInfo
+{
+public:
+    int residentId = 0;
+    int maxGrade = 0;
+    std::string rank;
+    std::string name;
+    std::string uiFile; ///< base name
+    bool isInGacha = false;
+    std::string attributeType;
+    std::string collaboType;
+    std::map<int, AutoGenReward> autoGenRewards;     ///< by level
+    std::map<int, ResidentBonusReward> bonusRewards; ///< by level
+    std::vector<int> levelUpExps;
+    std::vector<int> adminBuildings; ///< objects in which this resident is an expert
+
+    bool isNew = false;       ///< changes while playing
+    std::int64_t regTime = 0; ///< when the player got this resident
+};
+
+class Character
+{
+public:
+    int id = 0;
+    std::string name;
+};
+
+/// How much quicker a building works with a resident of this rank and level.
+struct WorkerInfo
+{
+    std::string rank;
+    int level = 0;
+    int efficiency = 0;
+};
