@@ -108,9 +108,9 @@ def tile_maps(look):
 
 def map_objects(look):
     template = (RESOURCES / "look/object.json").read_text()
-    for name, drawing, icon, ui_file in objects.read(RESOURCES / "map/objects.txt", template, look):
-        yield from picture(look, "bryni/main", name, drawing)
-        yield from picture(look, "bryni/icon_map_object", f"{name}_icon", icon)
+    for name, drawings, ui_file in objects.read(RESOURCES / "map/objects.txt", template, look):
+        for ending, svg in drawings.items():
+            yield from picture(look, "bryni/icon_map_object" if ending else "bryni/main", name + ending, svg)
         yield jobs.text(f"bryni/{name}.json", ui_file)
 
 

@@ -6,24 +6,29 @@
     coin_icon =coin            a shape of Resources/look/*.svg, drawn on 64 x 64
     fish_ticket_icon 🎫+🐟     with a small second picture in the corner
     gem_icon_disabled 💎 grey  another look for one icon
+
+With "use sticker 48 locked" each NAME_icon also gets a NAME_locked_icon, which shows only its outline.
 """
 import tables
 
 
 def read(table, looks):
     """Yields name and SVG source of each icon."""
-    look, size = "sticker", "48"
+    look, size, is_locked_too = "sticker", "48", False
     for place, words in tables.read(table):
-        if words[0] == "use" and len(words) == 3:
-            look, size = words[1:]
+        if words[0] == "use" and len(words) >= 3:
+            look, size, is_locked_too = words[1], words[2], words[3:] == ["locked"]
         elif len(words) in (2, 3):
-            template = looks / f"{words[2] if len(words) == 3 else look}.svg"
-            yield words[0], _fill(template.read_text(), size, words[1])
+            name, what, *other_look = words
+            yield name, _fill(looks / f"{other_look[0] if other_look else look}.svg", size, what)
+            if is_locked_too:
+                yield name.replace("_icon", "_locked_icon"), _fill(looks / "locked.svg", size, what)
         else:
             raise SystemExit(f"{place}: expected a name, a character and perhaps a look")
 
 
-def _fill(template, size, what):
+def _fill(look, size, what):
+    template = look.read_text()
     main, _, mark = what.partition("+")
     corner = '<use href="#mark"/>' + _picture(mark, 'x="36" y="36" width="26" height="26"') if mark else ""
     return (template.replace("{size}", size).replace("{mark}", corner)

@@ -16,7 +16,7 @@ SHAPE_HEIGHT = 96    # of the highest shape at scale 1
 
 
 def read(table, template, look):
-    """Yields for each thing its name, the SVG of its picture and of its icon, and its UI file."""
+    """Yields for each thing its name, its pictures as SVG by the ends of their names, and its UI file."""
     for place, name, kind, parts in _lines(table):
         try:
             yield name, *_make(name, kind, parts, template, look)
@@ -45,14 +45,15 @@ def _make(name, kind, parts, template, look):
     ground = (wide + deep) * TILE_Y
     width, height = (wide + deep) * TILE_X + 2 * MARGIN, round(ground + high + MARGIN)
     box = f"{-deep * TILE_X - MARGIN} {round(-high)} {width} {height}"
-    picture = _svg(width, height, box, drawing)
-    icon = _svg(ICON, ICON, box, f'<g filter="url(#sticker)">{drawing}</g>')
+    pictures = {"": _svg(width, height, box, drawing),
+                "_icon": _svg(ICON, ICON, box, f'<g filter="url(#sticker)">{drawing}</g>'),
+                "_locked_icon": _svg(ICON, ICON, box, f'<g filter="url(#sticker)"><g filter="url(#faded)">{drawing}</g></g>')}
     # A thing stands on the middle of the top tile of its ground.
     values = {"name": name, "class": kind, "width": wide, "height": deep, "x": (wide - deep) * TILE_X // 2,
               "y": TILE_Y - ground - MARGIN, "top": round(high)}
     for key, value in values.items():
         template = template.replace(f"{{{key}}}", str(value))
-    return picture, icon, template
+    return pictures, template
 
 
 def _shape(name, scale, wide, deep):

@@ -12,9 +12,9 @@ SKINS = {"fair": "#ffdfc0", "tan": "#eebb8c", "brown": "#c98d5e", "dark": "#9a65
 HAIRS = {"black": "#46352e", "brown": "#8a5a2e", "ginger": "#f39a3e", "blond": "#ffd97a", "white": "#f1ece4",
          "grey": "#b9ae9d"}
 # What each picture shows of a person, on 64 x 104.
-VIEWS = {"head": "-8 -6 80 88", "body": "6 66 52 36", "arm": "2 66 24 30", "icon": "-4 -2 72 88"}
-SCALE = 0.6        # on the map
-ICON_HEIGHT = 48
+VIEWS = {"head": "-8 -6 80 88", "body": "6 66 52 36", "arm": "2 66 24 30"}
+SCALE = 0.6  # on the map
+ICONS = {"icon": "sticker", "locked_icon": "locked"}
 
 
 def read(table, parts_file, colors):
@@ -28,14 +28,14 @@ def read(table, parts_file, colors):
 
 
 def pictures(name):
-    """The pictures of a person's parts, as the resident's UI file puts them together, and an icon."""
+    """The pictures of a person's parts, as the resident's UI file puts them together, and the icons."""
     for part, view in VIEWS.items():
-        width, height = (float(side) for side in view.split()[2:])
-        scale = ICON_HEIGHT / height if part == "icon" else SCALE
-        drawing = (f'<g filter="url(#sticker)"><use href="#{name}-head"/></g>' if part == "icon"
-                   else f'<use href="#{name}-{part}"/>')
-        yield f"{name}_{part}", (f'<svg xmlns="http://www.w3.org/2000/svg" width="{width * scale:.1f}" '
-                                 f'height="{height * scale:.1f}" viewBox="{view}">{drawing}</svg>')
+        width, height = (float(side) * SCALE for side in view.split()[2:])
+        yield f"{name}_{part}", (f'<svg xmlns="http://www.w3.org/2000/svg" width="{width:.1f}" height="{height:.1f}" '
+                                 f'viewBox="{view}"><use href="#{name}-{part}"/></svg>')
+    for icon, effect in ICONS.items():
+        yield f"{name}_{icon}", ('<svg xmlns="http://www.w3.org/2000/svg" width="40" height="48" viewBox="-4 -2 72 88">'
+                                 f'<g filter="url(#{effect})"><use href="#{name}-head"/></g></svg>')
 
 
 def _build(parts, look, colors):
