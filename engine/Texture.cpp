@@ -117,13 +117,16 @@ bool Texture::isOpaqueAt(int x, int y) const
 
 void Texture::setImage(Image image)
 {
+    m_opaque = opaquePixels(image);
+    m_opaqueUnknown = false;
     if (m_page) {
         Renderer::instance().flush(); // quads that wait still show the old picture
+        if (TexturePages::refill(*this, image))
+            return;
         TexturePages::release(*this);
     }
     m_width = image.width;
     m_height = image.height;
-    m_opaque = opaquePixels(image);
     m_waiting = std::move(image);
 }
 

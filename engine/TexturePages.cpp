@@ -172,6 +172,15 @@ void TexturePages::place(Texture& texture)
                        static_cast<float>(image.width) * kShare, static_cast<float>(image.height) * kShare};
 }
 
+bool TexturePages::refill(const Texture& texture, const Image& image)
+{
+    const TexturePage& page = *texture.m_page;
+    if (isShared(page) || page.width != image.width || page.height != image.height)
+        return false;
+    upload(page, {0, 0}, image, 0);
+    return true;
+}
+
 TexturePage& TexturePages::makeDrawable(Texture& texture)
 {
     release(texture);

@@ -37,6 +37,8 @@ class TexturePages
 public:
     /// Uploads the texture.
     static void place(Texture& texture);
+    /// Another picture in the same place, as for a film. False: it has to be placed anew.
+    static bool refill(const Texture& texture, const Image& image);
     /// A page of its own, to be drawn on.
     static TexturePage& makeDrawable(Texture& texture);
     /// Gives its place back.

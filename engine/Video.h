@@ -9,6 +9,8 @@
 
 namespace engine {
 
+class Film;
+
 class VideoNode : public Node
 {
 public:
@@ -24,14 +26,16 @@ public:
     VideoNode();
     ~VideoNode() override;
 
-    void setFile(const std::string& file);
-    void setKeepsAspectRatio(bool keeps);
+    void setFile(const std::string& file) { m_file = file; }
+    /// It does at first; otherwise the film fills the whole node.
+    void setKeepsAspectRatio(bool keeps) { m_keepsAspectRatio = keeps; }
+    /// From the beginning. The film waits until the node is in the scene, and ends when it leaves.
     void play();
     void pause();
     void resume();
     void stop();
     /// Called in a later frame than what caused the event, so it may replace itself or the scene.
-    void setHandler(std::function<void(Event)> handler);
+    void setHandler(std::function<void(Event)> handler) { m_handler = std::move(handler); }
 
     void onExit() override;
 
@@ -39,13 +43,15 @@ protected:
     void draw(Renderer& renderer, const DrawState& state) override;
 
 private:
-    struct Film;
+    void showNext();
+    void end();
     void report(Event event);
 
     std::string m_file;
     bool m_keepsAspectRatio = true;
     std::function<void(Event)> m_handler;
-    std::shared_ptr<Film> m_film;
+    std::unique_ptr<Film> m_film;
+    Ref<Texture> m_picture;
 };
 
 } // namespace engine

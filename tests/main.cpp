@@ -8,6 +8,12 @@ extern "C" const char* __ubsan_default_options()
     return "halt_on_error=1:print_stacktrace=1";
 }
 
+/// The graphics library draws on threads of its own, which the sanitiser cannot follow.
+extern "C" const char* __tsan_default_suppressions()
+{
+    return "race:swrast_dri.so";
+}
+
 int main(int argc, char** argv)
 {
     setenv("ALSOFT_DRIVERS", "null", 0); // tests are silent, also where there is a sound card

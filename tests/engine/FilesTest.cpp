@@ -1,9 +1,8 @@
 #include "engine/Files.h"
 
 #include "tests/EngineTest.h"
+#include "tests/TestFolder.h"
 
-#include <filesystem>
-#include <fstream>
 #include <thread>
 
 namespace fs = std::filesystem;
@@ -13,31 +12,20 @@ class FilesTest : public EngineTest
 protected:
     FilesTest()
     {
-        fs::remove_all(root);
         Files::setWritablePath(root + "writable");
         Files::setPackagePath(root + "package");
         Files::setSearchPaths({root + "downloads", "absent", "art", "art/sound"});
     }
-    ~FilesTest() override
-    {
-        Files::setSearchPaths({""});
-        fs::remove_all(root);
-    }
 
-    void put(const std::string& path, const std::string& content = "x") const
-    {
-        fs::create_directories(fs::path(root + path).parent_path());
-        std::ofstream(root + path, std::ios::binary) << content;
-    }
-
-    const std::string root = testing::TempDir() + "files-" + std::to_string(getpid()) + "/";
+    const TestFolder folder;
+    const std::string& root = folder.path;
 };
 
 TEST_F(FilesTest, FirstFolderOfTheListWins)
 {
-    put("package/art/hen.png", "packaged");
-    put("package/art/sound/hen.mp3", "cluck");
-    put("downloads/hen.png", "downloaded");
+    folder.put("package/art/hen.png", "packaged");
+    folder.put("package/art/sound/hen.mp3", "cluck");
+    folder.put("downloads/hen.png", "downloaded");
     fs::create_directories(root + "downloads/hen.mp3"); // a folder is no file
 
     EXPECT_EQ(Files::read("hen.png"), "downloaded");
@@ -52,7 +40,7 @@ TEST_F(FilesTest, FirstFolderOfTheListWins)
 TEST_F(FilesTest, MissesLastUntilForgotten)
 {
     EXPECT_FALSE(Files::exists("new.png"));
-    put("downloads/new.png");
+    folder.put("downloads/new.png", "x");
     EXPECT_FALSE(Files::exists("new.png"));
     Files::forgetLookups();
     EXPECT_TRUE(Files::exists("new.png"));
@@ -60,8 +48,8 @@ TEST_F(FilesTest, MissesLastUntilForgotten)
 
 TEST_F(FilesTest, UnusableNamesAreNotFound)
 {
-    put("package/secret");
-    put("package/art/hen.png");
+    folder.put("package/secret", "x");
+    folder.put("package/art/hen.png", "x");
     for (const char* name : {"", "..", "../secret", "sound/../../secret", "art", "no/such/file", "hen.png/"})
         EXPECT_EQ(Files::find(name), "") << name;
     EXPECT_EQ(Files::read(root + "package/nothing"), "");

@@ -1,22 +1,15 @@
 #include "engine/Sound.h"
 
-#include "engine/Files.h"
-
 #include "tests/EngineTest.h"
+#include "tests/TestFolder.h"
+#include "tests/engine/HeardSound.h"
 
-#include <sndfile.h>
-
-#include <cmath>
-#include <filesystem>
-#include <fstream>
 #include <numbers>
 #include <thread>
 
-namespace fs = std::filesystem;
-
 namespace {
 
-constexpr int kRate = 44'100;
+constexpr int kRate = HeardSound::kRate;
 constexpr int kWavePeriod = 100; // samples
 
 void writeTone(const std::string& path, int samples, int format)
@@ -35,37 +28,15 @@ void writeTone(const std::string& path, int samples, int format)
     sf_close(file);
 }
 
-std::vector<float> readLeftChannel(const std::string& path)
-{
-    SF_INFO info{};
-    SNDFILE* file = sf_open(path.c_str(), SFM_READ, &info);
-    if (!file)
-        return {};
-    std::vector<float> all(static_cast<std::size_t>(info.frames * info.channels));
-    sf_readf_float(file, all.data(), info.frames);
-    sf_close(file);
-    std::vector<float> left;
-    for (std::size_t i = 0; i < all.size(); i += static_cast<std::size_t>(info.channels))
-        left.push_back(all[i]);
-    return left;
-}
-
 class SoundTest : public EngineTest
 {
 protected:
     SoundTest()
     {
-        fs::create_directories(folder);
-        Files::setSearchPaths({folder});
-        writeTone(folder + "tone.wav", kRate, SF_FORMAT_WAV | SF_FORMAT_PCM_16);
-        writeTone(folder + "tone.ogg", kRate, SF_FORMAT_OGG | SF_FORMAT_VORBIS);
-        writeTone(folder + "tone.mp3", kRate, SF_FORMAT_MPEG | SF_FORMAT_MPEG_LAYER_III);
-        std::ofstream(folder + "broken.mp3") << "no sound at all";
-    }
-    ~SoundTest() override
-    {
-        Files::setSearchPaths({""});
-        fs::remove_all(folder);
+        writeTone(folder.path + "tone.wav", kRate, SF_FORMAT_WAV | SF_FORMAT_PCM_16);
+        writeTone(folder.path + "tone.ogg", kRate, SF_FORMAT_OGG | SF_FORMAT_VORBIS);
+        writeTone(folder.path + "tone.mp3", kRate, SF_FORMAT_MPEG | SF_FORMAT_MPEG_LAYER_III);
+        folder.put("broken.mp3", "no sound at all");
     }
 
     /// All that must hold with a sound card and without one.
@@ -90,15 +61,7 @@ protected:
         EXPECT_EQ(Music::playing(), "");
     }
 
-    /// One for the test and for the processes that it starts.
-    static std::string sharedFolder()
-    {
-        const std::string own = testing::TempDir() + "sound-" + std::to_string(getpid()) + "/";
-        setenv("SOUND_TEST_FOLDER", own.c_str(), 0);
-        return getenv("SOUND_TEST_FOLDER");
-    }
-
-    const std::string folder = sharedFolder();
+    const TestFolder folder;
 };
 
 using SoundDeathTest =
@@ -190,19 +153,14 @@ TEST_F(SoundDeathTest, AnswersAsUsualWithoutSoundCard)
         testing::ExitedWithCode(0), "");
 }
 
-/// The sound library can write down what it would have played.
 TEST_F(SoundDeathTest, MusicLoopsWithoutGap)
 {
-    const std::string heard = folder + "heard.wav";
-    const std::string settings = folder + "heard.conf";
-    std::ofstream(settings) << "drivers = wave\nfrequency = " << kRate << "\n[wave]\nfile = " << heard
-                            << "\n";
+    const HeardSound heard(folder.path);
     GTEST_FLAG_SET(death_test_style, "threadsafe");
     EXPECT_EXIT(
         {
-            unsetenv("ALSOFT_DRIVERS");
-            setenv("ALSOFT_CONF", settings.c_str(), 1);
-            writeTone(folder + "short.wav", 200 * kWavePeriod, SF_FORMAT_WAV | SF_FORMAT_PCM_16);
+            heard.record();
+            writeTone(folder.path + "short.wav", 200 * kWavePeriod, SF_FORMAT_WAV | SF_FORMAT_PCM_16);
             Music::play("short.wav");
             std::this_thread::sleep_for(std::chrono::milliseconds(1500));
             Engine::reset();
@@ -210,20 +168,11 @@ TEST_F(SoundDeathTest, MusicLoopsWithoutGap)
         },
         testing::ExitedWithCode(0), "");
 
-    std::vector<float> left = readLeftChannel(heard);
-    const auto isLoud = [](float sample) { return std::abs(sample) > 0.01f; };
-    left.erase(std::find_if(left.rbegin(), left.rend(), isLoud).base(), left.end());
-    left.erase(left.begin(), std::find_if(left.begin(), left.end(), isLoud));
-    ASSERT_GT(left.size(), 2u * 200 * kWavePeriod) << "it has to come round at least twice";
-
+    const std::vector<float> sound = heard.read();
+    ASSERT_GT(sound.size(), 2u * 200 * kWavePeriod) << "it has to come round at least twice";
+    EXPECT_LT(HeardSound::longestSilence(sound), 5);
     float highestStep = 0;
-    float longestSilence = 0;
-    float silence = 0;
-    for (std::size_t i = 1; i < left.size(); ++i) {
-        highestStep = std::max(highestStep, std::abs(left[i] - left[i - 1]));
-        silence = isLoud(left[i]) ? 0 : silence + 1;
-        longestSilence = std::max(longestSilence, silence);
-    }
+    for (std::size_t i = 1; i < sound.size(); ++i)
+        highestStep = std::max(highestStep, std::abs(sound[i] - sound[i - 1]));
     EXPECT_LT(highestStep, 0.04f) << "a click";
-    EXPECT_LT(longestSilence, 5) << "a gap";
 }

@@ -1,15 +1,13 @@
 #include "engine/TileMap.h"
 
-#include "engine/Files.h"
 #include "engine/Renderer.h"
 #include "engine/Surface.h"
 #include "engine/View.h"
 
 #include "tests/EngineTest.h"
+#include "tests/TestFolder.h"
 
 #include <cmath>
-#include <filesystem>
-#include <fstream>
 
 namespace {
 
@@ -61,24 +59,18 @@ class TileMapTest : public EngineTest
 protected:
     TileMapTest()
     {
-        std::filesystem::create_directories(folder + "map");
+        std::filesystem::create_directories(folder.path + "map");
         Image tiles(40, 10, kRed);
         for (int x = 20; x < 40; ++x)
             for (int y = 0; y < 10; ++y)
                 tiles.set(x, y, x < 30 ? kBlue : kRed);
-        tiles.savePng(folder + "map/tiles.png");
-        Files::setSearchPaths({folder});
+        tiles.savePng(folder.path + "map/tiles.png");
     }
-    ~TileMapTest() override
-    {
-        Files::setSearchPaths({""});
-        View::setPixelFactor(1);
-        std::filesystem::remove_all(folder);
-    }
+    ~TileMapTest() override { View::setPixelFactor(1); }
 
     static Ref<TileMap> read(const MapText& text) { return TileMap::parse(text.xml(), "map"); }
 
-    const std::string folder = testing::TempDir() + "tiles-" + std::to_string(getpid()) + "/";
+    const TestFolder folder;
 };
 
 /// The tile whose diamond around its corner point holds this point, in the way the game asks for it.
@@ -220,12 +212,9 @@ TEST_F(TileMapTest, DrawsTheTilesInSight)
     std::string data = filled(200 * 199, 0); // only the lowest row has tiles
     data += ",2,2147483650,2147483648";      // one, a mirrored one, and a mirrored nothing
     data += "," + filled(197, 0);
-    std::ofstream(folder + "map/farm.tmx")
-        << MapText{.columns = 200,
-                   .rows = 200,
-                   .content = layer("Ground", data) +
-                              layer("Mask", filled(40'000, 1), "encoding=\"csv\"", "visible=\"0\"")}
-               .xml();
+    const std::string mask = layer("Mask", filled(40'000, 1), "encoding=\"csv\"", "visible=\"0\"");
+    folder.put("map/farm.tmx",
+               MapText{.columns = 200, .rows = 200, .content = layer("Ground", data) + mask}.xml());
     const auto map = TileMap::load("map/farm.tmx");
     ASSERT_TRUE(map);
     scene->addChild(map);
