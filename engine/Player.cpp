@@ -18,8 +18,8 @@ constexpr double kTolerance = 1e-6;
 
 std::vector<Player*>& active()
 {
-    static std::vector<Player*> players; // those that run a sequence, in the order of starting
-    return players;
+    static auto* players = new std::vector<Player*>; // those that run a sequence, in the order of starting
+    return *players;
 }
 
 Numbers valueOf(const Node& node, Animated property)
@@ -228,8 +228,8 @@ void Player::State::start(const Sequence& sequence, float atSpeed)
 void Player::State::rest(int track)
 {
     const auto [node, property] = data->tracks[track];
-    // The program opens and closes screens by it.
-    if (node == kRoot && property == Animated::Visible)
+    // The program places the root, and opens and closes screens by showing it.
+    if (node == kRoot && (property == Animated::Position || property == Animated::Visible))
         return;
     const LaidOut& old = laidOut[track];
     if (property == Animated::File && fileOf(nodeOf(track)) != old.file)
@@ -281,9 +281,8 @@ void Player::State::showChannel(const Channel& channel, Progress& progress)
         value = mixed(value, valueOfKey(channel, progress.passed + 1), next.curve.at(share));
     }
     // Between equal keys the program may set its own value.
-    if (isAtNewKey || value != progress.shown)
+    if (std::exchange(progress.shown, value) != value || isAtNewKey)
         setValue(node, property, value);
-    progress.shown = value;
 }
 
 Numbers Player::State::valueOfKey(const Channel& channel, int key) const

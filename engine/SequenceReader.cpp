@@ -1,5 +1,6 @@
 #include "engine/SequenceReader.h"
 
+#include "engine/Files.h"
 #include "engine/Json.h"
 
 #include <algorithm>
@@ -213,8 +214,12 @@ private:
                              std::string(animated.name) + "\"");
             return;
         }
-        if (animated.property == Animated::File)
-            numberOf(m_data->pictures, std::get<std::string>(*read));
+        if (animated.property == Animated::File) {
+            const std::string& file = std::get<std::string>(*read);
+            numberOf(m_data->pictures, file);
+            if (!file.empty() && !Files::exists(file))
+                m_log(value, "no file \"" + file + "\"");
+        }
         keys.push_back({time, *read, *curve});
     }
 

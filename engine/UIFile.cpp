@@ -98,7 +98,11 @@ private:
             return nullptr;
         }
         const std::shared_ptr<const ui::FileData> file = ui::loadFile(entry.file);
-        return file ? buildFile(*file, {spot.parent, spot.size, &entry, spot.isLook}) : nullptr;
+        if (!file)
+            return nullptr;
+        const Ref<Node> root = buildFile(*file, {spot.parent, spot.size, &entry, spot.isLook});
+        buildChildren(entry, *root);
+        return root;
     }
 
     Ref<Node> buildNode(const ui::Entry& entry, const Spot& spot)
@@ -202,13 +206,16 @@ private:
         if (spot.parent)
             spot.parent->addChild(&node);
 
-        Node* home = &node;
-        if (auto* scroll = entry.contentSize ? dynamic_cast<ScrollView*>(&node) : nullptr) {
+        auto* scroll = entry.contentSize ? dynamic_cast<ScrollView*>(&node) : nullptr;
+        if (scroll)
             scroll->setContentSize(entry.contentSize->resolve(node.size()));
-            home = scroll->content();
-        }
+        buildChildren(entry, scroll ? *scroll->content() : node);
+    }
+
+    void buildChildren(const ui::Entry& entry, Node& parent)
+    {
         for (const auto& child : entry.children)
-            buildNode(*child, {home, home->size()});
+            buildNode(*child, {&parent, parent.size()});
     }
 
     void buildLooks(const ui::Entry& entry, Node& node)

@@ -160,20 +160,36 @@ private:
     std::unique_ptr<Entry> parseEntry(const Json::Value& plain)
     {
         const int outerLine = std::exchange(m_line, lineOf(plain));
-        Json::Value json = styled(plain);
+        Json::Value json(Json::objectValue);
+        if (plain.isObject())
+            json = styled(plain);
+        else
+            log("a node must be an object");
         auto entry = std::make_unique<Entry>();
         entry->line = m_line;
+        entry->kind = kindOf(json);
         entry->name = json::text(json, "name");
         if (m_part && !entry->name.empty()) {
             entry->nameNumber = static_cast<int>(m_part->named.size());
             m_part->named.push_back(entry.get());
         }
-        if (!m_part || json::flag(json, "part"))
+        if (!m_part || (json::flag(json, "part") && !entry->kind->isFile()))
             parsePart(*entry, json);
         else
             parseContent(*entry, json);
+        if (!entry->part && json.isMember("sequences"))
+            log("sequences belong to the root or to a \"part\"");
         m_line = outerLine;
         return entry;
+    }
+
+    const Kind* kindOf(const Json::Value& json) const
+    {
+        const std::string name = json::text(json, "kind");
+        const Kind* const kind = Kind::find(name.empty() ? "node" : name);
+        if (!kind)
+            log("unknown kind \"" + name + "\"");
+        return kind ? kind : Kind::find("node");
     }
 
     /// The names inside belong to this entry.
@@ -194,12 +210,6 @@ private:
 
     void parseContent(Entry& entry, Json::Value& json)
     {
-        const std::string kind = json::text(json, "kind");
-        entry.kind = Kind::find(kind.empty() ? "node" : kind);
-        if (!entry.kind) {
-            log("unknown kind \"" + kind + "\"");
-            entry.kind = Kind::find("node");
-        }
         entry.className = json::text(json, "class");
         entry.file = json::text(json, "file");
         entry.selector = json::text(json, "selector");

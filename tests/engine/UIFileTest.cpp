@@ -179,11 +179,12 @@ TEST_F(UIFileTest, NamesInsideAPartBelongToIt)
         R"({"kind": "layer", "class": "Screen", "name": "own", "size": 10, "children": [{"kind": "layer", "name": "title"}]})");
     const Ref<Node> root = read(R"({"kind": "layer", "class": "Screen", "children": [
         {"kind": "layer", "class": "Screen", "part": true, "name": "item1", "children": [{"name": "item3"}]},
-        {"kind": "nested", "file": "mark", "name": "item2", "size": 30, "position": ["right", "top"], "z": 3, "tag": 0}]})",
+        {"kind": "nested", "file": "mark", "name": "item2", "size": 30, "position": ["right", "top"], "z": 3, "tag": 0,
+         "children": [{"name": "item3"}]}]})",
                                 ClassTable().add<Screen>("Screen"));
     auto* screen = dynamic_cast<Screen*>(root.get());
     ASSERT_TRUE(screen);
-    EXPECT_EQ(screen->offered, (std::vector<std::string>{"item1", "item2"}));
+    EXPECT_EQ(screen->offered, (std::vector<std::string>{"item1", "item2", "item3"}));
     EXPECT_EQ(dynamic_cast<Screen&>(*screen->items[0]).offered, std::vector<std::string>{"item3"});
 
     auto* mark = dynamic_cast<Screen*>(screen->items[1].get());
@@ -273,6 +274,8 @@ TEST_F(UIFileTest, EachFaultIsLoggedWithItsLine)
         R"("style": "absent")",
         R"("kind": "nested", "file": "absent")",
         R"("kind": "picture", "file": "absent.png")",
+        R"("children": [7])",
+        R"("sequences": {"a": {"self.scale": 1}})",
         R"("part": true, "sequences": {"a": {"absent.scale": 1}})",
         R"("part": true, "sequences": {"a": {"self.text": 1}})",
         R"("part": true, "sequences": {"a": {"self.scale": [[0, 1], [1, 2, "slowly"]]}})",
