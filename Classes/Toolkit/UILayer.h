@@ -5,9 +5,13 @@
 #include "engine/Player.h"
 #include "engine/UIFile.h"
 
+class UILayerLoader;
+
 class UILayer : public LayerTouch
 {
 public:
+    using Loader = UILayerLoader;
+
     UILayer();
 
     /// False when it is open already. Drops unused textures first, unless the screen keeps them.

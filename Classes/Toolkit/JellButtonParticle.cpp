@@ -1,0 +1,65 @@
+#include "Toolkit/JellButtonParticle.h"
+
+#include "Shell/ScreenLog.h"
+#include "Shell/make_string.h"
+#include "Toolkit/JellButton.h"
+#include "Toolkit/ScreenHost.h"
+#include "engine/Player.h"
+
+namespace {
+
+constexpr int kZ = 16;
+constexpr int kSparksZ = 10;
+constexpr float kLingerSeconds = 1;
+
+} // namespace
+
+Ref<JellButtonParticle> JellButtonParticle::createFromUIFile()
+{
+    ClassTable classes;
+    classes.add<JellButtonParticle>("JellButtonParticle");
+    auto effect = UIFile::readAs<JellButtonParticle>("jell_button_particle", classes);
+    if (!effect)
+        logAssert("JellButtonParticle loading failed.");
+    return effect;
+}
+
+bool JellButtonParticle::onAssignUIFileMember(Node*, const std::string& name, Node* node)
+{
+    return assignMember(name, node, {{"particle", m_particle}, {"count", m_count}});
+}
+
+void JellButtonParticle::onUIFileLoaded(Node*)
+{
+    if (!m_particle)
+        return;
+    auto batch = make<ParticleBatch>(m_particle->texture());
+    m_particle->moveInto(batch);
+    addChild(batch, kSparksZ);
+}
+
+void JellButtonParticle::play(Node* from, int amount)
+{
+    ScreenHost* stage = ScreenHost::current();
+    if (!stage)
+        return;
+    const Point world = from->parent() ? from->parent()->toWorld(from->position()) : from->position();
+    setPosition(stage->hostLayer()->toLocal(world));
+    stage->hostLayer()->addChild(this, kZ);
+    if (m_count)
+        m_count->setString(make_string::format("-%d", amount));
+
+    Player* player = Player::of(this);
+    player->run("play");
+    run(sequence({delay(player->length("play") + kLingerSeconds), removeSelf()}));
+}
+
+void JellButtonParticle::returnTo(JellButton* button)
+{
+    if (!parent())
+        return;
+    const Point world = parent()->toWorld(position());
+    stopActions();
+    moveInto(button);
+    setPosition(button->toLocal(world));
+}
