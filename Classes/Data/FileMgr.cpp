@@ -2,6 +2,7 @@
 
 #include "Data/STR.h"
 #include "Shell/ScreenLog.h"
+#include "Shell/SoundMgr.h"
 #include "engine/Files.h"
 
 #include <filesystem>
@@ -16,6 +17,9 @@ namespace {
 constexpr const char* kLangFile = "lang";
 constexpr const char* kAutoRunFile = "autorun";
 constexpr const char* kFirstLanguage = "ko";
+constexpr const char* kSoundFile = "option";
+constexpr const char* kVoiceFile = "voice";
+constexpr const char* kVoicePacksFile = "voicedowloaded";
 
 std::string pathOf(const std::string& name)
 {
@@ -118,6 +122,48 @@ void FileMgr::removeZeroFilesInFolder(const std::string& folder) const
 }
 
 // --- Options -----------------------------------------------------------------------------------------------
+
+void FileMgr::loadSoundOption() const
+{
+    const std::string option = loadFile(kSoundFile);
+    const auto isOn = [&](std::size_t byte) { return byte >= option.size() || (option[byte] & 1) != 0; };
+    SoundMgr::instance()->setBgm(isOn(0), true);
+    SoundMgr::instance()->eff(isOn(1));
+}
+
+void FileMgr::saveSoundOption() const
+{
+    const SoundMgr* sound = SoundMgr::instance();
+    saveFile(kSoundFile,
+             std::string{static_cast<char>(sound->isBgmOn()), static_cast<char>(sound->isEffOn())});
+}
+
+void FileMgr::loadVoiceOption() const
+{
+    SoundMgr::g_voice = loadFile(kVoiceFile);
+    if (SoundMgr::g_voice.empty())
+        SoundMgr::g_voice = STR::g_locale == "ja" || STR::g_locale == "zh-tw" ? "ja" : "en";
+}
+
+void FileMgr::saveVoiceOption() const
+{
+    saveFile(kVoiceFile, SoundMgr::g_voice);
+}
+
+void FileMgr::loadVoiceDownloaded() const
+{
+    const std::string packs = loadFile(kVoicePacksFile);
+    if (packs.size() < 2)
+        return;
+    SoundMgr::g_voiceJPdownloaded |= packs[0] == '1';
+    SoundMgr::g_voiceENdownloaded |= packs[1] == '1';
+}
+
+void FileMgr::saveVoiceDownloaded() const
+{
+    saveFile(kVoicePacksFile, std::string{SoundMgr::g_voiceJPdownloaded ? '1' : '0',
+                                          SoundMgr::g_voiceENdownloaded ? '1' : '0'});
+}
 
 void FileMgr::loadLangOption() const
 {

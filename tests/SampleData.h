@@ -1,0 +1,46 @@
+// The sample master data of Resources/sample, as the server sends it.
+#pragma once
+
+#include "Data/DataMgr.h"
+#include "Data/STR.h"
+#include "engine/Files.h"
+#include "engine/Json.h"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <string>
+
+inline Json::Value sampleFile(const std::string& path)
+{
+    Json::Value value;
+    std::string fault;
+    EXPECT_TRUE(json::parseRelaxed(Files::read(SAMPLE_DATA + path), value, &fault)) << path << ": " << fault;
+    return value;
+}
+
+/// One section of the base file.
+inline Json::Value sampleSection(const std::string& name)
+{
+    return sampleFile("base/" + name + ".json");
+}
+
+/// The language file: each topic has a file of its own.
+inline Json::Value sampleTexts(const std::string& language)
+{
+    Json::Value document;
+    for (const auto& file : std::filesystem::directory_iterator(SAMPLE_DATA "lang/" + language))
+        for (const Json::Value& text : sampleFile("lang/" + language + "/" + file.path().filename().string()))
+            document["langinfo"].append(text);
+    return document;
+}
+
+/// Fills the master data and the English texts. The sections come in the order in which the game applies
+/// them.
+inline void loadSampleData()
+{
+    DataMgr* data = DataMgr::instance();
+    data->setFactors(sampleSection("factor_list"));
+    data->setJsonFactors(sampleSection("json_factor_list"));
+    EXPECT_TRUE(STR::setLangInfo(sampleTexts("en")));
+}
