@@ -21,7 +21,8 @@ class Look:
     """The palette and the shapes that all pictures share."""
 
     def __init__(self, resources):
-        self.colors = json.loads((resources / "bryni/theme.json").read_text())["colors"]
+        theme = re.sub(r"^\s*//.*", "", (resources / "bryni/theme.json").read_text(), flags=re.M)
+        self.colors = json.loads(theme)["colors"]
         self.shapes = {}
         for library in sorted((resources / "look").glob("*.svg")):
             for shape in ET.parse(library).getroot():

@@ -6,6 +6,7 @@ import json
 import subprocess
 import sys
 from pathlib import Path
+from xml.etree import ElementTree
 
 import art
 import film
@@ -96,14 +97,16 @@ def films(look, synth):
 def tile_maps(look):
     for source in sorted((RESOURCES / "map").glob("*.svg")):
         drawing = look.apply(source.read_text())
-        key = key_of(tool("maps.py"), drawing, look.key)
-        tile_map = maps.Map(drawing, look)
-        for name, factor in ((source.stem, 2), (f"{source.stem}_sd", 1)):
-            yield Job(f"bryni/map/{name}.tmx", key_of(key, name),
-                      lambda target, name=name, factor=factor: target.write_text(tile_map.file(name, factor)))
-            for kind in maps.SHEETS:
-                yield Job(f"bryni/map/{name}_{kind}.png", key_of(key, name, kind),
-                          lambda target, kind=kind, factor=factor: draw(tile_map.sheet(kind), factor, target))
+        yield from tile_map(source.stem, maps.Map(drawing, look), key_of(tool("maps.py"), drawing, look.key))
+
+
+def tile_map(stem, drawn, key):
+    for name, factor in ((stem, 2), (f"{stem}_sd", 1)):
+        yield Job(f"bryni/map/{name}.tmx", key_of(key, name),
+                  lambda target, name=name, factor=factor: target.write_text(drawn.file(name, factor)))
+        for kind in maps.SHEETS:
+            yield Job(f"bryni/map/{name}_{kind}.png", key_of(key, name, kind),
+                      lambda target, kind=kind, factor=factor: draw(drawn.sheet(kind), factor, target))
 
 
 def map_objects(look):
@@ -141,9 +144,12 @@ def main():
     parser.add_argument("--synth", type=Path, required=True, help="the program that plays tunes")
     options = parser.parse_args()
 
-    look = art.Look(RESOURCES)
-    wanted = [*pictures(look), *map_objects(look), *residents(look), *families(), *tile_maps(look), *copies(), *fonts(),
-              *sounds(options.synth), *films(look, options.synth)]
+    try:
+        look = art.Look(RESOURCES)
+        wanted = [*pictures(look), *map_objects(look), *residents(look), *families(), *tile_maps(look), *copies(),
+                  *fonts(), *sounds(options.synth), *films(look, options.synth)]
+    except (KeyError, ValueError, ElementTree.ParseError) as error:
+        sys.exit(f"Resources: {error}")
     due, faults = jobs.renew(wanted, options.folder)
     if due:
         print(f"{due - len(faults)} of {len(wanted)} files renewed")

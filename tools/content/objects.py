@@ -45,9 +45,10 @@ def _make(name, kind, parts, template, look):
     ground = (wide + deep) * TILE_Y
     width, height = (wide + deep) * TILE_X + 2 * MARGIN, round(ground + high + MARGIN)
     box = f"{-deep * TILE_X - MARGIN} {round(-high)} {width} {height}"
+    faded = f'<g filter="url(#faded)">{drawing}</g>'
     pictures = {"": _svg(width, height, box, drawing),
                 "_icon": _svg(ICON, ICON, box, f'<g filter="url(#sticker)">{drawing}</g>'),
-                "_locked_icon": _svg(ICON, ICON, box, f'<g filter="url(#sticker)"><g filter="url(#faded)">{drawing}</g></g>')}
+                "_locked_icon": _svg(ICON, ICON, box, f'<g filter="url(#sticker)">{faded}</g>')}
     # A thing stands on the middle of the top tile of its ground.
     values = {"name": name, "class": kind, "width": wide, "height": deep, "x": (wide - deep) * TILE_X // 2,
               "y": TILE_Y - ground - MARGIN, "top": round(high)}

@@ -6,9 +6,9 @@
 //     room 0.2                  how much it echoes
 //     name c  C3 . G3 E3        a phrase; further lines may use its name
 //     play marimba 0.6 -0.3     an instrument, its volume and its place from -1 (left) to 1 (right)
-//       c5 . e5 - | c c         its notes, four steps a beat: "." is silence, "-" holds on, "|" is for the
-//       eye,
-//                               "C5>G5" slides, "C5+E5" sounds together, "C5!" is louder
+//       C5 . E5 - | c c         its notes, four steps a beat
+//
+// "." is silence, "-" holds on, "|" is for the eye, "C5>G5" slides, "C5+E5" sounds together, "C5!" is louder.
 #include <sndfile.h>
 
 #include <algorithm>
@@ -22,6 +22,7 @@
 #include <sstream>
 #include <stdexcept>
 #include <string>
+#include <utility>
 #include <vector>
 
 namespace {
@@ -180,11 +181,13 @@ const std::map<std::string, Instrument> kInstruments = {
 
 // --- Tunes ---------------------------------------------------------------------------------------------
 
+using Steps = std::vector<std::string>;
+
 struct Voice
 {
     Instrument instrument;
-    float volume, pan;
-    std::vector<std::string> steps;
+    float volume = 1, pan = 0;
+    Steps steps;
 };
 
 struct Tune
@@ -196,54 +199,82 @@ struct Tune
     float stepSeconds() const { return 60 / tempo / kStepsPerBeat; }
 };
 
-Tune readTune(std::istream& file)
+class TuneReader
 {
-    Tune tune;
-    std::map<std::string, std::vector<std::string>> phrases;
-    for (std::string line; std::getline(file, line);) {
-        std::istringstream words(line.substr(0, line.find("//")));
-        std::string word;
-        if (line.starts_with(' ')) {
-            if (tune.voices.empty())
-                throw std::runtime_error("notes without an instrument");
-            auto& steps = tune.voices.back().steps;
-            while (words >> word) {
-                if (const auto phrase = phrases.find(word); phrase != phrases.end())
-                    steps.insert(steps.end(), phrase->second.begin(), phrase->second.end());
-                else if (word != "|")
-                    steps.push_back(word);
-            }
-            continue;
+public:
+    Tune read(std::istream& file)
+    {
+        for (std::string line; std::getline(file, line);) {
+            std::istringstream words(line.substr(0, line.find("//")));
+            if (line.starts_with(' '))
+                readNotes(words);
+            else
+                readSetting(words);
         }
-        if (!(words >> word))
-            continue;
-        if (word == "tempo")
-            words >> tune.tempo;
-        else if (word == "level")
-            words >> tune.level;
-        else if (word == "room")
-            words >> tune.room;
-        else if (word == "loop")
-            tune.loops = true;
-        else if (word == "name") {
-            words >> word;
-            auto& phrase = phrases[word];
-            for (std::string step; words >> step;)
-                if (step != "|")
-                    phrase.push_back(step);
-        } else if (word == "play") {
-            std::string name;
-            float volume = 1, pan = 0;
-            words >> name >> volume >> pan;
-            const auto instrument = kInstruments.find(name);
-            if (instrument == kInstruments.end())
-                throw std::runtime_error("unknown instrument '" + name + "'");
-            tune.voices.push_back({instrument->second, volume, pan, {}});
-        } else
-            throw std::runtime_error("cannot read '" + line + "'");
+        return std::move(m_tune);
     }
-    return tune;
-}
+
+private:
+    void readNotes(std::istream& words)
+    {
+        if (m_tune.voices.empty())
+            throw std::runtime_error("notes without an instrument");
+        addSteps(words, m_tune.voices.back().steps);
+    }
+
+    void readSetting(std::istream& words)
+    {
+        std::string setting, name;
+        words >> setting;
+        if (setting == "tempo")
+            words >> m_tune.tempo;
+        else if (setting == "level")
+            words >> m_tune.level;
+        else if (setting == "room")
+            words >> m_tune.room;
+        else if (setting == "loop")
+            m_tune.loops = true;
+        else if (setting == "name" && words >> name)
+            addPhrase(words, name);
+        else if (setting == "play" && words >> name)
+            addVoice(words, name);
+        else if (!setting.empty())
+            throw std::runtime_error("'" + setting + "' is unknown");
+    }
+
+    void addPhrase(std::istream& words, const std::string& name)
+    {
+        Steps steps;
+        addSteps(words, steps);
+        m_phrases[name] = std::move(steps);
+    }
+
+    void addVoice(std::istream& words, const std::string& name)
+    {
+        const auto instrument = kInstruments.find(name);
+        if (instrument == kInstruments.end())
+            throw std::runtime_error("there is no instrument '" + name + "'");
+        Voice& voice = m_tune.voices.emplace_back();
+        voice.instrument = instrument->second;
+        if (float volume, pan; words >> volume) {
+            voice.volume = volume;
+            if (words >> pan)
+                voice.pan = pan;
+        }
+    }
+
+    void addSteps(std::istream& words, Steps& steps) const
+    {
+        for (std::string word; words >> word;)
+            if (const auto phrase = m_phrases.find(word); phrase != m_phrases.end())
+                steps.insert(steps.end(), phrase->second.begin(), phrase->second.end());
+            else if (word != "|")
+                steps.push_back(word);
+    }
+
+    Tune m_tune;
+    std::map<std::string, Steps> m_phrases;
+};
 
 /// "A4" is 440 hertz; "#" raises, "b" lowers.
 float pitchOf(const std::string& name)
@@ -354,27 +385,31 @@ private:
     bool m_loops;
 };
 
+void playVoice(const Voice& voice, float stepSeconds, Mix& mix)
+{
+    const Steps& steps = voice.steps;
+    for (std::size_t i = 0; i < steps.size(); ++i) {
+        if (steps[i] == "." || steps[i] == "-")
+            continue;
+        std::size_t end = i + 1;
+        while (end < steps.size() && steps[end] == "-")
+            ++end;
+        const auto start = static_cast<std::size_t>(static_cast<float>(i) * stepSeconds * kRate);
+        for (const Note& note : notesOf(steps[i], static_cast<float>(end - i) * stepSeconds))
+            mix.add(voice.instrument(note), start, voice.volume, voice.pan);
+    }
+}
+
 Samples play(const Tune& tune)
 {
     std::size_t steps = 0;
     for (const Voice& voice : tune.voices)
         steps = std::max(steps, voice.steps.size());
     if (steps == 0)
-        throw std::runtime_error("no notes");
-    const float step = tune.stepSeconds();
-    Mix mix(static_cast<std::size_t>(static_cast<float>(steps) * step * kRate), tune.loops);
+        throw std::runtime_error("there are no notes");
+    Mix mix(static_cast<std::size_t>(static_cast<float>(steps) * tune.stepSeconds() * kRate), tune.loops);
     for (const Voice& voice : tune.voices)
-        for (std::size_t i = 0; i < voice.steps.size(); ++i) {
-            if (voice.steps[i] == "." || voice.steps[i] == "-")
-                continue;
-            std::size_t end = i + 1;
-            while (end < voice.steps.size() && voice.steps[end] == "-")
-                ++end;
-            for (const Note& note : notesOf(voice.steps[i], static_cast<float>(end - i) * step))
-                mix.add(voice.instrument(note),
-                        static_cast<std::size_t>(static_cast<float>(i) * step * kRate), voice.volume,
-                        voice.pan);
-        }
+        playVoice(voice, tune.stepSeconds(), mix);
     mix.addRoom(tune.room);
     return mix.finish(tune.level);
 }
@@ -403,7 +438,7 @@ try {
     std::ifstream file(arguments[1]);
     if (!file)
         throw std::runtime_error("cannot be read");
-    write(play(readTune(file)), arguments[2]);
+    write(play(TuneReader().read(file)), arguments[2]);
 } catch (const std::exception& error) {
     std::cerr << (count > 1 ? arguments[1] : "") << ": " << error.what() << '\n';
     return 1;
