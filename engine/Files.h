@@ -25,7 +25,8 @@ public:
     /// After files came or went, as when a pack was extracted.
     static void forgetLookups();
 
-    /// The place of a file by its name or absolute path; empty when there is none.
+    /// The place of a file by its name or absolute path; empty when there is none. Other threads may ask for
+    /// absolute paths only.
     static std::string find(std::string_view name);
     static bool exists(std::string_view name) { return !find(name).empty(); }
     /// The whole file as bytes; empty when there is none.

@@ -20,14 +20,14 @@ namespace engine {
 namespace {
 
 constexpr std::size_t kPicturesAhead = 6;
-constexpr std::size_t kMostWaitingPackets = 500;
+constexpr std::size_t kMostWaitingPackets = 500; // of one kind, while the other is looked for
 constexpr std::int64_t kMostPixels = 4096 * 2304;
 constexpr int kSoundRate = 44'100;
 constexpr std::size_t kSoundPiece = 2 * kSoundRate / 5; // a fifth of a second for both ears
 constexpr double kLateSound = 0.15;                     // seconds behind the pictures
 constexpr auto kRest = std::chrono::milliseconds(20);
 
-/// Thrown and caught in this file only.
+/// Never leaves this file.
 using Broken = std::runtime_error;
 
 struct Free
@@ -154,7 +154,7 @@ private:
                 m_pictures.packets.push_back(std::move(packet));
             else if (m_sound.has(*packet))
                 m_sound.packets.push_back(std::move(packet));
-            if (m_sound.packets.size() > kMostWaitingPackets) // nobody listens
+            if (m_sound.packets.size() > kMostWaitingPackets) // without a sound card nobody takes them
                 m_sound.packets.pop_front();
         }
         Owned<AVPacket> packet = std::move(track.packets.front());
@@ -206,8 +206,7 @@ private:
         stereo->sample_rate = kSoundRate;
         av_channel_layout_default(&stereo->ch_layout, 2);
         if (swr_convert_frame(m_toStereo.get(), stereo.get(), frame) != 0) {
-            swr_close(
-                m_toStereo.get()); // the sound changes its kind: the next frame sets the converter up anew
+            swr_close(m_toStereo.get()); // another kind of sound: the next frame sets it up anew
             return;
         }
         const auto* first = reinterpret_cast<const std::int16_t*>(stereo->data[0]);
@@ -293,7 +292,7 @@ void Film::decode(const std::stop_token& stop)
             m_changed.wait_for(lock, stop, kRest,
                                [this] { return !m_allDecoded && m_ahead.size() < kPicturesAhead; });
         }
-    } catch (const Broken& fault) {
+    } catch (const std::exception& fault) {
         Log::write("Video: cannot play " + m_name + ": " + fault.what());
     }
     std::lock_guard lock(m_mutex);

@@ -84,7 +84,7 @@ constexpr std::uint32_t kMirroredX = 0x8000'0000;
 constexpr std::uint32_t kMirroredY = 0x4000'0000;
 constexpr std::uint32_t kIdBits = 0x0fff'ffff;
 
-/// Thrown and caught in this file only.
+/// Never leaves this file.
 using Broken = std::runtime_error;
 
 int number(const pugi::xml_node& node, const char* name, int least, int most, int otherwise = 0)

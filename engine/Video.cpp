@@ -11,7 +11,9 @@ namespace engine {
 namespace {
 
 constexpr const char* kSchedule = "film"; // runs while the film does
-}
+constexpr float kLeastBorder = 2;         // points; less would look like a fault
+
+} // namespace
 
 VideoNode::VideoNode()
 {
@@ -104,7 +106,9 @@ void VideoNode::draw(Renderer& renderer, const DrawState& state)
         const auto width = static_cast<float>(m_picture->width());
         const auto height = static_cast<float>(m_picture->height());
         const float scale = std::min(shown.width / width, shown.height / height);
-        shown = {width * scale, height * scale};
+        const Size fitting{width * scale, height * scale};
+        if (shown.width - fitting.width + shown.height - fitting.height > kLeastBorder)
+            shown = fitting;
     }
     const Rect place{(size().width - shown.width) / 2, (size().height - shown.height) / 2, shown.width,
                      shown.height};
