@@ -14,81 +14,88 @@ std::string STR::g_locale = "ko";
 
 namespace {
 
+constexpr const char* kStandardFile = "str_en.json"; // for languages without a file of their own
 constexpr int kPackagedTips = 4;
 constexpr int kPackagedTipLevel = 1;
 
 /// The texts of one subject, by id. The first text of an id stays.
 using Texts = std::map<std::string, NamedText, std::less<>>;
-using Tips = std::vector<Tip>;
 
-Texts general;
-Texts achieves;
-Texts dailyMissions;
-Texts mails;
-Texts npcs;
-Texts residentTalks;
-Texts masteries;
-Texts errors;
-Texts guestBookMessages;
-Texts pickupTickets;
-Texts eventShareData;
-Texts tsuri;
-Texts tsuriAchieves;
-Texts tsuriSpotQuests;
-Texts tsuriDailyMissions;
-Texts tsuriSpots;
-Texts tsuriAreas;
-Texts house;
-Texts houseDecoSets;
-Texts houseDailyMissions;
-Texts houseAchieves;
+Texts g_strMap;
+Texts g_achieveMap;
+Texts g_dailyMissionMap;
+Texts g_mailMap;
+Texts g_npcMap;
+Texts g_residentTalk;
+Texts g_mastery;
+Texts g_errorMap;
+Texts g_guestBookMsg;
+Texts g_pickupTicketMap;
+Texts g_eventShareDataMap;
+Texts g_tsuriStrMap;
+Texts g_tsuriAchieveMap;
+Texts g_tsuriSpotQuestMap;
+Texts g_tsuriDailyMissionMap;
+Texts g_tsuriSpotMap;
+Texts g_tsuriAreaMap;
+Texts g_houseStrMap;
+Texts g_houseDecoSetMap;
+Texts g_houseDailyMissionMap;
+Texts g_houseAchieveMap;
 
-/// Where the texts of a type go. Any other type is general.
+/// Where the texts of a type go. Those of any other type are tips, or else general.
 const std::map<std::string, Texts*, std::less<>> kTypes = {
-    {"ACHIEVE", &achieves},
-    {"DAILY_MISSION", &dailyMissions},
-    {"MAIL", &mails},
-    {"NPC", &npcs},
-    {"RESIDENT_TALK", &residentTalks},
-    {"RESIDENT_TALK_COMMON", &residentTalks},
-    {"OBJECT_MASTERY", &masteries},
-    {"ERROR", &errors},
-    {"GUEST_BOOK", &guestBookMessages},
-    {"PICKUP_TICKET", &pickupTickets},
-    {"EVENT_SHARE_DATA", &eventShareData},
-    {"TSURI_FISH", &tsuri},
-    {"TSURI_BAIT", &tsuri},
-    {"TSURI_ROD", &tsuri},
-    {"TSURI_BOOST", &tsuri},
-    {"TSURI_ACCESSORY", &tsuri},
-    {"TSURI_ACHIEVE", &tsuriAchieves},
-    {"TSURI_SPOT_QUEST", &tsuriSpotQuests},
-    {"TSURI_DAILY_MISSION", &tsuriDailyMissions},
-    {"TSURI_SPOT", &tsuriSpots},
-    {"TSURI_AREA", &tsuriAreas},
-    {"HOUSE_OBJECT", &house},
-    {"HOUSE_RESIDENT", &house},
-    {"HOUSE_SHARE_DATA", &house},
-    {"HOUSE_DECO_SET", &houseDecoSets},
-    {"HOUSE_DAILY_MISSION", &houseDailyMissions},
-    {"HOUSE_ACHIEVE", &houseAchieves},
+    {"ACHIEVE", &g_achieveMap},
+    {"DAILY_MISSION", &g_dailyMissionMap},
+    {"MAIL", &g_mailMap},
+    {"NPC", &g_npcMap},
+    {"RESIDENT_TALK", &g_residentTalk},
+    {"RESIDENT_TALK_COMMON", &g_residentTalk},
+    {"OBJECT_MASTERY", &g_mastery},
+    {"ERROR", &g_errorMap},
+    {"GUEST_BOOK", &g_guestBookMsg},
+    {"PICKUP_TICKET", &g_pickupTicketMap},
+    {"EVENT_SHARE_DATA", &g_eventShareDataMap},
+    {"TSURI_FISH", &g_tsuriStrMap},
+    {"TSURI_BAIT", &g_tsuriStrMap},
+    {"TSURI_ROD", &g_tsuriStrMap},
+    {"TSURI_BOOST", &g_tsuriStrMap},
+    {"TSURI_ACCESSORY", &g_tsuriStrMap},
+    {"TSURI_ACHIEVE", &g_tsuriAchieveMap},
+    {"TSURI_SPOT_QUEST", &g_tsuriSpotQuestMap},
+    {"TSURI_DAILY_MISSION", &g_tsuriDailyMissionMap},
+    {"TSURI_SPOT", &g_tsuriSpotMap},
+    {"TSURI_AREA", &g_tsuriAreaMap},
+    {"HOUSE_OBJECT", &g_houseStrMap},
+    {"HOUSE_RESIDENT", &g_houseStrMap},
+    {"HOUSE_SHARE_DATA", &g_houseStrMap},
+    {"HOUSE_DECO_SET", &g_houseDecoSetMap},
+    {"HOUSE_DAILY_MISSION", &g_houseDailyMissionMap},
+    {"HOUSE_ACHIEVE", &g_houseAchieveMap},
+};
+
+struct Tip
+{
+    std::string text;
+    int level; ///< shown from this player level
 };
 
 struct TipKind
 {
-    Tips tips;
+    std::vector<Tip> tips;
     const char* packagedKey; ///< and a number from 1
     const char* mark;        ///< in the ids of the master data's tips
     const char* levelFormat; ///< where such an id has its level
 };
 
-TipKind houseTips = {{}, "ROOM_LOADING_TIP_", "ROOM_TIP_", "ROOM_TIP_MESSAGE_%*d_%d"};
-TipKind tsuriTips = {{}, "TSURI_LOADING_TIP_", "TSURI_TIP_", "TSURI_TIP_MESSAGE_%*d_%d"};
-TipKind farmTips = {{}, "LOADING_TIP_", "TIP_MESSAGE_", "TIP_MESSAGE_%*d_%d"};
+TipKind g_houseTip = {{}, "ROOM_LOADING_TIP_", "ROOM_TIP_", "ROOM_TIP_MESSAGE_%*d_%d"};
+TipKind g_tsuriTip = {{}, "TSURI_LOADING_TIP_", "TSURI_TIP_", "TSURI_TIP_MESSAGE_%*d_%d"};
+TipKind g_tip = {{}, "LOADING_TIP_", "TIP_MESSAGE_", "TIP_MESSAGE_%*d_%d"};
 /// The farm's mark is part of the others', so it comes last.
-TipKind* const kTipKinds[] = {&houseTips, &tsuriTips, &farmTips};
+TipKind* const kTipKinds[] = {&g_houseTip, &g_tsuriTip, &g_tip};
 
-std::map<std::string, std::string, std::less<>> packaged;
+/// The packaged texts.
+std::map<std::string, std::string, std::less<>> g_strJson;
 
 const NamedText& find(const Texts& texts, std::string_view id)
 {
@@ -107,11 +114,11 @@ const std::string& nameOrPackaged(const Texts& texts, std::string_view id)
     static const std::string none;
     if (const auto found = texts.find(id); found != texts.end())
         return found->second.name;
-    const auto found = packaged.find(id);
-    return found != packaged.end() ? found->second : none;
+    const auto found = g_strJson.find(id);
+    return found != g_strJson.end() ? found->second : none;
 }
 
-void usePackagedTips()
+void setLocalTip()
 {
     for (TipKind* kind : kTipKinds) {
         kind->tips.clear();
@@ -145,8 +152,8 @@ bool takeEntry(const Json::Value& entry)
     const auto type = kTypes.find(json::text(entry, "type"));
     if (type == kTypes.end() && takeTip(key, text.name))
         return true;
-    Texts& texts = type != kTypes.end() ? *type->second : general;
-    if (&texts == &errors)
+    Texts& texts = type != kTypes.end() ? *type->second : g_strMap;
+    if (&texts == &g_errorMap)
         key = std::to_string(std::atoi(key.c_str()));
     texts.emplace(std::move(key), std::move(text));
     return true;
@@ -168,8 +175,10 @@ std::string anyTip(const TipKind& kind, int level)
 
 bool STR::setLocalLangInfo()
 {
-    packaged.clear();
-    const std::string file = "str_" + g_locale + ".json";
+    g_strJson.clear();
+    std::string file = "str_" + g_locale + ".json";
+    if (!Files::exists(file))
+        file = kStandardFile;
     Json::Value texts;
     std::string fault;
     if (!json::parseRelaxed(Files::read(file), texts, &fault) || !texts.isObject()) {
@@ -177,8 +186,8 @@ bool STR::setLocalLangInfo()
         return false;
     }
     for (const std::string& key : texts.getMemberNames())
-        packaged.emplace(key, json::text(texts, key));
-    usePackagedTips();
+        g_strJson.emplace(key, json::text(texts, key));
+    setLocalTip();
     return true;
 }
 
@@ -198,7 +207,7 @@ bool STR::setLangInfo(const Json::Value& document)
 
 void STR::reset()
 {
-    general.clear();
+    g_strMap.clear();
     for (const auto& [type, texts] : kTypes)
         texts->clear();
 }
@@ -207,7 +216,7 @@ void STR::reset()
 
 const std::string& STR::get(std::string_view key)
 {
-    return nameOrPackaged(general, key);
+    return nameOrPackaged(g_strMap, key);
 }
 
 const std::string& STR::get(int id)
@@ -217,74 +226,74 @@ const std::string& STR::get(int id)
 
 const std::string& STR::getDescription(std::string_view key)
 {
-    return find(general, key).description;
+    return find(g_strMap, key).description;
 }
 
 const std::string& STR::getDescription(int id)
 {
-    return find(general, id).description;
+    return find(g_strMap, id).description;
 }
 
 const std::string& STR::getNpcName(int id)
 {
-    return find(npcs, id).name;
+    return find(g_npcMap, id).name;
 }
 
 const std::string& STR::getResidentTalk(int id)
 {
-    return find(residentTalks, id).description;
+    return find(g_residentTalk, id).description;
 }
 
 const std::string& STR::getMailName(int id)
 {
-    return find(mails, id).name;
+    return find(g_mailMap, id).name;
 }
 
 const std::string& STR::getMailDesc(int id)
 {
-    return find(mails, id).description;
+    return find(g_mailMap, id).description;
 }
 
 const std::string& STR::getPickupTicket(int id)
 {
-    return nameOrPackaged(pickupTickets, std::to_string(id));
+    return nameOrPackaged(g_pickupTicketMap, std::to_string(id));
 }
 
 const std::string& STR::getEventShareData(int id)
 {
-    return nameOrPackaged(eventShareData, std::to_string(id));
+    return nameOrPackaged(g_eventShareDataMap, std::to_string(id));
 }
 
 const NamedText& STR::getAchieve(int id)
 {
-    return find(achieves, id);
+    return find(g_achieveMap, id);
 }
 
 const NamedText& STR::getDailyMission(int id)
 {
-    return find(dailyMissions, id);
+    return find(g_dailyMissionMap, id);
 }
 
 const NamedText& STR::getMastery(int id)
 {
-    return find(masteries, id);
+    return find(g_mastery, id);
 }
 
 NamedText STR::getError(int code)
 {
-    const auto found = errors.find(std::to_string(code));
-    return found != errors.end() ? found->second : NamedText{"", get(code)};
+    const auto found = g_errorMap.find(std::to_string(code));
+    return found != g_errorMap.end() ? found->second : NamedText{"", get(code)};
 }
 
 const std::string& STR::getGuestBookMsg(std::string_view key)
 {
-    return find(guestBookMessages, key).name;
+    return find(g_guestBookMsg, key).name;
 }
 
 int STR::getGuestBookMsgCount(std::string_view group)
 {
     return static_cast<int>(
-        std::count_if(guestBookMessages.begin(), guestBookMessages.end(), [&](const auto& message) {
+        std::count_if(g_guestBookMsg.begin(), g_guestBookMsg.end(), [&](const auto& message) {
             const std::string_view key = message.first;
             return key.substr(0, key.find('_')) == group;
         }));
@@ -292,99 +301,99 @@ int STR::getGuestBookMsgCount(std::string_view group)
 
 std::string STR::getTip(int level)
 {
-    return anyTip(farmTips, level);
+    return anyTip(g_tip, level);
 }
 
 // --- Fishing -----------------------------------------------------------------------------------------------
 
 const std::string& STR::getTsuri(std::string_view key)
 {
-    return nameOrPackaged(tsuri, key);
+    return nameOrPackaged(g_tsuriStrMap, key);
 }
 
 const std::string& STR::getTsuri(int id)
 {
-    return find(tsuri, id).name;
+    return find(g_tsuriStrMap, id).name;
 }
 
 const std::string& STR::getTsuriDescription(std::string_view key)
 {
-    return find(tsuri, key).description;
+    return find(g_tsuriStrMap, key).description;
 }
 
 const std::string& STR::getTsuriDescription(int id)
 {
-    return find(tsuri, id).description;
+    return find(g_tsuriStrMap, id).description;
 }
 
 const NamedText& STR::getTsuriAchieve(int id)
 {
-    return find(tsuriAchieves, id);
+    return find(g_tsuriAchieveMap, id);
 }
 
 const NamedText& STR::getTsuriSpotQuest(int id)
 {
-    return find(tsuriSpotQuests, id);
+    return find(g_tsuriSpotQuestMap, id);
 }
 
 const NamedText& STR::getTsuriDailyMission(int id)
 {
-    return find(tsuriDailyMissions, id);
+    return find(g_tsuriDailyMissionMap, id);
 }
 
 const NamedText& STR::getTsuriSpot(int id)
 {
-    return find(tsuriSpots, id);
+    return find(g_tsuriSpotMap, id);
 }
 
 const NamedText& STR::getTsuriArea(int id)
 {
-    return find(tsuriAreas, id);
+    return find(g_tsuriAreaMap, id);
 }
 
 std::string STR::getTsuriTip(int level)
 {
-    return anyTip(tsuriTips, level);
+    return anyTip(g_tsuriTip, level);
 }
 
 // --- House -------------------------------------------------------------------------------------------------
 
 const std::string& STR::getHouse(std::string_view key)
 {
-    return nameOrPackaged(house, key);
+    return nameOrPackaged(g_houseStrMap, key);
 }
 
 const std::string& STR::getHouse(int id)
 {
-    return find(house, id).name;
+    return find(g_houseStrMap, id).name;
 }
 
 const std::string& STR::getHouseDescription(std::string_view key)
 {
-    return find(house, key).description;
+    return find(g_houseStrMap, key).description;
 }
 
 const std::string& STR::getHouseDescription(int id)
 {
-    return find(house, id).description;
+    return find(g_houseStrMap, id).description;
 }
 
 const std::string& STR::getHouseDecoSet(int id)
 {
-    return find(houseDecoSets, id).name;
+    return find(g_houseDecoSetMap, id).name;
 }
 
 const NamedText& STR::getHouseAchieve(int id)
 {
-    return find(houseAchieves, id);
+    return find(g_houseAchieveMap, id);
 }
 
 const NamedText& STR::getHouseDailyMission(int id)
 {
-    return find(houseDailyMissions, id);
+    return find(g_houseDailyMissionMap, id);
 }
 
 std::string STR::getHouseTip(int level)
 {
-    return anyTip(houseTips, level);
+    return anyTip(g_houseTip, level);
 }

@@ -5,21 +5,13 @@
 
 #include <json/value.h>
 
-#include <map>
 #include <string>
 #include <string_view>
-#include <vector>
 
 struct NamedText
 {
     std::string name;
     std::string description;
-};
-
-struct Tip
-{
-    std::string text;
-    int level = 0; ///< shown from this player level
 };
 
 class STR

@@ -156,6 +156,10 @@ TEST_F(STRTest, BrokenTextsAreReportedAndTheRestCounts)
     EXPECT_EQ(linesWith("langinfo item is empty."), 3);
     EXPECT_EQ(STR::getNpcName(3), "Olga");
 
+    STR::g_locale = "th";
+    EXPECT_TRUE(STR::setLocalLangInfo());
+    EXPECT_EQ(STR::get("OK"), "Fine") << "a language without texts should show English";
+
     folder.put("str_ja.json", "{ \"OK\": ");
     STR::g_locale = "ja";
     EXPECT_FALSE(STR::setLocalLangInfo());
