@@ -4,6 +4,7 @@
 #include "Shell/make_string.h"
 #include "Toolkit/JellButton.h"
 #include "Toolkit/ScreenHost.h"
+#include "Toolkit/toolkitClasses.h"
 #include "engine/Player.h"
 
 namespace {
@@ -16,9 +17,8 @@ constexpr float kLingerSeconds = 1;
 
 Ref<JellButtonParticle> JellButtonParticle::createFromUIFile()
 {
-    ClassTable classes;
-    classes.add<JellButtonParticle>("JellButtonParticle");
-    auto effect = UIFile::readAs<JellButtonParticle>("jell_button_particle", classes);
+    auto effect = UIFile::readAs<JellButtonParticle>(
+        "jell_button_particle", toolkitClasses().add<JellButtonParticle>("JellButtonParticle"));
     if (!effect)
         logAssert("JellButtonParticle loading failed.");
     return effect;

@@ -3,6 +3,7 @@
 #include "Shell/ScreenLog.h"
 #include "Shell/make_string.h"
 #include "Toolkit/JellButton.h"
+#include "Toolkit/toolkitClasses.h"
 
 #include <utility>
 
@@ -10,9 +11,7 @@
 
 Ref<NodeIndicator> NodeIndicator::createFromUIFile(Point position, const std::string& key)
 {
-    ClassTable classes;
-    classes.add<NodeIndicator>("NodeIndicator");
-    auto finger = UIFile::readAs<NodeIndicator>("tutor_guide_finger", classes);
+    auto finger = UIFile::readAs<NodeIndicator>("tutor_guide_finger", toolkitClasses());
     if (!finger) {
         logAssert("Indicator creation failure.");
         return nullptr;

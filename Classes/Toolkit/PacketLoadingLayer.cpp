@@ -1,12 +1,12 @@
 #include "Toolkit/PacketLoadingLayer.h"
 
+#include "Toolkit/toolkitClasses.h"
 #include "engine/View.h"
 
 Ref<PacketLoadingLayer> PacketLoadingLayer::createFromUIFile()
 {
-    ClassTable classes;
-    classes.add<PacketLoadingLayerLoader>("PacketLoading");
-    return UIFile::readAs<PacketLoadingLayer>("packet_loading", classes);
+    return UIFile::readAs<PacketLoadingLayer>("packet_loading",
+                                              toolkitClasses().add<PacketLoadingLayer>("PacketLoading"));
 }
 
 bool PacketLoadingLayer::onAssignUIFileMember(Node*, const std::string& name, Node* node)

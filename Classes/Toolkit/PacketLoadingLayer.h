@@ -16,5 +16,3 @@ public:
 private:
     Ref<ImageButton> m_bg;
 };
-
-using PacketLoadingLayerLoader = LoaderOf<PacketLoadingLayer>;

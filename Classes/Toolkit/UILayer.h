@@ -29,9 +29,8 @@ public:
     bool pbTouchCancelled(Touch*) override { return false; }
     bool isDispatchable() override { return isOpen() && m_dispatchable; }
 
-    Player* player() const { return m_player; }
-    /// createFromUIFile() hands over the player of the file it has read.
-    void setPlayer(Player* player) { m_player = player; }
+    /// Runs the sequences of the screen's UI file.
+    Player* player() const { return Player::of(this); }
 
 protected:
     void dropUnusedTextures();
@@ -41,7 +40,6 @@ protected:
     bool m_open = false;
     bool m_dispatchable = true;
     bool m_keepTextures = false;
-    Ref<Player> m_player;
     Rect m_contentsRect;
 };
 

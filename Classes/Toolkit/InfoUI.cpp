@@ -1,0 +1,102 @@
+#include "Toolkit/InfoUI.h"
+
+#include "Shell/ScreenLog.h"
+#include "Toolkit/ScreenHost.h"
+#include "Toolkit/toolkitClasses.h"
+#include "engine/Player.h"
+#include "engine/View.h"
+
+#include <vector>
+
+namespace {
+
+constexpr int kZ = kHighestZ - 2;
+constexpr std::size_t kMostAlive = 5;
+
+/// Oldest first. Whoever shows them holds them.
+std::vector<InfoUI*>& alive()
+{
+    static auto* infos = new std::vector<InfoUI*>;
+    return *infos;
+}
+
+} // namespace
+
+void InfoUI::say(const std::string& text)
+{
+    if (const Ref<InfoUI> info = createFromUIFile(false))
+        info->show(text);
+}
+
+void InfoUI::say(Point at, const std::string& text)
+{
+    if (const Ref<InfoUI> info = createFromUIFile(false))
+        info->show(at, text);
+}
+
+Ref<InfoUI> InfoUI::createFromUIFile(bool single)
+{
+    if (single && !alive().empty())
+        return nullptr;
+    Ref<InfoUI> info;
+    if (alive().size() >= kMostAlive) {
+        info = alive().front();
+        alive().erase(alive().begin());
+        info->removeFromParent();
+    } else {
+        info = UIFile::readAs<InfoUI>("info_ui", toolkitClasses().add<InfoUI>("info_ui"));
+    }
+    if (info)
+        alive().push_back(info);
+    else
+        logAssert("InfoUI loading failed.");
+    return info;
+}
+
+InfoUI::~InfoUI()
+{
+    std::erase(alive(), this);
+}
+
+void InfoUI::onExit()
+{
+    Layer::onExit();
+    std::erase(alive(), this);
+}
+
+bool InfoUI::onAssignUIFileMember(Node*, const std::string& name, Node* node)
+{
+    return assignMember(name, node, {{"msg", m_msg}});
+}
+
+void InfoUI::show(const std::string& text)
+{
+    const Size design = View::designSize();
+    show({design.width / 2, design.height / 2}, text);
+}
+
+void InfoUI::show(Point at, const std::string& text, bool fixed)
+{
+    ScreenHost* stage = ScreenHost::current();
+    showToUI(at, text, stage ? stage->hostLayer() : nullptr, fixed);
+}
+
+void InfoUI::showToUI(Point at, const std::string& text, Node* parent, bool fixed)
+{
+    if (!parent)
+        return;
+    parent->addChild(this, kZ);
+    setPosition(at);
+    setVisible(true);
+    if (m_msg)
+        m_msg->setString(text);
+    Player* player = Player::of(this);
+    player->runAlone(fixed ? "fade_out_fix" : "fade_out");
+    player->removeAtEnd(this);
+}
+
+void InfoUI::setTextColor(Color color)
+{
+    if (m_msg)
+        m_msg->setTextColor(color);
+}

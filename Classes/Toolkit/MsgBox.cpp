@@ -1,0 +1,212 @@
+#include "Toolkit/MsgBox.h"
+
+#include "Data/STR.h"
+#include "Shell/ScreenLog.h"
+#include "Toolkit/IconUtil.h"
+#include "Toolkit/NodeIndicator.h"
+#include "Toolkit/ScreenHost.h"
+#include "Toolkit/toolkitClasses.h"
+#include "engine/Player.h"
+#include "engine/Scene.h"
+#include "engine/View.h"
+
+#include <iterator>
+#include <utility>
+
+namespace {
+
+constexpr int kZ = 99;
+
+struct Layout
+{
+    const char* file;
+    const char* sequence;
+};
+
+constexpr Layout kLayouts[] = {
+    {"message_box", "ok"},
+    {"message_box", "ok_cancel"},
+    {"message_box", "ok_cancel_currency"},
+    {"message_box_tsuri_continue", "ok_cancel_currency_continue"},
+    {"message_box", "ok_currency_notitle"},
+    {"message_box_gacha_info", "ok"},
+    {"message_box_bottom", "ok_cancel"},
+    {"message_box_bottom_house_change", "ok_cancel"},
+};
+constexpr Layout kUnknown{"message_box", ""};
+constexpr Layout kUpgrade{"message_box_update", "ok"};
+
+const Layout& layoutFor(const std::string& message, int type)
+{
+    if (!message.empty() && message == STR::get("SERVER_UPGRADE"))
+        return kUpgrade;
+    return type >= 0 && type < static_cast<int>(std::size(kLayouts)) ? kLayouts[type] : kUnknown;
+}
+
+/// The box that was made last, until any box is answered.
+Weak<MsgBox>& lastBox()
+{
+    static auto* box = new Weak<MsgBox>;
+    return *box;
+}
+
+} // namespace
+
+MsgBox* MsgBox::show(const std::string& message, TYPE type, Answer ok, Answer cancel)
+{
+    const Ref<MsgBox> box = createWithFormat(message, type);
+    if (!box)
+        return nullptr;
+    box->setSelector(std::move(ok), std::move(cancel));
+    box->showOnStage();
+    return box;
+}
+
+Ref<MsgBox> MsgBox::createWithFormat(const std::string& message, TYPE type, const std::string& title,
+                                     const std::string& yes, const std::string& no)
+{
+    if (const MsgBox* last = lastBox(); last && !message.empty() && last->m_message == message)
+        return nullptr;
+    const Layout& layout = layoutFor(message, type);
+    auto box = UIFile::readAs<MsgBox>(layout.file, toolkitClasses().add<MsgBox>("msg_box"));
+    if (!box)
+        return nullptr;
+    lastBox() = box;
+    box->m_message = message;
+    box->setMessage(message);
+    if (box->m_title)
+        box->m_title->setString(title);
+    if (box->m_yesCaption && !yes.empty())
+        box->m_yesCaption->setString(yes);
+    if (box->m_noCaption && !no.empty())
+        box->m_noCaption->setString(no);
+
+    if (&layout == &kUnknown)
+        logAssert("Invalid MsgBox type");
+    else
+        Player::of(box)->run(layout.sequence);
+    return box;
+}
+
+void MsgBox::showOnStage()
+{
+    if (ScreenHost* stage = ScreenHost::current())
+        stage->hostLayer()->addChild(this, kZ);
+    else if (Scene* scene = Scene::running())
+        scene->addChild(this, kZ);
+}
+
+// --- What it shows -----------------------------------------------------------------------------------------
+
+bool MsgBox::onAssignUIFileMember(Node*, const std::string& name, Node* node)
+{
+    return assignMember(name, node,
+                        {{"root", m_root},
+                         {"title", m_title},
+                         {"text", m_text},
+                         {"bg", m_bg},
+                         {"str_ok", m_okCaption},
+                         {"str_yes", m_yesCaption},
+                         {"str_no", m_noCaption},
+                         {"currency_icon", m_currencyIcon},
+                         {"currency_value", m_currencyValue},
+                         {"currency_have", m_currencyHave},
+                         {"cut_scene_msg", m_cutSceneMsg},
+                         {"ok_indicator", m_okIndicator}});
+}
+
+void MsgBox::onUIFileLoaded(Node*)
+{
+    enableTouch();
+    const std::string& ok = STR::get("OK");
+    if (m_okCaption)
+        m_okCaption->setString(ok.empty() ? "OK" : ok);
+    if (m_yesCaption)
+        m_yesCaption->setString(STR::get("YES"));
+    if (m_noCaption)
+        m_noCaption->setString(STR::get("NO"));
+}
+
+void MsgBox::setMessage(const std::string& text)
+{
+    if (m_text)
+        m_text->setString(text);
+}
+
+void MsgBox::setFontSize(float size)
+{
+    if (m_title)
+        m_title->setFontSize(size + 1);
+    if (m_text)
+        m_text->setFontSize(size);
+}
+
+void MsgBox::setCurrency(int currency, int needed, int have, bool small)
+{
+    showCurrency(IconUtil::get(currency, small), needed, have);
+}
+
+void MsgBox::setEventCurrency(int currency, int needed, int have, bool small)
+{
+    showCurrency(IconUtil::getEventCurrency(currency, small), needed, have);
+}
+
+void MsgBox::showCurrency(const std::string& icon, int needed, int have)
+{
+    if (m_currencyIcon)
+        m_currencyIcon->swapPicture(icon);
+    if (m_currencyValue)
+        m_currencyValue->setString(std::to_string(needed));
+    setHaveGem(have);
+}
+
+void MsgBox::setHaveGem(int have)
+{
+    if (m_currencyHave)
+        m_currencyHave->setString("(" + STR::get("STOCKED_COUNT") + std::to_string(have) + ")");
+}
+
+void MsgBox::setCutSceneMsg(const std::string& text)
+{
+    if (m_cutSceneMsg)
+        m_cutSceneMsg->setString(text);
+}
+
+// --- The answer --------------------------------------------------------------------------------------------
+
+void MsgBox::setSelector(Answer ok, Answer cancel)
+{
+    m_ok = std::move(ok);
+    m_cancel = std::move(cancel);
+}
+
+PressHandler MsgBox::onResolveUIFileSelector(Node*, const std::string& name)
+{
+    return findSelector(name, this, {{"onOk", &MsgBox::onOk}, {"onCancel", &MsgBox::onCancel}});
+}
+
+void MsgBox::onOk()
+{
+    answer(m_ok);
+}
+
+void MsgBox::onCancel()
+{
+    answer(m_cancel);
+}
+
+void MsgBox::answer(const Answer& chosen)
+{
+    const Answer callback = chosen; // it may set others
+    lastBox() = nullptr;
+    run(removeSelf());
+    if (callback)
+        callback();
+}
+
+void MsgBox::onExit()
+{
+    Layer::onExit();
+    if (lastBox() == this)
+        lastBox() = nullptr;
+}

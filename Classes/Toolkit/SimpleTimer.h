@@ -1,0 +1,40 @@
+// Calls functions once after a while, by the server's clock. A timer with a name can be brought forward or
+// cancelled. Each stage takes it over with instance()->moveInto(this); without a stage nothing is called, and
+// what fell due meanwhile follows on the next one.
+#pragma once
+
+#include "Engine.h"
+#include "engine/Node.h"
+
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+class SimpleTimer : public Node
+{
+public:
+    static SimpleTimer* instance();
+
+    /// Whole seconds count. A name that is pending keeps its callback, and only ever moves forward; to put it
+    /// off, remove it first. Timers without a name stand for themselves.
+    void addTimer(float delay, std::function<void()> callback, const std::string& name = {});
+    void removeTimer(const std::string& name);
+    /// Drops all timers; none is called.
+    void cleanUp();
+
+private:
+    struct TimerData
+    {
+        std::int64_t target; ///< server seconds
+        std::function<void()> callback;
+        std::string name;
+    };
+
+    SimpleTimer();
+    void updateFrame(float seconds);
+    std::shared_ptr<TimerData> find(const std::string& name) const;
+
+    std::vector<std::shared_ptr<TimerData>> m_timers; ///< in the order in which they were added
+};
