@@ -73,20 +73,19 @@ ScreenLog* ScreenLog::instance()
 screenLogMessage* ScreenLog::keep(int level, const char* format, va_list arguments)
 {
     static std::array<char, kLongestLine> buffer;
+    if (!format)
+        return nullptr;
     std::lock_guard lock(m_lock);
     std::vsnprintf(buffer.data(), buffer.size(), format, arguments);
-    if (!parent())
+    if (!m_shown)
         return nullptr;
     return m_messages.emplace_back(std::make_unique<screenLogMessage>(this, level, buffer.data())).get();
 }
 
 screenLogMessage* ScreenLog::log(int level, const char* format, ...)
 {
-    {
-        std::lock_guard lock(m_lock);
-        if (!format || !(level & m_levelMask))
-            return nullptr;
-    }
+    if (!(level & m_levelMask))
+        return nullptr;
     va_list arguments;
     va_start(arguments, format);
     screenLogMessage* message = keep(level, format, arguments);
@@ -111,7 +110,6 @@ void ScreenLog::setFontFile(std::string path)
 
 void ScreenLog::setLevelMask(int mask)
 {
-    std::lock_guard lock(m_lock);
     m_levelMask = mask;
 }
 
@@ -123,12 +121,25 @@ void ScreenLog::setTimeoutSeconds(int seconds)
 
 void ScreenLog::attachToScene(Scene* scene)
 {
-    std::lock_guard lock(m_lock);
     removeFromParent();
     if (!scene)
         return;
     scene->addChild(this, kZ);
     scheduleUpdate(kUpdatePriority);
+}
+
+void ScreenLog::onEnter()
+{
+    Layer::onEnter();
+    std::lock_guard lock(m_lock);
+    m_shown = true;
+}
+
+void ScreenLog::onExit()
+{
+    Layer::onExit();
+    std::lock_guard lock(m_lock);
+    m_shown = false;
 }
 
 void ScreenLog::update(float)

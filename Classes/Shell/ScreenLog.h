@@ -6,6 +6,7 @@
 #include "engine/Label.h"
 #include "engine/Layer.h"
 
+#include <atomic>
 #include <cstdarg>
 #include <cstdint>
 #include <memory>
@@ -53,6 +54,8 @@ public:
     /// Null only takes the overlay away.
     void attachToScene(Scene* scene);
 
+    void onEnter() override;
+    void onExit() override;
     void update(float seconds) override;
     void moveLabelsUp(int count, float distance);
 
@@ -64,7 +67,8 @@ private:
     std::vector<std::unique_ptr<screenLogMessage>> m_messages;
     std::string m_fontFile;
     int m_timeoutSeconds = 60;
-    int m_levelMask = 255;
+    std::atomic<int> m_levelMask = 255;
+    bool m_shown = false; // other threads must not look at the scene
 };
 
 /// A check failed and the game goes on: "Assert failed: …" at level 2, also on the engine's log.
