@@ -1,7 +1,21 @@
+#include "Comm/EnvMgr.h"
 #include "gallery/Gallery.h"
 #include "host/MainLoop.h"
 
 #include <iostream>
+
+namespace {
+
+/// They count until a sign-in brings others.
+void setServers(const host::Options& options)
+{
+    EnvMgr* session = EnvMgr::instance();
+    session->serverDomain = options.server;
+    session->cdnUrl = options.cdn;
+    session->authorities = options.authorities;
+}
+
+} // namespace
 
 int main(int count, char** words)
 {
@@ -15,6 +29,7 @@ int main(int count, char** words)
         std::cout << "Tobbinmoor, a sunny farm by the sea\n\n" << host::Options::usage();
         return 0;
     }
+    setServers(*options);
     gallery::Gallery gallery(options->galleryPage);
     return host::MainLoop(*options).run(gallery);
 }

@@ -1,11 +1,12 @@
 #include "Shell/ApiUtil.h"
 
+#include "Engine.h"
 #include "Shell/make_string.h"
 #include "engine/Clock.h"
 
 std::string ApiUtil::generateTimestampWithRandomPostfix()
 {
     constexpr unsigned kPostfixes = 99'999;
-    return make_string::format("%lld%05u", static_cast<long long>(engine::Clock::seconds()),
-                               engine::Random::below(kPostfixes));
+    return make_string::format("%lld%05u", static_cast<long long>(Clock::seconds()),
+                               Random::below(kPostfixes));
 }

@@ -1,11 +1,10 @@
 #include "Toolkit/jpeg_compress.h"
 
+#include "Engine.h"
 #include "engine/Files.h"
 #include "engine/Texture.h"
 
 #include <cmath>
-
-using namespace engine;
 
 namespace {
 
