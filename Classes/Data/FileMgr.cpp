@@ -3,7 +3,9 @@
 #include "Data/STR.h"
 #include "Shell/ScreenLog.h"
 #include "Shell/SoundMgr.h"
+#include "Toolkit/base64.h"
 #include "engine/Files.h"
+#include "engine/Texture.h"
 
 #include <filesystem>
 #include <vector>
@@ -26,10 +28,9 @@ std::string pathOf(const std::string& name)
     return Files::writablePath() + name;
 }
 
-template <class... Args>
-void trace(const char* format, const Args&... args)
+void trace(const std::string& line)
 {
-    ScreenLog::instance()->log(kLogTrace, format, args...);
+    ScreenLog::instance()->log(kLogTrace, "%s", line.c_str());
 }
 
 /// Read first, so that files can be deleted while walking.
@@ -60,8 +61,8 @@ bool FileMgr::isExist(const std::string& folder, const std::string& name) const
     const bool isFile = fs::is_regular_file(path, fault);
     const bool isEmpty = isFile && fs::file_size(path, fault) == 0;
     if (isEmpty)
-        trace("FILE SIZE IS ZERO : %s", path.c_str());
-    trace("FILE EXIST : %s : %s", path.c_str(), isFile && !isEmpty ? "T" : "F");
+        trace("FILE SIZE IS ZERO : " + path);
+    trace("FILE EXIST : " + path + (isFile && !isEmpty ? " : T" : " : F"));
     return isFile && !isEmpty;
 }
 
@@ -69,7 +70,7 @@ bool FileMgr::isExist(const std::string& folder) const
 {
     std::error_code fault;
     const bool exists = fs::is_directory(pathOf(folder), fault);
-    trace("DIR:%s:exist:%s", pathOf(folder).c_str(), exists ? "true" : "false");
+    trace("DIR:" + pathOf(folder) + (exists ? ":exist:true" : ":exist:false"));
     return exists;
 }
 
@@ -85,16 +86,16 @@ bool FileMgr::saveFile(const std::string& folder, const std::string& name, std::
     if (!folder.empty())
         makeDir(folder);
     const std::string path = pathOf(folder.empty() ? name : folder + "/" + name);
-    trace("SAVE FILE : %s", path.c_str());
+    trace("SAVE FILE : " + path);
     if (Files::write(path, content))
         return true;
-    trace("can not create file %s", path.c_str());
+    trace("can not create file " + path);
     return false;
 }
 
 std::string FileMgr::loadFile(const std::string& name) const
 {
-    trace("%s", pathOf(name).c_str());
+    trace(pathOf(name));
     return Files::read(pathOf(name));
 }
 
@@ -119,6 +120,20 @@ void FileMgr::removeZeroFilesInFolder(const std::string& folder) const
         if (isNamed && entry.is_regular_file(fault) && entry.file_size(fault) == 0)
             fs::remove(entry, fault);
     }
+}
+
+std::string FileMgr::convertFileToStringEncode(const std::string& path) const
+{
+    return base64_encode(Files::read(path));
+}
+
+void FileMgr::convertStringToTexture(const std::string& text, Texture* texture) const
+{
+    Image image = Image::decode(base64_decode(text));
+    if (image.isEmpty())
+        trace("String convert to Image faild.");
+    else
+        texture->setImage(std::move(image));
 }
 
 // --- Options -----------------------------------------------------------------------------------------------

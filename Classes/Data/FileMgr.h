@@ -29,7 +29,7 @@ public:
     /// Deletes empty files whose name has a ".", in the folders inside too.
     void removeZeroFilesInFolder(const std::string& folder) const;
 
-    /// A writable or packaged file as Base64.
+    /// A packaged file, or one by its whole path, as Base64.
     std::string convertFileToStringEncode(const std::string& path) const;
     /// Shows a Base64 picture in the texture. One that cannot be read leaves it as it was.
     void convertStringToTexture(const std::string& text, Texture* texture) const;

@@ -3,6 +3,7 @@
 #include "Data/FileFlagUtil.h"
 #include "Data/STR.h"
 #include "Shell/SoundMgr.h"
+#include "engine/Texture.h"
 #include "tests/EngineTest.h"
 #include "tests/TestFolder.h"
 
@@ -48,6 +49,18 @@ TEST_F(FileMgrTest, ClearsFolders)
     files->removeAllFilesInFolder("ddr");
     EXPECT_FALSE(has("ddr/full.png") || has("ddr/marker") || has("ddr/art"));
     EXPECT_TRUE(has("ddr/kept/hen.png"));
+}
+
+TEST_F(FileMgrTest, PicturesTravelAsText)
+{
+    Image red(2, 3, {255, 0, 0});
+    ASSERT_TRUE(red.savePng(folder.path + "red.png"));
+    const Ref<Texture> texture = make<Texture>(Image(1, 1));
+    files->convertStringToTexture("no picture", texture);
+    EXPECT_EQ(texture->width(), 1);
+    files->convertStringToTexture(files->convertFileToStringEncode(folder.path + "red.png"), texture);
+    EXPECT_EQ(texture->width(), 2);
+    EXPECT_EQ(texture->height(), 3);
 }
 
 TEST_F(FileMgrTest, RemembersSoundSwitches)
