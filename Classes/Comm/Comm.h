@@ -6,21 +6,25 @@
 // CommOnObjects.cpp …
 #pragma once
 
+#include "Comm/zunoCurl.h"
 #include "Engine.h"
 #include "engine/Node.h"
 
 #include <json/value.h>
 
 #include <cstdint>
+#include <functional>
 #include <map>
 #include <memory>
 #include <string>
 #include <utility>
 #include <vector>
 
+class CommWorker;
 class HouseShopItem;
 class TsuriShopItem;
 enum COMM_BLOCK_CHECK : int;
+struct SessionStop;
 
 class Comm : public Node
 {
@@ -36,10 +40,19 @@ public:
     void flush();
     /// Drops all that waits to be sent or handled, and whatever the server still answers to it.
     void cleanQ();
-    /// Nothing is queued from now on; the worker ends.
+    /// Nothing is queued from now on, and the worker ends.
     void uninit();
-    /// name=value pairs, for transfers beside the queue.
-    std::string getCookie();
+
+    /// Just before a login is queued: serials start anew, and the server knows the player by these cookies
+    /// alone.
+    void startSession(Cookies cookies);
+    /// For transfers beside the queue.
+    Cookies getCookies() const;
+    /// "name=value; name=value"
+    std::string getCookie() const { return cookieText(getCookies()); }
+
+    /// Run when the server asks for all master data to be dropped.
+    void addDataReset(std::function<void()> reset);
 
     bool init() override;
     void onEnter() override;
@@ -416,16 +429,24 @@ public:
     bool houseGetAchieve();
     bool houseGetAchieveReward(int achieveId, int step, bool isTimeline);
 
-private:
     using Handler = void (Comm::*)(Json::Value&);
+
+private:
+    friend class CommWorker;
     /// Null for an unknown action.
     static Handler handlerOf(const std::string& action);
 
+    template <class T, class... Args>
+    friend Ref<T> engine::make(Args&&... args);
     Comm();
     void process();
+    void restart(const SessionStop& stop);
 
-    struct Queues;
-    std::unique_ptr<Queues> m_queues;
+    std::unique_ptr<CommWorker> m_worker;
+    std::vector<std::function<void()>> m_dataResets;
+    std::int64_t m_serial = 0;
+    int m_pumpRuns = 0;
+    bool m_initialized = false;
 
     // What the server answers: each handler gets the "data" of one result, with the "attachment" of its
     // request.

@@ -3,6 +3,8 @@
 
 #include "Engine.h"
 
+#include <string>
+
 class UILayer;
 
 class ScreenHost
@@ -21,6 +23,8 @@ public:
     virtual UILayer* getCurUI() { return nullptr; }
     virtual void closeModaless() {}
     virtual void openGemShopUI() = 0;
+    /// The session is over: shows the message and starts again from the title.
+    virtual void msgAndRestart(const std::string& message, const std::string& log) = 0;
 
 protected:
     ~ScreenHost();

@@ -60,6 +60,10 @@ public:
     void onUIShown() override { ++shownScreens; }
     void onUIHidden() override { --shownScreens; }
     void openGemShopUI() override { story += "gemshop "; }
+    void msgAndRestart(const std::string& message, const std::string&) override
+    {
+        story += "restart " + message;
+    }
     void onZoom(Touch*, Touch*) override { story += "zoom "; }
     void onZoomEnd() override { story += "zoomend "; }
 

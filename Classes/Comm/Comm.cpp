@@ -1,0 +1,147 @@
+#include "Comm/Comm.h"
+
+#include "Comm/CommWorker.h"
+#include "Comm/EnvMgr.h"
+#include "Comm/zunoDefaults.h"
+#include "Data/DataMgr.h"
+#include "Data/STR.h"
+#include "Shell/ScreenLog.h"
+#include "Toolkit/ScreenHost.h"
+
+namespace {
+
+constexpr float kPumpSeconds = 0.1f;
+constexpr int kRunsPerWake = 50;
+
+bool concernsAccount(const std::string& url)
+{
+    return url == zunoDefaults::ZUNOCURL_ACCOUNT_CHECK_URL() ||
+           url == zunoDefaults::ZUNOCURL_ACCOUNT_RESTORE_URL();
+}
+
+Endpoint endpointOf(const std::string& url)
+{
+    if (concernsAccount(url) || url == zunoDefaults::ZUNOCURL_LOGIN_URL() ||
+        url == zunoDefaults::ZUNOCURL_LOGIN_GUEST_URL() || url == zunoDefaults::ZUNOCURL_LOGIN_ZUNO_URL())
+        return Endpoint::Login;
+    if (url == zunoDefaults::ZUNOCURL_TSURI_ACTION_URL())
+        return Endpoint::Tsuri;
+    return url == zunoDefaults::ZUNOCURL_HOUSE_ACTION_URL() ? Endpoint::House : Endpoint::Actions;
+}
+
+} // namespace
+
+Comm* Comm::instance()
+{
+    static auto* held = new Ref<Comm>(make<Comm>()); // outlives whatever still sends at exit
+    return *held;
+}
+
+Comm::Comm() = default;
+Comm::~Comm() = default;
+
+bool Comm::init()
+{
+    if (m_initialized)
+        return true;
+    // Carried from scene to scene: the pump goes on under the next one.
+    setService(true);
+    m_worker = std::make_unique<CommWorker>();
+    m_initialized = true;
+    return true;
+}
+
+void Comm::uninit()
+{
+    ScreenLog::instance()->log(kLogTrace, "Comm::uninit called.");
+    m_initialized = false;
+    m_worker = nullptr;
+    unschedule("process");
+}
+
+void Comm::onEnter()
+{
+    Node::onEnter();
+    schedule("process", every(kPumpSeconds), [this](float) { process(); });
+}
+
+void Comm::onExit()
+{
+    Node::onExit();
+    ScreenLog::instance()->log(kLogTrace, "Comm::onExit called.");
+}
+
+// --- The queue ---------------------------------------------------------------------------------------------
+
+void Comm::request(const std::string& url, Json::Value& body, bool flush)
+{
+    if (!m_worker)
+        return;
+    if (!concernsAccount(url)) {
+        body["login_id"] = EnvMgr::instance()->userId;
+        body["serial"] = ++m_serial;
+    }
+    m_worker->add({url, endpointOf(url), body, EnvMgr::instance()->authorities}, flush);
+}
+
+void Comm::flush()
+{
+    if (m_worker)
+        m_worker->flush();
+}
+
+void Comm::cleanQ()
+{
+    if (m_worker)
+        m_worker->clear();
+}
+
+void Comm::startSession(Cookies cookies)
+{
+    m_serial = 0;
+    if (m_worker)
+        m_worker->setCookies(std::move(cookies));
+}
+
+Cookies Comm::getCookies() const
+{
+    return m_worker ? m_worker->cookies() : Cookies();
+}
+
+void Comm::addDataReset(std::function<void()> reset)
+{
+    m_dataResets.push_back(std::move(reset));
+}
+
+// --- The pump ----------------------------------------------------------------------------------------------
+
+void Comm::process()
+{
+    if (!m_worker)
+        return;
+    if (const auto stop = m_worker->takeStop()) {
+        unschedule("process");
+        restart(*stop);
+        return;
+    }
+    if (++m_pumpRuns == kRunsPerWake) {
+        m_pumpRuns = 0;
+        flush();
+    }
+    if (auto result = m_worker->takeResult())
+        (this->*result->handler)(result->value);
+}
+
+void Comm::restart(const SessionStop& stop)
+{
+    if (stop.dropsData) {
+        DataMgr::instance()->reset();
+        for (const auto& reset : m_dataResets)
+            reset();
+    }
+    std::string message = stop.errorCode > 0 ? STR::getError(stop.errorCode).description : std::string();
+    if (message.empty())
+        message = STR::get(stop.messageKey);
+    if (ScreenHost* stage = ScreenHost::current())
+        stage->msgAndRestart(message, stop.log);
+}

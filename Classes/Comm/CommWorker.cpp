@@ -1,0 +1,307 @@
+#include "Comm/CommWorker.h"
+
+#include "Comm/EnvMgr.h"
+#include "Comm/GzipUtil.h"
+#include "Data/DataMgr.h"
+#include "Shell/ScreenLog.h"
+#include "Shell/make_string.h"
+#include "engine/Json.h"
+
+#include <algorithm>
+#include <chrono>
+#include <set>
+#include <utility>
+
+namespace {
+
+constexpr int kRetries = 5;
+
+constexpr int kDisconnected = 401;
+constexpr int kServerUpgrade = 1602;
+constexpr int kCompressionRefused[] = {1410, 1426};
+constexpr int kDuplicateSerial = 150001;
+
+/// What lets somebody else act as the player stays out of the log.
+std::string withoutSecrets(Json::Value value)
+{
+    static const std::set<std::string> kSecrets{
+        "user_token", "user_ticket", "access_token", "device_token", "token",    "ticket", "password",
+        "guest_mid",  "mid",         "user_key",     "uuid",         "adid",     "ad_id",  "device_id",
+        "cookie",     "session",     "login_token",  "receipt",      "signature"};
+    const auto hide = [](Json::Value& part, const auto& again) -> void {
+        if (part.isObject()) {
+            for (const std::string& name : part.getMemberNames()) {
+                if (kSecrets.contains(name))
+                    part[name] = "***";
+                else
+                    again(part[name], again);
+            }
+        } else if (part.isArray()) {
+            for (Json::Value& element : part)
+                again(element, again);
+        }
+    };
+    hide(value, hide);
+    return json::indented(value);
+}
+
+void addVersions(CommRequest& request)
+{
+    const DataMgr* data = DataMgr::instance();
+    request.body["baseinfo_version"] = EnvMgr::instance()->baseInfoVersion.load();
+    request.body["eventinfo_version"] = data->loadedVersion(DataMgr::EVENT_INFO);
+    if (request.endpoint == Endpoint::Tsuri)
+        request.body["tsuriinfo_version"] = data->loadedVersion(DataMgr::TSURI_INFO);
+    if (request.endpoint == Endpoint::House)
+        request.body["houseinfo_version"] = data->loadedVersion(DataMgr::HOUSE_INFO);
+}
+
+} // namespace
+
+CommWorker::CommWorker(double retrySeconds) : m_retrySeconds(retrySeconds)
+{
+    m_thread = std::thread([this] { run(); });
+}
+
+CommWorker::~CommWorker()
+{
+    {
+        std::lock_guard lock(m_lock);
+        m_ending = true;
+    }
+    m_wake.notify_all();
+    m_thread.join();
+}
+
+// --- From the main thread ----------------------------------------------------------------------------------
+
+void CommWorker::add(CommRequest request, bool flush)
+{
+    {
+        std::lock_guard lock(m_lock);
+        m_requests.push_back(std::move(request));
+    }
+    if (flush)
+        m_wake.notify_all();
+}
+
+void CommWorker::flush()
+{
+    std::lock_guard lock(m_lock);
+    if (!m_requests.empty())
+        m_wake.notify_all();
+}
+
+void CommWorker::clear()
+{
+    std::lock_guard lock(m_lock);
+    ++m_session;
+    m_requests.clear();
+    m_results.clear();
+    m_stop.reset();
+    m_wake.notify_all();
+}
+
+void CommWorker::setCookies(Cookies cookies)
+{
+    std::lock_guard lock(m_lock);
+    ++m_login;
+    m_cookies = std::move(cookies);
+}
+
+Cookies CommWorker::cookies() const
+{
+    std::lock_guard lock(m_lock);
+    return m_cookies;
+}
+
+std::optional<SessionStop> CommWorker::takeStop()
+{
+    std::lock_guard lock(m_lock);
+    return std::exchange(m_stop, std::nullopt);
+}
+
+std::optional<CommResult> CommWorker::takeResult()
+{
+    std::lock_guard lock(m_lock);
+    if (m_results.empty())
+        return std::nullopt;
+    CommResult result = std::move(m_results.front());
+    m_results.pop_front();
+    return result;
+}
+
+// --- The thread --------------------------------------------------------------------------------------------
+
+void CommWorker::run()
+{
+    ScreenLog::instance()->log(kLogTrace, "Comm::worker started.");
+    while (std::optional<Batch> batch = nextBatch())
+        send(*batch);
+    ScreenLog::instance()->log(kLogTrace, "Comm::worker ended.");
+}
+
+std::optional<CommWorker::Batch> CommWorker::nextBatch()
+{
+    std::unique_lock lock(m_lock);
+    // Only an empty queue waits. What was added without a flush rides on the next wake.
+    while (m_requests.empty() && !m_ending)
+        m_wake.wait(lock);
+    if (m_ending)
+        return std::nullopt;
+
+    Batch batch;
+    batch.session = m_session;
+    batch.request = {m_requests.front().url, m_requests.front().endpoint, {}, m_requests.front().authorities};
+    if (batch.request.endpoint == Endpoint::Login) {
+        batch.request.body = std::move(m_requests.front().body);
+        batch.lastName = batch.request.url.substr(batch.request.url.rfind('/') + 1);
+        batch.actions.push_back({batch.lastName, {}});
+        m_requests.pop_front();
+        return batch;
+    }
+    while (!m_requests.empty() && m_requests.front().url == batch.request.url) {
+        Json::Value action = std::move(m_requests.front().body);
+        m_requests.pop_front();
+        Json::Value attachment;
+        action.removeMember("attachment", &attachment);
+        batch.lastName = json::text(action, "name");
+        batch.actions.push_back({batch.lastName, std::move(attachment)});
+        batch.request.body["actions"].append(std::move(action));
+    }
+    return batch;
+}
+
+void CommWorker::send(Batch& batch)
+{
+    for (int retries = 0; !isOutdated(batch); ++retries) {
+        addVersions(batch.request);
+        Json::Value reply;
+        std::string fault;
+        if (post(batch, reply, fault)) {
+            takeReply(batch, reply);
+            return;
+        }
+        if (isOutdated(batch))
+            return;
+        if (retries == kRetries) {
+            stop(batch, {.messageKey = "SERVER_UNAVAILABLE_RESTART", .log = fault + batch.lastName});
+            return;
+        }
+        pauseBeforeRetry(batch);
+        m_curl.increaseTimeOut();
+    }
+}
+
+bool CommWorker::post(const Batch& batch, Json::Value& reply, std::string& fault)
+{
+    const CommRequest& request = batch.request;
+    ScreenLog::instance()->log(kLogTrace, "Comm request : %s\n%s", request.url.c_str(),
+                               withoutSecrets(request.body).c_str());
+    int login = 0;
+    {
+        std::lock_guard lock(m_lock);
+        login = m_login;
+        m_curl.setCookies(m_cookies);
+    }
+    m_curl.setAuthorities(request.authorities);
+    m_curl.setAbandoned([&] { return isOutdated(batch); });
+
+    const std::string text = json::indented(request.body);
+    const std::optional<std::string> packed =
+        EnvMgr::instance()->isPacketCompressMode() ? GzipUtil::Compress(text) : std::nullopt;
+    const int result = m_curl.performPost(request.url, packed.value_or(text), packed.has_value());
+    if (isOutdated(batch))
+        return false;
+    if (result != 0) {
+        logError(make_string::format("zunoObj.performPost returned %d", result));
+        fault = "Request Error : ";
+        return false;
+    }
+    rememberCookies(login);
+    fault = "Response Error : ";
+    return json::parse(m_curl.getLastWebResponse(), reply) && reply.isObject() && reply.isMember("result");
+}
+
+void CommWorker::rememberCookies(int login)
+{
+    const Cookies received = m_curl.receivedCookies();
+    std::lock_guard lock(m_lock);
+    if (login != m_login)
+        return;
+    for (const auto& [name, value] : received)
+        m_cookies[name] = value;
+}
+
+void CommWorker::takeReply(Batch& batch, const Json::Value& reply)
+{
+    const Json::Value& error = json::member(reply, "error_code");
+    const auto code = static_cast<int>(json::integer(error));
+    if (!error.isNull() && code <= 0) {
+        const Json::Value& results = json::member(reply, "result");
+        if (results.isArray())
+            for (const Json::Value& result : results)
+                makeOutput(result, batch);
+        else
+            makeOutput(results, batch);
+        return;
+    }
+
+    logError("ERROR : " + withoutSecrets(reply));
+    if (code == kDisconnected)
+        return stop(batch, {.messageKey = "SESSION_DISCONNECTED"});
+    if (code == kServerUpgrade)
+        return stop(batch, {.messageKey = "SERVER_UPGRADE", .dropsData = true});
+    if (std::find(std::begin(kCompressionRefused), std::end(kCompressionRefused), code) !=
+        std::end(kCompressionRefused))
+        EnvMgr::instance()->packetCompressMode = false;
+    stop(batch, {.errorCode = code,
+                 .messageKey = "SESSION_DISCONNECTED",
+                 .log = make_string::format("Result Error : %d", code)});
+}
+
+void CommWorker::makeOutput(const Json::Value& result, Batch& batch)
+{
+    const std::string name = json::text(result, "name");
+    // The results stand in the order of the actions, so the first action of that name is the one meant.
+    Json::Value attachment;
+    const auto sent = std::find_if(batch.actions.begin(), batch.actions.end(),
+                                   [&](const Sent& action) { return action.name == name; });
+    if (sent != batch.actions.end()) {
+        attachment = std::move(sent->attachment);
+        batch.actions.erase(sent);
+    }
+
+    if (json::integer(result, "error_code") == kDuplicateSerial) {
+        ScreenLog::instance()->log(kLogTrace, "DUPLICATED_ACTION_SERIAL_IGNORED in %s.", name.c_str());
+        return;
+    }
+    const Comm::Handler handler = Comm::handlerOf(name);
+    if (!handler) {
+        ScreenLog::instance()->log(kLogTrace, "Unknown packet delivered - '%s'.", name.c_str());
+        return;
+    }
+    CommResult output{handler, json::member(result, "data")};
+    if (!attachment.empty() && (output.value.isNull() || output.value.isObject()))
+        output.value["attachment"].append(std::move(attachment));
+
+    std::lock_guard lock(m_lock);
+    if (!isOutdated(batch))
+        m_results.push_back(std::move(output));
+}
+
+void CommWorker::stop(const Batch& batch, SessionStop reason)
+{
+    std::lock_guard lock(m_lock);
+    if (isOutdated(batch))
+        return;
+    m_stop = std::move(reason);
+    m_requests.clear();
+    m_curl.resetTimeOut();
+}
+
+void CommWorker::pauseBeforeRetry(const Batch& batch)
+{
+    std::unique_lock lock(m_lock);
+    m_wake.wait_for(lock, std::chrono::duration<double>(m_retrySeconds), [&] { return isOutdated(batch); });
+}

@@ -1,0 +1,109 @@
+// The thread that posts the queued requests, and the queues on both sides of it. The main thread hands over
+// copies and takes results back; neither side looks at what the other one works with.
+#pragma once
+
+#include "Comm/Comm.h"
+
+#include <json/value.h>
+
+#include <atomic>
+#include <condition_variable>
+#include <deque>
+#include <mutex>
+#include <optional>
+#include <string>
+#include <thread>
+#include <vector>
+
+/// Where a request goes decides how it travels.
+enum class Endpoint
+{
+    Login,   ///< alone, as it is
+    Actions, ///< together with its neighbours for the same address
+    Tsuri,
+    House
+};
+
+struct CommRequest
+{
+    std::string url;
+    Endpoint endpoint = Endpoint::Actions;
+    Json::Value body;
+    std::string authorities; ///< whom to trust
+};
+
+struct CommResult
+{
+    Comm::Handler handler;
+    Json::Value value;
+};
+
+/// Why the session ends. The texts are looked up on the main thread.
+struct SessionStop
+{
+    int errorCode = 0; ///< whose text is shown, where it has one
+    std::string messageKey = {};
+    std::string log = {};
+    bool dropsData = false;
+};
+
+class CommWorker
+{
+public:
+    /// A failed try is repeated after the pause.
+    explicit CommWorker(double retrySeconds = 1);
+    /// Ends a running transfer at once.
+    ~CommWorker();
+
+    void add(CommRequest request, bool flush);
+    void flush();
+    /// Begins a new session: what belongs to the old one is dropped, wherever it is.
+    void clear();
+
+    void setCookies(Cookies cookies);
+    Cookies cookies() const;
+
+    std::optional<SessionStop> takeStop();
+    std::optional<CommResult> takeResult();
+
+private:
+    struct Sent
+    {
+        std::string name;
+        Json::Value attachment;
+    };
+    /// What travels in one post.
+    struct Batch
+    {
+        CommRequest request;
+        std::vector<Sent> actions;
+        std::string lastName;
+        int session = 0;
+    };
+
+    void run();
+    std::optional<Batch> nextBatch();
+    void send(Batch& batch);
+    bool post(const Batch& batch, Json::Value& reply, std::string& fault);
+    void rememberCookies(int login);
+    void takeReply(Batch& batch, const Json::Value& reply);
+    void makeOutput(const Json::Value& result, Batch& batch);
+    void stop(const Batch& batch, SessionStop reason);
+    bool isOutdated(const Batch& batch) const { return m_ending || batch.session != m_session; }
+    void pauseBeforeRetry(const Batch& batch);
+
+    const double m_retrySeconds;
+
+    mutable std::mutex m_lock; // guards all queues, the cookies and the stop
+    std::condition_variable m_wake;
+    std::deque<CommRequest> m_requests;
+    std::deque<CommResult> m_results;
+    std::optional<SessionStop> m_stop;
+    Cookies m_cookies;
+    int m_login = 0; // replies to what was sent before the last login change no cookies
+    std::atomic<int> m_session = 0;
+    std::atomic<bool> m_ending = false;
+
+    zunoCurl m_curl; // the thread's own
+    std::thread m_thread;
+};

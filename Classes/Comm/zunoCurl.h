@@ -1,0 +1,77 @@
+// An HTTP client around one transfer handle, for one thread at a time. It keeps its connection for the next
+// request and always checks the server's certificate and name.
+#pragma once
+
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+/// Cookies by name, as one server knows the player.
+using Cookies = std::map<std::string, std::string>;
+/// "name=value; name=value", as a request carries them.
+std::string cookieText(const Cookies& cookies);
+
+class zunoCurl
+{
+public:
+    zunoCurl();
+    ~zunoCurl();
+    /// A new client with the same settings.
+    std::unique_ptr<zunoCurl> clone() const;
+
+    bool isCurlInit() const { return m_handle != nullptr; }
+
+    /// 0 on success, else the transfer library's code. The status of the reply does not matter here.
+    int performPost(const std::string& url, const std::string& body, bool gzip);
+    bool performGet(const std::string& url);
+    bool performDelete(const std::string& url);
+    const std::string& getLastWebResponse() const { return m_response; }
+    /// What the library says of the last failure; empty after a success.
+    std::string getLastCurlError() const;
+
+    /// Sent with every request from now on.
+    void setCookies(Cookies cookies) { m_cookies = std::move(cookies); }
+    /// What the last reply has set.
+    Cookies receivedCookies() const;
+
+    /// Seconds to connect: 5 at first, 5 more after each failed try.
+    void increaseTimeOut();
+    void resetTimeOut();
+
+    /// A file with the certificate authorities to trust; empty: those of the machine.
+    void setAuthorities(const std::string& file) { m_authorities = file; }
+    /// Asked during a transfer; true ends it at once.
+    void setAbandoned(std::function<bool()> isAbandoned) { m_isAbandoned = std::move(isAbandoned); }
+
+    // Empty values change nothing.
+    void setProxyServerIp(const std::string& ip);
+    void setProxyServerPort(const std::string& port);
+    void setProxyUserName(const std::string& name);
+    void setProxyPassword(const std::string& password);
+    void setZunoUsername(const std::string& name);
+    void setZunoPassword(const std::string& password);
+
+private:
+    struct Settings
+    {
+        std::string proxyIp, proxyPort, proxyUser, proxyPassword, user, password;
+    };
+
+    void prepareStandardParams(const std::string& url);
+    void prepareCurlProxy();
+    void prepareCurlUserPass();
+    int perform(const std::vector<std::string>& headers);
+    static std::size_t curlCallback(const char* data, std::size_t size, std::size_t count, void* client);
+
+    void* m_handle = nullptr;
+    std::unique_ptr<char[]> m_error;
+    std::string m_response;
+    std::string m_sentCookies;
+    Cookies m_cookies;
+    Settings m_settings;
+    std::string m_authorities;
+    std::function<bool()> m_isAbandoned;
+    int m_connectSeconds;
+};
