@@ -72,14 +72,12 @@ ScreenLog* ScreenLog::instance()
 
 screenLogMessage* ScreenLog::keep(int level, const char* format, va_list arguments)
 {
-    static std::array<char, kLongestLine> buffer;
-    if (!format)
-        return nullptr;
     std::lock_guard lock(m_lock);
-    std::vsnprintf(buffer.data(), buffer.size(), format, arguments);
-    if (!m_shown)
+    if (!m_shown || !format)
         return nullptr;
-    return m_messages.emplace_back(std::make_unique<screenLogMessage>(this, level, buffer.data())).get();
+    std::array<char, kLongestLine> line;
+    std::vsnprintf(line.data(), line.size(), format, arguments);
+    return m_messages.emplace_back(std::make_unique<screenLogMessage>(this, level, line.data())).get();
 }
 
 screenLogMessage* ScreenLog::log(int level, const char* format, ...)
