@@ -108,6 +108,7 @@ public:
     ~Farm()
     {
         Surface::attach(nullptr);
+        View::setPixelFactor(1);
         Engine::reset();
     }
 

@@ -61,7 +61,7 @@ void Canvas::end()
     if (!std::exchange(m_drawing, false))
         return;
     Renderer::instance().end();
-    m_texture->m_opaqueUnknown = true;
+    m_texture->forgetShape();
 }
 
 Image Canvas::image() const

@@ -44,6 +44,12 @@ struct Call
     Scissor clip;
     int firstQuad;
     int quads;
+
+    bool canJoin(const Call& before) const
+    {
+        return page == before.page && program == before.program && blend == before.blend &&
+               nearest == before.nearest && clip == before.clip;
+    }
 };
 
 GLenum factor(BlendFactor factor)
@@ -105,6 +111,34 @@ Color withAlphaMultipliedIn(Color c)
     return {scaled(c.r), scaled(c.g), scaled(c.b), c.a};
 }
 
+bool leavesTransparentAlone(Blend blend)
+{
+    return blend.destination == BlendFactor::OneMinusSourceAlpha || blend.destination == BlendFactor::One;
+}
+
+/// Leaves out the transparent rim of a picture, for filling it takes time too. False when nothing is left.
+bool trim(Vertex (&corners)[4], const Rect& opaque)
+{
+    const Vertex first = corners[0], second = corners[1], last = corners[3];
+    const bool isTurned = first.u == second.u;
+    if (isTurned ? first.v == second.v || first.u == last.u : first.v == last.v)
+        return true; // drawn from a line of pixels
+    for (Vertex& corner : corners) {
+        const float u = std::clamp(corner.u, opaque.minX(), opaque.maxX());
+        const float v = std::clamp(corner.v, opaque.minY(), opaque.maxY());
+        if (u == corner.u && v == corner.v)
+            continue;
+        const float along =
+            isTurned ? (v - first.v) / (second.v - first.v) : (u - first.u) / (second.u - first.u);
+        const float down = isTurned ? (u - first.u) / (last.u - first.u) : (v - first.v) / (last.v - first.v);
+        corner.x = first.x + (second.x - first.x) * along + (last.x - first.x) * down;
+        corner.y = first.y + (second.y - first.y) * along + (last.y - first.y) * down;
+        corner.u = u;
+        corner.v = v;
+    }
+    return corners[0].u != corners[2].u && corners[0].v != corners[2].v;
+}
+
 } // namespace
 
 struct Renderer::State
@@ -124,6 +158,8 @@ struct Renderer::State
     }
 
     const Clip& clip() const { return passes.back().clips.back(); }
+    /// Whether so many pixels of the texture fall on one of the target that most would be passed over.
+    bool isDrawnSmall(const Texture& texture, const Vertex (&corners)[4]) const;
     void bindTarget() const;
     void clipTo(const Scissor& clip) const;
 
@@ -135,6 +171,20 @@ struct Renderer::State
     unsigned vertexBuffer = 0;
     unsigned indexBuffer = 0;
 };
+
+bool Renderer::State::isDrawnSmall(const Texture& texture, const Vertex (&corners)[4]) const
+{
+    constexpr float kSmall = 0.375f;
+    const Target& target = passes.back().target;
+    const float scale = kSmall * target.world.size.width / target.pixels.width;
+    const auto isSmall = [&](const Vertex& from, const Vertex& to) {
+        const float limit = scale * (std::abs(to.u - from.u) * static_cast<float>(texture.width()) +
+                                     std::abs(to.v - from.v) * static_cast<float>(texture.height()));
+        const Point side{to.x - from.x, to.y - from.y};
+        return side.x * side.x + side.y * side.y < limit * limit;
+    };
+    return !texture.isNearest() && isSmall(corners[0], corners[1]) && isSmall(corners[0], corners[3]);
+}
 
 void Renderer::State::bindTarget() const
 {
@@ -226,39 +276,44 @@ void Renderer::popClip()
 
 void Renderer::quad(Texture* texture, const Vertex (&corners)[4], Blend blend, ShaderProgram* program)
 {
-    const auto [left, right] = std::minmax({corners[0].x, corners[1].x, corners[2].x, corners[3].x});
-    const auto [bottom, top] = std::minmax({corners[0].y, corners[1].y, corners[2].y, corners[3].y});
-    if (!isSeen({left, bottom, right - left, top - bottom}) || (texture && texture->m_width == 0))
+    if (texture && texture->width() == 0)
+        return;
+    Vertex shown[4];
+    std::copy(std::begin(corners), std::end(corners), shown);
+    const bool showsOnlyOpaque = texture && !program && leavesTransparentAlone(blend);
+    if (showsOnlyOpaque && !trim(shown, texture->opaqueArea()))
+        return;
+    const auto [left, right] = std::minmax({shown[0].x, shown[1].x, shown[2].x, shown[3].x});
+    const auto [bottom, top] = std::minmax({shown[0].y, shown[1].y, shown[2].y, shown[3].y});
+    if (!isSeen({left, bottom, right - left, top - bottom}))
         return;
 
     State& state = *m_state;
-    if (texture && !texture->m_page)
-        TexturePages::place(*texture);
     if (state.vertices.size() == kMostQuads * 4)
         flush();
-
     const Call* last = state.calls.empty() ? nullptr : &state.calls.back();
     Call call{};
-    if (texture)
-        call.page = texture->m_page;
-    else // any page with a white pixel will do
+    Rect share;
+    if (texture) {
+        const auto& spot = TexturePages::find(*texture, state.isDrawnSmall(*texture, shown));
+        call.page = spot.page;
+        share = spot.share;
+    } else { // any page with a white pixel will do
         call.page = last && last->page->white != Point() ? last->page : &TexturePages::any();
+        share.origin = call.page->white;
+    }
     call.program = program ? program : ShaderProgram::standard();
     call.blend = blend;
-    call.nearest = texture && texture->m_nearest;
+    call.nearest = texture && texture->isNearest();
     call.clip = state.clip().pixels;
-    const bool joins = last && last->page == call.page && last->program == call.program &&
-                       last->blend == blend && last->nearest == call.nearest && last->clip == call.clip;
-    if (!joins) {
+    if (!last || !call.canJoin(*last)) {
         call.firstQuad = static_cast<int>(state.vertices.size() / 4);
         state.calls.push_back(call);
     }
     ++state.calls.back().quads;
-
-    const Rect place = texture ? texture->m_place : Rect{call.page->white, {}};
-    for (const Vertex& corner : corners)
-        state.vertices.push_back({corner.x, corner.y, place.origin.x + corner.u * place.size.width,
-                                  place.origin.y + corner.v * place.size.height,
+    for (const Vertex& corner : shown)
+        state.vertices.push_back({corner.x, corner.y, share.origin.x + corner.u * share.size.width,
+                                  share.origin.y + corner.v * share.size.height,
                                   withAlphaMultipliedIn(corner.color)});
 }
 

@@ -10,6 +10,7 @@
 #include "engine/TexturePages.h"
 #include "engine/View.h"
 
+#include <algorithm>
 #include <filesystem>
 #include <unordered_map>
 
@@ -64,18 +65,6 @@ Ref<Texture> keep(const std::string& path, FileState state, Image image)
     return texture;
 }
 
-/// Empty when all are.
-std::vector<bool> opaquePixels(const Image& image)
-{
-    std::vector<bool> opaque(image.pixels.size() / 4);
-    bool areAll = true;
-    for (std::size_t i = 0; i < opaque.size(); ++i) {
-        opaque[i] = image.pixels[i * 4 + 3] != 0;
-        areAll = areAll && opaque[i];
-    }
-    return areAll ? std::vector<bool>() : opaque;
-}
-
 struct SheetFrame
 {
     std::string picture;
@@ -110,24 +99,57 @@ bool Texture::isOpaqueAt(int x, int y) const
 {
     if (x < 0 || y < 0 || x >= m_width || y >= m_height)
         return false;
-    if (std::exchange(m_opaqueUnknown, false))
-        m_opaque = opaquePixels(Framebuffer(*m_page).read());
-    return m_opaque.empty() || m_opaque[static_cast<std::size_t>(y) * m_width + x];
+    if (m_shapeUnknown)
+        noteShape(Framebuffer(*m_spot.page).read());
+    const auto pixel = static_cast<std::size_t>(y) * m_width + x;
+    return m_opaque[pixel / 64] >> pixel % 64 & 1;
 }
 
 void Texture::setImage(Image image)
 {
-    m_opaque = opaquePixels(image);
-    m_opaqueUnknown = false;
-    if (m_page) {
+    m_width = image.width;
+    m_height = image.height;
+    noteShape(image);
+    if (m_spot.page) {
         Renderer::instance().flush(); // quads that wait still show the old picture
         if (TexturePages::refill(*this, image))
             return;
         TexturePages::release(*this);
     }
-    m_width = image.width;
-    m_height = image.height;
     m_waiting = std::move(image);
+}
+
+void Texture::noteShape(const Image& image) const
+{
+    m_shapeUnknown = false;
+    m_opaque.assign(image.pixels.size() / 4 / 64 + 1, 0);
+    int left = m_width, right = 0, top = m_height, bottom = 0;
+    const std::uint8_t* alpha = image.pixels.data() + 3;
+    std::size_t pixel = 0;
+    for (int y = 0; y < m_height; ++y) {
+        for (int x = 0; x < m_width; ++x, ++pixel, alpha += 4) {
+            if (*alpha == 0)
+                continue;
+            m_opaque[pixel / 64] |= std::uint64_t{1} << pixel % 64;
+            left = std::min(left, x);
+            right = std::max(right, x + 1);
+            top = std::min(top, y);
+            bottom = y + 1;
+        }
+    }
+    // The rim shows when neighbouring pixels are blended.
+    const auto share = [](int pixel, int count) {
+        return static_cast<float>(std::clamp(pixel, 0, count)) / static_cast<float>(count);
+    };
+    m_opaqueArea.origin = {share(left - 1, m_width), share(top - 1, m_height)};
+    m_opaqueArea.size = {share(right + 1, m_width) - m_opaqueArea.minX(),
+                         share(bottom + 1, m_height) - m_opaqueArea.minY()};
+}
+
+void Texture::forgetShape()
+{
+    m_shapeUnknown = true;
+    m_opaqueArea = {0, 0, 1, 1};
 }
 
 // --- The cache ---------------------------------------------------------------------------------------------

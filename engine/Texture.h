@@ -52,6 +52,8 @@ public:
 
     /// Whether the pixel (from the upper left) is not wholly transparent.
     bool isOpaqueAt(int x, int y) const;
+    /// Nothing can be seen outside of it. In shares of the texture from its upper left.
+    const Rect& opaqueArea() const { return m_opaqueArea; }
     /// Replaces the picture; every node that shows the texture follows.
     void setImage(Image image);
     /// Samples the nearest pixel instead of blending four.
@@ -60,19 +62,28 @@ public:
 
 private:
     friend class Canvas;
-    friend class Renderer;
     friend class TexturePages;
+
+    /// Where the graphics card has it.
+    struct Spot
+    {
+        TexturePage* page = nullptr;             ///< null before the first drawing
+        Rect share;                              ///< of the page
+        int cellX = 0, cellY = 0, cellWidth = 0; ///< on a shared page, border included
+    };
+    void noteShape(const Image& image) const;
+    void forgetShape();
 
     std::string m_name;
     int m_width = 0;
     int m_height = 0;
     bool m_nearest = false;
-    mutable std::vector<bool> m_opaque;   // empty when every pixel is
-    mutable bool m_opaqueUnknown = false; // it was drawn on
-    Image m_waiting;
-
-    TexturePage* m_page = nullptr; // null before the first drawing
-    Rect m_place;                  // shares of the page
+    mutable std::vector<std::uint64_t> m_opaque; // one bit a pixel
+    mutable Rect m_opaqueArea;
+    mutable bool m_shapeUnknown = false; // it was drawn on
+    Image m_waiting;                     // for the first drawing
+    Spot m_spot;
+    Spot m_halfSpot; // a copy of half the size, for drawing it small
 };
 
 class Textures

@@ -11,6 +11,7 @@ namespace {
 
 constexpr int kPageSize = 2048;
 constexpr int kLargestShared = 512;
+constexpr int kSmallestHalved = 32;
 constexpr int kBorder = 1; // repeats the edge, so that no neighbour shines through it
 
 struct Cell
@@ -79,41 +80,64 @@ void giveBack(TexturePage& page, Cell cell, int width)
         page.shelves.pop_back();
 }
 
-/// With the alpha multiplied in, so that blending neighbours gives no dark rims, and with its edges repeated.
-std::vector<std::uint8_t> forUpload(const Image& image, int border)
+/// Blending the neighbours of a pixel needs it like this, or edges get a dark rim.
+void multiplyAlphaIn(Image& image)
 {
-    const int width = image.width + 2 * border;
-    const int height = image.height + 2 * border;
-    std::vector<std::uint8_t> pixels(static_cast<std::size_t>(width) * height * 4);
-    std::uint8_t* to = pixels.data();
-    for (int row = 0; row < height; ++row) {
-        const int y = std::clamp(row - border, 0, image.height - 1);
-        const std::uint8_t* line = image.pixels.data() + static_cast<std::size_t>(y) * image.width * 4;
-        for (int column = 0; column < width; ++column, to += 4) {
-            const std::uint8_t* from = line + std::clamp(column - border, 0, image.width - 1) * 4;
-            const unsigned alpha = from[3];
-            for (int i = 0; i < 3; ++i)
-                to[i] = static_cast<std::uint8_t>((from[i] * alpha + 127) / 255);
-            to[3] = from[3];
-        }
+    for (std::size_t i = 0; i < image.pixels.size(); i += 4) {
+        std::uint8_t* p = &image.pixels[i];
+        for (int channel = 0; channel < 3; ++channel)
+            p[channel] = static_cast<std::uint8_t>((p[channel] * p[3] + 127) / 255);
     }
-    return pixels;
 }
 
-void upload(const TexturePage& page, Cell cell, const Image& image, int border)
+Image halved(const Image& image)
 {
-    const auto pixels = forUpload(image, border);
+    Image half((image.width + 1) / 2, (image.height + 1) / 2);
+    std::uint8_t* to = half.pixels.data();
+    for (int y = 0; y < half.height; ++y) {
+        const std::size_t line = static_cast<std::size_t>(image.width) * 4;
+        const std::uint8_t* upper = &image.pixels[2 * static_cast<std::size_t>(y) * line];
+        const std::uint8_t* lower = 2 * y + 1 < image.height ? upper + line : upper;
+        for (int x = 0; x < half.width; ++x, to += 4) {
+            const int left = 8 * x;
+            const int right = 2 * x + 1 < image.width ? left + 4 : left;
+            for (int i = 0; i < 4; ++i)
+                to[i] = static_cast<std::uint8_t>(
+                    (upper[left + i] + upper[right + i] + lower[left + i] + lower[right + i] + 2) / 4);
+        }
+    }
+    return half;
+}
+
+/// With its edges repeated all around.
+Image bordered(const Image& image)
+{
+    Image result(image.width + 2 * kBorder, image.height + 2 * kBorder);
+    const std::size_t line = static_cast<std::size_t>(image.width) * 4;
+    std::uint8_t* to = result.pixels.data();
+    for (int row = 0; row < result.height; ++row) {
+        const int y = std::clamp(row - kBorder, 0, image.height - 1);
+        const std::uint8_t* from = &image.pixels[static_cast<std::size_t>(y) * line];
+        to = std::copy_n(from, 4 * kBorder, to);
+        to = std::copy_n(from, line, to);
+        to = std::copy_n(from + line - 4 * kBorder, 4 * kBorder, to);
+    }
+    return result;
+}
+
+void upload(const TexturePage& page, Cell cell, const Image& image)
+{
     glBindTexture(GL_TEXTURE_2D, page.id);
-    glTexSubImage2D(GL_TEXTURE_2D, 0, cell.x, cell.y, image.width + 2 * border, image.height + 2 * border,
-                    GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+    glTexSubImage2D(GL_TEXTURE_2D, 0, cell.x, cell.y, image.width, image.height, GL_RGBA, GL_UNSIGNED_BYTE,
+                    image.pixels.data());
 }
 
 TexturePage& addSharedPage()
 {
     auto page = std::make_unique<TexturePage>(kPageSize, kPageSize);
-    const Image white(1, 1, {255, 255, 255, 255});
-    const Cell cell = *take(*page, 1 + 2 * kBorder, 1 + 2 * kBorder);
-    upload(*page, cell, white, kBorder);
+    const Image white = bordered(Image(1, 1, {255, 255, 255, 255}));
+    const Cell cell = *take(*page, white.width, white.height);
+    upload(*page, cell, white);
     page->white = {(static_cast<float>(cell.x + kBorder) + 0.5f) / kPageSize,
                    (static_cast<float>(cell.y + kBorder) + 0.5f) / kPageSize};
     return *sharedPages().emplace_back(std::move(page));
@@ -142,42 +166,59 @@ TexturePage::~TexturePage()
     glDeleteTextures(1, &id);
 }
 
-void TexturePages::place(Texture& texture)
+const Texture::Spot& TexturePages::find(Texture& texture, bool isDrawnSmall)
 {
-    const Image image = std::exchange(texture.m_waiting, {});
-    if (std::max(image.width, image.height) > kLargestShared) {
-        texture.m_page = new TexturePage(image.width, image.height);
-        texture.m_place = {0, 0, 1, 1};
-        upload(*texture.m_page, {0, 0}, image, 0);
-        return;
+    if (!texture.m_spot.page) {
+        Image image = std::exchange(texture.m_waiting, {});
+        multiplyAlphaIn(image);
+        const Size size{static_cast<float>(image.width), static_cast<float>(image.height)};
+        texture.m_spot = put(image, size);
+        if (std::min(image.width, image.height) >= kSmallestHalved)
+            texture.m_halfSpot = put(halved(image), {size.width / 2, size.height / 2});
     }
-
-    const int width = image.width + 2 * kBorder;
-    const int height = image.height + 2 * kBorder;
-    std::optional<Cell> cell;
-    for (const auto& page : sharedPages()) {
-        texture.m_page = page.get();
-        cell = take(*page, width, height);
-        if (cell)
-            break;
-    }
-    if (!cell) {
-        texture.m_page = &addSharedPage();
-        cell = take(*texture.m_page, width, height);
-    }
-    upload(*texture.m_page, *cell, image, kBorder);
-    constexpr float kShare = 1.0f / kPageSize;
-    texture.m_place = {static_cast<float>(cell->x + kBorder) * kShare,
-                       static_cast<float>(cell->y + kBorder) * kShare,
-                       static_cast<float>(image.width) * kShare, static_cast<float>(image.height) * kShare};
+    return isDrawnSmall && texture.m_halfSpot.page ? texture.m_halfSpot : texture.m_spot;
 }
 
-bool TexturePages::refill(const Texture& texture, const Image& image)
+Texture::Spot TexturePages::put(const Image& image, Size covered)
 {
-    const TexturePage& page = *texture.m_page;
+    Texture::Spot spot;
+    if (std::max(image.width, image.height) > kLargestShared) {
+        spot.page = new TexturePage(image.width, image.height);
+        upload(*spot.page, {0, 0}, image);
+    } else {
+        const Image cell = bordered(image);
+        std::optional<Cell> place;
+        for (const auto& page : sharedPages()) {
+            spot.page = page.get();
+            place = take(*page, cell.width, cell.height);
+            if (place)
+                break;
+        }
+        if (!place) {
+            spot.page = &addSharedPage();
+            place = take(*spot.page, cell.width, cell.height);
+        }
+        upload(*spot.page, *place, cell);
+        spot.cellX = place->x;
+        spot.cellY = place->y;
+        spot.cellWidth = cell.width;
+        spot.share.origin = {static_cast<float>(place->x + kBorder), static_cast<float>(place->y + kBorder)};
+    }
+    const auto width = static_cast<float>(spot.page->width);
+    const auto height = static_cast<float>(spot.page->height);
+    spot.share = {spot.share.minX() / width, spot.share.minY() / height, covered.width / width,
+                  covered.height / height};
+    return spot;
+}
+
+bool TexturePages::refill(Texture& texture, Image& image)
+{
+    const TexturePage& page = *texture.m_spot.page;
     if (isShared(page) || page.width != image.width || page.height != image.height)
         return false;
-    upload(page, {0, 0}, image, 0);
+    multiplyAlphaIn(image);
+    upload(page, {0, 0}, image);
+    release(texture.m_halfSpot); // it shows the old picture
     return true;
 }
 
@@ -185,23 +226,23 @@ TexturePage& TexturePages::makeDrawable(Texture& texture)
 {
     release(texture);
     texture.m_waiting = {};
-    texture.m_page = new TexturePage(texture.m_width, texture.m_height);
-    texture.m_place = {0, 0, 1, 1};
-    return *texture.m_page;
+    texture.m_spot = {new TexturePage(texture.m_width, texture.m_height), {0, 0, 1, 1}, 0, 0, 0};
+    return *texture.m_spot.page;
 }
 
 void TexturePages::release(Texture& texture)
 {
-    TexturePage* const page = std::exchange(texture.m_page, nullptr);
-    if (!page)
-        return;
-    if (!isShared(*page)) {
-        delete page;
-        return;
-    }
-    const Cell cell{static_cast<int>(texture.m_place.minX() * kPageSize) - kBorder,
-                    static_cast<int>(texture.m_place.minY() * kPageSize) - kBorder};
-    giveBack(*page, cell, texture.m_width + 2 * kBorder);
+    release(texture.m_spot);
+    release(texture.m_halfSpot);
+}
+
+void TexturePages::release(Texture::Spot& spot)
+{
+    if (spot.page && isShared(*spot.page))
+        giveBack(*spot.page, {spot.cellX, spot.cellY}, spot.cellWidth);
+    else
+        delete spot.page;
+    spot = {};
 }
 
 TexturePage& TexturePages::any()

@@ -35,16 +35,21 @@ struct TexturePage
 class TexturePages
 {
 public:
-    /// Uploads the texture.
-    static void place(Texture& texture);
+    /// Uploads the texture at its first drawing. One that is drawn small has a copy of half its size.
+    static const Texture::Spot& find(Texture& texture, bool isDrawnSmall);
     /// Another picture in the same place, as for a film. False: it has to be placed anew.
-    static bool refill(const Texture& texture, const Image& image);
+    static bool refill(Texture& texture, Image& image);
     /// A page of its own, to be drawn on.
     static TexturePage& makeDrawable(Texture& texture);
-    /// Gives its place back.
+    /// Gives its pages back.
     static void release(Texture& texture);
     /// For quads without a texture when no page is in use.
     static TexturePage& any();
+
+private:
+    static void release(Texture::Spot& spot);
+    /// The covered size may lack half a pixel of the image's.
+    static Texture::Spot put(const Image& image, Size covered);
 };
 
 } // namespace engine

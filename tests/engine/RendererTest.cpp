@@ -1,13 +1,10 @@
 #include "engine/Renderer.h"
 #include "engine/Canvas.h"
-#include "engine/Files.h"
 #include "engine/Picture.h"
 #include "tests/DrawingTest.h"
+#include "tests/TestFolder.h"
 
 #include <cmath>
-#include <filesystem>
-
-#include <unistd.h>
 
 namespace {
 
@@ -148,16 +145,29 @@ TEST_F(RendererTest, ClipsNest)
     EXPECT_EQ(areaOf(kBlue), Rect(0, 0, 60, 10));
 }
 
+TEST_F(RendererTest, SmallOnesKeepTheirFineLines)
+{
+    // One pixel in four is white: at a quarter of the size, none may be passed over.
+    Image lines(400, 400, kBlack);
+    for (int y = 0; y < 400; ++y)
+        for (int x = 0; x < 400; x += 4)
+            lines.set(x, y, kWhite);
+    auto picture = inScene<Picture>(make<Texture>(lines));
+    picture->setPosition(50, 50);
+    picture->setScale(0.25f);
+    for (int x = 10; x < 20; ++x)
+        expectNear(seenAt(x, 50), {64, 64, 64, 255});
+}
+
 TEST_F(RendererTest, PanelsStretchTheirMiddleAndShrinkTheirBorders)
 {
-    const std::string file = testing::TempDir() + "panel-" + std::to_string(getpid()) + ".png";
+    const TestFolder files;
     Image image(12, 12, kBlue);
     for (int y = 0; y < 12; ++y)
         for (int x = 4; x < 8; ++x)
             image.set(x, y, kRed);
-    ASSERT_TRUE(image.savePng(file));
-    auto panel = inScene<Panel>(file, Panel::Borders{4, 4, 0, 0});
-    std::filesystem::remove(file);
+    ASSERT_TRUE(image.savePng(files.path + "panel.png"));
+    auto panel = inScene<Panel>("panel.png", Panel::Borders{4, 4, 0, 0});
     panel->setAnchor({});
     EXPECT_EQ(panel->size(), (Size{12, 12}));
 

@@ -1,42 +1,21 @@
 #include "engine/Texture.h"
 
-#include "engine/Files.h"
 #include "engine/Picture.h"
 #include "tests/EngineTest.h"
+#include "tests/TestFolder.h"
 
 #include <chrono>
-#include <filesystem>
-#include <fstream>
 #include <thread>
 
-#include <unistd.h>
-
-namespace fs = std::filesystem;
-
 namespace {
-
-constexpr Color kRed{255, 0, 0, 255};
-constexpr Color kNothing{0, 0, 0, 0};
 
 class TextureTest : public EngineTest
 {
 protected:
-    TextureTest()
+    void put(const std::string& name, const Image& image) const
     {
-        fs::create_directories(folder + "old");
-        fs::create_directories(folder + "new");
-        Files::setSearchPaths({folder + "old"});
-    }
-    ~TextureTest() override
-    {
-        Files::setSearchPaths({""});
-        fs::remove_all(folder);
-    }
-
-    std::string put(const std::string& name, const Image& image) const
-    {
-        image.savePng(folder + name);
-        return folder + name;
+        files.put(name, ""); // makes its folder
+        ASSERT_TRUE(image.savePng(files.path + name));
     }
 
     /// Frames go by until the background work is done.
@@ -50,18 +29,18 @@ protected:
         EXPECT_TRUE(isDone());
     }
 
-    const std::string folder = testing::TempDir() + "textures-" + std::to_string(getpid()) + "/";
+    const TestFolder files;
 };
 
 TEST_F(TextureTest, ANameFollowsTheSearchPaths)
 {
-    put("old/hen.png", Image(4, 2));
+    put("hen.png", Image(4, 2));
     put("new/hen.png", Image(8, 2));
     const auto hen = Textures::load("hen.png");
     ASSERT_TRUE(hen);
     EXPECT_EQ(hen->width(), 4);
     EXPECT_EQ(Textures::load("hen.png"), hen);
-    Files::setSearchPaths({folder + "new", folder + "old"});
+    Files::setSearchPaths({files.path + "new", files.path});
     EXPECT_EQ(Textures::load("hen.png")->width(), 8);
 }
 
@@ -71,7 +50,7 @@ TEST_F(TextureTest, WhatIsNoPictureGivesNone)
     EXPECT_FALSE(Textures::load("absent.png"));
     EXPECT_TRUE(Log::lines().empty()) << "a missing picture is normal";
 
-    std::ofstream(folder + "old/broken.png") << "\x89PNG but no more";
+    files.put("broken.png", "\x89PNG but no more");
     EXPECT_FALSE(Textures::load("broken.png"));
     EXPECT_FALSE(Textures::load("broken.png"));
     EXPECT_EQ(linesWith("broken.png"), 1);
@@ -80,18 +59,19 @@ TEST_F(TextureTest, WhatIsNoPictureGivesNone)
 
 TEST_F(TextureTest, ADownloadedPictureIsReadAnewWhenItChanged)
 {
-    const std::string path = put("portrait", Image(4, 4));
+    const std::string path = files.path + "portrait";
+    put("portrait", Image(4, 4));
     const auto before = Textures::load(path);
     EXPECT_EQ(Textures::load(path), before);
-    put("portrait", Image(6, 4));
-    EXPECT_EQ(Textures::load(path)->width(), 6);
+    put("portrait", Image(300, 200));
+    EXPECT_EQ(Textures::load(path)->width(), 300);
     EXPECT_EQ(before->width(), 4);
 }
 
 TEST_F(TextureTest, APurgeSparesWhatIsHeld)
 {
-    put("old/shown.png", Image(1, 1));
-    put("old/leaving.png", Image(1, 1));
+    put("shown.png", Image(1, 1));
+    put("leaving.png", Image(1, 1));
     auto shown = inScene<Picture>("shown.png");
     const Weak<Texture> kept = shown->texture();
     auto leaving = inScene<Picture>("leaving.png");
@@ -108,8 +88,8 @@ TEST_F(TextureTest, APurgeSparesWhatIsHeld)
 
 TEST_F(TextureTest, PicturesLoadInTheBackground)
 {
-    put("old/hen.png", Image(4, 2));
-    std::ofstream(folder + "old/broken.png") << "no";
+    put("hen.png", Image(4, 2));
+    files.put("broken.png", "no");
     std::map<std::string, int> widths; // 0: none
     for (const std::string name : {"hen.png", "broken.png", "absent.png"})
         Textures::loadLater(
@@ -121,10 +101,10 @@ TEST_F(TextureTest, PicturesLoadInTheBackground)
 
 TEST_F(TextureTest, SheetsHoldTurnedAndTrimmedPictures)
 {
-    put("old/sheet.png", Image(100, 60));
-    std::ofstream(folder + "old/sheet.json") << R"({"picture": "sheet.png", "frames": {
+    put("sheet.png", Image(100, 60));
+    files.put("sheet.json", R"({"picture": "sheet.png", "frames": {
         "plain": {"rect": [0, 0, 10, 20]},
-        "tree": {"rect": [50, 10, 30, 12], "rotated": true, "full": [40, 40], "at": [2, 3]}}})";
+        "tree": {"rect": [50, 10, 30, 12], "rotated": true, "full": [40, 40], "at": [2, 3]}}})");
     EXPECT_TRUE(Frames::addSheet("sheet.json"));
     EXPECT_FALSE(Frames::find("bush"));
     EXPECT_EQ(Picture(Frames::find("plain")).size(), (Size{10, 20}));
@@ -142,20 +122,20 @@ TEST_F(TextureTest, ImagesSurviveTheirFiles)
 {
     Image image(30, 20, {200, 100, 50, 255});
     image.set(3, 4, {10, 20, 30, 40});
-    const auto reread = [&] { return Image::decode(Files::read(folder + "image")); };
+    const auto reread = [&] { return Image::decode(Files::read(files.path + "image")); };
 
-    ASSERT_TRUE(image.savePng(folder + "image"));
+    ASSERT_TRUE(image.savePng(files.path + "image"));
     EXPECT_EQ(reread().pixels, image.pixels);
-    ASSERT_TRUE(image.saveJpeg(folder + "image", 90));
+    ASSERT_TRUE(image.saveJpeg(files.path + "image", 90));
     EXPECT_EQ(reread().width, 30);
     EXPECT_NEAR(reread().at(20, 10).r, 200, 4);
     EXPECT_FALSE(reread().grey);
     image.grey = true;
-    ASSERT_TRUE(image.saveJpeg(folder + "image", 90));
+    ASSERT_TRUE(image.saveJpeg(files.path + "image", 90));
     EXPECT_TRUE(reread().grey);
 
-    EXPECT_FALSE(Image().savePng(folder + "image"));
-    EXPECT_FALSE(image.savePng(folder + "absent/image"));
+    EXPECT_FALSE(Image().savePng(files.path + "image"));
+    EXPECT_FALSE(image.savePng(files.path + "absent/image"));
 }
 
 } // namespace
