@@ -12,6 +12,8 @@ namespace engine::json {
 /// Numbers convert among themselves; anything else is 0.
 std::int64_t integer(const Json::Value& value);
 double real(const Json::Value& value);
+/// For the many fields that fit into 32 bits.
+inline int number(const Json::Value& value) { return static_cast<int>(integer(value)); }
 /// True for true and for numbers other than 0.
 bool flag(const Json::Value& value);
 /// Only texts; a number gives "".
@@ -25,6 +27,7 @@ const Json::Value& element(const Json::Value& list, std::size_t index);
 const Json::Value& list(const Json::Value& object, std::string_view key);
 
 inline std::int64_t integer(const Json::Value& object, std::string_view key) { return integer(member(object, key)); }
+inline int number(const Json::Value& object, std::string_view key) { return number(member(object, key)); }
 inline double real(const Json::Value& object, std::string_view key) { return real(member(object, key)); }
 inline bool flag(const Json::Value& object, std::string_view key) { return flag(member(object, key)); }
 inline std::string text(const Json::Value& object, std::string_view key) { return text(member(object, key)); }

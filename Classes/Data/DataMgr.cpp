@@ -3,10 +3,16 @@
 #include "Data/GachaInfo.h"
 #include "Data/MasteryTemplate.h"
 #include "Data/Object.h"
+#include "Data/PlayerState.h"
 #include "Data/ResidentInfo.h"
 #include "engine/Texture.h"
 
-DataMgr::DataMgr() = default;
+DataMgr::DataMgr() : m_blankObject(std::make_unique<Object>())
+{
+    static const PlayerState nobody;
+    m_player = &nobody;
+}
+
 DataMgr::~DataMgr() = default;
 
 DataMgr* DataMgr::instance()

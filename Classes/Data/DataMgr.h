@@ -8,16 +8,19 @@
 #include "Data/Factors.h"
 #include "Data/Item.h"
 #include "Engine.h"
+#include "engine/Log.h"
 #include "engine/Ref.h"
 
 #include <array>
 #include <atomic>
 #include <cstdint>
+#include <functional>
 #include <map>
 #include <memory>
 #include <optional>
 #include <set>
 #include <string>
+#include <unordered_map>
 #include <utility>
 #include <vector>
 
@@ -26,7 +29,9 @@ class GachaInfo;
 class GachaTicketListInfo;
 class MasteryTemplate;
 class Object;
+class PlayerState;
 class ResidentInfo;
+class ResidentScoring;
 struct HouseGradeInfo;
 struct SignInfo;
 struct WorkerInfo;
@@ -68,14 +73,18 @@ public:
     /// Where files are found, by language, voice and screen: downloaded packs before the package.
     void setSearchPath();
 
+    /// Whose level and belongings the lists below follow.
+    void setPlayer(const PlayerState* player) { m_player = player; }
+
     // --- Levels and stores ---------------------------------------------------------------------------------
 
     void setLevels(const Json::Value& section);
     void setLevelRewards(const Json::Value& section);
     void setInventoryExpandInfo(const Json::Value& section);
 
-    /// The experience that leads from this level to the next.
+    /// The experience that leads from this level to the next; 0 when there is no next one.
     int getNeedExp(int level) const;
+    /// The first level that needs more than this.
     int getLevel(std::int64_t exp) const;
     std::vector<const Reward*> getLevelRewards(int level) const;
     /// How many orders the board holds.
@@ -97,9 +106,8 @@ public:
     std::vector<Item*> getItemList(Item::INVENTORY_TYPE type) const;
     bool isUnlockedItem(int id, int level) const;
     int getItemUnlockLevel(int id) const;
-    /// The items that come with exactly this level. Their icons for the next level are read in the
-    /// background.
-    std::vector<Item*> getUnlockedItems(int level);
+    /// The items that come with exactly this level.
+    std::vector<Item*> getUnlockedItems(int level) const;
     /// What an object can make, up to three levels ahead.
     int getProducibleItemCount(int objectId, int level) const;
     void resetMakeTime(int objectId);
@@ -130,8 +138,11 @@ public:
     bool isUnlockedObject(int id, int level) const { return getUnlockedObjectCount(id, level).has_value(); }
     bool isVisibleOnShop(int id, int level) const;
     int getObjectUnlockLevel(int id) const;
-    /// The objects that come with exactly this level, and how many. Reads icons as getUnlockedItems() does.
-    std::vector<std::pair<Object*, int>> getUnlockedObjects(int level);
+    /// The objects that come with exactly this level, and how many.
+    std::vector<std::pair<Object*, int>> getUnlockedObjects(int level) const;
+    /// Reads the icons of all that comes with this level in the background, so that its notice shows them at
+    /// once.
+    void preloadUnlockedIcons(int level);
 
     /// The shop shows rows of four; blank objects (id 0) fill the last row of each kind.
     void setShopList();
@@ -155,6 +166,17 @@ public:
     void setNormalWorkerInfos(const Json::Value& section);
     void setBuildingResidentSlotPrices(const Json::Value& section);
     void setCharacters(const Json::Value& list);
+
+    /// The ranking that runs now; null for none.
+    std::function<const ResidentScoring*()> validRanking = [] {
+        PENDING("events: the ranking that runs");
+        return nullptr;
+    };
+    /// The level of the player's resident; 0 when he has none of this kind.
+    std::function<int(int residentId)> residentLevel = [](int) {
+        PENDING("residents: their levels");
+        return 0;
+    };
 
     ResidentInfo* getResidentInfo(int id) const;
     /// Any resident of the gacha; null when there is none.
@@ -180,8 +202,7 @@ public:
     /// When the offer may change next; 0: not in sight.
     std::int64_t getGachaRefreshNeedTime() const;
 
-    // --- Mastery, rewarded ads, predicted products
-    // -----------------------------------------------------------
+    // --- Mastery, rewarded ads, predicted products ---------------------------------------------------------
 
     void setMasteryTemplate(const Json::Value& section);
     const MasteryTemplate* getMasteryTemplate(int id) const;
@@ -211,8 +232,7 @@ public:
     void addCheckedNewMarkList(int objectId) { m_checkedNewMarks.insert(objectId); }
     void saveNewMarkList() const;
 
-    // --- Tables that features walk
-    // ---------------------------------------------------------------------------
+    // --- Tables that features walk -------------------------------------------------------------------------
 
     Table<Item> m_items;
     std::map<std::string, std::unique_ptr<Object>> m_objectMap; ///< by code
@@ -246,30 +266,32 @@ private:
         OBJECT_LIST_COUNT
     };
 
-    /// Icons of the next level, kept so that the notice of a level shows them at once.
-    struct IconPreload
-    {
-        int level = 0;
-        std::vector<Ref<Texture>> textures;
-    };
-
     DataMgr();
     ~DataMgr();
 
+    const InventoryExpand* getInventoryExpand(Item::INVENTORY_TYPE type, int grade) const;
+    std::vector<Object*>* listOf(const Object& object);
+    void addToShop(OBJECT_LIST list);
+
     std::array<InfoLoadState, INFO_FILE_COUNT> m_infos;
+    const PlayerState* m_player = nullptr; ///< never null
 
     std::vector<int> m_needExps;
     std::vector<Reward> m_levelRewards;
     std::vector<std::pair<int, int>> m_orderCounts; ///< player level, more orders
     std::vector<InventoryExpand> m_inventoryExpands;
-    IconPreload m_itemIcons;
+    std::unordered_map<int, Item*> m_itemsById;
+    std::unordered_map<std::string, Item*> m_itemsByCode;
 
+    std::unordered_map<int, Object*> m_objectsById;
     std::array<std::vector<Object*>, OBJECT_LIST_COUNT> m_objectLists;
     std::map<int, std::map<int, int>> m_priceSlots; ///< template, slot, price
     std::map<int, int> m_categoryOrders;
     Table<SignInfo> m_signInfos;
     std::unique_ptr<Object> m_blankObject;
-    IconPreload m_objectIcons;
+
+    int m_iconLevel = 0; ///< whose icons are held
+    std::vector<Ref<Texture>> m_icons;
 
     Table<WorkerInfo> m_expertWorkerInfos;
     Table<WorkerInfo> m_normalWorkerInfos;

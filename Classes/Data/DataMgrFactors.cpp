@@ -94,22 +94,17 @@ constexpr FactorField kFactors[] = {
     {"MYSTERY_BOX_OPEN_GEM", &Factors::mysteryBoxOpenGem},
 };
 
-int integer(const Json::Value& value, const std::string& key)
-{
-    return static_cast<int>(json::integer(value, key));
-}
-
 Point position(const Json::Value& section, const std::string& name)
 {
-    return {static_cast<float>(integer(section, name + "_X")),
-            static_cast<float>(integer(section, name + "_Y"))};
+    return {static_cast<float>(json::number(section, name + "_X")),
+            static_cast<float>(json::number(section, name + "_Y"))};
 }
 
 std::vector<int> integers(const Json::Value& list)
 {
     std::vector<int> numbers;
     for (const Json::Value& value : list)
-        numbers.push_back(static_cast<int>(json::integer(value)));
+        numbers.push_back(json::number(value));
     return numbers;
 }
 
@@ -140,13 +135,13 @@ int Factors::gemsFor(CURRENCY_TYPE currency, int amount) const
 void DataMgr::setFactors(const Json::Value& section)
 {
     for (const auto& [name, field] : kFactors)
-        m_factors.*field = integer(section, name);
+        m_factors.*field = json::number(section, name);
     // The server writes this name with a bracket that slipped in.
     if (section.isObject() && section.isMember("]SOCIAL_MAX_VISITOR_COUNT"))
-        m_factors.socialMaxVisitorCount = integer(section, "]SOCIAL_MAX_VISITOR_COUNT");
+        m_factors.socialMaxVisitorCount = json::number(section, "]SOCIAL_MAX_VISITOR_COUNT");
     m_factors.userInfoRefreshTime =
-        std::max(integer(section, "USER_INFO_REFRESH_TIME"), kShortestUserInfoRefresh);
-    if (const int delay = integer(section, "GUEST_BOOK_GET_DELAYTIME"))
+        std::max(json::number(section, "USER_INFO_REFRESH_TIME"), kShortestUserInfoRefresh);
+    if (const int delay = json::number(section, "GUEST_BOOK_GET_DELAYTIME"))
         m_factors.guestBookGetDelaytime = delay;
     m_factors.mysteryObjectPosition = position(section, "MYSTERY_OBJECT_POSITION");
     m_factors.mysteryPayObjectPosition = position(section, "MYSTERY_PAY_OBJECT_POSITION");
@@ -164,7 +159,7 @@ void DataMgr::setJsonFactors(const Json::Value& section)
     m_jsonFactors.profileHistoryOrderSeq.clear();
     if (order.isObject())
         for (const std::string& kind : order.getMemberNames())
-            m_jsonFactors.profileHistoryOrderSeq[kind] = integer(order, kind);
+            m_jsonFactors.profileHistoryOrderSeq[kind] = json::number(order, kind);
 
     const std::vector<int> newObjects = integers(json::list(section, "SHOP_DECO_OBJECT_NEW_LIST"));
     m_shopNewObjectIds = {newObjects.begin(), newObjects.end()};

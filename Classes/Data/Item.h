@@ -1,9 +1,17 @@
-// One kind of item: what makes it, how long that takes, and what it is worth.
+// One kind of item: what makes it and from what, how long that takes, and what it is worth.
 #pragma once
 
 #include <string>
 #include <utility>
 #include <vector>
+
+struct ItemCount
+{
+    int itemId = 0;
+    int count = 0;
+
+    bool operator==(const ItemCount&) const = default;
+};
 
 class Item
 {
@@ -28,6 +36,29 @@ public:
         EXPAND
     };
 
+    /// From the words of the master data; any other is no type.
+    static INVENTORY_TYPE toInventoryType(const std::string& text);
+    static ITEM_TYPE toType(const std::string& text);
+    static std::string toString(ITEM_TYPE type);
+
+    const std::string& getName() const;
+    const std::string& getDescription() const;
+
+    // --- What the player has of it (Inventory/Recipe.cpp) --------------------------------------------------
+    // Some events ask for a percentage more of each ingredient.
+
+    int getInventoryCount() const;
+    bool isEnoughIngredients(int morePercent) const;
+    /// What is missing.
+    std::vector<ItemCount> getInsufficientIngredients(int morePercent) const;
+    /// Ask isEnoughIngredients() first.
+    void decreaseIngredients(int morePercent) const;
+    /// Whether using so many takes the last of a crop that grows nowhere on the farm: there would be no
+    /// seeds.
+    bool isExtinct(int count) const;
+    /// The crops for which making this item would be the end.
+    std::vector<const Item*> getExtinctIngredient(int morePercent) const;
+
     int id = 0;
     std::string code; ///< its icon is the code and "_icon.png"
     std::string name; ///< shown where the localised texts have none
@@ -41,7 +72,7 @@ public:
     int makeCoin = 0;
     int makeCount = 0;
     int useTime = 0;
-    std::vector<std::pair<int, int>> ingredients; ///< item id, count
+    std::vector<ItemCount> ingredients;
     int stepCount = 0;
     std::vector<std::pair<std::string, int>> stepTimes; ///< growth step, seconds
 
@@ -56,7 +87,7 @@ public:
 struct InventoryExpand
 {
     Item::INVENTORY_TYPE type = Item::NO_INVENTORY;
-    std::vector<std::pair<int, int>> unlockItems; ///< item id, count: what the player hands in for this grade
-    int count = 0;                                ///< capacity
+    std::vector<ItemCount> unlockItems; ///< what the player hands in for this grade
+    int count = 0;                      ///< capacity
     int grade = 0;
 };

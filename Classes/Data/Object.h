@@ -3,6 +3,7 @@
 
 #include "Data/Reward.h"
 
+#include <compare>
 #include <limits>
 #include <string>
 #include <utility>
@@ -17,11 +18,20 @@ struct ObjectPrice : Price
     int increase = 0; ///< more for each owned copy, with the rule INCREASE
 };
 
-/// The price of a building's worker slots up to a number of slots.
+/// What it costs to give a building this many places for workers.
 struct ResidentSlotPrice
 {
     int slotCount = 0;
     Price price;
+};
+
+/// A player of this level may own so many more.
+struct ObjectUnlock
+{
+    int level = 0;
+    int count = 0;
+
+    auto operator<=>(const ObjectUnlock&) const = default;
 };
 
 class Object
@@ -57,8 +67,8 @@ public:
     std::vector<ObjectPrice> deletePrices;
     std::vector<ResidentSlotPrice> residentSlotPrices; ///< by slot count
 
-    std::vector<Item*> madeItems;             ///< by unlock level
-    std::vector<std::pair<int, int>> unlocks; ///< player level, count; sorted
+    std::vector<Item*> madeItems;      ///< by unlock level
+    std::vector<ObjectUnlock> unlocks; ///< sorted
 
     int masteryId = 0;
     int masteryGrade = 0; ///< changes while playing

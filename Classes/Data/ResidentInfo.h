@@ -3,6 +3,7 @@
 
 #include "Data/Reward.h"
 
+#include <cstdint>
 #include <map>
 #include <string>
 #include <vector>
@@ -25,6 +26,11 @@ struct ResidentBonusReward
 class ResidentInfo
 {
 public:
+    /// From 1 for the common ones to 5.
+    int getRankToInt() const;
+    /// Whether this resident is an expert there.
+    bool isAdminBuilding(int objectId) const;
+
     int residentId = 0;
     int maxGrade = 0;
     std::string rank;
@@ -36,12 +42,23 @@ public:
     std::map<int, AutoGenReward> autoGenRewards;     ///< by level
     std::map<int, ResidentBonusReward> bonusRewards; ///< by level
     std::vector<int> levelUpExps;
-    std::vector<int> adminBuildings; ///< objects in which this resident is an expert
+    std::vector<int> adminBuildings; ///< object ids
 
     bool isNew = false;       ///< changes while playing
     std::int64_t regTime = 0; ///< when the player got this resident
 };
 
+/// A ranking, as far as residents add to the player's score.
+class ResidentScoring
+{
+public:
+    virtual ~ResidentScoring() = default;
+    /// 0 for a resident who adds nothing.
+    virtual int getResidentBonusById(int residentId) const = 0;
+    virtual int getResidentLevelBonus(int level) const = 0;
+};
+
+/// Somebody who comes with orders and missions, but never lives here.
 class Character
 {
 public:

@@ -9,7 +9,7 @@ Reward Reward::read(const Json::Value& value)
     Reward reward;
     reward.type = json::text(value, "type");
     reward.id = json::integer(value, "id");
-    reward.value = static_cast<int>(json::integer(value, "value"));
+    reward.value = json::number(value, "value");
     return reward;
 }
 
@@ -25,7 +25,7 @@ Price Price::read(const Json::Value& value)
     Price price;
     price.kind = kindOf(json::text(value, "type"));
     if (price.kind != Other)
-        price.id = static_cast<int>(json::integer(value, "id"));
-    price.value = static_cast<int>(json::integer(value, "value"));
+        price.id = json::number(value, "id");
+    price.value = json::number(value, "value");
     return price;
 }

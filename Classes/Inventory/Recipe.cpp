@@ -1,0 +1,62 @@
+// What an item is made from, against what the player has.
+#include "Data/Item.h"
+
+#include "Data/DataMgr.h"
+#include "Inventory/FarmHost.h"
+#include "Inventory/InventoryMgr.h"
+
+namespace {
+
+int neededCount(const ItemCount& ingredient, int morePercent)
+{
+    return ingredient.count + (ingredient.count * morePercent + 99) / 100;
+}
+
+} // namespace
+
+int Item::getInventoryCount() const
+{
+    return InventoryMgr::instance()->getCount(id);
+}
+
+bool Item::isEnoughIngredients(int morePercent) const
+{
+    return getInsufficientIngredients(morePercent).empty();
+}
+
+std::vector<ItemCount> Item::getInsufficientIngredients(int morePercent) const
+{
+    std::vector<ItemCount> missing;
+    for (const ItemCount& ingredient : ingredients) {
+        const int held = InventoryMgr::instance()->getCount(ingredient.itemId);
+        if (const int needed = neededCount(ingredient, morePercent); held < needed)
+            missing.push_back({ingredient.itemId, needed - held});
+    }
+    return missing;
+}
+
+void Item::decreaseIngredients(int morePercent) const
+{
+    for (const ItemCount& ingredient : ingredients)
+        InventoryMgr::instance()->decreaseCount(ingredient.itemId, neededCount(ingredient, morePercent));
+}
+
+bool Item::isExtinct(int count) const
+{
+    const int held = getInventoryCount();
+    if (type != CROP || held == 0 || held > count)
+        return false;
+    const FarmHost* farm = FarmHost::current();
+    return !farm || !farm->isPlantedCrop(id);
+}
+
+std::vector<const Item*> Item::getExtinctIngredient(int morePercent) const
+{
+    std::vector<const Item*> last;
+    for (const ItemCount& ingredient : ingredients) {
+        const Item* item = DataMgr::instance()->getItem(ingredient.itemId);
+        if (item && item->isExtinct(neededCount(ingredient, morePercent)))
+            last.push_back(item);
+    }
+    return last;
+}

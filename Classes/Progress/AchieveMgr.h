@@ -1,0 +1,16 @@
+// Counts what the player does for achievements, missions and events.
+#pragma once
+
+#include "engine/Log.h"
+
+class AchieveMgr
+{
+public:
+    static AchieveMgr* instance()
+    {
+        static AchieveMgr achievements;
+        return &achievements;
+    }
+
+    void onOpenMysteryBox() { PENDING("achievements: opened mystery boxes"); }
+};
