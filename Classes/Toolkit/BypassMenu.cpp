@@ -23,10 +23,8 @@ bool BypassMenu::onTouchBegan(Touch* touch, TouchEvent* event)
 
 void BypassMenu::onTouchMoved(Touch* touch, TouchEvent* event)
 {
-    if (!m_selectedButton)
-        return;
     const float way = m_touchStart.distanceTo(touch->location());
-    if (MeasureUtil::convertDistanceFromPointToInch(way) > dragLimit())
+    if (m_selectedButton && MeasureUtil::convertDistanceFromPointToInch(way) > dragLimit())
         cancelAndDispatchTouch(touch, event);
     else
         Menu::onTouchMoved(touch, event);

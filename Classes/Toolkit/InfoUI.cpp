@@ -6,12 +6,15 @@
 #include "engine/Player.h"
 #include "engine/View.h"
 
+#include <algorithm>
 #include <vector>
 
 namespace {
 
 constexpr int kZ = kHighestZ - 2;
 constexpr std::size_t kMostAlive = 5;
+constexpr float kMargin = 8;
+constexpr float kRoomAbove = 60; // it floats up
 
 /// Oldest first. Whoever shows them holds them.
 std::vector<InfoUI*>& alive()
@@ -85,14 +88,31 @@ void InfoUI::showToUI(Point at, const std::string& text, Node* parent, bool fixe
 {
     if (!parent)
         return;
-    parent->addChild(this, kZ);
-    setPosition(at);
-    setVisible(true);
     if (m_msg)
-        m_msg->setString(text);
+        setText(text);
+    parent->addChild(this, kZ);
+    setPosition(parent->toLocal(nearestPlace(parent->toWorld(at))));
+    setVisible(true);
     Player* player = Player::of(this);
     player->runAlone(fixed ? "fade_out_fix" : "fade_out");
     player->removeAtEnd(this);
+}
+
+void InfoUI::setText(const std::string& text)
+{
+    const float widest = View::designSize().width - 2 * kMargin;
+    m_msg->setDimensions({});
+    m_msg->setString(text);
+    if (m_msg->size().width > widest)
+        m_msg->setDimensions({widest, 0});
+}
+
+Point InfoUI::nearestPlace(Point world) const
+{
+    const Size design = View::designSize();
+    const float half = m_msg ? m_msg->size().width / 2 + kMargin : 0;
+    return {std::clamp(world.x, half, std::max(half, design.width - half)),
+            std::clamp(world.y, kMargin, design.height - kRoomAbove)};
 }
 
 void InfoUI::setTextColor(Color color)

@@ -34,5 +34,9 @@ public:
     bool onAssignUIFileMember(Node* target, const std::string& name, Node* node) override;
 
 private:
+    void setText(const std::string& text);
+    /// Where the whole text can be seen.
+    Point nearestPlace(Point world) const;
+
     Ref<Label> m_msg;
 };

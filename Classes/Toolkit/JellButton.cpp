@@ -4,7 +4,6 @@
 #include "Shell/SoundMgr.h"
 #include "Toolkit/NodeIndicator.h"
 #include "Toolkit/NodeUtil.h"
-#include "engine/Picture.h"
 
 #include <utility>
 
@@ -19,12 +18,7 @@ constexpr const char* kUsualSound = "ui_common_touch.mp3";
 
 Ref<JellButton> JellButton::create(const std::string& image, PressHandler handler)
 {
-    auto button = make<JellButton>();
-    button->setNormalImage(make<Picture>(image));
-    button->setSelectedImage(make<Picture>(image));
-    button->setDisabledImage(make<Picture>(image));
-    button->setHandler(std::move(handler));
-    return button;
+    return make<JellButton>(image, std::move(handler));
 }
 
 void JellButton::onUIFileLoaded(Node*)

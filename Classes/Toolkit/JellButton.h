@@ -15,7 +15,7 @@ class JellButton : public ImageButton, public LoadedListener
 public:
     using Loader = JellButtonLoader;
 
-    JellButton() = default;
+    using ImageButton::ImageButton;
     /// One picture for all looks, and no touch sound.
     static Ref<JellButton> create(const std::string& image, PressHandler handler);
 
@@ -62,6 +62,8 @@ public:
 class CheckButton : public JellButton
 {
 public:
+    using JellButton::JellButton;
+
     void setChecked(bool checked);
     bool isChecked() const { return m_checked; }
     void selected() override;

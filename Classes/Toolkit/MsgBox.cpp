@@ -4,11 +4,11 @@
 #include "Shell/ScreenLog.h"
 #include "Toolkit/IconUtil.h"
 #include "Toolkit/NodeIndicator.h"
+#include "Toolkit/NodeUtil.h"
 #include "Toolkit/ScreenHost.h"
 #include "Toolkit/toolkitClasses.h"
 #include "engine/Player.h"
 #include "engine/Scene.h"
-#include "engine/View.h"
 
 #include <iterator>
 #include <utility>
@@ -74,8 +74,7 @@ Ref<MsgBox> MsgBox::createWithFormat(const std::string& message, TYPE type, cons
     lastBox() = box;
     box->m_message = message;
     box->setMessage(message);
-    if (box->m_title)
-        box->m_title->setString(title);
+    box->setTitle(title);
     if (box->m_yesCaption && !yes.empty())
         box->m_yesCaption->setString(yes);
     if (box->m_noCaption && !no.empty())
@@ -118,6 +117,8 @@ bool MsgBox::onAssignUIFileMember(Node*, const std::string& name, Node* node)
 void MsgBox::onUIFileLoaded(Node*)
 {
     enableTouch();
+    if (m_bg)
+        NodeUtil::coverScreen(m_bg);
     const std::string& ok = STR::get("OK");
     if (m_okCaption)
         m_okCaption->setString(ok.empty() ? "OK" : ok);
@@ -125,6 +126,14 @@ void MsgBox::onUIFileLoaded(Node*)
         m_yesCaption->setString(STR::get("YES"));
     if (m_noCaption)
         m_noCaption->setString(STR::get("NO"));
+}
+
+void MsgBox::setTitle(const std::string& title)
+{
+    if (!m_title)
+        return;
+    m_title->setString(title);
+    m_title->setVisible(!title.empty());
 }
 
 void MsgBox::setMessage(const std::string& text)

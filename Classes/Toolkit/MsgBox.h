@@ -19,7 +19,7 @@ class IndicatorNode;
 class MsgBox : public Layer, public MemberAssigner, public SelectorResolver, public LoadedListener
 {
 public:
-    enum TYPE
+    enum TYPE : int
     {
         OK,
         OK_CANCEL,
@@ -43,6 +43,8 @@ public:
     void setSelector(Answer ok, Answer cancel = {});
     void showOnStage();
 
+    /// Empty: the box has none.
+    void setTitle(const std::string& title);
     void setMessage(const std::string& text);
     /// The title is one point larger.
     void setFontSize(float size);

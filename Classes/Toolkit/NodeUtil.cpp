@@ -3,6 +3,7 @@
 #include "engine/Canvas.h"
 #include "engine/Particles.h"
 #include "engine/Picture.h"
+#include "engine/View.h"
 
 #include <algorithm>
 
@@ -131,6 +132,13 @@ Node* NodeUtil::getNamedNode(Node* node, const std::string& name, const std::vec
 ParticleSystem* NodeUtil::getParticleNode(Node* node, const std::string&)
 {
     return node->firstChild<ParticleSystem>();
+}
+
+void NodeUtil::coverScreen(Node* node)
+{
+    const Size natural = node->size();
+    if (!natural.isEmpty())
+        node->setScale(View::designSize().width / natural.width, View::designSize().height / natural.height);
 }
 
 void NodeUtil::highlight(Node* node, float baseScale, int count)

@@ -31,6 +31,9 @@ public:
     /// The first particle system among the children.
     static ParticleSystem* getParticleNode(Node* node, const std::string& name = {});
 
+    /// Scales it to the size of the screen.
+    static void coverScreen(Node* node);
+
     /// Ends the node's actions and lets it swing around its base scale, then come to rest there.
     static void highlight(Node* node, float baseScale, int count);
 };

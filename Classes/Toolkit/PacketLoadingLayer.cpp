@@ -1,7 +1,7 @@
 #include "Toolkit/PacketLoadingLayer.h"
 
+#include "Toolkit/NodeUtil.h"
 #include "Toolkit/toolkitClasses.h"
-#include "engine/View.h"
 
 Ref<PacketLoadingLayer> PacketLoadingLayer::createFromUIFile()
 {
@@ -16,7 +16,6 @@ bool PacketLoadingLayer::onAssignUIFileMember(Node*, const std::string& name, No
 
 void PacketLoadingLayer::onUIFileLoaded(Node*)
 {
-    const Size design = View::designSize();
-    if (m_bg && !m_bg->size().isEmpty())
-        m_bg->setScale(design.width / m_bg->size().width, design.height / m_bg->size().height);
+    if (m_bg)
+        NodeUtil::coverScreen(m_bg);
 }

@@ -1,9 +1,9 @@
 #include "Toolkit/UILayerModal.h"
 
 #include "Shell/ScreenLog.h"
+#include "Toolkit/NodeUtil.h"
 #include "Toolkit/ScreenHost.h"
 #include "Toolkit/UILayerEventMgr.h"
-#include "engine/View.h"
 
 #include <utility>
 
@@ -25,10 +25,7 @@ void UILayerModal::onEnter()
 
     if (!m_customBackground) {
         m_dimBackground = make<Picture>("dummy.png");
-        const Size design = View::designSize();
-        const Size natural = m_dimBackground->size();
-        if (!natural.isEmpty())
-            m_dimBackground->setScale(design.width / natural.width, design.height / natural.height);
+        NodeUtil::coverScreen(m_dimBackground);
         m_dimBackground->setAnchor({0, 0});
         addChild(m_dimBackground, kLowestZ);
     }
