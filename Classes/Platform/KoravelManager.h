@@ -1,0 +1,117 @@
+// The game's way to the publisher's platform: who the player is, what he must read and agree to before he may
+// go on, and which language he reads. Main thread only.
+//
+// A login runs: isLanNotice() until the notices are read; koravelAuthRefresh() for a player whom the platform
+// still knows, or showTermview() for a choice on the start screen; then the game is told through
+// LoginFlow::loggedIn(). Before the platform has started, questions get neutral answers.
+#pragma once
+
+#include "Engine.h"
+#include "koravel/KoravelSDK.h"
+
+#include <deque>
+#include <functional>
+#include <optional>
+#include <string>
+#include <vector>
+
+class LoginFlow;
+
+struct BillingProductInfo
+{
+    std::string productId;
+    std::string currency;
+    std::string price;
+    std::string displayPrice;
+    std::string storeLocation;
+};
+
+class KoravelManager
+{
+public:
+    enum KORAVEL_AUTH
+    {
+        AUTH_GUEST = 1,
+        AUTH_GENERIC,
+        AUTH_REFRESH,
+        AUTH_LOGOUT
+    };
+    enum KORAVEL_AUTH_MODE
+    {
+        GUEST_KEY = 1, ///< empty for everybody but guests
+        USER_KEY
+    };
+    enum KORAVEL_LOGIN_TYPE
+    {
+        LOGIN_GUEST = 1,
+        LOGIN_GOOGLE,
+        LOGIN_FACEBOOK,
+        LOGIN_PELZO,
+        LOGIN_APPLE
+    };
+
+    static KoravelManager* instance();
+    /// Who goes on with the login. Null: nobody.
+    void setLoginFlow(LoginFlow* flow) { m_flow = flow; }
+
+    // --- The platform --------------------------------------------------------------------------------------
+    /// Starts it, unless it has started.
+    void koravelInitialize();
+    /// 0 unless the last start failed.
+    int initErrorCode() const { return m_initErrorCode; }
+    std::string koravelGetUILanguageCode() const;
+    bool koravelSetUILanguageByString(const std::string& code);
+    bool koravelIsWhiteListUser() const;
+    std::string getUuid() const;
+
+    // --- Signing in ----------------------------------------------------------------------------------------
+    /// Whether all notices have been read. If not, they are fetched and shown, and then LoginFlow::login()
+    /// follows.
+    bool isLanNotice();
+    void koravelAuth(KORAVEL_AUTH kind);
+    void koravelAuthRefresh();
+    void koravelAuthGuestLogin();
+    void koravelAuthGenericLogin();
+    /// Signs in as chosen once the player has agreed to the terms.
+    void showTermview(KORAVEL_LOGIN_TYPE type);
+    /// What another provider answered.
+    void receiveGnericAuth(const std::string& providerId, const std::string& providerToken);
+    void loginFailed(int code, const std::string& message);
+    void showLoginFailedMessage();
+
+    // --- The player ----------------------------------------------------------------------------------------
+    /// Empty when he must sign in, "init_error" when the platform has not started.
+    std::string getAccessToken(bool old = false);
+    std::string getUserKey(KORAVEL_AUTH_MODE mode = USER_KEY) const;
+    std::string getProviderID() const;
+    /// Leaves the other provider, whose answer leads to koravelLogout(). Guests stay.
+    void logOut();
+    void koravelLogout();
+
+    // --- Joining another account ---------------------------------------------------------------------------
+    /// While the player links his account, a sign-in that fails leaves him in the game.
+    void setMigrationLogin(bool on) { m_migrationLogin = on; }
+    /// Whether to load the data of the account found there; without, nothing changes.
+    void migrationLogin(bool load);
+
+    // --- Notices and messages ------------------------------------------------------------------------------
+    /// Shows the next notice. After the last one goes on what waited for them.
+    void showLanNotice();
+    /// Before the player pays: true once there is nothing more to read, false when he cannot pay now.
+    void koravelNoticeGetInfo(std::function<void(bool mayPay)> purchase);
+    void showHelpBoard();
+    std::string getDeviceToken() const;
+    void koravelPushSetStatus(bool on);
+    bool koravelTeskSendLog(int type, const std::string& first, const std::string& second,
+                            const std::string& text, const std::string& last);
+
+    // --- The store -----------------------------------------------------------------------------------------
+    bool koravelBillingGetProductInfo(const std::vector<std::string>& productIds);
+    const std::vector<BillingProductInfo>& productInfoList() const { return m_productInfoList; }
+
+private:
+    LoginFlow* m_flow = nullptr;
+    int m_initErrorCode = 0;
+    bool m_migrationLogin = false;
+    std::vector<BillingProductInfo> m_productInfoList;
+};
