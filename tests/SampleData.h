@@ -11,6 +11,15 @@
 #include <filesystem>
 #include <string>
 
+/// For small data that a test writes itself.
+inline Json::Value parsed(const std::string& text)
+{
+    Json::Value value;
+    std::string fault;
+    EXPECT_TRUE(json::parse(text, value, &fault)) << fault << ": " << text;
+    return value;
+}
+
 inline Json::Value sampleFile(const std::string& path)
 {
     Json::Value value;

@@ -12,13 +12,6 @@ class DataMgrTest : public EngineTest
 protected:
     DataMgrTest() { Files::setWritablePath(folder.path); }
 
-    static Json::Value parsed(const std::string& text)
-    {
-        Json::Value value;
-        EXPECT_TRUE(json::parse(text, value)) << text;
-        return value;
-    }
-
     TestFolder folder;
     DataMgr* const data = DataMgr::instance();
 };
