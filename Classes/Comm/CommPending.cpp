@@ -329,3 +329,23 @@ AWAITS("house shops", processHouseDailyMissionReward)
 AWAITS("house shops", processHouseDailyMissionAllCompleteReward)
 AWAITS("house shops", processHouseShopRoomCoinGet)
 AWAITS("house shops", processHouseShopRoomCoinBuy)
+
+// Requests that the wallet makes already.
+
+bool Comm::getUserInfo()
+{
+    PENDING("farm: Comm::getUserInfo");
+    return false;
+}
+
+bool Comm::mysteryBoxOpen(const std::vector<std::int64_t>&)
+{
+    PENDING("mystery box: Comm::mysteryBoxOpen");
+    return false;
+}
+
+bool Comm::mysteryBoxClose(const std::vector<std::int64_t>&)
+{
+    PENDING("mystery box: Comm::mysteryBoxClose");
+    return false;
+}
