@@ -1,5 +1,6 @@
 #include "gallery/Page.h"
 
+#include "Toolkit/toolkitClasses.h"
 #include "engine/Player.h"
 
 namespace gallery {
@@ -11,10 +12,10 @@ namespace {
 const ClassTable& pageClasses()
 {
     static const ClassTable table = [] {
-        ClassTable classes;
-        classes.allowUnknown(); // the buttons of the theme belong to the game
+        ClassTable classes = toolkitClasses();
+        classes.allowUnknown(); // people and buildings bring further classes of the game
         for (const auto add : {addStall, addWorkshop, addNoticeBoard, addPictureBook, addTheatre,
-                               addFireworks, addLittleFarm, addRadio})
+                               addFireworks, addLittleFarm, addRadio, addToolkit})
             add(classes);
         return classes;
     }();

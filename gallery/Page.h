@@ -39,5 +39,6 @@ void addTheatre(engine::ClassTable& classes);
 void addFireworks(engine::ClassTable& classes);
 void addLittleFarm(engine::ClassTable& classes);
 void addRadio(engine::ClassTable& classes);
+void addToolkit(engine::ClassTable& classes);
 
 } // namespace gallery
