@@ -41,14 +41,12 @@ Ref<InfoUI> InfoUI::createFromUIFile(bool single)
 {
     if (single && !alive().empty())
         return nullptr;
-    Ref<InfoUI> info;
     if (alive().size() >= kMostAlive) {
-        info = alive().front();
+        const Ref<InfoUI> oldest = alive().front();
         alive().erase(alive().begin());
-        info->removeFromParent();
-    } else {
-        info = UIFile::readAs<InfoUI>("info_ui", toolkitClasses().add<InfoUI>("info_ui"));
+        oldest->removeFromParent();
     }
+    auto info = UIFile::readAs<InfoUI>("info_ui", toolkitClasses().add<InfoUI>("info_ui"));
     if (info)
         alive().push_back(info);
     else

@@ -3,7 +3,6 @@
 #include "Data/STR.h"
 #include "Shell/ScreenLog.h"
 #include "Toolkit/IconUtil.h"
-#include "Toolkit/NodeIndicator.h"
 #include "Toolkit/NodeUtil.h"
 #include "Toolkit/ScreenHost.h"
 #include "Toolkit/toolkitClasses.h"
@@ -100,8 +99,7 @@ void MsgBox::showOnStage()
 bool MsgBox::onAssignUIFileMember(Node*, const std::string& name, Node* node)
 {
     return assignMember(name, node,
-                        {{"root", m_root},
-                         {"title", m_title},
+                        {{"title", m_title},
                          {"text", m_text},
                          {"bg", m_bg},
                          {"str_ok", m_okCaption},
@@ -110,8 +108,7 @@ bool MsgBox::onAssignUIFileMember(Node*, const std::string& name, Node* node)
                          {"currency_icon", m_currencyIcon},
                          {"currency_value", m_currencyValue},
                          {"currency_have", m_currencyHave},
-                         {"cut_scene_msg", m_cutSceneMsg},
-                         {"ok_indicator", m_okIndicator}});
+                         {"cut_scene_msg", m_cutSceneMsg}});
 }
 
 void MsgBox::onUIFileLoaded(Node*)

@@ -14,8 +14,6 @@
 #include <functional>
 #include <string>
 
-class IndicatorNode;
-
 class MsgBox : public Layer, public MemberAssigner, public SelectorResolver, public LoadedListener
 {
 public:
@@ -52,8 +50,6 @@ public:
     void setEventCurrency(int currency, int needed, int have, bool small);
     void setHaveGem(int have);
     void setCutSceneMsg(const std::string& text);
-    /// Where a tutorial can point at the OK button; null in layouts without it.
-    IndicatorNode* okIndicator() const { return m_okIndicator; }
 
     void onExit() override;
     bool onTouchBegan(Touch*, TouchEvent*) override { return true; }
@@ -67,7 +63,6 @@ private:
     void answer(const Answer& chosen);
     void showCurrency(const std::string& icon, int needed, int have);
 
-    Ref<Node> m_root;
     Ref<Label> m_title;
     Ref<Label> m_text;
     Ref<ImageButton> m_bg;
@@ -78,7 +73,6 @@ private:
     Ref<Label> m_currencyValue;
     Ref<Label> m_currencyHave;
     Ref<Label> m_cutSceneMsg;
-    Ref<IndicatorNode> m_okIndicator;
 
     std::string m_message;
     Answer m_ok;
