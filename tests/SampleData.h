@@ -49,7 +49,25 @@ inline Json::Value sampleTexts(const std::string& language)
 inline void loadSampleData()
 {
     DataMgr* data = DataMgr::instance();
+    data->setLevels(sampleSection("exp"));
+    data->setObjects(sampleSection("object"));
+    data->setObjectPrices(sampleSection("object_price_make"), false);
+    data->setObjectPrices(sampleSection("object_price_delete"), true);
+    data->setObjectPriceSlot(sampleSection("object_price_slot"));
+    data->setItems(sampleSection("item"));
+    data->setItemIngredients(sampleSection("item_ingredient"));
+    data->setHouseInfo(sampleSection("house_list"));
+    data->setUnlockInfo(sampleSection("unlock_user_level"));
+    data->setResidents(sampleSection("resident_list"));
     data->setFactors(sampleSection("factor_list"));
     data->setJsonFactors(sampleSection("json_factor_list"));
+    data->setLevelRewards(sampleSection("reward_user_level"));
+    data->setInventoryExpandInfo(sampleSection("inventory_item"));
+    data->setDecoCategoryInfo(sampleSection("set_category"));
+    data->setAdminResidents(sampleSection("building_private_resident_list"));
+    data->setExpertWorkerInfos(sampleSection("building_private_resident_efficiency"));
+    data->setNormalWorkerInfos(sampleSection("building_public_resident_efficiency"));
+    data->setBuildingResidentSlotPrices(sampleSection("building_resident_slot_list"));
+    data->setSignObjectListInfo(sampleSection("sign_object_list"));
     EXPECT_TRUE(STR::setLangInfo(sampleTexts("en")));
 }

@@ -3,8 +3,8 @@
     bakery   Bakery  size=2x2 walls=paper height=42 roof=gable:red sign=🥐 door=wood-deep with=chimney,awning:red
     mailbox  Mailbox size=1x1 draw=mailbox:0.9 sound=store
 
-Roofs are gable, hip and flat. "draw" takes a shape of Resources/look instead, and its scale. "sound" begins the names
-of two tunes: store_touch, store_work.
+Roofs are gable, hip and flat. "draw" takes a shape of Resources/look instead, and its scale; "height" then tells how
+far the shape rises above its ground. "sound" begins the names of two tunes: store_touch, store_work.
 """
 import buildings
 import tables
@@ -39,6 +39,7 @@ def _make(name, kind, parts, template, look):
     wide, deep = (int(side) for side in parts["size"].split("x"))
     if "draw" in parts:
         drawing, high = _shape(*parts["draw"].partition(":")[::2], wide, deep)
+        high = int(parts.get("height", high))
     else:
         drawing, high = buildings.draw(parts, wide, deep, look.colors)
 
