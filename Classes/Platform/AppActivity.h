@@ -1,0 +1,29 @@
+// Calls the static methods of the Java activity around the game. Main thread only. What the activity lacks
+// answers nothing: an empty text, false or −1.
+#pragma once
+
+#include "Engine.h"
+
+#include <jni.h>
+
+#include <cstdint>
+#include <string>
+#include <variant>
+#include <vector>
+
+class AppActivity
+{
+public:
+    using Arguments = std::vector<std::variant<bool, int, std::string>>;
+
+    static void call(const std::string& method, const Arguments& arguments = {});
+    static std::string text(const std::string& method, const Arguments& arguments = {});
+    static bool flag(const std::string& method, const Arguments& arguments = {});
+    static std::int64_t number(const std::string& method, const Arguments& arguments = {});
+
+    /// To the Java machine that has loaded the game. Null: it lets go of it.
+    static void connect(JavaVM* machine);
+};
+
+/// In UTF-8; empty for null.
+std::string javaText(JNIEnv* java, jstring text);

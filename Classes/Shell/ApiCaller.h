@@ -1,0 +1,55 @@
+// Where the game asks for what the device and the player's account offer. Main thread only.
+#pragma once
+
+#include "Engine.h"
+
+#include <string>
+#include <vector>
+
+class ApiDelegate;
+struct BillingProductInfo;
+
+class ApiCaller
+{
+public:
+    static ApiCaller* getInstance();
+    void initialize(ApiDelegate* delegate) { m_delegate = delegate; }
+
+    // --- The device ----------------------------------------------------------------------------------------
+    /// Such as "Europe/Berlin"; empty when the device does not tell.
+    std::string getTimeZone();
+    bool osVersionGreaterThan(long major, long minor);
+    /// The answer comes as GameApp::setPermissionAllGranted() or showPermissionNeed().
+    void requestPermission();
+    /// A link that started the game comes as GameApp::appLinks().
+    void checkAppLinks();
+    void checkUpdate();
+    /// For advertisements; may be empty.
+    std::string getADId();
+    void sendToPasteBoard(const std::string& text);
+    void showCSCenter(const std::string& category);
+    void startQuarlHome();
+
+    // --- The account ---------------------------------------------------------------------------------------
+    void login(bool) {}
+    void logout();
+    /// The platform has one language for this game, whichever is asked for.
+    void setUILanguage(const std::string& language);
+    std::string getGuestMid();
+    std::string getMid();
+    std::string getAccessToken();
+    std::string getDeviceToken();
+    std::string getVerifyToken();
+    std::string getUuid();
+    void getAggregatedInfo() {}
+    bool sendTeskLog(const std::string& kind, const std::string& text);
+
+    // --- The store -----------------------------------------------------------------------------------------
+    /// Asks for the prices of these products.
+    bool getProducts(const std::vector<std::string>& productIds);
+    /// Of those that the store has told; null beyond them.
+    const BillingProductInfo* getProductInfo(int index);
+
+private:
+    ApiDelegate* m_delegate = nullptr;
+};

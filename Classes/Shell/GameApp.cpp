@@ -1,0 +1,260 @@
+#include "Shell/GameApp.h"
+
+#include "Data/DataMgr.h"
+#include "Data/FileMgr.h"
+#include "Data/STR.h"
+#include "Platform/AdjustCaller.h"
+#include "Platform/KoravelManager.h"
+#include "Platform/PlumvexCaller.h"
+#include "Shell/AosPermissionPopup.h"
+#include "Shell/ApiCaller.h"
+#include "Shell/IntroLayer.h"
+#include "Shell/ScreenLog.h"
+#include "Shell/Splash.h"
+#include "Shell/TitleAniLayer.h"
+#include "engine/Clock.h"
+#include "engine/Files.h"
+#include "engine/Log.h"
+#include "engine/Scene.h"
+#include "engine/Sound.h"
+#include "engine/View.h"
+
+#include <curl/curl.h>
+
+#include <algorithm>
+#include <cmath>
+#include <csignal>
+#include <utility>
+
+namespace {
+
+constexpr float kDesignHeight = 320;
+constexpr Size kFallbackDesign{480, 320};
+constexpr float kSecondsWithoutTitle = 1;
+constexpr int kIntroTag = 0;
+constexpr const char* kLinkKey = "AppLinkUrl";
+
+void trace(const char* line)
+{
+    ScreenLog::instance()->log(kLogTrace, "%s", line);
+}
+
+/// Null, and a line in the log, when there is none.
+Scene* runningScene(const std::string& operation)
+{
+    Scene* scene = Scene::running();
+    if (!scene)
+        logError("RunningScene is nullptr in GameApp::" + operation + ".");
+    return scene;
+}
+
+IntroLayer* runningIntro()
+{
+    const Scene* scene = Scene::running();
+    return scene ? dynamic_cast<IntroLayer*>(scene->childByTag(kIntroTag)) : nullptr;
+}
+
+int evenBelow(float length)
+{
+    return static_cast<int>(length) / 2 * 2;
+}
+
+} // namespace
+
+GameApp::GameApp() = default;
+
+GameApp::~GameApp()
+{
+    ApiCaller::getInstance()->initialize(nullptr);
+}
+
+GameApp* GameApp::instance()
+{
+    return dynamic_cast<GameApp*>(Application::current());
+}
+
+// --- What the phone tells ----------------------------------------------------------------------------------
+
+bool GameApp::onLaunch()
+{
+    std::signal(SIGPIPE, SIG_IGN); // a lost connection is an error like any other
+    curl_global_init(CURL_GLOBAL_SSL);
+    fitDesignToFrame();
+
+    const FileMgr* files = FileMgr::instance();
+    files->loadLangOption();
+    files->loadVoiceOption();
+    files->loadVoiceDownloaded();
+    DataMgr::instance()->setSearchPath();
+    STR::setLocalLangInfo();
+
+    Clock::setTimeZone(ApiCaller::getInstance()->getTimeZone());
+    AdjustCaller::Instance()->start();
+    KoravelManager::instance()->koravelInitialize();
+    showSplash(false);
+    ApiCaller::getInstance()->checkAppLinks();
+    return true;
+}
+
+void GameApp::onBackground()
+{
+    if (std::exchange(m_inBackground, true))
+        return;
+    if (IntroLayer* intro = runningIntro())
+        intro->pause();
+    Music::pause();
+    Effects::pauseAll();
+    if (!m_loggingIn)
+        PENDING("background: tell the game server that the player is away");
+}
+
+void GameApp::onForeground()
+{
+    if (!std::exchange(m_inBackground, false))
+        return;
+    Music::resume();
+    Effects::resumeAll();
+    if (IntroLayer* intro = runningIntro())
+        intro->resume();
+    if (!m_loggingIn)
+        PENDING("background: catch up with the game server");
+}
+
+void GameApp::onTerminate()
+{
+    PENDING("farm: what it keeps beyond its scene");
+}
+
+// --- The start ---------------------------------------------------------------------------------------------
+
+void GameApp::fitDesignToFrame()
+{
+    const Size frame = View::frameSize();
+    ScreenLog::instance()->log(kLogTrace, "FrameSize width:%f, height:%f", frame.width, frame.height);
+    // Screens taller than 3:2 show more of the farm above and below instead of larger pictures.
+    const float excess = std::max(0.f, 1.5f * frame.height - frame.width);
+    const float scale = (frame.height - excess) / kDesignHeight;
+    if (scale <= 0)
+        return View::setDesignSize(kFallbackDesign, View::Fit::Crop);
+
+    const float width = frame.width / scale, height = frame.height / scale;
+    const int evenWidth = evenBelow(width), evenHeight = evenBelow(height);
+    ScreenLog::instance()->log(kLogTrace, "DesignResolutionSize width:%d(%f), height:%d(%f)", evenWidth, width,
+                               evenHeight, height);
+    View::setDesignSize({static_cast<float>(evenWidth), static_cast<float>(evenHeight)}, View::Fit::Stretch);
+}
+
+void GameApp::showSplash(bool replaceRunning)
+{
+    trace("showSplash");
+    if (KoravelManager::instance()->initErrorCode() != 0)
+        KoravelManager::instance()->koravelInitialize();
+
+    const Ref<Scene> scene = Splash::scene();
+    Scene* running = Scene::running();
+    if (replaceRunning && running)
+        running->run(call([scene] { Scene::show(scene); }));
+    else
+        Scene::show(scene);
+    Splash::g_splash->endSplash();
+}
+
+void GameApp::playIntro()
+{
+    trace("playIntro");
+    if (!m_permissionGranted)
+        return ApiCaller::getInstance()->requestPermission();
+
+    PlumvexCaller::getInstance()->INFLOW_TRACE("C_LOGIN_PR_S");
+    Scene* running = Scene::running();
+    const bool isFirstTime = running && !std::exchange(m_introShown, true);
+    const Ref<Scene> intro = isFirstTime ? IntroLayer::scene() : nullptr;
+    if (!intro)
+        return showTitle();
+    running->run(call([intro] { Scene::show(intro); }));
+}
+
+void GameApp::showTitle()
+{
+    trace("showTitle");
+    PlumvexCaller::getInstance()->INFLOW_TRACE("C_LOGIN_PR_E");
+    FileMgr::instance()->loadSoundOption();
+    FileMgr::instance()->loadTutorialAutoRunOption();
+
+    Scene* running = runningScene("showTitle");
+    if (!running)
+        return;
+    if (auto* old = running->firstChild<TitleAniLayer>())
+        old->removeFromParent();
+
+    float seconds = kSecondsWithoutTitle;
+    if (const auto title = TitleAniLayer::createFromUIFile()) {
+        running->addChild(title);
+        seconds = title->doTitleAnimation();
+    } else {
+        logAssert("Failed to create TitleAniLayer.");
+    }
+    running->run(sequence({delay(seconds), call(this, &GameApp::initialize)}));
+}
+
+void GameApp::initialize()
+{
+    trace("GameApp::initialize");
+    ApiCaller::getInstance()->initialize(this);
+    STR::g_locale = KoravelManager::instance()->koravelGetUILanguageCode();
+    ApiCaller::getInstance()->setUILanguage(STR::g_locale);
+
+    Scene* running = runningScene("initialize");
+    if (!running)
+        return;
+    if (auto* title = running->firstChild<TitleAniLayer>())
+        title->doLoginAnimation();
+    running->run(call(this, &GameApp::login));
+}
+
+// --- Permissions and links ---------------------------------------------------------------------------------
+
+void GameApp::setPermissionAllGranted()
+{
+    m_permissionGranted = true;
+    if (Scene* running = Scene::running())
+        running->run(call(this, &GameApp::playIntro));
+    else
+        Log::write("Assert failed: running scene is none.");
+}
+
+void GameApp::showPermissionNeed(bool permanent)
+{
+    if (Scene* running = runningScene("showPermissionNeed"))
+        running->run(call([this, permanent] { showPermissionNeedPost(permanent); }));
+}
+
+void GameApp::showPermissionNeedPost(bool permanent)
+{
+    const Scene* running = Scene::running();
+    Node* screen = running->firstChild<Splash>();
+    if (!screen)
+        screen = running->firstChild<TitleAniLayer>();
+    if (!screen) {
+        PENDING("start screen: it can show the question as well");
+        return ApiCaller::getInstance()->requestPermission();
+    }
+
+    const auto popup = AosPermissionPopup::createWithFormat(permanent ? AosPermissionPopup::OK
+                                                                      : AosPermissionPopup::OK_CANCEL);
+    if (!popup)
+        return quit();
+    const auto again = [this] { playIntro(); };
+    const auto leave = [this] { quit(); };
+    if (permanent)
+        popup->setSelector(leave, {});
+    else
+        popup->setSelector(again, leave);
+    screen->addChild(popup);
+}
+
+void GameApp::appLinks(const std::string& url)
+{
+    Defaults::set(kLinkKey, url);
+    PENDING("farm: follow the link");
+}

@@ -1,0 +1,112 @@
+// The game as the phone sees it: started, sent to the background, brought back. It leads the player from the
+// splash over permissions, intro film and title to the sign-in, and then into the farm, the fishing or the house
+// mode. Each step of the start calls the next; a picture, film or screen that is missing is passed over.
+//
+// What the activity calls may come in the middle of anything, so such work waits for the next frame.
+#pragma once
+
+#include "Engine.h"
+#include "Shell/ApiDelegate.h"
+#include "engine/Engine.h"
+
+#include <string>
+
+class GameApp : public Application, public ApiDelegate
+{
+public:
+    GameApp();
+    ~GameApp() override;
+    /// Null while the game is not loaded.
+    static GameApp* instance();
+
+    bool onLaunch() override;
+    void onBackground() override;
+    void onForeground() override;
+    void onTerminate() override;
+
+    bool isTsuriMode() const { return m_mode == Tsuri; }
+    bool isHouseMode() const { return m_mode == House; }
+
+    // --- The start, in its order ---------------------------------------------------------------------------
+    /// Lays the design area over the frame, so that every device shows the same game in points.
+    static void fitDesignToFrame();
+    void showSplash(bool replaceRunning);
+    /// Asks for permissions first. The film plays once.
+    void playIntro();
+    void showTitle();
+    void initialize();
+
+    void setPermissionAllGranted();
+    /// Permanent: the player does not want to be asked again.
+    void showPermissionNeed(bool permanent);
+    /// Keeps a link that led into the game until the farm can follow it.
+    void appLinks(const std::string& url);
+
+    // --- Sign-in -------------------------------------------------------------------------------------------
+    void login();
+    void loggedIn(const std::string& serverUrl, const std::string& cdnUrl, const std::string& userKey,
+                  const std::string& senderName, const std::string& extraText, const std::string& countryCode,
+                  const std::string& uiLanguage) override;
+    /// Opens the scene of the mode and signs in at the game server.
+    void launch();
+    void relogin() override;
+    void refreshLogin() override;
+    void reloginWithReplaceScene();
+    void restart() override;
+    void restartWithMsg(const std::string& message);
+    void asyncRestart();
+    void asyncNotifyDisconnected();
+    void quit() override;
+
+    // --- What signing in with somebody else brought --------------------------------------------------------
+    void aosGenericLogin();
+    void facebookLogin(const std::string& type, const std::string& providerType,
+                       const std::string& providerToken);
+    void facebookLoginCancel();
+    void facebookLoginError(const std::string& error);
+    void pelzoLogin(const std::string& type, const std::string& providerType, const std::string& providerToken);
+    void pelzoLoginError(const std::string& error);
+    void googleLogin(const std::string& type, const std::string& providerType,
+                     const std::string& providerToken);
+    void googleLoginError(const std::string& error);
+    void koravel3rdPartyLogout();
+    void koravelShowLanNotice();
+
+    // --- Modes ---------------------------------------------------------------------------------------------
+    void gotoFarm();
+    void gotoTsuri();
+    void gotoHouse();
+    void resetScene();
+    /// Takes up a changed language of the voices.
+    void setVoice();
+
+    // --- The game server's view of the player --------------------------------------------------------------
+    /// Tells it that he is away.
+    bool enableZunoPush();
+    bool syncServerTime();
+
+    // --- The activity --------------------------------------------------------------------------------------
+    void shopProductList() override;
+    void shopProductPurchased(bool success, const std::string& productId) override;
+    void msgFromNative(const std::string& text, bool restart) override;
+    void logFromNative(const std::string& text) override;
+    void showLoading() override;
+    void hideLoading() override;
+
+private:
+    enum Mode
+    {
+        Farm,
+        Tsuri,
+        House
+    };
+
+    void showPermissionNeedPost(bool permanent);
+
+    Mode m_mode = Farm;
+    bool m_permissionGranted = false;
+    bool m_introShown = false;
+    /// The platform has not yet answered a sign-in.
+    bool m_loggingIn = true;
+    bool m_inBackground = false;
+};

@@ -1,0 +1,102 @@
+#include "host/Activity.h"
+
+#include "Shell/AppCallback.h"
+#include "Shell/make_guid.h"
+#include "engine/Device.h"
+#include "engine/Files.h"
+#include "engine/Log.h"
+#include "engine/MainThread.h"
+#include "host/PermissionQuestion.h"
+
+#include <cstdlib>
+#include <filesystem>
+
+namespace host {
+
+using namespace engine;
+
+namespace {
+
+constexpr const char* kPermissionKey = "FilePermission";
+constexpr const char* kAdvertisingKey = "AdvertisingId";
+constexpr const char* kClock = "/etc/localtime"; // leads to the file of the time zone
+constexpr std::string_view kZoneFolder = "zoneinfo/";
+
+std::string timeZone()
+{
+    if (const char* name = std::getenv("TZ"))
+        return name;
+    std::error_code missing;
+    const std::string file = std::filesystem::read_symlink(kClock, missing);
+    const auto folder = file.find(kZoneFolder);
+    return folder != std::string::npos ? file.substr(folder + kZoneFolder.size()) : "";
+}
+
+std::string advertisingId()
+{
+    std::string id = Defaults::get(kAdvertisingKey);
+    if (id.empty()) {
+        id = make_guid::getGuid();
+        Defaults::set(kAdvertisingKey, id);
+    }
+    return id;
+}
+
+void openHelp(const std::string& page, const std::string& category, const std::string& device)
+{
+    Device::openWebAddress(page + "?category=" + category + "&device=" + device);
+}
+
+} // namespace
+
+Activity::Activity(const Options& options) : m_permission(options.permission), m_link(options.link)
+{
+    m_java.addClass("com/velmorax/PTOVIANE/AppActivity",
+                    {{"getTimeZone", timeZone},
+                     {"getADid", advertisingId},
+                     {"requestPermission", [this] { requestPermission(); }},
+                     {"checkAppLinksData", [this] { deliverLink(); }},
+                     {"sendToPastBoard", [](const std::string& text) { Device::setClipboard(text); }},
+                     {"zunoCSCenter", openHelp},
+                     {"requestStartQuarlHome", [] { PENDING("portal: its home"); }}});
+    JNI_OnLoad(m_java.machine(), nullptr);
+}
+
+Activity::~Activity()
+{
+    JNI_OnUnload(m_java.machine(), nullptr);
+}
+
+void Activity::requestPermission()
+{
+    const std::string known = m_permission.empty() ? Defaults::get(kPermissionKey) : m_permission;
+    if (known == kGranted || known == kRefused || known == kNever)
+        return MainThread::post([this, known] { answerPermission(known); });
+
+    const bool isAsked = PermissionQuestion::ask([this](const std::string& answer) {
+        m_permission.clear();
+        Defaults::set(kPermissionKey, answer == kRefused ? "" : answer);
+        answerPermission(answer);
+    });
+    if (!isAsked)
+        MainThread::post([this] { answerPermission(kGranted); });
+}
+
+void Activity::answerPermission(const std::string& answer)
+{
+    if (answer == kGranted)
+        m_java.call(Java_com_velmorax_PTOVIANE_AppCallback_setPermissionAllGranted);
+    else
+        m_java.call(Java_com_velmorax_PTOVIANE_AppCallback_showPermissionNeed, answer == kNever);
+}
+
+void Activity::deliverLink()
+{
+    if (m_link.empty())
+        return;
+    MainThread::post([this, link = std::exchange(m_link, "")] {
+        m_java.call(Java_com_velmorax_PTOVIANE_AppCallback_onAppLinks, link);
+    });
+}
+
+} // namespace host

@@ -1,0 +1,51 @@
+#include "host/PermissionQuestion.h"
+
+#include "Data/STR.h"
+#include "Toolkit/JellButton.h"
+#include "engine/Scene.h"
+
+namespace host {
+
+bool PermissionQuestion::ask(Answered answered)
+{
+    Scene* scene = Scene::running();
+    ClassTable classes;
+    classes.add<PermissionQuestion>("PermissionQuestion").add<JellButton>("JellButton");
+    const auto question = UIFile::readAs<PermissionQuestion>("permission_question", classes);
+    if (!scene || !question)
+        return false;
+    question->m_answered = std::move(answered);
+    scene->addChild(question, kHighestZ);
+    return true;
+}
+
+bool PermissionQuestion::onAssignUIFileMember(Node*, const std::string& name, Node* node)
+{
+    return assignMember(
+        name, node,
+        {{"question", m_question}, {"allow", m_allow}, {"not_now", m_notNow}, {"never", m_never}});
+}
+
+PressHandler PermissionQuestion::onResolveUIFileSelector(Node*, const std::string& name)
+{
+    return findSelector(name, this,
+                        {{"onAllow", &PermissionQuestion::onAllow},
+                         {"onNotNow", &PermissionQuestion::onNotNow},
+                         {"onNever", &PermissionQuestion::onNever}});
+}
+
+void PermissionQuestion::onUIFileLoaded(Node*)
+{
+    m_question->setText(STR::get("PERMISSION_QUESTION"));
+    m_allow->setText(STR::get("PERMISSION_YES"));
+    m_notNow->setText(STR::get("PERMISSION_NOT_NOW"));
+    m_never->setText(STR::get("PERMISSION_NEVER"));
+}
+
+void PermissionQuestion::close(const std::string& answer)
+{
+    run(removeSelf());
+    m_answered(answer);
+}
+
+} // namespace host
