@@ -1,5 +1,7 @@
 #include "gallery/Gallery.h"
 
+#include "Comm/EnvMgr.h"
+#include "Shell/GameApp.h"
 #include "engine/Files.h"
 #include "engine/Log.h"
 #include "engine/Scene.h"
@@ -7,8 +9,6 @@
 #include "engine/View.h"
 #include "gallery/Meadow.h"
 
-#include <algorithm>
-#include <cmath>
 #include <filesystem>
 #include <vector>
 
@@ -17,10 +17,6 @@ namespace gallery {
 using namespace engine;
 
 namespace {
-
-constexpr float kDesignHeight = 320;
-constexpr Size kFallbackDesign{480, 320};
-constexpr float kHighResolutionWidth = 1024;
 
 /// All of them, for the gallery shows pictures from everywhere.
 std::vector<std::string> packagedFolders()
@@ -35,30 +31,12 @@ std::vector<std::string> packagedFolders()
     return folders;
 }
 
-float evenBelow(float length)
-{
-    return 2 * std::floor(length / 2);
-}
-
 } // namespace
-
-void fitDesignToFrame()
-{
-    const Size frame = View::frameSize();
-    // Screens taller than 3:2 show more of the farm above and below instead of larger pictures.
-    const float scale =
-        frame.height / kDesignHeight - std::max(0.f, 1.5f * frame.height - frame.width) / kDesignHeight;
-    if (scale > 0)
-        View::setDesignSize({evenBelow(frame.width / scale), evenBelow(frame.height / scale)},
-                            View::Fit::Stretch);
-    else
-        View::setDesignSize(kFallbackDesign, View::Fit::Crop);
-    View::setPixelFactor(frame.width > kHighResolutionWidth ? 2 : 1);
-}
 
 bool Gallery::onLaunch()
 {
-    fitDesignToFrame();
+    GameApp::fitDesignToFrame();
+    View::setPixelFactor(EnvMgr::isHd() ? 2 : 1);
     Files::setSearchPaths(packagedFolders());
     const Ref<Meadow> meadow = Meadow::create();
     if (!meadow) {

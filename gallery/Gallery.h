@@ -22,7 +22,4 @@ private:
     std::string m_page;
 };
 
-/// Lays the design area over the frame, so that every screen shows the same game in points.
-void fitDesignToFrame();
-
 } // namespace gallery

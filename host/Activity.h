@@ -1,5 +1,5 @@
-// The phone's activity around the game, without a phone: it loads the game, answers what the game asks through
-// Java, and calls the game back as a phone does: a little later, on the main thread.
+// The phone's activity around the game, without a phone: it loads the game, answers what the game asks
+// through Java, and calls the game back as a phone does: a little later, on the main thread.
 #pragma once
 
 #include "host/Options.h"

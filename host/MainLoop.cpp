@@ -21,7 +21,8 @@ using namespace std::chrono;
 
 namespace {
 
-constexpr char kTitle[] = "Tobbinmoor";
+constexpr char kName[] = "Tobbinmoor";
+constexpr char kTitle[] = "KESTRAVO Tobbinmoor";
 constexpr double kLongestFrame = 0.1; // so that nothing jumps after a blocking load
 constexpr auto kFrame = duration_cast<FramePace::Clock::duration>(duration<double>(kFrameSeconds));
 constexpr auto kSlack = 2ms; // later than this, a frame counts as late
@@ -64,10 +65,9 @@ void bringToForeground(Application& application)
 MainLoop::MainLoop(const Options& options) : m_options(options)
 {
     Files::setPackagePath(takenFromSdl(SDL_GetBasePath()) + "content/");
-    Files::setWritablePath(options.dataFolder.empty() ? takenFromSdl(SDL_GetPrefPath(nullptr, kTitle))
+    Files::setWritablePath(options.dataFolder.empty() ? takenFromSdl(SDL_GetPrefPath(nullptr, kName))
                                                       : options.dataFolder);
-    if (!options.language.empty())
-        Device::setLanguage(options.language);
+    Device::setLanguage(options.language);
     connectDesktop();
 
     m_window = Window::open(kTitle, options.frame);

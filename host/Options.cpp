@@ -1,5 +1,7 @@
 #include "host/Options.h"
 
+#include "host/PermissionQuestion.h"
+
 #include <charconv>
 #include <functional>
 #include <iomanip>
@@ -44,6 +46,12 @@ bool takeGallery(Options& options, const std::string& page)
     return true;
 }
 
+bool takePermission(Options& options, const std::string& answer)
+{
+    options.permission = answer;
+    return answer == "ask" || answer == kGranted || answer == kRefused || answer == kNever;
+}
+
 bool takeHelp(Options& options, const std::string&)
 {
     return options.help = true;
@@ -60,11 +68,13 @@ struct Entry
 const Entry kEntries[] = {
     {"--play", "FILE", "play the commands of this script, then end", into(&Options::script)},
     {"--size", "WxH", "size of the picture in pixels (1280x720)", takeFrame},
-    {"--lang", "CODE", "language: en, ko, ja ...", into(&Options::language)},
+    {"--lang", "CODE", "language: en, ko, ja ... (ko)", into(&Options::language)},
     {"--data", "DIR", "folder for what the program keeps", into(&Options::dataFolder)},
     {"--server", "URL", "address of the game server", into(&Options::server)},
     {"--cdn", "URL", "address of the downloads", into(&Options::cdn)},
     {"--ca", "FILE", "certificate authorities to trust", into(&Options::authorities)},
+    {"--permission", "WORD", "whether it may keep files: ask, granted, refused or never", takePermission},
+    {"--link", "URL", "start as if this link had been followed", into(&Options::link)},
     {"--gallery", "[PAGE]", "show the developer's gallery", takeGallery},
     {"--help", "", "show this list", takeHelp},
 };

@@ -12,11 +12,14 @@ struct Options
 {
     engine::Size frame{1280, 720}; ///< pixels
     std::string script;            ///< commands to play; empty: a person plays
-    std::string language;          ///< empty: that of the machine
-    std::string dataFolder;        ///< empty: a folder among the user's data
+    std::string language = "ko";
+    std::string dataFolder; ///< empty: a folder among the user's data
     std::string server;
     std::string cdn;
     std::string authorities; ///< file with the certificate authorities to trust
+    std::string
+        permission;   ///< answer to the question about files: see PermissionQuestion.h; "ask" asks again
+    std::string link; ///< leads into the game, as a link in a message does
     std::string galleryPage;
     bool gallery = false;
     bool help = false;

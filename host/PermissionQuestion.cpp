@@ -1,7 +1,7 @@
 #include "host/PermissionQuestion.h"
 
 #include "Data/STR.h"
-#include "Toolkit/JellButton.h"
+#include "Toolkit/toolkitClasses.h"
 #include "engine/Scene.h"
 
 namespace host {
@@ -9,9 +9,8 @@ namespace host {
 bool PermissionQuestion::ask(Answered answered)
 {
     Scene* scene = Scene::running();
-    ClassTable classes;
-    classes.add<PermissionQuestion>("PermissionQuestion").add<JellButton>("JellButton");
-    const auto question = UIFile::readAs<PermissionQuestion>("permission_question", classes);
+    const auto question = UIFile::readAs<PermissionQuestion>(
+        "permission_question", toolkitClasses().add<PermissionQuestion>("PermissionQuestion"));
     if (!scene || !question)
         return false;
     question->m_answered = std::move(answered);
@@ -36,10 +35,12 @@ PressHandler PermissionQuestion::onResolveUIFileSelector(Node*, const std::strin
 
 void PermissionQuestion::onUIFileLoaded(Node*)
 {
-    m_question->setText(STR::get("PERMISSION_QUESTION"));
-    m_allow->setText(STR::get("PERMISSION_YES"));
-    m_notNow->setText(STR::get("PERMISSION_NOT_NOW"));
-    m_never->setText(STR::get("PERMISSION_NEVER"));
+    for (const auto& [label, key] : {std::pair{m_question, "PERMISSION_QUESTION"},
+                                     {m_allow, "PERMISSION_YES"},
+                                     {m_notNow, "PERMISSION_NOT_NOW"},
+                                     {m_never, "PERMISSION_NEVER"}})
+        if (label)
+            label->setString(STR::get(key));
 }
 
 void PermissionQuestion::close(const std::string& answer)

@@ -1,5 +1,6 @@
 #include "Comm/EnvMgr.h"
 #include "gallery/Gallery.h"
+#include "host/Activity.h"
 #include "host/MainLoop.h"
 
 #include <iostream>
@@ -30,6 +31,10 @@ int main(int count, char** words)
         return 0;
     }
     setServers(*options);
-    gallery::Gallery gallery(options->galleryPage);
-    return host::MainLoop(*options).run(gallery);
+    if (options->gallery) {
+        gallery::Gallery gallery(options->galleryPage);
+        return host::MainLoop(*options).run(gallery);
+    }
+    host::Activity activity(*options);
+    return host::MainLoop(*options).run(*engine::Application::current());
 }

@@ -4,6 +4,7 @@
 #include "Shell/ScreenLog.h"
 #include "Shell/SoundMgr.h"
 #include "Toolkit/base64.h"
+#include "engine/Device.h"
 #include "engine/Files.h"
 #include "engine/Texture.h"
 
@@ -18,7 +19,6 @@ namespace {
 
 constexpr const char* kLangFile = "lang";
 constexpr const char* kAutoRunFile = "autorun";
-constexpr const char* kFirstLanguage = "ko";
 constexpr const char* kSoundFile = "option";
 constexpr const char* kVoiceFile = "voice";
 constexpr const char* kVoicePacksFile = "voicedowloaded";
@@ -182,7 +182,7 @@ void FileMgr::saveVoiceDownloaded() const
 
 void FileMgr::loadLangOption() const
 {
-    STR::g_locale = kFirstLanguage; // sign-in brings the player's own
+    STR::g_locale = Device::language(); // sign-in brings the player's own
 }
 
 void FileMgr::saveLangOption() const

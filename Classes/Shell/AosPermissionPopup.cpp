@@ -2,25 +2,14 @@
 
 #include "Data/STR.h"
 #include "Shell/ScreenLog.h"
-#include "Toolkit/JellButton.h"
+#include "Toolkit/toolkitClasses.h"
 #include "engine/Player.h"
 #include "engine/View.h"
 
-namespace {
-
-void setText(Label* label, const std::string& text)
-{
-    if (label)
-        label->setText(text);
-}
-
-} // namespace
-
 Ref<AosPermissionPopup> AosPermissionPopup::createWithFormat(TYPE type)
 {
-    ClassTable classes;
-    classes.add<AosPermissionPopup>("AosPermissionPopup").add<JellButton>("JellButton");
-    const auto popup = UIFile::readAs<AosPermissionPopup>("aos_permission_popup", classes);
+    const auto popup = UIFile::readAs<AosPermissionPopup>(
+        "aos_permission_popup", toolkitClasses().add<AosPermissionPopup>("AosPermissionPopup"));
     if (popup)
         Player::of(popup)->run(type == OK ? "ok" : "ok_cancel");
     return popup;
@@ -58,11 +47,13 @@ void AosPermissionPopup::onUIFileLoaded(Node*)
         m_bg->setScale(design.width / m_bg->size().width, design.height / m_bg->size().height);
 
     const std::string& ok = STR::get("OK");
-    setText(m_strOk, ok.empty() ? "OK" : ok);
-    setText(m_strYes, STR::get("YES"));
-    setText(m_strNo, STR::get("NO"));
-    setText(m_text, STR::get("PERMISSION_ALLOW"));
-    setText(m_desc, STR::get("PERMISSION_PROHIBITED"));
+    for (const auto& [label, text] : {std::pair{m_strOk, ok.empty() ? "OK" : ok},
+                                      {m_strYes, STR::get("YES")},
+                                      {m_strNo, STR::get("NO")},
+                                      {m_text, STR::get("PERMISSION_ALLOW")},
+                                      {m_desc, STR::get("PERMISSION_PROHIBITED")}})
+        if (label)
+            label->setString(text);
 }
 
 void AosPermissionPopup::closeWith(const std::function<void()>& answer)

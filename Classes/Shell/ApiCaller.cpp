@@ -63,7 +63,8 @@ void ApiCaller::sendToPasteBoard(const std::string& text)
 
 void ApiCaller::showCSCenter(const std::string& category)
 {
-    AppActivity::call("zunoCSCenter", {zunoDefaults::ZUNOCURL_BASE_URL() + kContactPage, category, getUuid()});
+    AppActivity::call("zunoCSCenter",
+                      {zunoDefaults::ZUNOCURL_BASE_URL() + kContactPage, category, getUuid()});
 }
 
 void ApiCaller::startQuarlHome()

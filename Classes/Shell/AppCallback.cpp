@@ -44,8 +44,8 @@ void JNI_OnUnload(JavaVM*, void*)
 // --- AppCallback -------------------------------------------------------------------------------------------
 
 APP_CALLBACK(loggedIn)
-(JNIEnv* java, jclass, jstring serverUrl, jstring cdnUrl, jstring userKey, jstring senderName, jstring extraText,
- jstring countryCode, jstring uiLanguage)
+(JNIEnv* java, jclass, jstring serverUrl, jstring cdnUrl, jstring userKey, jstring senderName,
+ jstring extraText, jstring countryCode, jstring uiLanguage)
 {
     enter("loggedIn called.", &GameApp::loggedIn, javaText(java, serverUrl), javaText(java, cdnUrl),
           javaText(java, userKey), javaText(java, senderName), javaText(java, extraText),

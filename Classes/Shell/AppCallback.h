@@ -1,11 +1,11 @@
-// What the activity's Java classes call: their native methods, under the names that Java looks for. Main thread
-// only. Before the game is loaded they do nothing.
+// What the activity's Java classes call: their native methods, under the names that Java looks for. Main
+// thread only. Before the game is loaded they do nothing.
 #pragma once
 
 #include <jni.h>
 
 #define APP_CALLBACK(method) JNIEXPORT void JNICALL Java_com_velmorax_PTOVIANE_AppCallback_##method
-#define LOGIN_CALLBACK(method) \
+#define LOGIN_CALLBACK(method)                                                                               \
     JNIEXPORT void JNICALL Java_com_velmorax_PTOVIANE_Koravel3rdPartyLoginCallback_##method
 
 extern "C" {

@@ -105,7 +105,7 @@ void GameApp::onBackground()
     Music::pause();
     Effects::pauseAll();
     if (!m_loggingIn)
-        PENDING("background: tell the game server that the player is away");
+        enableZunoPush();
 }
 
 void GameApp::onForeground()
@@ -117,7 +117,7 @@ void GameApp::onForeground()
     if (IntroLayer* intro = runningIntro())
         intro->resume();
     if (!m_loggingIn)
-        PENDING("background: catch up with the game server");
+        syncServerTime();
 }
 
 void GameApp::onTerminate()
@@ -139,8 +139,8 @@ void GameApp::fitDesignToFrame()
 
     const float width = frame.width / scale, height = frame.height / scale;
     const int evenWidth = evenBelow(width), evenHeight = evenBelow(height);
-    ScreenLog::instance()->log(kLogTrace, "DesignResolutionSize width:%d(%f), height:%d(%f)", evenWidth, width,
-                               evenHeight, height);
+    ScreenLog::instance()->log(kLogTrace, "DesignResolutionSize width:%d(%f), height:%d(%f)", evenWidth,
+                               width, evenHeight, height);
     View::setDesignSize({static_cast<float>(evenWidth), static_cast<float>(evenHeight)}, View::Fit::Stretch);
 }
 
@@ -257,4 +257,22 @@ void GameApp::appLinks(const std::string& url)
 {
     Defaults::set(kLinkKey, url);
     PENDING("farm: follow the link");
+}
+
+// --- Small services ----------------------------------------------------------------------------------------
+
+void GameApp::setVoice()
+{
+    FileMgr::instance()->loadVoiceOption();
+    DataMgr::instance()->setSearchPath();
+}
+
+void GameApp::logFromNative(const std::string& text)
+{
+    trace(text.c_str());
+}
+
+void GameApp::quit()
+{
+    Engine::end();
 }

@@ -1,6 +1,7 @@
 // The game as the phone sees it: started, sent to the background, brought back. It leads the player from the
-// splash over permissions, intro film and title to the sign-in, and then into the farm, the fishing or the house
-// mode. Each step of the start calls the next; a picture, film or screen that is missing is passed over.
+// splash over permissions, intro film and title to the sign-in, and then into the farm, the fishing or the
+// house mode. Each step of the start calls the next; a picture, film or screen that is missing is passed
+// over.
 //
 // What the activity calls may come in the middle of anything, so such work waits for the next frame.
 #pragma once
@@ -64,7 +65,8 @@ public:
                        const std::string& providerToken);
     void facebookLoginCancel();
     void facebookLoginError(const std::string& error);
-    void pelzoLogin(const std::string& type, const std::string& providerType, const std::string& providerToken);
+    void pelzoLogin(const std::string& type, const std::string& providerType,
+                    const std::string& providerToken);
     void pelzoLoginError(const std::string& error);
     void googleLogin(const std::string& type, const std::string& providerType,
                      const std::string& providerToken);
@@ -82,8 +84,8 @@ public:
 
     // --- The game server's view of the player --------------------------------------------------------------
     /// Tells it that he is away.
-    bool enableZunoPush();
-    bool syncServerTime();
+    void enableZunoPush();
+    void syncServerTime();
 
     // --- The activity --------------------------------------------------------------------------------------
     void shopProductList() override;

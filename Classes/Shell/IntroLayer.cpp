@@ -27,9 +27,8 @@ Ref<Scene> IntroLayer::scene()
 
 Ref<IntroLayer> IntroLayer::createFromUIFile()
 {
-    ClassTable classes;
-    classes.add<IntroLayerLoader>("IntroLayer").add<EndNodeLoader>("EndNode");
-    const auto intro = UIFile::readAs<IntroLayer>(kFile, classes);
+    const auto intro =
+        UIFile::readAs<IntroLayer>(kFile, ClassTable().add<IntroLayer>("IntroLayer").add<EndNode>("EndNode"));
     if (!intro)
         logAssert(std::string("Failed to load ") + kFile);
     return intro;

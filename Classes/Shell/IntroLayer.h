@@ -38,6 +38,3 @@ class EndNode : public Node
 public:
     void setVisible(bool visible) override;
 };
-
-using IntroLayerLoader = LoaderOf<IntroLayer>;
-using EndNodeLoader = LoaderOf<EndNode>;

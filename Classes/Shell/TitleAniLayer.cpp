@@ -13,15 +13,13 @@ constexpr float kSecondsWithoutSequence = 1;
 
 Ref<TitleAniLayer> TitleAniLayer::createFromUIFile()
 {
-    ClassTable classes;
-    classes.add<TitleAniLayerLoader>("TitleAniLayer");
-    return UIFile::readAs<TitleAniLayer>("title_ani", classes);
+    return UIFile::readAs<TitleAniLayer>("title_ani", ClassTable().add<TitleAniLayer>("TitleAniLayer"));
 }
 
 bool TitleAniLayer::onAssignUIFileMember(Node*, const std::string& name, Node* node)
 {
-    return assignMember(
-        name, node, {{"bg", m_bg}, {"flower", m_flower}, {"title", m_title}, {"label_state_", m_states}});
+    return assignMember(name, node,
+                        {{"bg", m_bg}, {"flower", m_flower}, {"title", m_title}, {"label_state_", m_states}});
 }
 
 void TitleAniLayer::onUIFileLoaded(Node*)
@@ -43,7 +41,7 @@ void TitleAniLayer::doLoginAnimation()
     for (const auto& label : m_states) {
         text += ".";
         if (label)
-            label->setText(text);
+            label->setString(text);
     }
     if (Player* player = Player::of(this))
         player->run("login");

@@ -28,5 +28,3 @@ private:
     Ref<Picture> m_title;
     std::array<Ref<Label>, 3> m_states; ///< shown in turn, each with one more dot
 };
-
-using TitleAniLayerLoader = LoaderOf<TitleAniLayer>;

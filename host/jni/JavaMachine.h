@@ -4,7 +4,8 @@
 //     java.addClass("com/example/Shop", {{"isOpen", [] { return true; }},
 //                                        {"buy", [](const std::string& item, int count) { … }}});
 //
-// It keeps an account of what the game holds of Java, so that tests notice what was forgotten or let go twice.
+// It keeps an account of what the game holds of Java, so that tests notice what was forgotten or let go
+// twice.
 #pragma once
 
 #include <jni.h>
@@ -175,13 +176,15 @@ JavaMachine::Method::Method(std::string name, std::function<Result(Arguments...)
       signature("(" + (std::string() + ... + signatureOf<std::decay_t<Arguments>>()) + ")" +
                 signatureOf<Result>()),
       run([function = std::move(function)](JavaMachine& java, const jvalue* values) {
-          return [&]<std::size_t... Index>(std::index_sequence<Index...>) {
+          return [&]<std::size_t... Index>(std::index_sequence<Index...>)
+          {
               const auto answer = [&] { return function(read<std::decay_t<Arguments>>(values[Index])...); };
               if constexpr (std::is_void_v<Result>)
                   return answer(), jvalue{};
               else
                   return java.write(answer());
-          }(std::index_sequence_for<Arguments...>());
+          }
+          (std::index_sequence_for<Arguments...>());
       })
 {
 }

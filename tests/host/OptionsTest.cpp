@@ -1,7 +1,4 @@
 #include "host/Options.h"
-#include "gallery/Gallery.h"
-
-#include "engine/View.h"
 
 #include <gtest/gtest.h>
 
@@ -40,41 +37,12 @@ TEST(OptionsTest, NonsenseIsNamed)
                                                                    {"--size", "800x600x"},
                                                                    {"--play"},
                                                                    {"--play", "--gallery"},
+                                                                   {"--permission", "maybe"},
                                                                    {"--fly"},
                                                                    {"a.play"}}) {
         std::string fault;
         EXPECT_FALSE(read(words, &fault)) << words[0];
         EXPECT_NE(fault.find(words[0]), std::string::npos) << fault;
-    }
-}
-
-struct DesignSizeTest : testing::Test
-{
-    void TearDown() override
-    {
-        engine::View::setFrameSize({1136, 640});
-        gallery::fitDesignToFrame();
-    }
-};
-
-TEST_F(DesignSizeTest, FollowsTheShapeOfTheFrame)
-{
-    using engine::Size, engine::View;
-    struct Case
-    {
-        Size frame, design;
-        int pixelFactor;
-    };
-    for (const auto& [frame, design, pixelFactor] : {Case{{1920, 1080}, {568, 320}, 2},
-                                                     {{1280, 1024}, {532, 426}, 2},
-                                                     {{2048, 1536}, {512, 384}, 2},
-                                                     {{2160, 1080}, {640, 320}, 2},
-                                                     {{1024, 768}, {512, 384}, 1},
-                                                     {{300, 1000}, {480, 320}, 1}}) {
-        View::setFrameSize(frame);
-        gallery::fitDesignToFrame();
-        EXPECT_EQ(View::designSize(), design) << frame.width << 'x' << frame.height;
-        EXPECT_EQ(View::pixelFactor(), pixelFactor) << frame.width << 'x' << frame.height;
     }
 }
 
