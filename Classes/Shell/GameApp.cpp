@@ -61,11 +61,15 @@ int evenBelow(float length)
 
 } // namespace
 
-GameApp::GameApp() = default;
+GameApp::GameApp()
+{
+    KoravelManager::instance()->setLoginFlow(this);
+}
 
 GameApp::~GameApp()
 {
     ApiCaller::getInstance()->initialize(nullptr);
+    KoravelManager::instance()->setLoginFlow(nullptr);
 }
 
 GameApp* GameApp::instance()

@@ -7,12 +7,13 @@
 #pragma once
 
 #include "Engine.h"
+#include "Platform/LoginFlow.h"
 #include "Shell/ApiDelegate.h"
 #include "engine/Engine.h"
 
 #include <string>
 
-class GameApp : public Application, public ApiDelegate
+class GameApp : public Application, public ApiDelegate, public LoginFlow
 {
 public:
     GameApp();
@@ -31,7 +32,7 @@ public:
     // --- The start, in its order ---------------------------------------------------------------------------
     /// Lays the design area over the frame, so that every device shows the same game in points.
     static void fitDesignToFrame();
-    void showSplash(bool replaceRunning);
+    void showSplash(bool replaceRunning) override;
     /// Asks for permissions first. The film plays once.
     void playIntro();
     void showTitle();
@@ -44,7 +45,7 @@ public:
     void appLinks(const std::string& url);
 
     // --- Sign-in -------------------------------------------------------------------------------------------
-    void login();
+    void login() override;
     void loggedIn(const std::string& serverUrl, const std::string& cdnUrl, const std::string& userKey,
                   const std::string& senderName, const std::string& extraText, const std::string& countryCode,
                   const std::string& uiLanguage) override;
