@@ -17,9 +17,8 @@ struct Options
     std::string server;
     std::string cdn;
     std::string authorities; ///< file with the certificate authorities to trust
-    std::string
-        permission;   ///< answer to the question about files: see PermissionQuestion.h; "ask" asks again
-    std::string link; ///< leads into the game, as a link in a message does
+    std::string permission;  ///< whether it may keep files; empty: as the player answered
+    std::string link;        ///< leads into the game, as a link in a message does
     std::string galleryPage;
     bool gallery = false;
     bool help = false;
