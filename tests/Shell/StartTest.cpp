@@ -131,6 +131,10 @@ TEST_F(StartTest, TheFilmWaitsForAPlayerWhoIsAway)
     host::bringToForeground(*GameApp::instance());
     Engine::run(1);
     EXPECT_TRUE(filmRuns());
+
+    Scene::running()->firstChild<IntroLayer>()->firstChild<EndNode>()->setVisible(true);
+    Engine::run(0.1);
+    EXPECT_FALSE(filmRuns()) << "the mark in its UI file ends it as well";
 }
 
 TEST_F(StartTest, ALinkIsKeptForTheFarm)
