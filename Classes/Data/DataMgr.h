@@ -274,7 +274,7 @@ private:
     void addToShop(OBJECT_LIST list);
 
     std::array<InfoLoadState, INFO_FILE_COUNT> m_infos;
-    const PlayerState* m_player = nullptr; ///< never null
+    const PlayerState* m_player; ///< never null
 
     std::vector<int> m_needExps;
     std::vector<Reward> m_levelRewards;

@@ -523,12 +523,12 @@ void InventoryMgr::setMysteryBox(const Json::Value& box)
         const std::string type = json::text(row, "type");
         if (type == "ETC" && json::number(row, "id") == 0)
             continue;
-        const Price& reward = m_mysteryBox.rewards.emplace_back(Price::read(row));
+        const Price reward = Price::read(row);
         if (reward.kind == Price::Other) {
             logError("Mystery box's reward type is missing. (" + type + ")");
-            m_mysteryBox.rewards.pop_back();
             return;
         }
+        m_mysteryBox.rewards.push_back(reward);
     }
 }
 

@@ -100,7 +100,6 @@ public:
     /// Since the present level.
     std::int64_t getExp() const { return m_own.exp; }
     int getNeighborLevel() const { return m_neighbor.level; }
-    std::int64_t getNeighborExp() const { return m_neighbor.exp; }
     std::int64_t addExp(std::int64_t gained);
     /// Goes up as many levels as the experience pays for, with what they bring.
     bool checkLevelUp();
@@ -127,7 +126,6 @@ public:
     void addCollectionMap(int itemId, int count, std::int64_t time);
     /// Takes the oldest.
     std::optional<CollectionInfo> getCollectionItem();
-    void clearCollectionMap() { m_own.collection.clear(); }
 
     void addTargetGroupId(const std::string& id) { m_targetGroups.insert(id); }
     void resetTargetGroupIds() { m_targetGroups.clear(); }

@@ -1,8 +1,13 @@
 #include "Data/DataMgr.h"
 #include "Data/Object.h"
 #include "Data/STR.h"
+#include "engine/Texture.h"
 #include "tests/EngineTest.h"
 #include "tests/SampleData.h"
+#include "tests/TestFolder.h"
+
+#include <chrono>
+#include <thread>
 
 class ItemTableTest : public EngineTest
 {
@@ -49,6 +54,31 @@ TEST_F(ItemTableTest, UnlockLevels)
     const std::pair<int, int> producible[] = {{2, 0}, {3, 1}, {5, 1}, {6, 2}};
     for (const auto& [level, count] : producible)
         EXPECT_EQ(data->getProducibleItemCount(50, level), count) << "level " << level;
+}
+
+TEST_F(ItemTableTest, IconsOfTheNextLevelWaitInMemory)
+{
+    const TestFolder folder;
+    const std::string icon = "flour_icon.png";
+    Image(4, 4).savePng(folder.path + icon);
+    data->setUnlockInfo(parsed(R"([{"type": "ITEM", "target_id": 2, "user_level": 9}])"));
+    data->preloadUnlockedIcons(9);
+    bool isRead = false;
+    Textures::loadLater("behind it.png", [&isRead](const Ref<Texture>&) { isRead = true; });
+    for (int i = 0; i < 5000 && !isRead; ++i) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        frames(1);
+    }
+    std::filesystem::remove(folder.path + icon);
+
+    const auto isInMemory = [&] {
+        Textures::dropUnused();
+        frames(1);
+        return Textures::load(icon) != nullptr;
+    };
+    EXPECT_TRUE(isInMemory());
+    data->preloadUnlockedIcons(10);
+    EXPECT_FALSE(isInMemory());
 }
 
 TEST_F(ItemTableTest, MasteryShortensTheWork)
