@@ -60,7 +60,8 @@ TEST_F(ItemTableTest, IconsOfTheNextLevelWaitInMemory)
 {
     const TestFolder folder;
     const std::string icon = "flour_icon.png";
-    Image(4, 4).savePng(folder.path + icon);
+    for (const std::string& file : {icon, std::string("behind it.png")})
+        Image(4, 4).savePng(folder.path + file);
     data->setUnlockInfo(parsed(R"([{"type": "ITEM", "target_id": 2, "user_level": 9}])"));
     data->preloadUnlockedIcons(9);
     bool isRead = false;

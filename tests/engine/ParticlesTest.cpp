@@ -79,7 +79,7 @@ TEST_F(ParticlesTest, TrailsStayBehind)
         system->setPosition(80, 80);
         Engine::frame();
         const Point seen = areaOf({255, 255, 255}).center();
-        EXPECT_EQ(seen, trail ? Point(20, 20) : Point(80, 80));
+        EXPECT_EQ(seen, (trail ? Point{20, 20} : Point{80, 80}));
         system->removeFromParent();
     }
     std::remove(file.c_str());
