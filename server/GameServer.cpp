@@ -8,12 +8,20 @@
 #include <chrono>
 #include <filesystem>
 #include <stdexcept>
+#include <utility>
 
 namespace server {
 namespace {
 
 constexpr const char* kLoopback = "127.0.0.1";
-constexpr const char* kGamePaths = "/farm_vlumo/";
+constexpr double kStallSeconds = 0.05;
+constexpr const char* kGamePaths[] = {"/farm_vlumo/", "/cdn/"};
+
+bool isForGame(const std::string& path)
+{
+    return std::any_of(std::begin(kGamePaths), std::end(kGamePaths),
+                       [&](const char* start) { return path.starts_with(start); });
+}
 
 std::string madeFolder(const std::string& folder)
 {
@@ -51,9 +59,10 @@ void drop(httplib::Response& response)
 
 } // namespace
 
-GameServer::GameServer(const std::string& folder, int port)
-    : m_folder(madeFolder(folder)), m_world(m_folder + "/state.json")
+GameServer::GameServer(const std::string& folder, int port, Samples samples)
+    : m_folder(madeFolder(folder)), m_samples(std::move(samples)), m_world(m_folder + "/state.json")
 {
+    makeArchives(m_samples.packs, archives());
     const Identity identity = makeLocalIdentity(m_folder);
     m_http = std::make_unique<httplib::SSLServer>(identity.certificate.get(), identity.key.get());
     m_http->set_keep_alive_max_count(1); // a waiting connection would hold up the end
@@ -118,7 +127,7 @@ void GameServer::listen(int port)
 
 void GameServer::answer(const Route& route, const httplib::Request& request, httplib::Response& response)
 {
-    const Trouble trouble = request.path.starts_with(kGamePaths) ? nextTrouble() : Trouble();
+    const Trouble trouble = isForGame(request.path) ? nextTrouble() : Trouble();
     if (trouble.errorCode != 0)
         response.set_content(refusal(trouble.errorCode), "application/json");
     else
@@ -129,8 +138,26 @@ void GameServer::answer(const Route& route, const httplib::Request& request, htt
         response.body = withResultsTwice(response.body);
     if (!trouble.text.empty())
         response.body = trouble.text;
+    if (trouble.status != 0)
+        response.status = trouble.status;
+    if (trouble.halved)
+        response.body.resize(response.body.size() / 2);
+    if (trouble.stalled)
+        stall(response);
     if (trouble.dropped)
         drop(response);
+}
+
+void GameServer::stall(httplib::Response& response)
+{
+    const std::string body = std::exchange(response.body, "");
+    const auto send = [this, body](std::size_t offset, std::size_t, httplib::DataSink& sink) {
+        if (offset == 0)
+            return sink.write(body.data(), (body.size() + 1) / 2);
+        waitUnlessEnding(kStallSeconds);
+        return sink.is_writable(); // not once the game has hung up
+    };
+    response.set_content_provider(body.size() + 1, "application/octet-stream", send);
 }
 
 Trouble GameServer::nextTrouble()

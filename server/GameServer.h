@@ -3,6 +3,7 @@
 // can be told what goes wrong with its next replies.
 #pragma once
 
+#include "server/Downloads.h"
 #include "server/World.h"
 
 #include <condition_variable>
@@ -35,6 +36,12 @@ struct Trouble
     bool twice = false;
     /// Sent in place of the reply, broken in whatever way is wanted.
     std::string text = {};
+    /// Of the transfer, such as 404.
+    int status = 0;
+    /// Only the first half is sent, as if it were all.
+    bool halved = false;
+    /// After the first half nothing more comes, and the connection stays open.
+    bool stalled = false;
 };
 
 class GameServer
@@ -42,13 +49,16 @@ class GameServer
 public:
     /// Keeps its state and its authority in the folder. Port 0: a free one. Throws std::runtime_error when it
     /// cannot start.
-    explicit GameServer(const std::string& folder, int port = 0);
+    explicit GameServer(const std::string& folder, int port = 0, Samples samples = {});
     ~GameServer();
 
     /// Such as "https://localhost:8443".
     std::string address() const { return "https://localhost:" + std::to_string(m_port); }
     /// The certificate that the game must trust.
     std::string authorityFile() const;
+    const Samples& samples() const { return m_samples; }
+    /// Every zip file that lies here is offered as a resource pack.
+    std::string archives() const { return m_folder + "/packs"; }
 
     /// Reads or changes the world between two requests. Changes are kept unless the work throws.
     void use(const std::function<void(World&)>& work);
@@ -59,9 +69,11 @@ private:
     void listen(int port);
     void answer(const Route& route, const httplib::Request& request, httplib::Response& response);
     Trouble nextTrouble();
+    void stall(httplib::Response& response);
     void waitUnlessEnding(double seconds);
 
     std::string m_folder;
+    Samples m_samples;
     int m_port = 0;
 
     std::mutex m_worldMutex;

@@ -1,11 +1,13 @@
 #include "server/Routes.h"
 
+#include "engine/Files.h"
 #include "engine/Json.h"
 #include "engine/Log.h"
 #include "server/Actions.h"
 #include "server/GameServer.h"
 
 #include <algorithm>
+#include <cctype>
 #include <exception>
 
 namespace server {
@@ -16,6 +18,7 @@ namespace json = engine::json;
 constexpr const char* kJson = "application/json";
 constexpr int kUnreadable = 400;
 constexpr int kUnknownAction = 404;
+constexpr int kNotFound = 404;
 constexpr int kFailed = 500;
 
 Json::Value carryOut(World& world, const std::string& name, std::int64_t loginId, const Json::Value& data)
@@ -66,6 +69,36 @@ void answerActions(GameServer& server, const httplib::Request& request, httplib:
     response.set_content(replyTo(server, request.matches[1], request.body), kJson);
 }
 
+// --- Downloads ---------------------------------------------------------------------------------------------
+
+void answerVersions(GameServer& server, const httplib::Request&, httplib::Response& response)
+{
+    response.set_content(json::compact(versions(server.samples().data)), kJson);
+}
+
+void answerInfoFile(GameServer& server, const httplib::Request& request, httplib::Response& response)
+{
+    std::string topic = request.matches[1];
+    topic.front() = static_cast<char>(std::tolower(topic.front()));
+    response.set_content(json::compact(infoFile(server.samples().data, topic, request.matches[2])), kJson);
+}
+
+void answerPackList(GameServer& server, const httplib::Request&, httplib::Response& response)
+{
+    response.set_content(json::compact(packList(server.archives(), server.address())), kJson);
+}
+
+void answerPack(GameServer& server, const httplib::Request& request, httplib::Response& response)
+{
+    const std::string archive = engine::Files::read(server.archives() + "/" + request.matches[1].str());
+    if (archive.empty())
+        response.status = kNotFound;
+    else
+        response.set_content(archive, "application/zip");
+}
+
+// --- For developers ----------------------------------------------------------------------------------------
+
 void showWorld(GameServer& server, const httplib::Request&, httplib::Response& response)
 {
     Json::Value shown;
@@ -107,13 +140,20 @@ void makeTrouble(GameServer& server, const httplib::Request& request, httplib::R
                           .lateSeconds = json::real(wanted, "late"),
                           .dropped = json::flag(wanted, "dropped"),
                           .twice = json::flag(wanted, "twice"),
-                          .text = json::text(wanted, "text")};
+                          .text = json::text(wanted, "text"),
+                          .status = json::number(wanted, "status"),
+                          .halved = json::flag(wanted, "halved"),
+                          .stalled = json::flag(wanted, "stalled")};
     for (std::int64_t times = std::max<std::int64_t>(json::integer(wanted, "times"), 1); times > 0; --times)
         server.spoilNext(trouble);
 }
 
 constexpr Route kRoutes[] = {
     {"POST", "/farm_vlumo/api/(\\w+)", answerActions},
+    {"GET", "/farm_vlumo/api/version", answerVersions},
+    {"GET", "/farm_vlumo/api/get(Base|Lang|Notice|Event|Tsuri|House)Info/([\\w-]*).*", answerInfoFile},
+    {"GET", "/farm_vlumo/api/getDdrInfo/2/android/[\\w-]+/[sh]d", answerPackList},
+    {"GET", "/cdn/([\\w-]+\\.zip)", answerPack},
     {"GET", "/developer/world", showWorld},
     {"POST", "/developer/world", setWorld},
     {"POST", "/developer/trouble", makeTrouble},

@@ -2,13 +2,18 @@
 
 #include <curl/curl.h>
 
+#include <filesystem>
+#include <fstream>
 #include <sstream>
+#include <utility>
 
 namespace {
 
 constexpr int kFirstConnectSeconds = 5;
 constexpr int kMoreConnectSeconds = 5;
 constexpr long kTransferSeconds = 300;
+constexpr long kDownloadConnectSeconds = 10;
+constexpr std::int64_t kLargestDownload = 1 << 30;
 constexpr const char* kJsonHeader = "content-type:application/json;";
 constexpr const char* kGzipHeader = "Content-Encoding: gzip";
 constexpr const char* kForgetAllCookies = "ALL";
@@ -18,10 +23,18 @@ std::string joined(const std::string& first, const std::string& second)
     return first + ":" + second;
 }
 
-int watchTransfer(void* isAbandoned, curl_off_t, curl_off_t, curl_off_t, curl_off_t)
+struct OpenDownload
 {
-    const auto& ask = *static_cast<const std::function<bool()>*>(isAbandoned);
-    return ask && ask() ? 1 : 0;
+    std::ofstream file;
+    std::atomic<std::int64_t>& received;
+};
+
+std::size_t writeDownload(const char* data, std::size_t size, std::size_t count, void* target)
+{
+    auto& [file, received] = *static_cast<OpenDownload*>(target);
+    received += static_cast<std::int64_t>(size * count);
+    const bool isTaken = received <= kLargestDownload && file.write(data, static_cast<long>(size * count));
+    return isTaken ? size * count : 0;
 }
 
 CURL* newHandle()
@@ -104,9 +117,14 @@ void zunoCurl::prepareStandardParams(const std::string& url)
     curl_easy_setopt(m_handle, CURLOPT_ERRORBUFFER, m_error.get());
     curl_easy_setopt(m_handle, CURLOPT_WRITEFUNCTION, &zunoCurl::curlCallback);
     curl_easy_setopt(m_handle, CURLOPT_WRITEDATA, this);
+    curl_easy_setopt(m_handle, CURLOPT_FAILONERROR, 0L);
     curl_easy_setopt(m_handle, CURLOPT_NOPROGRESS, 0L);
-    curl_easy_setopt(m_handle, CURLOPT_XFERINFOFUNCTION, &watchTransfer);
-    curl_easy_setopt(m_handle, CURLOPT_XFERINFODATA, &m_isAbandoned);
+    const curl_xferinfo_callback watch = [](void* client, curl_off_t, curl_off_t down, curl_off_t,
+                                            curl_off_t up) {
+        return static_cast<zunoCurl*>(client)->goesOn(down + up) ? 0 : 1;
+    };
+    curl_easy_setopt(m_handle, CURLOPT_XFERINFOFUNCTION, watch);
+    curl_easy_setopt(m_handle, CURLOPT_XFERINFODATA, this);
     prepareCurlProxy();
     prepareCurlUserPass();
 }
@@ -130,8 +148,20 @@ void zunoCurl::prepareCurlUserPass()
         curl_easy_setopt(m_handle, CURLOPT_USERPWD, joined(m_settings.user, m_settings.password).c_str());
 }
 
+/// Asked about once a second, and whenever something moves.
+bool zunoCurl::goesOn(std::int64_t moved)
+{
+    const auto now = std::chrono::steady_clock::now();
+    if (std::exchange(m_moved, moved) != moved)
+        m_lastMove = now;
+    const std::chrono::duration<double> still = now - m_lastMove;
+    return still.count() <= m_mostStillSeconds && !(m_isAbandoned && m_isAbandoned());
+}
+
 int zunoCurl::perform(const std::vector<std::string>& headers)
 {
+    m_moved = 0;
+    m_lastMove = std::chrono::steady_clock::now();
     curl_slist* list = nullptr;
     for (const std::string& header : headers)
         list = curl_slist_append(list, header.c_str());
@@ -173,6 +203,32 @@ bool zunoCurl::performDelete(const std::string& url)
     prepareStandardParams(url);
     curl_easy_setopt(m_handle, CURLOPT_CUSTOMREQUEST, "DELETE");
     return perform({}) == CURLE_OK;
+}
+
+bool zunoCurl::performDownload(const std::string& url, const std::string& file)
+{
+    if (!m_handle)
+        return false;
+    const std::string part = file + ".part";
+    resetReceived();
+    OpenDownload target{std::ofstream(part, std::ios::binary), m_received};
+
+    prepareStandardParams(url);
+    curl_easy_setopt(m_handle, CURLOPT_FAILONERROR, 1L);
+    curl_easy_setopt(m_handle, CURLOPT_CONNECTTIMEOUT, kDownloadConnectSeconds);
+    curl_easy_setopt(m_handle, CURLOPT_TIMEOUT, 0L);
+    curl_easy_setopt(m_handle, CURLOPT_WRITEFUNCTION, &writeDownload);
+    curl_easy_setopt(m_handle, CURLOPT_WRITEDATA, &target);
+    const bool hasArrived = target.file && perform({}) == CURLE_OK;
+    target.file.close();
+
+    std::error_code fault;
+    if (hasArrived && target.file)
+        std::filesystem::rename(part, file, fault);
+    const bool isThere = hasArrived && target.file && !fault;
+    if (!isThere)
+        std::filesystem::remove(part, fault);
+    return isThere;
 }
 
 std::size_t zunoCurl::curlCallback(const char* data, std::size_t size, std::size_t count, void* client)

@@ -2,7 +2,11 @@
 // request and always checks the server's certificate and name.
 #pragma once
 
+#include <atomic>
+#include <chrono>
+#include <cstdint>
 #include <functional>
+#include <limits>
 #include <map>
 #include <memory>
 #include <string>
@@ -28,6 +32,12 @@ public:
     bool performGet(const std::string& url);
     bool performDelete(const std::string& url);
     const std::string& getLastWebResponse() const { return m_response; }
+    /// However long it takes. The file is there only when all of it has arrived; a status from 400 on is a
+    /// failure here.
+    bool performDownload(const std::string& url, const std::string& file);
+    /// Bytes of the download so far. Any thread may ask.
+    std::int64_t received() const { return m_received; }
+    void resetReceived() { m_received = 0; }
     /// What the library says of the last failure; empty after a success.
     std::string getLastCurlError() const;
 
@@ -44,6 +54,8 @@ public:
     void setAuthorities(const std::string& file) { m_authorities = file; }
     /// Asked during a transfer; true ends it at once.
     void setAbandoned(std::function<bool()> isAbandoned) { m_isAbandoned = std::move(isAbandoned); }
+    /// A transfer that stands still for longer ends.
+    void setStillSeconds(double seconds) { m_mostStillSeconds = seconds; }
 
     // Empty values change nothing.
     void setProxyServerIp(const std::string& ip);
@@ -63,6 +75,7 @@ private:
     void prepareCurlProxy();
     void prepareCurlUserPass();
     int perform(const std::vector<std::string>& headers);
+    bool goesOn(std::int64_t moved);
     static std::size_t curlCallback(const char* data, std::size_t size, std::size_t count, void* client);
 
     void* m_handle = nullptr;
@@ -73,5 +86,9 @@ private:
     Settings m_settings;
     std::string m_authorities;
     std::function<bool()> m_isAbandoned;
+    std::atomic<std::int64_t> m_received = 0;
+    std::int64_t m_moved = 0; ///< bytes in both directions
+    std::chrono::steady_clock::time_point m_lastMove;
+    double m_mostStillSeconds = std::numeric_limits<double>::infinity();
     int m_connectSeconds;
 };

@@ -33,6 +33,12 @@ def pictures(look):
             yield from picture(look, table.parent.relative_to(RESOURCES), name, svg)
 
 
+def packs(look):
+    """The game server makes an archive of each."""
+    for source in sorted((RESOURCES / "sample/packs").rglob("*.svg")):
+        yield from picture(look, source.parent.relative_to(RESOURCES / "sample"), source.stem, source.read_text())
+
+
 def picture(look, folder, name, source):
     try:
         svg = look.apply(source)
@@ -146,8 +152,8 @@ def main():
 
     try:
         look = art.Look(RESOURCES)
-        wanted = [*pictures(look), *map_objects(look), *residents(look), *families(), *tile_maps(look), *copies(),
-                  *fonts(), *sounds(options.synth), *films(look, options.synth)]
+        wanted = [*pictures(look), *packs(look), *map_objects(look), *residents(look), *families(), *tile_maps(look),
+                  *copies(), *fonts(), *sounds(options.synth), *films(look, options.synth)]
     except (KeyError, ValueError, ElementTree.ParseError) as error:
         sys.exit(f"Resources: {error}")
     due, faults = jobs.renew(wanted, options.folder)

@@ -1,0 +1,34 @@
+// What the game downloads: files with master data, and resource packs.
+#pragma once
+
+#include <json/value.h>
+
+#include <map>
+#include <string>
+
+namespace server {
+
+/// Folders of sample content.
+struct Samples
+{
+    /// Has a folder for each file of master data: Resources/README.md tells what stands there. A changed file
+    /// counts at once.
+    std::string data = SAMPLE_DATA;
+    /// Has a folder for each resource pack.
+    std::string packs = SAMPLE_PACKS;
+};
+
+/// "baseinfo_version", "langinfo_version" …: whatever changes in a folder changes its version.
+Json::Value versions(const std::string& data);
+/// Topic "base", "lang", "notice", "event", "tsuri" or "house". A language without texts gets the English
+/// ones.
+Json::Value infoFile(const std::string& data, const std::string& topic, const std::string& language);
+
+/// Makes an archive of each pack.
+void makeArchives(const std::string& packs, const std::string& archives);
+/// Lists all archives of the folder.
+Json::Value packList(const std::string& archives, const std::string& address);
+/// A zip file with these contents by name. Throws std::runtime_error when it cannot be written.
+void writeArchive(const std::string& file, const std::map<std::string, std::string>& contents);
+
+} // namespace server
