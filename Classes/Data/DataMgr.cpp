@@ -1,16 +1,23 @@
 #include "Data/DataMgr.h"
 
+#include "Comm/BackgroundTask.h"
 #include "Data/GachaInfo.h"
 #include "Data/MasteryTemplate.h"
 #include "Data/Object.h"
 #include "Data/PlayerState.h"
 #include "Data/ResidentInfo.h"
+#include "Data/STR.h"
 #include "engine/Texture.h"
 
-DataMgr::DataMgr() : m_blankObject(std::make_unique<Object>())
+DataMgr::DataMgr()
+    : m_fetchTask(std::make_unique<BackgroundTask<Json::Value>>()), m_blankObject(std::make_unique<Object>())
 {
     static const PlayerState nobody;
     m_player = &nobody;
+    static const GachaEvents none;
+    m_gachaEvents = &none;
+    m_fileReaders[LANG_INFO] = &STR::setLangInfo;
+    m_fileReaders[BASE_INFO] = [this](const Json::Value& document) { return applyBase(document), true; };
 }
 
 DataMgr::~DataMgr() = default;
@@ -19,12 +26,4 @@ DataMgr* DataMgr::instance()
 {
     static DataMgr store;
     return &store;
-}
-
-void DataMgr::reset()
-{
-    for (InfoLoadState& info : m_infos) {
-        info.tryCount = 0;
-        info.loadedVersion = -1;
-    }
 }

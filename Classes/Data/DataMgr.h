@@ -24,7 +24,10 @@
 #include <utility>
 #include <vector>
 
+template <class Result>
+class BackgroundTask;
 class Character;
+class GachaEvents;
 class GachaInfo;
 class GachaTicketListInfo;
 class MasteryTemplate;
@@ -33,6 +36,7 @@ class PlayerState;
 class ResidentInfo;
 class ResidentScoring;
 struct HouseGradeInfo;
+struct InfoFile;
 struct SignInfo;
 struct WorkerInfo;
 
@@ -62,14 +66,24 @@ public:
     /// Forgets which files are loaded, so that initialize() applies them again. The tables stay as they are.
     void reset();
 
+    // Some sections of the base file, and the notice, event, fishing and house files as a whole, are kept by
+    // the managers of their features. These register before the first initialize().
+
+    void setReader(const std::string& section, std::function<void(const Json::Value& section)> reader);
+    /// False: the file is of no use, and the next start tries it again.
+    void setReader(INFO_FILE file, std::function<bool(const Json::Value& document)> reader);
+
     /// One step of loading. Called once a second until it answers true.
     bool initialize();
     /// The data that is packaged with the game.
     Json::Value getLocalData() const;
     /// Back to the title, because the server cannot be reached.
     void shutDown();
-    /// Loads what depends on the language again.
+    /// Loads what depends on the language again, by way of a new login.
     void changeLang();
+    std::function<void()> relogin = [] {
+        PENDING("login: again, without what was kept in the old language");
+    };
     /// Where files are found, by language, voice and screen: downloaded packs before the package.
     void setSearchPath();
 
@@ -190,6 +204,8 @@ public:
 
     void setGachaList(const Json::Value& section);
     void setGachaTicketListInfo(const Json::Value& section);
+    /// Who knows what runs at a time.
+    void setGachaEvents(const GachaEvents* events) { m_gachaEvents = events; }
 
     /// How many are offered now, and the one at a place among them.
     int getGachaInfoSize() const;
@@ -245,10 +261,11 @@ public:
     std::set<int> m_shopNewObjectIds;
 
 private:
+    static constexpr int kNoVersion = -1;
     struct InfoLoadState
     {
         int tryCount = 0;
-        std::atomic<int> loadedVersion = -1;
+        std::atomic<int> loadedVersion = kNoVersion;
     };
 
     enum OBJECT_LIST
@@ -269,11 +286,20 @@ private:
     DataMgr();
     ~DataMgr();
 
+    /// In the background: the file, if one is given, and the versions that the server announces.
+    void fetch(const InfoFile* info);
+    void apply(const InfoFile& info, const Json::Value& document);
+    void applyBase(const Json::Value& document);
+    void forget(INFO_FILE file);
     const InventoryExpand* getInventoryExpand(Item::INVENTORY_TYPE type, int grade) const;
     std::vector<Object*>* listOf(const Object& object);
     void addToShop(OBJECT_LIST list);
+    std::vector<const GachaInfo*> getOfferedGachas() const;
 
     std::array<InfoLoadState, INFO_FILE_COUNT> m_infos;
+    std::unique_ptr<BackgroundTask<Json::Value>> m_fetchTask; ///< see fetch()
+    std::map<std::string, std::function<void(const Json::Value&)>> m_sectionReaders;
+    std::array<std::function<bool(const Json::Value&)>, INFO_FILE_COUNT> m_fileReaders;
     const PlayerState* m_player; ///< never null
 
     std::vector<int> m_needExps;
@@ -298,6 +324,7 @@ private:
     Table<Character> m_characters;
 
     Table<GachaTicketListInfo> m_gachaTicketInfos;
+    const GachaEvents* m_gachaEvents; ///< never null
 
     Table<MasteryTemplate> m_masteryTemplates;
     std::map<int, std::vector<Reward>> m_predictFish;

@@ -81,12 +81,10 @@ void AppActivity::connect(JavaVM* machine)
     g_machine = machine;
 }
 
-bool AppActivity::call(const std::string& method, const Arguments& arguments)
+void AppActivity::call(const std::string& method, const Arguments& arguments)
 {
-    const Call call(method, arguments, "V");
-    if (call)
+    if (const Call call(method, arguments, "V"); call)
         call.java->CallStaticVoidMethodA(call.type, call.method, call.values());
-    return static_cast<bool>(call);
 }
 
 std::string AppActivity::text(const std::string& method, const Arguments& arguments)

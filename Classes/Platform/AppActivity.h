@@ -16,8 +16,7 @@ class AppActivity
 public:
     using Arguments = std::vector<std::variant<bool, int, std::string>>;
 
-    /// False when the activity lacks the method.
-    static bool call(const std::string& method, const Arguments& arguments = {});
+    static void call(const std::string& method, const Arguments& arguments = {});
     static std::string text(const std::string& method, const Arguments& arguments = {});
     static bool flag(const std::string& method, const Arguments& arguments = {});
     static std::int64_t number(const std::string& method, const Arguments& arguments = {});

@@ -1,17 +1,6 @@
 #include "Platform/PlumvexCaller.h"
 
-#include "Platform/AppActivity.h"
-#include "engine/Json.h"
-
-#include <map>
-
-namespace {
-
-constexpr int kOtherProvider = 2;
-const std::map<std::string, int> kProviders = {
-    {"GUEST", 1}, {"FACEBOOK", 4}, {"PELZO", 5}, {"APPLE", 6}, {"GOOGLE", 7}};
-
-} // namespace
+#include "engine/Log.h"
 
 PlumvexCaller* PlumvexCaller::getInstance()
 {
@@ -19,41 +8,44 @@ PlumvexCaller* PlumvexCaller::getInstance()
     return &caller;
 }
 
-void PlumvexCaller::updatePlumvexAfterLogin(const std::string& userKey, const std::string& provider)
+void PlumvexCaller::updatePlumvexAfterLogin(const std::string&, const std::string&)
 {
-    const auto known = kProviders.find(provider);
-    AppActivity::call("plumvexUpdateAfterKoravelLogin",
-                      {userKey, known != kProviders.end() ? known->second : kOtherProvider});
+    PENDING("analytics: the player");
+}
+
+void PlumvexCaller::setPlayer(std::int64_t userId, const std::string& userKey)
+{
+    m_userId = userId;
+    m_userKey = userKey;
 }
 
 void PlumvexCaller::INFLOW_TRACE(const std::string& tag)
 {
-    AppActivity::call("trackPlumvexInflowTrace", {tag});
+    PENDING("analytics: " + tag);
 }
 
-void PlumvexCaller::trackPlumvexCustomEvent(const std::string& name, const Json::Value& event)
+void PlumvexCaller::trackPlumvexCustomEvent(const std::string& name, const Json::Value&)
 {
-    if (!m_userKey.empty())
-        AppActivity::call("trackPlumvexCustomEvent", {name, json::indented(event)});
+    PENDING("analytics: " + name);
 }
 
-void PlumvexCaller::sendProfile(const Json::Value& profile, bool update)
+void PlumvexCaller::sendProfile(const Json::Value&, bool)
 {
-    if (!m_userKey.empty())
-        AppActivity::call("sendProfile", {json::indented(profile), update});
+    PENDING("analytics: profile");
 }
 
 std::string PlumvexCaller::getDeviceTime()
 {
-    return AppActivity::text("getDeviceTime");
+    PENDING("analytics: time of the device");
+    return {};
 }
 
 void PlumvexCaller::flushAllEvent()
 {
-    AppActivity::call("flushAllEvents");
+    PENDING("analytics: sending");
 }
 
 void PlumvexCaller::flushCustomEvent()
 {
-    AppActivity::call("flushCustomEvents");
+    PENDING("analytics: sending");
 }

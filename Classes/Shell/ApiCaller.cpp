@@ -7,6 +7,7 @@
 
 namespace {
 
+constexpr const char* kPlatformLanguage = "ko";
 constexpr const char* kContactPage = "/contact";
 
 KoravelManager* platform()
@@ -78,10 +79,10 @@ void ApiCaller::logout()
     platform()->koravelAuth(KoravelManager::AUTH_LOGOUT);
 }
 
-void ApiCaller::setUILanguage(const std::string& code)
+void ApiCaller::setUILanguage(const std::string&)
 {
     if (m_delegate)
-        platform()->koravelSetUILanguageByString(code);
+        platform()->koravelSetUILanguageByString(kPlatformLanguage);
 }
 
 std::string ApiCaller::getGuestMid()
@@ -96,7 +97,7 @@ std::string ApiCaller::getMid()
 
 std::string ApiCaller::getAccessToken()
 {
-    return platform()->getAccessToken();
+    return platform()->getAccessToken(false);
 }
 
 std::string ApiCaller::getDeviceToken()

@@ -55,11 +55,10 @@ void JellButton::unselected()
 {
     stopActions();
     unschedule("repeat");
+    if (!isEnabled())
+        return;
     ImageButton::unselected();
-    if (isEnabled())
-        highlight();
-    else
-        revertScale(); // its own action switched it off while it was held
+    highlight();
 }
 
 void JellButton::activate()

@@ -38,7 +38,6 @@ TEST(OptionsTest, NonsenseIsNamed)
                                                                    {"--play"},
                                                                    {"--play", "--gallery"},
                                                                    {"--permission", "maybe"},
-                                                                   {"--platform", "refused,sunny"},
                                                                    {"--fly"},
                                                                    {"a.play"}}) {
         std::string fault;

@@ -1,0 +1,267 @@
+// The server keeps the master data in six files. The game keeps a copy of each and uses it only while the
+// server announces the version that it has; otherwise it fetches the file again.
+#include "Data/DataMgr.h"
+
+#include "Comm/BackgroundTask.h"
+#include "Comm/zunoDefaults.h"
+#include "Data/STR.h"
+#include "Shell/ScreenLog.h"
+#include "Toolkit/ScreenHost.h"
+#include "engine/Files.h"
+#include "engine/Json.h"
+
+struct InfoFile
+{
+    DataMgr::INFO_FILE file;
+    std::string name;    ///< in messages, and with "_version" in the file itself
+    std::string request; ///< LANGUAGE and COUNTRY stand for those of the player
+    std::string copy;    ///< name of the game's own copy
+    bool isOptional = false;
+};
+
+namespace {
+
+constexpr int kMostTries = 3;
+constexpr const char* kLocalData = "import_from_local.json";
+
+/// In the order of loading.
+const InfoFile kInfoFiles[] = {
+    {DataMgr::LANG_INFO, "langinfo", "getLangInfo/LANGUAGE", "lang_from_db_LANGUAGE.json"},
+    {DataMgr::BASE_INFO, "baseinfo", "getBaseInfo/", "import_from_db.json"},
+    {DataMgr::NOTICE_INFO, "noticeinfo", "getNoticeInfo/LANGUAGE/COUNTRY",
+     "notice_from_db_LANGUAGE_COUNTRY.json", true},
+    {DataMgr::EVENT_INFO, "eventinfo", "getEventInfo/COUNTRY", "event_from_db_COUNTRY.json", true},
+    {DataMgr::TSURI_INFO, "tsuriinfo", "getTsuriInfo/", "tsuri_from_db.json"},
+    {DataMgr::HOUSE_INFO, "houseinfo", "getHouseInfo/", "house_from_db.json"},
+};
+
+template <auto setter>
+void take(DataMgr& data, const Json::Value& section)
+{
+    (data.*setter)(section);
+}
+
+template <bool forDeleting>
+void takePrices(DataMgr& data, const Json::Value& section)
+{
+    data.setObjectPrices(section, forDeleting);
+}
+
+struct BaseSection
+{
+    const char* name;
+    void (*read)(DataMgr& data, const Json::Value& section); ///< null: somebody else keeps it
+};
+
+/// In the order of reading: later ones look up records of earlier ones.
+constexpr BaseSection kBaseSections[] = {
+    {"exp", take<&DataMgr::setLevels>},
+    {"object", take<&DataMgr::setObjects>},
+    {"object_price_make", takePrices<false>},
+    {"object_price_delete", takePrices<true>},
+    {"object_price_slot", take<&DataMgr::setObjectPriceSlot>},
+    {"item", take<&DataMgr::setItems>},
+    {"item_ingredient", take<&DataMgr::setItemIngredients>},
+    {"house_list", take<&DataMgr::setHouseInfo>},
+    {"unlock_user_level", take<&DataMgr::setUnlockInfo>},
+    {"resident_list", take<&DataMgr::setResidents>},
+    {"factor_list", take<&DataMgr::setFactors>},
+    {"json_factor_list", take<&DataMgr::setJsonFactors>},
+    {"reward_user_level", take<&DataMgr::setLevelRewards>},
+    {"inventory_item", take<&DataMgr::setInventoryExpandInfo>},
+    {"gacha_list", take<&DataMgr::setGachaList>},
+    {"mastery", nullptr},
+    {"achieve_list", nullptr},
+    {"set_category", take<&DataMgr::setDecoCategoryInfo>},
+    {"daily_mission", nullptr},
+    {"sticker_list", nullptr},
+    {"building_private_resident_list", take<&DataMgr::setAdminResidents>},
+    {"building_private_resident_efficiency", take<&DataMgr::setExpertWorkerInfos>},
+    {"building_public_resident_efficiency", take<&DataMgr::setNormalWorkerInfos>},
+    {"building_resident_slot_list", take<&DataMgr::setBuildingResidentSlotPrices>},
+    {"gacha_ticket_list", take<&DataMgr::setGachaTicketListInfo>},
+    {"sign_object_list", take<&DataMgr::setSignObjectListInfo>},
+    {"rewarded_ad_list", nullptr},
+};
+
+void trace(const std::string& line)
+{
+    ScreenLog::instance()->log(kLogTrace, "%s", line.c_str());
+}
+
+std::string filledIn(std::string text)
+{
+    const std::pair<std::string, std::string> words[] = {{"LANGUAGE", STR::g_locale},
+                                                         {"COUNTRY", EnvMgr::instance()->countryCode}};
+    for (const auto& [word, value] : words)
+        if (const std::size_t at = text.find(word); at != std::string::npos)
+            text.replace(at, word.size(), value);
+    return text;
+}
+
+std::string copyOf(const InfoFile& info)
+{
+    return Files::writablePath() + filledIn(info.copy);
+}
+
+int versionOf(const InfoFile& info, const Json::Value& document)
+{
+    return json::number(document, info.name + "_version");
+}
+
+/// Null when there is no copy that could be used.
+Json::Value readCopy(const InfoFile& info)
+{
+    const std::string text = Files::read(copyOf(info));
+    Json::Value document;
+    if (text.empty())
+        trace(info.name + " none.");
+    else if (!json::parse(text, document))
+        logError(info.name + " parse error.");
+    else if (versionOf(info, document) <= 0)
+        logError(info.name + " version none.");
+    else
+        return document;
+    return {};
+}
+
+bool isOpen(const InfoFile& info)
+{
+    const Factors& factors = DataMgr::factors();
+    return (info.file != DataMgr::TSURI_INFO || factors.tsuriOpenFlagKr != 0) &&
+           (info.file != DataMgr::HOUSE_INFO || factors.houseingOpenFlagKr != 0);
+}
+
+} // namespace
+
+void DataMgr::setReader(const std::string& section, std::function<void(const Json::Value&)> reader)
+{
+    m_sectionReaders[section] = std::move(reader);
+}
+
+void DataMgr::setReader(INFO_FILE file, std::function<bool(const Json::Value&)> reader)
+{
+    m_fileReaders[file] = std::move(reader);
+}
+
+// --- The chain ---------------------------------------------------------------------------------------------
+
+bool DataMgr::initialize()
+{
+    if (m_fetchTask->isRunning())
+        return false;
+    const std::optional<Json::Value> announced = m_fetchTask->take();
+    for (const InfoFile& info : kInfoFiles) {
+        InfoLoadState& state = m_infos[info.file];
+        if (state.loadedVersion != kNoVersion || !isOpen(info))
+            continue;
+        const Json::Value copy = readCopy(info);
+        if (!copy.isNull() && !announced)
+            return fetch(nullptr), false;
+        if (!copy.isNull() && versionOf(info, copy) == versionOf(info, *announced)) {
+            apply(info, copy);
+            continue;
+        }
+        if (++state.tryCount <= kMostTries) {
+            const bool isUnknown = !copy.isNull() && announced->isNull(); // the server did not answer
+            fetch(isUnknown ? nullptr : &info);
+            return false;
+        }
+        if (!info.isOptional) {
+            logError(info.name + " fault.");
+            logError("Please check your network environment(" + info.name + " failure).");
+            shutDown();
+            return false;
+        }
+        trace("no " + info.name + ".");
+    }
+    setCharacters(json::member(getLocalData(), "character"));
+    return true;
+}
+
+void DataMgr::fetch(const InfoFile* info)
+{
+    const std::string api = zunoDefaults::ZUNOCURL_BASE_URL() + "/farm_vlumo/api/";
+    const std::string url = info ? api + filledIn(info->request) : "";
+    const std::string copy = info ? copyOf(*info) : "";
+    if (info)
+        trace(info->name + " url : " + url);
+    m_fetchTask->start([=](zunoCurl& client, const std::stop_token&) {
+        Json::Value versions;
+        const bool isHere = url.empty() || client.performDownload(url, copy);
+        if (isHere && client.performGet(api + "version"))
+            json::parse(client.getLastWebResponse(), versions);
+        return versions;
+    });
+}
+
+void DataMgr::apply(const InfoFile& info, const Json::Value& document)
+{
+    const int version = versionOf(info, document);
+    trace("new " + info.name + " version : " + std::to_string(version));
+    m_infos[info.file].tryCount = 0;
+    const auto& reader = m_fileReaders[info.file];
+    if (!reader)
+        PENDING("master data: who reads the file " + info.name);
+    else if (!reader(document))
+        return;
+
+    m_infos[info.file].loadedVersion = version;
+    if (info.file == BASE_INFO)
+        EnvMgr::instance()->baseInfoVersion = version;
+    if (info.file == LANG_INFO)
+        EnvMgr::instance()->langInfoVersion = version;
+}
+
+void DataMgr::applyBase(const Json::Value& document)
+{
+    for (const auto& [name, read] : kBaseSections) {
+        const Json::Value& section = json::member(document, name);
+        if (read)
+            read(*this, section);
+        else if (const auto reader = m_sectionReaders.find(name); reader != m_sectionReaders.end())
+            reader->second(section);
+        else
+            PENDING(std::string("master data: who reads the section ") + name);
+    }
+}
+
+Json::Value DataMgr::getLocalData() const
+{
+    const std::string text = Files::read(kLocalData);
+    Json::Value data;
+    if (text.empty())
+        logError(std::string("empty file : ") + kLocalData);
+    else if (!json::parse(text, data))
+        logError("Local data is incorrect.");
+    return data;
+}
+
+// --- Starting again ----------------------------------------------------------------------------------------
+
+void DataMgr::forget(INFO_FILE file)
+{
+    m_infos[file].tryCount = 0;
+    m_infos[file].loadedVersion = kNoVersion;
+}
+
+void DataMgr::reset()
+{
+    for (const InfoFile& info : kInfoFiles)
+        forget(info.file);
+}
+
+void DataMgr::shutDown()
+{
+    reset();
+    if (ScreenHost* stage = ScreenHost::current())
+        stage->msgAndRestart(STR::get("SERVER_UNAVAILABLE_RESTART"), "");
+}
+
+void DataMgr::changeLang()
+{
+    forget(LANG_INFO);
+    forget(NOTICE_INFO);
+    setSearchPath();
+    relogin();
+}

@@ -1,0 +1,239 @@
+#include "Data/DdrMgr.h"
+
+#include "Comm/zunoDefaults.h"
+#include "Data/FileMgr.h"
+#include "Data/STR.h"
+#include "Platform/PlumvexCaller.h"
+#include "Shell/ScreenLog.h"
+#include "Shell/SoundMgr.h"
+#include "Toolkit/MsgBox.h"
+#include "engine/Engine.h"
+#include "engine/Files.h"
+#include "engine/Json.h"
+
+#include <algorithm>
+#include <filesystem>
+#include <map>
+#include <utility>
+
+namespace fs = std::filesystem;
+
+namespace {
+
+constexpr const char* kFolder = "ddr";
+constexpr int kMostListTries = 3;
+constexpr int kMostPackTries = 4;
+
+std::string pathOf(const std::string& name)
+{
+    return Files::writablePath() + kFolder + "/" + name;
+}
+
+/// The mark that the extraction leaves.
+bool isInstalled(const DdrInfo& pack)
+{
+    std::error_code fault;
+    return fs::is_regular_file(pathOf(pack.key), fault);
+}
+
+bool isFileName(const std::string& key)
+{
+    return !key.empty() && !key.starts_with('.') && key.find_first_of("/\\") == std::string::npos;
+}
+
+/// Of two packs with the same key, the first one counts.
+bool addPacks(const std::string& text, std::map<std::string, DdrInfo>& packs)
+{
+    Json::Value list;
+    if (!json::parse(text, list)) {
+        logError("ddrinfo parse error.");
+        return false;
+    }
+    if (!json::flag(list, "result") && json::text(list, "result") != "true") {
+        logError("ddrinfo error.");
+        return false;
+    }
+    for (const Json::Value& entry : json::list(list, "ddrinfo")) {
+        DdrInfo pack{json::text(entry, "key"), json::text(entry, "cdn_url"),
+                     json::integer(entry, "file_size")};
+        if (!isFileName(pack.key)) {
+            logError("ddrinfo error: a pack cannot be called \"" + pack.key + "\"");
+            continue;
+        }
+        if (!pack.url.starts_with("http"))
+            pack.url = EnvMgr::instance()->cdnUrl + pack.url;
+        packs.try_emplace(pack.key, pack);
+    }
+    return true;
+}
+
+void giveUp(const std::string& fault)
+{
+    logError(fault);
+    MsgBox::show(STR::get("CDN_UNAVAILABLE"), MsgBox::OK, [] { Engine::end(); });
+}
+
+} // namespace
+
+DdrMgr* DdrMgr::instance()
+{
+    static DdrMgr packs;
+    return &packs;
+}
+
+void DdrMgr::resetFlag()
+{
+    m_lists.stop();
+    m_task.stop();
+    m_listTries = 0;
+    m_isDownloadTold = false;
+}
+
+// --- What is missing ---------------------------------------------------------------------------------------
+
+bool DdrMgr::initialize()
+{
+    m_task.stop(); // an earlier session may have left it
+    if (m_task.isRunning() || m_lists.isRunning())
+        return false;
+    const auto lists = m_lists.take();
+    if (lists && readLists(*lists)) {
+        m_listTries = 0;
+        return true;
+    }
+    if (m_listTries++ < kMostListTries)
+        fetchLists();
+    else
+        giveUp("ddrinfo fault. try count = " + std::to_string(m_listTries));
+    return false;
+}
+
+bool DdrMgr::canRetry() const
+{
+    return m_listTries <= kMostListTries;
+}
+
+void DdrMgr::fetchLists()
+{
+    const std::string api = zunoDefaults::ZUNOCURL_BASE_URL() + "/farm_vlumo/api/getDdrInfo/2/android/";
+    const std::string pictures = EnvMgr::isHd() ? "/hd" : "/sd";
+    std::vector<std::string> urls{api + STR::g_locale + pictures};
+    if (SoundMgr::g_voice != STR::g_locale)
+        urls.push_back(api + SoundMgr::g_voice + pictures);
+
+    m_lists.start([urls](zunoCurl& client, const std::stop_token&) {
+        std::vector<std::string> lists;
+        for (const std::string& url : urls)
+            lists.push_back(client.performGet(url) ? client.getLastWebResponse() : "");
+        return lists;
+    });
+}
+
+bool DdrMgr::readLists(const std::vector<std::string>& lists)
+{
+    std::map<std::string, DdrInfo> packs;
+    for (const std::string& list : lists)
+        if (!addPacks(list, packs))
+            return false;
+
+    m_phase = IDLE;
+    m_packs.clear();
+    for (const auto& [key, pack] : packs) {
+        // Packs may replace files of earlier ones, so all that follow a missing one come after it again.
+        if (!m_packs.empty() || !isInstalled(pack))
+            m_packs.push_back(pack);
+    }
+    return true;
+}
+
+std::int64_t DdrMgr::getTotalDownloadSize() const
+{
+    std::int64_t sum = 0;
+    for (const DdrInfo& pack : m_packs)
+        if (pack.stage == DdrInfo::MISSING)
+            sum += pack.size;
+    return sum;
+}
+
+// --- Fetching it -------------------------------------------------------------------------------------------
+
+DdrInfo* DdrMgr::firstBelow(DdrInfo::Stage stage)
+{
+    const auto pack = std::find_if(m_packs.begin(), m_packs.end(),
+                                   [stage](const DdrInfo& pack) { return pack.stage < stage; });
+    return pack == m_packs.end() ? nullptr : &*pack;
+}
+
+bool DdrMgr::downloadDdrs()
+{
+    if (m_task.isRunning())
+        return false;
+    if (const auto stage = m_task.take())
+        m_current->stage = *stage;
+
+    m_phase = DOWNLOADING;
+    m_current = firstBelow(DdrInfo::DOWNLOADED);
+    if (!m_current)
+        return true;
+    const int tries = m_current->tryCount++;
+    if (tries < kMostPackTries)
+        startDownload();
+    else if (tries == kMostPackTries)
+        giveUp("ddr download error.");
+    return false;
+}
+
+void DdrMgr::startDownload()
+{
+    if (!std::exchange(m_isDownloadTold, true))
+        PlumvexCaller::getInstance()->INFLOW_TRACE("CDN_DOWNLOAD_S");
+    FileMgr::instance()->makeDir(kFolder);
+    const std::string archive = pathOf(m_current->key + ".zip");
+    m_task.start([url = m_current->url, archive](zunoCurl& client, const std::stop_token&) {
+        return client.performDownload(url, archive) ? DdrInfo::DOWNLOADED : DdrInfo::MISSING;
+    });
+}
+
+bool DdrMgr::extractDdrs()
+{
+    if (!downloadDdrs())
+        return false;
+    m_phase = EXTRACTING;
+    m_current = firstBelow(DdrInfo::INSTALLED);
+    if (!m_current)
+        return true;
+    startExtraction();
+    return false;
+}
+
+void DdrMgr::startExtraction()
+{
+    if (std::exchange(m_isDownloadTold, false))
+        PlumvexCaller::getInstance()->INFLOW_TRACE("CDN_DOWNLOAD_E");
+    const std::string archive = pathOf(m_current->key + ".zip");
+    m_task.start([this, archive](zunoCurl&, const std::stop_token& stop) {
+        const bool isDone = m_extract.doExtract(archive, stop);
+        std::error_code fault;
+        fs::remove(archive, fault);
+        return isDone ? DdrInfo::INSTALLED : DdrInfo::MISSING;
+    });
+}
+
+DdrMgr::UpdateStatus DdrMgr::getUpdateStatus() const
+{
+    if (m_phase == IDLE)
+        return {};
+    const DdrInfo::Stage goal = m_phase == EXTRACTING ? DdrInfo::INSTALLED : DdrInfo::DOWNLOADED;
+    const int packCount = static_cast<int>(m_packs.size());
+    const auto done = std::count_if(m_packs.begin(), m_packs.end(),
+                                    [goal](const DdrInfo& pack) { return pack.stage >= goal; });
+    UpdateStatus status{m_phase, 0, 0, std::min(static_cast<int>(done) + 1, packCount), packCount};
+    if (m_phase == EXTRACTING) {
+        status.current = m_extract.getStatus().doneCount;
+        status.total = m_extract.getStatus().entryCount;
+    } else if (m_current) {
+        status.current = std::min(m_task.received(), m_current->size);
+        status.total = m_current->size;
+    }
+    return status;
+}

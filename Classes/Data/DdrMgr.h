@@ -1,0 +1,82 @@
+// Resource packs: pictures and voices that come after the game is installed. Each step is called again and
+// again until it answers true; the work goes on in the background meanwhile. A pack that fails is fetched
+// anew, a few times; then a box tells the player and ends the game.
+#pragma once
+
+#include "Comm/BackgroundTask.h"
+#include "Data/ZipExtract.h"
+#include "Engine.h"
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+struct DdrInfo
+{
+    enum Stage
+    {
+        MISSING,
+        DOWNLOADED,
+        INSTALLED
+    };
+
+    std::string key;
+    std::string url;
+    std::int64_t size = 0; ///< of the archive
+    Stage stage = MISSING;
+    int tryCount = 0;
+};
+
+class DdrMgr
+{
+public:
+    static DdrMgr* instance();
+
+    /// Finds out which packs are missing.
+    bool initialize();
+    /// Whether it makes sense to call initialize() again.
+    bool canRetry() const;
+    std::int64_t getTotalDownloadSize() const;
+
+    bool downloadDdrs();
+    /// A pack whose archive is broken is downloaded again.
+    bool extractDdrs();
+
+    enum STATE
+    {
+        IDLE,
+        DOWNLOADING, ///< counts the bytes of a pack
+        EXTRACTING   ///< counts its files
+    };
+    struct UpdateStatus
+    {
+        STATE phase = IDLE;
+        std::int64_t current = 100;
+        std::int64_t total = 100;
+        int pack = 1;
+        int packCount = 1;
+    };
+    UpdateStatus getUpdateStatus() const;
+
+    /// The session is over: what runs is given up, and initialize() may try as often as at first.
+    void resetFlag();
+
+private:
+    DdrMgr() = default;
+
+    void fetchLists();
+    bool readLists(const std::vector<std::string>& lists);
+    DdrInfo* firstBelow(DdrInfo::Stage stage);
+    void startDownload();
+    void startExtraction();
+
+    std::vector<DdrInfo> m_packs; ///< in the order of their keys
+    DdrInfo* m_current = nullptr; ///< whose task runs
+    STATE m_phase = IDLE;
+    int m_listTries = 0;
+    bool m_isDownloadTold = false; ///< to the analytics, once for all packs
+
+    ZipExtract m_extract;
+    BackgroundTask<std::vector<std::string>> m_lists;
+    BackgroundTask<DdrInfo::Stage> m_task;
+};
