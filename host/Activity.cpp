@@ -1,12 +1,17 @@
 #include "host/Activity.h"
 
+#include "Data/STR.h"
 #include "Shell/AppCallback.h"
 #include "Shell/make_guid.h"
 #include "engine/Device.h"
 #include "engine/Files.h"
 #include "engine/Log.h"
 #include "engine/MainThread.h"
+#include "host/Analytics.h"
 #include "host/PermissionQuestion.h"
+#include "host/PhonePage.h"
+#include "host/PlatformPlay.h"
+#include "host/ProviderLogins.h"
 
 #include <cstdlib>
 #include <filesystem>
@@ -51,14 +56,21 @@ void openHelp(const std::string& page, const std::string& category, const std::s
 
 Activity::Activity(const Options& options) : m_permission(options.permission), m_link(options.link)
 {
-    m_java.addClass("com/velmorax/PTOVIANE/AppActivity",
-                    {{"getTimeZone", timeZone},
-                     {"getADid", advertisingId},
-                     {"requestPermission", [this] { requestPermission(); }},
-                     {"checkAppLinksData", [this] { deliverLink(); }},
-                     {"sendToPastBoard", [](const std::string& text) { Device::setClipboard(text); }},
-                     {"zunoCSCenter", openHelp},
-                     {"requestStartQuarlHome", [] { PENDING("portal: its home"); }}});
+    std::vector<JavaMachine::Method> methods = {
+        {"getTimeZone", timeZone},
+        {"getADid", advertisingId},
+        {"requestPermission", [this] { requestPermission(); }},
+        {"checkAppLinksData", [this] { deliverLink(); }},
+        {"sendToPastBoard", [](const std::string& text) { Device::setClipboard(text); }},
+        {"zunoCSCenter", openHelp},
+        {"requestStartQuarlHome", [] { PENDING("portal: its home"); }},
+        {"setKoravelUserKey", [](const std::string&) {}}, // for help pages, and there are none
+        {"showLanNotice", [this](const std::string& title, const std::string& text, const std::string& link,
+                                 int, bool) { showNotice(title, text, link); }}};
+    for (const auto& more : {providerLogins(m_java), analytics()})
+        methods.insert(methods.end(), more.begin(), more.end());
+    m_java.addClass("com/velmorax/PTOVIANE/AppActivity", std::move(methods));
+    connectPlatform(options);
     JNI_OnLoad(m_java.machine(), nullptr);
 }
 
@@ -88,6 +100,17 @@ void Activity::answerPermission(const std::string& answer)
         m_java.call(Java_com_velmorax_PTOVIANE_AppCallback_setPermissionAllGranted);
     else
         m_java.call(Java_com_velmorax_PTOVIANE_AppCallback_showPermissionNeed, answer == kNever);
+}
+
+void Activity::showNotice(const std::string& title, const std::string& text, const std::string& link)
+{
+    const PhoneText page{title, text, STR::get(link.empty() ? "PLATFORM_CLOSE" : "PLATFORM_MORE"),
+                         link.empty() ? "" : STR::get("PLATFORM_CLOSE")};
+    PhonePage::show(page, [this, link](bool wantsMore) {
+        if (wantsMore && !link.empty())
+            Device::openWebAddress(link);
+        m_java.call(Java_com_velmorax_PTOVIANE_Koravel3rdPartyLoginCallback_ShowLanNotice);
+    });
 }
 
 void Activity::deliverLink()

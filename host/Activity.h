@@ -22,6 +22,7 @@ private:
     void requestPermission();
     void answerPermission(const std::string& answer);
     void deliverLink();
+    void showNotice(const std::string& title, const std::string& text, const std::string& link);
 
     JavaMachine m_java;
     std::string m_permission;

@@ -1,6 +1,7 @@
 #include "host/Options.h"
 
 #include "host/PermissionQuestion.h"
+#include "host/PlatformPlay.h"
 
 #include <charconv>
 #include <functional>
@@ -52,6 +53,12 @@ bool takePermission(Options& options, const std::string& answer)
     return answer == "ask" || answer == kGranted || answer == kRefused || answer == kNever;
 }
 
+bool takePlatform(Options& options, const std::string& words)
+{
+    options.platform = words;
+    return arePlatformWords(words);
+}
+
 bool takeHelp(Options& options, const std::string&)
 {
     return options.help = true;
@@ -61,7 +68,7 @@ struct Entry
 {
     std::string_view name;
     std::string_view value; ///< empty: none; in brackets: may be left out
-    std::string_view meaning;
+    std::string meaning;
     Taker take;
 };
 
@@ -75,6 +82,7 @@ const Entry kEntries[] = {
     {"--ca", "FILE", "certificate authorities to trust", into(&Options::authorities)},
     {"--permission", "WORD", "whether it may keep files: ask, granted, refused or never", takePermission},
     {"--link", "URL", "start as if this link had been followed", into(&Options::link)},
+    {"--platform", "WORDS", "what to meet while signing in: " + platformWords(), takePlatform},
     {"--gallery", "[PAGE]", "show the developer's gallery", takeGallery},
     {"--help", "", "show this list", takeHelp},
 };

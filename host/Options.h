@@ -19,6 +19,7 @@ struct Options
     std::string authorities; ///< file with the certificate authorities to trust
     std::string permission;  ///< whether it may keep files; empty: as the player answered
     std::string link;        ///< leads into the game, as a link in a message does
+    std::string platform;    ///< what to meet while signing in: see PlatformPlay.h
     std::string galleryPage;
     bool gallery = false;
     bool help = false;

@@ -130,10 +130,7 @@ public:
 
     // --- What other managers supply or want to hear --------------------------------------------------------
     /// With whom the player signed in: "GUEST", "GOOGLE" …
-    std::function<std::string()> providerId = [] {
-        PENDING("platform: the provider of the sign-in");
-        return std::string();
-    };
+    std::function<std::string()> providerId = [] { return std::string(); };
     /// The number of a built-in portrait, from the player's own record; 0 for another picture.
     std::function<void(int)> onPortraitChosen = [](int) { PENDING("portraits: the chosen one"); };
     std::function<void(int)> onDailyInvites = [](int) { PENDING("social: count of today's invitations"); };

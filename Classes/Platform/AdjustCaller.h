@@ -1,9 +1,10 @@
 // Tells the attribution service what players reach, so that the publisher learns which advertisement brought
-// them.
+// them. Which events and milestones it hears of is up to the settings.
 #pragma once
 
 #include "Engine.h"
 #include "Platform/KoravelManager.h"
+#include "Platform/PlatformSettings.h"
 
 #include <string>
 
@@ -24,14 +25,18 @@ public:
     void start();
 
     void sendRegistration(KoravelManager::KORAVEL_LOGIN_TYPE type);
-    /// The price as the store tells it, without a sign of its currency.
-    void sendPurchase(const std::string& price, const std::string& currency,
-                      const std::string& transactionId = {});
+    /// The price without a sign of its currency.
+    void sendPurchase(const std::string& price, const std::string& currency);
     void sendGameEvent(EVENT_TYPE type);
-    void sendInvite();
+    void sendInvite() { track("invitation"); }
 
-    // Only some of the counts are milestones.
-    void sendLevelAchieved(int level);
-    void sendTruckClear(int count);
-    void sendTrainClear(int count);
+    // Only some of them are milestones.
+    void sendLevelAchieved(int level) { track("level " + std::to_string(level)); }
+    void sendTruckClear(int count) { track("trucks " + std::to_string(count)); }
+    void sendTrainClear(int count) { track("trains " + std::to_string(count)); }
+
+private:
+    void track(const std::string& name, double revenue = 0, const std::string& currency = {});
+
+    PlatformSettings m_settings = PlatformSettings::read();
 };

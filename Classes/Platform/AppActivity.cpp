@@ -81,10 +81,12 @@ void AppActivity::connect(JavaVM* machine)
     g_machine = machine;
 }
 
-void AppActivity::call(const std::string& method, const Arguments& arguments)
+bool AppActivity::call(const std::string& method, const Arguments& arguments)
 {
-    if (const Call call(method, arguments, "V"); call)
+    const Call call(method, arguments, "V");
+    if (call)
         call.java->CallStaticVoidMethodA(call.type, call.method, call.values());
+    return static_cast<bool>(call);
 }
 
 std::string AppActivity::text(const std::string& method, const Arguments& arguments)

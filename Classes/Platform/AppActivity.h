@@ -16,7 +16,8 @@ class AppActivity
 public:
     using Arguments = std::vector<std::variant<bool, int, std::string>>;
 
-    static void call(const std::string& method, const Arguments& arguments = {});
+    /// False when the activity lacks the method.
+    static bool call(const std::string& method, const Arguments& arguments = {});
     static std::string text(const std::string& method, const Arguments& arguments = {});
     static bool flag(const std::string& method, const Arguments& arguments = {});
     static std::int64_t number(const std::string& method, const Arguments& arguments = {});

@@ -1,9 +1,90 @@
 #include "Platform/KoravelManager.h"
 
+#include "Comm/EnvMgr.h"
+#include "Data/STR.h"
+#include "Platform/Koravel3rdPartyCaller.h"
+#include "Platform/LoginFlow.h"
+#include "Platform/PlatformSettings.h"
+#include "Platform/PlumvexCaller.h"
+#include "Shell/ScreenLog.h"
+#include "Toolkit/MsgBox.h"
 #include "engine/Device.h"
 #include "engine/Log.h"
+#include "engine/MainThread.h"
 
-// The platform itself is still to come.
+#include <utility>
+
+using namespace velmorax::koravel;
+
+namespace {
+
+constexpr const char* kAppId = "PTOVIANE";
+constexpr const char* kLogProject = "QUSTEL";
+constexpr int kLogPort = 443;
+constexpr const char* kCountry = "KR";
+constexpr const char* kGuest = "GUEST";
+constexpr const char* kNotStarted = "init_error";
+
+constexpr float kPause = 0.1f;
+constexpr float kRetryPause = 5; // for a message that cannot be shown
+
+constexpr int kHelpCategory = 1;
+constexpr const char* kHelpId = "1";
+constexpr const char* kHelpTitle = "HELP";
+
+KoravelSDK* sdk()
+{
+    return KoravelSDK::getInstance();
+}
+
+AuthManager* players()
+{
+    return AuthManager::getInstance();
+}
+
+Koravel3rdPartyCaller* activity()
+{
+    return Koravel3rdPartyCaller::getInstance();
+}
+
+void trace(const char* operation)
+{
+    ScreenLog::instance()->trace("KoravelManager::%s()", operation);
+}
+
+void logFailure(const char* operation, const Error& error)
+{
+    ScreenLog::instance()->trace("%s failed: %s, %d", operation, error.message.c_str(), error.code);
+}
+
+/// Null when the platform does not offer it, or has not started.
+template <class Service>
+Service* service()
+{
+    return sdk()->isInitialized() ? getService<Service>() : nullptr;
+}
+
+KoravelConfiguration configuration()
+{
+    const PlatformSettings settings = PlatformSettings::read();
+    return {.appId = kAppId,
+            .uiLanguage = Device::language(),
+            .phase = Phase::Release,
+            .logProject = kLogProject,
+            .logHost = settings.logHost,
+            .logPort = kLogPort,
+            .validUserHosts = {settings.webSite},
+            .pushSenderId = settings.pushSender};
+}
+
+/// The platform answers on a thread of its own.
+template <class Handler>
+auto onMainThread(Handler handler)
+{
+    return [handler](const auto&... values) { MainThread::post([=] { handler(values...); }); };
+}
+
+} // namespace
 
 KoravelManager* KoravelManager::instance()
 {
@@ -11,43 +92,446 @@ KoravelManager* KoravelManager::instance()
     return &manager;
 }
 
-#define AWAITS(result, operation, ...)                                                                       \
-    operation                                                                                                \
-    {                                                                                                        \
-        PENDING("platform: " #operation);                                                                    \
-        return result;                                                                                       \
-    }
+// --- The platform ------------------------------------------------------------------------------------------
 
-using Text = const std::string&;
+void KoravelManager::koravelInitialize()
+{
+    trace(__func__);
+    if (sdk()->isInitializing() || sdk()->isInitialized())
+        return;
+
+    const auto credentialsChanged = [this](bool signedIn, AuthProvider provider) {
+        onCredentialsChanged(signedIn, provider);
+    };
+    const auto migrationQuestion = [this](const MigrationReply& reply) {
+        m_migrationReply = reply;
+        soon("migration", &KoravelManager::migrationErrorPopup);
+    };
+    const auto genericAuthWanted = [this](const GenericAuthReply& reply) {
+        m_genericAuthReply = reply;
+        repeatProviderLogin();
+    };
+    const auto initialized = [this](bool success, const Error& error) {
+        m_initErrorCode = success ? 0 : error.code;
+        if (!success)
+            logFailure("koravelInitialize", error);
+    };
+    players()->setCredentialsChangedCallback(onMainThread(credentialsChanged));
+    players()->setAuthUserDataMigrationOptionHandler(onMainThread(migrationQuestion));
+    players()->setGenericAuthInfoHandler(onMainThread(genericAuthWanted));
+    sdk()->initialize(configuration(), onMainThread(initialized));
+    EnvMgr::instance()->providerId = [this] { return getProviderID(); };
+}
 
 std::string KoravelManager::koravelGetUILanguageCode() const
 {
-    return Device::language();
+    return sdk()->isInitialized() ? sdk()->getUILanguageByCode() : Device::language();
 }
 
-AWAITS(, void KoravelManager::koravelInitialize())
-AWAITS(false, bool KoravelManager::koravelSetUILanguageByString(Text))
-AWAITS(false, bool KoravelManager::koravelIsWhiteListUser() const)
-AWAITS({}, std::string KoravelManager::getUuid() const)
-AWAITS(true, bool KoravelManager::isLanNotice())
-AWAITS(, void KoravelManager::koravelAuth(KORAVEL_AUTH))
-AWAITS(, void KoravelManager::koravelAuthRefresh())
-AWAITS(, void KoravelManager::koravelAuthGuestLogin())
-AWAITS(, void KoravelManager::koravelAuthGenericLogin())
-AWAITS(, void KoravelManager::showTermview(KORAVEL_LOGIN_TYPE))
-AWAITS(, void KoravelManager::receiveGnericAuth(Text, Text))
-AWAITS(, void KoravelManager::loginFailed(int, Text))
-AWAITS(, void KoravelManager::showLoginFailedMessage())
-AWAITS({}, std::string KoravelManager::getAccessToken(bool))
-AWAITS({}, std::string KoravelManager::getUserKey(KORAVEL_AUTH_MODE) const)
-AWAITS({}, std::string KoravelManager::getProviderID() const)
-AWAITS(, void KoravelManager::logOut())
-AWAITS(, void KoravelManager::koravelLogout())
-AWAITS(, void KoravelManager::migrationLogin(bool))
-AWAITS(, void KoravelManager::showLanNotice())
-AWAITS(, void KoravelManager::koravelNoticeGetInfo(std::function<void(bool)>))
-AWAITS(, void KoravelManager::showHelpBoard())
-AWAITS({}, std::string KoravelManager::getDeviceToken() const)
-AWAITS(, void KoravelManager::koravelPushSetStatus(bool))
-AWAITS(false, bool KoravelManager::koravelTeskSendLog(int, Text, Text, Text, Text))
-AWAITS(false, bool KoravelManager::koravelBillingGetProductInfo(const std::vector<std::string>&))
+bool KoravelManager::koravelSetUILanguageByString(const std::string& code)
+{
+    trace(__func__);
+    if (!sdk()->isInitialized())
+        return false;
+    sdk()->setUILanguage(code);
+    return true;
+}
+
+bool KoravelManager::koravelIsWhiteListUser() const
+{
+    return sdk()->isInitialized() && sdk()->isWhiteListUser();
+}
+
+std::string KoravelManager::getUuid() const
+{
+    return sdk()->isInitialized() ? sdk()->getUUID() : "";
+}
+
+// --- Steps that follow an answer ---------------------------------------------------------------------------
+
+void KoravelManager::soon(const std::string& step, void (KoravelManager::*method)())
+{
+    Scheduler::schedule(this, step, after(kPause), [this, method](float) { (this->*method)(); });
+}
+
+void KoravelManager::login()
+{
+    if (m_flow)
+        m_flow->login();
+}
+
+void KoravelManager::relogin()
+{
+    if (m_flow)
+        m_flow->relogin();
+}
+
+void KoravelManager::onGameLogin()
+{
+    trace(__func__);
+    if (m_lanNoticeShown) {
+        m_afterNotices = [this] { onGameLogin(); };
+        return;
+    }
+    m_refreshDone = false;
+    m_noticesFetched = false;
+    koravelPushRegister();
+
+    const std::string userKey = getUserKey();
+    activity()->setUserKey(userKey);
+    PlumvexCaller::getInstance()->updatePlumvexAfterLogin(userKey, getProviderID());
+    if (m_flow)
+        m_flow->loggedIn(sdk()->getGameServerUrl(), sdk()->getCdnServerUrl(), userKey, "", "", kCountry,
+                         koravelGetUILanguageCode());
+}
+
+void KoravelManager::showLoginFailedMessage()
+{
+    trace(__func__);
+    MsgBox::show(STR::get("ZUNO_LOGIN_FAILED"));
+}
+
+void KoravelManager::showNetworkMessage(std::function<void()> next)
+{
+    if (!MsgBox::show(STR::get("NETWORK_UNAVAILABLE"), MsgBox::OK, next))
+        Scheduler::schedule(this, "retry", after(kRetryPause), [next](float) { next(); });
+}
+
+// --- Signing in --------------------------------------------------------------------------------------------
+
+void KoravelManager::onCredentialsChanged(bool signedIn, AuthProvider provider)
+{
+    m_genericAuthAnswered = false;
+    if (signedIn) {
+        soon("game login", &KoravelManager::onGameLogin);
+        if (provider == AuthProvider::Guest)
+            activity()->Koravel3rdPartyLogout();
+        return;
+    }
+    Scheduler::unschedule(this, "game login");
+    m_refreshDone = false;
+    PlumvexCaller::getInstance()->forgetPlayer();
+    if (!m_migrationLogin)
+        relogin();
+}
+
+void KoravelManager::koravelAuth(KORAVEL_AUTH kind)
+{
+    trace(__func__);
+    if (!sdk()->isInitialized())
+        return;
+    switch (kind) {
+    case AUTH_GUEST:
+        return koravelAuthGuestLogin();
+    case AUTH_GENERIC:
+        return koravelAuthGenericLogin();
+    case AUTH_REFRESH:
+        return koravelAuthRefresh();
+    case AUTH_LOGOUT:
+        return logOut();
+    }
+}
+
+void KoravelManager::koravelAuthRefresh()
+{
+    trace(__func__);
+    if (!sdk()->isInitialized())
+        return;
+    if (m_refreshDone)
+        return soon("game login", &KoravelManager::onGameLogin);
+
+    const auto done = [this](bool success, const Error& error) {
+        m_refreshDone = success;
+        if (success)
+            return;
+        logFailure("koravelAuthRefresh", error);
+        if (error.code == errors::kNoNetwork)
+            showNetworkMessage([this] { relogin(); });
+        else if (error.code == errors::kAlreadySignedIn)
+            onGameLogin();
+        else
+            relogin();
+    };
+    players()->refresh(onMainThread(done));
+}
+
+void KoravelManager::koravelAuthGuestLogin()
+{
+    trace(__func__);
+    const auto done = [this](bool success, const Error& error) {
+        if (success)
+            return;
+        logFailure("koravelAuthGuestLogin", error);
+        if (error.code == errors::kAlreadySignedIn)
+            return onGameLogin();
+        soon("message", &KoravelManager::showLoginFailedMessage);
+        relogin();
+    };
+    players()->signIn(AuthProvider::Guest, onMainThread(done));
+}
+
+void KoravelManager::koravelAuthGenericLogin()
+{
+    trace(__func__);
+    const auto done = [this](bool success, const Error& error) {
+        if (success)
+            return;
+        logFailure("koravelAuthGenericLogin", error);
+        m_genericAuthAnswered = false;
+        if (error.code == errors::kAlreadySignedIn)
+            return onGameLogin();
+        if (!m_migrationLogin)
+            logOut();
+        if (error.code != errors::kCancelled)
+            soon("message", &KoravelManager::showLoginFailedMessage);
+    };
+    players()->signIn(AuthProvider::Generic, onMainThread(done));
+}
+
+void KoravelManager::repeatProviderLogin()
+{
+    if (!activity()->Login3rdParty() && !m_migrationLogin)
+        relogin();
+}
+
+void KoravelManager::receiveGnericAuth(const std::string& providerId, const std::string& providerToken)
+{
+    if (!sdk()->isInitialized() || m_genericAuthAnswered)
+        return;
+    // The player has signed in with the provider before the platform asked: it will ask once more.
+    if (!m_genericAuthReply)
+        return koravelAuthGenericLogin();
+    m_genericAuthAnswered = true;
+    std::exchange(m_genericAuthReply, {})(GenericAuthInfo{providerId, providerToken}, {});
+}
+
+void KoravelManager::loginFailed(int code, const std::string& message)
+{
+    if (m_genericAuthReply) {
+        std::exchange(m_genericAuthReply, {})({}, {code, message});
+        logOut();
+    }
+    soon("message", &KoravelManager::showLoginFailedMessage);
+}
+
+// --- Terms -------------------------------------------------------------------------------------------------
+
+void KoravelManager::showTermview(KORAVEL_LOGIN_TYPE type)
+{
+    trace(__func__);
+    auto* terms = service<TermViewService>();
+    if (!terms)
+        return soon("message", &KoravelManager::showLoginFailedMessage);
+    if (m_genericAuthAnswered)
+        return;
+    terms->checkUserAgreement(onMainThread([this, type](bool agreed) {
+        if (agreed)
+            startLogin(type);
+    }));
+}
+
+void KoravelManager::startLogin(KORAVEL_LOGIN_TYPE type)
+{
+    switch (type) {
+    case LOGIN_GUEST:
+        return koravelAuth(AUTH_GUEST);
+    case LOGIN_GOOGLE:
+        return activity()->GoogleLogin();
+    case LOGIN_FACEBOOK:
+        return activity()->FaceBookLogin();
+    case LOGIN_PELZO:
+        return activity()->PelzoLogin();
+    case LOGIN_APPLE:
+        return; // not on this kind of device
+    }
+}
+
+// --- The player --------------------------------------------------------------------------------------------
+
+std::string KoravelManager::getAccessToken()
+{
+    trace(__func__);
+    if (!sdk()->isInitialized())
+        return kNotStarted;
+    const bool isGuest = getProviderID() == kGuest;
+    const bool isValid = EnvMgr::instance()->serverNow() < players()->getAccessTokenExpireTime();
+    if (isValid && (isGuest || activity()->is3rdPartyAccessToken()))
+        return players()->getAccessToken();
+    logOut();
+    return {};
+}
+
+std::string KoravelManager::getUserKey(KORAVEL_AUTH_MODE mode) const
+{
+    const bool isAsked = mode == USER_KEY || getProviderID() == kGuest;
+    return sdk()->isInitialized() && isAsked ? players()->getUserKey() : "";
+}
+
+std::string KoravelManager::getProviderID() const
+{
+    return sdk()->isInitialized() ? players()->getProviderName() : "";
+}
+
+void KoravelManager::logOut()
+{
+    trace(__func__);
+    if (getProviderID() != kGuest)
+        activity()->Koravel3rdPartyLogout();
+}
+
+void KoravelManager::koravelLogout()
+{
+    trace(__func__);
+    if (!sdk()->isInitialized() || getProviderID() == kGuest)
+        return;
+    m_genericAuthAnswered = false;
+    players()->signOut();
+}
+
+// --- Joining another account -------------------------------------------------------------------------------
+
+void KoravelManager::migrationErrorPopup()
+{
+    trace(__func__);
+    PENDING("account: the question whether to load the data found at the provider");
+    migrationLogin(false);
+}
+
+void KoravelManager::migrationLogin(bool load)
+{
+    trace(__func__);
+    const auto reply = std::exchange(m_migrationReply, {});
+    if (!reply)
+        return;
+    reply(load ? AuthUserDataMigrationOption::LoadExisting : AuthUserDataMigrationOption::Cancel);
+    if (load)
+        return;
+    activity()->Koravel3rdPartyLogout();
+    m_genericAuthAnswered = false;
+}
+
+// --- Notices -----------------------------------------------------------------------------------------------
+
+bool KoravelManager::isLanNotice()
+{
+    trace(__func__);
+    auto* board = service<QBNoticeService>();
+    if (m_noticesFetched || !board)
+        return true;
+    if (std::exchange(m_fetchingNotices, true))
+        return false;
+
+    PlumvexCaller::getInstance()->INFLOW_TRACE("SDK_NOTICE_S");
+    const auto received = [this](bool, const Notices& notices, const Error& error) {
+        PlumvexCaller::getInstance()->INFLOW_TRACE("SDK_NOTICE_E");
+        m_fetchingNotices = false;
+        if (lacksNetwork(error))
+            return;
+        m_noticesFetched = true;
+        showNotices(notices, [this] { soon("login", &KoravelManager::login); });
+    };
+    board->getNotice({}, onMainThread(received));
+    return false;
+}
+
+void KoravelManager::koravelNoticeGetInfo(std::function<void(bool mayPay)> purchase)
+{
+    trace(__func__);
+    auto* board = service<QBNoticeService>();
+    if (!board)
+        return purchase(sdk()->isInitialized());
+
+    m_purchase = std::move(purchase); // not into the answer, for that crosses threads
+    const auto received = [this](bool success, const Notices& notices, const Error& error) {
+        const auto purchase = std::exchange(m_purchase, {});
+        if (!purchase || lacksNetwork(error))
+            return;
+        if (success)
+            showNotices(notices, [purchase] { purchase(true); });
+        else
+            purchase(false);
+    };
+    board->getNotice({QBNoticeServiceType::Maintenance, QBNoticeServiceType::Billing},
+                     onMainThread(received));
+}
+
+bool KoravelManager::lacksNetwork(const Error& error)
+{
+    if (error.code != 0)
+        logFailure("getNotice", error);
+    if (error.code != errors::kNoNetworkForNotices)
+        return false;
+    showNetworkMessage([this] {
+        if (m_flow)
+            m_flow->showSplash(true);
+    });
+    return true;
+}
+
+void KoravelManager::showNotices(const Notices& notices, std::function<void()> next)
+{
+    m_lanNotic.assign(notices.begin(), notices.end());
+    m_afterNotices = std::move(next);
+    if (!m_lanNoticeShown)
+        showLanNotice();
+}
+
+void KoravelManager::showLanNotice()
+{
+    trace(__func__);
+    m_lanNoticeShown = false;
+    while (!m_lanNotic.empty() && !m_lanNoticeShown) {
+        m_lanNoticeShown = activity()->showLanNotice(m_lanNotic.front());
+        m_lanNotic.pop_front();
+    }
+    if (!m_lanNoticeShown && m_afterNotices)
+        std::exchange(m_afterNotices, {})();
+}
+
+void KoravelManager::showHelpBoard()
+{
+    trace(__func__);
+    if (auto* board = service<QBNoticeService>())
+        board->showBoard(kHelpCategory, kHelpId, kHelpTitle);
+}
+
+// --- Messages ----------------------------------------------------------------------------------------------
+
+void KoravelManager::koravelPushRegister()
+{
+    trace(__func__);
+    const auto done = [](bool success, const Error& error) {
+        if (!success)
+            logFailure("koravelPushRegister", error);
+    };
+    if (auto* push = service<PushService>())
+        push->registerDeviceToken(onMainThread(done));
+}
+
+void KoravelManager::koravelPushSetStatus(bool on)
+{
+    trace(__func__);
+    if (auto* push = service<PushService>())
+        push->setPushStatus(on ? PushStatus::On : PushStatus::Off, [](bool, const Error&) {});
+}
+
+std::string KoravelManager::getDeviceToken() const
+{
+    auto* push = service<PushService>();
+    return push ? push->getDeviceToken() : "";
+}
+
+bool KoravelManager::koravelTeskSendLog(int type, const std::string& first, const std::string& second,
+                                        const std::string& text, const std::string& last)
+{
+    auto* collection = service<TeskService>();
+    if (collection)
+        collection->sendTeskLog(type, first, second, text, last);
+    return collection != nullptr;
+}
+
+bool KoravelManager::koravelBillingGetProductInfo(const std::vector<std::string>&)
+{
+    PENDING("store: prices");
+    return false;
+}

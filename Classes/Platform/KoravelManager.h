@@ -7,11 +7,11 @@
 #pragma once
 
 #include "Engine.h"
+#include "engine/Ref.h"
 #include "koravel/KoravelSDK.h"
 
 #include <deque>
 #include <functional>
-#include <optional>
 #include <string>
 #include <vector>
 
@@ -26,7 +26,7 @@ struct BillingProductInfo
     std::string storeLocation;
 };
 
-class KoravelManager
+class KoravelManager : public RefCounted
 {
 public:
     enum KORAVEL_AUTH
@@ -70,18 +70,15 @@ public:
     bool isLanNotice();
     void koravelAuth(KORAVEL_AUTH kind);
     void koravelAuthRefresh();
-    void koravelAuthGuestLogin();
-    void koravelAuthGenericLogin();
     /// Signs in as chosen once the player has agreed to the terms.
     void showTermview(KORAVEL_LOGIN_TYPE type);
-    /// What another provider answered.
+    // What another provider answered.
     void receiveGnericAuth(const std::string& providerId, const std::string& providerToken);
     void loginFailed(int code, const std::string& message);
-    void showLoginFailedMessage();
 
     // --- The player ----------------------------------------------------------------------------------------
     /// Empty when he must sign in, "init_error" when the platform has not started.
-    std::string getAccessToken(bool old = false);
+    std::string getAccessToken();
     std::string getUserKey(KORAVEL_AUTH_MODE mode = USER_KEY) const;
     std::string getProviderID() const;
     /// Leaves the other provider, whose answer leads to koravelLogout(). Guests stay.
@@ -97,7 +94,8 @@ public:
     // --- Notices and messages ------------------------------------------------------------------------------
     /// Shows the next notice. After the last one goes on what waited for them.
     void showLanNotice();
-    /// Before the player pays: true once there is nothing more to read, false when he cannot pay now.
+    /// Before the player pays: true once there is nothing more to read, false when he cannot pay now. Without
+    /// a connection nothing follows, for the game starts anew.
     void koravelNoticeGetInfo(std::function<void(bool mayPay)> purchase);
     void showHelpBoard();
     std::string getDeviceToken() const;
@@ -110,8 +108,44 @@ public:
     const std::vector<BillingProductInfo>& productInfoList() const { return m_productInfoList; }
 
 private:
+    using Notices = std::vector<velmorax::koravel::NotificationInfo>;
+
+    /// Lets the platform finish first. A step that waits already does not double.
+    void soon(const std::string& step, void (KoravelManager::*method)());
+    void login();
+    void relogin();
+    /// Hands the player over to the game.
+    void onGameLogin();
+    void onCredentialsChanged(bool signedIn, velmorax::koravel::AuthProvider provider);
+    void showLoginFailedMessage();
+    void showNetworkMessage(std::function<void()> next);
+
+    void koravelAuthGuestLogin();
+    void koravelAuthGenericLogin();
+    void startLogin(KORAVEL_LOGIN_TYPE type);
+    void repeatProviderLogin();
+    void migrationErrorPopup();
+    void koravelPushRegister();
+
+    void showNotices(const Notices& notices, std::function<void()> next);
+    /// Tells the player, and starts anew.
+    bool lacksNetwork(const velmorax::koravel::Error& error);
+
     LoginFlow* m_flow = nullptr;
     int m_initErrorCode = 0;
+
+    velmorax::koravel::GenericAuthReply m_genericAuthReply;
+    bool m_genericAuthAnswered = false;
+    bool m_refreshDone = false; ///< and the game has not been told yet
+    velmorax::koravel::MigrationReply m_migrationReply;
     bool m_migrationLogin = false;
+
+    std::deque<velmorax::koravel::NotificationInfo> m_lanNotic; ///< still to be shown
+    bool m_fetchingNotices = false;
+    bool m_noticesFetched = false; ///< for this login
+    bool m_lanNoticeShown = false;
+    std::function<void()> m_afterNotices;
+    std::function<void(bool mayPay)> m_purchase;
+
     std::vector<BillingProductInfo> m_productInfoList;
 };

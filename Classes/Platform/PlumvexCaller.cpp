@@ -1,6 +1,17 @@
 #include "Platform/PlumvexCaller.h"
 
-#include "engine/Log.h"
+#include "Platform/AppActivity.h"
+#include "engine/Json.h"
+
+#include <map>
+
+namespace {
+
+constexpr int kOtherProvider = 2;
+const std::map<std::string, int> kProviders = {
+    {"GUEST", 1}, {"FACEBOOK", 4}, {"PELZO", 5}, {"APPLE", 6}, {"GOOGLE", 7}};
+
+} // namespace
 
 PlumvexCaller* PlumvexCaller::getInstance()
 {
@@ -8,44 +19,41 @@ PlumvexCaller* PlumvexCaller::getInstance()
     return &caller;
 }
 
-void PlumvexCaller::updatePlumvexAfterLogin(const std::string&, const std::string&)
+void PlumvexCaller::updatePlumvexAfterLogin(const std::string& userKey, const std::string& provider)
 {
-    PENDING("analytics: the player");
-}
-
-void PlumvexCaller::setPlayer(std::int64_t userId, const std::string& userKey)
-{
-    m_userId = userId;
-    m_userKey = userKey;
+    const auto known = kProviders.find(provider);
+    AppActivity::call("plumvexUpdateAfterKoravelLogin",
+                      {userKey, known != kProviders.end() ? known->second : kOtherProvider});
 }
 
 void PlumvexCaller::INFLOW_TRACE(const std::string& tag)
 {
-    PENDING("analytics: " + tag);
+    AppActivity::call("trackPlumvexInflowTrace", {tag});
 }
 
-void PlumvexCaller::trackPlumvexCustomEvent(const std::string& name, const Json::Value&)
+void PlumvexCaller::trackPlumvexCustomEvent(const std::string& name, const Json::Value& event)
 {
-    PENDING("analytics: " + name);
+    if (!m_userKey.empty())
+        AppActivity::call("trackPlumvexCustomEvent", {name, json::indented(event)});
 }
 
-void PlumvexCaller::sendProfile(const Json::Value&, bool)
+void PlumvexCaller::sendProfile(const Json::Value& profile, bool update)
 {
-    PENDING("analytics: profile");
+    if (!m_userKey.empty())
+        AppActivity::call("sendProfile", {json::indented(profile), update});
 }
 
 std::string PlumvexCaller::getDeviceTime()
 {
-    PENDING("analytics: time of the device");
-    return {};
+    return AppActivity::text("getDeviceTime");
 }
 
 void PlumvexCaller::flushAllEvent()
 {
-    PENDING("analytics: sending");
+    AppActivity::call("flushAllEvents");
 }
 
 void PlumvexCaller::flushCustomEvent()
 {
-    PENDING("analytics: sending");
+    AppActivity::call("flushCustomEvents");
 }

@@ -6,7 +6,6 @@
 
 #include <json/value.h>
 
-#include <cstdint>
 #include <string>
 
 class PlumvexCaller
@@ -17,8 +16,8 @@ public:
     /// After signing in at the platform.
     void updatePlumvexAfterLogin(const std::string& userKey, const std::string& provider);
     /// After signing in at the game server. Events without a player are dropped.
-    void setPlayer(std::int64_t userId, const std::string& userKey);
-    void forgetPlayer() { setPlayer(0, ""); }
+    void setPlayer(const std::string& userKey) { m_userKey = userKey; }
+    void forgetPlayer() { m_userKey.clear(); }
 
     /// A step on the way from the start into the game. It needs no player.
     void INFLOW_TRACE(const std::string& tag);
@@ -33,6 +32,5 @@ public:
     void flushCustomEvent();
 
 private:
-    std::int64_t m_userId = 0;
     std::string m_userKey;
 };

@@ -7,7 +7,6 @@
 
 namespace {
 
-constexpr const char* kPlatformLanguage = "ko";
 constexpr const char* kContactPage = "/contact";
 
 KoravelManager* platform()
@@ -79,10 +78,10 @@ void ApiCaller::logout()
     platform()->koravelAuth(KoravelManager::AUTH_LOGOUT);
 }
 
-void ApiCaller::setUILanguage(const std::string&)
+void ApiCaller::setUILanguage(const std::string& code)
 {
     if (m_delegate)
-        platform()->koravelSetUILanguageByString(kPlatformLanguage);
+        platform()->koravelSetUILanguageByString(code);
 }
 
 std::string ApiCaller::getGuestMid()
@@ -97,7 +96,7 @@ std::string ApiCaller::getMid()
 
 std::string ApiCaller::getAccessToken()
 {
-    return platform()->getAccessToken(false);
+    return platform()->getAccessToken();
 }
 
 std::string ApiCaller::getDeviceToken()

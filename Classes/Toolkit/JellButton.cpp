@@ -55,10 +55,11 @@ void JellButton::unselected()
 {
     stopActions();
     unschedule("repeat");
-    if (!isEnabled())
-        return;
     ImageButton::unselected();
-    highlight();
+    if (isEnabled())
+        highlight();
+    else
+        revertScale(); // its own action switched it off while it was held
 }
 
 void JellButton::activate()

@@ -88,6 +88,23 @@ TEST_F(ButtonTest, RepeatsWhileHeldAndTellsForHowLong)
     EXPECT_EQ(told(), "");
 }
 
+TEST_F(ButtonTest, OneSwitchedOffWhileHeldIsItselfAgainLater)
+{
+    const auto button = onStage();
+    const auto down = make<Picture>("button_options.png");
+    button->setSelectedImage(down);
+    press(kOnButton);
+    frames(2);
+    EXPECT_TRUE(down->isVisible());
+    button->setEnabled(false);
+    lift(kOnButton);
+    EXPECT_FALSE(button->hasActions());
+    EXPECT_EQ(told(), "");
+    button->setEnabled(true);
+    EXPECT_FALSE(down->isVisible());
+    EXPECT_FLOAT_EQ(button->scale(), 1);
+}
+
 TEST_F(ButtonTest, ACheckedButtonKeepsItsSelectedLook)
 {
     const auto button = onStage<CheckButton>();

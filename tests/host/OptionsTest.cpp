@@ -38,6 +38,7 @@ TEST(OptionsTest, NonsenseIsNamed)
                                                                    {"--play"},
                                                                    {"--play", "--gallery"},
                                                                    {"--permission", "maybe"},
+                                                                   {"--platform", "refused,sunny"},
                                                                    {"--fly"},
                                                                    {"a.play"}}) {
         std::string fault;

@@ -1,6 +1,6 @@
 // The publisher's platform on the phone. It knows who the player is, and brings him notices, terms and
-// messages. Nothing but initialize() may be called before it is initialized. Completions and handlers come on
-// a thread of the platform.
+// messages. It is called on the main thread, and answers on a thread of its own. Before it is initialized,
+// only initialize() counts.
 #pragma once
 
 #include <cstdint>
@@ -79,13 +79,6 @@ enum class AuthProvider
     Generic ///< somebody else than the platform vouches for the player
 };
 
-/// Why the platform asks for the word of another provider.
-enum class AuthType
-{
-    SignIn,
-    Refresh
-};
-
 struct GenericAuthInfo
 {
     std::string providerId;
@@ -113,7 +106,8 @@ public:
     // Each call replaces the handler before.
     virtual void setCredentialsChangedCallback(CredentialsChanged callback) = 0;
     virtual void setAuthUserDataMigrationOptionHandler(std::function<void(MigrationReply)> handler) = 0;
-    virtual void setGenericAuthInfoHandler(std::function<void(AuthType, GenericAuthReply)> handler) = 0;
+    /// Asked for the word of the other provider.
+    virtual void setGenericAuthInfoHandler(std::function<void(GenericAuthReply)> handler) = 0;
 
     // What these change is also told to the callback.
     virtual void signIn(AuthProvider provider, Completion completion) = 0;
@@ -132,33 +126,27 @@ protected:
 
 // --- Services ----------------------------------------------------------------------------------------------
 
-struct NotificationInfo
-{
-    std::string title;
-    std::string content;
-    std::string link;
-    std::int32_t type = 0;
-};
-
-struct NotificationPayload
-{
-    std::vector<NotificationInfo> notices;
-    bool mustBeShown = false; ///< before the player may pay
-};
-
 enum class QBNoticeServiceType
 {
     Maintenance,
-    Billing
+    Billing,
+    News
+};
+
+struct NotificationInfo
+{
+    QBNoticeServiceType type = QBNoticeServiceType::News;
+    std::string title;
+    std::string content;
+    std::string link;
 };
 
 class QBNoticeService
 {
 public:
-    using Received =
-        std::function<void(bool success, const std::optional<NotificationPayload>&, const Error&)>;
+    using Received = std::function<void(bool success, const std::vector<NotificationInfo>&, const Error&)>;
 
-    /// Those of the kinds; of all kinds when none is named.
+    /// Those of the kinds; all when none is named.
     virtual void getNotice(const std::vector<QBNoticeServiceType>& kinds, Received received) = 0;
     virtual void showBoard(int category, const std::string& id, const std::string& title) = 0;
 

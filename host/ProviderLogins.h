@@ -1,0 +1,14 @@
+// Signing in with an account that the player has elsewhere, as the activity does it for the game. The
+// accounts are made up: one for each provider on this machine.
+#pragma once
+
+#include "host/jni/JavaMachine.h"
+
+#include <vector>
+
+namespace host {
+
+/// Methods of the activity. Their answers reach the game through the machine, a little later.
+std::vector<JavaMachine::Method> providerLogins(JavaMachine& java);
+
+} // namespace host

@@ -1,0 +1,28 @@
+#include "attribution/Attribution.h"
+
+#include "Journal.h"
+
+namespace {
+
+constexpr const char* kService = "attribution";
+
+}
+
+void attribution::start(const std::string& appCode)
+{
+    Json::Value line;
+    line["event"] = "start";
+    line["app"] = appCode;
+    noteEvent(kService, std::move(line));
+}
+
+void attribution::track(const Event& event)
+{
+    Json::Value line;
+    line["event"] = event.code;
+    if (!event.currency.empty()) {
+        line["revenue"] = event.revenue;
+        line["currency"] = event.currency;
+    }
+    noteEvent(kService, std::move(line));
+}

@@ -1,0 +1,124 @@
+// The platform without a publisher behind it. It keeps its players in the file "platform.json" of the
+// writable folder, and plays whatever a tester wants to meet.
+#pragma once
+
+#include "Courier.h"
+#include "koravel/KoravelSDK.h"
+
+#include <json/value.h>
+
+#include <atomic>
+#include <functional>
+#include <map>
+#include <optional>
+#include <string>
+#include <vector>
+
+namespace velmorax::koravel {
+
+class StandIn final : public KoravelSDK,
+                      public AuthManager,
+                      public QBNoticeService,
+                      public TermViewService,
+                      public TeskService,
+                      public PushService
+{
+public:
+    enum class Call
+    {
+        Start,
+        SignIn,
+        Refresh,
+        Notices
+    };
+    enum class Page
+    {
+        Terms,
+        Help
+    };
+    /// Shows a page of the platform over the game, and tells whether the player agreed.
+    using PageViewer = std::function<void(Page, std::function<void(bool agreed)>)>;
+
+    static StandIn& instance();
+    /// As after a restart of the phone: only what the file keeps is left.
+    void restart();
+    /// Waits until all answers have been given.
+    void finish() { m_courier->finish(); }
+
+    void setServers(const std::string& game, const std::string& cdn);
+    /// Without a viewer the player agrees to everything.
+    void setPageViewer(PageViewer viewer) { m_viewer = std::move(viewer); }
+    void setNotices(std::function<std::vector<NotificationInfo>()> notices)
+    {
+        m_notices = std::move(notices);
+    }
+    /// The next call of this kind fails.
+    void refuse(Call call, std::int32_t code) { m_refusals[call] = code; }
+    /// The player comes back after so long a time that he must sign in again.
+    void startWithExpiredToken() { m_startsExpired = true; }
+
+    void initialize(const KoravelConfiguration& configuration, Completion completion) override;
+    bool isInitializing() const override { return m_state == State::Starting; }
+    bool isInitialized() const override { return m_state == State::Started; }
+    void setUILanguage(const std::string& code) override { m_configuration.uiLanguage = code; }
+    std::string getUILanguageByCode() const override { return m_configuration.uiLanguage; }
+    std::string getUUID() const override;
+    bool isWhiteListUser() const override;
+    std::string getGameServerUrl() const override { return m_gameServer; }
+    std::string getCdnServerUrl() const override { return m_cdnServer; }
+
+    void setCredentialsChangedCallback(CredentialsChanged callback) override;
+    void setAuthUserDataMigrationOptionHandler(std::function<void(MigrationReply)> handler) override;
+    void setGenericAuthInfoHandler(std::function<void(GenericAuthReply)> handler) override;
+    void signIn(AuthProvider provider, Completion completion) override;
+    void refresh(Completion completion) override;
+    void signOut() override;
+    std::string getUserKey() const override;
+    std::string getProviderName() const override;
+    std::string getAccessToken() const override;
+    std::int64_t getAccessTokenExpireTime() const override;
+
+    void getNotice(const std::vector<QBNoticeServiceType>& kinds, Received received) override;
+    void showBoard(int category, const std::string& id, const std::string& title) override;
+    void checkUserAgreement(std::function<void(bool agreed)> completion) override;
+    void sendTeskLog(int type, const std::string& first, const std::string& second, const std::string& text,
+                     const std::string& last) override;
+    void registerDeviceToken(Completion completion) override;
+    void setPushStatus(PushStatus status, Completion completion) override;
+    std::string getDeviceToken() const override;
+
+private:
+    enum class State
+    {
+        Off,
+        Starting,
+        Started
+    };
+
+    std::optional<Error> refusal(Call call);
+    void answer(const Completion& completion, const std::optional<Error>& error = {});
+    void tellCredentials();
+
+    bool hasToken() const;
+    void join(const GenericAuthInfo& info, const Completion& completion);
+    void enter(const std::string& provider, const std::string& account, const Completion& completion);
+    void save() const;
+
+    std::atomic<State> m_state = State::Off;
+    KoravelConfiguration m_configuration;
+    CredentialsChanged m_credentialsChanged;
+    std::function<void(MigrationReply)> m_migrationHandler;
+    std::function<void(GenericAuthReply)> m_genericHandler;
+
+    std::string m_gameServer;
+    std::string m_cdnServer;
+    PageViewer m_viewer;
+    std::function<std::vector<NotificationInfo>()> m_notices;
+    std::map<Call, std::int32_t> m_refusals;
+    bool m_startsExpired = false;
+
+    Json::Value m_book; ///< what the file keeps
+    std::optional<Courier> m_courier{std::in_place};
+};
+
+} // namespace velmorax::koravel
