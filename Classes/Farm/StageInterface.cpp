@@ -1,0 +1,260 @@
+#include "Farm/StageInterface.h"
+
+#include "Comm/Comm.h"
+#include "Data/DataMgr.h"
+#include "Data/DdrMgr.h"
+#include "Data/FileMgr.h"
+#include "Data/STR.h"
+#include "Farm/OutputIcon.h"
+#include "Platform/PlumvexCaller.h"
+#include "Shell/DownloadPopup.h"
+#include "Shell/LoadingLayer.h"
+#include "Shell/ScreenLog.h"
+#include "Shell/SoundMgr.h"
+#include "Toolkit/GeometryUtil.h"
+#include "Toolkit/MsgBox.h"
+#include "Toolkit/PacketLoadingLayer.h"
+#include "Toolkit/SimpleTimer.h"
+#include "Toolkit/UILayer.h"
+#include "Toolkit/toolkitClasses.h"
+#include "engine/Clock.h"
+#include "engine/Scene.h"
+#include "engine/Texture.h"
+
+#include <utility>
+
+namespace {
+
+constexpr int kOverlayZ = 99;
+constexpr float kDataPollSeconds = 1;
+constexpr float kPackPollSeconds = 0.33f;
+
+} // namespace
+
+StageInterface* StageInterface::m_instance = nullptr;
+
+StageInterface::StageInterface()
+{
+    m_instance = this;
+    becomeCurrent();
+}
+
+StageInterface::~StageInterface()
+{
+    if (m_instance == this)
+        m_instance = nullptr;
+}
+
+bool StageInterface::init()
+{
+    if (!LayerTouchDispatcher::init())
+        return false;
+    setKeysEnabled(true);
+    Comm::instance()->moveInto(this);
+    SimpleTimer::instance()->moveInto(this);
+    return true;
+}
+
+// --- Loading screen and waiting overlay --------------------------------------------------------------------
+
+void StageInterface::showLoading(bool keepResident)
+{
+    if (!m_loadingLayer) {
+        m_loadingLayer = LoadingLayer::createFromUIFile();
+        if (!m_loadingLayer) {
+            logAssert("Failed to create LoadingLayer.");
+            return;
+        }
+        addChild(m_loadingLayer, kOverlayZ);
+        m_loadingLayer->setVisible(false);
+        m_loadingLayer->setShowsResident(true);
+    }
+    if (!m_loadingLayer->isVisible())
+        m_loadingLayer->refreshTip();
+    m_loadingLayer->setVisible(true);
+    if (keepResident) {
+        LoadingLayer::g_residentUiNameSaved = m_loadingLayer->residentName();
+        m_loadingLayer->removeTitle();
+    }
+}
+
+void StageInterface::setLoadingTitle(const std::string& text)
+{
+    if (m_loadingLayer)
+        m_loadingLayer->setTitle(text);
+}
+
+void StageInterface::setLoadingPercent(int percent)
+{
+    if (m_loadingLayer)
+        m_loadingLayer->setPercent(percent, false);
+}
+
+void StageInterface::hideLoading(bool destroy)
+{
+    if (m_loadingLayer)
+        m_loadingLayer->setVisible(false);
+    if (!std::exchange(m_refreshLoadingLayer, false) && !destroy)
+        return;
+    if (const auto layer = std::exchange(m_loadingLayer, nullptr))
+        layer->removeFromParent();
+}
+
+bool StageInterface::isLoading()
+{
+    return m_loadingLayer && m_loadingLayer->isVisible();
+}
+
+void StageInterface::showPacketLoading()
+{
+    if (m_packetLoadingLayer)
+        return;
+    m_packetLoadingLayer = PacketLoadingLayer::createFromUIFile();
+    if (!m_packetLoadingLayer) {
+        logAssert("Failed to create PacketLoadingLayer.");
+        return;
+    }
+    m_packetLoadingLayer->setVisible(true);
+    addChild(m_packetLoadingLayer, kOverlayZ);
+}
+
+void StageInterface::hidePacketLoading()
+{
+    if (const auto layer = std::exchange(m_packetLoadingLayer, nullptr))
+        layer->removeFromParent();
+}
+
+void StageInterface::showMessage(const std::string& text, int type, float fontSize)
+{
+    const auto box = MsgBox::createWithFormat(text, static_cast<MsgBox::TYPE>(type));
+    if (!box)
+        return;
+    if (fontSize != 0)
+        box->setFontSize(fontSize);
+    addChild(box, kHighestZ);
+}
+
+void StageInterface::showDownloadSize()
+{
+    // Nobody could answer a popup that is not there.
+    if (const auto popup = DownloadPopup::createFromUIFile())
+        addChild(popup, kHighestZ);
+    else
+        continueWith(&StageInterface::onDdrInitialized);
+}
+
+// --- From the login to the mode ----------------------------------------------------------------------------
+
+bool StageInterface::onUserLoggedIn()
+{
+    if (!DataMgr::instance()->initialize()) {
+        if (Scene::running())
+            continueWith(&StageInterface::onUserLoggedIn, kDataPollSeconds);
+        else
+            logError("RunningScene is nullptr in GameApp::launch.");
+        return false;
+    }
+    Comm::instance()->userPushDeviceSet();
+    Comm::instance()->userAdSet();
+    continueWith(&StageInterface::onLangSelected);
+    return true;
+}
+
+bool StageInterface::onLangSelected()
+{
+    DdrMgr* packs = DdrMgr::instance();
+    if (!packs->initialize()) {
+        if (packs->canRetry())
+            continueWith(&StageInterface::onLangSelected, kPackPollSeconds);
+        return false;
+    }
+    if (packs->getTotalDownloadSize() < 1)
+        continueWith(&StageInterface::onDdrInitialized);
+    else
+        continueWith(&StageInterface::showDownloadSize);
+    return true;
+}
+
+bool StageInterface::onDdrInitialized()
+{
+    const bool isDone = DdrMgr::instance()->downloadDdrs();
+    if (isDone)
+        continueWith(&StageInterface::onDdrDownloaded);
+    else
+        continueWith(&StageInterface::onDdrInitialized, kPackPollSeconds);
+    return isDone;
+}
+
+bool StageInterface::onDdrDownloaded()
+{
+    if (!DdrMgr::instance()->extractDdrs()) {
+        m_ddrExtractPending = true;
+        continueWith(&StageInterface::onDdrDownloaded, kPackPollSeconds);
+        return false;
+    }
+    useExtractedFiles();
+    continueWith(&StageInterface::onDdrExtracted);
+    return true;
+}
+
+void StageInterface::useExtractedFiles()
+{
+    Frames::clear();
+    Textures::dropAll();
+    DataMgr::instance()->setSearchPath();
+    if (std::exchange(m_ddrExtractPending, false)) {
+        UIFile::forgetAll();
+        m_refreshLoadingLayer = true;
+    }
+
+    const bool readsJapaneseVoices = STR::g_locale == "zh-tw" || STR::g_locale == "ja";
+    (readsJapaneseVoices ? SoundMgr::g_voiceJPdownloaded : SoundMgr::g_voiceENdownloaded) = true;
+    (SoundMgr::g_voice == "ja" ? SoundMgr::g_voiceJPdownloaded : SoundMgr::g_voiceENdownloaded) = true;
+    FileMgr::instance()->saveVoiceDownloaded();
+}
+
+// --- Reports and effects -----------------------------------------------------------------------------------
+
+void StageInterface::openLoginUI()
+{
+    PENDING("developer login: its list on the stage");
+}
+
+void StageInterface::closeLoginUI()
+{
+    PENDING("developer login: its list on the stage");
+}
+
+void StageInterface::sendUserInfo()
+{
+    PENDING("analytics: what the player owns");
+}
+
+void StageInterface::flushCustomEvent()
+{
+    PlumvexCaller::getInstance()->flushCustomEvent();
+}
+
+void StageInterface::showAcquisition(Point from, Point to, int z, const std::string& icon, int count,
+                                     Action extra, float wait)
+{
+    const auto flying = OutputIcon::createFromUIFile();
+    if (!flying)
+        return;
+    flying->setInfo(icon, count);
+    flying->setAnchor({0.5f, 0.5f});
+    flying->setPosition(from);
+    flying->setVisible(false);
+    flying->setScale(0.4f);
+    addChild(flying, z);
+
+    const Point aside = from + Point{static_cast<float>(1 + Random::below(10)), 30};
+    const auto popUp =
+        sequence({ease(Ease::BackOut, scaleTo(0.21f, 1)), scaleTo(0.12f, 0.95f), scaleTo(0.12f, 1)});
+    // The way to the counter starts where the icon is by then.
+    const auto fly = call([=](Node* node) { node->run(BezierUtil::accelBezierTo(node, 0.5f, to, 1.5f)); });
+    const auto way =
+        sequence({BezierUtil::accelBezierTo(flying, 0.22f, aside, 1.5f), delay(0.4f), std::move(extra), fly,
+                  delay(0.5f), call(flying.get(), &OutputIcon::turnOff), delay(1.25f), removeSelf()});
+    flying->run(sequence({delay(wait), show(), together({popUp, way})}));
+}

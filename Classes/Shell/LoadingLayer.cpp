@@ -1,0 +1,204 @@
+#include "Shell/LoadingLayer.h"
+
+#include "Data/DataMgr.h"
+#include "Data/ResidentInfo.h"
+#include "Data/STR.h"
+#include "Farm/StageInterface.h"
+#include "Inventory/InventoryMgr.h"
+#include "Shell/GameApp.h"
+#include "Shell/ScreenLog.h"
+#include "Shell/make_string.h"
+#include "Toolkit/NodeUtil.h"
+#include "Toolkit/toolkitClasses.h"
+#include "engine/Clock.h"
+#include "engine/Player.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace {
+
+constexpr int kResidentTag = 1643;
+constexpr int kMostDraws = 20;
+constexpr float kCountSeconds = 0.05f;
+constexpr float kGaugeWidth = 170;
+constexpr float kGaugeHeight = 8;
+constexpr float kLeastGaugeWidth = 3;
+constexpr std::uint32_t kLoadingTexts = 7;
+constexpr std::uint32_t kTsuriLoadingTexts = 6;
+
+bool isFishing()
+{
+    return GameApp::instance() && GameApp::instance()->isTsuriMode();
+}
+
+} // namespace
+
+std::string LoadingLayer::g_residentUiNameSaved;
+
+Ref<LoadingLayer> LoadingLayer::createFromUIFile()
+{
+    return UIFile::readAs<LoadingLayer>("loading", toolkitClasses().add<LoadingLayer>("LoadingLayer"));
+}
+
+bool LoadingLayer::onAssignUIFileMember(Node*, const std::string& name, Node* node)
+{
+    return assignMember(name, node,
+                        {{"bg_menu", m_bgMenu},
+                         {"bg", m_bg},
+                         {"percent", m_percentLabel},
+                         {"lbl_tip", m_tip},
+                         {"title", m_titles},
+                         {"gauge", m_gauge},
+                         {"ad_parent", m_residentParent}});
+}
+
+PressHandler LoadingLayer::onResolveUIFileSelector(Node*, const std::string& name)
+{
+    return findSelector(name, this, {{"onLoading", &LoadingLayer::onLoading}});
+}
+
+void LoadingLayer::onUIFileLoaded(Node*)
+{
+    if (m_bgMenu)
+        NodeUtil::coverScreen(m_bgMenu);
+    if (m_bg)
+        NodeUtil::coverScreen(m_bg);
+    showPercent();
+    LoadingLayer::refreshTip();
+    setTitle("");
+}
+
+void LoadingLayer::onLoading()
+{
+    ScreenLog::instance()->log(kLogTrace, "Loading touched.");
+}
+
+// --- Shown and hidden --------------------------------------------------------------------------------------
+
+void LoadingLayer::setVisible(bool visible)
+{
+    const bool wasShown = !std::exchange(m_isFirstCall, false) && isVisible();
+    Layer::setVisible(visible);
+    StageInterface* stage = StageInterface::m_instance;
+    if (!visible) {
+        if (stage)
+            stage->unlockAllTouch();
+        if (m_residentParent)
+            m_residentParent->removeChildByTag(kResidentTag);
+        return;
+    }
+    if (wasShown)
+        return;
+    if (stage)
+        stage->lockAllTouch();
+    setPercent(0, true);
+    chooseResident();
+    showResident();
+}
+
+void LoadingLayer::chooseResident()
+{
+    if (!g_residentUiNameSaved.empty()) {
+        m_residentName = std::exchange(g_residentUiNameSaved, "");
+        return;
+    }
+    if (!m_showsResident)
+        return;
+    m_residentName.clear();
+    for (int draw = 0; draw < kMostDraws; ++draw) {
+        const ResidentInfo* resident = DataMgr::instance()->getRandResidentInfo();
+        if (!resident) {
+            logAssert("resident info empty");
+            return;
+        }
+        if (UIFile::exists(resident->uiFile)) {
+            m_residentName = resident->uiFile;
+            return;
+        }
+    }
+}
+
+void LoadingLayer::showResident()
+{
+    if (!m_residentParent)
+        return;
+    m_residentParent->removeChildByTag(kResidentTag);
+    const Ref<Node> resident =
+        m_residentName.empty() ? nullptr : UIFile::read(m_residentName, ClassTable().add<Layer>("resident"));
+    m_residentParent->setVisible(resident);
+    if (!resident)
+        return;
+    Player::of(resident)->run("walk");
+    m_residentParent->addChild(resident, 0, kResidentTag);
+}
+
+// --- What it says ------------------------------------------------------------------------------------------
+
+void LoadingLayer::setPercent(int percent, bool animate)
+{
+    if (!m_percentLabel)
+        return;
+    if (percent < 0 || percent > 100) {
+        ScreenLog::instance()->log(kLogTrace, "percent range over : %d", percent);
+        return;
+    }
+    m_percent = percent;
+    showPercent();
+    if (animate)
+        schedule("count", every(kCountSeconds), [this](float) { updatePercent(); });
+    else
+        unscheduleAll();
+}
+
+void LoadingLayer::updatePercent()
+{
+    m_percent = std::min(m_percent + static_cast<int>(Random::below(5)), 100);
+    if (m_percent == 100)
+        unschedule("count");
+    showPercent();
+}
+
+void LoadingLayer::showPercent()
+{
+    if (m_percentLabel)
+        m_percentLabel->setString(make_string::format("%d%%", m_percent));
+    if (m_gauge)
+        m_gauge->setSize(
+            {std::max(kGaugeWidth * static_cast<float>(m_percent) / 100, kLeastGaugeWidth), kGaugeHeight});
+}
+
+void LoadingLayer::setTitle(const std::string& text)
+{
+    std::string title = text;
+    if (title.empty()) {
+        const char* key = isFishing() ? "TSURI_LOADING_TEXT_%u" : "LOADING_TEXT_%u";
+        title = STR::get(
+            make_string::format(key, 1 + Random::below(isFishing() ? kTsuriLoadingTexts : kLoadingTexts)));
+    }
+    // The three take turns, and so the dots run.
+    for (const auto& label : m_titles) {
+        if (label)
+            label->setString(title);
+        title += ".";
+    }
+}
+
+void LoadingLayer::removeTitle()
+{
+    for (auto& label : m_titles)
+        if (const auto removed = std::exchange(label, nullptr))
+            removed->removeFromParent();
+}
+
+void LoadingLayer::setTip(const std::string& text)
+{
+    if (m_tip && !text.empty())
+        m_tip->setString(text);
+}
+
+void LoadingLayer::refreshTip()
+{
+    const int level = InventoryMgr::instance()->getLevel();
+    setTip(isFishing() ? STR::getTsuriTip(level) : STR::getTip(level));
+}

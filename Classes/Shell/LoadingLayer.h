@@ -1,0 +1,55 @@
+// The full-screen loading screen of the three modes: a title with running dots, how far things are, a tip for
+// the player's level, and a resident who walks in place. It keeps the farm from being touched.
+#pragma once
+
+#include "Engine.h"
+#include "engine/Label.h"
+#include "engine/Menu.h"
+#include "engine/Picture.h"
+
+#include <array>
+#include <string>
+
+class LoadingLayer : public Layer, public MemberAssigner, public SelectorResolver, public LoadedListener
+{
+public:
+    static Ref<LoadingLayer> createFromUIFile();
+
+    void setVisible(bool visible) override;
+    /// 0 to 100. Animated, it counts on by itself; a stage that knows better ends that.
+    void setPercent(int percent, bool animate);
+    /// An empty text picks one of the game's loading texts.
+    virtual void setTitle(const std::string& text);
+    void removeTitle();
+    void setTip(const std::string& text);
+    virtual void refreshTip();
+
+    void setShowsResident(bool shows) { m_showsResident = shows; }
+    const std::string& residentName() const { return m_residentName; }
+    /// Carried over to the next loading screen, so that the same resident goes on walking there.
+    static std::string g_residentUiNameSaved;
+
+    bool onAssignUIFileMember(Node* target, const std::string& name, Node* node) override;
+    PressHandler onResolveUIFileSelector(Node* target, const std::string& name) override;
+    void onUIFileLoaded(Node* node) override;
+
+private:
+    void onLoading();
+    void updatePercent();
+    void showPercent();
+    void showResident();
+    void chooseResident();
+
+    Ref<ImageButton> m_bgMenu;
+    Ref<ColorLayer> m_bg;
+    Ref<Label> m_percentLabel;
+    Ref<Label> m_tip;
+    std::array<Ref<Label>, 3> m_titles;
+    Ref<Panel> m_gauge;
+    Ref<Node> m_residentParent;
+
+    int m_percent = 0;
+    bool m_isFirstCall = true; ///< a new layer is visible, but has not been shown yet
+    bool m_showsResident = true;
+    std::string m_residentName;
+};
