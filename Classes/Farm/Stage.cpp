@@ -1,0 +1,269 @@
+#include "Farm/Stage.h"
+
+#include "Comm/Comm.h"
+#include "Data/DdrMgr.h"
+#include "Data/STR.h"
+#include "Shell/GameApp.h"
+#include "Shell/LoadingLayer.h"
+#include "Shell/ScreenLog.h"
+#include "Shell/SoundMgr.h"
+#include "Shell/TitleAniLayer.h"
+#include "Toolkit/MsgBox.h"
+#include "Toolkit/SimpleTimer.h"
+#include "Toolkit/UILayer.h"
+#include "Toolkit/fillText.h"
+#include "engine/Engine.h"
+#include "engine/Log.h"
+#include "engine/Scene.h"
+#include "engine/TileMap.h"
+#include "engine/View.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr int kQuitTag = 0;
+constexpr int kLogoTag = 5;
+constexpr int kMapTag = 10005;
+
+constexpr int kMapZ = -2;
+constexpr int kOverlayZ = 99;
+
+constexpr float kUntilFullSeconds = 0.33f;
+constexpr float kFullSeconds = 2;
+
+} // namespace
+
+Stage* Stage::g_stage = nullptr;
+
+Ref<Scene> Stage::scene()
+{
+    const auto scene = UIFile::readAs<Scene>("stage", ClassTable().add<Stage>("Stage"));
+    g_stage = scene ? scene->firstChild<Stage>() : nullptr;
+    if (!g_stage) {
+        logAssert("Stage creation failure!");
+        return nullptr;
+    }
+    return scene;
+}
+
+Stage::~Stage()
+{
+    if (g_stage == this)
+        g_stage = nullptr;
+}
+
+// --- From the login to the farm ----------------------------------------------------------------------------
+
+void Stage::showLogo()
+{
+    const auto logo = TitleAniLayer::createFromUIFile();
+    if (!logo) {
+        logError("Failed to create TitleAniLayer.");
+        return;
+    }
+    addChild(logo, kOverlayZ, kLogoTag);
+    logo->doLoginAnimation();
+}
+
+void Stage::hideLogo()
+{
+    removeChildByTag(kLogoTag);
+}
+
+bool Stage::onUserLoggedIn()
+{
+    if (!StageInterface::onUserLoggedIn())
+        return false;
+    hideLogo();
+    showLoading(false);
+    return true;
+}
+
+bool Stage::onDdrInitialized()
+{
+    showProgress(DdrMgr::DOWNLOADING, "DDR_DOWNLOAD");
+    const bool isDone = StageInterface::onDdrInitialized();
+    if (isDone && loadingLayer())
+        loadingLayer()->refreshTip();
+    return isDone;
+}
+
+bool Stage::onDdrDownloaded()
+{
+    showProgress(DdrMgr::EXTRACTING, "DDR_EXTRACT");
+    if (!StageInterface::onDdrDownloaded())
+        return false;
+    initMap();
+    initUI();
+    return true;
+}
+
+void Stage::showProgress(int phase, const char* textKey)
+{
+    const auto status = DdrMgr::instance()->getUpdateStatus();
+    if (status.phase != phase)
+        return;
+    setLoadingTitle(fillText(STR::get(textKey), {status.pack, status.packCount}));
+    if (phase == DdrMgr::DOWNLOADING && loadingLayer())
+        loadingLayer()->setTip(STR::get("DOWNLOAD_TIP"));
+    setLoadingPercent(status.total > 0 ? static_cast<int>(status.current * 100 / status.total) : 0);
+}
+
+void Stage::onDdrExtracted()
+{
+    PENDING("farm: the home of the player");
+    Comm::instance()->getUserStatus();
+    Comm::instance()->getUserCurrency();
+    run(sequence({delay(kUntilFullSeconds), call([this] { setLoadingPercent(100); }), delay(kFullSeconds),
+                  call([this] { hideLoading(false); })}));
+}
+
+void Stage::initMap()
+{
+    removeChildByTag(kMapTag);
+    const auto map = TileMap::load(View::pixelFactor() == 2 ? "map/map_003.tmx" : "map/map_003_sd.tmx");
+    if (!map)
+        return;
+    const Size view = View::designSize();
+    map->setAnchor({0.5f, 0.5f});
+    map->setPosition(view.width / 2, view.height / 2);
+    map->setScale(std::max(view.width / map->size().width, view.height / map->size().height));
+    addChild(map, kMapZ, kMapTag);
+}
+
+void Stage::initUI()
+{
+    PENDING("money bar");
+}
+
+// --- The end -----------------------------------------------------------------------------------------------
+
+void Stage::onKeyReleased(Key key)
+{
+    if (key != Key::Back || childByTag(kQuitTag))
+        return;
+    ScreenLog::instance()->log(kLogTrace, "back key released");
+    const auto question = MsgBox::createWithFormat(STR::get("QUIT_CONFIRM"), MsgBox::OK_CANCEL);
+    if (!question)
+        return;
+    question->setSelector([this] { shutDown(); });
+    addChild(question, kOverlayZ, kQuitTag);
+}
+
+void Stage::shutDown()
+{
+    ScreenLog::instance()->log(kLogTrace, "Stage::shutDown called.");
+    clear();
+    PENDING("tutorials: an end to those of the farm");
+    unscheduleAll();
+    removeFromParent();
+    PENDING("sync link: closed");
+    Comm::instance()->uninit();
+    Engine::end();
+}
+
+void Stage::msgAndRestart(const std::string& message, const std::string& log)
+{
+    logError("ERRMSG:" + message);
+    logError("ERRLOG:" + log);
+    restart(message);
+}
+
+void Stage::logAndRestart(const std::string& clientMessage, const std::string& serverMessage)
+{
+    logError("ERRMSG CLIENT:" + clientMessage);
+    logError("ERRMSG SERVER:" + serverMessage);
+    restart(STR::get("SERVER_UNAVAILABLE_RESTART"));
+}
+
+void Stage::restart(const std::string& message)
+{
+    clear();
+    PENDING("events: an end to what the player has done in them");
+    Comm::instance()->m_ribbonCostRequested = false;
+    Comm::instance()->m_firstUserHome = true;
+    disableTouch();
+    PENDING("tutorials: an end to all that run");
+    if (GameApp* game = GameApp::instance())
+        game->restartWithMsg(message);
+}
+
+void Stage::clear()
+{
+    ScreenLog::instance()->log(kLogTrace, "Stage::clear START");
+    SoundMgr::instance()->stopAllEff();
+    PENDING("tutorials: saved");
+    stopActions();
+    unscheduleAll();
+    SimpleTimer::instance()->cleanUp();
+    hidePacketLoading();
+    m_curUI = nullptr;
+    ScreenLog::instance()->log(kLogTrace, "Stage::clear END");
+}
+
+// --- What the wallet asks for ------------------------------------------------------------------------------
+
+void Stage::refreshHUD(bool)
+{
+    PENDING("money bar");
+}
+
+void Stage::refreshOrders()
+{
+    PENDING("orders: what can be delivered");
+}
+
+void Stage::showStoreStatus(Item::INVENTORY_TYPE)
+{
+    PENDING("farm: how full silo and barn look");
+}
+
+void Stage::openInventoryFullNotice(Item::INVENTORY_TYPE)
+{
+    PENDING("inventory: its notice when it is full");
+}
+
+bool Stage::isPlantedCrop(int) const
+{
+    PENDING("fields: what grows there");
+    return false;
+}
+
+void Stage::readyMysteryBoxOpen()
+{
+    PENDING("mystery box: it opens");
+}
+
+// --- Screens -----------------------------------------------------------------------------------------------
+
+void Stage::onCloseUI(UILayer* screen)
+{
+    if (screen == m_curUI)
+        m_curUI = nullptr;
+}
+
+void Stage::openGemShopUI()
+{
+    PENDING("gem shop: its screen");
+}
+
+void Stage::refreshGemShopUI(bool)
+{
+    PENDING("gem shop: its screen");
+}
+
+void Stage::openInsufficientDiaUI()
+{
+    PENDING("gem shop: more gems");
+}
+
+void Stage::refreshShop(bool)
+{
+    PENDING("shop: its list");
+}
+
+void Stage::refreshBanner()
+{
+    PENDING("banners: those of today");
+}
