@@ -100,7 +100,7 @@ void Comm::startSession(Cookies cookies)
 {
     m_serial = 0;
     if (m_worker)
-        m_worker->setCookies(std::move(cookies));
+        m_worker->startSession(std::move(cookies));
 }
 
 Cookies Comm::getCookies() const

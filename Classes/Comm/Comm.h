@@ -43,8 +43,8 @@ public:
     /// Nothing is queued from now on, and the worker ends.
     void uninit();
 
-    /// Just before a login is queued: serials start anew, and the server knows the player by these cookies
-    /// alone.
+    /// Just before a login is queued: what belongs to the session before it is dropped, serials start anew,
+    /// and the server knows the player by these cookies alone.
     void startSession(Cookies cookies);
     /// For transfers beside the queue.
     Cookies getCookies() const;
@@ -68,7 +68,11 @@ public:
     // --- Login ---------------------------------------------------------------------------------------------
 
     bool login(std::int64_t loginId, const std::string& ticket);
+    /// The player whom the platform knows. Guests log in at once, others after the check of their account.
     bool loginZuno();
+    bool loginUserStatusCheck();
+    /// Asks whether the first gems of a new player were his reward for playing.
+    bool checkPlayStart();
 
     // --- The player and his farm ---------------------------------------------------------------------------
 
@@ -447,6 +451,7 @@ private:
     std::int64_t m_serial = 0;
     int m_pumpRuns = 0;
     bool m_initialized = false;
+    bool m_isLoginRepeated = false; ///< for the server found the platform's token too old
 
     // What the server answers: each handler gets the "data" of one result, with the "attachment" of its
     // request.
@@ -456,6 +461,12 @@ private:
     void processLogin(Json::Value& value);
     void processLoginGuest(Json::Value& value);
     void processLoginKoravel(Json::Value& value);
+    enum class AUTH_TYPE
+    {
+        Guest = 1,
+        Platform
+    };
+    void processLoginKoravel(AUTH_TYPE type, const Json::Value& reply);
     void processGetUserStatus(Json::Value& value);
     void processErrorWrite(Json::Value& value);
     void processWithdrawal(Json::Value& value);

@@ -2,6 +2,7 @@
 
 #include "Comm/EnvMgr.h"
 #include "Comm/GzipUtil.h"
+#include "Comm/withoutSecrets.h"
 #include "Data/DataMgr.h"
 #include "Shell/ScreenLog.h"
 #include "Shell/make_string.h"
@@ -9,7 +10,6 @@
 
 #include <algorithm>
 #include <chrono>
-#include <set>
 #include <utility>
 
 namespace {
@@ -20,30 +20,6 @@ constexpr int kDisconnected = 401;
 constexpr int kServerUpgrade = 1602;
 constexpr int kCompressionRefused[] = {1410, 1426};
 constexpr int kDuplicateSerial = 150001;
-
-/// What lets somebody else act as the player stays out of the log.
-std::string withoutSecrets(Json::Value value)
-{
-    static const std::set<std::string> kSecrets{
-        "user_token", "user_ticket", "access_token", "device_token", "token",    "ticket", "password",
-        "guest_mid",  "mid",         "user_key",     "uuid",         "adid",     "ad_id",  "device_id",
-        "cookie",     "session",     "login_token",  "receipt",      "signature"};
-    const auto hide = [](Json::Value& part, const auto& again) -> void {
-        if (part.isObject()) {
-            for (const std::string& name : part.getMemberNames()) {
-                if (kSecrets.contains(name))
-                    part[name] = "***";
-                else
-                    again(part[name], again);
-            }
-        } else if (part.isArray()) {
-            for (Json::Value& element : part)
-                again(element, again);
-        }
-    };
-    hide(value, hide);
-    return json::indented(value);
-}
 
 void addVersions(CommRequest& request)
 {
@@ -95,18 +71,23 @@ void CommWorker::flush()
 void CommWorker::clear()
 {
     std::lock_guard lock(m_lock);
+    dropAll();
+}
+
+void CommWorker::startSession(Cookies cookies)
+{
+    std::lock_guard lock(m_lock);
+    dropAll();
+    m_cookies = std::move(cookies);
+}
+
+void CommWorker::dropAll()
+{
     ++m_session;
     m_requests.clear();
     m_results.clear();
     m_stop.reset();
     m_wake.notify_all();
-}
-
-void CommWorker::setCookies(Cookies cookies)
-{
-    std::lock_guard lock(m_lock);
-    ++m_login;
-    m_cookies = std::move(cookies);
 }
 
 Cookies CommWorker::cookies() const
@@ -184,6 +165,10 @@ void CommWorker::send(Batch& batch)
         }
         if (isOutdated(batch))
             return;
+        if (m_curl.isServerDistrusted()) {
+            stop(batch, {.messageKey = "SERVER_DISTRUSTED", .log = fault + batch.lastName});
+            return;
+        }
         if (retries == kRetries) {
             stop(batch, {.messageKey = "SERVER_UNAVAILABLE_RESTART", .log = fault + batch.lastName});
             return;
@@ -196,12 +181,13 @@ void CommWorker::send(Batch& batch)
 bool CommWorker::post(const Batch& batch, Json::Value& reply, std::string& fault)
 {
     const CommRequest& request = batch.request;
-    ScreenLog::instance()->log(kLogTrace, "Comm request : %s\n%s", request.url.c_str(),
-                               withoutSecrets(request.body).c_str());
-    int login = 0;
+    if (ScreenLog::instance()->isShown())
+        ScreenLog::instance()->log(kLogTrace, "Comm request : %s\n%s", request.url.c_str(),
+                                   withoutSecrets(request.body).c_str());
     {
         std::lock_guard lock(m_lock);
-        login = m_login;
+        if (isOutdated(batch))
+            return false; // it must not travel with the cookies of the new session
         m_curl.setCookies(m_cookies);
     }
     m_curl.setAuthorities(request.authorities);
@@ -218,16 +204,16 @@ bool CommWorker::post(const Batch& batch, Json::Value& reply, std::string& fault
         fault = "Request Error : ";
         return false;
     }
-    rememberCookies(login);
+    rememberCookies(batch);
     fault = "Response Error : ";
     return json::parse(m_curl.getLastWebResponse(), reply) && reply.isObject() && reply.isMember("result");
 }
 
-void CommWorker::rememberCookies(int login)
+void CommWorker::rememberCookies(const Batch& batch)
 {
     const Cookies received = m_curl.receivedCookies();
     std::lock_guard lock(m_lock);
-    if (login != m_login)
+    if (isOutdated(batch))
         return;
     for (const auto& [name, value] : received)
         m_cookies[name] = value;

@@ -57,10 +57,10 @@ public:
 
     void add(CommRequest request, bool flush);
     void flush();
-    /// Begins a new session: what belongs to the old one is dropped, wherever it is.
+    /// Drops what belongs to this session, wherever it is. No reply to it changes anything any more.
     void clear();
-
-    void setCookies(Cookies cookies);
+    /// Begins a new session with these cookies.
+    void startSession(Cookies cookies);
     Cookies cookies() const;
 
     std::optional<SessionStop> takeStop();
@@ -85,7 +85,8 @@ private:
     std::optional<Batch> nextBatch();
     void send(Batch& batch);
     bool post(const Batch& batch, Json::Value& reply, std::string& fault);
-    void rememberCookies(int login);
+    void rememberCookies(const Batch& batch);
+    void dropAll();
     void takeReply(Batch& batch, const Json::Value& reply);
     void makeOutput(const Json::Value& result, Batch& batch);
     void stop(const Batch& batch, SessionStop reason);
@@ -100,7 +101,6 @@ private:
     std::deque<CommResult> m_results;
     std::optional<SessionStop> m_stop;
     Cookies m_cookies;
-    int m_login = 0; // replies to what was sent before the last login change no cookies
     std::atomic<int> m_session = 0;
     std::atomic<bool> m_ending = false;
 

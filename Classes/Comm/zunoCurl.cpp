@@ -14,6 +14,7 @@ constexpr int kMoreConnectSeconds = 5;
 constexpr long kTransferSeconds = 300;
 constexpr long kDownloadConnectSeconds = 10;
 constexpr std::int64_t kLargestDownload = 1 << 30;
+constexpr std::size_t kLargestResponse = 32 << 20;
 constexpr const char* kJsonHeader = "content-type:application/json;";
 constexpr const char* kGzipHeader = "Content-Encoding: gzip";
 constexpr const char* kForgetAllCookies = "ALL";
@@ -167,6 +168,7 @@ int zunoCurl::perform(const std::vector<std::string>& headers)
         list = curl_slist_append(list, header.c_str());
     curl_easy_setopt(m_handle, CURLOPT_HTTPHEADER, list);
     const CURLcode result = curl_easy_perform(m_handle);
+    m_distrusted = result == CURLE_PEER_FAILED_VERIFICATION || result == CURLE_SSL_CACERT_BADFILE;
     curl_easy_setopt(m_handle, CURLOPT_HTTPHEADER, nullptr);
     curl_slist_free_all(list);
     return result;
@@ -233,7 +235,10 @@ bool zunoCurl::performDownload(const std::string& url, const std::string& file)
 
 std::size_t zunoCurl::curlCallback(const char* data, std::size_t size, std::size_t count, void* client)
 {
-    static_cast<zunoCurl*>(client)->m_response.append(data, size * count);
+    std::string& response = static_cast<zunoCurl*>(client)->m_response;
+    if (response.size() + size * count > kLargestResponse)
+        return 0; // ends the transfer
+    response.append(data, size * count);
     return size * count;
 }
 

@@ -40,6 +40,8 @@ public:
     void resetReceived() { m_received = 0; }
     /// What the library says of the last failure; empty after a success.
     std::string getLastCurlError() const;
+    /// Whether the last transfer failed because the server could not prove who it is.
+    bool isServerDistrusted() const { return m_distrusted; }
 
     /// Sent with every request from now on.
     void setCookies(Cookies cookies) { m_cookies = std::move(cookies); }
@@ -85,6 +87,7 @@ private:
     Cookies m_cookies;
     Settings m_settings;
     std::string m_authorities;
+    bool m_distrusted = false;
     std::function<bool()> m_isAbandoned;
     std::atomic<std::int64_t> m_received = 0;
     std::int64_t m_moved = 0; ///< bytes in both directions

@@ -35,6 +35,21 @@ void AdjustCaller::start()
     attribution::start(m_settings.attributionApp);
 }
 
+void AdjustCaller::setDeviceToken(const std::string& token)
+{
+    attribution::setPushToken(token);
+}
+
+void AdjustCaller::onPause()
+{
+    attribution::pause();
+}
+
+void AdjustCaller::onResume()
+{
+    attribution::resume();
+}
+
 void AdjustCaller::sendRegistration(KoravelManager::KORAVEL_LOGIN_TYPE type)
 {
     if (const auto known = kRegistrations.find(type); known != kRegistrations.end())

@@ -23,6 +23,9 @@ public:
 
     static AdjustCaller* Instance();
     void start();
+    void setDeviceToken(const std::string& token);
+    void onPause();
+    void onResume();
 
     void sendRegistration(KoravelManager::KORAVEL_LOGIN_TYPE type);
     /// The price without a sign of its currency.

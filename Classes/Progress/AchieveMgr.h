@@ -12,5 +12,7 @@ public:
         return &achievements;
     }
 
+    /// Before another player's achievements come.
+    void clear() { PENDING("achievements: an end to the list"); }
     void onOpenMysteryBox() { PENDING("achievements: opened mystery boxes"); }
 };

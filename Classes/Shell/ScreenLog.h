@@ -44,6 +44,8 @@ class ScreenLog : public Layer
 public:
     static ScreenLog* instance();
 
+    /// Whether lines are kept now. Ask before writing a long one.
+    bool isShown() const { return m_shown; }
     /// printf rules. The new line, or null when none was kept.
     screenLogMessage* log(int level, const char* format, ...) __attribute__((format(printf, 3, 4)));
     screenLogMessage* trace(const char* format, ...) __attribute__((format(printf, 2, 3)));
@@ -68,7 +70,7 @@ private:
     std::string m_fontFile;
     int m_timeoutSeconds = 60;
     std::atomic<int> m_levelMask = 255;
-    bool m_shown = false; // other threads must not look at the scene
+    std::atomic<bool> m_shown = false; // other threads must not look at the scene
 };
 
 /// A check failed and the game goes on: "Assert failed: …" at level 2, also on the engine's log.

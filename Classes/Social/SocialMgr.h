@@ -14,5 +14,7 @@ public:
         return &people;
     }
 
+    /// Before another player's people come.
+    void clear() { PENDING("social: an end to all lists"); }
     void updatePersonLevel(std::int64_t /*userId*/, int /*level*/) { PENDING("social: levels of people"); }
 };

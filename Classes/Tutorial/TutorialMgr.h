@@ -3,6 +3,9 @@
 
 #include "engine/Log.h"
 
+#include <map>
+#include <string>
+
 /// What a step may wait for. A report has only what happened.
 struct TutSeqCondition
 {
@@ -18,4 +21,9 @@ class TutorialMgr
 public:
     /// Reports to all tutorials what happened.
     static void checkTutorialConditions(const TutSeqCondition&) { PENDING("tutorials: conditions"); }
+    /// Forgets all that runs.
+    static void globalClear() { PENDING("tutorials: an end to all that run"); }
+
+    /// How far each tutorial has come, by its name.
+    static inline std::map<std::string, int> g_tutorialStepMap;
 };

@@ -139,8 +139,7 @@ TEST_F(CommWorkerTest, AServerWithoutTheRightCertificateGetsNothing)
     worker.add(request, true);
     const auto reason = stop();
     ASSERT_TRUE(reason);
-    EXPECT_EQ(reason->messageKey, "SERVER_UNAVAILABLE_RESTART");
-    EXPECT_EQ(reason->log, "Request Error : object_make");
+    EXPECT_EQ(reason->messageKey, "SERVER_DISTRUSTED");
     bool isCarriedOut = false;
     server.use([&](server::World& world) { isCarriedOut = !world.state().empty(); });
     EXPECT_FALSE(isCarriedOut);
@@ -149,11 +148,10 @@ TEST_F(CommWorkerTest, AServerWithoutTheRightCertificateGetsNothing)
 TEST_F(CommWorkerTest, ANewSessionHearsNothingOfTheOldOne)
 {
     server.spoilNext({.lateSeconds = 0.3});
-    worker.setCookies({{"user_token", "old"}});
+    worker.startSession({{"user_token", "old"}});
     worker.add(action("object_make", 1), true);
     std::this_thread::sleep_for(std::chrono::milliseconds(100));
-    worker.clear();
-    worker.setCookies({{"user_token", "new"}});
+    worker.startSession({{"user_token", "new"}});
     worker.add(action("object_move", 2), true);
     const auto answer = result();
     ASSERT_TRUE(answer);

@@ -6,7 +6,14 @@ namespace {
 
 constexpr const char* kService = "attribution";
 
+void note(const char* event)
+{
+    Json::Value line;
+    line["event"] = event;
+    noteEvent(kService, std::move(line));
 }
+
+} // namespace
 
 void attribution::start(const std::string& appCode)
 {
@@ -25,4 +32,19 @@ void attribution::track(const Event& event)
         line["currency"] = event.currency;
     }
     noteEvent(kService, std::move(line));
+}
+
+void attribution::setPushToken(const std::string&)
+{
+    note("push token");
+}
+
+void attribution::pause()
+{
+    note("pause");
+}
+
+void attribution::resume()
+{
+    note("resume");
 }

@@ -15,5 +15,10 @@ struct Event
 
 void start(const std::string& appCode);
 void track(const Event& event);
+/// Under which push messages reach the player. Once it no longer does, the game has been removed.
+void setPushToken(const std::string& token);
+/// The player turns to something else, and comes back.
+void pause();
+void resume();
 
 } // namespace attribution
