@@ -1,0 +1,199 @@
+#include "server/SyncServer.h"
+
+#include "engine/Json.h"
+#include "server/Certificates.h"
+
+#include <openssl/ssl.h>
+
+#include <chrono>
+#include <iterator>
+#include <stdexcept>
+
+#include <netinet/in.h>
+#include <poll.h>
+#include <sys/eventfd.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+namespace server {
+namespace {
+
+namespace json = engine::json;
+
+constexpr const char* kRecordEnd = "\r\n";
+
+} // namespace
+
+struct SyncServer::Client
+{
+    int socket;
+    std::unique_ptr<SSL, decltype(&SSL_free)> session;
+    int wakeUp = ::eventfd(0, EFD_NONBLOCK | EFD_CLOEXEC);
+    std::string outgoing = {}; ///< only its own thread speaks to the TLS library
+    bool isConnected = false;
+    std::thread thread = {};
+
+    ~Client()
+    {
+        ::close(socket);
+        ::close(wakeUp);
+    }
+};
+
+SyncServer::SyncServer(const std::string& folder, int port)
+    : m_context(SSL_CTX_new(TLS_server_method()), SSL_CTX_free)
+{
+    const Identity identity = makeLocalIdentity(folder);
+    SSL_CTX_use_certificate(m_context.get(), identity.certificate.get());
+    SSL_CTX_use_PrivateKey(m_context.get(), identity.key.get());
+
+    m_socket = ::socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
+    const int yes = 1;
+    ::setsockopt(m_socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
+    sockaddr_in address{};
+    address.sin_family = AF_INET;
+    address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+    address.sin_port = htons(static_cast<std::uint16_t>(port));
+    socklen_t size = sizeof address;
+    if (::bind(m_socket, reinterpret_cast<sockaddr*>(&address), size) != 0 ||
+        ::listen(m_socket, SOMAXCONN) != 0 ||
+        ::getsockname(m_socket, reinterpret_cast<sockaddr*>(&address), &size) != 0) {
+        ::close(m_socket);
+        throw std::runtime_error("the sync server cannot listen on port " + std::to_string(port));
+    }
+    m_port = ntohs(address.sin_port);
+    m_listener = std::thread([this] { listen(); });
+}
+
+SyncServer::~SyncServer()
+{
+    {
+        std::lock_guard lock(m_mutex);
+        m_ending = true;
+        for (const auto& client : m_clients)
+            ::shutdown(client->socket, SHUT_RDWR);
+    }
+    ::shutdown(m_socket, SHUT_RDWR);
+    m_listener.join();
+    for (const auto& client : m_clients)
+        client->thread.join();
+    ::close(m_socket);
+}
+
+void SyncServer::listen()
+{
+    for (;;) {
+        const int socket = ::accept(m_socket, nullptr, nullptr);
+        std::lock_guard lock(m_mutex);
+        if (socket < 0 || m_ending) {
+            if (socket >= 0)
+                ::close(socket);
+            return;
+        }
+        Client& client = *m_clients.emplace_back(new Client{socket, {SSL_new(m_context.get()), SSL_free}});
+        client.thread = std::thread([this, &client] { serve(client); });
+    }
+}
+
+void SyncServer::serve(Client& client)
+{
+    SSL* session = client.session.get();
+    SSL_set_fd(session, client.socket);
+    SSL_clear_mode(session, SSL_MODE_AUTO_RETRY); // reading must not wait when only a ticket has come
+    if (SSL_accept(session) != 1)
+        return;
+    {
+        std::lock_guard lock(m_mutex);
+        client.isConnected = true;
+    }
+    std::string received;
+    while (exchange(client, received)) {
+        for (auto end = received.find(kRecordEnd); end != std::string::npos;
+             end = received.find(kRecordEnd)) {
+            take(received.substr(0, end));
+            received.erase(0, end + 2);
+        }
+    }
+    std::lock_guard lock(m_mutex);
+    client.isConnected = false;
+    ::shutdown(client.socket, SHUT_RDWR);
+}
+
+/// Waits for either side to have something to say, and passes it on.
+bool SyncServer::exchange(Client& client, std::string& received)
+{
+    pollfd waiting[] = {{client.socket, POLLIN, 0}, {client.wakeUp, POLLIN, 0}};
+    SSL* session = client.session.get();
+    if (SSL_pending(session) == 0 && ::poll(waiting, std::size(waiting), -1) < 0)
+        return false;
+    if (waiting[1].revents) {
+        std::uint64_t count;
+        [[maybe_unused]] const auto taken = ::read(client.wakeUp, &count, sizeof count);
+        std::string text;
+        {
+            std::lock_guard lock(m_mutex);
+            text.swap(client.outgoing);
+        }
+        if (!text.empty() && SSL_write(session, text.data(), static_cast<int>(text.size())) <= 0)
+            return false;
+    }
+    if (!waiting[0].revents && SSL_pending(session) == 0)
+        return true;
+    char buffer[4096];
+    const int count = SSL_read(session, buffer, sizeof buffer);
+    if (count > 0)
+        received.append(buffer, static_cast<std::size_t>(count));
+    return count > 0 || SSL_get_error(session, count) == SSL_ERROR_WANT_READ;
+}
+
+void SyncServer::take(const std::string& record)
+{
+    Json::Value document;
+    json::parse(record, document);
+    bool isEntering = false;
+    {
+        std::lock_guard lock(m_mutex);
+        for (const Json::Value& action : json::list(document, "actions")) {
+            m_actions.push_back(action);
+            isEntering |= json::text(action, "name") == "home_enter";
+        }
+    }
+    m_changed.notify_all();
+    if (isEntering) {
+        Json::Value data;
+        data["result_list"][0]["result"] = true;
+        push("home_enter", data);
+    }
+}
+
+void SyncServer::push(const std::string& name, const Json::Value& data)
+{
+    Json::Value record;
+    record["result"]["name"] = name;
+    record["result"]["data"] = data;
+    std::string text = json::compact(record);
+    text.pop_back(); // its line feed
+    sendText(text + kRecordEnd);
+}
+
+void SyncServer::sendText(const std::string& text)
+{
+    std::lock_guard lock(m_mutex);
+    const std::uint64_t once = 1;
+    for (const auto& client : m_clients) {
+        if (!client->isConnected)
+            continue;
+        client->outgoing += text;
+        [[maybe_unused]] const auto written = ::write(client->wakeUp, &once, sizeof once);
+    }
+}
+
+std::vector<Json::Value> SyncServer::actions(std::size_t count, double seconds)
+{
+    std::unique_lock lock(m_mutex);
+    m_changed.wait_for(lock, std::chrono::duration<double>(seconds),
+                       [&] { return m_actions.size() >= count; });
+    return m_actions;
+}
+
+} // namespace server

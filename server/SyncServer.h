@@ -1,0 +1,54 @@
+// The server of the live line: tells every game that is connected what changes on the farm it shows. Records
+// are JSON, each ended by CR LF.
+#pragma once
+
+#include <json/value.h>
+
+#include <condition_variable>
+#include <list>
+#include <memory>
+#include <mutex>
+#include <string>
+#include <thread>
+#include <vector>
+
+typedef struct ssl_ctx_st SSL_CTX;
+
+namespace server {
+
+class SyncServer
+{
+public:
+    /// Under the same authority as the game server of that folder. Port 0: a free one.
+    explicit SyncServer(const std::string& folder, int port = 0);
+    ~SyncServer();
+
+    int port() const { return m_port; }
+    /// To all who are connected.
+    void push(const std::string& name, const Json::Value& data);
+    /// As it is, for records that are broken or come in pieces.
+    void sendText(const std::string& text);
+    /// The actions that games have sent, oldest first; waits until there are so many, or the time is over.
+    std::vector<Json::Value> actions(std::size_t count, double seconds = 5);
+
+private:
+    struct Client;
+
+    void listen();
+    void serve(Client& client);
+    bool exchange(Client& client, std::string& received);
+    void take(const std::string& record);
+
+    std::unique_ptr<SSL_CTX, void (*)(SSL_CTX*)> m_context;
+    int m_socket = -1;
+    int m_port = 0;
+
+    std::mutex m_mutex; // guards the rest
+    std::condition_variable m_changed;
+    std::list<std::unique_ptr<Client>> m_clients;
+    std::vector<Json::Value> m_actions;
+    bool m_ending = false;
+    std::thread m_listener;
+};
+
+} // namespace server

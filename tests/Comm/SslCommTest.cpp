@@ -1,0 +1,130 @@
+#include "Comm/SslComm.h"
+#include "Comm/EnvMgr.h"
+#include "engine/Json.h"
+#include "server/Certificates.h"
+#include "server/SyncServer.h"
+#include "tests/EngineTest.h"
+#include "tests/TestFolder.h"
+
+#include <thread>
+
+namespace {
+
+class SslCommTest : public EngineTest
+{
+protected:
+    SslCommTest()
+    {
+        EnvMgr* session = EnvMgr::instance();
+        session->syncHost = "localhost";
+        session->syncPort = server.port();
+        session->authorities = server::authorityFile(folder.path);
+        session->userId = 7;
+        session->homeUserId = 200;
+        link = inScene<SslComm>();
+        link->setPushHandler("note",
+                             [this](const Json::Value& data) { notes += json::text(data, "text") + " "; });
+    }
+    void TearDown() override
+    {
+        link = nullptr;
+        EngineTest::TearDown();
+    }
+
+    /// The pump runs once a second of the game; the connection lives in real time.
+    template <class Condition>
+    bool becomes(const Condition& condition)
+    {
+        for (int i = 0; i < 2000 && !condition(); ++i) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(2));
+            frames(30);
+        }
+        return condition();
+    }
+    static std::string note(const std::string& text)
+    {
+        return R"({"result": [{"name": "note", "data": {"text": ")" + text + R"("}}]})";
+    }
+    void enter()
+    {
+        const std::size_t before = server.actions(0).size();
+        link->homeEnter();
+        ASSERT_GT(server.actions(before + 1).size(), before);
+    }
+
+    TestFolder folder;
+    server::SyncServer server{folder.path};
+    Ref<SslComm> link;
+    std::string notes;
+};
+
+TEST_F(SslCommTest, PushesArriveWholeHoweverTheyAreCut)
+{
+    EXPECT_TRUE(link->connect("market"));
+    EXPECT_FALSE(link->connect("market"));
+    enter();
+    const Json::Value home = server.actions(1)[0]["data"]["home_info_list"][0];
+    EXPECT_EQ(home["login_id"], 7);
+    EXPECT_EQ(home["user_id"], 200);
+
+    const std::string third = note("third") + "\r\n";
+    server.sendText(note("first") + "\r\nno record\r\n" + note("second") + "\r\n" + third.substr(0, 20));
+    EXPECT_TRUE(becomes([&] { return notes == "first second "; })) << notes;
+    server.sendText(third.substr(20, third.size() - 21));
+    frames(60);
+    EXPECT_EQ(notes, "first second ");
+    server.sendText("\n");
+    EXPECT_TRUE(becomes([&] { return notes == "first second third "; })) << notes;
+
+    server.push("heart_beat", {});
+    EXPECT_TRUE(becomes([&] { return server.actions(0).size() == 2; }));
+    EXPECT_EQ(server.actions(2).back()["data"]["heartbeat"][0]["heartbeat"], "8gw");
+}
+
+TEST_F(SslCommTest, ClosingAndOpeningAtOnceEndsInAnOpenLink)
+{
+    link->connect("market");
+    enter();
+    for (int i = 0; i < 3; ++i) {
+        link->forcedDisconnect();
+        EXPECT_FALSE(link->isConnected());
+        EXPECT_TRUE(link->connect("train"));
+        EXPECT_TRUE(link->isConnected());
+        enter();
+    }
+    // Each user counts once, and the last one closes the link.
+    link->connect("tree 1");
+    link->connect("tree 1");
+    link->disconnect("tree 1");
+    link->disconnect("nobody");
+    EXPECT_TRUE(link->isConnected());
+    link->disconnect("train");
+    EXPECT_FALSE(link->isConnected());
+    EXPECT_FALSE(link->needReconnect());
+}
+
+TEST_F(SslCommTest, TheBackgroundOnlyPausesIt)
+{
+    link->connect("market");
+    enter();
+    link->temporaryDisconnect();
+    EXPECT_TRUE(link->needReconnect());
+    EXPECT_TRUE(link->reconnect());
+    EXPECT_FALSE(link->needReconnect());
+    enter();
+    link->disconnect("market");
+    EXPECT_FALSE(link->reconnect());
+}
+
+TEST_F(SslCommTest, AStrangersCertificateEndsTheConnection)
+{
+    folder.put("stranger/x", "");
+    server::makeLocalIdentity(folder.path + "stranger/");
+    EnvMgr::instance()->authorities = server::authorityFile(folder.path + "stranger/");
+    link->connect("market");
+    link->homeEnter();
+    EXPECT_TRUE(becomes([&] { return !link->isConnected(); }));
+    EXPECT_TRUE(server.actions(0).empty());
+}
+
+} // namespace
