@@ -22,8 +22,8 @@ class Renderer
 public:
     static Renderer& instance();
 
-    /// The corners run around the quad. Without a texture it is a plain colour. What cannot be seen is left
-    /// out.
+    /// The corners run around a parallelogram that shows an upright part of the texture, or a plain colour
+    /// without one. What cannot be seen is left out.
     void quad(Texture* texture, const Vertex (&corners)[4], Blend blend = {},
               ShaderProgram* program = nullptr);
     /// A part of the texture, in shares of it from the upper left, in a rectangle of a node's own space.

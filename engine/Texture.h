@@ -48,6 +48,7 @@ public:
     int height() const { return m_height; }
     /// At the present pixel factor.
     Size sizeInPoints() const;
+    /// The file that it came from, if any.
     const std::string& name() const { return m_name; }
 
     /// Whether the pixel (from the upper left) is not wholly transparent.

@@ -4,7 +4,9 @@
 #include "tests/DrawingTest.h"
 #include "tests/TestFolder.h"
 
+#include <chrono>
 #include <cmath>
+#include <thread>
 
 namespace {
 
@@ -228,6 +230,35 @@ TEST_F(RendererTest, ACanvasLooksAsItsNodesDo)
         expectNear(seenAt(100 + x, 20), seenAt(x, 20));
     }
     View::setClearColor(kBlack);
+}
+
+TEST_F(RendererTest, ASavedCanvasIsAWholeFile)
+{
+    const TestFolder files;
+    const std::string before = Files::writablePath();
+    Files::setWritablePath(files.path);
+    const auto canvas = make<Canvas>(Size{20, 10});
+    ASSERT_TRUE(canvas->begin());
+    EXPECT_FALSE(canvas->save("early.png", Canvas::Format::Png)) << "it is still being drawn on";
+    canvas->draw(make<ColorLayer>(kRed, Size{20, 10}));
+    canvas->end();
+    const auto savedColor = [](const std::string& name) {
+        const Image image = Image::decode(Files::read(Files::writablePath() + name));
+        return image.isEmpty() ? kBlack : image.at(19, 9);
+    };
+
+    EXPECT_TRUE(canvas->save("at once.png", Canvas::Format::Png));
+    EXPECT_EQ(savedColor("at once.png"), kRed);
+    std::string saved;
+    EXPECT_TRUE(
+        canvas->save("later.jpg", Canvas::Format::Jpeg, [&](const std::string& path) { saved = path; }));
+    for (int i = 0; i < 5000 && saved.empty(); ++i) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        frames(1);
+    }
+    EXPECT_EQ(saved, files.path + "later.jpg");
+    expectNear(savedColor("later.jpg"), kRed);
+    Files::setWritablePath(before);
 }
 
 TEST_F(RendererTest, AMaskCutsOutAPicture)
