@@ -5,13 +5,14 @@
 #include "Data/STR.h"
 #include "engine/Files.h"
 #include "engine/View.h"
+#include "tests/Folders.h"
 
 class PackagedContent
 {
 public:
     PackagedContent()
     {
-        Files::setPackagePath(PACKAGE);
+        Files::setPackagePath(packageFolder());
         STR::g_locale = "en";
         DataMgr::instance()->setSearchPath();
         STR::setLocalLangInfo();

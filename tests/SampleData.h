@@ -5,6 +5,7 @@
 #include "Data/STR.h"
 #include "engine/Files.h"
 #include "engine/Json.h"
+#include "tests/Folders.h"
 
 #include <gtest/gtest.h>
 
@@ -24,7 +25,8 @@ inline Json::Value sampleFile(const std::string& path)
 {
     Json::Value value;
     std::string fault;
-    EXPECT_TRUE(json::parseRelaxed(Files::read(SAMPLE_DATA + path), value, &fault)) << path << ": " << fault;
+    EXPECT_TRUE(json::parseRelaxed(Files::read(resourcesFolder() + "/sample/" + path), value, &fault))
+        << path << ": " << fault;
     return value;
 }
 
@@ -38,7 +40,8 @@ inline Json::Value sampleSection(const std::string& name)
 inline Json::Value sampleTexts(const std::string& language)
 {
     Json::Value document;
-    for (const auto& file : std::filesystem::directory_iterator(SAMPLE_DATA "lang/" + language))
+    for (const auto& file :
+         std::filesystem::directory_iterator(resourcesFolder() + "/sample/lang/" + language))
         for (const Json::Value& text : sampleFile("lang/" + language + "/" + file.path().filename().string()))
             document["langinfo"].append(text);
     return document;

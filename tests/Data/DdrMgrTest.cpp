@@ -3,6 +3,7 @@
 #include "Shell/SoundMgr.h"
 #include "Toolkit/MsgBox.h"
 #include "tests/Data/DownloadTest.h"
+#include "tests/Folders.h"
 
 namespace {
 
@@ -13,7 +14,7 @@ class DdrMgrTest : public DownloadTest
 protected:
     DdrMgrTest()
     {
-        Files::setPackagePath(PACKAGE);
+        Files::setPackagePath(packageFolder());
         Files::setSearchPaths({folder.path, "bryni"});
         SoundMgr::g_voice = "en";
         packs->resetFlag();

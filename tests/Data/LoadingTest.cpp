@@ -5,6 +5,7 @@
 #include "Toolkit/ScreenHost.h"
 #include "engine/Json.h"
 #include "tests/Data/DownloadTest.h"
+#include "tests/Folders.h"
 
 #include <map>
 #include <set>
@@ -166,9 +167,9 @@ TEST_F(LoadingTest, TheSampleWorldArrivesWithItsPack)
     EnvMgr::instance()->serverDomain = world.address();
     EnvMgr::instance()->authorities = world.authorityFile();
     SoundMgr::g_voice = "en";
-    Files::setPackagePath(PACKAGE);
+    Files::setPackagePath(packageFolder());
     data->setSearchPath();
-    EXPECT_TRUE(Files::find("title_bg.png").starts_with(PACKAGE));
+    EXPECT_TRUE(Files::find("title_bg.png").starts_with(packageFolder()));
 
     ASSERT_TRUE(loads());
     EXPECT_FALSE(data->m_items.empty());

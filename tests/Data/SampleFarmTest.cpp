@@ -6,6 +6,7 @@
 #include "Data/ResidentInfo.h"
 #include "Data/STR.h"
 #include "tests/EngineTest.h"
+#include "tests/Folders.h"
 #include "tests/SampleData.h"
 
 #include <filesystem>
@@ -15,9 +16,9 @@ class SampleFarmTest : public EngineTest
 protected:
     SampleFarmTest()
     {
-        std::vector<std::string> folders = {PACKAGE "/bryni"};
+        std::vector<std::string> folders = {packageFolder() + "/bryni"};
         for (const char* folder : {"icon_product_items", "icon_map_object", "resident", "main"})
-            folders.push_back(PACKAGE "/bryni/" + std::string(folder) + "/resources-iphonehd");
+            folders.push_back(packageFolder() + "/bryni/" + folder + "/resources-iphonehd");
         Files::setSearchPaths(folders);
         STR::g_locale = "en";
         loadSampleData();

@@ -10,6 +10,7 @@
 #include "host/MainLoop.h"
 #include "host/PlayScript.h"
 #include "tests/EngineTest.h"
+#include "tests/Folders.h"
 #include "tests/TestFolder.h"
 
 #include <optional>
@@ -26,7 +27,7 @@ protected:
     {
         scene = nullptr;
         Files::setWritablePath(folder.path);
-        Files::setPackagePath(PACKAGE);
+        Files::setPackagePath(packageFolder());
         Device::setLanguage("en");
     }
     void TearDown() override

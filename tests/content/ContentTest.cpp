@@ -5,6 +5,7 @@
 #include "engine/UIFile.h"
 
 #include "tests/EngineTest.h"
+#include "tests/Folders.h"
 
 #include <filesystem>
 
@@ -20,7 +21,7 @@ protected:
     ContentTest()
     {
         std::vector<std::string> folders;
-        for (const auto& entry : fs::recursive_directory_iterator(PACKAGE))
+        for (const auto& entry : fs::recursive_directory_iterator(packageFolder()))
             if (entry.is_directory() && entry.path().filename() != kLowResolution)
                 folders.push_back(entry.path());
         Files::setSearchPaths(folders);
@@ -32,14 +33,14 @@ protected:
     static std::vector<std::string> uiFiles()
     {
         std::vector<std::string> files;
-        for (const auto& entry : fs::directory_iterator(PACKAGE "/bryni"))
+        for (const auto& entry : fs::directory_iterator(packageFolder() + "/bryni"))
             if (entry.path().extension() == ".json" && !fs::exists(DATA / entry.path().filename()))
                 files.push_back(entry.path().stem());
         return files;
     }
 
 private:
-    inline static const fs::path DATA = RESOURCES "/bryni";
+    inline static const fs::path DATA = resourcesFolder() + "/bryni";
 };
 
 TEST_F(ContentTest, EveryUiFileReadsAndPlaysWithoutComplaint)

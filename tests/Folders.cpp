@@ -1,0 +1,11 @@
+#include "tests/Folders.h"
+
+std::string resourcesFolder()
+{
+    return RESOURCES;
+}
+
+std::string packageFolder()
+{
+    return PACKAGE;
+}

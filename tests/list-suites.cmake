@@ -1,0 +1,15 @@
+# For ctest, with PROGRAM set: one test for each suite of a test program. The tests of a suite share a process, since
+# starting one costs more than most tests do.
+if(NOT EXISTS ${PROGRAM})
+    return()
+endif()
+if(${PROGRAM} IS_NEWER_THAN ${PROGRAM}.suites)
+    execute_process(COMMAND ${PROGRAM} --gtest_list_tests OUTPUT_VARIABLE listing COMMAND_ERROR_IS_FATAL ANY)
+    string(REGEX MATCHALL "[^ \n]+\\.(\n|  #)" suites "${listing}")
+    string(REGEX REPLACE "\\.(\n|  #)" "" suites "${suites}")
+    file(WRITE ${PROGRAM}.suites "${suites}")
+endif()
+file(READ ${PROGRAM}.suites suites)
+foreach(suite ${suites})
+    add_test(${suite} ${PROGRAM} --gtest_brief=1 --gtest_filter=${suite}.*)
+endforeach()
