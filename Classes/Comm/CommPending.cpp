@@ -332,12 +332,6 @@ AWAITS("house shops", processHouseShopRoomCoinBuy)
 
 // Requests that the wallet makes already.
 
-bool Comm::getUserInfo()
-{
-    PENDING("farm: Comm::getUserInfo");
-    return false;
-}
-
 bool Comm::mysteryBoxOpen(const std::vector<std::int64_t>&)
 {
     PENDING("mystery box: Comm::mysteryBoxOpen");
