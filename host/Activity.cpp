@@ -16,6 +16,8 @@
 #include <cstdlib>
 #include <filesystem>
 
+#include <unistd.h>
+
 namespace host {
 
 using namespace engine;
@@ -47,6 +49,11 @@ std::string advertisingId()
     return id;
 }
 
+std::int64_t memory()
+{
+    return std::int64_t{sysconf(_SC_PHYS_PAGES)} * sysconf(_SC_PAGESIZE);
+}
+
 void openHelp(const std::string& page, const std::string& category, const std::string& device)
 {
     Device::openWebAddress(page + "?category=" + category + "&device=" + device);
@@ -59,6 +66,7 @@ Activity::Activity(const Options& options) : m_permission(options.permission), m
     std::vector<JavaMachine::Method> methods = {
         {"getTimeZone", timeZone},
         {"getADid", advertisingId},
+        {"get_max_memory", memory},
         {"requestPermission", [this] { requestPermission(); }},
         {"checkAppLinksData", [this] { deliverLink(); }},
         {"sendToPastBoard", [](const std::string& text) { Device::setClipboard(text); }},

@@ -113,6 +113,11 @@ std::int64_t AppActivity::number(const std::string& method, const Arguments& arg
     return call ? call.java->CallStaticLongMethodA(call.type, call.method, call.values()) : -1;
 }
 
+std::int64_t android_get_max_memory()
+{
+    return AppActivity::number("get_max_memory");
+}
+
 std::string javaText(JNIEnv* java, jstring text)
 {
     const char* characters = text ? java->GetStringUTFChars(text, nullptr) : nullptr;

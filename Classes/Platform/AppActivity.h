@@ -26,5 +26,8 @@ public:
     static void connect(JavaVM* machine);
 };
 
+/// The bytes that the game may use; −1 when the activity does not tell.
+std::int64_t android_get_max_memory();
+
 /// In UTF-8; empty for null.
 std::string javaText(JNIEnv* java, jstring text);
