@@ -70,7 +70,7 @@ constexpr BaseSection kBaseSections[] = {
     {"reward_user_level", take<&DataMgr::setLevelRewards>},
     {"inventory_item", take<&DataMgr::setInventoryExpandInfo>},
     {"gacha_list", take<&DataMgr::setGachaList>},
-    {"mastery", nullptr},
+    {"mastery", take<&DataMgr::setMasteryTemplate>},
     {"achieve_list", nullptr},
     {"set_category", take<&DataMgr::setDecoCategoryInfo>},
     {"daily_mission", nullptr},
@@ -81,7 +81,7 @@ constexpr BaseSection kBaseSections[] = {
     {"building_resident_slot_list", take<&DataMgr::setBuildingResidentSlotPrices>},
     {"gacha_ticket_list", take<&DataMgr::setGachaTicketListInfo>},
     {"sign_object_list", take<&DataMgr::setSignObjectListInfo>},
-    {"rewarded_ad_list", nullptr},
+    {"rewarded_ad_list", take<&DataMgr::setADRewardInfo>},
 };
 
 void trace(const std::string& line)
