@@ -1,6 +1,7 @@
 // The game's own widgets, as its screens use them: messages, buttons, the pointing finger, and times.
 #include "Data/Currency.h"
 #include "Data/STR.h"
+#include "Toolkit/HudIcon.h"
 #include "Toolkit/InfoMsg.h"
 #include "Toolkit/InfoUI.h"
 #include "Toolkit/JellButton.h"
@@ -9,12 +10,14 @@
 #include "Toolkit/NodeIndicator.h"
 #include "Toolkit/PacketLoadingLayer.h"
 #include "Toolkit/PagedScrollLayer.h"
+#include "Toolkit/PriceEffect.h"
 #include "Toolkit/ScreenHost.h"
 #include "Toolkit/SimpleTimer.h"
 #include "Toolkit/TimeUtil.h"
 #include "Toolkit/toolkitClasses.h"
 #include "engine/Device.h"
 #include "engine/ListView.h"
+#include "gallery/MoneySheet.h"
 #include "gallery/Page.h"
 
 #include <array>
@@ -28,7 +31,7 @@ constexpr int kWaitingSeconds = 3;
 constexpr int kMostHarvest = 99;
 constexpr const char* kFingerKey = "GALLERY";
 
-constexpr const char* kSheetNames[] = {"Messages", "Buttons", "Finger", "Times"};
+constexpr const char* kSheetNames[] = {"Messages", "Buttons", "Finger", "Times", "Money"};
 constexpr const char* kHarvest[] = {"wheat", "corn", "carrot", "tomato", "egg", "milk", "rice", "potato"};
 constexpr int kDurations[] = {45, 5 * 60 + 20, 2 * 3600, 26 * 3600, 3 * 86400};
 
@@ -296,7 +299,10 @@ const Toolkit::Message Toolkit::kMessages[] = {
 
 void addToolkit(ClassTable& classes)
 {
-    classes.add<Toolkit>("Toolkit");
+    classes.add<Toolkit>("Toolkit")
+        .add<MoneySheet>("MoneySheet")
+        .add<HudIcon>("hud_icon")
+        .add<PriceEffect>("PriceEffect");
 }
 
 } // namespace gallery

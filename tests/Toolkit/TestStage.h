@@ -60,6 +60,8 @@ public:
     void onUIShown() override { ++shownScreens; }
     void onUIHidden() override { --shownScreens; }
     void openGemShopUI() override { story += "gemshop "; }
+    UILayer* getCurUI() override { return currentScreen; }
+    void closeModaless() override { story += "no screen "; }
     void msgAndRestart(const std::string& message, const std::string&) override
     {
         story += "restart " + message;
@@ -70,6 +72,7 @@ public:
     std::string& story;
     Ref<TestTarget> map;
     int shownScreens = 0;
+    Ref<UILayer> currentScreen;
 
 protected:
     bool routesTouches() const override { return true; }

@@ -1,0 +1,67 @@
+#include "Toolkit/HudIcon.h"
+
+#include "Toolkit/NodeUtil.h"
+#include "Toolkit/ScreenHost.h"
+#include "Toolkit/UILayerModaless.h"
+#include "engine/Player.h"
+
+namespace {
+
+constexpr Point kInfoPlace{87, -60};
+constexpr int kSwings = 4;
+
+} // namespace
+
+bool HudIcon::onAssignUIFileMember(Node*, const std::string& name, Node* node)
+{
+    return assignMember(name, node, {{"image", m_image}, {"level", m_level}});
+}
+
+void HudIcon::setLevel(int level)
+{
+    if (m_level)
+        m_level->setString(std::to_string(level));
+}
+
+void HudIcon::runAction()
+{
+    run("reaction");
+}
+
+void HudIcon::runEffect()
+{
+    run("effect");
+}
+
+void HudIcon::run(const char* sequence)
+{
+    if (Player* player = Player::of(this))
+        player->run(sequence);
+}
+
+void HudIcon::showLevel(bool visible)
+{
+    if (m_level)
+        m_level->setVisible(visible);
+    if (m_image)
+        m_image->setVisible(visible);
+}
+
+bool HudIcon::onTouchBegan(Touch* touch, TouchEvent*)
+{
+    ScreenHost* stage = ScreenHost::current();
+    if (!stage || !m_image || !m_image->hit(touch->location()))
+        return false;
+    // A small screen that lies over the icon comes first.
+    auto* screen = dynamic_cast<UILayerModaless*>(stage->getCurUI());
+    if (screen && screen->isTouched(touch))
+        return false;
+
+    stage->closeModaless();
+    if (const Ref<Node> info = makeExpInfo()) {
+        info->setPosition(kInfoPlace);
+        addChild(info);
+    }
+    NodeUtil::highlight(m_image, 1, kSwings);
+    return true;
+}

@@ -1,0 +1,23 @@
+#include "Toolkit/PriceEffect.h"
+
+#include "Toolkit/IconUtil.h"
+#include "engine/Player.h"
+
+bool PriceEffect::onAssignUIFileMember(Node*, const std::string& name, Node* node)
+{
+    return assignMember(name, node, {{"currency", m_currency}});
+}
+
+void PriceEffect::setCurrencyEffect(CURRENCY_TYPE currency, EFFECT_TYPE type)
+{
+    if (m_currency)
+        m_currency->swapPicture(IconUtil::get(currency, false));
+    m_type = type;
+}
+
+void PriceEffect::run()
+{
+    setVisible(true);
+    if (Player* player = Player::of(this))
+        player->run(m_type == PRICE_IN ? "price_in" : "price_out");
+}
