@@ -176,11 +176,15 @@ void LoadingLayer::setTitle(const std::string& text)
         title = STR::get(
             make_string::format(key, 1 + Random::below(isFishing() ? kTsuriLoadingTexts : kLoadingTexts)));
     }
-    // The three take turns, and so the dots run.
-    for (const auto& label : m_titles) {
-        if (label)
-            label->setString(title);
-        title += ".";
+    // Dots run behind the text. Each title has them all, some unseen, so that the text stands still.
+    constexpr int kDots = 2;
+    for (int shown = 0; shown <= kDots; ++shown) {
+        Label* label = m_titles[shown];
+        if (!label)
+            continue;
+        label->setString(title + std::string(kDots, '.'));
+        for (int dot = shown; dot < kDots; ++dot)
+            label->setCharacterColor(label->characterCount() - kDots + dot, {0, 0, 0, 0});
     }
 }
 
