@@ -21,7 +21,6 @@ AWAITS("login", processCheckPlayStart)
 
 AWAITS("farm", processGetUserHome)
 AWAITS("farm", processGetUserInfo)
-AWAITS("farm", processGetUserCurrency)
 AWAITS("farm", processHouseAlarmGet)
 AWAITS("farm", proc_user_home_data_get)
 

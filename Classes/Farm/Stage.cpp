@@ -1,17 +1,23 @@
 #include "Farm/Stage.h"
 
 #include "Comm/Comm.h"
+#include "Comm/SslComm.h"
 #include "Data/DdrMgr.h"
 #include "Data/STR.h"
+#include "Inventory/InventoryMgr.h"
 #include "Shell/GameApp.h"
 #include "Shell/LoadingLayer.h"
 #include "Shell/ScreenLog.h"
 #include "Shell/SoundMgr.h"
 #include "Shell/TitleAniLayer.h"
+#include "Toolkit/HudIcon.h"
+#include "Toolkit/MoneyHUD.h"
 #include "Toolkit/MsgBox.h"
 #include "Toolkit/SimpleTimer.h"
 #include "Toolkit/UILayer.h"
 #include "Toolkit/fillText.h"
+#include "Toolkit/toolkitClasses.h"
+#include "Tutorial/TutorialMgr.h"
 #include "engine/Engine.h"
 #include "engine/Log.h"
 #include "engine/Scene.h"
@@ -25,8 +31,10 @@ namespace {
 constexpr int kQuitTag = 0;
 constexpr int kLogoTag = 5;
 constexpr int kMapTag = 10005;
+constexpr int kMoneyTag = 10007;
 
 constexpr int kMapZ = -2;
+constexpr int kMoneyZ = 4;
 constexpr int kOverlayZ = 99;
 
 constexpr float kUntilFullSeconds = 0.33f;
@@ -38,7 +46,8 @@ Stage* Stage::g_stage = nullptr;
 
 Ref<Scene> Stage::scene()
 {
-    const auto scene = UIFile::readAs<Scene>("stage", ClassTable().add<Stage>("Stage"));
+    const auto scene =
+        UIFile::readAs<Scene>("stage", toolkitClasses().add<Stage>("Stage").add<HudIcon>("hud_icon"));
     g_stage = scene ? scene->firstChild<Stage>() : nullptr;
     if (!g_stage) {
         logAssert("Stage creation failure!");
@@ -47,10 +56,25 @@ Ref<Scene> Stage::scene()
     return scene;
 }
 
+Stage::Stage() = default;
+
 Stage::~Stage()
 {
     if (g_stage == this)
         g_stage = nullptr;
+}
+
+bool Stage::init()
+{
+    if (!StageInterface::init())
+        return false;
+    SslComm::instance()->moveInto(this);
+    return true;
+}
+
+bool Stage::onAssignUIFileMember(Node*, const std::string& name, Node* node)
+{
+    return assignMember(name, node, {{"icon_level", m_levelIcon}});
 }
 
 // --- From the login to the farm ----------------------------------------------------------------------------
@@ -113,8 +137,8 @@ void Stage::showProgress(int phase, const char* textKey)
 void Stage::onDdrExtracted()
 {
     PENDING("farm: the home of the player");
-    Comm::instance()->getUserStatus();
     Comm::instance()->getUserCurrency();
+    Comm::instance()->getUserStatus(); // its reply shows both
     run(sequence({delay(kUntilFullSeconds), call([this] { setLoadingPercent(100); }), delay(kFullSeconds),
                   call([this] { hideLoading(false); })}));
 }
@@ -134,7 +158,13 @@ void Stage::initMap()
 
 void Stage::initUI()
 {
-    PENDING("money bar");
+    removeChildByTag(kMoneyTag);
+    m_moneyHUD = MoneyHUD::createFromUIFile();
+    if (m_moneyHUD)
+        addChild(m_moneyHUD, kMoneyZ, kMoneyTag);
+    if (m_levelIcon)
+        m_levelIcon->setVisible(true);
+    refreshHUD(true);
 }
 
 // --- The end -----------------------------------------------------------------------------------------------
@@ -155,10 +185,10 @@ void Stage::shutDown()
 {
     ScreenLog::instance()->log(kLogTrace, "Stage::shutDown called.");
     clear();
-    PENDING("tutorials: an end to those of the farm");
+    TutorialMgr::globalClear();
     unscheduleAll();
     removeFromParent();
-    PENDING("sync link: closed");
+    SslComm::instance()->uninit();
     Comm::instance()->uninit();
     Engine::end();
 }
@@ -184,7 +214,7 @@ void Stage::restart(const std::string& message)
     Comm::instance()->m_ribbonCostRequested = false;
     Comm::instance()->m_firstUserHome = true;
     disableTouch();
-    PENDING("tutorials: an end to all that run");
+    TutorialMgr::globalClear();
     if (GameApp* game = GameApp::instance())
         game->restartWithMsg(message);
 }
@@ -204,9 +234,12 @@ void Stage::clear()
 
 // --- What the wallet asks for ------------------------------------------------------------------------------
 
-void Stage::refreshHUD(bool)
+void Stage::refreshHUD(bool skipCounting)
 {
-    PENDING("money bar");
+    if (m_moneyHUD)
+        m_moneyHUD->refresh(skipCounting);
+    if (m_levelIcon)
+        m_levelIcon->setLevel(InventoryMgr::instance()->getLevel());
 }
 
 void Stage::refreshOrders()

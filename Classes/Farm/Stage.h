@@ -7,14 +7,19 @@
 
 #include <string>
 
-class Stage : public StageInterface, public FarmHost
+class HudIcon;
+class MoneyHUD;
+
+class Stage : public StageInterface, public FarmHost, public MemberAssigner
 {
 public:
     /// The scene with a new stage, which is the current one from now on. Null when it cannot be built.
     static Ref<Scene> scene();
     /// Null while no farm is there.
     static Stage* g_stage;
+    Stage();
     ~Stage() override;
+    bool init() override;
 
     // --- From the login to the farm ------------------------------------------------------------------------
     /// The title of the game stands over the farm until the master data is there.
@@ -48,10 +53,15 @@ public:
     void refreshShop(bool refreshList) override;
     void refreshBanner() override;
 
+    bool onAssignUIFileMember(Node* target, const std::string& name, Node* node) override;
+
 private:
     void initMap();
     void initUI();
     /// Tells how far the packs are while they are in this phase.
     void showProgress(int phase, const char* textKey);
     void restart(const std::string& message);
+
+    Ref<HudIcon> m_levelIcon;
+    Ref<MoneyHUD> m_moneyHUD;
 };
