@@ -50,7 +50,7 @@ bool TimedRun::step(ActionEntry& entry, double& seconds)
     return true;
 }
 
-ActionId ActionRunner::start(Node* node, Action action, bool first, Start when)
+ActionId ActionRunner::start(Node* node, Action action, bool first, RunFrom from)
 {
     if (!action)
         return 0;
@@ -64,7 +64,7 @@ ActionId ActionRunner::start(Node* node, Action action, bool first, Start when)
 
     const ActionId id = entry->id;
     const ActionEntry* caller = state().current;
-    if (when == Start::ThisStep && caller && caller->chained < kMostChained && node->isRunning()) {
+    if (from == RunFrom::ThisStep && caller && caller->chained < kMostChained && node->isRunning()) {
         entry->chained = caller->chained + 1;
         entry->secondsLeft = caller->secondsLeft;
         state().chained.push_back(std::move(entry));

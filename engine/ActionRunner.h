@@ -65,7 +65,7 @@ struct ActionEntry
 class ActionRunner
 {
 public:
-    static ActionId start(Node* node, Action action, bool first, Start when);
+    static ActionId start(Node* node, Action action, bool first, RunFrom from);
     static void stop(Node* node, ActionId id);
     static void stopAll(Node* node);
     static void setPaused(Node* node, bool paused);

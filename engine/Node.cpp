@@ -302,14 +302,14 @@ void Node::stopAlone()
 
 // --- Actions -----------------------------------------------------------------------------------------------
 
-ActionId Node::run(Action action, Start start)
+ActionId Node::run(Action action, RunFrom from)
 {
-    return ActionRunner::start(this, std::move(action), false, start);
+    return ActionRunner::start(this, std::move(action), false, from);
 }
 
 ActionId Node::runFirst(Action action)
 {
-    return ActionRunner::start(this, std::move(action), true, Start::NextStep);
+    return ActionRunner::start(this, std::move(action), true, RunFrom::NextStep);
 }
 
 void Node::stopAction(ActionId id)

@@ -28,7 +28,7 @@ struct DrawState
     const Drawable* group = nullptr; ///< whose program and blend count for all pictures below it
 };
 
-enum class Start
+enum class RunFrom
 {
     NextStep, ///< the rule: an action never runs inside the call that starts it
     ThisStep  ///< inside another action's callback: goes on at once with the time that one left over
@@ -147,7 +147,7 @@ public:
     bool isService() const { return m_service; }
 
     // --- Actions --------------------------------------------------------------------------------------
-    ActionId run(Action action, Start start = Start::NextStep);
+    ActionId run(Action action, RunFrom from = RunFrom::NextStep);
     /// In front of the node's other actions.
     ActionId runFirst(Action action);
     void stopAction(ActionId id);

@@ -7,26 +7,26 @@
 namespace server {
 namespace {
 
-std::map<std::string, Action>& table()
+std::map<std::string, NamedAction>& table()
 {
-    static std::map<std::string, Action> actions; // sources add to it before main() begins
+    static std::map<std::string, NamedAction> actions; // sources add to it before main() begins
     return actions;
 }
 
 } // namespace
 
-AddActions::AddActions(std::initializer_list<std::pair<const char*, Action>> actions)
+AddActions::AddActions(std::initializer_list<NamedAction> actions)
 {
-    for (const auto& [name, action] : actions) {
-        if (!table().emplace(name, action).second)
-            engine::Log::write(std::string("Server: two actions are called ") + name);
+    for (const NamedAction& action : actions) {
+        if (!table().emplace(action.name, action).second)
+            engine::Log::write(std::string("Server: two actions are called ") + action.name);
     }
 }
 
-Action findAction(const std::string& name)
+const NamedAction* findAction(const std::string& name)
 {
     const auto found = table().find(name);
-    return found == table().end() ? nullptr : found->second;
+    return found == table().end() ? nullptr : &found->second;
 }
 
 Json::Value resultList(Json::Value entry)

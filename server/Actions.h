@@ -7,10 +7,12 @@
 #include "server/World.h"
 
 #include <initializer_list>
+#include <map>
 #include <string>
-#include <utility>
 
 namespace server {
+
+using Cookies = std::map<std::string, std::string>;
 
 /// One action of a request.
 struct Call
@@ -18,6 +20,7 @@ struct Call
     World& world;
     std::int64_t loginId;
     const Json::Value& data;
+    Cookies& cookies; ///< what changes here goes back with the reply
 
     /// The state of the player who asks.
     Json::Value& player() const { return world.player(loginId); }
@@ -32,13 +35,26 @@ struct Refusal
     int errorCode;
 };
 
+enum class For
+{
+    Players, ///< who have logged in
+    Anybody
+};
+
+struct NamedAction
+{
+    const char* name;
+    Action carryOut;
+    For who = For::Players;
+};
+
 struct AddActions
 {
-    AddActions(std::initializer_list<std::pair<const char*, Action>> actions);
+    AddActions(std::initializer_list<NamedAction> actions);
 };
 
 /// Null for a name that nobody added.
-Action findAction(const std::string& name);
+const NamedAction* findAction(const std::string& name);
 
 /// The form of most results: {"result_list": [entry]}.
 Json::Value resultList(Json::Value entry);

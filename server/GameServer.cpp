@@ -60,7 +60,9 @@ void drop(httplib::Response& response)
 } // namespace
 
 GameServer::GameServer(const std::string& folder, int port, Samples samples)
-    : m_folder(madeFolder(folder)), m_samples(std::move(samples)), m_world(m_folder + "/state.json")
+    : m_folder(madeFolder(folder)),
+      m_samples(std::move(samples)),
+      m_world(m_folder + "/state.json", m_samples.data)
 {
     makeArchives(m_samples.packs, archives());
     const Identity identity = makeLocalIdentity(m_folder);

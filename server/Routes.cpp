@@ -5,10 +5,12 @@
 #include "engine/Log.h"
 #include "server/Actions.h"
 #include "server/GameServer.h"
+#include "server/Session.h"
 
 #include <algorithm>
 #include <cctype>
 #include <exception>
+#include <sstream>
 
 namespace server {
 namespace {
@@ -17,36 +19,51 @@ namespace json = engine::json;
 
 constexpr const char* kJson = "application/json";
 constexpr int kUnreadable = 400;
+constexpr int kNotLoggedIn = 401;
+constexpr int kRepeated = 150001;
+constexpr int kLoginExpired = 400002;
 constexpr int kUnknownAction = 404;
 constexpr int kNotFound = 404;
 constexpr int kFailed = 500;
 
-Json::Value carryOut(World& world, const std::string& name, std::int64_t loginId, const Json::Value& data)
+/// What was asked before is not done twice.
+Json::Value carryOut(World& world, const std::string& name, const Json::Value& request,
+                     const Json::Value& data, Cookies& cookies)
 {
-    const Action action = findAction(name);
+    const NamedAction* action = findAction(name);
     if (!action) {
         engine::Log::write("Server: no action is called " + name);
         throw Refusal{kUnknownAction};
     }
     Json::Value result;
     result["name"] = name;
-    result["data"] = action({world, loginId, data});
+    const std::int64_t loginId = json::integer(request, "login_id");
+    if (action->who == For::Players) {
+        if (loginId == 0 || loginId != playerOf(world, cookies))
+            throw Refusal{kNotLoggedIn};
+        if (!takeSerial(world, loginId, json::integer(request, "serial"))) {
+            result["error_code"] = kRepeated;
+            return result;
+        }
+    }
+    result["data"] = action->carryOut({world, loginId, data, cookies});
     return result;
 }
 
 /// The body is a list of named actions, or else the data of the one action that the address names.
-Json::Value carryOutAll(World& world, const std::string& addressed, const Json::Value& body)
+Json::Value carryOutAll(World& world, const std::string& addressed, const Json::Value& body, Cookies& cookies)
 {
     if (!body.isMember("actions"))
-        return carryOut(world, addressed, json::integer(body, "login_id"), body);
+        return carryOut(world, addressed, body, body, cookies);
     Json::Value results(Json::arrayValue);
     for (const Json::Value& action : json::list(body, "actions"))
-        results.append(carryOut(world, json::text(action, "name"), json::integer(action, "login_id"),
-                                json::member(action, "data")));
+        results.append(
+            carryOut(world, json::text(action, "name"), action, json::member(action, "data"), cookies));
     return results;
 }
 
-std::string replyTo(GameServer& server, const std::string& addressed, const std::string& text)
+std::string replyTo(GameServer& server, const std::string& addressed, const std::string& text,
+                    Cookies& cookies)
 {
     Json::Value body;
     if (!json::parse(text, body) || !body.isObject())
@@ -54,7 +71,7 @@ std::string replyTo(GameServer& server, const std::string& addressed, const std:
     Json::Value reply;
     reply["error_code"] = 0;
     try {
-        server.use([&](World& world) { reply["result"] = carryOutAll(world, addressed, body); });
+        server.use([&](World& world) { reply["result"] = carryOutAll(world, addressed, body, cookies); });
     } catch (const Refusal& refused) {
         return refusal(refused.errorCode);
     } catch (const std::exception& fault) {
@@ -64,9 +81,49 @@ std::string replyTo(GameServer& server, const std::string& addressed, const std:
     return json::compact(reply);
 }
 
+Cookies cookiesOf(const httplib::Request& request)
+{
+    Cookies cookies;
+    std::istringstream text(request.get_header_value("Cookie"));
+    for (std::string name, value; std::getline(text >> std::ws, name, '=') && std::getline(text, value, ';');)
+        cookies[name] = value;
+    return cookies;
+}
+
 void answerActions(GameServer& server, const httplib::Request& request, httplib::Response& response)
 {
-    response.set_content(replyTo(server, request.matches[1], request.body), kJson);
+    const Cookies sent = cookiesOf(request);
+    Cookies cookies = sent;
+    response.set_content(replyTo(server, request.matches[1], request.body, cookies), kJson);
+    for (const auto& [name, value] : cookies)
+        if (const auto known = sent.find(name); known == sent.end() || known->second != value)
+            response.set_header("Set-Cookie", name + "=" + value + "; Path=/; Secure; HttpOnly");
+}
+
+// --- Away and back -----------------------------------------------------------------------------------------
+
+void setAway(GameServer& server, const httplib::Request& request, httplib::Response& response, bool isAway)
+{
+    Json::Value reply;
+    server.use([&](World& world) {
+        if (const std::int64_t player = playerOf(world, cookiesOf(request))) {
+            world.player(player)["away"] = isAway;
+            reply["server_time"] = world.now();
+        } else {
+            reply["error_code"] = kLoginExpired;
+        }
+    });
+    response.set_content(json::compact(reply), kJson);
+}
+
+void answerBackground(GameServer& server, const httplib::Request& request, httplib::Response& response)
+{
+    setAway(server, request, response, true);
+}
+
+void answerForeground(GameServer& server, const httplib::Request& request, httplib::Response& response)
+{
+    setAway(server, request, response, false);
 }
 
 // --- Downloads ---------------------------------------------------------------------------------------------
@@ -150,6 +207,8 @@ void makeTrouble(GameServer& server, const httplib::Request& request, httplib::R
 
 constexpr Route kRoutes[] = {
     {"POST", "/farm_vlumo/api/(\\w+)", answerActions},
+    {"GET", "/farm_vlumo/api/enteredBackground", answerBackground},
+    {"GET", "/farm_vlumo/api/enteredForeground_new/\\d+", answerForeground},
     {"GET", "/farm_vlumo/api/version", answerVersions},
     {"GET", "/farm_vlumo/api/get(Base|Lang|Notice|Event|Tsuri|House)Info/([\\w-]*).*", answerInfoFile},
     {"GET", "/farm_vlumo/api/getDdrInfo/2/android/[\\w-]+/[sh]d", answerPackList},

@@ -9,8 +9,11 @@
 
 namespace server {
 
-World::World(std::string file)
-    : m_file(std::move(file)), m_committed(engine::Files::read(m_file)), m_state(Json::objectValue)
+World::World(std::string file, std::string samples)
+    : m_file(std::move(file)),
+      m_samples(std::move(samples)),
+      m_committed(engine::Files::read(m_file)),
+      m_state(Json::objectValue)
 {
     std::string fault;
     if (m_committed.empty() || (engine::json::parse(m_committed, m_state, &fault) && m_state.isObject()))
@@ -25,6 +28,16 @@ World::World(std::string file)
 Json::Value& World::player(std::int64_t loginId)
 {
     return m_state["players"][std::to_string(loginId)];
+}
+
+Json::Value World::sample(const std::string& name) const
+{
+    const std::string file = m_samples + "/" + name + ".json";
+    Json::Value value;
+    std::string fault;
+    if (!engine::json::parseRelaxed(engine::Files::read(file), value, &fault))
+        engine::Log::write("Server: " + file + ": " + fault);
+    return value;
 }
 
 std::int64_t World::now() const

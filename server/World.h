@@ -13,12 +13,16 @@ namespace server {
 class World
 {
 public:
-    explicit World(std::string file);
+    /// The second is the folder of the sample data.
+    World(std::string file, std::string samples);
 
     /// A player's own state. Empty for one who has never been here.
     Json::Value& player(std::int64_t loginId);
     /// Everything, by topic; "players" holds the players by their login id.
     Json::Value& state() { return m_state; }
+
+    /// A file of the sample data, such as "new_player" or "base/item".
+    Json::Value sample(const std::string& name) const;
 
     /// Seconds since 1970. A clock that was set goes on from there.
     std::int64_t now() const;
@@ -35,6 +39,7 @@ public:
 
 private:
     std::string m_file;
+    std::string m_samples;
     std::string m_committed;
     Json::Value m_state;
     std::int64_t m_clockOffset = 0;

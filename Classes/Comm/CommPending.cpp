@@ -8,17 +8,6 @@
         PENDING(feature ": Comm::" #handler);                                                                \
     }
 
-AWAITS("login", processLogin)
-AWAITS("login", processLoginGuest)
-AWAITS("login", processLoginKoravel)
-AWAITS("login", processGetUserStatus)
-AWAITS("login", processErrorWrite)
-AWAITS("login", processWithdrawal)
-AWAITS("login", processWithdrawalCancel)
-AWAITS("login", processLoginUserStatusCheck)
-AWAITS("login", processKoravelVerifyAuth)
-AWAITS("login", processCheckPlayStart)
-
 AWAITS("farm", processGetUserHome)
 AWAITS("farm", processGetUserInfo)
 AWAITS("farm", processHouseAlarmGet)

@@ -167,6 +167,18 @@ void Stage::initUI()
     refreshHUD(true);
 }
 
+// --- Away and back -----------------------------------------------------------------------------------------
+
+void Stage::onEnterBackground()
+{
+    PENDING("train orders: their screen closes");
+}
+
+void Stage::onEnterForeground(double)
+{
+    PENDING("farm: what happened while the player was away");
+}
+
 // --- The end -----------------------------------------------------------------------------------------------
 
 void Stage::onKeyReleased(Key key)

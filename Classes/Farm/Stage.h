@@ -30,6 +30,10 @@ public:
     bool onDdrDownloaded() override;
     void onDdrExtracted() override;
 
+    // --- Away and back -------------------------------------------------------------------------------------
+    void onEnterBackground();
+    void onEnterForeground(double secondsAway);
+
     // --- The end -------------------------------------------------------------------------------------------
     void onKeyReleased(Key key) override;
     void msgAndRestart(const std::string& message, const std::string& log) override;

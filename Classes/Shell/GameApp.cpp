@@ -1,8 +1,10 @@
 #include "Shell/GameApp.h"
 
+#include "Comm/BackgroundTask.h"
 #include "Data/DataMgr.h"
 #include "Data/FileMgr.h"
 #include "Data/STR.h"
+#include "Farm/Stage.h"
 #include "Platform/AdjustCaller.h"
 #include "Platform/KoravelManager.h"
 #include "Platform/PlumvexCaller.h"
@@ -11,12 +13,13 @@
 #include "Shell/IntroLayer.h"
 #include "Shell/ScreenLog.h"
 #include "Shell/Splash.h"
+#include "Shell/Start.h"
 #include "Shell/TitleAniLayer.h"
 #include "engine/Clock.h"
 #include "engine/Files.h"
 #include "engine/Log.h"
+#include "engine/MainThread.h"
 #include "engine/Scene.h"
-#include "engine/Sound.h"
 #include "engine/View.h"
 
 #include <curl/curl.h>
@@ -24,6 +27,7 @@
 #include <algorithm>
 #include <cmath>
 #include <csignal>
+#include <string_view>
 #include <utility>
 
 namespace {
@@ -31,32 +35,18 @@ namespace {
 constexpr float kDesignHeight = 320;
 constexpr Size kFallbackDesign{480, 320};
 constexpr float kSecondsWithoutTitle = 1;
-constexpr int kIntroTag = 0;
 constexpr const char* kLinkKey = "AppLinkUrl";
-
-void trace(const char* line)
-{
-    ScreenLog::instance()->log(kLogTrace, "%s", line);
-}
-
-/// Null, and a line in the log, when there is none.
-Scene* runningScene(const std::string& operation)
-{
-    Scene* scene = Scene::running();
-    if (!scene)
-        logError("RunningScene is nullptr in GameApp::" + operation + ".");
-    return scene;
-}
-
-IntroLayer* runningIntro()
-{
-    const Scene* scene = Scene::running();
-    return scene ? dynamic_cast<IntroLayer*>(scene->childByTag(kIntroTag)) : nullptr;
-}
+constexpr std::string_view kTextKey = "KEY:";
 
 int evenBelow(float length)
 {
     return static_cast<int>(length) / 2 * 2;
+}
+
+/// "KEY:FULL" stands for the game's own text of that key.
+std::string messageOf(const std::string& text)
+{
+    return text.starts_with(kTextKey) ? STR::get(text.substr(kTextKey.size())) : text;
 }
 
 } // namespace
@@ -77,6 +67,19 @@ GameApp* GameApp::instance()
     return dynamic_cast<GameApp*>(Application::current());
 }
 
+void GameApp::trace(const std::string& line)
+{
+    ScreenLog::instance()->log(kLogTrace, "%s", line.c_str());
+}
+
+Scene* GameApp::runningScene(const std::string& operation)
+{
+    Scene* scene = Scene::running();
+    if (!scene)
+        logError("RunningScene is nullptr in GameApp::" + operation + ".");
+    return scene;
+}
+
 // --- What the phone tells ----------------------------------------------------------------------------------
 
 bool GameApp::onLaunch()
@@ -92,36 +95,13 @@ bool GameApp::onLaunch()
     DataMgr::instance()->setSearchPath();
     STR::setLocalLangInfo();
 
+    DataMgr::instance()->relogin = [this] { reloginWithReplaceScene(); };
     Clock::setTimeZone(ApiCaller::getInstance()->getTimeZone());
     AdjustCaller::Instance()->start();
     KoravelManager::instance()->koravelInitialize();
     showSplash(false);
     ApiCaller::getInstance()->checkAppLinks();
     return true;
-}
-
-void GameApp::onBackground()
-{
-    if (std::exchange(m_inBackground, true))
-        return;
-    if (IntroLayer* intro = runningIntro())
-        intro->pause();
-    Music::pause();
-    Effects::pauseAll();
-    if (!m_loggingIn)
-        enableZunoPush();
-}
-
-void GameApp::onForeground()
-{
-    if (!std::exchange(m_inBackground, false))
-        return;
-    Music::resume();
-    Effects::resumeAll();
-    if (IntroLayer* intro = runningIntro())
-        intro->resume();
-    if (!m_loggingIn)
-        syncServerTime();
 }
 
 void GameApp::onTerminate()
@@ -239,10 +219,12 @@ void GameApp::showPermissionNeedPost(bool permanent)
     Node* screen = running->firstChild<Splash>();
     if (!screen)
         screen = running->firstChild<TitleAniLayer>();
-    if (!screen) {
-        PENDING("start screen: it can show the question as well");
-        return ApiCaller::getInstance()->requestPermission();
+    if (auto* start = running->firstChild<Start>()) {
+        start->hidePacketLoading();
+        screen = start;
     }
+    if (!screen)
+        return ApiCaller::getInstance()->requestPermission();
 
     const auto popup = AosPermissionPopup::createWithFormat(permanent ? AosPermissionPopup::OK
                                                                       : AosPermissionPopup::OK_CANCEL);
@@ -263,20 +245,40 @@ void GameApp::appLinks(const std::string& url)
     PENDING("farm: follow the link");
 }
 
-// --- Small services ----------------------------------------------------------------------------------------
+// --- What the activity asks for ----------------------------------------------------------------------------
 
-void GameApp::setVoice()
+void GameApp::showLoading()
 {
-    FileMgr::instance()->loadVoiceOption();
-    DataMgr::instance()->setSearchPath();
+    if (StageInterface* stage = StageInterface::m_instance)
+        stage->showPacketLoading();
+}
+
+void GameApp::hideLoading()
+{
+    if (StageInterface* stage = StageInterface::m_instance)
+        stage->hidePacketLoading();
+}
+
+void GameApp::msgFromNative(const std::string& text, bool restart)
+{
+    trace("msgFromNative called.");
+    if (!runningScene("msgFromNative"))
+        return;
+    if (restart)
+        MainThread::post([this, message = messageOf(text)] { restartWithMsg(message); });
+    else if (text.empty())
+        hideLoading();
 }
 
 void GameApp::logFromNative(const std::string& text)
 {
-    trace(text.c_str());
+    trace(text);
 }
 
 void GameApp::quit()
 {
-    Engine::end();
+    if (Stage::g_stage)
+        Stage::g_stage->shutDown();
+    else
+        Engine::end();
 }

@@ -11,7 +11,12 @@
 #include "Shell/ApiDelegate.h"
 #include "engine/Engine.h"
 
+#include <cstdint>
+#include <memory>
 #include <string>
+
+template <class Result>
+class BackgroundTask;
 
 class GameApp : public Application, public ApiDelegate, public LoginFlow
 {
@@ -56,8 +61,11 @@ public:
     void reloginWithReplaceScene();
     void restart() override;
     void restartWithMsg(const std::string& message);
-    void asyncRestart();
+    /// Tells the player that his login has ended, and logs in again.
     void asyncNotifyDisconnected();
+    void asyncRestart();
+    /// Signs the player out, and loads what follows the language anew.
+    void leaveAccount();
     void quit() override;
 
     // --- What signing in with somebody else brought --------------------------------------------------------
@@ -84,8 +92,9 @@ public:
     void setVoice();
 
     // --- The game server's view of the player --------------------------------------------------------------
-    /// Tells it that he is away.
+    /// Tells it that he is away, so that it may send him messages.
     void enableZunoPush();
+    /// Takes over its clock, in the background.
     void syncServerTime();
 
     // --- The activity --------------------------------------------------------------------------------------
@@ -104,12 +113,27 @@ private:
         House
     };
 
+    static void trace(const std::string& line);
+    /// Null, and a line in the log, when there is none.
+    static Scene* runningScene(const std::string& operation);
+    /// In the next frame, whichever scene runs then.
+    void soon(void (GameApp::*step)());
+
     void showPermissionNeedPost(bool permanent);
+    void showStart();
+    /// That of the mode; false when it cannot be built.
+    bool showStage();
+    /// With the server, before the farm is touched again.
+    void catchUp(double secondsAway);
 
     Mode m_mode = Farm;
     bool m_permissionGranted = false;
     bool m_introShown = false;
     /// The platform has not yet answered a sign-in.
     bool m_loggingIn = true;
+    int m_refreshLoginCount = 0;
+
     bool m_inBackground = false;
+    std::int64_t m_backgroundTime = 0; ///< microseconds
+    std::unique_ptr<BackgroundTask<bool>> m_awayNotice;
 };

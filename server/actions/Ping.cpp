@@ -15,7 +15,7 @@ Json::Value ping(const Call& call)
     return resultList(std::move(entry));
 }
 
-const AddActions kActions{{"ping", ping}};
+const AddActions kActions{{"ping", ping, For::Anybody}};
 
 } // namespace
 } // namespace server

@@ -23,7 +23,10 @@ Json::Value echo(const server::Call& call)
     return data;
 }
 
-const server::AddActions kActions{{"object_make", echo}, {"object_move", echo}, {"tsuri_rod_equip", echo}};
+using server::For;
+const server::AddActions kActions{{"object_make", echo, For::Anybody},
+                                  {"object_move", echo, For::Anybody},
+                                  {"tsuri_rod_equip", echo, For::Anybody}};
 
 class CommWorkerTest : public testing::Test
 {

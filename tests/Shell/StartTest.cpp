@@ -1,14 +1,17 @@
 // The road from the icon to the sign-in, with the packaged content, as the player's taps lead along it.
+#include "Shell/Start.h"
 #include "Data/STR.h"
 #include "Shell/AppCallback.h"
 #include "Shell/GameApp.h"
 #include "Shell/IntroLayer.h"
+#include "Shell/TitleAniLayer.h"
 #include "engine/Device.h"
 #include "engine/Files.h"
 #include "engine/View.h"
 #include "host/Activity.h"
 #include "host/MainLoop.h"
 #include "host/PlayScript.h"
+#include "koravel/StandIn.h"
 #include "tests/EngineTest.h"
 #include "tests/Folders.h"
 #include "tests/TestFolder.h"
@@ -17,7 +20,6 @@
 
 namespace {
 
-constexpr const char* kLogin = "PENDING login: GameApp::login";
 constexpr const char* kToFilm = "wait 1.2\n"; // the splash
 
 class StartTest : public EngineTest
@@ -47,6 +49,7 @@ protected:
         options.link = link;
         activity.emplace(options);
         EXPECT_TRUE(GameApp::instance()->onLaunch());
+        velmorax::koravel::StandIn::instance().finish();
     }
     void play(const std::string& commands)
     {
@@ -54,6 +57,8 @@ protected:
         EXPECT_TRUE(script.play(commands)) << script.fault();
     }
     static bool filmRuns() { return Scene::running()->firstChild<IntroLayer>() != nullptr; }
+    static bool titleIsShown() { return Scene::running()->firstChild<TitleAniLayer>() != nullptr; }
+    static bool asksForSignIn() { return Scene::running()->firstChild<Start>() != nullptr; }
 
     TestFolder folder;
     std::optional<host::Activity> activity;
@@ -66,16 +71,14 @@ TEST_F(StartTest, LeadsOverQuestionAndFilmToTheSignIn)
     EXPECT_TRUE(filmRuns());
     play("tap 50 50\n wait 0.2\n expect title\n expect-not \"Looking for your farm.\"");
     EXPECT_FALSE(filmRuns());
-    EXPECT_EQ(linesWith(kLogin), 0);
-    play("wait 1.2\n expect \"Looking for your farm.\"");
+    play("wait 1.3\n expect \"Play as a guest\"");
     play("wait 30");
-    EXPECT_EQ(linesWith(kLogin), 1) << "the film ended only once";
+    EXPECT_FALSE(titleIsShown()) << "the film ended only once";
 
     GameApp::instance()->showSplash(true);
     play("wait 0.1\n expect-not title\n wait 1.1\n expect title");
     EXPECT_FALSE(filmRuns()) << "once is enough";
-    play("wait 1.5");
-    EXPECT_EQ(linesWith(kLogin), 2);
+    play("wait 1.5\n expect \"Play as a guest\"");
 
     launch();
     play(kToFilm);
@@ -112,7 +115,7 @@ TEST_F(StartTest, GoesOnWithoutWhatIsBroken)
         Log::clear();
         launch("granted");
         play("wait 1.5\n tap 50 50\n wait 5");
-        EXPECT_EQ(linesWith(kLogin), 1) << file;
+        EXPECT_TRUE(asksForSignIn()) << file;
         std::filesystem::remove_all(folder.path + "ddr");
     }
 
@@ -120,7 +123,7 @@ TEST_F(StartTest, GoesOnWithoutWhatIsBroken)
     Log::clear();
     launch();
     play("wait 5");
-    EXPECT_EQ(linesWith(kLogin), 1) << "without any content";
+    EXPECT_EQ(linesWith("No UI file title_start"), 1) << "it came as far as that";
 }
 
 TEST_F(StartTest, TheFilmWaitsForAPlayerWhoIsAway)

@@ -71,7 +71,7 @@ TEST_F(ActionTest, AWalkerMovesInEveryFrame)
     int tiles = 0;
     std::function<void()> nextTile = [&] {
         if (++tiles <= 5)
-            walker->run(sequence({moveBy(0.25f, {10, 0}), call(nextTile)}), Start::ThisStep);
+            walker->run(sequence({moveBy(0.25f, {10, 0}), call(nextTile)}), RunFrom::ThisStep);
     };
     walker->run(call(nextTile));
     frames(1);

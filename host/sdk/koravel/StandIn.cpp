@@ -30,6 +30,12 @@ std::string randomId()
     return text;
 }
 
+/// The game server reads from it who the player is.
+std::string newToken(const std::string& userKey)
+{
+    return userKey + "." + randomId();
+}
+
 std::string filePath()
 {
     return Files::writablePath() + kFile;
@@ -200,7 +206,7 @@ void StandIn::enter(const std::string& provider, const std::string& account, con
     Json::Value session;
     session["provider"] = provider;
     session["key"] = key;
-    session["token"] = randomId();
+    session["token"] = newToken(key.asString());
     session["expires"] = Clock::seconds() + kTokenSeconds;
     m_book["session"] = std::move(session);
     save();
@@ -217,7 +223,7 @@ void StandIn::refresh(Completion completion)
         signOut();
         return answer(completion, error.value_or(Error{-1, "not signed in"}));
     }
-    m_book["session"]["token"] = randomId();
+    m_book["session"]["token"] = newToken(getUserKey());
     m_book["session"]["expires"] = Clock::seconds() + kTokenSeconds;
     save();
     answer(completion);

@@ -1,0 +1,216 @@
+// Replies: logging in, the account, and what the server knows of the session.
+#include "Comm/CommReply.h"
+#include "Comm/EnvMgr.h"
+#include "Data/STR.h"
+#include "Events/EventMgr.h"
+#include "Farm/StageInterface.h"
+#include "Inventory/InventoryMgr.h"
+#include "Platform/AdjustCaller.h"
+#include "Platform/KoravelManager.h"
+#include "Platform/PlumvexCaller.h"
+#include "Progress/AchieveMgr.h"
+#include "Shell/ApiCaller.h"
+#include "Shell/GameApp.h"
+#include "Shell/ScreenLog.h"
+#include "Shell/make_string.h"
+#include "Social/SocialMgr.h"
+#include "Toolkit/MsgBox.h"
+#include "engine/Json.h"
+
+#include <map>
+#include <utility>
+
+namespace {
+
+constexpr int kLoginExpired = 400002;
+
+/// As a text: both true and "true" are good.
+bool isGood(const Json::Value& reply)
+{
+    const Json::Value& result = json::member(reply, "result");
+    return result.isBool() ? result.asBool() : json::text(result) == "true";
+}
+
+/// Takes the session over from the reply; false when it is not one that the game could play.
+bool beginSession(const Json::Value& reply, const std::string& failure)
+{
+    if (json::integer(reply, "server_time") < 1) {
+        refuse(failure + " : server_time", failure + " : server_time");
+        return false;
+    }
+    if (json::integer(reply, "user_id") < 1) {
+        logAssert("user id fault.");
+        refuse(failure + " : user_id", failure + " : user_id");
+        return false;
+    }
+    EnvMgr::instance()->deserialize(reply);
+    PlumvexCaller::getInstance()->setPlayer(EnvMgr::instance()->mid);
+    return true;
+}
+
+void goOnLoading()
+{
+    if (StageInterface* stage = StageInterface::m_instance)
+        stage->onUserLoggedIn();
+}
+
+void hidePacketLoading()
+{
+    if (StageInterface* stage = StageInterface::m_instance)
+        stage->hidePacketLoading();
+}
+
+void reportRegistration()
+{
+    static const std::map<std::string, KoravelManager::KORAVEL_LOGIN_TYPE> kTypes{
+        {"GUEST", KoravelManager::LOGIN_GUEST},
+        {"GOOGLE", KoravelManager::LOGIN_GOOGLE},
+        {"FACEBOOK", KoravelManager::LOGIN_FACEBOOK},
+        {"PELZO", KoravelManager::LOGIN_PELZO},
+        {"APPLE", KoravelManager::LOGIN_APPLE}};
+    const auto type = kTypes.find(KoravelManager::instance()->getProviderID());
+    if (type != kTypes.end())
+        AdjustCaller::Instance()->sendRegistration(type->second);
+}
+
+void leaveAccount()
+{
+    KoravelManager::instance()->logOut();
+}
+
+} // namespace
+
+// --- Login -------------------------------------------------------------------------------------------------
+
+void Comm::processLogin(Json::Value& value)
+{
+    traceReply(__func__, value);
+    if (!isGood(value)) {
+        const std::string text = make_string::format("Login Failure(%d)", json::number(value, "error_code"));
+        return refuse(text, text);
+    }
+    if (!beginSession(value, "Login Failure"))
+        return;
+    EnvMgr::instance()->cdnUrl = json::text(value, "cdn_url");
+    goOnLoading();
+}
+
+void Comm::processLoginGuest(Json::Value& value)
+{
+    traceReply(__func__, value);
+    processLoginKoravel(AUTH_TYPE::Guest, value);
+}
+
+void Comm::processLoginKoravel(Json::Value& value)
+{
+    traceReply(__func__, value);
+    processLoginKoravel(AUTH_TYPE::Platform, value);
+}
+
+void Comm::processLoginKoravel(AUTH_TYPE type, const Json::Value& reply)
+{
+    if (!isGood(reply)) {
+        const int code = json::number(reply, "error_code");
+        // A fresh token helps once. A server that does not like that one either would be asked for ever.
+        if (code == kLoginExpired && !std::exchange(m_isLoginRepeated, true))
+            return GameApp::instance()->relogin();
+        m_isLoginRepeated = false;
+        const std::string text = make_string::format("ZUNO Login Failure(%d)", code);
+        return refuse(text, text);
+    }
+    m_isLoginRepeated = false;
+    if (type == AUTH_TYPE::Platform) {
+        ApiCaller* device = ApiCaller::getInstance();
+        device->sendTeskLog("Comm::processLoginKoravel",
+                            make_string::format("%s. verify (server) end", device->getUuid().c_str()));
+    }
+    reportRegistration();
+    if (!beginSession(reply, "ZUNO Login Failure"))
+        return;
+    EnvMgr::instance()->platformCountryCode = json::text(reply, "country_code");
+    SocialMgr::instance()->clear();
+    AchieveMgr::instance()->clear();
+    PlumvexCaller::getInstance()->INFLOW_TRACE("SDK_LOGIN_E");
+    EventMgr::instance()->gameCenterEventActive = json::flag(reply, "wpq_event_is_active");
+    goOnLoading();
+}
+
+// --- The account -------------------------------------------------------------------------------------------
+
+void Comm::processLoginUserStatusCheck(Json::Value& value)
+{
+    traceReply(__func__, value);
+    if (!json::flag(value, "result"))
+        return refuse("processLoginUserStatusCheck failure.", json::text(value, "message"));
+
+    const std::string status = json::text(value, "status");
+    if (status == "NONE" || status == "ACTIVATED" || status == "REACTIVATED") {
+        loginZuno();
+    } else if (status == "PENDING") {
+        MsgBox::show(
+            STR::get("WITHDRAW_CHECK_TEXT"), MsgBox::OK_CANCEL, [this] { withdrawalCancel(); }, leaveAccount);
+    } else if (status == "DELETED") {
+        if (!MsgBox::show(STR::get("WITHDRAW_ACCOUNT_TEXT"), MsgBox::OK, leaveAccount))
+            leaveAccount();
+    }
+}
+
+void Comm::processWithdrawal(Json::Value& value)
+{
+    traceReply(__func__, value);
+    if (!isAccepted(__func__, value))
+        return;
+    hidePacketLoading();
+    GameApp::instance()->leaveAccount();
+}
+
+void Comm::processWithdrawalCancel(Json::Value& value)
+{
+    traceReply(__func__, value);
+    if (!json::flag(value, "result"))
+        return refuse("processWithdrawalCancel failure.", json::text(value, "message"));
+
+    hidePacketLoading();
+    const std::string status = json::text(value, "status");
+    if (status == "ACTIVATED" || status == "REACTIVATED")
+        loginZuno();
+    else if (!status.empty())
+        leaveAccount();
+}
+
+void Comm::processKoravelVerifyAuth(Json::Value& value)
+{
+    traceReply(__func__, value);
+    if (!isAccepted(__func__, value))
+        return;
+    for (const Json::Value& attachment : json::list(value, "attachment"))
+        if (json::flag(attachment, "biiling"))
+            PENDING("store: notices before the player pays");
+}
+
+// --- Reports -----------------------------------------------------------------------------------------------
+
+void Comm::processGetUserStatus(Json::Value& value)
+{
+    traceReply(__func__, value);
+    for (const Json::Value& status : json::list(value, "user_status_list"))
+        InventoryMgr::instance()->setUserStatus(status);
+    if (StageInterface* stage = StageInterface::m_instance)
+        stage->refreshHUD(false);
+}
+
+void Comm::processErrorWrite(Json::Value& value)
+{
+    traceReply(__func__, value);
+    for (const Json::Value& entry : json::list(value, "result"))
+        ScreenLog::instance()->log(kLogTrace, "error_write %s.",
+                                   json::flag(json::member(entry, "data"), "result") ? "success" : "failure");
+}
+
+void Comm::processCheckPlayStart(Json::Value& value)
+{
+    traceReply(__func__, value);
+    for (const Json::Value& entry : json::list(value, "result_list"))
+        if (json::flag(entry, "result"))
+            PENDING("analytics: the first gems and coins");
+}

@@ -1,0 +1,70 @@
+// The player and his farm.
+#include "Comm/CommSend.h"
+#include "Comm/EnvMgr.h"
+#include "Data/STR.h"
+#include "Farm/StageInterface.h"
+#include "Inventory/InventoryMgr.h"
+#include "Toolkit/TimeUtil.h"
+#include "engine/Log.h"
+
+namespace {
+
+constexpr float kTitleSeconds = 1;
+
+void showHomeLoading()
+{
+    StageInterface* stage = StageInterface::m_instance;
+    if (!stage)
+        return;
+    stage->showLoading(false);
+    stage->setLoadingTitle(STR::get("LOADING_TEXT_2"));
+    stage->run(sequence({delay(kTitleSeconds), call([stage] { stage->setLoadingTitle(""); })}));
+}
+
+} // namespace
+
+bool Comm::getUserStatus()
+{
+    return sendFarmAction("user_status_get", listOf("user_list", EnvMgr::instance()->userId));
+}
+
+bool Comm::getUserCurrency()
+{
+    return sendFarmAction("user_currency_get", listOf("user_list", EnvMgr::instance()->userId));
+}
+
+bool Comm::getUserHome(std::int64_t userId, bool first)
+{
+    showHomeLoading();
+    sendFarmAction(first ? "user_home_first_get" : "user_home_get", listOf("user_list", userId));
+    TimeUtil::tick();
+    m_userHomeRequested = true;
+    if (EnvMgr::instance()->isOwnHome())
+        PENDING("ranking: what the residents on the farm add to its score");
+    return true;
+}
+
+bool Comm::userNicknameSave(const std::string& nickname)
+{
+    return sendFarmAction("user_nickname_save", listOf("nickname_list", nickname));
+}
+
+bool Comm::userProfileMsgSave(const std::string& comments)
+{
+    Json::Value data;
+    data["comments"] = comments;
+    return sendFarmAction("user_profile_comments_save", data);
+}
+
+bool Comm::userUnlock(const std::string& name)
+{
+    if (name.empty())
+        return false;
+    sendFarmAction("user_unlock", listOf("unlock_list", name));
+    // Known at once, before the server answers.
+    if (name == "ORDER_NPC")
+        InventoryMgr::instance()->unlock(UNLOCK_ORDER_NPC);
+    else if (name == "COUPON")
+        InventoryMgr::instance()->unlock(UNLOCK_COUPON);
+    return true;
+}

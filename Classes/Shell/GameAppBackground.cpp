@@ -1,0 +1,219 @@
+// The player turns to something else, and comes back. The game server hears of both, and then the game takes
+// over its clock, for that of the phone may have been changed. The screen never stands still for it.
+#include "Comm/BackgroundTask.h"
+#include "Comm/Comm.h"
+#include "Comm/SslComm.h"
+#include "Comm/zunoDefaults.h"
+#include "Farm/Stage.h"
+#include "Platform/AdjustCaller.h"
+#include "Platform/PlumvexCaller.h"
+#include "Platform/StatisticsMgr.h"
+#include "Shell/ApiCaller.h"
+#include "Shell/GameApp.h"
+#include "Shell/IntroLayer.h"
+#include "Shell/ScreenLog.h"
+#include "Social/PortraitMgr.h"
+#include "engine/Clock.h"
+#include "engine/Json.h"
+#include "engine/Scene.h"
+#include "engine/Sound.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace {
+
+constexpr int kIntroTag = 0;
+constexpr int kTries = 4;
+constexpr float kPauseSeconds = 1;
+constexpr auto kLongestCall = std::chrono::seconds(20);
+constexpr int kLoginExpired = 400002;
+
+IntroLayer* runningIntro()
+{
+    const Scene* scene = Scene::running();
+    return scene ? dynamic_cast<IntroLayer*>(scene->childByTag(kIntroTag)) : nullptr;
+}
+
+bool isPlaying()
+{
+    return Scene::running() && Stage::g_stage && EnvMgr::instance()->userId > 0;
+}
+
+/// A call beside the queue, as the player whom the server knows.
+struct ServerCall
+{
+    explicit ServerCall(const std::string& path)
+        : url(zunoDefaults::ZUNOCURL_BASE_URL() + "/farm_vlumo/api/" + path),
+          cookies(Comm::instance()->getCookies())
+    {
+    }
+
+    bool operator()(zunoCurl& client, const std::stop_token& stop) const
+    {
+        const auto end = std::chrono::steady_clock::now() + kLongestCall;
+        client.setAbandoned([=] { return stop.stop_requested() || std::chrono::steady_clock::now() > end; });
+        client.setCookies(cookies);
+        return client.performGet(url);
+    }
+
+    std::string url;
+    Cookies cookies;
+};
+
+/// Asks for the server's time until it is there. It stands on the stage and goes with it.
+class TimeRequest : public Node
+{
+public:
+    using Done = std::function<void(bool isTaken)>;
+
+    TimeRequest(int tries, Done done) : m_tries(tries), m_done(std::move(done)) {}
+    bool init() override
+    {
+        ask();
+        scheduleUpdate();
+        return true;
+    }
+
+    void update(float) override
+    {
+        const std::optional<Answer> answer = m_call.take();
+        if (!answer)
+            return;
+        const bool isTaken = take(*answer);
+        if (!isTaken && --m_tries > 0)
+            return void(run(sequence({delay(kPauseSeconds), call(this, &TimeRequest::ask)})));
+        removeFromParent();
+        m_done(isTaken);
+    }
+
+private:
+    struct Answer
+    {
+        std::string text;
+        std::string fault;
+    };
+
+    void ask()
+    {
+        ScreenLog::instance()->log(kLogTrace, "ServerTime sync...");
+        const ServerCall call("enteredForeground_new/" + std::to_string(EnvMgr::instance()->serverNow()));
+        m_call.start([call](zunoCurl& client, const std::stop_token& stop) {
+            return call(client, stop) ? Answer{client.getLastWebResponse(), ""}
+                                      : Answer{"", client.getLastCurlError()};
+        });
+    }
+
+    static bool take(const Answer& answer)
+    {
+        Json::Value reply;
+        std::string fault;
+        if (!json::parse(answer.text, reply, &fault)) {
+            logError("syncServerTime failure : " + (answer.fault.empty() ? fault : answer.fault));
+            return false;
+        }
+        const std::int64_t time = json::integer(reply, "server_time");
+        if (time <= 0) {
+            logError("syncServerTime : server_time is empty.");
+            const bool isExpired = json::integer(reply, "error_code") == kLoginExpired;
+            if (isExpired)
+                GameApp::instance()->asyncNotifyDisconnected();
+            return isExpired;
+        }
+        EnvMgr::instance()->serverTimeOffset = time - Clock::seconds();
+        if (!json::list(reply, "order_items").empty())
+            PENDING("train orders: what has changed meanwhile");
+        return true;
+    }
+
+    int m_tries;
+    Done m_done;
+    BackgroundTask<Answer> m_call;
+};
+
+} // namespace
+
+// --- Away --------------------------------------------------------------------------------------------------
+
+void GameApp::onBackground()
+{
+    if (std::exchange(m_inBackground, true))
+        return;
+    m_backgroundTime = Clock::microseconds();
+    if (Stage::g_stage)
+        Stage::g_stage->onEnterBackground();
+    if (IntroLayer* intro = runningIntro())
+        intro->pause();
+    Music::pause();
+    Effects::pauseAll();
+    if (m_loggingIn)
+        return;
+
+    Comm::instance()->flush();
+    PlumvexCaller::getInstance()->flushAllEvent();
+    PortraitMgr::instance()->uninit();
+    if (SslComm* link = SslComm::instance(); link->isConnected())
+        link->temporaryDisconnect();
+    if (EnvMgr::instance()->userId > 0)
+        StatisticsMgr::plumvex_sendUserInfo();
+    enableZunoPush();
+    AdjustCaller::Instance()->onPause();
+}
+
+void GameApp::enableZunoPush()
+{
+    if (!isPlaying())
+        return;
+    trace("ZunoPush on...");
+    m_awayNotice = std::make_unique<BackgroundTask<bool>>();
+    m_awayNotice->start(
+        ServerCall(std::string("enteredBackground?isTsuri=") + (isTsuriMode() ? "true" : "false")));
+}
+
+// --- Back --------------------------------------------------------------------------------------------------
+
+void GameApp::onForeground()
+{
+    trace("GameApp::onForeground");
+    if (!std::exchange(m_inBackground, false))
+        return;
+    Music::resume();
+    Effects::resumeAll();
+    if (IntroLayer* intro = runningIntro())
+        intro->resume();
+    if (m_loggingIn)
+        return;
+
+    PortraitMgr::instance()->init();
+    Comm::instance()->koravelVerifyAuth(false);
+    if (isPlaying())
+        catchUp(static_cast<double>(Clock::microseconds() - m_backgroundTime) / 1e6);
+}
+
+void GameApp::catchUp(double secondsAway)
+{
+    if (m_awayNotice)
+        m_awayNotice->stop(); // it must not arrive after the player is back
+
+    Stage* stage = Stage::g_stage;
+    // An answer from before he left would be a time long past.
+    if (auto* former = stage->firstChild<TimeRequest>())
+        former->removeFromParent();
+    stage->showPacketLoading();
+    stage->addChild(make<TimeRequest>(kTries, [stage, secondsAway](bool isTaken) {
+        stage->hidePacketLoading();
+        if (!isTaken)
+            return stage->logAndRestart("syncServerTime failure.", "");
+        if (SslComm* link = SslComm::instance(); link->needReconnect() && link->reconnect())
+            link->homeEnter();
+        stage->onEnterForeground(secondsAway);
+        AdjustCaller::Instance()->onResume();
+        ApiCaller::getInstance()->checkAppLinks();
+    }));
+}
+
+void GameApp::syncServerTime()
+{
+    if (isPlaying())
+        Stage::g_stage->addChild(make<TimeRequest>(1, [](bool) {}));
+}

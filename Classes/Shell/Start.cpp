@@ -1,0 +1,176 @@
+#include "Shell/Start.h"
+
+#include "Data/STR.h"
+#include "Platform/KoravelManager.h"
+#include "Shell/ApiCaller.h"
+#include "Shell/GameApp.h"
+#include "Shell/GuestLoginAlarm.h"
+#include "Shell/ScreenLog.h"
+#include "Toolkit/MsgBox.h"
+#include "Toolkit/PacketLoadingLayer.h"
+#include "Toolkit/toolkitClasses.h"
+#include "engine/Player.h"
+#include "engine/Scene.h"
+#include "engine/View.h"
+
+namespace {
+
+constexpr int kQuitTag = 1;
+constexpr int kWaitingTag = 2;
+constexpr int kBanned = 11008;
+constexpr int kFirstAppleSystem = 13;
+
+KoravelManager* platform()
+{
+    return KoravelManager::instance();
+}
+
+} // namespace
+
+Ref<Scene> Start::scene(const std::string& message)
+{
+    auto scene = make<Scene>();
+    if (const auto start = UIFile::readAs<Start>("title_start", toolkitClasses().add<Start>("Start"))) {
+        start->m_message = message;
+        scene->addChild(start);
+    }
+    return scene;
+}
+
+bool Start::onAssignUIFileMember(Node*, const std::string& name, Node* node)
+{
+    return assignMember(name, node,
+                        {{"bg", m_bg},
+                         {"flower", m_flower},
+                         {"str_start", m_startCaption},
+                         {"str_guest", m_guestCaption},
+                         {"str_or", m_or}});
+}
+
+PressHandler Start::onResolveUIFileSelector(Node*, const std::string& name)
+{
+    return findSelector(name, this,
+                        {{"onStart", &Start::onStart},
+                         {"onGoogleLogin", &Start::onGoogleLogin},
+                         {"onFaceBookLogin", &Start::onFaceBookLogin},
+                         {"onPelzoLogin", &Start::onPelzoLogin},
+                         {"onAppleLogin", &Start::onAppleLogin},
+                         {"onGuestLogin", &Start::onGuestLogin}});
+}
+
+void Start::onUIFileLoaded(Node*)
+{
+    for (Picture* art : {m_bg.get(), m_flower.get()})
+        if (art && !art->size().isEmpty())
+            art->setScale(View::visibleSize().width / art->size().width);
+    const std::pair<Label*, const char*> captions[] = {
+        {m_startCaption, "START"}, {m_guestCaption, "GUEST_LOGIN"}, {m_or, "OTHER_LOGIN"}};
+    for (const auto& [label, key] : captions)
+        if (label && !STR::get(key).empty())
+            label->setString(STR::get(key));
+    setKeysEnabled(true);
+}
+
+void Start::onEnter()
+{
+    Layer::onEnter();
+    showMessage();
+    offerLogin();
+}
+
+void Start::showMessage()
+{
+    const std::string message = std::exchange(m_message, "");
+    if (message.empty())
+        return;
+    const NamedText banned = STR::getError(kBanned);
+    const bool isBanned = message == banned.description;
+    const auto box = isBanned ? MsgBox::createWithFormat(message, MsgBox::OK, banned.name)
+                              : MsgBox::createWithFormat(message, MsgBox::OK_CANCEL);
+    if (!box)
+        return;
+    if (isBanned)
+        box->setSelector([] { platform()->showHelpBoard(); });
+    else
+        box->setSelector([this] { doStart(); });
+    addChild(box);
+}
+
+void Start::offerLogin()
+{
+    hidePacketLoading();
+    if (Player* player = Player::of(this))
+        player->run(platform()->getAccessToken().empty() ? "multi_login_aos" : "start");
+}
+
+// --- The buttons -------------------------------------------------------------------------------------------
+
+void Start::onStart()
+{
+    if (!childByTag(kWaitingTag))
+        doStart();
+}
+
+void Start::doStart()
+{
+    GameApp::instance()->reloginWithReplaceScene();
+    hidePacketLoading();
+    if (const auto waiting = PacketLoadingLayer::createFromUIFile())
+        addChild(waiting, 0, kWaitingTag);
+}
+
+void Start::hidePacketLoading()
+{
+    removeChildByTag(kWaitingTag);
+}
+
+void Start::onGoogleLogin()
+{
+    platform()->showTermview(KoravelManager::LOGIN_GOOGLE);
+}
+
+void Start::onFaceBookLogin()
+{
+    platform()->showTermview(KoravelManager::LOGIN_FACEBOOK);
+}
+
+void Start::onPelzoLogin()
+{
+    platform()->showTermview(KoravelManager::LOGIN_PELZO);
+}
+
+void Start::onAppleLogin()
+{
+    if (ApiCaller::getInstance()->osVersionGreaterThan(kFirstAppleSystem, 0))
+        platform()->showTermview(KoravelManager::LOGIN_APPLE);
+    else
+        MsgBox::show(STR::get("APPLE_LOGIN_UNDER_IOS13"));
+}
+
+void Start::onGuestLogin()
+{
+    if (const auto alarm = GuestLoginAlarm::createFromUIFile())
+        addChild(alarm);
+}
+
+// --- The end -----------------------------------------------------------------------------------------------
+
+void Start::onKeyReleased(Key key)
+{
+    if (key != Key::Back || childByTag(kQuitTag))
+        return;
+    ScreenLog::instance()->log(kLogTrace, "Start::onKeyReleased");
+    const auto question = MsgBox::createWithFormat(STR::get("QUIT_CONFIRM"), MsgBox::OK_CANCEL);
+    if (!question)
+        return;
+    question->setSelector([this] { shutDown(); });
+    addChild(question, kHighestZ, kQuitTag);
+}
+
+void Start::shutDown()
+{
+    ScreenLog::instance()->log(kLogTrace, "Start::shutDown called.");
+    unscheduleAll();
+    removeFromParent();
+    Engine::end();
+}
