@@ -48,6 +48,8 @@ public:
         m_shine = ShaderProgram::load("shine", "shine.fsh");
         m_medal->setProgram(m_shine);
         schedule("shine", everyFrame(), [this](float seconds) { shine(seconds); });
+        m_weather[1]->stop();
+        m_weather[2]->stop();
         schedule("rocket", every(1.3f).startingAfter(0.4f), [this](float) { launchSomewhere(); });
     }
     bool onAssignUIFileMember(Node* target, const std::string& name, Node* node) override

@@ -9,6 +9,7 @@
 #include "engine/View.h"
 #include "gallery/Meadow.h"
 
+#include <algorithm>
 #include <filesystem>
 #include <vector>
 
@@ -18,7 +19,9 @@ using namespace engine;
 
 namespace {
 
-/// All of them, for the gallery shows pictures from everywhere.
+constexpr const char* kOwnFolder = "/gallery";
+
+/// All of them, for the gallery shows pictures from everywhere. Its own files come first.
 std::vector<std::string> packagedFolders()
 {
     namespace fs = std::filesystem;
@@ -28,6 +31,8 @@ std::vector<std::string> packagedFolders()
     for (const auto& entry : fs::recursive_directory_iterator(Files::packagePath(), missing))
         if (entry.is_directory() && entry.path().filename() != otherResolution)
             folders.push_back(entry.path());
+    std::ranges::stable_partition(
+        folders, [](const std::string& folder) { return folder.find(kOwnFolder) != std::string::npos; });
     return folders;
 }
 
@@ -46,7 +51,10 @@ bool Gallery::onLaunch()
     const auto scene = make<Scene>();
     scene->addChild(meadow);
     Scene::show(scene);
-    return m_page.empty() || meadow->open(m_page);
+    if (m_page.empty() || meadow->open(m_page))
+        return true;
+    Log::write("The gallery has no page " + m_page);
+    return false;
 }
 
 void Gallery::onBackground()

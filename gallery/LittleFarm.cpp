@@ -1,12 +1,15 @@
-// A tile map under a camera: one finger moves it, two fingers zoom it, and what stands on it can be touched.
+// The farm's map under a camera: one finger moves it, two fingers zoom it. What stands on it answers a touch,
+// and two neighbours walk along the road.
 #include "engine/Device.h"
 #include "engine/Picture.h"
+#include "engine/Player.h"
 #include "engine/Sound.h"
 #include "engine/TileMap.h"
 #include "engine/View.h"
 #include "gallery/Page.h"
 
 #include <algorithm>
+#include <vector>
 
 namespace gallery {
 
@@ -14,35 +17,58 @@ using namespace engine;
 
 namespace {
 
+constexpr float kFarthest = 0.45f;
 constexpr float kNearest = 1.6f;
-constexpr float kBouncy = 1.12f;
+constexpr Size kRim{32, 16};           // the outermost tiles stand out like teeth
+constexpr Point kFirstView{1330, 560}; // on the map
+constexpr float kFirstZoom = 0.7f;
 
 struct Thing
 {
-    const char* picture;
-    int x, y; ///< the tile of its lowest corner
+    const char* file;
+    int x, y; ///< tile
 };
 
 constexpr Thing kThings[] = {
-    {"barn", 4, 9},   {"mill_tower", 8, 6}, {"tree", 2, 6},   {"tree", 1, 13},  {"tree", 10, 5},
-    {"tree", 10, 16}, {"tree", 7, 20},      {"sheep", 8, 15}, {"sheep", 9, 17}, {"sheep", 7, 17},
+    {"map_tree_04", 22, 48},  {"silo", 18, 50},        {"coffee_shop", 20, 54},  {"leafy_tree_m", 25, 54},
+    {"bakery", 17, 59},       {"flower_shop", 23, 59}, {"leafy_tree_s", 15, 60}, {"house", 20, 65},
+    {"leafy_tree_m", 25, 63}, {"mailbox", 22, 71},     {"billboard", 17, 66},    {"tea_shop", 24, 86},
 };
+
+constexpr Point kRoad[] = {{1000, 515}, {1330, 354}, {1700, 525}};
+constexpr float kWalkSpeed = 28; // points a second
+
+Ref<Node> readPart(const char* file)
+{
+    return UIFile::read(file, ClassTable().allowUnknown());
+}
+
+const Picture* findPicture(const Node& node)
+{
+    for (const auto& child : node.children()) {
+        if (const auto* picture = dynamic_cast<const Picture*>(child.get()))
+            return picture;
+        if (const Picture* deeper = findPicture(*child))
+            return deeper;
+    }
+    return nullptr;
+}
 
 class LittleFarm : public Page, public LoadedListener
 {
 public:
     void onUIFileLoaded(Node*) override
     {
-        m_map = TileMap::load("little_farm.tmx");
+        m_map = TileMap::load(View::pixelFactor() == 2 ? "map_003.tmx" : "map_003_sd.tmx");
         if (!m_map)
             return;
         m_place->addChild(m_map);
         for (const Thing& thing : kThings)
             place(thing);
-        const Size view = m_place->size();
-        m_map->setScale(std::max(1.f, leastScale()));
-        look({view.width / 2 - m_map->size().width * m_map->scale() / 2,
-              view.height / 2 - m_map->size().height * m_map->scale() / 2});
+        sendWalking("nils", 0);
+        sendWalking("lotte", 2);
+        m_map->setScale(kFirstZoom);
+        look(Point{m_place->size().width, m_place->size().height} / 2 - kFirstView * kFirstZoom);
     }
     bool onAssignUIFileMember(Node* target, const std::string& name, Node* node) override
     {
@@ -56,68 +82,80 @@ public:
     }
     void onTouchMoved(Touch* touch, TouchEvent*) override
     {
-        if (!m_map)
-            return;
-        if (touches().count() < 2)
+        if (touches().count() == 1)
             return look(m_map->position() + touch->delta());
         const Touch* other = touches().first() == touch ? touches().second() : touches().first();
-        zoom(touch->location().distanceTo(other->location()) /
-                 std::max(1.f, touch->previousLocation().distanceTo(other->location())),
-             (touch->location() + other->location()) / 2);
+        const float before = touch->previousLocation().distanceTo(other->location());
+        const float now = touch->location().distanceTo(other->location());
+        zoom(now / std::max(before, 1.f), (touch->location() + other->location()) / 2);
     }
     void onTouchEnded(Touch* touch, TouchEvent*) override
     {
         touches().remove(touch);
         if (touch->startLocation().distanceTo(touch->location()) < Device::tapLimit())
-            touchThing(touch->location());
+            tap(touch->location());
     }
 
 private:
     void place(const Thing& thing)
     {
-        const auto picture = make<Picture>(std::string(thing.picture) + ".png");
-        picture->setName(thing.picture);
-        picture->setAnchor({0.5f, 0});
-        const float tileWidth = m_map->tileSize().width / static_cast<float>(View::pixelFactor());
-        picture->setPosition(m_map->tilePosition(thing.x, thing.y) + Point{tileWidth / 2, 0});
-        m_map->addChild(picture, thing.y); // what stands further down is in front
-        m_things.push_back(picture);
+        const Ref<Node> node = readPart(thing.file);
+        if (!node)
+            return;
+        node->setName(thing.file);
+        node->setPosition(m_map->tilePosition(thing.x, thing.y));
+        m_map->addChild(node, thing.y); // what stands further down is in front
+        m_things.push_back(node);
     }
-    void touchThing(Point at)
+    void sendWalking(const char* name, int from)
+    {
+        const Ref<Node> walker = readPart(name);
+        if (!walker)
+            return;
+        std::vector<Action> way;
+        Point place = kRoad[from];
+        walker->setPosition(place);
+        for (const int corner : {1, 2 - from, 1, from}) {
+            way.push_back(moveTo(place.distanceTo(kRoad[corner]) / kWalkSpeed, kRoad[corner]));
+            place = kRoad[corner];
+        }
+        m_map->addChild(walker, m_map->rows());
+        Player::of(walker)->run("walk");
+        walker->run(forever(sequence(way)));
+    }
+    void tap(Point at)
     {
         for (auto thing = m_things.rbegin(); thing != m_things.rend(); ++thing) {
-            if (!(*thing)->hitsPixel(at) || (*thing)->hasActions())
+            const Picture* picture = findPicture(**thing);
+            if (!picture || !picture->hitsPixel(at))
                 continue;
-            Effects::play("object_touch.mp3");
-            (*thing)->run(
-                sequence({scaleTo(0.08f, kBouncy, 2 - kBouncy), ease(Ease::ElasticOut, scaleTo(0.5f, 1))}));
+            Effects::play((*thing)->name() + "_touch.mp3");
+            Player::of(*thing)->run("click");
             return;
         }
     }
-    float leastScale() const
-    {
-        const Size view = m_place->size();
-        return std::max(view.width / m_map->size().width, view.height / m_map->size().height);
-    }
+
     /// The map always fills the view.
     void look(Point position)
     {
+        const float scale = m_map->scale();
         const Size view = m_place->size();
-        const Size map{m_map->size().width * m_map->scale(), m_map->size().height * m_map->scale()};
-        m_map->setPosition(std::clamp(position.x, view.width - map.width, 0.f),
-                           std::clamp(position.y, view.height - map.height, 0.f));
+        const Size map{m_map->size().width * scale, m_map->size().height * scale};
+        const Size rim{kRim.width * scale, kRim.height * scale};
+        m_map->setPosition(std::clamp(position.x, view.width - map.width + rim.width, -rim.width),
+                           std::clamp(position.y, view.height - map.height + rim.height, -rim.height));
     }
     void zoom(float factor, Point fixed)
     {
         const Point inView = m_place->toLocal(fixed);
         const Point inMap = m_map->toLocal(fixed);
-        m_map->setScale(std::clamp(m_map->scale() * factor, leastScale(), kNearest));
+        m_map->setScale(std::clamp(m_map->scale() * factor, kFarthest, kNearest));
         look(inView - inMap * m_map->scale());
     }
 
     Ref<Node> m_place;
     Ref<TileMap> m_map;
-    std::vector<Ref<Picture>> m_things;
+    std::vector<Ref<Node>> m_things;
 };
 
 } // namespace

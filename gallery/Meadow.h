@@ -4,6 +4,9 @@
 #include "engine/Layer.h"
 #include "engine/UIFile.h"
 
+#include <array>
+#include <string>
+
 namespace gallery {
 
 class Meadow : public engine::Layer, public engine::MemberAssigner, public engine::SelectorResolver
@@ -19,11 +22,13 @@ public:
 
 private:
     void onPageButton(engine::Node* button);
-    void onFarmer();
+    void onGreet(int number);
+    void showShelf(bool shown);
 
     engine::Ref<engine::Node> m_pages;
+    engine::Ref<engine::Node> m_shelf;
     engine::Ref<engine::Node> m_finger;
-    engine::Ref<engine::Node> m_farmer;
+    std::array<engine::Ref<engine::Node>, 3> m_villagers;
 };
 
 } // namespace gallery

@@ -2,6 +2,8 @@
 #include "engine/Label.h"
 #include "gallery/Page.h"
 
+#include <array>
+
 namespace gallery {
 
 using namespace engine;
@@ -10,15 +12,15 @@ namespace {
 
 constexpr Color kEnough{76, 143, 44};
 constexpr Color kMissing{185, 58, 46};
-constexpr float kSecondsPerLetter = 0.05f;
+constexpr float kSecondsPerLetter = 0.034f;
 
 class NoticeBoard : public Page, public LoadedListener
 {
 public:
     void onUIFileLoaded(Node*) override
     {
-        colorStock(m_enough, kEnough);
-        colorStock(m_missing, kMissing);
+        for (Label* need : m_needs)
+            colorStock(need);
         m_letter = m_typed->text();
         m_typed->setString("");
         schedule("type", every(kSecondsPerLetter), [this](float) { typeOn(); });
@@ -26,16 +28,18 @@ public:
     bool onAssignUIFileMember(Node* target, const std::string& name, Node* node) override
     {
         return Page::onAssignUIFileMember(target, name, node) ||
-               assignMember(name, node, {{"enough", m_enough}, {"missing", m_missing}, {"typed", m_typed}});
+               assignMember(name, node, {{"need", m_needs}, {"typed", m_typed}});
     }
 
 private:
-    /// The number in front of the stroke says whether there is enough.
-    static void colorStock(Label* label, Color color)
+    /// "2/6": what is there and what is needed.
+    static void colorStock(Label* label)
     {
-        const auto stroke = label->text().find('/');
+        const std::string& text = label->text();
+        const auto stroke = text.find('/');
+        const bool isEnough = std::stoi(text) >= std::stoi(text.substr(stroke + 1));
         for (int i = 0; i < static_cast<int>(stroke); ++i)
-            label->setCharacterColor(i, color);
+            label->setCharacterColor(i, isEnough ? kEnough : kMissing);
     }
     void typeOn()
     {
@@ -44,8 +48,7 @@ private:
             unschedule("type");
     }
 
-    Ref<Label> m_enough;
-    Ref<Label> m_missing;
+    std::array<Ref<Label>, 3> m_needs;
     Ref<Label> m_typed;
     std::string m_letter;
 };

@@ -15,7 +15,7 @@ const ClassTable& pageClasses()
         ClassTable classes = toolkitClasses();
         classes.allowUnknown(); // people and buildings bring further classes of the game
         for (const auto add : {addStall, addWorkshop, addNoticeBoard, addPictureBook, addTheatre,
-                               addFireworks, addLittleFarm, addRadio, addToolkit})
+                               addFireworks, addLittleFarm, addRadio, addCinema, addToolkit})
             add(classes);
         return classes;
     }();
@@ -43,6 +43,8 @@ void Page::close()
     Player* player = Player::of(this);
     player->run("close");
     player->removeAtEnd(this);
+    if (m_onClose)
+        m_onClose();
 }
 
 bool Page::onAssignUIFileMember(Node*, const std::string& name, Node* node)

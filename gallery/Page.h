@@ -5,8 +5,8 @@
 #include "engine/Layer.h"
 #include "engine/UIFile.h"
 
+#include <functional>
 #include <string>
-#include <vector>
 
 namespace gallery {
 
@@ -17,6 +17,7 @@ public:
     static engine::Ref<Page> read(const std::string& name);
 
     bool init() override;
+    void setCloseHandler(std::function<void()> handler) { m_onClose = std::move(handler); }
     void close();
 
     bool onAssignUIFileMember(engine::Node* target, const std::string& name, engine::Node* node) override;
@@ -28,6 +29,7 @@ public:
 
 private:
     engine::Ref<engine::Node> m_board;
+    std::function<void()> m_onClose;
 };
 
 // Each page tells its classes, which its UI file uses.
@@ -39,6 +41,7 @@ void addTheatre(engine::ClassTable& classes);
 void addFireworks(engine::ClassTable& classes);
 void addLittleFarm(engine::ClassTable& classes);
 void addRadio(engine::ClassTable& classes);
+void addCinema(engine::ClassTable& classes);
 void addToolkit(engine::ClassTable& classes);
 
 } // namespace gallery

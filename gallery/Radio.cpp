@@ -16,7 +16,7 @@ namespace {
 
 constexpr int kLongestName = 18;
 constexpr Color kInk{90, 58, 34};
-constexpr int kHalfTones[] = {0, 2, 4, 5, 7, 9, 11, 12};
+constexpr int kHalfTones[] = {0, 2, 4, 5, 7, 9};
 
 class Radio : public Page, public LoadedListener, public EditBoxDelegate
 {
@@ -31,7 +31,7 @@ public:
         m_edit->setName("farm_name");
         m_field->addChild(m_edit);
     }
-    void onEditEnded(EditBox*) override { m_sign->setString(m_edit->text()); }
+    void onEditEnded(EditBox*) override { m_sign->setString("Welcome to " + m_edit->text() + "!"); }
 
     bool onAssignUIFileMember(Node* target, const std::string& name, Node* node) override
     {
@@ -58,7 +58,7 @@ private:
             Music::play("bgm.mp3");
         else
             Music::stop();
-        m_tune->setString(Music::playing().empty() ? "Play music" : "Stop music");
+        m_tune->setString(Music::playing().empty() ? "Music" : "Stop");
     }
     void onCopy() { Device::setClipboard(m_edit->text()); }
 

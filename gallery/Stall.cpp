@@ -1,5 +1,6 @@
 // A stall where the harvest is sold: a long list with a button in each row. A sale shows a popup that closes
 // itself, and its coins fly to the purse.
+#include "Toolkit/toolkitClasses.h"
 #include "engine/Label.h"
 #include "engine/ListView.h"
 #include "engine/Menu.h"
@@ -27,13 +28,13 @@ struct Harvest
 
 constexpr Harvest kHarvest[] = {
     {"wheat", "Wheat", "Golden ears from the south field", 12, 24},
-    {"carrots", "Carrots", "Pulled this morning", 18, 16},
-    {"tomatoes", "Tomatoes", "Red as the barn", 24, 9},
+    {"carrot", "Carrots", "Pulled this morning", 18, 16},
+    {"tomato", "Tomatoes", "Red as the barn", 24, 9},
     {"corn", "Corn", "The crows left some", 20, 12},
-    {"strawberries", "Strawberries", "Mind the little ones", 45, 6},
-    {"apples", "Apples", "From the old tree", 30, 20},
+    {"strawberry", "Strawberries", "Mind the little ones", 45, 6},
+    {"apple", "Apples", "From the old tree", 30, 20},
     {"pumpkin", "Pumpkin", "Takes two to carry", 80, 3},
-    {"eggs", "Eggs", "Still warm", 15, 12},
+    {"egg", "Eggs", "Still warm", 15, 12},
     {"milk", "Milk", "With a good word from the cow", 35, 8},
     {"cheese", "Cheese", "Ripened in the cool cellar", 95, 4},
     {"honey", "Honey", "The bees say hello", 120, 2},
@@ -42,7 +43,7 @@ constexpr Harvest kHarvest[] = {
 
 std::string pictureOf(const Harvest& harvest)
 {
-    return std::string("stall_") + harvest.icon + ".png";
+    return std::string(harvest.icon) + "_icon.png";
 }
 
 class HarvestRow : public ListCell, public MemberAssigner, public SelectorResolver
@@ -101,9 +102,7 @@ class Notice : public Node, public MemberAssigner
 public:
     static void show(Node* above, const std::string& icon, const std::string& text)
     {
-        ClassTable classes;
-        classes.add<Notice>("Notice");
-        const auto notice = UIFile::readAs<Notice>("notice", classes);
+        const auto notice = UIFile::readAs<Notice>("notice", ClassTable().add<Notice>("Notice"));
         if (!notice)
             return;
         notice->m_icon->swapPicture(icon);
@@ -145,11 +144,8 @@ public:
     Ref<ListCell> cellAt(ListView* list, int index) override
     {
         Ref<HarvestRow> row = dynamic_cast<HarvestRow*>(list->freeCell().get());
-        if (!row) {
-            ClassTable classes;
-            classes.add<HarvestRow>("HarvestRow").allowUnknown();
-            row = UIFile::readAs<HarvestRow>("harvest_row", classes);
-        }
+        if (!row)
+            row = UIFile::readAs<HarvestRow>("harvest_row", toolkitClasses().add<HarvestRow>("HarvestRow"));
         if (row)
             row->show(index, m_stock[index], [this, index](HarvestRow* sold) { sell(index, sold); });
         return row;

@@ -14,10 +14,16 @@ namespace {
 
 constexpr std::array kEases{Ease::Out, Ease::InOut, Ease::BackOut, Ease::BounceOut, Ease::ElasticOut};
 constexpr float kRaceSeconds = 2;
+constexpr float kTrack = 0.75f; // share of the field: some run past their goal and come back
 
 class Theatre : public Page
 {
 public:
+    void onEnter() override
+    {
+        Page::onEnter();
+        Player::of(m_actor)->run("idle");
+    }
     bool onAssignUIFileMember(Node* target, const std::string& name, Node* node) override
     {
         return Page::onAssignUIFileMember(target, name, node) ||
@@ -37,7 +43,7 @@ private:
     {
         if (m_chicks[0]->hasActions())
             return;
-        const float way = m_chicks[0]->parent()->size().width - 2 * m_chicks[0]->position().x;
+        const float way = kTrack * m_chicks[0]->parent()->size().width;
         for (std::size_t i = 0; i < kEases.size(); ++i)
             m_chicks[i]->run(sequence({ease(kEases[i], moveBy(kRaceSeconds, {way, 0})), delay(0.8f),
                                        ease(Ease::InOut, moveBy(0.6f, {-way, 0}))}));

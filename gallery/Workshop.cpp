@@ -1,7 +1,8 @@
 // Buttons of every kind, and the menu that can be switched off with all that is in it.
 #include "engine/Label.h"
 #include "engine/Menu.h"
-#include "engine/Player.h"
+#include "engine/Picture.h"
+#include "engine/Sound.h"
 #include "gallery/Page.h"
 
 namespace gallery {
@@ -10,14 +11,17 @@ using namespace engine;
 
 namespace {
 
+constexpr int kLockedOpacity = 110;
+
 class Workshop : public Page
 {
 public:
     bool onAssignUIFileMember(Node* target, const std::string& name, Node* node) override
     {
         return Page::onAssignUIFileMember(target, name, node) ||
-               assignMember(name, node,
-                            {{"count", m_count}, {"tools", m_tools}, {"switch_text", m_switchText}});
+               assignMember(
+                   name, node,
+                   {{"count", m_count}, {"tools", m_tools}, {"lock_text", m_lockText}, {"quiet", m_quiet}});
     }
     PressHandler onResolveUIFileSelector(Node* target, const std::string& name) override
     {
@@ -25,23 +29,36 @@ public:
             return handler;
         return findSelector(
             name, this,
-            {{"press", &Workshop::onPress}, {"tab", &Workshop::onTab}, {"switch", &Workshop::onSwitch}});
+            {{"press", &Workshop::onPress}, {"lock", &Workshop::onLock}, {"quiet", &Workshop::onQuiet}});
     }
 
 private:
-    void onPress() { m_count->setString("Pressed " + std::to_string(++m_presses) + " times"); }
-    void onTab(int number) { Player::of(this)->run("tab" + std::to_string(number)); }
-    void onSwitch()
+    void onPress()
     {
-        m_tools->setEnabled(!m_tools->isEnabled());
-        m_tools->setOpacity(m_tools->isEnabled() ? 255 : 128);
-        m_switchText->setString(m_tools->isEnabled() ? "Lock them" : "Unlock them");
+        Effects::play("ui_common_touch.mp3");
+        ++m_presses;
+        m_count->setString("Pressed " + std::to_string(m_presses) + (m_presses == 1 ? " time" : " times"));
+    }
+    void onLock()
+    {
+        const bool unlocked = !m_tools->isEnabled();
+        m_tools->setEnabled(unlocked);
+        m_tools->setOpacity(unlocked ? 255 : kLockedOpacity);
+        m_lockText->setString(unlocked ? "Lock the tools" : "Unlock them");
+    }
+    void onQuiet()
+    {
+        const bool quiet = Effects::volume() > 0;
+        Effects::setVolume(quiet ? 0 : 1);
+        m_quiet->setNormalImage(make<Picture>(quiet ? "common_button_check_square_on.png"
+                                                    : "common_button_check_square_off.png"));
     }
 
     int m_presses = 0;
     Ref<Label> m_count;
-    Ref<Label> m_switchText;
+    Ref<Label> m_lockText;
     Ref<Menu> m_tools;
+    Ref<ImageButton> m_quiet;
 };
 
 } // namespace

@@ -3,6 +3,7 @@
 #include "host/Activity.h"
 #include "host/MainLoop.h"
 
+#include <cstdlib>
 #include <iostream>
 
 namespace {
@@ -17,6 +18,14 @@ void setServers(const host::Options& options)
 }
 
 } // namespace
+
+#ifdef __SANITIZE_ADDRESS__
+/// Drivers of a display leave memory behind. Runs without one still look for leaks.
+extern "C" int __lsan_is_turned_off()
+{
+    return std::getenv("DISPLAY") != nullptr;
+}
+#endif
 
 int main(int count, char** words)
 {
