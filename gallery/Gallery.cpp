@@ -31,8 +31,9 @@ std::vector<std::string> packagedFolders()
     for (const auto& entry : fs::recursive_directory_iterator(Files::packagePath(), missing))
         if (entry.is_directory() && entry.path().filename() != otherResolution)
             folders.push_back(entry.path());
-    std::ranges::stable_partition(
-        folders, [](const std::string& folder) { return folder.find(kOwnFolder) != std::string::npos; });
+    std::stable_partition(folders.begin(), folders.end(), [](const std::string& folder) {
+        return folder.find(kOwnFolder) != std::string::npos;
+    });
     return folders;
 }
 
