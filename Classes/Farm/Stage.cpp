@@ -37,6 +37,7 @@ constexpr int kMapZ = -2;
 constexpr int kMoneyZ = 4;
 constexpr int kOverlayZ = 99;
 
+constexpr float kMapZoom = 1.1f; // 1 shows all of it, with its ragged edges
 constexpr float kUntilFullSeconds = 0.33f;
 constexpr float kFullSeconds = 2;
 
@@ -137,6 +138,7 @@ void Stage::showProgress(int phase, const char* textKey)
 void Stage::onDdrExtracted()
 {
     PENDING("farm: the home of the player");
+    setLoadingTitle("");
     Comm::instance()->getUserCurrency();
     Comm::instance()->getUserStatus(); // its reply shows both
     run(sequence({delay(kUntilFullSeconds), call([this] { setLoadingPercent(100); }), delay(kFullSeconds),
@@ -152,7 +154,7 @@ void Stage::initMap()
     const Size view = View::designSize();
     map->setAnchor({0.5f, 0.5f});
     map->setPosition(view.width / 2, view.height / 2);
-    map->setScale(std::max(view.width / map->size().width, view.height / map->size().height));
+    map->setScale(kMapZoom * std::max(view.width / map->size().width, view.height / map->size().height));
     addChild(map, kMapZ, kMapTag);
 }
 
@@ -198,7 +200,6 @@ void Stage::shutDown()
     ScreenLog::instance()->log(kLogTrace, "Stage::shutDown called.");
     clear();
     TutorialMgr::globalClear();
-    unscheduleAll();
     removeFromParent();
     SslComm::instance()->uninit();
     Comm::instance()->uninit();

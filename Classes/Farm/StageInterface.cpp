@@ -16,7 +16,6 @@
 #include "Toolkit/PacketLoadingLayer.h"
 #include "Toolkit/SimpleTimer.h"
 #include "Toolkit/UILayer.h"
-#include "Toolkit/toolkitClasses.h"
 #include "engine/Clock.h"
 #include "engine/Scene.h"
 #include "engine/Texture.h"

@@ -49,7 +49,7 @@ public:
     // --- What each mode supplies ---------------------------------------------------------------------------
     virtual void refreshGemShopUI(bool loaded) = 0;
     virtual void openInsufficientDiaUI() = 0;
-    virtual void logAndRestart(const std::string& log, const std::string& message) = 0;
+    virtual void logAndRestart(const std::string& clientMessage, const std::string& serverMessage) = 0;
     virtual void refreshHUD(bool skipCounting) = 0;
     virtual void refreshShop(bool refreshList) = 0;
     virtual void refreshBanner() = 0;

@@ -25,15 +25,15 @@ void HudIcon::setLevel(int level)
 
 void HudIcon::runAction()
 {
-    run("reaction");
+    play("reaction");
 }
 
 void HudIcon::runEffect()
 {
-    run("effect");
+    play("effect");
 }
 
-void HudIcon::run(const char* sequence)
+void HudIcon::play(const char* sequence)
 {
     if (Player* player = Player::of(this))
         player->run(sequence);

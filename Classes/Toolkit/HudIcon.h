@@ -34,7 +34,7 @@ public:
     void onUIFileLoaded(Node*) override { enableTouch(); }
 
 private:
-    void run(const char* sequence);
+    void play(const char* sequence);
     void showLevel(bool visible);
 
     Ref<Picture> m_image;
