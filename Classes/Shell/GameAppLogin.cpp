@@ -244,6 +244,7 @@ void GameApp::restartWithMsg(const std::string& message)
 
 void GameApp::asyncNotifyDisconnected()
 {
+    Comm::instance()->cleanQ(); // the server would only refuse it
     MsgBox::show(STR::get("LOGIN_FAILED"), MsgBox::OK, [this] { asyncRestart(); });
 }
 

@@ -13,6 +13,7 @@ protected:
     /// A new phone lacks the resource packs, and the player is asked first.
     void reachFarm()
     {
+        startServer(server::Samples());
         launch();
         enterAsGuest();
         play("until \"There are new things for your farm!\" 20");

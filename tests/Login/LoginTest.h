@@ -1,24 +1,32 @@
-// A phone with the game, and a game server beside it. Tests play the game as a player does.
+// A phone with the game, and a game server beside it. Tests play as a player does.
 #pragma once
 
 #include "Comm/Comm.h"
 #include "Comm/EnvMgr.h"
-#include "Data/DataMgr.h"
+#include "Data/STR.h"
 #include "Farm/Stage.h"
+#include "Inventory/InventoryMgr.h"
+#include "Platform/KoravelManager.h"
 #include "Shell/GameApp.h"
+#include "Shell/Start.h"
 #include "engine/Device.h"
 #include "engine/Files.h"
+#include "engine/Json.h"
 #include "host/Activity.h"
 #include "host/MainLoop.h"
 #include "host/PlayScript.h"
+#include "host/VisibleNodes.h"
 #include "koravel/StandIn.h"
 #include "server/GameServer.h"
 #include "tests/EngineTest.h"
 #include "tests/Folders.h"
 #include "tests/TestFolder.h"
 
+#include <chrono>
+#include <functional>
 #include <optional>
 #include <string>
+#include <thread>
 
 class LoginTest : public EngineTest
 {
@@ -29,21 +37,39 @@ protected:
         Files::setWritablePath(folder.path + "phone");
         Files::setPackagePath(packageFolder());
         Device::setLanguage("en");
-        server.emplace(folder.path + "server");
+        folder.put("phone/ddr/intro_video/intro.mp4", "none, for it takes long");
+        startServer();
     }
     void TearDown() override
     {
-        Comm::instance()->cleanQ();
+        endGame();
         EngineTest::TearDown();
-        activity.reset();
-        velmorax::koravel::StandIn::instance().restart();
         Files::setPackagePath("");
     }
 
-    /// The player touches the icon, and skips the film.
+    /// With the farms of the last one, if there was one, and where the game looks for it.
+    void startServer(const server::Samples& samples = {.packs = "none"})
+    {
+        server.emplace(folder.path + "server", port, samples);
+        port = std::stoi(server->address().substr(server->address().rfind(':') + 1));
+    }
+
+    void endGame()
+    {
+        Comm::instance()->cleanQ();
+        Engine::reset();
+        activity.reset();
+        StandIn::instance().restart();
+        *KoravelManager::instance() = KoravelManager();
+        InventoryMgr::instance()->clear();
+        EnvMgr::instance()->userId = 0;
+        EnvMgr::instance()->serverTimeOffset = 0;
+    }
+
+    /// The player touches the icon. What he did last time is remembered.
     void launch(const std::string& platform = "")
     {
-        Engine::reset();
+        endGame();
         host::Options options;
         options.permission = "granted";
         options.server = server->address();
@@ -51,13 +77,35 @@ protected:
         EnvMgr::instance()->authorities = server->authorityFile();
         activity.emplace(options);
         EXPECT_TRUE(GameApp::instance()->onLaunch());
-        play("wait 1.5\n tap 50 50\n wait 1.5");
+        StandIn::instance().finish();
+        Engine::run(3); // splash and title
     }
 
     void play(const std::string& commands)
     {
         host::PlayScript script(folder.path);
         EXPECT_TRUE(script.play(commands)) << script.fault() << story();
+    }
+    /// Gives the threads of game and server their time, while that of the game runs faster.
+    static void until(const std::string& what, const std::function<bool()>& isSo)
+    {
+        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
+        while (!isSo()) {
+            if (std::chrono::steady_clock::now() > end)
+                FAIL() << what << story() << "\n" << host::describeScreen();
+            Engine::frame();
+            std::this_thread::sleep_for(std::chrono::milliseconds(4));
+        }
+    }
+    static void untilShown(const std::string& nameOrText)
+    {
+        until(nameOrText, [&] { return host::findVisible(nameOrText).has_value(); });
+    }
+    /// Once it is there and stands still.
+    void tap(const std::string& nameOrText)
+    {
+        untilShown(nameOrText);
+        play("wait 0.5\n tap \"" + nameOrText + "\"");
     }
     /// What the game has logged, for when it does not do what it should.
     static std::string story()
@@ -68,14 +116,48 @@ protected:
         return text;
     }
 
-    /// From the start screen into the game.
+    // --- Steps that many tests take ------------------------------------------------------------------------
+
+    /// Once he has agreed to the terms, he is not asked again.
+    void comeBackAsGuest()
+    {
+        tap("Play as a guest");
+        tap("Yes");
+    }
     void enterAsGuest()
     {
-        play("until \"Play as a guest\" 5\n tap \"Play as a guest\"\n tap Yes\n until \"I agree\" 5\n tap "
-             "\"I agree\"");
+        comeBackAsGuest();
+        tap("I agree");
+    }
+    void playAsGuest()
+    {
+        launch();
+        enterAsGuest();
+        expectFarm();
+    }
+    /// The last thing to come from the server is the money of new players.
+    static void expectFarm() { untilShown("12,500"); }
+
+    /// The session is over: the start screen tells why.
+    static void expectEnd(const std::string& key)
+    {
+        ASSERT_FALSE(STR::get(key).empty()) << key;
+        untilShown(STR::get(key));
+        EXPECT_TRUE(Scene::running()->firstChild<Start>()) << key;
+        EXPECT_FALSE(Stage::g_stage) << key;
     }
 
+    Json::Value player()
+    {
+        Json::Value found;
+        server->use([&](server::World& world) { found = world.player(EnvMgr::instance()->userId); });
+        return found;
+    }
+
+    using StandIn = velmorax::koravel::StandIn;
+
     TestFolder folder;
+    int port = 0;
     std::optional<server::GameServer> server;
     std::optional<host::Activity> activity;
 };

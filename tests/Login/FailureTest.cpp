@@ -1,0 +1,99 @@
+// Whatever goes wrong between game and server ends on the start screen, which says why and leads back.
+#include "tests/Login/LoginTest.h"
+
+namespace {
+
+std::string loginReply(const std::string& data)
+{
+    return R"({"error_code": 0, "result": {"name": "login_guest_new", "data": {)" + data + "}}}";
+}
+
+TEST_F(LoginTest, EachRefusedLoginSaysWhyAndCanBeTriedAgain)
+{
+    const struct
+    {
+        server::Trouble trouble;
+        const char* message;
+        const char* answer = "Yes";
+    } cases[] = {
+        {{.errorCode = 401}, "SESSION_DISCONNECTED"},
+        {{.errorCode = 1602}, "SERVER_UPGRADE", "OK"},
+        {{.errorCode = 90001}, "SESSION_DISCONNECTED"},
+        {{.text = loginReply(R"("result": "false", "error_code": 5)")}, "SERVER_UNAVAILABLE_RESTART"},
+        {{.text = loginReply(R"("result": "true", "user_id": 5)")}, "SERVER_UNAVAILABLE_RESTART"},
+        {{.text = loginReply(R"("result": "true", "server_time": 5)")}, "SERVER_UNAVAILABLE_RESTART"},
+    };
+    for (const auto& [trouble, message, answer] : cases)
+        server->spoilNext(trouble);
+    launch();
+    enterAsGuest();
+    for (const auto& [trouble, message, answer] : cases) {
+        expectEnd(message);
+        EXPECT_EQ(EnvMgr::instance()->userId, 0);
+        tap(answer);
+        until("he tries again", [] { return Stage::g_stage != nullptr; });
+    }
+    expectFarm();
+}
+
+TEST_F(LoginTest, ATokenThatTheServerFindsTooOldIsRenewedOnce)
+{
+    playAsGuest();
+    const std::string expired = loginReply(R"("result": "false", "error_code": 400002)");
+    server->spoilNext({.text = expired});
+    launch();
+    expectFarm();
+
+    server->spoilNext({.text = expired});
+    server->spoilNext({.text = expired});
+    launch();
+    expectEnd("SERVER_UNAVAILABLE_RESTART");
+}
+
+TEST_F(LoginTest, AServerThatCannotProveWhoItIsLearnsNothing)
+{
+    const server::GameServer other(folder.path + "other");
+    launch();
+    EnvMgr::instance()->authorities = other.authorityFile();
+    enterAsGuest();
+    expectEnd("SERVER_DISTRUSTED");
+    server->use([](server::World& world) { EXPECT_TRUE(world.state().empty()); });
+}
+
+TEST_F(LoginTest, AServerThatStartsAnewKnowsThePlayerStill)
+{
+    playAsGuest();
+    server.reset();
+    Comm::instance()->userLinkMessageSet(true);
+    std::this_thread::sleep_for(std::chrono::milliseconds(200));
+    startServer();
+    until("the server hears of it", [&] { return json::flag(player()["settings"], "link_message"); });
+    EXPECT_TRUE(Stage::g_stage);
+
+    server.reset();
+    Comm::instance()->userLinkMessageSet(false);
+    expectEnd("SERVER_UNAVAILABLE_RESTART");
+    startServer();
+    tap("Yes");
+    expectFarm();
+}
+
+TEST_F(LoginTest, AnOldAnswerCannotHarmTheNewLogin)
+{
+    playAsGuest();
+    server->spoilNext({.errorCode = 401, .lateSeconds = 1});
+    Comm::instance()->userLinkMessageSet(true);
+    std::this_thread::sleep_for(std::chrono::milliseconds(200));
+    GameApp::instance()->restartWithMsg("");
+    tap("Start");
+    expectFarm();
+    const Cookies session = Comm::instance()->getCookies();
+    std::this_thread::sleep_for(std::chrono::seconds(1));
+    Engine::run(1);
+    EXPECT_TRUE(Stage::g_stage);
+    EXPECT_EQ(Comm::instance()->getCookies(), session);
+    Comm::instance()->userLinkMessageSet(true);
+    until("the server hears of it", [&] { return json::flag(player()["settings"], "link_message"); });
+}
+
+} // namespace

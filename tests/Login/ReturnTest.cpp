@@ -1,0 +1,65 @@
+// The player turns to something else, and comes back.
+#include "tests/Login/LoginTest.h"
+
+#include <algorithm>
+
+namespace {
+
+class ReturnTest : public LoginTest
+{
+protected:
+    static void leave() { host::sendToBackground(*GameApp::instance()); }
+    static void comeBack() { host::bringToForeground(*GameApp::instance()); }
+    bool isAway() { return json::flag(player(), "away"); }
+};
+
+TEST_F(ReturnTest, TheServerHearsOfItAndItsClockCounts)
+{
+    playAsGuest();
+    leave();
+    until("he is away", [this] { return isAway(); });
+    const std::int64_t before = EnvMgr::instance()->serverNow();
+    server->use([](server::World& world) { world.setNow(world.now() + 100); });
+
+    comeBack();
+    EXPECT_TRUE(Stage::g_stage->isPacketLoadingVisible());
+    leave(); // at once, and only then for good
+    comeBack();
+    until("he can go on", [] { return !Stage::g_stage->isPacketLoadingVisible(); });
+    EXPECT_FALSE(isAway());
+    EXPECT_NEAR(static_cast<double>(EnvMgr::instance()->serverNow() - before), 100, 20);
+}
+
+TEST_F(ReturnTest, AServerThatDoesNotAnswerNeverHoldsUpTheScreen)
+{
+    playAsGuest();
+    leave();
+    server.reset();
+    comeBack();
+    using Clock = std::chrono::steady_clock;
+    Clock::duration longest{};
+    until("the session is over", [&, last = Clock::now()]() mutable {
+        longest = std::max(longest, Clock::now() - last);
+        last = Clock::now();
+        return !Stage::g_stage;
+    });
+    expectEnd("SERVER_UNAVAILABLE_RESTART");
+    EXPECT_EQ(linesWith("syncServerTime failure"), 5) << "four tries, and the reason";
+    EXPECT_LT(longest, std::chrono::seconds(1));
+}
+
+TEST_F(ReturnTest, SomebodyElseHasLoggedInMeanwhile)
+{
+    playAsGuest();
+    leave();
+    server->use([](server::World& world) {
+        world.player(EnvMgr::instance()->userId)["session"]["ticket"] = "of another phone";
+    });
+    comeBack();
+    untilShown(STR::get("LOGIN_FAILED"));
+    const Stage* former = Stage::g_stage;
+    tap("OK");
+    until("he is back", [&] { return Stage::g_stage != former && host::findVisible("12,500"); });
+}
+
+} // namespace

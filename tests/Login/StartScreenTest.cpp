@@ -1,0 +1,28 @@
+#include "tests/Login/LoginTest.h"
+
+namespace {
+
+TEST_F(LoginTest, ABlockedPlayerIsLedToTheHelpers)
+{
+    playAsGuest(); // now the texts of the errors are there
+    server->spoilNext({.errorCode = 11008});
+    GameApp::instance()->restart();
+    tap("Start");
+    untilShown(STR::getError(11008).name);
+    play("expect-not No");
+    tap("OK");
+    untilShown(STR::get("PLATFORM_HELP"));
+}
+
+TEST_F(LoginTest, TheBackKeyAsksBeforeTheGameEnds)
+{
+    launch();
+    const std::string question = '"' + STR::get("QUIT_CONFIRM") + '"';
+    play("key back\n key back\n wait 0.5\n expect " + question + "\n tap No\n wait 0.1\n expect-not " +
+         question);
+    EXPECT_FALSE(Engine::isEnding());
+    play("key back\n wait 0.5\n tap Yes");
+    EXPECT_TRUE(Engine::isEnding());
+}
+
+} // namespace
