@@ -3,7 +3,6 @@
 #include "engine/Clock.h"
 #include "engine/Particles.h"
 #include "engine/Picture.h"
-#include "engine/Sound.h"
 #include "gallery/Page.h"
 
 #include <array>

@@ -38,6 +38,8 @@ bool Page::init()
 
 void Page::close()
 {
+    if (!isTouchEnabled())
+        return; // it is closing
     disableTouch();
     setKeysEnabled(false);
     Player* player = Player::of(this);

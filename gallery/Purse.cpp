@@ -23,6 +23,15 @@ constexpr char kCoinSound[] = "coin_up.mp3";
 
 Purse* g_purse = nullptr;
 
+/// "1,250"
+std::string withCommas(int number)
+{
+    std::string text = std::to_string(number);
+    for (int place = static_cast<int>(text.size()) - 3; place > 0; place -= 3)
+        text.insert(place, 1, ',');
+    return text;
+}
+
 Point around(Point place)
 {
     const auto shift = [] { return static_cast<float>(Random::below(kSpread)) - kSpread / 2.f; };
@@ -49,7 +58,6 @@ Purse* Purse::current()
 
 void Purse::earn(int coins, Point from)
 {
-    m_coins += coins;
     const int icons = std::clamp(coins / 10, 1, kMostIcons);
     const Point to = m_icon->toWorld({m_icon->size().width / 2, m_icon->size().height / 2});
     for (int i = 0; i < icons; ++i) {
@@ -70,8 +78,8 @@ void Purse::earn(int coins, Point from)
 
 void Purse::arrive(int coins)
 {
-    m_shown += coins;
-    m_count->setString(withCommas(m_shown));
+    m_coins += coins;
+    m_count->setString(withCommas(m_coins));
     Effects::play(kCoinSound);
     if (Player* player = Player::of(this))
         player->run("arrive");
@@ -84,15 +92,7 @@ bool Purse::onAssignUIFileMember(Node*, const std::string& name, Node* node)
 
 void Purse::onUIFileLoaded(Node*)
 {
-    m_count->setString(withCommas(m_shown));
-}
-
-std::string withCommas(int number)
-{
-    std::string text = std::to_string(number);
-    for (int place = static_cast<int>(text.size()) - 3; place > 0; place -= 3)
-        text.insert(place, 1, ',');
-    return text;
+    m_count->setString(withCommas(m_coins));
 }
 
 } // namespace gallery

@@ -1,5 +1,4 @@
-// The player's coins in the corner of the screen. What is earned is booked at once; its flight to the purse
-// only shows it.
+// The player's coins in the corner of the screen. What he earns flies there and is counted as it arrives.
 #pragma once
 
 #include "engine/Label.h"
@@ -16,7 +15,6 @@ public:
 
     /// The coins fly from this place of the screen.
     void earn(int coins, engine::Point from);
-    int coins() const { return m_coins; }
 
     bool onAssignUIFileMember(engine::Node* target, const std::string& name, engine::Node* node) override;
     void onUIFileLoaded(engine::Node* node) override;
@@ -25,12 +23,8 @@ private:
     void arrive(int coins);
 
     int m_coins = 1250;
-    int m_shown = m_coins;
     engine::Ref<engine::Label> m_count;
     engine::Ref<engine::Node> m_icon;
 };
-
-/// "1,250"
-std::string withCommas(int number);
 
 } // namespace gallery

@@ -133,10 +133,9 @@ public:
 
     void onUIFileLoaded(Node*) override
     {
-        m_list = make<ListView>(m_place->size(), this);
-        m_list->setDirection(ScrollView::Direction::Vertical);
-        m_place->addChild(m_list);
-        m_list->reloadData();
+        const auto list = make<ListView>(m_place->size(), this);
+        m_place->addChild(list);
+        list->reloadData();
     }
 
     int numberOfCells(ListView*) override { return static_cast<int>(m_stock.size()); }
@@ -170,7 +169,6 @@ private:
 
     std::array<int, std::size(kHarvest)> m_stock;
     Ref<Node> m_place;
-    Ref<ListView> m_list;
 };
 
 } // namespace

@@ -1,7 +1,5 @@
-// The farmer plays the sequences of his UI file, and chicks race with one ease each.
-#include "engine/Label.h"
+// An actress plays the sequences of her UI file, and chicks race with one ease each.
 #include "engine/Player.h"
-#include "engine/Sound.h"
 #include "gallery/Page.h"
 
 #include <array>

@@ -13,7 +13,6 @@
 #include <cmath>
 #include <filesystem>
 #include <fstream>
-#include <functional>
 #include <iomanip>
 #include <iostream>
 #include <sstream>
@@ -170,12 +169,22 @@ struct Command
     std::size_t count() const { return 1 + std::count(arguments.begin(), arguments.end(), ' '); }
 };
 
+// clang-format off
 constexpr Command kCommands[] = {
-    {"wait", "SECONDS", wait},  {"until", "NAME SECONDS", until},      {"tap", "NAME", tapNode},
-    {"tap", "X Y", tapPlace},   {"drag", "X1 Y1 X2 Y2 SECONDS", drag}, {"key", "back|return|backspace", key},
-    {"type", "TEXT", type},     {"picture", "FILE.png", picture},      {"tree", "FILE", tree},
-    {"expect", "NAME", expect}, {"expect-not", "NAME", expectNot},     {"clock", "+SECONDS", clock},
+    {"wait", "SECONDS", wait},
+    {"until", "NAME SECONDS", until},
+    {"tap", "NAME", tapNode},
+    {"tap", "X Y", tapPlace},
+    {"drag", "X1 Y1 X2 Y2 SECONDS", drag},
+    {"key", "back|return|backspace", key},
+    {"type", "TEXT", type},
+    {"picture", "FILE.png", picture},
+    {"tree", "FILE", tree},
+    {"expect", "NAME", expect},
+    {"expect-not", "NAME", expectNot},
+    {"clock", "+SECONDS", clock},
 };
+// clang-format on
 
 const Command& findCommand(const std::string& name, std::size_t arguments)
 {
