@@ -29,6 +29,13 @@ const NamedAction* findAction(const std::string& name)
     return found == table().end() ? nullptr : &found->second;
 }
 
+Json::Value good()
+{
+    Json::Value entry;
+    entry["result"] = true;
+    return entry;
+}
+
 Json::Value resultList(Json::Value entry)
 {
     Json::Value data;

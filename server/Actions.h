@@ -56,6 +56,8 @@ struct AddActions
 /// Null for a name that nobody added.
 const NamedAction* findAction(const std::string& name);
 
+/// {"result": true}
+Json::Value good();
 /// The form of most results: {"result_list": [entry]}.
 Json::Value resultList(Json::Value entry);
 

@@ -35,12 +35,12 @@ bool isGood(const Json::Value& reply)
 bool beginSession(const Json::Value& reply, const std::string& failure)
 {
     if (json::integer(reply, "server_time") < 1) {
-        refuse(failure + " : server_time", failure + " : server_time");
+        restartSession(failure + " : server_time", failure + " : server_time");
         return false;
     }
     if (json::integer(reply, "user_id") < 1) {
         logAssert("user id fault.");
-        refuse(failure + " : user_id", failure + " : user_id");
+        restartSession(failure + " : user_id", failure + " : user_id");
         return false;
     }
     EnvMgr::instance()->deserialize(reply);
@@ -73,7 +73,7 @@ void reportRegistration()
         AdjustCaller::Instance()->sendRegistration(type->second);
 }
 
-void leaveAccount()
+void signOut()
 {
     KoravelManager::instance()->logOut();
 }
@@ -87,7 +87,7 @@ void Comm::processLogin(Json::Value& value)
     traceReply(__func__, value);
     if (!isGood(value)) {
         const std::string text = make_string::format("Login Failure(%d)", json::number(value, "error_code"));
-        return refuse(text, text);
+        return restartSession(text, text);
     }
     if (!beginSession(value, "Login Failure"))
         return;
@@ -116,7 +116,7 @@ void Comm::processLoginKoravel(AUTH_TYPE type, const Json::Value& reply)
             return GameApp::instance()->relogin();
         m_isLoginRepeated = false;
         const std::string text = make_string::format("ZUNO Login Failure(%d)", code);
-        return refuse(text, text);
+        return restartSession(text, text);
     }
     m_isLoginRepeated = false;
     if (type == AUTH_TYPE::Platform) {
@@ -141,17 +141,17 @@ void Comm::processLoginUserStatusCheck(Json::Value& value)
 {
     traceReply(__func__, value);
     if (!json::flag(value, "result"))
-        return refuse("processLoginUserStatusCheck failure.", json::text(value, "message"));
+        return restartSession("processLoginUserStatusCheck failure.", json::text(value, "message"));
 
     const std::string status = json::text(value, "status");
     if (status == "NONE" || status == "ACTIVATED" || status == "REACTIVATED") {
         loginZuno();
     } else if (status == "PENDING") {
         MsgBox::show(
-            STR::get("WITHDRAW_CHECK_TEXT"), MsgBox::OK_CANCEL, [this] { withdrawalCancel(); }, leaveAccount);
+            STR::get("WITHDRAW_CHECK_TEXT"), MsgBox::OK_CANCEL, [this] { withdrawalCancel(); }, signOut);
     } else if (status == "DELETED") {
-        if (!MsgBox::show(STR::get("WITHDRAW_ACCOUNT_TEXT"), MsgBox::OK, leaveAccount))
-            leaveAccount();
+        if (!MsgBox::show(STR::get("WITHDRAW_ACCOUNT_TEXT"), MsgBox::OK, signOut))
+            signOut();
     }
 }
 
@@ -168,14 +168,14 @@ void Comm::processWithdrawalCancel(Json::Value& value)
 {
     traceReply(__func__, value);
     if (!json::flag(value, "result"))
-        return refuse("processWithdrawalCancel failure.", json::text(value, "message"));
+        return restartSession("processWithdrawalCancel failure.", json::text(value, "message"));
 
     hidePacketLoading();
     const std::string status = json::text(value, "status");
     if (status == "ACTIVATED" || status == "REACTIVATED")
         loginZuno();
     else if (!status.empty())
-        leaveAccount();
+        signOut();
 }
 
 void Comm::processKoravelVerifyAuth(Json::Value& value)

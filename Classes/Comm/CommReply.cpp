@@ -11,7 +11,7 @@ void traceReply(const char* handler, const Json::Value& reply)
         ScreenLog::instance()->log(kLogTrace, "%s : %s", handler, withoutSecrets(reply).c_str());
 }
 
-void refuse(const std::string& text, const std::string& serverText)
+void restartSession(const std::string& text, const std::string& serverText)
 {
     if (StageInterface* stage = StageInterface::m_instance)
         stage->logAndRestart(text, serverText);
@@ -22,7 +22,7 @@ bool isAccepted(const char* handler, const Json::Value& reply)
     for (const Json::Value& entry : json::list(reply, "result_list")) {
         if (json::flag(entry, "result"))
             continue;
-        refuse(std::string(handler) + " failure.", json::text(entry, "message"));
+        restartSession(std::string(handler) + " failure.", json::text(entry, "message"));
         return false;
     }
     return true;

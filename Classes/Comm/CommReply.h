@@ -8,8 +8,8 @@
 /// Each handler first writes down what it got, under its own name.
 void traceReply(const char* handler, const Json::Value& reply);
 
-/// The server has refused what the game takes for done: the session starts anew. Both texts are only logged.
-void refuse(const std::string& text, const std::string& serverText);
+/// For what the server has refused and the game takes for done. Both texts are only logged.
+void restartSession(const std::string& text, const std::string& serverText);
 
 /// Whether all entries of the result list are good. At the first that is not, the session starts anew.
 bool isAccepted(const char* handler, const Json::Value& reply);

@@ -196,12 +196,15 @@ void GameApp::catchUp(double secondsAway)
         m_awayNotice->stop(); // it must not arrive after the player is back
 
     Stage* stage = Stage::g_stage;
-    // An answer from before he left would be a time long past.
-    if (auto* former = stage->firstChild<TimeRequest>())
-        former->removeFromParent();
+    auto* former = stage->firstChild<TimeRequest>();
+    // A purchase may be waiting under the same overlay.
+    const bool hidesOverlay = former || !stage->isPacketLoadingVisible();
+    if (former)
+        former->removeFromParent(); // its answer may be a time long past
     stage->showPacketLoading();
-    stage->addChild(make<TimeRequest>(kTries, [stage, secondsAway](bool isTaken) {
-        stage->hidePacketLoading();
+    stage->addChild(make<TimeRequest>(kTries, [stage, secondsAway, hidesOverlay](bool isTaken) {
+        if (hidesOverlay)
+            stage->hidePacketLoading();
         if (!isTaken)
             return stage->logAndRestart("syncServerTime failure.", "");
         if (SslComm* link = SslComm::instance(); link->needReconnect() && link->reconnect())

@@ -15,13 +15,6 @@ constexpr std::int64_t kFirstPlayer = 1001; // smaller numbers belong to the gam
 constexpr std::int64_t kSecondsToThinkAgain = 7 * 24 * 60 * 60;
 constexpr int kWrongToken = 400001;
 
-Json::Value good()
-{
-    Json::Value entry;
-    entry["result"] = true;
-    return entry;
-}
-
 Json::Value bad(const char* message)
 {
     Json::Value entry;

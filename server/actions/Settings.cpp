@@ -8,13 +8,6 @@ namespace {
 
 namespace json = engine::json;
 
-Json::Value good()
-{
-    Json::Value entry;
-    entry["result"] = true;
-    return entry;
-}
-
 /// Keeps the members of each record in the list.
 template <const char* list>
 Json::Value keep(const Call& call)

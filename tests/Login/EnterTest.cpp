@@ -22,28 +22,54 @@ TEST_F(LoginTest, AGuestComesFromTheTapToHisFarmAndBackToItNextTime)
 
 TEST_F(LoginTest, AnotherProviderLeadsToAFarmOfItsOwnOnceTheAccountIsChecked)
 {
+    const auto signIn = [this] {
+        tap("Google");
+        tap("Sign in");
+    };
     playAsGuest();
     const std::int64_t guest = EnvMgr::instance()->userId;
-
     launch("expired");
-    tap("Google");
-    tap("Sign in");
+    signIn();
     expectFarm();
     const std::int64_t farmer = EnvMgr::instance()->userId;
     EXPECT_NE(farmer, guest);
 
-    // He has asked for the end of his account, and thinks again.
-    server->use([&](server::World& world) { world.player(farmer)["deleted_at"] = world.now() + 60; });
-    launch();
+    // He asks for the end of his account, and thinks again.
+    Comm::instance()->withdrawal();
+    Comm::instance()->flush();
+    signIn();
     untilShown(STR::get("WITHDRAW_CHECK_TEXT"));
     tap("Yes");
     expectFarm();
+    EXPECT_EQ(EnvMgr::instance()->userId, farmer);
     EXPECT_FALSE(player().isMember("deleted_at"));
 
     server->use([&](server::World& world) { world.player(farmer)["deleted_at"] = world.now(); });
     launch();
     untilShown(STR::get("WITHDRAW_ACCOUNT_TEXT"));
     tap("OK");
+    untilShown("Play as a guest");
+}
+
+TEST_F(LoginTest, DevelopersVisitAnyFarmWithThePasswordOfTheWorld)
+{
+    playAsGuest();
+    const std::int64_t farmer = EnvMgr::instance()->userId;
+    server->use([](server::World& world) {
+        world.state()["developer_password"] = "open";
+        world.player(5) = world.sample("new_player");
+    });
+    Comm::instance()->login(5, "open");
+    until("the other farm", [] { return EnvMgr::instance()->userId == 5; });
+    Comm::instance()->login(farmer, "wrong");
+    expectEnd("SERVER_UNAVAILABLE_RESTART");
+}
+
+TEST_F(LoginTest, NobodyAsksForTheAccountOfNobody)
+{
+    launch();
+    EXPECT_FALSE(Comm::instance()->loginUserStatusCheck());
+    EXPECT_FALSE(Comm::instance()->withdrawalCancel());
     untilShown("Play as a guest");
 }
 

@@ -84,8 +84,9 @@ TEST_F(LoginTest, AnOldAnswerCannotHarmTheNewLogin)
     server->spoilNext({.errorCode = 401, .lateSeconds = 1});
     Comm::instance()->userLinkMessageSet(true);
     std::this_thread::sleep_for(std::chrono::milliseconds(200));
-    GameApp::instance()->restartWithMsg("");
-    tap("Start");
+    GameApp::instance()->msgFromNative("KEY:SESSION_DISCONNECTED", true);
+    expectEnd("SESSION_DISCONNECTED");
+    tap("Yes");
     expectFarm();
     const Cookies session = Comm::instance()->getCookies();
     std::this_thread::sleep_for(std::chrono::seconds(1));

@@ -5,6 +5,8 @@
 
 namespace {
 
+constexpr double kMonth = 31 * 24 * 3600;
+
 class ReturnTest : public LoginTest
 {
 protected:
@@ -46,6 +48,18 @@ TEST_F(ReturnTest, AServerThatDoesNotAnswerNeverHoldsUpTheScreen)
     expectEnd("SERVER_UNAVAILABLE_RESTART");
     EXPECT_EQ(linesWith("syncServerTime failure"), 5) << "four tries, and the reason";
     EXPECT_LT(longest, std::chrono::seconds(1));
+}
+
+TEST_F(ReturnTest, WhoWasAwayForAMonthSignsInAgain)
+{
+    playAsGuest();
+    leave();
+    Clock::advance(kMonth);
+    comeBack();
+    expectEnd("PLEASE_RELOGIN_2");
+    tap("No");
+    comeBackAsGuest();
+    expectFarm();
 }
 
 TEST_F(ReturnTest, SomebodyElseHasLoggedInMeanwhile)
