@@ -241,9 +241,9 @@ TEST_F(InventoryMgrTest, AsksForTheUserAgainWhileAtHome)
     const Json::Value info = parsed(R"({"user_id": 7})");
     wallet->setUserInfo(info);
     wallet->setUserInfo(info);
+    EXPECT_TRUE(scene->isScheduled("getUserInfo"));
     Scheduler::step(61);
-    Scheduler::step(61);
-    EXPECT_EQ(linesWith("Comm::getUserInfo"), 1);
+    EXPECT_FALSE(scene->isScheduled("getUserInfo")) << "the answer sets it up again";
 }
 
 TEST_F(InventoryMgrTest, FeaturesOpenForTheShownFarm)
