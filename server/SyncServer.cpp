@@ -150,20 +150,20 @@ void SyncServer::take(const std::string& record)
 {
     Json::Value document;
     json::parse(record, document);
-    bool isEntering = false;
-    {
-        std::lock_guard lock(m_mutex);
-        for (const Json::Value& action : json::list(document, "actions")) {
-            m_actions.push_back(action);
-            isEntering |= json::text(action, "name") == "home_enter";
-        }
-    }
-    m_changed.notify_all();
-    if (isEntering) {
+    const Json::Value& actions = json::list(document, "actions");
+    // Answers first: whoever waits for an action may send right after it.
+    for (const Json::Value& action : actions) {
+        if (json::text(action, "name") != "home_enter")
+            continue;
         Json::Value data;
         data["result_list"][0]["result"] = true;
         push("home_enter", data);
     }
+    {
+        std::lock_guard lock(m_mutex);
+        m_actions.insert(m_actions.end(), actions.begin(), actions.end());
+    }
+    m_changed.notify_all();
 }
 
 void SyncServer::push(const std::string& name, const Json::Value& data)
