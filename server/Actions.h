@@ -46,7 +46,14 @@ struct NamedAction
     const char* name;
     Action carryOut;
     For who = For::Players;
+    bool onlyAsks = false;
 };
+
+/// An action that changes nothing: whoever repeats it, because the reply was lost, gets his answer.
+constexpr NamedAction question(const char* name, Action answer)
+{
+    return {name, answer, For::Players, true};
+}
 
 struct AddActions
 {

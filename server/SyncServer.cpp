@@ -31,6 +31,7 @@ struct SyncServer::Client
     int wakeUp = ::eventfd(0, EFD_NONBLOCK | EFD_CLOEXEC);
     std::string outgoing = {}; ///< only its own thread speaks to the TLS library
     bool isConnected = false;
+    bool hasLeft = false;
     std::thread thread = {};
 
     ~Client()
@@ -90,6 +91,11 @@ void SyncServer::listen()
                 ::close(socket);
             return;
         }
+        std::erase_if(m_clients, [](const auto& client) {
+            if (client->hasLeft)
+                client->thread.join();
+            return client->hasLeft;
+        });
         Client& client = *m_clients.emplace_back(new Client{socket, {SSL_new(m_context.get()), SSL_free}});
         client.thread = std::thread([this, &client] { serve(client); });
     }
@@ -100,8 +106,16 @@ void SyncServer::serve(Client& client)
     SSL* session = client.session.get();
     SSL_set_fd(session, client.socket);
     SSL_clear_mode(session, SSL_MODE_AUTO_RETRY); // reading must not wait when only a ticket has come
-    if (SSL_accept(session) != 1)
-        return;
+    if (SSL_accept(session) == 1)
+        listenTo(client);
+    std::lock_guard lock(m_mutex);
+    client.isConnected = false;
+    client.hasLeft = true;
+    ::shutdown(client.socket, SHUT_RDWR);
+}
+
+void SyncServer::listenTo(Client& client)
+{
     {
         std::lock_guard lock(m_mutex);
         client.isConnected = true;
@@ -114,9 +128,6 @@ void SyncServer::serve(Client& client)
             received.erase(0, end + 2);
         }
     }
-    std::lock_guard lock(m_mutex);
-    client.isConnected = false;
-    ::shutdown(client.socket, SHUT_RDWR);
 }
 
 /// Waits for either side to have something to say, and passes it on.

@@ -36,6 +36,7 @@ private:
 
     void listen();
     void serve(Client& client);
+    void listenTo(Client& client);
     bool exchange(Client& client, std::string& received);
     void take(const std::string& record);
 

@@ -24,7 +24,7 @@ Json::Value getCurrency(const Call& call)
     return resultList(partOf(call, "currency"));
 }
 
-const AddActions kActions{{"user_status_get", getStatus}, {"user_currency_get", getCurrency}};
+const AddActions kActions{question("user_status_get", getStatus), question("user_currency_get", getCurrency)};
 
 } // namespace
 } // namespace server

@@ -163,7 +163,7 @@ const AddActions kActions{{"login", loginDeveloper, For::Anybody},
                           {"user_account_check", checkAccount, For::Anybody},
                           {"user_restore_account", restoreAccount, For::Anybody},
                           {"user_delete_account", deleteAccount},
-                          {"verify_auth", verifyToken}};
+                          question("verify_auth", verifyToken)};
 
 } // namespace
 } // namespace server

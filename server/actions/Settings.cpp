@@ -62,11 +62,14 @@ Json::Value writeError(const Call& call)
 constexpr char kPushList[] = "user_push_config_list";
 constexpr char kAdList[] = "ad_config_list";
 
-const AddActions kActions{
-    {"user_push_device_set", keep<kPushList>},  {"user_push_config_set", keep<kPushList>},
-    {"user_push_get", getPushSettings},         {"user_link_message_set", keepLinkMessage},
-    {"user_ad_config_set", keep<kAdList>},      {"user_info_get", getInfo},
-    {"user_target_group_get", getTargetGroups}, {"error_write", writeError}};
+const AddActions kActions{{"user_push_device_set", keep<kPushList>},
+                          {"user_push_config_set", keep<kPushList>},
+                          question("user_push_get", getPushSettings),
+                          {"user_link_message_set", keepLinkMessage},
+                          {"user_ad_config_set", keep<kAdList>},
+                          question("user_info_get", getInfo),
+                          question("user_target_group_get", getTargetGroups),
+                          {"error_write", writeError}};
 
 } // namespace
 } // namespace server

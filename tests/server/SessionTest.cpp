@@ -40,17 +40,23 @@ public:
         EXPECT_TRUE(json::parse(result->body, reply));
         return reply;
     }
+    Json::Value act(const char* name, int player, int serial, const Json::Value& data = {})
+    {
+        Json::Value action;
+        action["name"] = name;
+        action["login_id"] = player;
+        action["serial"] = serial;
+        action["data"] = data;
+        Json::Value body;
+        body["actions"].append(action);
+        return ask("actions", json::compact(body));
+    }
     /// Gives the error code of the reply, or else of its result.
     int setMessages(int player, int serial, bool on)
     {
-        Json::Value action;
-        action["name"] = "user_link_message_set";
-        action["login_id"] = player;
-        action["serial"] = serial;
-        action["data"]["link_message_list"].append(on);
-        Json::Value body;
-        body["actions"].append(action);
-        const Json::Value reply = ask("actions", json::compact(body));
+        Json::Value data;
+        data["link_message_list"].append(on);
+        const Json::Value reply = act("user_link_message_set", player, serial, data);
         return reply["error_code"] != 0 ? reply["error_code"].asInt()
                                         : json::number(reply["result"][0], "error_code");
     }
@@ -78,6 +84,8 @@ TEST(SessionTest, PlayersActForThemselvesAndOnlyOnce)
     EXPECT_EQ(mina.setMessages(mina.player, 2, true), 0);
     EXPECT_EQ(mina.setMessages(mina.player, 2, false), 150001);
     EXPECT_TRUE(getsMessages(mina.player)) << "the second one was a repetition";
+    const Json::Value answer = mina.act("user_info_get", mina.player, 2)["result"][0];
+    EXPECT_TRUE(answer["data"]["result_list"][0]["link_message"].asBool()) << "a question may be repeated";
     EXPECT_EQ(finn.setMessages(mina.player, 3, false), 401);
     EXPECT_EQ(finn.setMessages(finn.player, 2, true), 0);
 
