@@ -139,6 +139,13 @@ std::string SslClient::popResponse()
     return std::exchange(m_responses, {});
 }
 
+void SslClient::clear()
+{
+    std::lock_guard lock(m_lock);
+    m_requests.clear();
+    m_responses.clear();
+}
+
 void SslClient::wake()
 {
     const std::uint64_t once = 1;
@@ -165,8 +172,11 @@ void SslClient::worker()
         if (!connection.session)
             continue;
         connection.socket = connectTo(server);
-        if (connection.socket >= 0)
-            exchange(connection);
+        if (connection.socket < 0)
+            continue;
+        exchange(connection);
+        std::lock_guard lock(m_lock);
+        m_responses += kLineEnd; // what was cut off does not go on in the next connection
     }
 }
 
@@ -242,6 +252,8 @@ bool SslClient::readAll(Connection& connection)
             return connection.readWaits != 0;
         }
         std::lock_guard lock(m_lock);
+        if (m_ending)
+            return false;
         m_responses.append(buffer.data(), static_cast<std::size_t>(count));
     }
 }
@@ -250,6 +262,8 @@ bool SslClient::writeAll(Connection& connection)
 {
     {
         std::lock_guard lock(m_lock);
+        if (m_ending)
+            return false; // it may be meant for the next connection already
         connection.outgoing += std::exchange(m_requests, {});
     }
     while (!connection.outgoing.empty()) {

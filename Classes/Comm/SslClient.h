@@ -31,8 +31,10 @@ public:
 
     /// Adds the end of the line. Lines queued while there is no connection go out first on the next one.
     void pushRequest(const std::string& text);
-    /// Takes all that has arrived.
+    /// Takes all that has arrived. Each connection begins on a new line.
     std::string popResponse();
+    /// Drops what waits on either side.
+    void clear();
 
 private:
     struct Connection;

@@ -93,6 +93,8 @@ void SslComm::forcedDisconnect()
     trace("SSL forcedDisconnect");
     m_users.clear();
     m_client.setEnd();
+    m_client.clear(); // it was about the farm that is left
+    m_pending.clear();
 }
 
 void SslComm::uninit()
@@ -159,6 +161,8 @@ void SslComm::process()
     for (auto end = m_pending.find(kRecordEnd); end != std::string::npos; end = m_pending.find(kRecordEnd)) {
         const std::string record = m_pending.substr(0, end);
         m_pending.erase(0, end + 2);
+        if (record.empty())
+            continue;
         trace("SSL Response : " + record);
         processRecord(record);
     }

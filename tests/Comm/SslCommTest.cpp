@@ -103,15 +103,35 @@ TEST_F(SslCommTest, ClosingAndOpeningAtOnceEndsInAnOpenLink)
     EXPECT_FALSE(link->needReconnect());
 }
 
+TEST_F(SslCommTest, NothingIsHeardOfAFarmThatWasLeft)
+{
+    link->setPushHandler("leave", [this](const Json::Value&) { link->forcedDisconnect(); });
+    link->connect("market");
+    enter();
+    server.sendText(R"({"result": {"name": "leave"}})"
+                    "\r\n" +
+                    note("late") + "\r\n");
+    EXPECT_TRUE(becomes([&] { return !link->isConnected(); }));
+    link->connect("market");
+    enter();
+    server.sendText(note("new") + "\r\n");
+    EXPECT_TRUE(becomes([&] { return !notes.empty(); }));
+    EXPECT_EQ(notes, "new ");
+}
+
 TEST_F(SslCommTest, TheBackgroundOnlyPausesIt)
 {
     link->connect("market");
     enter();
+    server.sendText(note("before") + "\r\n" + note("cut off").substr(0, 20));
+    EXPECT_TRUE(becomes([&] { return notes == "before "; }));
     link->temporaryDisconnect();
     EXPECT_TRUE(link->needReconnect());
     EXPECT_TRUE(link->reconnect());
     EXPECT_FALSE(link->needReconnect());
     enter();
+    server.sendText(note("after") + "\r\n");
+    EXPECT_TRUE(becomes([&] { return notes == "before after "; })) << notes;
     link->disconnect("market");
     EXPECT_FALSE(link->reconnect());
 }
