@@ -35,10 +35,9 @@ void UILayerEventMgr::checkEventTrigger(const std::string& screenName, bool open
             ++i;
             continue;
         }
+        std::erase(m_events, event); // first: completing may open or close the same screen
         event->condition->complete();
-        // Completing may have removed it, and others, or added new ones: begin again.
-        std::erase(m_events, event);
-        i = 0;
+        i = 0; // it may have removed others, or added new ones
     }
 }
 

@@ -96,9 +96,9 @@ bool UILayerModal::onTouchBegan(Touch* touch, TouchEvent*)
     if (!isVisible())
         return false;
     touches().add(touch);
-    if (touches().count() == 1 && isBoardTouched(touch)) {
-        m_beganOnBoard = true;
-        m_boardTouchAccepted = pbTouchBegan(touch);
+    if (touches().count() == 1) {
+        m_beganOnBoard = isBoardTouched(touch);
+        m_boardTouchAccepted = m_beganOnBoard && pbTouchBegan(touch);
     }
     return true;
 }
