@@ -110,6 +110,15 @@ TEST_F(ScreenTest, ClosesOnATouchThatBeganOffTheBoard)
     EXPECT_EQ(told(), "-");
     EXPECT_TRUE(letter->isOpen());
 
+    // One that closes under the finger forgets that touch.
+    Input::fingerDown(1, kOnBoard);
+    frames(1);
+    letter->close();
+    Input::fingerUp(1, kOnBoard);
+    frames(1);
+    stage->addChild(letter);
+    letter->open();
+
     Input::fingerDown(1, kBesideBoard);
     Input::fingerUp(1, kOnBoard);
     frames(1);
