@@ -4,6 +4,7 @@
 #include "engine/Action.h"
 #include "engine/Node.h"
 
+#include <cmath>
 #include <memory>
 
 namespace engine {
@@ -23,7 +24,8 @@ public:
 class TimedRun : public ActionRun
 {
 public:
-    explicit TimedRun(double length) : m_length(length > 0 ? length : 0) {}
+    /// An endless way, as a distance over a speed of 0, is over at once.
+    explicit TimedRun(double length) : m_length(length > 0 && std::isfinite(length) ? length : 0) {}
     bool step(ActionEntry& entry, double& seconds) override;
     virtual void show(Node&, double) {}
     double length() const { return m_length; }
@@ -51,15 +53,15 @@ struct ActionEntry
     std::unique_ptr<ActionRun> run;
     ActionId id = 0;
     ActionEntry* nextOfNode = nullptr;
-    bool first = false;       ///< goes in front of the node's other actions
-    bool fresh = true;        ///< the first step passes no time
+    bool first = false; ///< goes in front of the node's other actions
+    bool fresh = true;  ///< the first step passes no time
     bool paused = false;
     bool stepping = false;
-    bool stopped = false;     ///< ends after the step it is in
+    bool stopped = false; ///< ends after the step it is in
     bool removingSelf = false;
-    bool cleaned = false;     ///< its own "remove self" cleaned it up: what is due at once still runs
-    int chained = 0;          ///< how many were started one inside another in this frame
-    double secondsLeft = 0;   ///< at the call that runs now
+    bool cleaned = false;   ///< its own "remove self" cleaned it up: what is due at once still runs
+    int chained = 0;        ///< how many were started one inside another in this frame
+    double secondsLeft = 0; ///< at the call that runs now
 };
 
 class ActionRunner

@@ -13,6 +13,7 @@ namespace engine {
 namespace {
 
 constexpr int kChannels = 4;
+constexpr std::int64_t kMostPixels = 4096 * 4096; // a small file from elsewhere may unpack to gigabytes
 
 /// Replaces the file at once, so that no half picture is ever found there.
 bool write(const std::string& path, const std::string& content)
@@ -49,10 +50,13 @@ Image Image::decode(std::string_view bytes)
 {
     Image image;
     int channels = 0;
+    const auto* const data = reinterpret_cast<const stbi_uc*>(bytes.data());
+    const int size = static_cast<int>(bytes.size());
+    if (!stbi_info_from_memory(data, size, &image.width, &image.height, &channels) ||
+        std::int64_t{image.width} * image.height > kMostPixels)
+        return {};
     const std::unique_ptr<stbi_uc, decltype(&std::free)> pixels(
-        stbi_load_from_memory(reinterpret_cast<const stbi_uc*>(bytes.data()), static_cast<int>(bytes.size()),
-                              &image.width, &image.height, &channels, kChannels),
-        &std::free);
+        stbi_load_from_memory(data, size, &image.width, &image.height, &channels, kChannels), &std::free);
     if (!pixels)
         return {};
     image.grey = channels == 1;

@@ -14,9 +14,8 @@ constexpr double kTolerance = 1e-6;
 
 struct Entry
 {
-    RefCounted* owner; // null when stopped
-    Weak<RefCounted> life;
-    const Node* node; // null for owners outside the scene
+    Weak<RefCounted> owner; // null when stopped, or when the owner is gone
+    const Node* node;       // null for owners outside the scene
     std::string name;
     Timing timing;
     std::shared_ptr<TickFunction> function; // held during its own call, which may replace it
@@ -25,7 +24,7 @@ struct Entry
     bool called = false;
 
     double wait() const { return !called && timing.first >= 0 ? timing.first : timing.interval; }
-    bool belongsTo(const RefCounted* object) const { return owner == object; }
+    bool belongsTo(const RefCounted* object) const { return owner.get() == object; }
 };
 
 struct State
@@ -85,7 +84,6 @@ void Scheduler::schedule(RefCounted* owner, const std::string& name, Timing timi
     }
     auto entry = std::make_unique<Entry>();
     entry->owner = owner;
-    entry->life = owner;
     entry->node = dynamic_cast<Node*>(owner);
     entry->name = name;
     entry->timing = timing;
@@ -122,8 +120,6 @@ void Scheduler::step(double seconds)
         schedules.entries.insert(place, std::move(entry));
     }
     for (const auto& entry : schedules.entries) {
-        if (!entry->life)
-            entry->owner = nullptr;
         if (entry->owner && (!entry->node || entry->node->isRunning()))
             tick(*entry, seconds);
     }

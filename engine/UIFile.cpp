@@ -7,12 +7,11 @@
 #include "engine/UIFileData.h"
 #include "engine/View.h"
 
+#include <algorithm>
 #include <charconv>
 
 namespace engine {
 namespace {
-
-constexpr int kMostNesting = 30; // files within files; more is a circle
 
 /// The entry whose node is being offered to its screen, for faults that only the screen can see.
 struct Offer
@@ -81,25 +80,23 @@ private:
 
     Ref<Node> buildFile(const ui::FileData& file, const Spot& spot)
     {
-        const ui::FileData* const outerFile = std::exchange(m_file, &file);
+        m_files.push_back(&file);
         Part* const outerPart = m_part;
-        ++m_depth;
         Ref<Node> root = buildNode(*file.root, spot);
-        --m_depth;
         m_part = outerPart;
-        m_file = outerFile;
+        m_files.pop_back();
         return root;
     }
 
     Ref<Node> buildNested(const ui::Entry& entry, const Spot& spot)
     {
-        if (m_depth == kMostNesting) {
-            ui::logFault(m_file->name, entry.line, "the file contains itself");
-            return nullptr;
-        }
         const std::shared_ptr<const ui::FileData> file = ui::loadFile(entry.file);
         if (!file)
             return nullptr;
+        if (std::ranges::find(m_files, file.get()) != m_files.end()) {
+            ui::logFault(fileName(), entry.line, "the file contains itself");
+            return nullptr;
+        }
         const Ref<Node> root = buildFile(*file, {spot.parent, spot.size, &entry, spot.isLook});
         buildChildren(entry, *root);
         return root;
@@ -135,12 +132,12 @@ private:
         const Ref<Node> node = found ? found->create() : nullptr;
         if (!node) {
             if (found || !m_classes.allowsUnknown())
-                ui::logFault(m_file->name, entry.line,
+                ui::logFault(fileName(), entry.line,
                              (found ? "refused by class \"" : "unknown class \"") + entry.className + "\"");
             return entry.kind->create();
         }
         if (!entry.kind->fits(node))
-            ui::logFault(m_file->name, entry.line,
+            ui::logFault(fileName(), entry.line,
                          className(*node) + " does not fit the kind \"" + std::string(entry.kind->name) +
                              "\"");
         loader = found;
@@ -241,7 +238,7 @@ private:
             if (!part.named[i])
                 continue;
             const ui::Entry& entry = *part.data.named[i];
-            const Offer outer = std::exchange(g_offer, {&m_file->name, entry.line});
+            const Offer outer = std::exchange(g_offer, {&fileName(), entry.line});
             assigner->onAssignUIFileMember(root, entry.name, part.named[i]);
             g_offer = outer;
         }
@@ -261,12 +258,13 @@ private:
         return calls;
     }
 
+    const std::string& fileName() const { return m_files.back()->name; }
+
     const ClassTable& m_classes;
     const UIFile::Bind m_bind;
-    const ui::FileData* m_file = nullptr;
+    std::vector<const ui::FileData*> m_files; // the one that is being built, behind those around it
     Part* m_part = nullptr;
     std::vector<PlayerPart> m_players; // inner ones first
-    int m_depth = 0;
 };
 
 // --- Reading -----------------------------------------------------------------------------------------------

@@ -1,5 +1,7 @@
 #include "tests/EngineTest.h"
 
+#include <limits>
+
 namespace {
 
 using ActionTest = EngineTest;
@@ -24,8 +26,8 @@ TEST_F(ActionTest, WhatIsDueTogetherRunsEvenAfterRemoveSelfButNotAfterStop)
 {
     std::string order;
     const auto steps = [&](Action first) {
-        return sequence({sequence({first, call([&] { order += "a"; })}), delay(0), call([&] { order += "b"; }),
-                         delay(0.01f), call([&] { order += "late"; })});
+        return sequence({sequence({first, call([&] { order += "a"; })}), delay(0),
+                         call([&] { order += "b"; }), delay(0.01f), call([&] { order += "late"; })});
     };
     auto removed = inScene<Node>();
     removed->run(steps(removeSelf()));
@@ -55,6 +57,10 @@ TEST_F(ActionTest, MovesAddUpAndEndExactly)
     node->run(moveTo(0.7f, {0.1f, 333.3f}));
     frames(23);
     EXPECT_EQ(node->position(), (Point{0.1f, 333.3f}));
+
+    node->run(moveTo(std::numeric_limits<float>::infinity(), {7, 7})); // a way at speed 0
+    frames(1);
+    EXPECT_EQ(node->position(), (Point{7, 7}));
 }
 
 TEST_F(ActionTest, TheRemainderOfAStepGoesToTheNext)

@@ -1,6 +1,8 @@
 #include "engine/Layer.h"
 #include "tests/EngineTest.h"
 
+#include <optional>
+
 namespace {
 
 class NodeTest : public EngineTest
@@ -48,7 +50,8 @@ TEST_F(NodeTest, ChildrenStandByZThenArrival)
         return all;
     };
     std::map<char, Ref<Node>> nodes;
-    for (const auto& [name, z] : {std::pair{'a', 0}, {'b', kHighestZ}, {'c', kLowestZ}, {'d', 0}, {'e', -1}}) {
+    for (const auto& [name, z] :
+         {std::pair{'a', 0}, {'b', kHighestZ}, {'c', kLowestZ}, {'d', 0}, {'e', -1}}) {
         nodes[name] = make<Node>();
         nodes[name]->setName(std::string(1, name));
         scene->addChild(nodes[name], z);
@@ -147,6 +150,21 @@ TEST_F(NodeTest, SchedulesNeverDouble)
     EXPECT_EQ(calls, 14);
     frames(1);
     EXPECT_EQ(calls, 15);
+}
+
+TEST_F(NodeTest, ASuccessorInTheSamePlaceHasSchedulesOfItsOwn)
+{
+    struct Owner : RefCounted
+    {
+    };
+    std::optional<Owner> owner(std::in_place);
+    int calls = 0;
+    for (int i = 0; i < 2; ++i) {
+        owner.emplace();
+        Scheduler::schedule(&*owner, "count", everyFrame(), [&](float) { ++calls; });
+        frames(1);
+    }
+    EXPECT_EQ(calls, 2);
 }
 
 TEST_F(NodeTest, ASlowFrameCallsOnceAndPausesPassNoTime)

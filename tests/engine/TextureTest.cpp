@@ -55,6 +55,8 @@ TEST_F(TextureTest, WhatIsNoPictureGivesNone)
     EXPECT_FALSE(Textures::load("broken.png"));
     EXPECT_EQ(linesWith("broken.png"), 1);
     EXPECT_FALSE(Textures::fromBytes("nothing"));
+    const std::string hugeBitmap("BM\0\0\0\0\0\0\0\0\x36\0\0\0\x28\0\0\0\0\x40\0\0\0\x40\0\0\1\0\x18\0", 30);
+    EXPECT_FALSE(Textures::fromBytes(hugeBitmap + std::string(1000, '\0'))) << "a gigabyte in a small file";
 }
 
 TEST_F(TextureTest, ADownloadedPictureIsReadAnewWhenItChanged)

@@ -305,8 +305,9 @@ TEST_F(UIFileTest, BrokenFilesGiveNull)
     EXPECT_EQ(linesWith("absent"), 1);
 
     Log::clear();
-    EXPECT_TRUE(read(R"({"children": [{"kind": "nested", "file": "test"}]})")) << "a file within itself ends";
-    EXPECT_EQ(linesWith("itself"), 1);
+    const std::string itself = R"({"kind": "nested", "file": "test"})";
+    EXPECT_TRUE(read(R"({"children": [)" + itself + ", " + itself + "]}")) << "a file within itself ends";
+    EXPECT_EQ(linesWith("itself"), 2);
 }
 
 } // namespace
