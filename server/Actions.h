@@ -46,13 +46,13 @@ struct NamedAction
     const char* name;
     Action carryOut;
     For who = For::Players;
-    bool onlyAsks = false;
+    bool isRepeatable = false;
 };
 
-/// An action that changes nothing: whoever repeats it, because the reply was lost, gets his answer.
-constexpr NamedAction question(const char* name, Action answer)
+/// Does no harm when it is done twice. Whoever asks again, because the reply was lost, gets his answer.
+constexpr NamedAction repeatable(const char* name, Action carryOut)
 {
-    return {name, answer, For::Players, true};
+    return {name, carryOut, For::Players, true};
 }
 
 struct AddActions

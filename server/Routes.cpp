@@ -26,7 +26,7 @@ constexpr int kUnknownAction = 404;
 constexpr int kNotFound = 404;
 constexpr int kFailed = 500;
 
-/// What was done before is not done twice.
+/// What was done before is not done twice, where that would matter.
 Json::Value carryOut(World& world, const std::string& name, const Json::Value& request,
                      const Json::Value& data, Cookies& cookies)
 {
@@ -41,7 +41,7 @@ Json::Value carryOut(World& world, const std::string& name, const Json::Value& r
     if (action->who == For::Players) {
         if (loginId == 0 || loginId != playerOf(world, cookies))
             throw Refusal{kNotLoggedIn};
-        if (!takeSerial(world, loginId, json::integer(request, "serial")) && !action->onlyAsks) {
+        if (!takeSerial(world, loginId, json::integer(request, "serial")) && !action->isRepeatable) {
             result["error_code"] = kRepeated;
             return result;
         }

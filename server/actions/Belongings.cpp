@@ -24,7 +24,8 @@ Json::Value getCurrency(const Call& call)
     return resultList(partOf(call, "currency"));
 }
 
-const AddActions kActions{question("user_status_get", getStatus), question("user_currency_get", getCurrency)};
+const AddActions kActions{repeatable("user_status_get", getStatus),
+                          repeatable("user_currency_get", getCurrency)};
 
 } // namespace
 } // namespace server

@@ -162,8 +162,8 @@ const AddActions kActions{{"login", loginDeveloper, For::Anybody},
                           {"login_koravel", login, For::Anybody},
                           {"user_account_check", checkAccount, For::Anybody},
                           {"user_restore_account", restoreAccount, For::Anybody},
-                          {"user_delete_account", deleteAccount},
-                          question("verify_auth", verifyToken)};
+                          repeatable("user_delete_account", deleteAccount),
+                          repeatable("verify_auth", verifyToken)};
 
 } // namespace
 } // namespace server

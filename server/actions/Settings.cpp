@@ -64,11 +64,11 @@ constexpr char kAdList[] = "ad_config_list";
 
 const AddActions kActions{{"user_push_device_set", keep<kPushList>},
                           {"user_push_config_set", keep<kPushList>},
-                          question("user_push_get", getPushSettings),
+                          repeatable("user_push_get", getPushSettings),
                           {"user_link_message_set", keepLinkMessage},
                           {"user_ad_config_set", keep<kAdList>},
-                          question("user_info_get", getInfo),
-                          question("user_target_group_get", getTargetGroups),
+                          repeatable("user_info_get", getInfo),
+                          repeatable("user_target_group_get", getTargetGroups),
                           {"error_write", writeError}};
 
 } // namespace
