@@ -94,8 +94,7 @@ void ActionRunner::stopEntry(ActionEntry& entry)
         return;
     }
     entry.stopped = true;
-    // Of the runs that are in the middle of a step, each still looks at its node.
-    if (!entry.run || !entry.stepping)
+    if (!entry.stepping) // the step still looks at its node
         finish(entry);
 }
 

@@ -8,8 +8,6 @@
 #include "engine/TexturePages.h"
 #include "engine/View.h"
 
-#include <cmath>
-
 namespace engine {
 namespace {
 

@@ -95,6 +95,7 @@ void Engine::reset()
     ReleasePool::drain();
     UIFile::forgetAll();
     Textures::dropAll();
+    Frames::clear();
     Font::forgetAll();
     resetSound();
     g_paused = false;

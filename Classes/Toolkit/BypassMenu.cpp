@@ -1,17 +1,6 @@
 #include "Toolkit/BypassMenu.h"
 
-#include "Toolkit/GeometryUtil.h"
 #include "engine/Device.h"
-
-namespace {
-
-/// In inches, for a screen of so many dots per inch.
-float dragLimit()
-{
-    return static_cast<float>(Device::dpi()) * 0.04375f / 160;
-}
-
-} // namespace
 
 bool BypassMenu::onTouchBegan(Touch* touch, TouchEvent* event)
 {
@@ -23,8 +12,7 @@ bool BypassMenu::onTouchBegan(Touch* touch, TouchEvent* event)
 
 void BypassMenu::onTouchMoved(Touch* touch, TouchEvent* event)
 {
-    const float way = m_touchStart.distanceTo(touch->location());
-    if (m_selectedButton && MeasureUtil::convertDistanceFromPointToInch(way) > dragLimit())
+    if (m_selectedButton && m_touchStart.distanceTo(touch->location()) > Device::tapLimit())
         cancelAndDispatchTouch(touch, event);
     else
         Menu::onTouchMoved(touch, event);

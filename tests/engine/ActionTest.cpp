@@ -104,6 +104,19 @@ TEST_F(ActionTest, WaitsAreDrawnAnewInEachTurn)
     EXPECT_GT(lengths.size(), 1u);
 }
 
+TEST_F(ActionTest, AWaitMayStopItsOwnActionWhileItStarts)
+{
+    auto node = inScene<Node>();
+    const auto stopAll = [&] {
+        node->stopActions();
+        return 1.0f;
+    };
+    node->run(together({delay(stopAll), moveBy(1, {9, 0})}));
+    frames(3);
+    EXPECT_FALSE(node->hasActions());
+    EXPECT_EQ(node->position(), Point());
+}
+
 TEST_F(ActionTest, RunsOnlyWhileTheNodeRunsAndNotWhilePaused)
 {
     auto node = make<Node>();
