@@ -274,8 +274,9 @@ bool Node::hit(Point world, float extraHeight) const
 void Node::onEnter()
 {
     m_running = true;
+    // A child may close the screen around it.
     for (const Ref<Node>& child : heldChildren())
-        if (child->m_parent == this && !child->m_running)
+        if (m_running && child->m_parent == this && !child->m_running)
             child->onEnter();
 }
 
@@ -380,8 +381,8 @@ void Node::visit(Renderer& renderer, const DrawState& parent)
 {
     if (!m_visible || m_opacity == 0)
         return;
-    const DrawState own{toParent().within(parent.toWorld), parent.opacity * static_cast<float>(m_opacity) / 255,
-                        parent.group};
+    const DrawState own{toParent().within(parent.toWorld),
+                        parent.opacity * static_cast<float>(m_opacity) / 255, parent.group};
     const auto& children = this->children();
     std::size_t next = 0;
     for (; next < children.size() && children[next]->m_z < 0; ++next)

@@ -4,6 +4,8 @@
 #include "Toolkit/toolkitClasses.h"
 #include "engine/Scene.h"
 
+#include <utility>
+
 namespace host {
 
 bool PermissionQuestion::ask(Answered answered)
@@ -46,7 +48,8 @@ void PermissionQuestion::onUIFileLoaded(Node*)
 void PermissionQuestion::close(const std::string& answer)
 {
     run(removeSelf());
-    m_answered(answer);
+    if (const auto answered = std::exchange(m_answered, {})) // a second finger may have been quick
+        answered(answer);
 }
 
 } // namespace host

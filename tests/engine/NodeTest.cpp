@@ -84,6 +84,28 @@ TEST_F(NodeTest, TakenOutNodesGoOnUnderTheNextParent)
     EXPECT_EQ(story, "in out in ");
 }
 
+TEST_F(NodeTest, AChildThatClosesItsScreenLeavesNobodyRunning)
+{
+    struct Closing : Node
+    {
+        void onEnter() override
+        {
+            Node::onEnter();
+            if (std::exchange(closes, false))
+                parent()->removeFromParent();
+        }
+        bool closes = true;
+    };
+    auto screen = make<Node>();
+    screen->addChild(make<Closing>());
+    auto last = make<Witness>(story);
+    screen->addChild(last);
+    scene->addChild(screen);
+    EXPECT_FALSE(last->isRunning());
+    scene->addChild(screen);
+    EXPECT_EQ(story, "in ");
+}
+
 TEST_F(NodeTest, ServicesOutliveTheirScene)
 {
     auto service = inScene<Node>();
