@@ -124,6 +124,8 @@ void ListView::showCell(int index)
     const int askedBefore = std::exchange(m_askedRow, index);
     const Ref<ListCell> cell = m_source->cellAt(this, index);
     m_askedRow = askedBefore;
+    if (index >= rowCount() || m_cells.contains(index)) // the source has reloaded the list meanwhile
+        return;
     m_cells[index] = cell; // also a gap, or it would be asked for again at every step
     if (!cell)
         return;

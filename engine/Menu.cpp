@@ -198,6 +198,7 @@ void Menu::onExit()
 void Menu::letGo()
 {
     unschedule(kWatch);
+    TouchDispatcher::forget(this); // a finger that is still down must not lift the button of the next one
     m_firstTouched = nullptr;
     if (const Ref<ImageButton> button = std::exchange(m_selectedButton, nullptr))
         button->letGo();

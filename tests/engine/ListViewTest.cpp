@@ -44,8 +44,10 @@ protected:
     int numberOfCells(ListView*) override { return static_cast<int>(heights.size()); }
     Size cellSize(ListView*) override { return {200, 136}; }
     Size cellSizeAt(ListView*, int index) override { return {200, heights[static_cast<std::size_t>(index)]}; }
-    Ref<ListCell> cellAt(ListView* list, int) override
+    Ref<ListCell> cellAt(ListView* list, int index) override
     {
+        if (index == 1 && atSecondRow)
+            std::exchange(atSecondRow, nullptr)();
         Ref<ListCell> cell = list->freeCell();
         if (!cell) {
             cell = make<ListCell>();
@@ -78,6 +80,7 @@ protected:
     }
 
     std::vector<float> heights;
+    std::function<void()> atSecondRow;
     int cellsMade = 0;
     int scrolled = 0;
     std::string story;
@@ -180,6 +183,19 @@ TEST_F(ListViewTest, ReloadingGivesEachRowItsOldCellWithAllThatRunsInIt)
     }
     list->clearCells();
     EXPECT_EQ(list->freeCell(), nullptr);
+}
+
+TEST_F(ListViewTest, ASourceMayReloadTheListWhileItFillsARow)
+{
+    auto list = makeList(twentyRows());
+    for (const std::size_t rowsLeft : {20, 1}) {
+        atSecondRow = [&] {
+            heights.resize(rowsLeft);
+            list->reloadData();
+        };
+        list->reloadData();
+        EXPECT_EQ(list->content()->children().size(), std::min<std::size_t>(rowsLeft, 2));
+    }
 }
 
 TEST_F(ListViewTest, ATapPicksARowAndADragScrolls)

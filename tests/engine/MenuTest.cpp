@@ -111,6 +111,20 @@ TEST_F(MenuTest, AHeldButtonIsLetGoWhenItsPlaceCloses)
     }
 }
 
+TEST_F(MenuTest, AFingerThatLostItsButtonDoesNotLiftTheNextOne)
+{
+    Input::fingerDown(1, kOnA);
+    EXPECT_EQ(told(), "a+ ");
+    menu->setEnabled(false);
+    menu->setEnabled(true);
+    Input::fingerDown(2, kOnB);
+    EXPECT_EQ(told(), "a- b+ ");
+    Input::fingerUp(1, kOnA);
+    EXPECT_EQ(told(), "");
+    Input::fingerUp(2, kOnB);
+    EXPECT_EQ(told(), "b- b! ");
+}
+
 TEST_F(MenuTest, AHandlerMayRemoveItsScreen)
 {
     a->setHandler([&](Node* sender) {
