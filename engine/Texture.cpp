@@ -137,6 +137,10 @@ void Texture::noteShape(const Image& image) const
             bottom = y + 1;
         }
     }
+    if (right == 0) {
+        m_opaqueArea = {};
+        return;
+    }
     // The rim shows when neighbouring pixels are blended.
     const auto share = [](int pixel, int count) {
         return static_cast<float>(std::clamp(pixel, 0, count)) / static_cast<float>(count);

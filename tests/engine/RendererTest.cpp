@@ -89,6 +89,7 @@ TEST_F(RendererTest, SmallPicturesGoOutTogetherAndUnseenOnesNotAtAll)
         picture->setPosition(static_cast<float>(10 * i + 5), 50);
     }
     inScene<ColorLayer>(kBlue, Size{5, 5});
+    inScene<Picture>(make<Texture>(Image(8, 8)))->setPosition(50, 50); // wholly transparent
     EXPECT_EQ(seenAt(15, 50), kRed);
     EXPECT_EQ(Renderer::instance().statistics().quads, 21);
     EXPECT_EQ(Renderer::instance().statistics().drawCalls, 1);
