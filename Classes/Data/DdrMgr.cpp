@@ -10,6 +10,7 @@
 #include "engine/Engine.h"
 #include "engine/Files.h"
 #include "engine/Json.h"
+#include "engine/Log.h"
 
 #include <algorithm>
 #include <filesystem>
@@ -21,6 +22,8 @@ namespace fs = std::filesystem;
 namespace {
 
 constexpr const char* kFolder = "ddr";
+constexpr const char* kPictureFolders[] = {"resources-iphone/", "resources-iphonehd/"};
+constexpr const char* kOutdatedSprite = "deco_obj_p_004";
 constexpr int kMostListTries = 3;
 constexpr int kMostPackTries = 4;
 
@@ -236,4 +239,31 @@ DdrMgr::UpdateStatus DdrMgr::getUpdateStatus() const
         status.total = m_current->size;
     }
     return status;
+}
+
+// --- Taking it away ----------------------------------------------------------------------------------------
+
+void DdrMgr::deleteDdrFile(const std::string& name)
+{
+    const std::string folder = fs::path(pathOf("")).lexically_normal();
+    const std::string file = fs::path(pathOf(name)).lexically_normal();
+    std::error_code fault;
+    if (!file.starts_with(folder) || !fs::is_regular_file(file, fault) || !fs::remove(file, fault))
+        return;
+    Files::forgetLookups();
+    Log::write(file + " deleted from ddr.");
+}
+
+void DdrMgr::deleteDdrSprite(const std::string& name, bool alsoPlist)
+{
+    for (const std::string folder : kPictureFolders) {
+        deleteDdrFile(folder + name + ".png");
+        if (alsoPlist)
+            deleteDdrFile(folder + name + ".plist");
+    }
+}
+
+void DdrMgr::brushDdrs()
+{
+    deleteDdrSprite(kOutdatedSprite, true);
 }

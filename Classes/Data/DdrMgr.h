@@ -58,6 +58,13 @@ public:
     };
     UpdateStatus getUpdateStatus() const;
 
+    // What packs have brought can be taken away again. Names are relative to the folder of the packs.
+    void deleteDdrFile(const std::string& name);
+    /// In both resolutions.
+    void deleteDdrSprite(const std::string& name, bool alsoPlist);
+    /// Pictures that the game no longer wants from a pack.
+    void brushDdrs();
+
     /// The session is over: what runs is given up, and initialize() may try as often as at first.
     void resetFlag();
 

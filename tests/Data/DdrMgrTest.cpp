@@ -118,6 +118,25 @@ TEST_F(DdrMgrTest, ListsAreAskedForThreeTimes)
     EXPECT_TRUE(lists());
 }
 
+TEST_F(DdrMgrTest, TakesPicturesAwayButNothingOutsideItsFolder)
+{
+    const std::string low = "phone/ddr/resources-iphone/", high = "phone/ddr/resources-iphonehd/";
+    const std::string files[] = {low + "hen.png",  high + "hen.png", low + "hen.plist",
+                                 high + "cow.png", "phone/hen.png",  "phone/ddr2/hen.png"};
+    for (const std::string& file : files)
+        folder.put(file, "picture");
+    packs->deleteDdrSprite("hen", false);
+    for (const char* name : {"../hen.png", "/../hen.png", "a/../../ddr2/hen.png", "", ".."})
+        packs->deleteDdrFile(name);
+
+    std::string left;
+    for (const std::string& file : files)
+        left += fs::exists(folder.path + file) ? '1' : '0';
+    EXPECT_EQ(left, "001111");
+    packs->deleteDdrSprite("hen", true);
+    EXPECT_FALSE(fs::exists(folder.path + files[2]));
+}
+
 TEST_F(DdrMgrTest, AnEndedSessionGivesUpItsDownloads)
 {
     offer("autumn", "hen.png");

@@ -104,6 +104,28 @@ TEST_F(GachaTableTest, FindsByNameNumberAndResident)
     EXPECT_EQ(data->getGachaTickectListInfo(6)->ticketNumber, 10);
 }
 
+TEST_F(GachaTableTest, KnowsWhatIsStillOfUse)
+{
+    EXPECT_EQ(data->getGachaInfoById(3)->getRareGrade(70), 1) << "the first product counts";
+    EXPECT_EQ(data->getGachaInfoById(3)->getRareGrade(71), -1);
+    EXPECT_TRUE(data->getGachaInfoById(3)->isEnableGacha()) << "items are always of use";
+    EXPECT_FALSE(data->getGachaInfoById(1)->isEnableGacha());
+
+    data->setResidents(parsed(R"([{"resident_id": 7, "max_grade": 5}])"));
+    int level = 0;
+    data->residentLevel = [&level](int) { return level; };
+    GachaInfo gacha;
+    gacha.probList = {{.type = "RESIDENT", .id = 8}};
+    EXPECT_FALSE(gacha.isEnableGacha()) << "nobody knows this resident";
+    gacha.probList.push_back({.type = "RESIDENT", .id = 7});
+    EXPECT_TRUE(gacha.isEnableGacha());
+    level = 4;
+    EXPECT_TRUE(gacha.isEnableGacha());
+    level = 5;
+    EXPECT_FALSE(gacha.isEnableGacha());
+    data->residentLevel = [](int) { return 0; };
+}
+
 TEST_F(GachaTableTest, TellsWhenThereIsNews)
 {
     EXPECT_FALSE(data->existNewEventGacha());
