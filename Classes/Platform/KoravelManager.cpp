@@ -330,6 +330,24 @@ void KoravelManager::showTermview(KORAVEL_LOGIN_TYPE type)
     }));
 }
 
+bool KoravelManager::koravelViewTerms()
+{
+    trace(__func__);
+    auto* terms = service<TermViewService>();
+    if (terms)
+        terms->viewTerms(onMainThread([] { ScreenLog::instance()->trace("View Terms finished."); }));
+    return terms != nullptr;
+}
+
+bool KoravelManager::koravelSetupTerms()
+{
+    trace(__func__);
+    auto* terms = service<TermViewService>();
+    if (terms)
+        terms->setupTerms(onMainThread([this] { koravelViewTerms(); }));
+    return terms != nullptr;
+}
+
 void KoravelManager::startLogin(KORAVEL_LOGIN_TYPE type)
 {
     switch (type) {
@@ -495,6 +513,24 @@ void KoravelManager::showHelpBoard()
         board->showBoard(kHelpCategory, kHelpId, kHelpTitle);
 }
 
+bool KoravelManager::koravelMarkNotification(std::int64_t id, bool isRead)
+{
+    trace(__func__);
+    auto* board = service<QBNoticeService>();
+    if (board)
+        board->markNotificationRead(id, isRead);
+    return board != nullptr;
+}
+
+bool KoravelManager::koravelNoticeSetValidHosts(const std::vector<std::string>& hosts)
+{
+    trace(__func__);
+    auto* board = service<QBNoticeService>();
+    if (board)
+        board->addValidUserHosts(hosts);
+    return board != nullptr;
+}
+
 // --- Messages ----------------------------------------------------------------------------------------------
 
 void KoravelManager::koravelPushRegister()
@@ -513,6 +549,43 @@ void KoravelManager::koravelPushSetStatus(bool on)
     trace(__func__);
     if (auto* push = service<PushService>())
         push->setPushStatus(on ? PushStatus::On : PushStatus::Off, [](bool, const Error&) {});
+}
+
+bool KoravelManager::koravelPushSetNightStatus(bool on)
+{
+    trace(__func__);
+    auto* push = service<PushService>();
+    if (push)
+        push->setPushNightStatus(on ? PushStatus::On : PushStatus::Off, [](bool, const Error&) {});
+    return push != nullptr;
+}
+
+bool KoravelManager::koravelPushSetStatusInit()
+{
+    trace(__func__);
+    const auto received = [](bool success, PushStatus status, const Error& error) {
+        if (!success)
+            logFailure("koravelPushSetStatusInit", error);
+        EnvMgr::instance()->pushEnabled = success && status == PushStatus::On;
+    };
+    auto* push = service<PushService>();
+    if (push)
+        push->getPushStatus(onMainThread(received));
+    return push != nullptr;
+}
+
+bool KoravelManager::koravelPushGetExtendedStatus(std::function<void(bool on, bool atNight)> received)
+{
+    trace(__func__);
+    const auto answered = [received = std::move(received)](bool success, PushStatus status,
+                                                           PushStatus atNight, const Error&) {
+        if (success)
+            received(status == PushStatus::On, atNight == PushStatus::On);
+    };
+    auto* push = service<PushService>();
+    if (push)
+        push->getPushExtendedStatus(onMainThread(answered));
+    return push != nullptr;
 }
 
 std::string KoravelManager::getDeviceToken() const

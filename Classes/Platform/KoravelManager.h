@@ -98,8 +98,20 @@ public:
     /// a connection nothing follows, for the game starts anew.
     void koravelNoticeGetInfo(std::function<void(bool mayPay)> purchase);
     void showHelpBoard();
+    // These answer false when the platform does not offer it.
+    /// Notices that the player has read do not come back.
+    bool koravelMarkNotification(std::int64_t id, bool isRead);
+    /// Notices may lead to their pages too.
+    bool koravelNoticeSetValidHosts(const std::vector<std::string>& hosts);
+    bool koravelViewTerms();
+    /// Lets the player decide anew, and shows him the terms.
+    bool koravelSetupTerms();
     std::string getDeviceToken() const;
     void koravelPushSetStatus(bool on);
+    bool koravelPushSetNightStatus(bool on);
+    /// Takes over into the options whether the player wants messages.
+    bool koravelPushSetStatusInit();
+    bool koravelPushGetExtendedStatus(std::function<void(bool on, bool atNight)> received);
     bool koravelTeskSendLog(int type, const std::string& first, const std::string& second,
                             const std::string& text, const std::string& last);
 

@@ -138,7 +138,8 @@ struct NotificationInfo
     QBNoticeServiceType type = QBNoticeServiceType::News;
     std::string title;
     std::string content;
-    std::string link;
+    std::string link; ///< empty when it leads to a page that may not be opened
+    std::int64_t id = 0;
 };
 
 class QBNoticeService
@@ -146,8 +147,11 @@ class QBNoticeService
 public:
     using Received = std::function<void(bool success, const std::vector<NotificationInfo>&, const Error&)>;
 
-    /// Those of the kinds; all when none is named.
+    /// Those of the kinds that the player has not marked as read; all kinds when none is named.
     virtual void getNotice(const std::vector<QBNoticeServiceType>& kinds, Received received) = 0;
+    virtual void markNotificationRead(std::int64_t id, bool isRead) = 0;
+    /// Notices may open their pages too.
+    virtual void addValidUserHosts(const std::vector<std::string>& hosts) = 0;
     virtual void showBoard(int category, const std::string& id, const std::string& title) = 0;
 
 protected:
@@ -159,6 +163,9 @@ class TermViewService
 public:
     /// Shows the terms to a player who has not agreed to them yet.
     virtual void checkUserAgreement(std::function<void(bool agreed)> completion) = 0;
+    virtual void viewTerms(std::function<void()> finished) = 0;
+    /// Asks a player anew who may have agreed already.
+    virtual void setupTerms(std::function<void()> finished) = 0;
 
 protected:
     ~TermViewService() = default;
@@ -183,8 +190,14 @@ enum class PushStatus
 class PushService
 {
 public:
+    using Status = std::function<void(bool success, PushStatus, const Error&)>;
+    using ExtendedStatus = std::function<void(bool success, PushStatus, PushStatus atNight, const Error&)>;
+
     virtual void registerDeviceToken(Completion completion) = 0;
     virtual void setPushStatus(PushStatus status, Completion completion) = 0;
+    virtual void setPushNightStatus(PushStatus status, Completion completion) = 0;
+    virtual void getPushStatus(Status received) = 0;
+    virtual void getPushExtendedStatus(ExtendedStatus received) = 0;
     virtual std::string getDeviceToken() const = 0;
 
 protected:

@@ -9,6 +9,7 @@
 #include <uuid/uuid.h>
 
 #include <algorithm>
+#include <iterator>
 #include <utility>
 
 namespace velmorax::koravel {
@@ -270,9 +271,14 @@ void StandIn::getNotice(const std::vector<QBNoticeServiceType>& kinds, Received 
     std::vector<NotificationInfo> notices;
     if (m_notices)
         notices = m_notices();
+    const Json::Value& read = json::member(m_book, "read_notices");
     std::erase_if(notices, [&](const NotificationInfo& notice) {
-        return !kinds.empty() && std::ranges::find(kinds, notice.type) == kinds.end();
+        const bool isAsked = kinds.empty() || std::ranges::find(kinds, notice.type) != kinds.end();
+        return !isAsked || json::flag(read, std::to_string(notice.id));
     });
+    for (NotificationInfo& notice : notices)
+        if (!mayOpen(notice.link))
+            notice.link.clear();
     m_courier->post(
         [received = std::move(received), notices = std::move(notices), error = refusal(Call::Notices)] {
             if (error)
@@ -280,6 +286,24 @@ void StandIn::getNotice(const std::vector<QBNoticeServiceType>& kinds, Received 
             else
                 received(true, notices, {});
         });
+}
+
+bool StandIn::mayOpen(const std::string& link) const
+{
+    return std::ranges::any_of(m_configuration.validUserHosts, [&](const std::string& host) {
+        return link == host || link.starts_with(host + "/");
+    });
+}
+
+void StandIn::addValidUserHosts(const std::vector<std::string>& hosts)
+{
+    std::ranges::copy(hosts, std::back_inserter(m_configuration.validUserHosts));
+}
+
+void StandIn::markNotificationRead(std::int64_t id, bool isRead)
+{
+    m_book["read_notices"][std::to_string(id)] = isRead;
+    save();
 }
 
 void StandIn::showBoard(int, const std::string&, const std::string&)
@@ -290,12 +314,34 @@ void StandIn::showBoard(int, const std::string&, const std::string&)
 
 void StandIn::checkUserAgreement(std::function<void(bool agreed)> completion)
 {
+    if (json::flag(m_book, "agreed"))
+        m_courier->post([completion = std::move(completion)] { completion(true); });
+    else
+        askForAgreement(std::move(completion));
+}
+
+void StandIn::setupTerms(std::function<void()> finished)
+{
+    askForAgreement([finished = std::move(finished)](bool) { finished(); });
+}
+
+void StandIn::viewTerms(std::function<void()> finished)
+{
+    const auto close = [this, finished = std::move(finished)](bool) { m_courier->post(finished); };
+    if (m_viewer)
+        m_viewer(Page::Terms, close);
+    else
+        close(true);
+}
+
+void StandIn::askForAgreement(std::function<void(bool agreed)> completion)
+{
     const auto take = [this, completion = std::move(completion)](bool agreed) {
         m_book["agreed"] = agreed;
         save();
         m_courier->post([completion, agreed] { completion(agreed); });
     };
-    if (m_viewer && !json::flag(m_book, "agreed"))
+    if (m_viewer)
         m_viewer(Page::Terms, take);
     else
         take(true);
@@ -322,6 +368,34 @@ void StandIn::setPushStatus(PushStatus status, Completion completion)
     m_book["push_on"] = status == PushStatus::On;
     save();
     answer(completion);
+}
+
+void StandIn::setPushNightStatus(PushStatus status, Completion completion)
+{
+    m_book["push_at_night"] = status == PushStatus::On;
+    save();
+    answer(completion);
+}
+
+PushStatus StandIn::pushStatus(const char* key) const
+{
+    return json::flag(m_book, key) ? PushStatus::On : PushStatus::Off;
+}
+
+void StandIn::getPushStatus(Status received)
+{
+    getPushExtendedStatus(
+        [received = std::move(received)](bool success, auto status, auto, const Error& error) {
+            received(success, status, error);
+        });
+}
+
+void StandIn::getPushExtendedStatus(ExtendedStatus received)
+{
+    m_courier->post([received = std::move(received), status = pushStatus("push_on"),
+                     atNight = pushStatus("push_at_night"), error = refusal(Call::Push)] {
+        received(!error, status, atNight, error.value_or(Error()));
+    });
 }
 
 std::string StandIn::getDeviceToken() const

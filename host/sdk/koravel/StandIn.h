@@ -29,7 +29,8 @@ public:
         Start,
         SignIn,
         Refresh,
-        Notices
+        Notices,
+        Push
     };
     enum class Page
     {
@@ -79,12 +80,19 @@ public:
     std::int64_t getAccessTokenExpireTime() const override;
 
     void getNotice(const std::vector<QBNoticeServiceType>& kinds, Received received) override;
+    void markNotificationRead(std::int64_t id, bool isRead) override;
+    void addValidUserHosts(const std::vector<std::string>& hosts) override;
     void showBoard(int category, const std::string& id, const std::string& title) override;
     void checkUserAgreement(std::function<void(bool agreed)> completion) override;
+    void viewTerms(std::function<void()> finished) override;
+    void setupTerms(std::function<void()> finished) override;
     void sendTeskLog(int type, const std::string& first, const std::string& second, const std::string& text,
                      const std::string& last) override;
     void registerDeviceToken(Completion completion) override;
     void setPushStatus(PushStatus status, Completion completion) override;
+    void setPushNightStatus(PushStatus status, Completion completion) override;
+    void getPushStatus(Status received) override;
+    void getPushExtendedStatus(ExtendedStatus received) override;
     std::string getDeviceToken() const override;
 
 private:
@@ -103,6 +111,9 @@ private:
     void join(const GenericAuthInfo& info, const Completion& completion);
     void enter(const std::string& provider, const std::string& account, const Completion& completion);
     void save() const;
+    bool mayOpen(const std::string& link) const;
+    void askForAgreement(std::function<void(bool agreed)> completion);
+    PushStatus pushStatus(const char* key) const;
 
     std::atomic<State> m_state = State::Off;
     KoravelConfiguration m_configuration;
