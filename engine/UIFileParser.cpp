@@ -16,6 +16,7 @@ const std::string kThemeFile = "theme";
 const std::string kNumberMark = "{n}";
 constexpr Length kMiddle{0.5f, 0, Length::Of::Middle};
 constexpr int kMostStyles = 10; // one built on the other; more is a circle
+constexpr int kMostRepeated = 1000;
 
 /// What every kind of entry may have besides the properties of its node.
 const std::set<std::string_view> kStructure = {"kind",   "style",  "name",     "class",
@@ -320,7 +321,11 @@ private:
             entries.push_back(parseChild(child));
             return entries;
         }
-        const auto count = static_cast<int>(json::integer(repeat, "count"));
+        const std::int64_t count = json::integer(repeat, "count");
+        if (count > kMostRepeated) {
+            logFault(m_file, lineOf(child), "too many repetitions");
+            return entries;
+        }
         const auto columns = static_cast<int>(json::integer(repeat, "columns"));
         const int first = repeat.isMember("from") ? static_cast<int>(json::integer(repeat, "from")) : 1;
         const Point step = readPair(json::member(repeat, "step")).value_or(Point{});

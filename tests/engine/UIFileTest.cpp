@@ -275,6 +275,7 @@ TEST_F(UIFileTest, EachFaultIsLoggedWithItsLine)
         R"("kind": "nested", "file": "absent")",
         R"("kind": "picture", "file": "absent.png")",
         R"("children": [7])",
+        R"("repeat": {"count": 99999999999})",
         R"("sequences": {"a": {"self.scale": 1}})",
         R"("part": true, "sequences": {"a": {"absent.scale": 1}})",
         R"("part": true, "sequences": {"a": {"self.text": 1}})",
