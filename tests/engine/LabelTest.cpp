@@ -56,7 +56,8 @@ TEST_F(LabelTest, BreaksLinesWhereAReaderExpectsIt)
         {"unbreakable", "unbre", 3},
         {"a unbreakable", "unbreakable", 2},
         {"빠른갈색여우", "빠른갈", 2},
-        {"가나다。라마바", "가나다", 3}, // the full stop takes a character along
+        {"가나다 라마 바사라", "가나다 라", 3},
+        {"かきく。けこさ", "かきく", 3}, // the full stop takes a character along
         {"one\n\ntwo", "one two", 3},
     };
     for (const auto& [text, widest, lines] : cases) {
