@@ -2,8 +2,8 @@
 #pragma once
 
 #include "engine/Label.h"
-#include "engine/Layer.h"
 #include "engine/UIFile.h"
+#include "host/PhoneWindow.h"
 
 #include <functional>
 #include <string>
@@ -14,7 +14,7 @@ inline constexpr const char* kGranted = "granted";
 inline constexpr const char* kRefused = "refused"; ///< the player may be asked again
 inline constexpr const char* kNever = "never";
 
-class PermissionQuestion : public engine::Layer,
+class PermissionQuestion : public PhoneWindow,
                            public engine::MemberAssigner,
                            public engine::SelectorResolver,
                            public engine::LoadedListener
@@ -25,11 +25,12 @@ public:
     /// Over the running scene. False when it cannot be shown.
     static bool ask(Answered answered);
 
-    PermissionQuestion() { enableTouch(); }
     bool onAssignUIFileMember(engine::Node* target, const std::string& name, engine::Node* node) override;
     engine::PressHandler onResolveUIFileSelector(engine::Node* target, const std::string& name) override;
     void onUIFileLoaded(engine::Node* node) override;
-    bool onTouchBegan(engine::Touch*, engine::TouchEvent*) override { return true; }
+
+protected:
+    void goBack() override { onNotNow(); }
 
 private:
     void onAllow() { close(kGranted); }

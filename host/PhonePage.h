@@ -3,8 +3,8 @@
 #pragma once
 
 #include "engine/Label.h"
-#include "engine/Layer.h"
 #include "engine/UIFile.h"
+#include "host/PhoneWindow.h"
 
 #include <functional>
 #include <string>
@@ -19,7 +19,7 @@ struct PhoneText
     std::string no; ///< empty: there is only one way out
 };
 
-class PhonePage : public engine::Layer, public engine::MemberAssigner, public engine::SelectorResolver
+class PhonePage : public PhoneWindow, public engine::MemberAssigner, public engine::SelectorResolver
 {
 public:
     using Answered = std::function<void(bool yes)>;
@@ -27,11 +27,12 @@ public:
     /// What cannot be shown is answered with no.
     static void show(const PhoneText& text, Answered answered);
 
-    PhonePage() { enableTouch(); }
     void onExit() override;
     bool onAssignUIFileMember(engine::Node* target, const std::string& name, engine::Node* node) override;
     engine::PressHandler onResolveUIFileSelector(engine::Node* target, const std::string& name) override;
-    bool onTouchBegan(engine::Touch*, engine::TouchEvent*) override { return true; }
+
+protected:
+    void goBack() override { onCancel(); }
 
 private:
     void onOk() { close(true); }

@@ -5,6 +5,7 @@
 #include "engine/Engine.h"
 #include "engine/Surface.h"
 #include "engine/Touch.h"
+#include "host/PhoneWindow.h"
 #include "host/VisibleNodes.h"
 
 #include <algorithm>
@@ -94,7 +95,7 @@ void drag(PlayScript&, const Words& words)
 void key(PlayScript&, const Words& words)
 {
     if (words[0] == "back")
-        Input::keyReleased(Key::Back);
+        PhoneWindow::pressBack();
     else if (words[0] == "return")
         TextInput::press(TextInput::Key::Return);
     else if (words[0] == "backspace")

@@ -25,16 +25,14 @@ struct Provider
 {
     std::string name;
     void (*signedIn)(JNIEnv*, jclass, jstring type, jstring providerType, jstring providerToken);
-    void (*failed)(JNIEnv*, jclass, jstring error);
+    void (*cancelled)(JNIEnv*, jclass) = nullptr; ///< null: the game need not know
 };
 
 const Provider kProviders[] = {
-    {"Google", Java_com_velmorax_PTOVIANE_Koravel3rdPartyLoginCallback_GoogleLogin,
-     Java_com_velmorax_PTOVIANE_Koravel3rdPartyLoginCallback_GoogleLoginError},
+    {"Google", Java_com_velmorax_PTOVIANE_Koravel3rdPartyLoginCallback_GoogleLogin},
     {"Facebook", Java_com_velmorax_PTOVIANE_Koravel3rdPartyLoginCallback_FaceBookLogin,
-     Java_com_velmorax_PTOVIANE_Koravel3rdPartyLoginCallback_FaceBookLoginError},
-    {"Pelzo", Java_com_velmorax_PTOVIANE_Koravel3rdPartyLoginCallback_PelzoLogin,
-     Java_com_velmorax_PTOVIANE_Koravel3rdPartyLoginCallback_PelzokLoginError},
+     Java_com_velmorax_PTOVIANE_Koravel3rdPartyLoginCallback_FaceBookLoginCancel},
+    {"Pelzo", Java_com_velmorax_PTOVIANE_Koravel3rdPartyLoginCallback_PelzoLogin},
 };
 
 std::string accountAt(const Provider& provider)
@@ -60,7 +58,7 @@ void signIn(JavaMachine& java, const Provider& provider)
                              .no = STR::get("PROVIDER_NO")};
     PhonePage::show(question, [&java, &provider](bool yes) {
         if (!yes)
-            return java.call(provider.failed, std::string("cancelled"));
+            return provider.cancelled ? java.call(provider.cancelled) : void();
         Defaults::set(kSignedInKey, provider.name);
         tellSignedIn(java, provider);
     });

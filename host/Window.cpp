@@ -5,6 +5,7 @@
 #include "engine/Log.h"
 #include "engine/Touch.h"
 #include "engine/View.h"
+#include "host/PhoneWindow.h"
 
 #include <SDL.h>
 
@@ -139,7 +140,7 @@ void Window::handle(const SDL_Event& event)
         break;
     case SDL_KEYUP:
         if (event.key.keysym.sym == SDLK_ESCAPE || event.key.keysym.sym == SDLK_AC_BACK)
-            Input::keyReleased(Key::Back);
+            PhoneWindow::pressBack();
         break;
     }
 }

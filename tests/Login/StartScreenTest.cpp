@@ -17,9 +17,11 @@ TEST_F(LoginTest, ABlockedPlayerIsLedToTheHelpers)
 TEST_F(LoginTest, TheBackKeyAsksBeforeTheGameEnds)
 {
     launch();
+    play("tap Google\n wait 0.5\n expect \"Terms of use\"\n key back\n wait 0.5\n expect-not \"Terms of "
+         "use\"");
     const std::string question = '"' + STR::get("QUIT_CONFIRM") + '"';
-    play("key back\n key back\n wait 0.5\n expect " + question + "\n tap No\n wait 0.1\n expect-not " +
-         question);
+    play("expect-not " + question + "\n key back\n key back\n wait 0.5\n expect " + question +
+         "\n tap No\n wait 0.1\n expect-not " + question);
     EXPECT_FALSE(Engine::isEnding());
     play("key back\n wait 0.5\n tap Yes");
     EXPECT_TRUE(Engine::isEnding());

@@ -38,7 +38,7 @@ TEST_F(ActivityTest, AsksForTheAccountOnceUntilThePlayerLeaves)
 {
     phone->GoogleLogin();
     play("tap Cancel\n wait 0.1\n expect-not \"Sign in\"");
-    EXPECT_EQ(linesWith("GoogleLoginError called."), 1);
+    EXPECT_EQ(linesWith("LoginError called."), 0) << "he knows that he did not sign in";
     EXPECT_FALSE(phone->is3rdPartyAccessToken());
     EXPECT_FALSE(phone->Login3rdParty());
 

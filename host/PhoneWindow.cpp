@@ -1,0 +1,21 @@
+#include "host/PhoneWindow.h"
+
+#include "engine/Scene.h"
+#include "engine/Touch.h"
+
+namespace host {
+
+using namespace engine;
+
+void PhoneWindow::pressBack()
+{
+    if (const Scene* scene = Scene::running()) {
+        const auto& children = scene->children();
+        for (auto child = children.rbegin(); child != children.rend(); ++child)
+            if (const Ref<PhoneWindow> window = dynamic_cast<PhoneWindow*>(&**child))
+                return window->goBack();
+    }
+    Input::keyReleased(Key::Back);
+}
+
+} // namespace host

@@ -1,0 +1,21 @@
+// A window of the phone itself, over the game. Touches and the Back key are for it alone.
+#pragma once
+
+#include "engine/Layer.h"
+
+namespace host {
+
+class PhoneWindow : public engine::Layer
+{
+public:
+    /// For the topmost window, else for the game.
+    static void pressBack();
+
+    PhoneWindow() { enableTouch(); }
+    bool onTouchBegan(engine::Touch*, engine::TouchEvent*) override { return true; }
+
+protected:
+    virtual void goBack() = 0;
+};
+
+} // namespace host
