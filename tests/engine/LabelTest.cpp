@@ -50,10 +50,14 @@ TEST_F(LabelTest, BreaksLinesWhereAReaderExpectsIt)
         const char* widest; // what fits into the width
         int lines;
     } cases[] = {
-        {"one two three", "one two", 2}, {"one two three", "one two three", 1},
+        {"one two three", "one two", 2},
+        {"one two three", "one two three", 1},
         {"one  two", "one", 2}, // blanks hang over the edge
-        {"unbreakable", "unbre", 3},     {"a unbreakable", "unbreakable", 2},
-        {"빠른갈색여우", "빠른갈", 2},   {"가나다 라마 바사라", "가나다 라", 3},
+        {"unbreakable", "unbre", 3},
+        {"a unbreakable", "unbreakable", 2},
+        {"빠른갈색여우", "빠른갈", 2},
+        {"가나다 라마 바사라", "가나다 라", 3},
+        {"日本 かきくけこさ", "日本 かきく", 2},
         {"かきく。けこさ", "かきく", 3}, // the full stop takes a character along
         {"one\n\ntwo", "one two", 3},
     };
