@@ -11,10 +11,9 @@ fail() {
 prepare() {
     command -v dpkg-query apt-get >/dev/null || fail "This needs Debian 12, or the packages of tools/packages by hand."
     local wanted missing
-    mapfile -t wanted < <(sed 's/#.*//' "$root/tools/packages" | xargs -n 1)
-    mapfile -t missing < <(comm -13 \
-        <(dpkg-query -W -f '${db:Status-Abbrev} ${Package}\n' "${wanted[@]}" 2>/dev/null | sed -n 's/^ii *//p' | sort) \
-        <(printf '%s\n' "${wanted[@]}" | sort))
+    mapfile -t wanted < <(sed 's/#.*//' "$root/tools/packages" | grep -o '[^ ]*' | sort)
+    mapfile -t missing < <(comm -23 <(printf '%s\n' "${wanted[@]}") \
+        <(dpkg-query -W -f '${db:Status-Abbrev} ${Package}\n' "${wanted[@]}" 2>/dev/null | sed -n 's/^ii *//p' | sort))
     [ ${#missing[@]} -gt 0 ] || return 0
 
     local install=(env DEBIAN_FRONTEND=noninteractive apt-get -q -o DPkg::Lock::Timeout=600)
