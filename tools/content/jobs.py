@@ -11,6 +11,7 @@ import subprocess
 import threading
 import time
 from concurrent.futures import ThreadPoolExecutor
+from contextlib import suppress
 from dataclasses import dataclass
 from pathlib import Path
 from typing import Callable
@@ -86,5 +87,6 @@ def _run(job, output):
 def _forget_old():
     oldest = time.time() - CACHE_DAYS * 86400
     for kept in CACHE.iterdir():
-        if kept.stat().st_mtime < oldest:
-            kept.unlink(missing_ok=True)
+        with suppress(FileNotFoundError):  # another build renames its files meanwhile
+            if kept.stat().st_mtime < oldest:
+                kept.unlink()
