@@ -61,7 +61,9 @@ def renew(jobs, folder):
     with ThreadPoolExecutor(os.cpu_count()) as workers:
         results = workers.map(lambda job: _run(job, folder / job.output), due)
         faults = {job.output: message for job, message in zip(due, results) if message}
-    record.write_text(json.dumps({name: job.key for name, job in wanted.items() if name not in faults}))
+    fresh = record.with_name(f"{record.name}.{os.getpid()}")  # a build may be stopped at any moment
+    fresh.write_text(json.dumps({name: job.key for name, job in wanted.items() if name not in faults}))
+    fresh.rename(record)
     if due:
         _forget_old()
     return len(due), faults
