@@ -67,11 +67,6 @@ void Engine::resume()
     g_paused = false;
 }
 
-bool Engine::isPaused()
-{
-    return g_paused;
-}
-
 void Engine::end()
 {
     g_ending = true;

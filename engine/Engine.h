@@ -25,7 +25,6 @@ public:
     /// that were down are cancelled.
     static void pause();
     static void resume();
-    static bool isPaused();
 
     /// Asks the program to end after this frame.
     static void end();

@@ -80,11 +80,6 @@ ShaderProgram* ShaderProgram::find(const std::string& name)
     return found == programs().end() ? nullptr : found->second.get();
 }
 
-void ShaderProgram::clear()
-{
-    programs().clear();
-}
-
 ShaderProgram::ShaderProgram(std::string name, std::string fragmentSource)
     : m_name(std::move(name)), m_fragmentSource(std::move(fragmentSource))
 {

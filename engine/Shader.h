@@ -46,7 +46,6 @@ public:
     static ShaderProgram* load(const std::string& name, const std::string& fragmentFile);
     /// One that was loaded before, or null.
     static ShaderProgram* find(const std::string& name);
-    static void clear();
 
     ShaderProgram(std::string name, std::string fragmentSource);
     ~ShaderProgram() override;
