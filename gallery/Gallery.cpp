@@ -1,6 +1,6 @@
 #include "gallery/Gallery.h"
 
-#include "Comm/EnvMgr.h"
+#include "Base/EnvMgr.h"
 #include "Shell/GameApp.h"
 #include "engine/Files.h"
 #include "engine/Log.h"

@@ -1,14 +1,14 @@
 // The money bar: coins arrive one after another, a touch on a currency explains it, and icons react.
 #include "gallery/MoneySheet.h"
 
+#include "Base/STR.h"
 #include "Data/DataMgr.h"
-#include "Data/STR.h"
+#include "Hud/HudIcon.h"
+#include "Hud/MoneyHUD.h"
+#include "Hud/PriceEffect.h"
 #include "Inventory/InventoryMgr.h"
 #include "Toolkit/GeometryUtil.h"
-#include "Toolkit/HudIcon.h"
 #include "Toolkit/InfoUI.h"
-#include "Toolkit/MoneyHUD.h"
-#include "Toolkit/PriceEffect.h"
 #include "engine/Json.h"
 #include "engine/View.h"
 

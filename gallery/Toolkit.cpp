@@ -1,7 +1,8 @@
 // The game's own widgets, as its screens use them: messages, buttons, the pointing finger, and times.
+#include "Base/STR.h"
 #include "Data/Currency.h"
-#include "Data/STR.h"
-#include "Toolkit/HudIcon.h"
+#include "Hud/HudIcon.h"
+#include "Hud/PriceEffect.h"
 #include "Toolkit/InfoMsg.h"
 #include "Toolkit/InfoUI.h"
 #include "Toolkit/JellButton.h"
@@ -10,7 +11,6 @@
 #include "Toolkit/NodeIndicator.h"
 #include "Toolkit/PacketLoadingLayer.h"
 #include "Toolkit/PagedScrollLayer.h"
-#include "Toolkit/PriceEffect.h"
 #include "Toolkit/ScreenHost.h"
 #include "Toolkit/SimpleTimer.h"
 #include "Toolkit/TimeUtil.h"

@@ -1,8 +1,8 @@
 #include "host/Activity.h"
 
-#include "Data/STR.h"
+#include "Base/STR.h"
+#include "Base/make_guid.h"
 #include "Shell/AppCallback.h"
-#include "Shell/make_guid.h"
 #include "engine/Device.h"
 #include "engine/Files.h"
 #include "engine/Log.h"

@@ -1,6 +1,6 @@
 #include "host/PermissionQuestion.h"
 
-#include "Data/STR.h"
+#include "Base/STR.h"
 #include "Toolkit/toolkitClasses.h"
 #include "engine/Scene.h"
 

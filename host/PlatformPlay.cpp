@@ -1,6 +1,6 @@
 #include "host/PlatformPlay.h"
 
-#include "Data/STR.h"
+#include "Base/STR.h"
 #include "host/PhonePage.h"
 #include "koravel/StandIn.h"
 

@@ -1,9 +1,9 @@
 #include "host/ProviderLogins.h"
 
-#include "Data/STR.h"
+#include "Base/STR.h"
+#include "Base/fillText.h"
+#include "Base/make_guid.h"
 #include "Shell/AppCallback.h"
-#include "Shell/make_guid.h"
-#include "Toolkit/fillText.h"
 #include "engine/Files.h"
 #include "engine/MainThread.h"
 #include "host/PhonePage.h"

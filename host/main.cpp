@@ -1,4 +1,4 @@
-#include "Comm/EnvMgr.h"
+#include "Base/EnvMgr.h"
 #include "gallery/Gallery.h"
 #include "host/Activity.h"
 #include "host/MainLoop.h"

@@ -1,8 +1,8 @@
 // The game's own UI files, pictures and English texts, for as long as it lives.
 #pragma once
 
+#include "Base/STR.h"
 #include "Data/DataMgr.h"
-#include "Data/STR.h"
 #include "engine/Files.h"
 #include "engine/View.h"
 #include "tests/Folders.h"

@@ -1,8 +1,8 @@
 // The sample master data of Resources/sample, as the server sends it.
 #pragma once
 
+#include "Base/STR.h"
 #include "Data/DataMgr.h"
-#include "Data/STR.h"
 #include "engine/Files.h"
 #include "engine/Json.h"
 #include "tests/Folders.h"

@@ -1,11 +1,11 @@
 #include "Comm/Comm.h"
 
+#include "Base/EnvMgr.h"
+#include "Base/STR.h"
+#include "Base/ScreenLog.h"
 #include "Comm/CommWorker.h"
-#include "Comm/EnvMgr.h"
-#include "Comm/zunoDefaults.h"
 #include "Data/DataMgr.h"
-#include "Data/STR.h"
-#include "Shell/ScreenLog.h"
+#include "Net/zunoDefaults.h"
 #include "Toolkit/ScreenHost.h"
 
 namespace {

@@ -6,8 +6,8 @@
 // CommOnObjects.cpp …
 #pragma once
 
-#include "Comm/zunoCurl.h"
 #include "Engine.h"
+#include "Net/zunoCurl.h"
 #include "engine/Node.h"
 
 #include <json/value.h>

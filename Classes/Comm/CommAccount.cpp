@@ -1,12 +1,12 @@
 // What the server should know of the device, and the end of an account.
+#include "Base/EnvMgr.h"
+#include "Base/base64.h"
 #include "Comm/CommSend.h"
-#include "Comm/EnvMgr.h"
 #include "Data/DataMgr.h"
 #include "Platform/AdjustCaller.h"
 #include "Platform/KoravelManager.h"
 #include "Shell/ApiCaller.h"
 #include "Shell/GameApp.h"
-#include "Toolkit/base64.h"
 
 bool Comm::userPushDeviceSet()
 {

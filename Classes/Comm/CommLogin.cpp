@@ -1,13 +1,13 @@
 // Logging in at the game server.
+#include "Base/EnvMgr.h"
+#include "Base/STR.h"
+#include "Base/ScreenLog.h"
+#include "Base/make_string.h"
 #include "Comm/CommSend.h"
-#include "Comm/EnvMgr.h"
-#include "Data/STR.h"
 #include "Farm/Stage.h"
 #include "Platform/KoravelManager.h"
 #include "Shell/ApiCaller.h"
 #include "Shell/GameApp.h"
-#include "Shell/ScreenLog.h"
-#include "Shell/make_string.h"
 #include "Tutorial/TutorialMgr.h"
 
 namespace {

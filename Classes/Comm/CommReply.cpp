@@ -1,8 +1,8 @@
 #include "Comm/CommReply.h"
 
-#include "Comm/withoutSecrets.h"
+#include "Base/ScreenLog.h"
 #include "Farm/StageInterface.h"
-#include "Shell/ScreenLog.h"
+#include "Net/withoutSecrets.h"
 #include "engine/Json.h"
 
 void traceReply(const char* handler, const Json::Value& reply)

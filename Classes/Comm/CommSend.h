@@ -2,7 +2,7 @@
 #pragma once
 
 #include "Comm/Comm.h"
-#include "Comm/zunoDefaults.h"
+#include "Net/zunoDefaults.h"
 
 #include <string>
 #include <utility>

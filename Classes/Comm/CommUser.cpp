@@ -1,7 +1,7 @@
 // The player and his farm.
+#include "Base/EnvMgr.h"
+#include "Base/STR.h"
 #include "Comm/CommSend.h"
-#include "Comm/EnvMgr.h"
-#include "Data/STR.h"
 #include "Farm/StageInterface.h"
 #include "Inventory/InventoryMgr.h"
 #include "Toolkit/TimeUtil.h"

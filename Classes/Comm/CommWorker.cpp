@@ -1,11 +1,11 @@
 #include "Comm/CommWorker.h"
 
-#include "Comm/EnvMgr.h"
-#include "Comm/GzipUtil.h"
-#include "Comm/withoutSecrets.h"
+#include "Base/EnvMgr.h"
+#include "Base/ScreenLog.h"
+#include "Base/make_string.h"
 #include "Data/DataMgr.h"
-#include "Shell/ScreenLog.h"
-#include "Shell/make_string.h"
+#include "Net/GzipUtil.h"
+#include "Net/withoutSecrets.h"
 #include "engine/Json.h"
 
 #include <algorithm>

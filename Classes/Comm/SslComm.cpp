@@ -1,7 +1,7 @@
 #include "Comm/SslComm.h"
 
-#include "Comm/EnvMgr.h"
-#include "Shell/ScreenLog.h"
+#include "Base/EnvMgr.h"
+#include "Base/ScreenLog.h"
 #include "engine/Json.h"
 #include "engine/Log.h"
 

@@ -3,8 +3,8 @@
 // knows.
 #pragma once
 
-#include "Comm/SslClient.h"
 #include "Engine.h"
+#include "Net/SslClient.h"
 #include "engine/Node.h"
 
 #include <json/value.h>

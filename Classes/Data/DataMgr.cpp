@@ -1,12 +1,12 @@
 #include "Data/DataMgr.h"
 
-#include "Comm/BackgroundTask.h"
+#include "Base/STR.h"
 #include "Data/GachaInfo.h"
 #include "Data/MasteryTemplate.h"
 #include "Data/Object.h"
 #include "Data/PlayerState.h"
 #include "Data/ResidentInfo.h"
-#include "Data/STR.h"
+#include "Net/BackgroundTask.h"
 #include "engine/Texture.h"
 
 DataMgr::DataMgr()

@@ -1,6 +1,6 @@
 #include "Data/DataMgr.h"
 
-#include "Comm/EnvMgr.h"
+#include "Base/EnvMgr.h"
 #include "Data/GachaInfo.h"
 #include "engine/Json.h"
 

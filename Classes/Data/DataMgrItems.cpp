@@ -1,10 +1,10 @@
 // Items, and the tables that hang on the player's level.
 #include "Data/DataMgr.h"
 
+#include "Base/ScreenLog.h"
+#include "Base/make_string.h"
 #include "Data/Object.h"
 #include "Data/PlayerState.h"
-#include "Shell/ScreenLog.h"
-#include "Shell/make_string.h"
 #include "engine/Json.h"
 
 #include <algorithm>

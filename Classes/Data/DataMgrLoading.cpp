@@ -2,10 +2,10 @@
 // server announces the version that it has; otherwise it fetches the file again.
 #include "Data/DataMgr.h"
 
-#include "Comm/BackgroundTask.h"
-#include "Comm/zunoDefaults.h"
-#include "Data/STR.h"
-#include "Shell/ScreenLog.h"
+#include "Base/STR.h"
+#include "Base/ScreenLog.h"
+#include "Net/BackgroundTask.h"
+#include "Net/zunoDefaults.h"
 #include "Toolkit/ScreenHost.h"
 #include "engine/Files.h"
 #include "engine/Json.h"

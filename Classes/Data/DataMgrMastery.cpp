@@ -1,8 +1,8 @@
 // How buildings are mastered, what the ads give, and what the next catch will be.
+#include "Base/ScreenLog.h"
 #include "Data/DataMgr.h"
 #include "Data/MasteryTemplate.h"
 #include "Data/Object.h"
-#include "Shell/ScreenLog.h"
 #include "engine/Json.h"
 
 #include <algorithm>

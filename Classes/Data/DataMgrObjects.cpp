@@ -1,10 +1,10 @@
 // What can stand on the farm: prices, unlocks, and the lists of the shop.
 #include "Data/DataMgr.h"
 
+#include "Base/ScreenLog.h"
+#include "Base/make_string.h"
 #include "Data/Object.h"
 #include "Data/PlayerState.h"
-#include "Shell/ScreenLog.h"
-#include "Shell/make_string.h"
 #include "engine/Json.h"
 #include "engine/Texture.h"
 

@@ -1,10 +1,10 @@
 // Residents and how well they work, and the people who only come by.
 #include "Data/DataMgr.h"
 
+#include "Base/ScreenLog.h"
 #include "Data/FileMgr.h"
 #include "Data/Object.h"
 #include "Data/ResidentInfo.h"
-#include "Shell/ScreenLog.h"
 #include "engine/Clock.h"
 #include "engine/Json.h"
 

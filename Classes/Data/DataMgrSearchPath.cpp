@@ -1,8 +1,8 @@
 #include "Data/DataMgr.h"
 
-#include "Comm/EnvMgr.h"
-#include "Data/STR.h"
-#include "Shell/SoundMgr.h"
+#include "Base/EnvMgr.h"
+#include "Base/STR.h"
+#include "Base/SoundMgr.h"
 #include "engine/Files.h"
 #include "engine/View.h"
 

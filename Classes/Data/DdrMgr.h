@@ -3,9 +3,9 @@
 // anew, a few times; then a box tells the player and ends the game.
 #pragma once
 
-#include "Comm/BackgroundTask.h"
 #include "Data/ZipExtract.h"
 #include "Engine.h"
+#include "Net/BackgroundTask.h"
 
 #include <cstdint>
 #include <string>

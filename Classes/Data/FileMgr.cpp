@@ -1,9 +1,9 @@
 #include "Data/FileMgr.h"
 
-#include "Data/STR.h"
-#include "Shell/ScreenLog.h"
-#include "Shell/SoundMgr.h"
-#include "Toolkit/base64.h"
+#include "Base/STR.h"
+#include "Base/ScreenLog.h"
+#include "Base/SoundMgr.h"
+#include "Base/base64.h"
 #include "engine/Device.h"
 #include "engine/Files.h"
 #include "engine/Texture.h"

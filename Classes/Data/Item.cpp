@@ -1,6 +1,6 @@
 #include "Data/Item.h"
 
-#include "Data/STR.h"
+#include "Base/STR.h"
 
 #include <algorithm>
 #include <array>

@@ -1,6 +1,6 @@
 #include "Data/ZipExtract.h"
 
-#include "Shell/ScreenLog.h"
+#include "Base/ScreenLog.h"
 
 #include <minizip/unzip.h>
 

@@ -1,7 +1,7 @@
 #include "Farm/FarmInventoryGauge.h"
 
-#include "Data/STR.h"
-#include "Shell/ScreenLog.h"
+#include "Base/STR.h"
+#include "Base/ScreenLog.h"
 #include "Toolkit/toolkitClasses.h"
 #include "engine/Clock.h"
 

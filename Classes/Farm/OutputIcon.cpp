@@ -1,6 +1,6 @@
 #include "Farm/OutputIcon.h"
 
-#include "Shell/ScreenLog.h"
+#include "Base/ScreenLog.h"
 #include "Toolkit/toolkitClasses.h"
 
 Ref<OutputIcon> OutputIcon::createFromUIFile()

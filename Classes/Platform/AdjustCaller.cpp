@@ -1,6 +1,6 @@
 #include "Platform/AdjustCaller.h"
 
-#include "Shell/ScreenLog.h"
+#include "Base/ScreenLog.h"
 #include "attribution/Attribution.h"
 
 #include <cstdlib>

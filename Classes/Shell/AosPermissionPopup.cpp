@@ -1,7 +1,7 @@
 #include "Shell/AosPermissionPopup.h"
 
-#include "Data/STR.h"
-#include "Shell/ScreenLog.h"
+#include "Base/STR.h"
+#include "Base/ScreenLog.h"
 #include "Toolkit/toolkitClasses.h"
 #include "engine/Player.h"
 #include "engine/View.h"

@@ -1,6 +1,6 @@
 #include "Shell/ApiCaller.h"
 
-#include "Comm/zunoDefaults.h"
+#include "Net/zunoDefaults.h"
 #include "Platform/AppActivity.h"
 #include "Platform/KoravelManager.h"
 #include "engine/Log.h"

@@ -1,7 +1,7 @@
 #include "Shell/ApiUtil.h"
 
+#include "Base/make_string.h"
 #include "Engine.h"
-#include "Shell/make_string.h"
 #include "engine/Clock.h"
 
 std::string ApiUtil::generateTimestampWithRandomPostfix()

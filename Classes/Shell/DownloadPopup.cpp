@@ -1,9 +1,9 @@
 #include "Shell/DownloadPopup.h"
 
+#include "Base/STR.h"
+#include "Base/ScreenLog.h"
 #include "Data/DdrMgr.h"
-#include "Data/STR.h"
 #include "Farm/StageInterface.h"
-#include "Shell/ScreenLog.h"
 #include "Toolkit/toolkitClasses.h"
 
 #include <iterator>

@@ -1,11 +1,11 @@
 // From the title to the scene of the mode, and every way back. The platform says who the player is, and then
 // the game server lets him in. Whatever fails leads to the start screen, which says why.
+#include "Base/EnvMgr.h"
+#include "Base/STR.h"
 #include "Comm/Comm.h"
-#include "Comm/EnvMgr.h"
 #include "Data/DataMgr.h"
 #include "Data/DdrMgr.h"
 #include "Data/FileMgr.h"
-#include "Data/STR.h"
 #include "Farm/Stage.h"
 #include "Platform/KoravelManager.h"
 #include "Platform/PlumvexCaller.h"

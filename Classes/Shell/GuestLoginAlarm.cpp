@@ -1,6 +1,6 @@
 #include "Shell/GuestLoginAlarm.h"
 
-#include "Data/STR.h"
+#include "Base/STR.h"
 #include "Platform/KoravelManager.h"
 #include "Toolkit/NodeUtil.h"
 #include "Toolkit/toolkitClasses.h"

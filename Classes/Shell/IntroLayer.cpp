@@ -1,8 +1,8 @@
 #include "Shell/IntroLayer.h"
 
+#include "Base/ScreenLog.h"
+#include "Base/SoundMgr.h"
 #include "Shell/GameApp.h"
-#include "Shell/ScreenLog.h"
-#include "Shell/SoundMgr.h"
 #include "engine/Scene.h"
 #include "engine/View.h"
 

@@ -1,11 +1,11 @@
 #include "Shell/Start.h"
 
-#include "Data/STR.h"
+#include "Base/STR.h"
+#include "Base/ScreenLog.h"
 #include "Platform/KoravelManager.h"
 #include "Shell/ApiCaller.h"
 #include "Shell/GameApp.h"
 #include "Shell/GuestLoginAlarm.h"
-#include "Shell/ScreenLog.h"
 #include "Toolkit/MsgBox.h"
 #include "Toolkit/PacketLoadingLayer.h"
 #include "Toolkit/toolkitClasses.h"

@@ -1,6 +1,6 @@
 #include "Shell/TitleAniLayer.h"
 
-#include "Data/STR.h"
+#include "Base/STR.h"
 #include "engine/Player.h"
 #include "engine/View.h"
 

@@ -1,12 +1,12 @@
 #include "Toolkit/IconUtil.h"
 
+#include "Base/STR.h"
+#include "Base/ScreenLog.h"
+#include "Base/make_string.h"
 #include "Data/DataMgr.h"
 #include "Data/Item.h"
 #include "Data/Object.h"
 #include "Data/ResidentInfo.h"
-#include "Data/STR.h"
-#include "Shell/ScreenLog.h"
-#include "Shell/make_string.h"
 #include "engine/Files.h"
 #include "engine/Log.h"
 

@@ -1,6 +1,6 @@
 #include "Toolkit/InfoMsg.h"
 
-#include "Data/STR.h"
+#include "Base/STR.h"
 #include "Toolkit/toolkitClasses.h"
 
 Ref<InfoMsg> InfoMsg::createFromUIFile(const std::string& message)

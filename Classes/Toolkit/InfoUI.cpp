@@ -1,6 +1,6 @@
 #include "Toolkit/InfoUI.h"
 
-#include "Shell/ScreenLog.h"
+#include "Base/ScreenLog.h"
 #include "Toolkit/ScreenHost.h"
 #include "Toolkit/toolkitClasses.h"
 #include "engine/Player.h"

@@ -1,7 +1,7 @@
 #include "Toolkit/JellButton.h"
 
-#include "Shell/ScreenLog.h"
-#include "Shell/SoundMgr.h"
+#include "Base/ScreenLog.h"
+#include "Base/SoundMgr.h"
 #include "Toolkit/NodeIndicator.h"
 #include "Toolkit/NodeUtil.h"
 

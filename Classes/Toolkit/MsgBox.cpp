@@ -1,7 +1,7 @@
 #include "Toolkit/MsgBox.h"
 
-#include "Data/STR.h"
-#include "Shell/ScreenLog.h"
+#include "Base/STR.h"
+#include "Base/ScreenLog.h"
 #include "Toolkit/IconUtil.h"
 #include "Toolkit/NodeUtil.h"
 #include "Toolkit/ScreenHost.h"

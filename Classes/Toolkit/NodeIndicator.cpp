@@ -1,7 +1,7 @@
 #include "Toolkit/NodeIndicator.h"
 
-#include "Shell/ScreenLog.h"
-#include "Shell/make_string.h"
+#include "Base/ScreenLog.h"
+#include "Base/make_string.h"
 #include "Toolkit/JellButton.h"
 #include "Toolkit/toolkitClasses.h"
 

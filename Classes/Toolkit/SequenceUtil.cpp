@@ -1,6 +1,6 @@
 #include "Toolkit/SequenceUtil.h"
 
-#include "Shell/ScreenLog.h"
+#include "Base/ScreenLog.h"
 #include "engine/UIFile.h"
 
 #include <algorithm>

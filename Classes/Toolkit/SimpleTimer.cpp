@@ -1,7 +1,7 @@
 #include "Toolkit/SimpleTimer.h"
 
-#include "Comm/EnvMgr.h"
-#include "Shell/ScreenLog.h"
+#include "Base/EnvMgr.h"
+#include "Base/ScreenLog.h"
 
 #include <algorithm>
 #include <iterator>

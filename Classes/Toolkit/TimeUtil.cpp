@@ -1,9 +1,9 @@
 #include "Toolkit/TimeUtil.h"
 
-#include "Data/STR.h"
-#include "Shell/ScreenLog.h"
-#include "Shell/make_string.h"
-#include "Toolkit/fillText.h"
+#include "Base/STR.h"
+#include "Base/ScreenLog.h"
+#include "Base/fillText.h"
+#include "Base/make_string.h"
 #include "engine/Clock.h"
 
 #include <ctime>

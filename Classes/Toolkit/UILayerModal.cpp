@@ -1,6 +1,6 @@
 #include "Toolkit/UILayerModal.h"
 
-#include "Shell/ScreenLog.h"
+#include "Base/ScreenLog.h"
 #include "Toolkit/NodeUtil.h"
 #include "Toolkit/ScreenHost.h"
 #include "Toolkit/UILayerEventMgr.h"

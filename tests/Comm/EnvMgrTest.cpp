@@ -1,6 +1,6 @@
-#include "Comm/EnvMgr.h"
-#include "Comm/DeveloperSettings.h"
-#include "Comm/zunoDefaults.h"
+#include "Base/EnvMgr.h"
+#include "Base/DeveloperSettings.h"
+#include "Net/zunoDefaults.h"
 #include "engine/Json.h"
 
 #include "tests/EngineTest.h"

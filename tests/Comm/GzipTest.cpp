@@ -1,4 +1,4 @@
-#include "Comm/GzipUtil.h"
+#include "Net/GzipUtil.h"
 
 #include <gtest/gtest.h>
 

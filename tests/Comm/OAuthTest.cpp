@@ -1,4 +1,4 @@
-#include "Comm/oAuth.h"
+#include "Net/oAuth.h"
 
 #include "tests/EngineTest.h"
 

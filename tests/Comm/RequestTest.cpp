@@ -1,6 +1,6 @@
 // What the requests of the player, his device and his account carry, as it arrives at a server.
+#include "Base/EnvMgr.h"
 #include "Comm/Comm.h"
-#include "Comm/EnvMgr.h"
 #include "Data/DataMgr.h"
 #include "Inventory/InventoryMgr.h"
 #include "Platform/AppActivity.h"

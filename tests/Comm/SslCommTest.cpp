@@ -1,5 +1,5 @@
 #include "Comm/SslComm.h"
-#include "Comm/EnvMgr.h"
+#include "Base/EnvMgr.h"
 #include "engine/Json.h"
 #include "server/Certificates.h"
 #include "server/SyncServer.h"

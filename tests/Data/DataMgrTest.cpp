@@ -1,7 +1,7 @@
 #include "Data/DataMgr.h"
 
+#include "Base/SoundMgr.h"
 #include "Data/FileMgr.h"
-#include "Shell/SoundMgr.h"
 #include "engine/View.h"
 #include "tests/EngineTest.h"
 #include "tests/SampleData.h"

@@ -1,6 +1,6 @@
 #include "Data/DdrMgr.h"
 
-#include "Shell/SoundMgr.h"
+#include "Base/SoundMgr.h"
 #include "Toolkit/MsgBox.h"
 #include "tests/Data/DownloadTest.h"
 #include "tests/Folders.h"

@@ -1,8 +1,8 @@
 // A phone and a game server with content of the test's own.
 #pragma once
 
-#include "Comm/BackgroundTask.h"
-#include "Data/STR.h"
+#include "Base/STR.h"
+#include "Net/BackgroundTask.h"
 #include "engine/Files.h"
 #include "server/GameServer.h"
 #include "tests/EngineTest.h"

@@ -1,8 +1,8 @@
 #include "Data/FileMgr.h"
 
+#include "Base/STR.h"
+#include "Base/SoundMgr.h"
 #include "Data/FileFlagUtil.h"
-#include "Data/STR.h"
-#include "Shell/SoundMgr.h"
 #include "engine/Texture.h"
 #include "tests/EngineTest.h"
 #include "tests/TestFolder.h"

@@ -1,4 +1,4 @@
-#include "Comm/EnvMgr.h"
+#include "Base/EnvMgr.h"
 #include "Data/DataMgr.h"
 #include "Data/GachaInfo.h"
 #include "engine/Json.h"

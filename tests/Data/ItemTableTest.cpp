@@ -1,6 +1,6 @@
+#include "Base/STR.h"
 #include "Data/DataMgr.h"
 #include "Data/Object.h"
-#include "Data/STR.h"
 #include "engine/Texture.h"
 #include "tests/EngineTest.h"
 #include "tests/SampleData.h"

@@ -1,7 +1,7 @@
+#include "Base/SoundMgr.h"
 #include "Data/DataMgr.h"
 #include "Data/DdrMgr.h"
 #include "Data/ResidentInfo.h"
-#include "Shell/SoundMgr.h"
 #include "Toolkit/ScreenHost.h"
 #include "engine/Json.h"
 #include "tests/Data/DownloadTest.h"

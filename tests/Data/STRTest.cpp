@@ -1,4 +1,4 @@
-#include "Data/STR.h"
+#include "Base/STR.h"
 
 #include "tests/EngineTest.h"
 #include "tests/SampleData.h"

@@ -1,10 +1,10 @@
 // The sample master data make a farm that can be played: all that it names has its picture, its texts and its
 // place in the game.
+#include "Base/STR.h"
 #include "Data/DataMgr.h"
 #include "Data/Object.h"
 #include "Data/PlayerState.h"
 #include "Data/ResidentInfo.h"
-#include "Data/STR.h"
 #include "tests/EngineTest.h"
 #include "tests/Folders.h"
 #include "tests/SampleData.h"

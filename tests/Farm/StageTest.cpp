@@ -1,7 +1,7 @@
 #include "Farm/Stage.h"
 
+#include "Base/STR.h"
 #include "Data/DdrMgr.h"
-#include "Data/STR.h"
 #include "tests/FindNodes.h"
 #include "tests/Login/LoginTest.h"
 

@@ -1,7 +1,7 @@
 // A player at level 3 of a small farm: wheat and corn in the silo, bread and nails in the barn.
 #pragma once
 
-#include "Comm/EnvMgr.h"
+#include "Base/EnvMgr.h"
 #include "Data/DataMgr.h"
 #include "Data/Object.h"
 #include "Inventory/FarmHost.h"

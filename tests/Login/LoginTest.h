@@ -1,9 +1,9 @@
 // A phone with the game, and a game server beside it. Tests play as a player does.
 #pragma once
 
+#include "Base/EnvMgr.h"
+#include "Base/STR.h"
 #include "Comm/Comm.h"
-#include "Comm/EnvMgr.h"
-#include "Data/STR.h"
 #include "Farm/Stage.h"
 #include "Inventory/InventoryMgr.h"
 #include "Platform/KoravelManager.h"

@@ -1,6 +1,6 @@
 // The windows that the phone shows while a player signs in.
 #include "host/Activity.h"
-#include "Data/STR.h"
+#include "Base/STR.h"
 #include "Platform/Koravel3rdPartyCaller.h"
 #include "engine/Device.h"
 #include "host/PlayScript.h"

@@ -1,4 +1,4 @@
-#include "Comm/EnvMgr.h"
+#include "Base/EnvMgr.h"
 #include "Platform/PlumvexCaller.h"
 #include "tests/Platform/PlatformTest.h"
 

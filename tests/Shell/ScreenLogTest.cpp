@@ -1,4 +1,4 @@
-#include "Shell/ScreenLog.h"
+#include "Base/ScreenLog.h"
 
 #include "tests/EngineTest.h"
 

@@ -1,4 +1,4 @@
-#include "Shell/SoundMgr.h"
+#include "Base/SoundMgr.h"
 #include "engine/View.h"
 
 #include "tests/EngineTest.h"

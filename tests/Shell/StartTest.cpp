@@ -1,6 +1,6 @@
 // The road from the icon to the sign-in, with the packaged content, as the player's taps lead along it.
 #include "Shell/Start.h"
-#include "Data/STR.h"
+#include "Base/STR.h"
 #include "Shell/AppCallback.h"
 #include "Shell/GameApp.h"
 #include "Shell/IntroLayer.h"

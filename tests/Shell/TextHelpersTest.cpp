@@ -1,6 +1,6 @@
+#include "Base/make_guid.h"
+#include "Base/make_string.h"
 #include "Shell/ApiUtil.h"
-#include "Shell/make_guid.h"
-#include "Shell/make_string.h"
 
 #include "tests/EngineTest.h"
 

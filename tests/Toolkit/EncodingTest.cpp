@@ -1,6 +1,6 @@
-#include "Toolkit/base64.h"
+#include "Base/base64.h"
+#include "Base/urlencode.h"
 #include "Toolkit/jpeg_compress.h"
-#include "Toolkit/urlencode.h"
 #include "engine/Texture.h"
 
 #include "tests/EngineTest.h"

@@ -1,6 +1,6 @@
 #include "Toolkit/NodeUtil.h"
+#include "Base/fillText.h"
 #include "Toolkit/GeometryUtil.h"
-#include "Toolkit/fillText.h"
 #include "engine/Picture.h"
 #include "tests/EngineTest.h"
 

@@ -1,4 +1,4 @@
-#include "Comm/EnvMgr.h"
+#include "Base/EnvMgr.h"
 #include "Toolkit/SimpleTimer.h"
 #include "Toolkit/TimeUtil.h"
 #include "tests/Toolkit/WidgetTest.h"

@@ -1,4 +1,4 @@
-#include "Shell/make_string.h"
+#include "Base/make_string.h"
 
 #include "engine/Label.h"
 

@@ -1,4 +1,4 @@
-#include "Toolkit/HudIcon.h"
+#include "Hud/HudIcon.h"
 
 #include "Toolkit/NodeUtil.h"
 #include "Toolkit/ScreenHost.h"

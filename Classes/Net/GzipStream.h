@@ -1,7 +1,7 @@
 // Streams that compress into another stream, and read what another stream has compressed.
 #pragma once
 
-#include "Comm/ZeroCopyStream.h"
+#include "Net/ZeroCopyStream.h"
 
 #include <vector>
 

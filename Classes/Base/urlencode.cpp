@@ -1,4 +1,4 @@
-#include "Toolkit/urlencode.h"
+#include "Base/urlencode.h"
 
 #include <charconv>
 #include <cstdint>

@@ -5,9 +5,9 @@
 //     m_task.start([=](zunoCurl& client, std::stop_token) { return client.performDownload(url, file); });
 #pragma once
 
-#include "Comm/EnvMgr.h"
-#include "Comm/zunoCurl.h"
-#include "Shell/ScreenLog.h"
+#include "Base/EnvMgr.h"
+#include "Base/ScreenLog.h"
+#include "Net/zunoCurl.h"
 
 #include <chrono>
 #include <functional>

@@ -1,6 +1,6 @@
-#include "Toolkit/MoneyHUDInfo.h"
+#include "Hud/MoneyHUDInfo.h"
 
-#include "Shell/ScreenLog.h"
+#include "Base/ScreenLog.h"
 #include "Toolkit/toolkitClasses.h"
 #include "engine/Player.h"
 #include "engine/View.h"

@@ -1,4 +1,4 @@
-#include "Comm/zunoCurl.h"
+#include "Net/zunoCurl.h"
 
 #include <curl/curl.h>
 

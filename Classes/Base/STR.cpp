@@ -1,7 +1,7 @@
-#include "Data/STR.h"
+#include "Base/STR.h"
 
+#include "Base/ScreenLog.h"
 #include "Engine.h"
-#include "Shell/ScreenLog.h"
 #include "engine/Clock.h"
 #include "engine/Files.h"
 #include "engine/Json.h"

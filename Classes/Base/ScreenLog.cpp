@@ -1,4 +1,4 @@
-#include "Shell/ScreenLog.h"
+#include "Base/ScreenLog.h"
 
 #include "engine/Clock.h"
 #include "engine/Log.h"

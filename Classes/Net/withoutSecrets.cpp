@@ -1,4 +1,4 @@
-#include "Comm/withoutSecrets.h"
+#include "Net/withoutSecrets.h"
 
 #include "engine/Json.h"
 

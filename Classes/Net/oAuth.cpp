@@ -1,9 +1,9 @@
-#include "Comm/oAuth.h"
+#include "Net/oAuth.h"
 
+#include "Base/base64.h"
+#include "Base/make_string.h"
+#include "Base/urlencode.h"
 #include "Engine.h"
-#include "Shell/make_string.h"
-#include "Toolkit/base64.h"
-#include "Toolkit/urlencode.h"
 #include "engine/Clock.h"
 
 #include <algorithm>

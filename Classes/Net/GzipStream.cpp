@@ -1,4 +1,4 @@
-#include "Comm/GzipStream.h"
+#include "Net/GzipStream.h"
 
 #include <utility>
 

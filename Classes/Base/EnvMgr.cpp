@@ -1,7 +1,7 @@
-#include "Comm/EnvMgr.h"
+#include "Base/EnvMgr.h"
 
-#include "Comm/DeveloperSettings.h"
-#include "Shell/ScreenLog.h"
+#include "Base/DeveloperSettings.h"
+#include "Base/ScreenLog.h"
 #include "engine/Clock.h"
 #include "engine/Files.h"
 #include "engine/Json.h"

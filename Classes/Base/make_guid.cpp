@@ -1,4 +1,4 @@
-#include "Shell/make_guid.h"
+#include "Base/make_guid.h"
 
 #include <uuid/uuid.h>
 

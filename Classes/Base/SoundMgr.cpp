@@ -1,7 +1,7 @@
-#include "Shell/SoundMgr.h"
+#include "Base/SoundMgr.h"
 
-#include "Shell/ScreenLog.h"
-#include "Shell/make_string.h"
+#include "Base/ScreenLog.h"
+#include "Base/make_string.h"
 #include "engine/Files.h"
 #include "engine/View.h"
 

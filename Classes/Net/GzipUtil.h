@@ -1,7 +1,7 @@
 // Texts compressed and expanded in one call.
 #pragma once
 
-#include "Comm/GzipStream.h"
+#include "Net/GzipStream.h"
 
 #include <optional>
 #include <string>

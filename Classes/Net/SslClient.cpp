@@ -1,4 +1,4 @@
-#include "Comm/SslClient.h"
+#include "Net/SslClient.h"
 
 #include <openssl/err.h>
 #include <openssl/ssl.h>

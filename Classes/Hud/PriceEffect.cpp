@@ -1,4 +1,4 @@
-#include "Toolkit/PriceEffect.h"
+#include "Hud/PriceEffect.h"
 
 #include "Toolkit/IconUtil.h"
 #include "engine/Player.h"

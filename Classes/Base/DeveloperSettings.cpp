@@ -1,4 +1,4 @@
-#include "Comm/DeveloperSettings.h"
+#include "Base/DeveloperSettings.h"
 
 #include "engine/Files.h"
 #include "engine/Json.h"

@@ -1,4 +1,4 @@
-#include "Comm/ZeroCopyStream.h"
+#include "Net/ZeroCopyStream.h"
 
 #include <algorithm>
 

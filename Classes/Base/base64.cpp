@@ -1,4 +1,4 @@
-#include "Toolkit/base64.h"
+#include "Base/base64.h"
 
 #include <cstdint>
 

@@ -1,4 +1,4 @@
-#include "Toolkit/fillText.h"
+#include "Base/fillText.h"
 
 #include <algorithm>
 #include <cctype>

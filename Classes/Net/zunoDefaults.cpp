@@ -1,7 +1,7 @@
-#include "Comm/zunoDefaults.h"
+#include "Net/zunoDefaults.h"
 
-#include "Comm/DeveloperSettings.h"
-#include "Comm/EnvMgr.h"
+#include "Base/DeveloperSettings.h"
+#include "Base/EnvMgr.h"
 
 namespace {
 
