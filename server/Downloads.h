@@ -1,6 +1,8 @@
 // What the game downloads: files with master data, and resource packs.
 #pragma once
 
+#include "server/SampleFolders.h"
+
 #include <json/value.h>
 
 #include <map>
@@ -13,9 +15,9 @@ struct Samples
 {
     /// Has a folder for each file of master data: Resources/README.md tells what stands there. A changed file
     /// counts at once.
-    std::string data = SAMPLE_DATA;
+    std::string data = sampleDataFolder();
     /// Has a folder for each resource pack.
-    std::string packs = SAMPLE_PACKS;
+    std::string packs = samplePacksFolder();
 };
 
 /// "baseinfo_version", "langinfo_version" …: whatever changes in a folder changes its version.

@@ -1,0 +1,11 @@
+// Where the build keeps what the server offers unless it is told otherwise.
+#pragma once
+
+#include <string>
+
+namespace server {
+
+std::string sampleDataFolder();
+std::string samplePacksFolder();
+
+} // namespace server
