@@ -18,6 +18,9 @@ struct MasteryGrade
 class MasteryTemplate
 {
 public:
+    /// Percent, 0 or less: the best that the grades up to this one bring.
+    int getMakeTimeBonus(int grade) const;
+
     int templateId = 0;
     std::vector<MasteryGrade> grades; ///< the first leads from grade 0 to grade 1
 };

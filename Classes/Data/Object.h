@@ -1,7 +1,7 @@
 // One kind of thing that stands on the farm: field, animal, building, tree, decoration, house exterior …
 #pragma once
 
-#include "Data/Reward.h"
+#include "Data/ObjectPrice.h"
 
 #include <compare>
 #include <limits>
@@ -10,13 +10,6 @@
 #include <vector>
 
 class Item;
-
-struct ObjectPrice : Price
-{
-    int objectCountMin = 0; ///< owned copies from which it counts, with the rule BY_COUNT
-    int objectCountMax = 0;
-    int increase = 0; ///< more for each owned copy, with the rule INCREASE
-};
 
 /// What it costs to give a building this many places for workers.
 struct ResidentSlotPrice
@@ -34,7 +27,7 @@ struct ObjectUnlock
     auto operator<=>(const ObjectUnlock&) const = default;
 };
 
-class Object
+class Object : public ObjectPriceInterface
 {
 public:
     enum PRICE_RULE : int
@@ -44,6 +37,29 @@ public:
         INCREASE = 2, ///< each price grows with the owned copies
         STATIC = 3
     };
+
+    /// The code where no text names it.
+    std::string getName() const;
+    const std::string& getDescription() const;
+    int getMinResidentSlotCount() const;
+    int getMaxResidentSlotCount() const;
+
+    // --- What it costs (Inventory/ObjectPrices.cpp) --------------------------------------------------------
+    // Prices depend on how many the player owns. With forDelete they are those of removing it.
+
+    /// Of the last copy that the player got.
+    PriceList getCurrentObjectPrices(bool forDelete) const;
+    /// What the operations below ask about and take.
+    PriceList getNextObjectPrices(bool forDelete) const;
+    /// False when it has prices but none for the next copy, which then is not for sale.
+    bool hasNextPrice(bool forDelete) const;
+    bool isEnoughPrices(bool forDelete) const;
+    bool isPriceHasGem(bool forDelete) const;
+    PriceList getInsufficientPrices(bool forDelete) const override;
+    /// Takes the whole price, or nothing.
+    bool purchase(bool forDelete) const;
+    /// Takes what the player has of it, after gems have paid the rest.
+    void decreaseExistingPrices(bool forDelete) const;
 
     int id = 0;
     std::string code;   ///< its icon is the code and "_icon.png"
@@ -63,8 +79,8 @@ public:
     int priceSlotId = 0;
     PRICE_RULE makePriceRule = NO_RULE;
     PRICE_RULE deletePriceRule = NO_RULE;
-    std::vector<ObjectPrice> makePrices;
-    std::vector<ObjectPrice> deletePrices;
+    PriceList makePrices;
+    PriceList deletePrices;
     std::vector<ResidentSlotPrice> residentSlotPrices; ///< by slot count
 
     std::vector<Item*> madeItems;      ///< by unlock level
@@ -73,6 +89,7 @@ public:
     int masteryId = 0;
     int masteryGrade = 0; ///< changes while playing
     int ribbonCount = 0;  ///< changes while playing
+    int signId = 0;       ///< what a sign of this kind shows; changes while playing
 };
 
 /// One grade of the farm house.

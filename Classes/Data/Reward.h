@@ -24,7 +24,8 @@ struct Price
     {
         Other = 0,
         Currency = 1,
-        Item = 2
+        Item = 2,
+        Object = 4 ///< only as a reward
     };
 
     /// "CURRENCY" and "ITEM" as their kinds.

@@ -8,6 +8,7 @@
 #include "Data/DataMgr.h"
 #include "Data/Object.h"
 #include "Inventory/FarmHost.h"
+#include "Inventory/Payment.h"
 #include "Platform/StatisticsMgr.h"
 #include "Progress/AchieveMgr.h"
 #include "Social/SocialMgr.h"
@@ -481,13 +482,8 @@ bool InventoryMgr::checkLevelUp()
 void InventoryMgr::refreshItems(int level)
 {
     for (const Reward* reward : DataMgr::instance()->getLevelRewards(level)) {
-        const int id = static_cast<int>(reward->id);
-        if (reward->type == "CURRENCY")
-            addCurrency(static_cast<CURRENCY_TYPE>(id), reward->value);
-        else if (reward->type == "OBJECT")
-            adjustObjectCount(id, {.mappable = reward->value});
-        else if (reward->type == "ITEM")
-            increaseCount(id, reward->value);
+        if (reward->type == "CURRENCY" || reward->type == "OBJECT" || reward->type == "ITEM")
+            payment::credit(*reward);
         else
             logAssert("Unknown reward type.");
     }

@@ -11,6 +11,7 @@ struct TutSeqCondition
 {
     int itemId = 0;
     int itemAddCount = 0;
+    int itemReadyCount = 0;
     int objectId = 0;
     int objectAddCount = 0;
     int userLevel = -1;

@@ -1,0 +1,115 @@
+// What an object costs, against what the player owns and has.
+#include "Data/Object.h"
+
+#include "Base/STR.h"
+#include "Base/ScreenLog.h"
+#include "Inventory/InventoryMgr.h"
+#include "Inventory/Payment.h"
+#include "engine/Log.h"
+
+#include <algorithm>
+#include <cctype>
+
+namespace {
+
+/// Tiers are those of the given copy; an increase is added so many times.
+PriceList pricesOf(const Object& kind, bool forDelete, int copy, int increases, const char* caller)
+{
+    const Object::PRICE_RULE rule = forDelete ? kind.deletePriceRule : kind.makePriceRule;
+    PriceList prices;
+    for (ObjectPrice price : forDelete ? kind.deletePrices : kind.makePrices) {
+        switch (rule) {
+        case Object::BY_COUNT:
+            if (price.objectCountMin <= copy && copy <= price.objectCountMax)
+                prices.push_back(price);
+            break;
+        case Object::INCREASE:
+            price.value = static_cast<int>(std::clamp<std::int64_t>(
+                price.value + std::int64_t{increases} * price.increase, 0, std::numeric_limits<int>::max()));
+            prices.push_back(price);
+            break;
+        case Object::STATIC:
+            prices.push_back(price);
+            break;
+        default:
+            logError(std::string("Unknown price_make_type in ") + caller + ".");
+        }
+    }
+    return prices;
+}
+
+payment::Report reportOf(const Object&)
+{
+    return [](CURRENCY_TYPE, int) { PENDING("analytics: Object::purchase"); };
+}
+
+} // namespace
+
+std::string Object::getName() const
+{
+    if (const std::string& byId = STR::get(id); !byId.empty())
+        return byId;
+    std::string key = "OBJECT_" + code;
+    std::ranges::transform(key, key.begin(), [](unsigned char letter) { return std::toupper(letter); });
+    const std::string& byCode = STR::get(key);
+    return byCode.empty() ? code : byCode;
+}
+
+const std::string& Object::getDescription() const
+{
+    return STR::getDescription(id);
+}
+
+PriceList Object::getCurrentObjectPrices(bool forDelete) const
+{
+    const ObjectCount count = InventoryMgr::instance()->getObjectCount(id);
+    const int stored = 0; // PENDING secret shop: stored copies count while one buys there
+    return pricesOf(*this, forDelete, count.mapped, count.mapped + stored, "getCurrentObjectPrices");
+}
+
+PriceList Object::getNextObjectPrices(bool forDelete) const
+{
+    const ObjectCount count = InventoryMgr::instance()->getObjectCount(id);
+    const int owned = count.mapped + (type == "DECORATION" ? count.mappable : 0);
+    return pricesOf(*this, forDelete, owned + 1, owned, "getNextObjectPrices");
+}
+
+bool Object::hasNextPrice(bool forDelete) const
+{
+    return (forDelete ? deletePrices : makePrices).empty() || !getNextObjectPrices(forDelete).empty();
+}
+
+bool Object::isEnoughPrices(bool forDelete) const
+{
+    return payment::isAffordable(getNextObjectPrices(forDelete));
+}
+
+bool Object::isPriceHasGem(bool forDelete) const
+{
+    return payment::hasGem(getNextObjectPrices(forDelete));
+}
+
+PriceList Object::getInsufficientPrices(bool forDelete) const
+{
+    return payment::missing(getNextObjectPrices(forDelete));
+}
+
+bool Object::purchase(bool forDelete) const
+{
+    return hasNextPrice(forDelete) && payment::pay(getNextObjectPrices(forDelete), reportOf(*this));
+}
+
+void Object::decreaseExistingPrices(bool forDelete) const
+{
+    payment::payWhatIsHeld(getNextObjectPrices(forDelete), reportOf(*this));
+}
+
+int Object::getMinResidentSlotCount() const
+{
+    return residentSlotPrices.empty() ? 0 : residentSlotPrices.front().slotCount;
+}
+
+int Object::getMaxResidentSlotCount() const
+{
+    return residentSlotPrices.empty() ? 0 : residentSlotPrices.back().slotCount;
+}
