@@ -3,6 +3,7 @@
 #include <cstdio>
 #include <deque>
 #include <mutex>
+#include <set>
 
 namespace engine {
 namespace {
@@ -13,6 +14,7 @@ struct State
 {
     std::mutex mutex;
     std::deque<std::string> lines;
+    std::set<std::string, std::less<>> pending;
     bool echo = true;
 };
 
@@ -35,6 +37,18 @@ void Log::write(std::string_view line)
         std::fprintf(stderr, "%.*s\n", static_cast<int>(line.size()), line.data());
 }
 
+void Log::pending(std::string_view what)
+{
+    {
+        State& log = state();
+        std::lock_guard lock(log.mutex);
+        if (log.pending.contains(what))
+            return;
+        log.pending.emplace(what);
+    }
+    write("PENDING " + std::string(what));
+}
+
 std::vector<std::string> Log::lines()
 {
     State& log = state();
@@ -47,6 +61,7 @@ void Log::clear()
     State& log = state();
     std::lock_guard lock(log.mutex);
     log.lines.clear();
+    log.pending.clear();
 }
 
 void Log::setEcho(bool on)

@@ -12,6 +12,8 @@ class Log
 {
 public:
     static void write(std::string_view line);
+    /// Writes "PENDING what" the first time that it is told so, until clear().
+    static void pending(std::string_view what);
     /// The last lines, oldest first.
     static std::vector<std::string> lines();
     static void clear();
@@ -19,7 +21,7 @@ public:
     static void setEcho(bool on);
 };
 
-/// Marks what a later feature will supply. Logs each time it is reached.
-#define PENDING(what) ::engine::Log::write(std::string("PENDING ") + (what))
+/// Marks what a later feature will supply. Logs the first time that it is reached.
+#define PENDING(what) ::engine::Log::pending(what)
 
 } // namespace engine

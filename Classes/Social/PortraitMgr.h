@@ -1,17 +1,12 @@
 // Fetches the portraits of other players and keeps them for a while.
 #pragma once
 
+#include "Base/Singleton.h"
 #include "engine/Log.h"
 
-class PortraitMgr
+class PortraitMgr : public Singleton<PortraitMgr>
 {
 public:
-    static PortraitMgr* instance()
-    {
-        static PortraitMgr portraits;
-        return &portraits;
-    }
-
     void init() { PENDING("portraits: fetch them"); }
     /// Until the next init().
     void uninit() { PENDING("portraits: fetch no more"); }

@@ -1,17 +1,12 @@
 // What the player owns for fishing.
 #pragma once
 
+#include "Base/Singleton.h"
 #include "Data/Currency.h"
 #include "engine/Log.h"
 
-class TsuriInventoryMgr
+class TsuriInventoryMgr : public Singleton<TsuriInventoryMgr>
 {
 public:
-    static TsuriInventoryMgr* instance()
-    {
-        static TsuriInventoryMgr tackle;
-        return &tackle;
-    }
-
     void setCurrency(CURRENCY_TYPE, int /*amount*/) { PENDING("fishing: its currencies"); }
 };

@@ -1,0 +1,18 @@
+// Counts what the player does for the card of the bingo event.
+#pragma once
+
+#include "Base/Singleton.h"
+#include "engine/Log.h"
+
+#include <string>
+
+class BingoEventMgr : public Singleton<BingoEventMgr>
+{
+public:
+    void set() { PENDING("bingo: BingoEventMgr::set"); }
+    void reset() { PENDING("bingo: BingoEventMgr::reset"); }
+    void setMissionCount(const std::string& /*missionType*/, int /*count*/)
+    {
+        PENDING("bingo: BingoEventMgr::setMissionCount");
+    }
+};

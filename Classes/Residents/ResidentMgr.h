@@ -1,0 +1,38 @@
+// The residents of the farm that is shown: those who walk on it, and those in store.
+#pragma once
+
+#include "Base/Singleton.h"
+#include "engine/Log.h"
+
+#include <cstdint>
+
+class Resident;
+
+class ResidentMgr : public Singleton<ResidentMgr>
+{
+public:
+    void clearAll() { PENDING("residents: ResidentMgr::clearAll"); }
+    /// Those on the map.
+    int getResidentCount() const { return PENDING("residents: ResidentMgr::getResidentCount"), 0; }
+    /// Those in store.
+    int getUndisposedCount() const { return PENDING("residents: ResidentMgr::getUndisposedCount"), 0; }
+    Resident* getResidentFromId(int /*residentId*/) const
+    {
+        return PENDING("residents: ResidentMgr::getResidentFromId"), nullptr;
+    }
+    Resident* getResidentFromIndex(int /*index*/) const
+    {
+        return PENDING("residents: ResidentMgr::getResidentFromIndex"), nullptr;
+    }
+    bool existNewResident() const { return PENDING("residents: ResidentMgr::existNewResident"), false; }
+
+    void introduceResidents(bool /*oneByOne*/) { PENDING("residents: ResidentMgr::introduceResidents"); }
+    void startTrainPlayCheck() { PENDING("residents: ResidentMgr::startTrainPlayCheck"); }
+    void stopTrainPlayCheck() { PENDING("residents: ResidentMgr::stopTrainPlayCheck"); }
+
+    void setVisitRewardInfo(int /*pointsToday*/, std::int64_t /*resetDate*/)
+    {
+        PENDING("residents: ResidentMgr::setVisitRewardInfo");
+    }
+    void hideAllVisitReward() { PENDING("residents: ResidentMgr::hideAllVisitReward"); }
+};

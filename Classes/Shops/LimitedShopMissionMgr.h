@@ -1,0 +1,29 @@
+// Counts what the player does for the missions of the limited shop.
+#pragma once
+
+#include "Base/Singleton.h"
+#include "engine/Log.h"
+
+class Item;
+class Object;
+
+class LimitedShopMissionMgr : public Singleton<LimitedShopMissionMgr>
+{
+public:
+    void onGatherItem(const Object*, const Item*)
+    {
+        PENDING("event shops: LimitedShopMissionMgr::onGatherItem");
+    }
+    void onHelpOrderMassCount() { PENDING("event shops: LimitedShopMissionMgr::onHelpOrderMassCount"); }
+    void onHelpTreeCount() { PENDING("event shops: LimitedShopMissionMgr::onHelpTreeCount"); }
+    void onMysteryBoxOpenCountOthers()
+    {
+        PENDING("event shops: LimitedShopMissionMgr::onMysteryBoxOpenCountOthers");
+    }
+
+    bool isMissionComplete() const
+    {
+        return PENDING("event shops: LimitedShopMissionMgr::isMissionComplete"), false;
+    }
+    void noticeReset() { PENDING("event shops: LimitedShopMissionMgr::noticeReset"); }
+};
