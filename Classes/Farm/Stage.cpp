@@ -7,6 +7,7 @@
 #include "Comm/Comm.h"
 #include "Comm/SslComm.h"
 #include "Data/DdrMgr.h"
+#include "Farm/SocialBtn.h"
 #include "Hud/HudIcon.h"
 #include "Hud/MoneyHUD.h"
 #include "Inventory/InventoryMgr.h"
@@ -75,7 +76,7 @@ bool Stage::init()
 
 bool Stage::onAssignUIFileMember(Node*, const std::string& name, Node* node)
 {
-    return assignMember(name, node, {{"icon_level", m_levelIcon}});
+    return assignMember(name, node, {{"social_btn", m_socialBtn}});
 }
 
 // --- From the login to the farm ----------------------------------------------------------------------------
@@ -164,8 +165,8 @@ void Stage::initUI()
     m_moneyHUD = MoneyHUD::createFromUIFile();
     if (m_moneyHUD)
         addChild(m_moneyHUD, kMoneyZ, kMoneyTag);
-    if (m_levelIcon)
-        m_levelIcon->setVisible(true);
+    if (auto* icon = firstChild<HudIcon>())
+        icon->setVisible(true);
     refreshHUD(true);
 }
 
@@ -251,37 +252,9 @@ void Stage::refreshHUD(bool skipCounting)
 {
     if (m_moneyHUD)
         m_moneyHUD->refresh(skipCounting);
-    if (m_levelIcon)
-        m_levelIcon->setLevel(InventoryMgr::instance()->getLevel());
+    if (auto* icon = firstChild<HudIcon>())
+        icon->setLevel(InventoryMgr::instance()->getLevel());
 }
-
-void Stage::refreshOrders()
-{
-    PENDING("orders: what can be delivered");
-}
-
-void Stage::showStoreStatus(Item::INVENTORY_TYPE)
-{
-    PENDING("farm: how full silo and barn look");
-}
-
-void Stage::openInventoryFullNotice(Item::INVENTORY_TYPE)
-{
-    PENDING("inventory: its notice when it is full");
-}
-
-bool Stage::isPlantedCrop(int) const
-{
-    PENDING("fields: what grows there");
-    return false;
-}
-
-void Stage::readyMysteryBoxOpen()
-{
-    PENDING("mystery box: it opens");
-}
-
-// --- Screens -----------------------------------------------------------------------------------------------
 
 void Stage::onCloseUI(UILayer* screen)
 {
@@ -289,27 +262,139 @@ void Stage::onCloseUI(UILayer* screen)
         m_curUI = nullptr;
 }
 
-void Stage::openGemShopUI()
+void Stage::addChild(Node* child)
 {
-    PENDING("gem shop: its screen");
+    addChild(child, 6);
 }
 
-void Stage::refreshGemShopUI(bool)
+void Stage::hideLoading(bool destroy)
 {
-    PENDING("gem shop: its screen");
+    StageInterface::hideLoading(destroy);
 }
 
-void Stage::openInsufficientDiaUI()
+bool Stage::onTouchBegan(Touch*, TouchEvent*)
 {
-    PENDING("gem shop: more gems");
+    return false;
 }
 
-void Stage::refreshShop(bool)
+PressHandler Stage::onResolveUIFileSelector(Node*, const std::string&)
 {
-    PENDING("shop: its list");
+    PENDING("farm: Stage::onResolveUIFileSelector");
+    return {};
 }
 
-void Stage::refreshBanner()
+bool Stage::enableMapZoom(bool)
 {
-    PENDING("banners: those of today");
+    PENDING("farm: Stage::enableMapZoom");
+    return false;
+}
+
+bool Stage::refreshLevel()
+{
+    PENDING("farm: Stage::refreshLevel");
+    return false;
+}
+
+bool Stage::centerMapPos(int, Point, float)
+{
+    PENDING("farm: Stage::centerMapPos");
+    return false;
+}
+
+bool Stage::closeAllUI()
+{
+    PENDING("farm: Stage::closeAllUI");
+    return true;
+}
+
+bool Stage::closeUIByCamera()
+{
+    PENDING("farm: Stage::closeUIByCamera");
+    return true;
+}
+
+LayerTouch* Stage::routedMap()
+{
+    PENDING("farm: Stage::routedMap");
+    return nullptr;
+}
+
+void Stage::onUIFileLoaded(Node*)
+{
+    PENDING("farm: Stage::onUIFileLoaded");
+}
+
+void Stage::onZoom(Touch*, Touch*)
+{
+    PENDING("farm: Stage::onZoom");
+}
+
+void Stage::onZoomEnd()
+{
+    PENDING("farm: Stage::onZoomEnd");
+}
+
+void Stage::onGetUserHome()
+{
+    PENDING("farm: Stage::onGetUserHome");
+}
+
+void Stage::animateDefaultZooming()
+{
+    PENDING("farm: Stage::animateDefaultZooming");
+}
+
+void Stage::openUI(UILayer*)
+{
+    PENDING("farm: Stage::openUI");
+}
+
+void Stage::closeCurUI()
+{
+    PENDING("farm: Stage::closeCurUI");
+}
+
+void Stage::closeModaless()
+{
+    PENDING("farm: Stage::closeModaless");
+}
+
+void Stage::refreshCurUI()
+{
+    PENDING("farm: Stage::refreshCurUI");
+}
+
+void Stage::onUIShown()
+{
+    PENDING("farm: Stage::onUIShown");
+}
+
+void Stage::onUIHidden()
+{
+    PENDING("farm: Stage::onUIHidden");
+}
+
+void Stage::showMainUI(bool)
+{
+    PENDING("farm: Stage::showMainUI");
+}
+
+void Stage::disableMenu()
+{
+    PENDING("farm: Stage::disableMenu");
+}
+
+void Stage::enableMenu()
+{
+    PENDING("farm: Stage::enableMenu");
+}
+
+void Stage::refreshSyncObject()
+{
+    PENDING("farm: Stage::refreshSyncObject");
+}
+
+void Stage::clearOnRelogin()
+{
+    PENDING("farm: Stage::clearOnRelogin");
 }

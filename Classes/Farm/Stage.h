@@ -1,18 +1,74 @@
-// The farm. It brings the player from the login into his farm and shows his money over it.
+// The farm: the root of its scene, and the one object through which every feature reaches the map, the HUD
+// and the screens. It brings the player from the login onto a farm, and knows which screen is the current
+// one.
+//
+// The class is declared whole. Each heading names the source that holds its operations.
 #pragma once
 
+#include "Base/Singleton.h"
+#include "Data/Currency.h"
 #include "Farm/StageInterface.h"
-#include "Inventory/FarmHost.h"
 #include "engine/UIFile.h"
 
+#include <array>
+#include <atomic>
+#include <cstdint>
+#include <functional>
+#include <map>
+#include <memory>
 #include <string>
+#include <typeindex>
+#include <vector>
 
-class HudIcon;
+class AchieveInfo;
+class Building;
+class EventBuilding;
+class Field;
+class Item;
+class JellButton;
+class Level;
+class Livestock;
+class MakeItemInterface;
+class MakeObjectInterface;
+class MapLayer;
+class MapObject;
 class MoneyHUD;
+class MysteryObject;
+class MysteryPayObject;
+class NPC;
+class Object;
+class ObjectPriceInterface;
+class OrderNpc;
+class OrderTruck;
+class Pasture;
+class Resident;
+class RoadsideShop;
+class SocialBtn;
+class Train;
+class TrainStation;
+class Truck;
+class TsuriEntrance;
+class UILayerModaless;
+class WorkerBuilding;
+struct Price;
+struct Reward;
 
-class Stage : public StageInterface, public FarmHost, public MemberAssigner
+/// What waits in the player's house.
+struct HouseAlarm
+{
+    std::string type; ///< "NONE" when nothing does
+    std::string productType;
+    int typeId = 0;
+};
+
+class Stage : public StageInterface, public MemberAssigner, public SelectorResolver, public LoadedListener
 {
 public:
+    /// Runs when the player has confirmed the place of a new object.
+    using AfterMove = std::function<void(MapObject*)>;
+    using Callback = std::function<void()>;
+
+    // --- The scene and its parts: Farm/Stage.cpp -----------------------------------------------------------
     /// The scene with a new stage, which is the current one from now on. Null when it cannot be built.
     static Ref<Scene> scene();
     /// Null while no farm is there.
@@ -21,7 +77,72 @@ public:
     ~Stage() override;
     bool init() override;
 
-    // --- From the login to the farm ------------------------------------------------------------------------
+    /// These three are null until the resource packs are there.
+    MapLayer* mapLayer() const { return m_mapLayer; }
+    Level* levelPanel() const { return m_level; }
+    MoneyHUD* moneyHUD() const { return m_moneyHUD; }
+
+    /// The open screen of this class, or null. The stage keeps no pointers to screens: what stands on it is
+    /// found, and what has closed is not. Popups and gauges, which wait hidden, are found by firstChild<T>().
+    template <class Screen>
+    Screen* shown() const
+    {
+        for (const Ref<Node>& child : children())
+            if (auto* screen = dynamic_cast<Screen*>(child.get()); screen && screen->isOpen())
+                return screen;
+        return nullptr;
+    }
+    /// What a feature remembers about the farm on screen, in a struct of its own. Made at the first use, and
+    /// dropped by clear().
+    template <class State>
+    State& farmState()
+    {
+        return stateIn<State>(m_farmStates);
+    }
+    /// The same for what outlasts a visit: it goes with the stage.
+    template <class State>
+    State& sessionState()
+    {
+        return stateIn<State>(m_sessionStates);
+    }
+
+    /// Without a z, a child stands among the screens.
+    void addChild(Node* child) override;
+    using Node::addChild;
+    bool onAssignUIFileMember(Node* target, const std::string& name, Node* node) override;
+    PressHandler onResolveUIFileSelector(Node* target, const std::string& name) override;
+    void onUIFileLoaded(Node* node) override;
+
+    // --- Touches: Farm/Stage.cpp ---------------------------------------------------------------------------
+    bool onTouchBegan(Touch* touch, TouchEvent* event) override;
+    void onZoom(Touch* one, Touch* other) override;
+    void onZoomEnd() override;
+    /// For cameras and cutscenes. The loading screen keeps touches away by itself, whatever these say.
+    void lockAllTouch() override { m_allTouchLocked = true; }
+    void unlockAllTouch() override { m_allTouchLocked = false; }
+    /// Answers what was set before.
+    bool enableMapZoom(bool allow);
+    /// The tile on which the last touch began, or over which it has been dragged since.
+    Point touchedTilePos() const { return m_touchedTilePos; }
+    /// Offers a dragged thing to the visible nodes of one class, the deepest first, until one takes it.
+    template <class Receiver, class Dragged>
+    static bool recursiveParticularDispatch(std::vector<Ref<Node>> nodes,
+                                            bool (Receiver::*offer)(Touch*, Dragged*), Touch* touch,
+                                            Dragged* dragged)
+    {
+        for (const Ref<Node>& node : nodes) {
+            if (!node->isVisible())
+                continue;
+            if (recursiveParticularDispatch(node->heldChildren(), offer, touch, dragged))
+                return true;
+            if (auto* receiver = dynamic_cast<Receiver*>(node.get());
+                receiver && (receiver->*offer)(touch, dragged))
+                return true;
+        }
+        return false;
+    }
+
+    // --- From the login to a farm: Farm/StageHome.cpp ------------------------------------------------------
     /// The title of the game stands over the farm until the master data is there.
     void showLogo();
     void hideLogo();
@@ -29,43 +150,481 @@ public:
     bool onDdrInitialized() override;
     bool onDdrDownloaded() override;
     void onDdrExtracted() override;
-
-    // --- Away and back -------------------------------------------------------------------------------------
-    void onEnterBackground();
-    void onEnterForeground(double secondsAway);
-
-    // --- The end -------------------------------------------------------------------------------------------
-    void onKeyReleased(Key key) override;
-    void msgAndRestart(const std::string& message, const std::string& log) override;
-    void logAndRestart(const std::string& clientMessage, const std::string& serverMessage) override;
-    void shutDown() override;
-    void clear() override;
-
-    // --- What the wallet asks for --------------------------------------------------------------------------
-    void refreshHUD(bool skipCounting) override;
-    void refreshOrders() override;
-    void showStoreStatus(Item::INVENTORY_TYPE store) override;
-    void openInventoryFullNotice(Item::INVENTORY_TYPE store) override;
-    bool isPlantedCrop(int itemId) const override;
-    void readyMysteryBoxOpen() override;
-
-    // --- Screens -------------------------------------------------------------------------------------------
-    void onCloseUI(UILayer* screen) override;
-    void openGemShopUI() override;
-    void refreshGemShopUI(bool loaded) override;
-    void openInsufficientDiaUI() override;
-    void refreshShop(bool refreshList) override;
-    void refreshBanner() override;
-
-    bool onAssignUIFileMember(Node* target, const std::string& name, Node* node) override;
-
-private:
     void initMap();
     void initUI();
-    /// Tells how far the packs are while they are in this phase.
+    /// The objects of a farm, the player's own or a neighbour's, stand on the map: all else follows.
+    void onGetUserHome();
+    void hideLoading(bool destroy) override;
+    void animateDefaultZooming();
+    /// Applies the levels that the experience has earned. True when the level has changed.
+    bool refreshLevel();
+    /// Moves the camera to the first object of a kind. False when the farm has none.
+    bool centerMapPos(int objectId, Point offset, float seconds);
+    HouseAlarm m_houseAlarm;
+
+    // --- The current screen and the HUD: Farm/StageScreens.cpp ---------------------------------------------
+    /// Makes a child of the stage the current screen. The one before closes a step later.
+    void openUI(UILayer* screen);
+    void onCloseUI(UILayer* screen) override;
+    void closeCurUI() override;
+    void closeModaless() override;
+    /// False while a notice stands that the player must answer first.
+    bool closeAllUI() override;
+    bool closeUIByCamera();
+    void refreshCurUI();
+    void onUIShown() override;
+    void onUIHidden() override;
+    void showMainUI(bool show);
+    void refreshHUD(bool skipCounting) override;
+    void disableMenu();
+    /// Not while an object is being moved.
+    void enableMenu();
+
+    // --- Away, back and the end: Farm/StageLifecycle.cpp ---------------------------------------------------
+    void onEnterBackground();
+    void onEnterForeground(double secondsAway);
+    /// Asks again for what friends may have changed.
+    void refreshSyncObject();
+    /// Leaves an empty farm that the next home can fill.
+    void clear() override;
+    void clearOnRelogin();
+    void onKeyReleased(Key key) override;
+    void shutDown() override;
+    void msgAndRestart(const std::string& message, const std::string& log) override;
+    void logAndRestart(const std::string& clientMessage, const std::string& serverMessage) override;
+
+    // --- The developers' farm tool: Farm/StageEditMode.cpp -------------------------------------------------
+    void saveLocal();
+    void loadLocal();
+    void onEditMode();
+    void refreshMapPos();
+
+    // --- New objects, animals, houses and signs: Farm/StagePlacing.cpp -------------------------------------
+    /// With move, the object stands at the point of the screen and waits for the player to place it.
+    MapObject* addMapObject(bool move, Object* kind, Point point, AfterMove afterMove = {});
+    MapObject* addMapObjectByTilePos(Object* kind, Point tile, AfterMove afterMove = {});
+    /// Offers the next field or fence beside the one that was just placed.
+    void addLinkMapObject(MapObject* placed);
+    void centerMapPos(MapObject* object, Point offset, float seconds);
+    /// The kind is "chicken", "cow", "pig" or "sheep".
+    Livestock* addActor(const std::string& kind, Point point, Callback onPlaced = {});
+    bool isPastureFull(const std::string& kind);
+    bool addActorToEmptyPasture(const std::string& kind, Callback onPlaced = {});
+    void setLastTouchedPasture(Pasture* pasture);
+    void changeHouse(Object* kind, AfterMove afterMove = {});
+    void confirmHouse(bool paidWithGems);
+    void revertHouse();
+    void showHouseChangeEffect();
+    void changeSingDecoration(Object* kind, MapObject* oldSign, AfterMove afterMove = {});
+    void confirmSignDecoration(MapObject* newSign, bool paidWithGems);
+    void revertSignDecoration();
+    void showObjectChangeKeepEffect(Point at, int objectId, float wait);
+
+    // --- Moving an object, and popups beside objects: Farm/StageEditing.cpp --------------------------------
+    /// Keeps the popup on the screen and scrolls the map with it. Answers by how much.
+    Point adjustUIAndMapPos(UILayerModaless* popup, Point wanted);
+    Point adjustUIAndMapPos(UILayerModaless* popup, MapObject* object);
+    Point adjustResidentUIAndMapPos(UILayerModaless* popup, Resident* resident);
+    void openMapObjectEditUI(MapObject* object);
+    void openObjectSignUI(MapObject* sign);
+    void moveMapObjectEditUI(MapObject* object, bool scroll);
+    void closeMapObjectEditUI();
+    bool isMapObjectEditUIVisible() const;
+    bool isMapObjectEditUIFocused() const;
+    /// The ring that fills under a finger.
+    void showMapObjectEditProgress(MapObject* object, Callback onFull, bool firstStep);
+    bool isMapObjectEditProgressShowing() const;
+    void hideMapObjectEditProgress(MapObject* object);
+    /// The layer that gets the rest of the present touch.
+    LayerTouch* focusedLayer() const { return target(); }
+    void setFocusedLayer(LayerTouch* layer) { setTarget(layer); }
+    void replaceFocusedLayer(LayerTouch* oldLayer, LayerTouch* newLayer);
+    /// True when the finger has come to another tile.
+    bool refreshTouchedTilePos(Point touch);
+    /// Whether a field grows the crop, or holds it ripe.
+    bool isPlantedCrop(int itemId) const;
+
+    // --- Popups and screens of objects and stores: Farm/StageOpeners.cpp -----------------------------------
+    void openUIModaless(UILayerModaless* popup, MapObject* object);
+    void openUIModaless(UILayerModaless* popup, MapObject* object, Livestock* animal);
+    void openSeedUI(Field* field);
+    void openObjectUI(Building* building);
+    void updateObjectUI(Building* building);
+    void openMineUI(Building* mine);
+    void openFisherUI(Building* fisher);
+    void openFishShowUI(Item* fish, MapObject* fisher);
+    void openHarvestUI(MapObject* object);
+    void openRemoveUI(MapObject* object);
+    void openRemoveUIWithHelpRequest(MapObject* object);
+    void openPastureUI(Pasture* pasture);
+    void openPastureUI(Pasture* pasture, Livestock* animal);
+    void openProgressUI(MapObject* object);
+    void closeProgressUI();
+    void openMachineInfoUI(MapObject* object);
+    void openMapExpandUI(MapObject* plot);
+    void openUnlockObjectUI(Building* building);
+    void openSiloUI();
+    void openBarnUI();
+    void openSiloExpandUI();
+    void openBarnExpandUI();
+    /// These offer for gems what the player lacks.
+    void openBuyItemUI(int mode, MakeItemInterface* requester, const std::vector<Price>& missing);
+    void openBuyItemUIAsMake(MakeItemInterface* requester, Item* item, int count);
+    void openBuyObjectUI(MakeObjectInterface* maker, ObjectPriceInterface* prices);
+
+    // --- Things that fly and sink: Farm/StageEffects.cpp ---------------------------------------------------
+    void showInput(MapObject* object, Item* item, int count, float wait);
+    void showInput(Point at, Item* item, int count, float wait);
+    void showInput(Point at, CURRENCY_TYPE currency, int amount, float wait);
+    void showFieldInput(MapObject* field, Item* seed, float wait);
+    void showOutput(MapObject* object, Item* item, float wait, bool gathered);
+    void showOutput(Point at, Item* item, int count, int exp, float wait, bool gathered);
+    void showGetItemEffect(Point onMap, float wait);
+    void showInventoryGauge(const Item& item, int from, int to, float wait, bool gathered);
+    void showKeepEffect(MapObject* object, float wait);
+    void showSignDecoEffect();
+    void showFullScreenEffect(const std::string& file, const std::string& sequence, Point at);
+    void showInfoMessage(const std::string& text);
+    /// In no parent yet. Player::of() runs its sequences.
+    static Ref<Layer> getAnimationLayerFromUIFile(const std::string& file);
+
+    // --- Rewards, money and experience: Farm/StageRewards.cpp ----------------------------------------------
+    /// Only shows the reward; the experience that comes with it is credited.
+    void showReward(Point at, const Price& reward, int exp, float wait, bool refreshScreen);
+    /// These credit what they show, unless they are told not to.
+    void showExpEffect(Point at, int exp, float wait);
+    void showExpEffect(MapObject* object, int exp, float wait);
+    void showCoinEffect(Point at, int amount, float wait, bool credit);
+    void showCoinEffect(MapObject* object, int amount, float wait);
+    void showGemEffect(Point at, int amount, float wait, bool credit);
+    void showCouponEffect(Point at, int amount, float wait, CURRENCY_TYPE currency);
+
+    // --- The shop, and marks on the HUD: Farm/StageMarks.cpp -----------------------------------------------
+    void openShop();
+    void openShopObject(int objectId);
+    void refreshShop(bool reload) override;
+    /// Adds to the number on the shop button; 0 hides it.
+    void setShopNewMark(int count);
+    bool isShopNewMarkVisible() const;
+    void showShopBtnIndicator(bool show);
+    void showShopBtnIndicatorIfExist(bool show);
+    void showGachaBtnIndicator(bool show);
+    /// Lets go of the popups that screens keep for their next opening.
+    void clearGlobalVariable();
+
+    // --- Levels, mastery, achievements and missions: Progress/StageProgress.cpp ----------------------------
+    /// Celebrates a new level. True when there is one.
+    bool refreshLevelByExp();
+    void showLevelupNoticeByTest();
+    void openMasteryUI(Building* building);
+    void openMasteryNoticeUI(MapObject* building);
+    void openMasteryBonusUI(MapObject* building);
+    void openMasterySpUI(MapObject* building);
+    void openMasteryRibbonUI(int objectId, int count);
+    void showRibbonOutput(Point at, int objectId, int count, float wait);
+    void showRibbonGauge(int objectId, int from, int to, float wait);
+    void onRibbonOutputEnd(int objectId);
+    void openAchieveUI();
+    void showAchieveNotice(AchieveInfo* achievement, int count);
+    void onEndAchieveNotice(AchieveInfo* achievement);
+    void showAchieveNew(bool show);
+    void openDailyMissionUI();
+    void showRouletteNotice();
+
+    // --- Orders, visitors and the train: Orders/StageOrders.cpp --------------------------------------------
+    /// Null while the farm has none.
+    OrderTruck* orderTruck() const;
+    TrainStation* trainStation() const;
+    Truck* truck() const;
+    Train* trainActor() const;
+    Truck* addTruck();
+    NPC* addNpc(const std::string& name, Callback callback = {});
+    Train* addTrain();
+    void resetTrain();
+    void openOrderBoardUI();
+    void openOrderBoardUIAndMapCenter();
+    /// The slots are those whose express buttons work again.
+    void refreshOrderBoard(const std::vector<int>* slots = nullptr);
+    void showOrderDelivery(int slot);
+    void showOrderComplete(int slot);
+    void claimOrderReward();
+    void onGetNpcOrders();
+    void refreshNpcOrders();
+    void openNPCOrderUI(OrderNpc* order);
+    bool isTrainStationOpened() const;
+    void onGetMassOrders();
+    void refreshMassOrders();
+    void openMassOrderUI();
+    void openMassOrderPreview();
+    void refreshMassOrderUI();
+    void closeMassOrderUI();
+    void refreshMassOrderHelpNotice();
+    void refreshMassOrderFillableNotice();
+    void showTrainStationAlarm();
+    void refreshAdNotice();
+    void showTrainCompleteEffect();
+    void refreshHelp();
+    void refreshMassOrderBonus();
+    void showMassOrderBonus(bool locked, const std::string& file);
+    void hideMassOrderBonus();
+    void readyMassOrderBonusShowUI();
+    void openMassOrderBonusShowUI(const Price& reward);
+
+    // --- Residents and workers: Residents/StageResidents.cpp -----------------------------------------------
+    void openResidentUI();
+    void openResidentBookUI();
+    void openResidentInfoUI(int residentId);
+    void openResidentProgressUI(Resident* resident);
+    void refreshResidentEditUI();
+    void openResidentCollectionUI(int slot);
+    void closeResidentCollectionUI();
+    void openResidentDetailUI(int mode, int residentId, int previousLevel, int previousExp);
+    void openResidentDetailUI(const Reward* reward, int eventId);
+    void openResidentBuyPickDetailUI(int mode, int residentId, int previousLevel, int previousExp,
+                                     bool reveal);
+    void openWorkerInfoUI(Resident* worker);
+    /// The id is that of the resident whom the choice replaces; 0 for an empty place.
+    void openWorkerCollectionUI(int residentId, WorkerBuilding* building);
+    int getWorkerCollectionUISlot() const;
+    void closeWorkerCollectionUI();
+    void refreshHouseResidentMark();
+    void setResidentCountMark();
+
+    // --- Tutorials: Tutorial/StageTutorial.cpp -------------------------------------------------------------
+    void initTutorial();
+    void uninitTutorial();
+    void activateTutorial(const std::string& category);
+    void activateIndicator(const std::string& category, int index);
+    void deactivateIndicator(const std::string& category);
+    void showUnlockHouse();
+
+    // --- Friends and the profile: Social/StageSocial.cpp ---------------------------------------------------
+    void openSocialList();
+    void requestSocialListAll();
+    void refreshSocialList();
+    void onGetSocialInfo();
+    void unlockSocialBtn();
+    void openBlockUI();
+    void refreshBlockUI();
+    void setUserHomeBlock();
+    void refreshInviteFriendsUI();
+    void showInviteFriendUI(const std::string& friendCode);
+    void hideInviteFriendUI();
+    void showInviteFriendCheckUI(const std::string& text, const std::string& pictureUrl,
+                                 const std::string& name, const std::string& friendCode);
+    void hideInviteFriendCheckUI();
+    /// False while the link waits for the loading screen to go.
+    bool processAppLinks(bool force);
+    /// Edits the name, or else the message.
+    void openFarmNameUI(bool name);
+    void openFarmNameUIContract();
+    void closeFarmNameUI();
+    void showProfileUnavilable();
+    void showVisitRewardOutput(Point at, int count, float wait);
+    void showVisitRewardGauge(int from, int to, float wait);
+    void onVisitRewardOutputEnd();
+    /// Hands new portraits on to the screens that show some.
+    void updatePortrait();
+    bool m_farmNameFlag = false; ///< the profile opens again when its editor closes
+    static inline std::int64_t& s_socialLastGetTime = classWide<std::int64_t>();
+    static inline int& g_socialLoadCount = classWide(0);           ///< lists that are still to come
+    static inline std::atomic<bool> g_refreshPortraitFlag = false; ///< any thread may set it
+    static inline auto& g_portraitSection = classWide<std::array<bool, 9>>(); ///< each screen clears its own
+
+    // --- Mail and the guest book: Mail/StageMail.cpp -------------------------------------------------------
+    void openMailUI();
+    void refreshMailUI(bool all);
+    void showMailNew(bool isNew);
+    void showMainADRewardDetailUI(const Reward* reward);
+    /// Asks now, and again every minute.
+    void guestBookGet();
+    void showGuestBookNew(bool show) override;
+    void refreshGuestBookNewTap();
+
+    // --- The market: Market/StageMarket.cpp ----------------------------------------------------------------
+    RoadsideShop* roadsideShop() const;
+    void openRoadsideShopUI();
+    void refreshRoadsideShop(bool loaded);
+    void openBillboardUI();
+    void refreshBillboardUI(bool fromFirstPage, bool wasReset);
+
+    // --- Gems: GemShop/StageGemShop.cpp --------------------------------------------------------------------
+    void openGemShopUI() override;
+    void refreshGemShopUI(bool byEvent) override;
+    void openInsufficientDiaUI() override;
+    void openTargetPackageBuyUI();
+    void doPurchaseTargetPackage();
+
+    // --- Gacha: Gacha/StageGacha.cpp -----------------------------------------------------------------------
+    void refreshGachaShop();
+    void openCouponGachaDetailUI(const Reward* reward, int gachaId);
+    void openFrptGachaDetailUI(const Reward* reward);
+    void openChoiceGachaResidentDetailUI(int gachaId, int mode, int residentId, int previousLevel,
+                                         int previousExp);
+    void openGachaItemMixUI();
+    void refreshGachaItemMixUI();
+    void openMixGachaDetailUI(const Reward* reward, int gachaId);
+    void openMixGachaResidentDetailUI(int gachaId, int mode, int residentId, int previousLevel,
+                                      int previousExp);
+
+    // --- The mystery box and mystery objects: Mystery/StageMystery.cpp -------------------------------------
+    void showMysteryBox();
+    void hideMysteryBox();
+    void readyMysteryBoxOpen();
+    void openMysteryBoxShowUI();
+    void showMysteryObject();
+    void showMysteryPayObject();
+    MysteryObject* findMysteryObject(int key);
+    MysteryPayObject* findMysteryPayObject(int key);
+    void hideMysteryObject(int key);
+    void hideMysteryPayObject(int key);
+    void openMysteryObjectShowUI(int key);
+    void openMysteryPayObjectShowUI(int key);
+
+    // --- Events begin and end; each refresher sets its own timer: Events/StageEvents.cpp -------------------
+    void refreshBillboardEvent();
+    void refreshContributionEvent();
+    void refreshBingoEvent();
+    void refreshGachaItemMixEvent();
+    void refreshSecretShopEvent();
+    void refreshLimitedShopEvent();
+    void refreshEventBuildingEvent();
+    void refreshTargetPackageEvent();
+    void refreshMysteryObjectEvent(bool request);
+    void refreshMysteryPayObjectEvent(bool request);
+    void refreshPuzzleEvent();
+    void refreshResidentEventReward();
+    void refreshLoginStampEvent();
+    void refreshComposEvent();
+    void refreshOrderRewardEvent();
+    void refreshWelcomeMissionEvent();
+    /// Fruit trees whose harvests are used up start anew.
+    void refreshAbnormalObject();
+    /// Shows the player one event that is new to him.
+    void moveEventCamera();
+    void moveEventCameraEnd();
+    bool checkStartHomeOpenUI() const;
+
+    // --- The screens of events: Events/StageEventScreens.cpp -----------------------------------------------
+    void openEventBoardUI();
+    void showEventBoardNotice(const std::string& type) override;
+    void openItemGetEventUI(const std::string& url);
+    void openRankingUI();
+    void refreshRankingUI();
+    void openContributionUI();
+    void refreshContributionUI();
+    void closeContributionUI();
+    void showContributionNotice();
+    void openBingoUI();
+    void refreshBingoUI();
+    void openSecretShopUI();
+    /// The shop itself, or else its missions.
+    void openLimitedShopUI(bool shop);
+    void showLimitedShopEffect();
+    void openEventBuildingShopUI();
+    void openEventBuildingInfoUI(Resident* worker);
+    void openEventBuildingCollectionUI(int residentId, EventBuilding* building);
+    int getEventBuildingCollectionUISlot() const;
+    void closeEventBuildingCollectionUI();
+    void openPuzzleEventUI();
+    void refreshPuzzleEventUI();
+    void showPuzzleEventAlarm();
+    void openComposeUI();
+    void openBattleCombatCollectionUI(int slot, const std::string& attribute, int mode);
+    void refreshBattleCombatCollection();
+    void closeBattleCombatCollectionUI();
+    void openBattleRankingUI();
+    void refreshBattleRanKingUI();
+
+    // --- What events give: Events/StageEventOutputs.cpp ----------------------------------------------------
+    void showEventItemOutput(Point at, const std::string& type, int id, int count, float wait) override;
+    void showEventItemEffect(Point at, const std::string& type, std::int64_t id, int count, float wait);
+    void showEventCurrencyEffect(Point at, Point target, int eventCurrency, int amount, float wait);
+    void showEventShareDataEffect(Point at, Point target, EVENT_SHARE_DATA_TYPE type, int amount, float wait);
+    void showEventInventoryGauge();
+    void showRankScoreOutput(Point at, int count, float wait);
+    void showRankScoreGauge(int from, int to, float wait);
+    void showContributionOutput(Point at, int count, float wait);
+    void showContributionGauge(int from, int to, float wait);
+
+    // --- Rewards for coming back: Retention/StageRetention.cpp ---------------------------------------------
+    void openLoginEventUI();
+    void openLoginEventPopup();
+    void openLoginBonusShowUI();
+    void openComebackLoginEventUI();
+    void closeComebackLoginEventUI();
+    void openComebackLoginBonusShowUI();
+    void openLoginStampUI();
+    void openWelcomeMissionUI();
+    void showWelcomeMissionAllComplete();
+    void showWelcomeMissionEventAlarm(bool show);
+
+    // --- Notices, banners and the portal: Options/StageNotices.cpp -----------------------------------------
+    /// Opens the next notice of the start, or of a return home; after the last, what follows them. True when
+    /// notices were shown.
+    bool openNoticeUI(bool startup);
+    /// The music of the farm takes over from that of the loading screen, once.
+    void startBgm();
+    void refreshBanner() override;
+    void onBanner(Node* button);
+    void openQuarl();
+
+    // --- The way to the fishing grounds: Tsuri/StageTsuriEntrance.cpp --------------------------------------
+    void addTsuriEntranceNPC(bool walkOut);
+    void removeTsuriEntranceNPC();
+    void openUnlockTsuriUI(TsuriEntrance* boat);
+
+    // --- What arrives for the house: House/StageHouseOutputs.cpp -------------------------------------------
+    void onMailAttachHouse(const Reward& forHouse, const Reward& other);
+    void showHouseObjectOutput(Point at, int houseObjectId, int count, float wait);
+    void showHouseResidentOutput(Point at, int houseResidentId, int count, float wait);
+    void showHouseCurrencyOutput(Point at, CURRENCY_TYPE currency, int amount, float wait, bool credit);
+    void showHouseShareDataOutPut(Point at, HOUSE_SHARE_DATA_TYPE type, int id, int count, float wait);
+    void showHouseInventoryGauge();
+
+private:
+    using States = std::map<std::type_index, std::shared_ptr<void>>;
+    template <class State>
+    static State& stateIn(States& states)
+    {
+        std::shared_ptr<void>& state = states[typeid(State)];
+        if (!state)
+            state = std::make_shared<State>();
+        return *static_cast<State*>(state.get());
+    }
+
+    bool routesTouches() const override { return true; }
+    LayerTouch* routedMap() override;
+    /// Null, with an assertion, while there is no map.
+    MapLayer* expectMap() const;
+    Point tileUnder(Point touch) const;
+
     void showProgress(int phase, const char* textKey);
+    void downloadGuestBookIcons();
+    void onGuestBookIconDownloaded();
+    void onGetSocial();
+    void prepareOwnFarm();
+    void prepareVisit();
+    void beginOpening();
     void restart(const std::string& message);
 
-    Ref<HudIcon> m_levelIcon;
-    Ref<MoneyHUD> m_moneyHUD;
+    Weak<MapLayer> m_mapLayer;
+    Weak<Level> m_level;
+    Weak<MoneyHUD> m_moneyHUD;
+    Ref<Menu> m_socialBtnMenu;
+    Ref<SocialBtn> m_socialBtn;
+    Ref<Picture> m_socialLock;
+    Ref<Menu> m_shopBtnMenu;
+    Ref<JellButton> m_shopBtn;
+    Ref<Menu> m_bannerMenu;
+    std::array<Ref<JellButton>, 3> m_bannerBtns;
+    std::array<Ref<Node>, 3> m_bannerNews;
+
+    Point m_touchedTilePos;
+    bool m_allTouchLocked = false;
+    bool m_mainUIState = true; ///< the HUD is shown
+    bool m_firstUserHome = true;
+    bool m_portalPlayPending = true;
+    States m_farmStates;
+    States m_sessionStates;
 };

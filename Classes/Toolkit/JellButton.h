@@ -3,12 +3,12 @@
 #pragma once
 
 #include "Engine.h"
+#include "Toolkit/NodeIndicator.h"
 #include "engine/Menu.h"
 
 #include <string>
 
 class JellButtonLoader;
-class NodeIndicator;
 
 class JellButton : public ImageButton, public LoadedListener
 {

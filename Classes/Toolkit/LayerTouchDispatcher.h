@@ -31,6 +31,8 @@ protected:
     bool findSelected(const std::vector<Ref<Node>>& nodes, Touch* touch);
 
     LayerTouch* target() const { return m_target; }
+    /// The target before it is not told.
+    void setTarget(LayerTouch* layer) { m_target = layer; }
 
 private:
     using TouchOperation = bool (LayerTouch::*)(Touch*);

@@ -1,0 +1,87 @@
+// The stage: moving an object, and popups beside objects.
+#include "Farm/Stage.h"
+
+#include "engine/Log.h"
+
+Point Stage::adjustUIAndMapPos(UILayerModaless*, Point)
+{
+    PENDING("placing: Stage::adjustUIAndMapPos");
+    return {};
+}
+
+Point Stage::adjustUIAndMapPos(UILayerModaless*, MapObject*)
+{
+    PENDING("placing: Stage::adjustUIAndMapPos");
+    return {};
+}
+
+Point Stage::adjustResidentUIAndMapPos(UILayerModaless*, Resident*)
+{
+    PENDING("placing: Stage::adjustResidentUIAndMapPos");
+    return {};
+}
+
+void Stage::openMapObjectEditUI(MapObject*)
+{
+    PENDING("placing: Stage::openMapObjectEditUI");
+}
+
+void Stage::openObjectSignUI(MapObject*)
+{
+    PENDING("placing: Stage::openObjectSignUI");
+}
+
+void Stage::moveMapObjectEditUI(MapObject*, bool)
+{
+    PENDING("placing: Stage::moveMapObjectEditUI");
+}
+
+void Stage::closeMapObjectEditUI()
+{
+    PENDING("placing: Stage::closeMapObjectEditUI");
+}
+
+bool Stage::isMapObjectEditUIVisible() const
+{
+    PENDING("placing: Stage::isMapObjectEditUIVisible");
+    return false;
+}
+
+bool Stage::isMapObjectEditUIFocused() const
+{
+    PENDING("placing: Stage::isMapObjectEditUIFocused");
+    return false;
+}
+
+void Stage::showMapObjectEditProgress(MapObject*, Callback, bool)
+{
+    PENDING("placing: Stage::showMapObjectEditProgress");
+}
+
+bool Stage::isMapObjectEditProgressShowing() const
+{
+    PENDING("placing: Stage::isMapObjectEditProgressShowing");
+    return false;
+}
+
+void Stage::hideMapObjectEditProgress(MapObject*)
+{
+    PENDING("placing: Stage::hideMapObjectEditProgress");
+}
+
+void Stage::replaceFocusedLayer(LayerTouch*, LayerTouch*)
+{
+    PENDING("placing: Stage::replaceFocusedLayer");
+}
+
+bool Stage::refreshTouchedTilePos(Point)
+{
+    PENDING("placing: Stage::refreshTouchedTilePos");
+    return false;
+}
+
+bool Stage::isPlantedCrop(int) const
+{
+    PENDING("placing: Stage::isPlantedCrop");
+    return false;
+}

@@ -1,0 +1,30 @@
+// The stage: the market.
+#include "Farm/Stage.h"
+
+#include "engine/Log.h"
+
+RoadsideShop* Stage::roadsideShop() const
+{
+    PENDING("market: Stage::roadsideShop");
+    return nullptr;
+}
+
+void Stage::openRoadsideShopUI()
+{
+    PENDING("market: Stage::openRoadsideShopUI");
+}
+
+void Stage::refreshRoadsideShop(bool)
+{
+    PENDING("market: Stage::refreshRoadsideShop");
+}
+
+void Stage::openBillboardUI()
+{
+    PENDING("market: Stage::openBillboardUI");
+}
+
+void Stage::refreshBillboardUI(bool, bool)
+{
+    PENDING("market: Stage::refreshBillboardUI");
+}
