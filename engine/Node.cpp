@@ -1,6 +1,7 @@
 #include "engine/Node.h"
 
 #include "engine/ActionRunner.h"
+#include "engine/Answers.h"
 #include "engine/Log.h"
 
 #include <algorithm>

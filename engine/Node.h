@@ -10,7 +10,9 @@
 #include "engine/Ref.h"
 #include "engine/Schedule.h"
 
+#include <functional>
 #include <limits>
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -34,7 +36,12 @@ enum class RunFrom
     ThisStep  ///< inside another action's callback: goes on at once with the time that one left over
 };
 
+/// What a button or a sequence calls. It gets the node that asks, or null when code calls it by hand.
+using PressHandler = std::function<void(Node*)>;
+
 struct ActionEntry;
+struct Answers;
+class NodeSlots;
 
 class Node : public RefCounted
 {
@@ -174,6 +181,16 @@ public:
     virtual bool showsChildrenAt(Point) const { return true; }
 
 protected:
+    // --- As a class of a UI file (see also Named.h) ---------------------------------------------------
+    /// The node and all inside it are complete: sizes, texts and members are final. Inner nodes come first.
+    virtual void onUILoaded() {}
+    /// Answers a selector of the file's buttons or sequences; at the latest in onUILoaded(). A later answer
+    /// replaces an earlier one. A selector without any is a fault.
+    void on(const char* selector, std::function<void()> handler);
+    void on(const char* selector, PressHandler handler);
+    /// "on_tab{n}" answers on_tab1, on_tab2 … with the number.
+    void on(const char* pattern, std::function<void(int number)> handler);
+
     /// The node's own picture, between the children with negative z and the others.
     virtual void draw(Renderer& renderer, const DrawState& state);
     /// For constructors: no virtual call, so nothing takes it for a screen being opened or closed.
@@ -181,6 +198,7 @@ protected:
 
 private:
     friend class ActionRunner;
+    friend class NodeSlots;
     friend class TouchDispatcher;
     friend class UIFileBuilder;
 
@@ -199,7 +217,7 @@ private:
     bool m_visible = true;
     bool m_running = false;
     bool m_service = false;
-    bool m_scheduled = false; // whether the scheduler may know this node
+    bool m_scheduled = false;           // whether the scheduler may know this node
     bool m_listensInSceneOrder = false; // for touches; only layers do
     bool m_misplaced = false;           // its z changed since the parent last sorted
     mutable bool m_unsorted = false;
@@ -214,6 +232,8 @@ private:
     mutable std::vector<Ref<Node>> m_children;
     std::string m_name;
     Ref<RefCounted> m_attachment;
+    NodeSlots* m_slots = nullptr;       // the last of its members
+    std::unique_ptr<Answers> m_answers; // until the reader has handed them out
 };
 
 } // namespace engine

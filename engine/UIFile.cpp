@@ -1,9 +1,12 @@
 #include "engine/UIFile.h"
 
+#include "engine/Answers.h"
+#include "engine/Faults.h"
 #include "engine/Label.h"
 #include "engine/ListView.h"
 #include "engine/Log.h"
 #include "engine/Menu.h"
+#include "engine/Named.h"
 #include "engine/UIFileData.h"
 #include "engine/View.h"
 
@@ -45,11 +48,14 @@ void setCustom(const NodeLoader& loader, Node* node, const std::string& name, co
 class UIFileBuilder
 {
 public:
-    UIFileBuilder(const ClassTable& classes, UIFile::Bind bind) : m_classes(classes), m_bind(bind) {}
+    explicit UIFileBuilder(const UIFile::Reading& reading) : m_reading(reading) {}
 
     Ref<Node> build(const ui::FileData& file)
     {
-        Ref<Node> root = buildFile(file, {.size = View::designSize()});
+        Ref<Node> root =
+            buildFile(file, {.size = m_reading.area.isEmpty() ? View::designSize() : m_reading.area});
+        if (m_isIncomplete)
+            return nullptr;
         std::vector<Ref<Player>> players;
         for (PlayerPart& part : m_players) {
             Node* const partRoot = part.root;
@@ -116,22 +122,26 @@ private:
 
         if (entry.part)
             buildPart(entry, *node, spot);
-        else
+        else {
             buildContent(entry, *node, spot);
-        if (auto* listener = loader ? dynamic_cast<LoadedListener*>(node.get()) : nullptr)
+            finish(entry, *node);
+        }
+        if (auto* listener = loader && !m_isIncomplete ? dynamic_cast<LoadedListener*>(node.get()) : nullptr)
             listener->onUIFileLoaded(node);
         return node;
     }
 
     /// The loader stays null for a plain node.
-    Ref<Node> create(const ui::Entry& entry, const NodeLoader*& loader) const
+    Ref<Node> create(const ui::Entry& entry, const NodeLoader*& loader)
     {
-        if (entry.className.empty())
+        const bool isGivenRoot = m_reading.root && &entry == m_files.front()->root.get();
+        if (entry.className.empty() && !isGivenRoot)
             return entry.kind->create();
-        const NodeLoader* const found = m_classes.find(entry.className);
+        const NodeLoader* const found = isGivenRoot ? m_reading.root : findClass(entry.className);
         const Ref<Node> node = found ? found->create() : nullptr;
         if (!node) {
-            if (found || !m_classes.allowsUnknown())
+            m_isIncomplete |= isGivenRoot;
+            if (found || !m_reading.classes[0] || !m_reading.classes[0]->allowsUnknown())
                 ui::logFault(fileName(), entry.line,
                              (found ? "refused by class \"" : "unknown class \"") + entry.className + "\"");
             return entry.kind->create();
@@ -144,10 +154,20 @@ private:
         return node;
     }
 
-    static void setProperties(const ui::Entry& entry, Node& node, const NodeLoader* loader)
+    const NodeLoader* findClass(const std::string& name) const
+    {
+        for (const ClassTable* table : m_reading.classes)
+            if (const NodeLoader* found = table ? table->find(name) : nullptr)
+                return found;
+        return nullptr;
+    }
+
+    void setProperties(const ui::Entry& entry, Node& node, const NodeLoader* loader) const
     {
         for (const ui::Setter& setter : entry.setters)
             setter(node);
+        if (auto* label = entry.textKey.empty() ? nullptr : dynamic_cast<Label*>(&node))
+            label->setString(m_reading.textOf ? m_reading.textOf(entry.textKey) : entry.textKey);
         // Screens take the virtual setter for being opened.
         if (entry.visible)
             node.setVisibleFlag(*entry.visible);
@@ -185,12 +205,46 @@ private:
         Part* const outer = std::exchange(m_part, &part);
         buildContent(entry, root, spot);
         m_part = outer;
+        bindMembers(part, root);
+        offerMembers(part, &root);
+        finish(entry, root);
         std::vector<PressHandler> calls;
-        if (m_bind == UIFile::Bind::Members) {
-            offerMembers(part, &root);
-            calls = resolveSelectors(part, &root);
-        }
+        if (m_reading.bind == UIFile::Bind::Members && !m_isIncomplete)
+            calls = resolveSelectors(part, entry, root);
         m_players.push_back({part.data.sequences, &root, std::move(part.named), std::move(calls)});
+    }
+
+    void bindMembers(const Part& part, Node& root) const
+    {
+        for (const NodeSlots* slots = root.m_slots; slots; slots = slots->m_next) {
+            for (std::size_t i = 0; i < part.named.size(); ++i) {
+                const ui::Entry& entry = *part.data.named[i];
+                Node* const node = part.named[i];
+                Ref<Node>* const slot = node ? slots->slotFor(entry.name) : nullptr;
+                if (!slot)
+                    continue;
+                if (!slots->m_fits(node))
+                    logFault(entry, "\"" + entry.name + "\" is no " + className(*node) + " for its screen");
+                else if (std::exchange(*slot, node))
+                    logFault(entry, "\"" + entry.name + "\" is there twice");
+            }
+        }
+    }
+
+    /// Classes use their members without guards, so none of their code runs once one is lacking.
+    void finish(const ui::Entry& entry, Node& node)
+    {
+        for (const NodeSlots* slots = node.m_slots; slots; slots = slots->m_next) {
+            for (int i = 0; i < slots->m_count && slots->m_need == Need::Required; ++i) {
+                if (slots->m_nodes[i])
+                    continue;
+                logFault(entry, className(node) + " lacks \"" + slots->nameOf(i) + "\"" +
+                                    (entry.part ? "" : "; is it a \"part\"?"));
+                m_isIncomplete = true;
+            }
+        }
+        if (!m_isIncomplete)
+            node.onUILoaded();
     }
 
     void buildContent(const ui::Entry& entry, Node& node, const Spot& spot)
@@ -232,7 +286,7 @@ private:
     void offerMembers(const Part& part, Node* root) const
     {
         auto* assigner = dynamic_cast<MemberAssigner*>(root);
-        if (!assigner)
+        if (!assigner || m_reading.bind == UIFile::Bind::Nothing)
             return;
         for (std::size_t i = 0; i < part.named.size(); ++i) {
             if (!part.named[i])
@@ -245,23 +299,36 @@ private:
     }
 
     /// Gives the buttons theirs, and answers those of the sequences.
-    static std::vector<PressHandler> resolveSelectors(const Part& part, Node* root)
+    std::vector<PressHandler> resolveSelectors(const Part& part, const ui::Entry& entry, Node& root) const
     {
-        std::vector<PressHandler> calls;
-        auto* resolver = dynamic_cast<SelectorResolver*>(root);
-        if (!resolver)
-            return calls;
+        const std::unique_ptr<Answers> answers = std::move(root.m_answers);
+        auto* resolver = dynamic_cast<SelectorResolver*>(&root);
+        const auto answer = [&](const std::string& selector, bool isCall) {
+            PressHandler handler = answers ? answers->find(selector) : PressHandler();
+            if (!handler && resolver)
+                return isCall ? resolver->onResolveUIFileCallback(&root, selector)
+                              : resolver->onResolveUIFileSelector(&root, selector);
+            if (!handler)
+                logFault(entry, className(root) + " does not answer \"" + selector + "\"");
+            return handler;
+        };
         for (const auto& [button, selector] : part.selectors)
-            button->setHandler(resolver->onResolveUIFileSelector(root, *selector));
+            button->setHandler(answer(*selector, false));
+        std::vector<PressHandler> calls;
         for (const std::string& selector : part.data.sequences->selectors)
-            calls.push_back(resolver->onResolveUIFileCallback(root, selector));
+            calls.push_back(answer(selector, true));
         return calls;
+    }
+
+    void logFault(const ui::Entry& entry, const std::string& fault) const
+    {
+        ui::logFault(fileName(), entry.line, fault);
     }
 
     const std::string& fileName() const { return m_files.back()->name; }
 
-    const ClassTable& m_classes;
-    const UIFile::Bind m_bind;
+    const UIFile::Reading& m_reading;
+    bool m_isIncomplete = false;              // a class lacks what it cannot work without
     std::vector<const ui::FileData*> m_files; // the one that is being built, behind those around it
     Part* m_part = nullptr;
     std::vector<PlayerPart> m_players; // inner ones first
@@ -271,12 +338,17 @@ private:
 
 Ref<Node> UIFile::read(const std::string& file, const ClassTable& classes, Bind bind)
 {
+    return read(file, {.classes = {&classes}, .bind = bind});
+}
+
+Ref<Node> UIFile::read(const std::string& file, const Reading& reading)
+{
     // Held here: a loaded hook may empty the cache.
     const std::shared_ptr<const ui::FileData> data = ui::loadFile(file);
     if (data)
-        return UIFileBuilder(classes, bind).build(*data);
+        return UIFileBuilder(reading).build(*data);
     if (!exists(file))
-        Log::write("No UI file " + file);
+        Faults::report("No UI file " + file);
     return nullptr;
 }
 

@@ -1,15 +1,6 @@
-// Reads screens from UI files (see Resources/UI-FILES.md). A file is a tree of nodes; its screen class gets
-// the named ones, the handlers of its buttons are found by name as well, and a Player runs its sequences.
-//
-//     Ref<Shop> Shop::createFromUIFile()
-//     {
-//         ClassTable classes;
-//         classes.add<Shop>("shop").add<JellButton>("JellButton");
-//         Ref<Shop> shop = UIFile::readAs<Shop>("shop", classes);
-//         if (shop)
-//             Player::of(shop)->run("open");
-//         return shop;
-//     }
+// Reads nodes from UI files (see Resources/UI-FILES.md). A file is a tree of nodes; the class of its root
+// gets the named ones (Named.h) and answers its buttons (Node::on), and a Player runs its sequences. The game
+// reads through readUI().
 #pragma once
 
 #include "engine/Node.h"
@@ -26,9 +17,6 @@
 #include <type_traits>
 
 namespace engine {
-
-/// What a button or a sequence calls. It gets the node that asks, or null when code calls it by hand.
-using PressHandler = std::function<void(Node*)>;
 
 // --- What the root class of a part may implement -------------------------------------------------------
 // A part is a whole file, or a node marked "part". Its root gets the names inside it; inner parts keep
@@ -189,12 +177,27 @@ public:
     Ref<Node> create() const override { return make<T>(); }
 };
 
+/// T is a node class, or a loader with a create() of its own.
+template <class T>
+const NodeLoader* loaderFor()
+{
+    if constexpr (std::derived_from<T, NodeLoader>) {
+        static const T loader;
+        return &loader;
+    } else if constexpr (requires { typename T::Loader; }) {
+        static const LoaderOf<T, typename T::Loader> loader;
+        return &loader;
+    } else {
+        static const LoaderOf<T> loader;
+        return &loader;
+    }
+}
+
 /// The classes that one read knows, by the names in its files. The same name may mean another class
 /// elsewhere.
 class ClassTable
 {
 public:
-    /// T is a node class, or a loader with a create() of its own.
     template <class T>
     ClassTable& add(const std::string& name)
     {
@@ -212,21 +215,6 @@ public:
     bool allowsUnknown() const { return m_allowsUnknown; }
 
 private:
-    template <class T>
-    static const NodeLoader* loaderFor()
-    {
-        if constexpr (std::derived_from<T, NodeLoader>) {
-            static const T loader;
-            return &loader;
-        } else if constexpr (requires { typename T::Loader; }) {
-            static const LoaderOf<T, typename T::Loader> loader;
-            return &loader;
-        } else {
-            static const LoaderOf<T> loader;
-            return &loader;
-        }
-    }
-
     std::map<std::string, const NodeLoader*, std::less<>> m_loaders;
     bool m_allowsUnknown = false;
 };
@@ -242,10 +230,25 @@ public:
         Nothing ///< neither members nor selectors; loaded hooks run all the same
     };
 
+    struct Reading
+    {
+        /// Makes the root, whatever class the file names.
+        const NodeLoader* root = nullptr;
+        /// Asked in this order.
+        std::array<const ClassTable*, 2> classes = {};
+        /// For texts that are given by their key. Without it the keys are shown.
+        const std::string& (*textOf)(std::string_view key) = nullptr;
+        /// What the root's size and place refer to; the design area if empty.
+        Size area = {};
+        Bind bind = Bind::Members;
+    };
+    static Ref<Node> read(const std::string& file, const Reading& reading);
+
     /// The root, in no parent yet, or null for a missing or broken file. The name may lack its ending. Loaded
     /// hooks may read further files. When it returns, each part has its player, and sequences marked so are
     /// running.
-    static Ref<Node> read(const std::string& file, const ClassTable& classes = {}, Bind bind = Bind::Members);
+    static Ref<Node> read(const std::string& file, const ClassTable& classes, Bind bind = Bind::Members);
+    static Ref<Node> read(const std::string& file) { return read(file, ClassTable()); }
     /// Null also when the root is of another class.
     template <class T>
     static Ref<T> readAs(const std::string& file, const ClassTable& classes = {}, Bind bind = Bind::Members)

@@ -64,6 +64,7 @@ struct Entry
     std::optional<Extent> contentSize;
     std::optional<Place> position;
     std::vector<std::pair<std::string, Json::Value>> custom;
+    std::string textKey;
     std::string selector;
     std::unique_ptr<Entry> normal, selected, disabled; ///< the looks of a button
     std::vector<std::unique_ptr<Entry>> children;

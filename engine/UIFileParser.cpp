@@ -1,6 +1,6 @@
+#include "engine/Faults.h"
 #include "engine/Files.h"
 #include "engine/Json.h"
-#include "engine/Log.h"
 #include "engine/SequenceReader.h"
 #include "engine/UIFileData.h"
 
@@ -14,6 +14,7 @@ namespace {
 const std::string kEnding = ".json";
 const std::string kThemeFile = "theme";
 const std::string kNumberMark = "{n}";
+constexpr char kTextKeyMark = '@';
 constexpr Length kMiddle{0.5f, 0, Length::Of::Middle};
 constexpr int kMostStyles = 10; // one built on the other; more is a circle
 constexpr int kMostRepeated = 1000;
@@ -56,7 +57,7 @@ std::shared_ptr<const Theme> readTheme()
     Json::Value json;
     std::string fault = "not found";
     if (path.empty() || !json::parseRelaxed(Files::read(path), json, &fault)) {
-        Log::write("UI theme: " + fault);
+        Faults::report("UI theme: " + fault);
         return theme;
     }
     const Json::Value& colors = json::member(json, "colors");
@@ -64,7 +65,7 @@ std::shared_ptr<const Theme> readTheme()
         if (const std::optional<Color> value = readColor(*color, {}))
             theme->palette[color.name()] = *value;
         else
-            Log::write("UI theme: wrong colour \"" + color.name() + "\"");
+            Faults::report("UI theme: wrong colour \"" + color.name() + "\"");
     }
     theme->styles = json::member(json, "styles");
     forgetLines(theme->styles);
@@ -149,9 +150,9 @@ public:
         Json::Value json;
         std::string fault;
         if (!json::parseRelaxed(m_text, json, &fault))
-            Log::write("Broken UI file " + m_file + ": " + fault);
+            Faults::report("Broken UI file " + m_file + ": " + fault);
         else if (!json.isObject() || json::text(json, "kind") == "nested")
-            Log::write("Broken UI file " + m_file + ": the root must be a node");
+            Faults::report("Broken UI file " + m_file + ": the root must be a node");
         else
             return parseEntry(json);
         return nullptr;
@@ -226,6 +227,8 @@ private:
 
         if (entry.position && entry.kind == Kind::find("label"))
             keepEdges(json, *entry.position);
+        if (const std::string text = json::text(json, "text"); text.size() > 1 && text[0] == kTextKeyMark)
+            entry.textKey = text.substr(1);
         parseProperties(entry, json);
         entry.normal = parseLook(json::member(json, "normal"));
         entry.selected = parseLook(json::member(json, "selected"));
@@ -408,7 +411,7 @@ void forgetFiles()
 
 void logFault(const std::string& file, int line, const std::string& fault)
 {
-    Log::write("UI file " + file + ", line " + std::to_string(line) + ": " + fault);
+    Faults::report("UI file " + file + ", line " + std::to_string(line) + ": " + fault);
 }
 
 } // namespace engine::ui

@@ -2,8 +2,8 @@
 #pragma once
 
 #include "Toolkit/LayerTouch.h"
+#include "Toolkit/readUI.h"
 #include "engine/Player.h"
-#include "engine/UIFile.h"
 
 class UILayerLoader;
 
