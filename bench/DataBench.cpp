@@ -97,9 +97,19 @@ void apply(const Sections& sections)
 
 void load(benchmark::State& state, Sections (*make)())
 {
-    const Sections sections = make();
-    for (auto _ : state)
+    Json::Value whole;
+    for (const auto& [name, section] : make())
+        whole[name] = section;
+    const std::string file = json::compact(whole);
+    for (auto _ : state) {
+        Json::Value parsed;
+        json::parse(file, parsed);
+        Sections sections;
+        for (auto section = parsed.begin(); section != parsed.end(); ++section)
+            sections[section.name()].swap(*section);
         apply(sections);
+    }
+    state.counters["bytes"] = static_cast<double>(file.size());
     state.counters["items"] = static_cast<double>(DataMgr::instance()->m_items.size());
 }
 BENCHMARK_CAPTURE(load, sample, sample)->Unit(benchmark::kMillisecond);

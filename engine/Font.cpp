@@ -29,6 +29,7 @@ struct PackagedFont
 /// The standard font, then those that help out, in the order in which they are asked.
 constexpr PackagedFont kFonts[] = {
     {"ZUNOTobbin.ttf", "NanumSquareRoundB.ttf", 0},
+    {"Korean.ttf", "NanumGothicBold.ttf", 0.005f}, // the rarer syllables
     {"Japanese.ttf", "MTLmr3m.ttf", 0.01f},
     {"Chinese.ttf", "DroidSansFallbackFull.ttf", 0.02f},
     {"Thai.ttf", "Loma.ttf", 0.02f},
@@ -209,7 +210,16 @@ public:
 
     float lineHeight() const { return m_face && !m_isEmoji ? inEms(m_face->height) : 1; }
     float capitalHeight() const { return m_capitalHeight; }
-    unsigned indexOf(char32_t character) const { return m_face ? FT_Get_Char_Index(m_face, character) : 0; }
+
+    /// 0 for what the font lacks. Some fonts list all Korean syllables, and leave the rare ones blank.
+    unsigned indexOf(char32_t character) const
+    {
+        const unsigned index = m_face ? FT_Get_Char_Index(m_face, character) : 0;
+        const bool isSyllable = character >= U'가' && character <= U'힣';
+        if (index == 0 || !isSyllable || FT_Load_Glyph(m_face, index, FT_LOAD_NO_SCALE) != 0)
+            return index;
+        return m_face->glyph->outline.n_contours > 0 ? index : 0;
+    }
 
     float advance(unsigned index) const
     {

@@ -1,6 +1,7 @@
 #include "engine/Label.h"
 
 #include "engine/Characters.h"
+#include "engine/Engine.h"
 #include "engine/Font.h"
 #include "engine/Renderer.h"
 #include "engine/View.h"
@@ -16,6 +17,9 @@ constexpr float kRoundingError = 0.01f;  // a text fits a width that was measure
 constexpr float kSmallestScale = 0.125f; // of the glyphs
 constexpr float kLargestScale = 4;
 constexpr float kScaleStep = 1.0f / 1024; // finer differences come from rounding while a text turns
+constexpr float kSizesPerDoubling = 4;    // glyphs are made in so few sizes that a zoom meets them again
+constexpr std::size_t kRenewalsPerFrame = 64; // characters
+constexpr std::size_t kOutlineCost = 4;       // characters
 
 struct Line
 {
@@ -78,10 +82,29 @@ float share(Align align)
     return static_cast<float>(align) / 2;
 }
 
-float glyphScale(const Transform& toWorld)
+float scaleOf(const Transform& toWorld)
 {
-    const float scale = std::hypot(toWorld.c, toWorld.d);
-    return std::clamp(std::round(scale / kScaleStep) * kScaleStep, kSmallestScale, kLargestScale);
+    return std::round(std::hypot(toWorld.c, toWorld.d) / kScaleStep) * kScaleStep;
+}
+
+/// The next larger size: shrunk glyphs stay sharper than grown ones.
+float glyphScale(float scale)
+{
+    const float steps = std::log2(std::clamp(scale, kSmallestScale, kLargestScale)) * kSizesPerDoubling;
+    return std::exp2(std::ceil(steps - kRoundingError) / kSizesPerDoubling);
+}
+
+/// When a zoom rests, all its labels want new glyphs at once. They take turns, at least one a frame.
+bool mayRenew(std::size_t cost)
+{
+    static std::uint64_t frame = 0;
+    static std::size_t spent = 0;
+    if (std::exchange(frame, Engine::frameCount()) != Engine::frameCount())
+        spent = 0;
+    if (spent >= kRenewalsPerFrame)
+        return false;
+    spent += cost;
+    return true;
 }
 
 /// Upright and not mirrored: then whole pixels of the text can lie on whole pixels of the screen.
@@ -222,10 +245,13 @@ void Label::draw(Renderer& renderer, const DrawState& state)
     // A text that grows or shrinks keeps its glyphs until it rests: then it gets sharp ones of its final
     // size.
     Transform toWorld = state.toWorld;
-    const float scale = glyphScale(toWorld);
+    const float scale = scaleOf(toWorld);
     const bool rests = scale == std::exchange(m_lastScale, scale);
     if (rests) {
-        m_quadScale = scale;
+        const float wanted = glyphScale(scale);
+        const std::size_t cost = m_glyphs.size() * (m_outline.width > 0 ? kOutlineCost : 1);
+        if (wanted != m_quadScale && (m_quads.empty() || mayRenew(cost)))
+            m_quadScale = wanted;
         if (isUpright(toWorld))
             moveToWholePixel(toWorld);
     }

@@ -17,6 +17,9 @@
 namespace engine {
 namespace {
 
+/// Of pictures that nobody holds. Decoding one again costs more than keeping it.
+constexpr std::size_t kSpareBytes = 48 << 20;
+
 struct FileState
 {
     std::uintmax_t size;
@@ -29,9 +32,11 @@ struct CachedFile
 {
     Ref<Texture> texture; // null for a broken file, so that it is read only once
     FileState state;
+    std::uint64_t lastUse; // larger is later
 };
 
 bool g_dropsUnused = false;
+std::uint64_t g_uses = 0;
 
 std::unordered_map<std::string, CachedFile>& cache()
 {
@@ -51,6 +56,7 @@ const CachedFile* upToDate(const std::string& path, const std::string& name)
     const auto found = cache().find(path);
     if (found == cache().end() || (name.starts_with('/') && found->second.state != stateOf(path)))
         return nullptr;
+    found->second.lastUse = ++g_uses;
     return &found->second;
 }
 
@@ -61,8 +67,27 @@ Ref<Texture> keep(const std::string& path, FileState state, Image image)
         Log::write("Not a picture: " + path);
     else
         texture = make<Texture>(std::move(image), path);
-    cache()[path] = {texture, state};
+    cache()[path] = {texture, state, ++g_uses};
     return texture;
+}
+
+void dropBeyondBudget()
+{
+    std::vector<CachedFile*> spare;
+    for (auto& [path, file] : cache()) {
+        if (file.texture && file.texture->holders() == 1)
+            spare.push_back(&file);
+        else
+            file.lastUse = ++g_uses;
+    }
+    std::ranges::sort(spare, std::greater(), &CachedFile::lastUse);
+    std::size_t bytes = 0;
+    for (CachedFile* file : spare) {
+        bytes += std::size_t{4} * file->texture->width() * file->texture->height();
+        if (bytes > kSpareBytes)
+            file->texture = nullptr;
+    }
+    std::erase_if(cache(), [](const auto& entry) { return !entry.second.texture; });
 }
 
 struct SheetFrame
@@ -200,10 +225,8 @@ void Textures::dropUnused()
 void Textures::endFrame()
 {
     if (std::exchange(g_dropsUnused, false))
-        std::erase_if(cache(), [](const auto& entry) {
-            const Ref<Texture>& texture = entry.second.texture;
-            return !texture || texture->holders() == 1;
-        });
+        dropBeyondBudget();
+    TexturePages::dropEmpty();
 }
 
 void Textures::dropAll()

@@ -97,8 +97,8 @@ public:
     static void loadLater(const std::string& name, std::function<void(Ref<Texture>)> done);
     static Ref<Texture> fromBytes(std::string_view bytes);
 
-    /// At the end of this frame, frees what nothing holds any more. Quick: it runs at nearly every opening of
-    /// a screen.
+    /// At the end of this frame, frees what nothing holds any more, but for those used last. Quick: it runs at
+    /// nearly every opening of a screen.
     static void dropUnused();
     /// Forgets everything, so that each name is read anew.
     static void dropAll();

@@ -148,6 +148,13 @@ bool isShared(const TexturePage& page)
     return !page.shelves.empty();
 }
 
+/// But for its white pixel.
+bool isEmpty(const std::unique_ptr<TexturePage>& page)
+{
+    const auto& free = page->shelves.front().free;
+    return page->shelves.size() == 1 && free.size() == 1 && free[0].width == page->width - 1 - 2 * kBorder;
+}
+
 } // namespace
 
 TexturePage::TexturePage(int width, int height) : width(width), height(height)
@@ -248,6 +255,18 @@ void TexturePages::release(Texture::Spot& spot)
 TexturePage& TexturePages::any()
 {
     return sharedPages().empty() ? addSharedPage() : *sharedPages().front();
+}
+
+void TexturePages::dropEmpty()
+{
+    auto& pages = sharedPages();
+    if (!pages.empty())
+        pages.erase(std::remove_if(pages.begin() + 1, pages.end(), isEmpty), pages.end());
+}
+
+std::size_t TexturePages::sharedCount()
+{
+    return sharedPages().size();
 }
 
 } // namespace engine

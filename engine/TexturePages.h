@@ -45,6 +45,9 @@ public:
     static void release(Texture& texture);
     /// For quads without a texture when no page is in use.
     static TexturePage& any();
+    /// Between two frames. One page stays, for the next frame would ask for it again.
+    static void dropEmpty();
+    static std::size_t sharedCount();
 
 private:
     static void release(Texture::Spot& spot);

@@ -133,6 +133,37 @@ TEST_F(LabelTest, FindsCharactersInOtherFonts)
     EXPECT_EQ(linesWith("no such font"), 1);
 }
 
+TEST_F(LabelTest, EveryKoreanSyllableCanBeSeen)
+{
+    auto font = Font::named("");
+    Texture* const unknown = font->picture(0x10FFFE, 8).texture;
+    for (char32_t syllable = U'가'; syllable <= U'힣'; syllable += 7) {
+        const Ref<Texture> picture = font->picture(syllable, 8).texture;
+        ASSERT_TRUE(picture && picture.get() != unknown) << static_cast<unsigned>(syllable);
+    }
+}
+
+TEST_F(LabelTest, AfterAZoomLabelsGetSharpInTurn)
+{
+    auto map = inScene<Node>();
+    for (int i = 0; i < 8; ++i) {
+        auto label = make<Label>("12345678");
+        label->setOutline(kBlack);
+        label->setPosition({50, 5.0f + 6.0f * static_cast<float>(i)});
+        map->addChild(label);
+    }
+    const auto nextPicture = [&] {
+        frames(1);
+        return surface->picture().pixels;
+    };
+    nextPicture();
+    map->setScale(1.9f);
+    int changes = 0;
+    for (auto before = nextPicture(), now = nextPicture(); now != before; before = std::exchange(now, nextPicture()))
+        ++changes;
+    EXPECT_EQ(changes, 4) << "two labels a frame";
+}
+
 TEST_F(LabelTest, BrokenBytesShowAsReplacements)
 {
     const std::pair<std::string_view, std::u32string> cases[] = {

@@ -1,6 +1,7 @@
 #include "engine/Renderer.h"
 #include "engine/Canvas.h"
 #include "engine/Picture.h"
+#include "engine/TexturePages.h"
 #include "tests/DrawingTest.h"
 #include "tests/TestFolder.h"
 
@@ -330,6 +331,20 @@ TEST_F(RendererTest, TexturesOutliveTheirSurfaceAndTheEngine)
     surface = Surface::offScreen({200, 100});
     EXPECT_EQ(show(), kGreen);
     EXPECT_EQ(seenAt(50, 5), kBlue);
+}
+
+TEST_F(RendererTest, EmptyPagesAreGivenBack)
+{
+    frames(1);
+    const std::size_t before = std::max<std::size_t>(TexturePages::sharedCount(), 1);
+    auto pictures = inScene<Node>();
+    for (int i = 0; i < 40; ++i)
+        pictures->addChild(make<Picture>(Frame::whole(make<Texture>(Image(500, 500, {1, 2, 3, 255})))));
+    surface->picture();
+    EXPECT_GT(TexturePages::sharedCount(), 2u);
+    pictures->removeAllChildren();
+    frames(2);
+    EXPECT_LE(TexturePages::sharedCount(), before);
 }
 
 } // namespace

@@ -70,22 +70,26 @@ TEST_F(TextureTest, ADownloadedPictureIsReadAnewWhenItChanged)
     EXPECT_EQ(before->width(), 4);
 }
 
-TEST_F(TextureTest, APurgeSparesWhatIsHeld)
+TEST_F(TextureTest, APurgeSparesWhatIsHeldAndWhatWasUsedLast)
 {
-    put("shown.png", Image(1, 1));
-    put("leaving.png", Image(1, 1));
-    auto shown = inScene<Picture>("shown.png");
-    const Weak<Texture> kept = shown->texture();
-    auto leaving = inScene<Picture>("leaving.png");
-    const Weak<Texture> dropped = leaving->texture();
+    const Image large(2048, 2048); // three of them are the budget
+    put("0.png", large);
+    for (const char* name : {"1.png", "2.png", "3.png", "4.png", "5.png"})
+        files.put(name, Files::read(files.path + "0.png"));
+    const Weak<Texture> shown = inScene<Picture>("0.png")->texture();
+    auto leaving = inScene<Picture>("1.png");
+    std::vector<Weak<Texture>> others = {leaving->texture()};
+    for (const char* name : {"2.png", "3.png", "4.png", "5.png"})
+        others.emplace_back(Textures::load(name));
+    Textures::load("2.png");
 
     // A screen purges while it closes: its own pictures count as gone.
     leaving->removeFromParent();
     leaving = nullptr;
     Textures::dropUnused();
     frames(2);
-    EXPECT_TRUE(kept);
-    EXPECT_FALSE(dropped);
+    EXPECT_TRUE(shown);
+    EXPECT_EQ(std::vector<bool>(others.begin(), others.end()), (std::vector{false, true, false, true, true}));
 }
 
 TEST_F(TextureTest, PicturesLoadInTheBackground)
