@@ -1,10 +1,12 @@
 #include "engine/Background.h"
 
+#include "engine/Errand.h"
 #include "engine/MainThread.h"
 
 #include <condition_variable>
 #include <deque>
 #include <map>
+#include <memory>
 #include <mutex>
 #include <thread>
 
@@ -15,6 +17,7 @@ struct Job
 {
     int id;
     std::function<void()> work;
+    std::unique_ptr<Errand> errand = std::make_unique<Errand>();
 };
 
 /// Never destroyed: its thread may be in the middle of a job when the process ends.

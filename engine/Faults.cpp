@@ -8,18 +8,18 @@
 namespace engine {
 namespace {
 
-constexpr std::size_t kMostKept = 100; // nobody takes them in the game
+constexpr std::size_t kMostKept = 1000; // while a person plays, nobody takes them
 
-struct State
+struct Kept
 {
     std::mutex mutex;
     std::vector<std::string> lines;
 };
 
-State& state()
+Kept& kept()
 {
-    static auto* state = new State; // threads still report while statics are destroyed
-    return *state;
+    static auto* kept = new Kept; // statics may report while they are destroyed
+    return *kept;
 }
 
 } // namespace
@@ -27,15 +27,15 @@ State& state()
 void Faults::report(std::string_view line)
 {
     Log::write(line);
-    std::lock_guard lock(state().mutex);
-    if (state().lines.size() < kMostKept)
-        state().lines.emplace_back(line);
+    std::lock_guard lock(kept().mutex);
+    if (kept().lines.size() < kMostKept)
+        kept().lines.emplace_back(line);
 }
 
 std::vector<std::string> Faults::take()
 {
-    std::lock_guard lock(state().mutex);
-    return std::exchange(state().lines, {});
+    std::lock_guard lock(kept().mutex);
+    return std::exchange(kept().lines, {});
 }
 
 } // namespace engine

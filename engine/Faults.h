@@ -1,5 +1,5 @@
-// What should never be: a broken UI file, a missing picture, a failed assertion. The program logs it and goes
-// on; a test that meets one without expecting it fails. Any thread may report.
+// Mistakes of the program or its content that the game survives, such as a failed assertion or a node that a
+// UI file lacks. They are logged, and fail every test and script that did not expect them.
 #pragma once
 
 #include <string>
@@ -11,6 +11,7 @@ namespace engine {
 class Faults
 {
 public:
+    /// From any thread.
     static void report(std::string_view line);
     /// Those since the last call, oldest first.
     static std::vector<std::string> take();

@@ -5,6 +5,7 @@
 #include "engine/Log.h"
 #include "engine/Touch.h"
 #include "engine/View.h"
+#include "host/FramePace.h"
 #include "host/PlayScript.h"
 #include "host/Window.h"
 
@@ -17,15 +18,11 @@
 namespace host {
 
 using namespace engine;
-using namespace std::chrono;
 
 namespace {
 
 constexpr char kName[] = "Tobbinmoor";
 constexpr char kTitle[] = "KESTRAVO Tobbinmoor";
-constexpr double kLongestFrame = 0.1; // so that nothing jumps after a blocking load
-constexpr auto kFrame = duration_cast<FramePace::Clock::duration>(duration<double>(kFrameSeconds));
-constexpr auto kSlack = 2ms; // later than this, a frame counts as late
 
 std::string takenFromSdl(char* text)
 {
@@ -34,19 +31,6 @@ std::string takenFromSdl(char* text)
 }
 
 } // namespace
-
-FramePace::Clock::time_point FramePace::due() const
-{
-    return m_last + kFrame;
-}
-
-double FramePace::begin(Clock::time_point now)
-{
-    const auto start = now > due() + kSlack ? now : due();
-    const duration<double> passed = start - m_last;
-    m_last = start;
-    return std::min(passed.count(), kLongestFrame);
-}
 
 void sendToBackground(Application& application)
 {

@@ -6,27 +6,11 @@
 #include "engine/Surface.h"
 #include "host/Options.h"
 
-#include <chrono>
 #include <memory>
 
 namespace host {
 
 class Window;
-
-/// Keeps frames in step with the wall clock.
-class FramePace
-{
-public:
-    using Clock = std::chrono::steady_clock;
-
-    explicit FramePace(Clock::time_point start) : m_last(start) {}
-    Clock::time_point due() const;
-    /// The seconds that the frame which starts now stands for.
-    double begin(Clock::time_point now);
-
-private:
-    Clock::time_point m_last;
-};
 
 class MainLoop
 {

@@ -2,15 +2,14 @@
 
 #include "engine/Clock.h"
 #include "engine/EditBox.h"
-#include "engine/Engine.h"
-#include "engine/Surface.h"
-#include "engine/Touch.h"
+#include "engine/View.h"
+#include "host/Phone.h"
 #include "host/PhoneWindow.h"
+#include "host/Playing.h"
 #include "host/VisibleNodes.h"
 
 #include <algorithm>
 #include <charconv>
-#include <chrono>
 #include <cmath>
 #include <filesystem>
 #include <fstream>
@@ -18,7 +17,6 @@
 #include <iostream>
 #include <sstream>
 #include <stdexcept>
-#include <thread>
 #include <vector>
 
 namespace host {
@@ -28,8 +26,7 @@ namespace fs = std::filesystem;
 
 namespace {
 
-constexpr int kFinger = -4;
-constexpr int kFramesOfTap = 2; // long enough to see the button give way
+constexpr double kGestureSeconds = 0.5;
 
 using Words = std::vector<std::string>;
 
@@ -48,48 +45,139 @@ float number(const std::string& word)
     return value;
 }
 
-void tapAt(Point at)
+Point placeOf(const std::string& name)
 {
-    Input::fingerDown(kFinger, at);
-    for (int i = 0; i < kFramesOfTap; ++i)
-        Engine::frame();
-    Input::fingerUp(kFinger, at);
-    Engine::frame();
+    const auto target = findVisible(name);
+    if (!target)
+        throw Failure('"' + name + "\" is not on the screen");
+    return target->area.center();
 }
 
-// --- The commands ------------------------------------------------------------------------------------------
+/// "NAME" or "X Y", and after it so many other words.
+Point place(const Words& words, std::size_t others = 0)
+{
+    return words.size() - others == 1 ? placeOf(words[0]) : Point{number(words[0]), number(words[1])};
+}
+
+Phone& phoneOf(PlayScript& script)
+{
+    if (!script.phone())
+        throw Failure("only the game can do that");
+    return *script.phone();
+}
+
+// --- Starting and leaving ----------------------------------------------------------------------------------
+
+void farm(PlayScript& script, const Words&)
+{
+    if (!phoneOf(script).enterFarm() || !Phone::settle())
+        throw Failure("the farm does not open");
+}
+
+void restart(PlayScript& script, const Words& words)
+{
+    Phone::settle();
+    farm(script, words);
+}
+
+void launch(PlayScript& script, const Words&)
+{
+    if (!phoneOf(script).launch())
+        throw Failure("the game does not start");
+    playing::frame();
+}
+
+void language(PlayScript& script, const Words& words)
+{
+    phoneOf(script).options.language = words[0];
+}
+
+void away(PlayScript& script, const Words& words)
+{
+    phoneOf(script).stayAway(number(words[0]));
+    playing::frame();
+}
+
+// --- Time --------------------------------------------------------------------------------------------------
 
 void wait(PlayScript&, const Words& words)
 {
-    Engine::run(number(words[0]));
+    playing::wait(number(words[0]));
 }
 
-void tapPlace(PlayScript&, const Words& words)
+void until(PlayScript&, const Words& words)
 {
-    tapAt({number(words[0]), number(words[1])});
-}
-
-void tapNode(PlayScript&, const Words& words)
-{
-    const auto target = findVisible(words[0]);
-    if (!target)
+    if (!playing::until([&] { return findVisible(words[0]).has_value(); }, number(words[1])))
         throw Failure("it is not on the screen");
-    tapAt(target->area.center());
 }
 
-void drag(PlayScript&, const Words& words)
+void untilNot(PlayScript&, const Words& words)
 {
-    const Point from{number(words[0]), number(words[1])};
-    const Point to{number(words[2]), number(words[3])};
-    const int steps = std::max(1, static_cast<int>(std::lround(number(words[4]) / kFrameSeconds)));
-    Input::fingerDown(kFinger, from);
-    for (int i = 1; i <= steps; ++i) {
-        Engine::frame();
-        Input::fingerMove(kFinger, from + (to - from) * (static_cast<float>(i) / static_cast<float>(steps)));
-    }
-    Engine::frame();
-    Input::fingerUp(kFinger, to);
-    Engine::frame();
+    if (!playing::until([&] { return !findVisible(words[0]); }, number(words[1])))
+        throw Failure("it is on the screen");
+}
+
+void settle(PlayScript&, const Words&)
+{
+    if (!Phone::settle())
+        throw Failure("the game does not come to rest with the server");
+}
+
+void clock(PlayScript&, const Words& words)
+{
+    playing::frame(); // what is under way arrives before the jump
+    Clock::advance(number(words[0]));
+    playing::frame();
+}
+
+// --- Fingers and keys --------------------------------------------------------------------------------------
+
+void tap(PlayScript&, const Words& words)
+{
+    playing::tap(place(words));
+}
+
+void hold(PlayScript&, const Words& words)
+{
+    const float seconds = number(words.back());
+    playing::press(place(words, 1));
+    playing::wait(seconds);
+    playing::release();
+}
+
+void press(PlayScript&, const Words& words)
+{
+    playing::press(place(words));
+}
+
+void move(PlayScript&, const Words& words)
+{
+    playing::move(place(words, 1), number(words.back()));
+}
+
+void release(PlayScript&, const Words&)
+{
+    playing::release();
+}
+
+void dragPlaces(PlayScript&, const Words& words)
+{
+    playing::drag({number(words[0]), number(words[1])}, {number(words[2]), number(words[3])},
+                  number(words[4]));
+}
+
+void dragNodes(PlayScript&, const Words& words)
+{
+    playing::drag(placeOf(words[0]), placeOf(words[1]), number(words[2]));
+}
+
+void pinch(PlayScript&, const Words& words)
+{
+    const float factor = number(words.back());
+    if (factor <= 0)
+        throw Failure("the factor must be above 0");
+    const Point middle = words.size() > 1 ? place(words, 1) : Rect({}, View::designSize()).center();
+    playing::pinch(middle, factor, kGestureSeconds);
 }
 
 void key(PlayScript&, const Words& words)
@@ -102,7 +190,7 @@ void key(PlayScript&, const Words& words)
         TextInput::press(TextInput::Key::Backspace);
     else
         throw Failure("there is no such key");
-    Engine::frame();
+    playing::frame();
 }
 
 void type(PlayScript&, const Words& words)
@@ -110,14 +198,15 @@ void type(PlayScript&, const Words& words)
     if (!TextInput::editedBox())
         throw Failure("no text is being edited");
     TextInput::type(words[0]);
-    Engine::frame();
+    playing::frame();
 }
+
+// --- Looking -----------------------------------------------------------------------------------------------
 
 void picture(PlayScript& script, const Words& words)
 {
-    Surface* surface = Surface::attached();
     const std::string path = script.pathOf(words[0]);
-    if (!surface || !surface->picture().savePng(path))
+    if (!playing::savePicture(path))
         throw Failure("cannot save " + path);
     std::cout << "Saved " << path << std::endl;
 }
@@ -141,24 +230,20 @@ void expectNot(PlayScript&, const Words& words)
         throw Failure("it is on the screen");
 }
 
-void until(PlayScript& script, const Words& words)
+void expectText(PlayScript&, const Words& words)
 {
-    using std::chrono::steady_clock;
-    const std::chrono::duration<double> frame(kFrameSeconds);
-    const int frames = static_cast<int>(std::ceil(number(words[1]) / kFrameSeconds));
-    auto next = steady_clock::now();
-    for (int i = 0; i < frames && !findVisible(words[0]); ++i) {
-        Engine::frame();
-        next += std::chrono::duration_cast<steady_clock::duration>(frame);
-        std::this_thread::sleep_until(next);
-    }
-    expect(script, words);
+    const auto seen = findVisible(words[0]);
+    if (!seen)
+        throw Failure("it is not on the screen");
+    if (const std::string text = textIn(*seen->node); text != words[1])
+        throw Failure("it says \"" + text + '"');
 }
 
-void clock(PlayScript&, const Words& words)
+void expectFault(PlayScript& script, const Words& words)
 {
-    Clock::advance(number(words[0]));
-    Engine::frame();
+    if (!script.faults())
+        throw Failure("nobody watches for faults here");
+    script.faults()->expect(words[0]);
 }
 
 struct Command
@@ -167,23 +252,42 @@ struct Command
     std::string_view arguments; ///< one word each
     void (*run)(PlayScript&, const Words&);
 
-    std::size_t count() const { return 1 + std::count(arguments.begin(), arguments.end(), ' '); }
+    std::size_t count() const { return arguments.empty() ? 0 : 1 + std::ranges::count(arguments, ' '); }
 };
 
 // clang-format off
 constexpr Command kCommands[] = {
+    {"farm", "", farm},
+    {"restart", "", restart},
+    {"launch", "", launch},
+    {"language", "CODE", language},
+    {"away", "SECONDS", away},
     {"wait", "SECONDS", wait},
     {"until", "NAME SECONDS", until},
-    {"tap", "NAME", tapNode},
-    {"tap", "X Y", tapPlace},
-    {"drag", "X1 Y1 X2 Y2 SECONDS", drag},
+    {"until-not", "NAME SECONDS", untilNot},
+    {"settle", "", settle},
+    {"clock", "+SECONDS", clock},
+    {"tap", "NAME", tap},
+    {"tap", "X Y", tap},
+    {"hold", "NAME SECONDS", hold},
+    {"hold", "X Y SECONDS", hold},
+    {"press", "NAME", press},
+    {"press", "X Y", press},
+    {"move", "NAME SECONDS", move},
+    {"move", "X Y SECONDS", move},
+    {"release", "", release},
+    {"drag", "NAME NAME SECONDS", dragNodes},
+    {"drag", "X1 Y1 X2 Y2 SECONDS", dragPlaces},
+    {"pinch", "FACTOR", pinch},
+    {"pinch", "X Y FACTOR", pinch},
     {"key", "back|return|backspace", key},
     {"type", "TEXT", type},
     {"picture", "FILE.png", picture},
     {"tree", "FILE", tree},
     {"expect", "NAME", expect},
+    {"expect", "NAME TEXT", expectText},
     {"expect-not", "NAME", expectNot},
-    {"clock", "+SECONDS", clock},
+    {"expect-fault", "TEXT", expectFault},
 };
 // clang-format on
 
@@ -231,6 +335,11 @@ private:
 
 } // namespace
 
+PlayScript::PlayScript(std::string folder, Phone* phone, FaultWatch* faults)
+    : m_folder(std::move(folder)), m_phone(phone), m_faults(faults)
+{
+}
+
 bool PlayScript::playFile(const std::string& file)
 {
     std::ifstream stream(file);
@@ -240,6 +349,7 @@ bool PlayScript::playFile(const std::string& file)
         std::cerr << m_fault << std::endl;
         return false;
     }
+    m_faults = &m_ownFaults.emplace();
     return play(commands.str(), fs::path(file).stem());
 }
 
@@ -247,10 +357,12 @@ bool PlayScript::play(std::string_view commands, const std::string& title)
 {
     const HeldClock held;
     m_fault.clear();
-    Engine::frame();
+    playing::frame();
     std::istringstream lines{std::string(commands)};
     std::string line;
-    for (int number = 1; std::getline(lines, line); ++number) {
+    int number = 0;
+    while (std::getline(lines, line)) {
+        ++number;
         Words words = split(line);
         if (words.empty())
             continue;
@@ -261,19 +373,20 @@ bool PlayScript::play(std::string_view commands, const std::string& title)
         } catch (const Failure& failure) {
             return fail(title, number, line + ": " + failure.what());
         }
+        if (const std::string faults = m_ownFaults ? m_ownFaults->unexpected() : ""; !faults.empty())
+            return fail(title, number, line + ":" + faults);
     }
-    return true;
+    const std::string faults = m_ownFaults ? m_ownFaults->verdict() : "";
+    return faults.empty() || fail(title, number, "at the end:" + faults);
 }
 
 bool PlayScript::fail(const std::string& title, int line, const std::string& why)
 {
     m_fault = title + ", line " + std::to_string(line) + ": " + why;
     std::cerr << m_fault << std::endl;
-    if (Surface* surface = Surface::attached()) {
-        const std::string path = pathOf(title + "-line-" + std::to_string(line) + ".png");
-        if (surface->picture().savePng(path))
-            std::cerr << "The screen then: " << path << std::endl;
-    }
+    const std::string path = pathOf(title + "-line-" + std::to_string(line) + ".png");
+    if (playing::savePicture(path))
+        std::cerr << "The screen then: " << path << std::endl;
     return false;
 }
 

@@ -1,38 +1,63 @@
-// Plays the game from a script, one command a line, as a player would:
+// Plays the game from a script, one command a line, as a player would. A NAME is that of a visible node, else
+// a visible text; places are in points; "#" begins a remark.
 //
-//     wait 1.5                     tap 284 160             tap shop_button        tap "Plant seeds"
-//     drag 500 160 100 160 0.5     key back                type "Sunny Hill"      clock +3600
-//     expect title                 expect-not "Loading"    until farm 20
-//     picture farm.png             tree farm.txt           # a remark
+//     farm                     starts the game anew, past splash, film and sign-in, until the farm is open
+//     restart                  the same, after the server has answered all that waits; the files stay
+//     launch                   starts the game anew from its splash
+//     language ko              of the phone, from the next of these three on
+//     away 600                 to the background, and back so many seconds later
 //
-// Time is that of the test clock: frames follow each other as fast as they can. Only "until" keeps in step
-// with the wall clock, for what it waits for may come from another thread or a server. Places are in points.
+//     wait 1.5                 until NAME 20            until-not NAME 20
+//     settle                   sends the actions that wait, and waits for their replies
+//     clock +3600              the clocks of game and server jump
+//
+//     tap NAME                 hold NAME 1.5            drag NAME NAME 0.5       (or X Y for each NAME)
+//     press NAME               move NAME 0.5            release                  (one finger, in steps)
+//     pinch 2                  pinch X Y 0.5            (two fingers part, or close in)
+//     key back                 type "Sunny Hill"
+//
+//     expect NAME              expect NAME "its text"   expect-not NAME
+//     expect-fault TEXT        a failed assertion or other fault with this text must come; any other fails
+//     picture farm.png         tree farm.txt            (all visible nodes)
+//
+// Time is that of the test clock, and transfers take none of it: see Playing.h.
 #pragma once
 
+#include "host/FaultWatch.h"
+
+#include <optional>
 #include <string>
 #include <string_view>
 
 namespace host {
 
+class Phone;
+
 class PlayScript
 {
 public:
-    /// Pictures and trees go into this folder.
-    explicit PlayScript(std::string folder = ".") : m_folder(std::move(folder)) {}
+    /// Pictures and trees go into the folder. The watch learns which faults are expected.
+    explicit PlayScript(std::string folder = ".", Phone* phone = nullptr, FaultWatch* faults = nullptr);
+    PlayScript(const PlayScript&) = delete;
 
     /// False when a line fails: it is named on the error output, and the screen is saved beside the other
-    /// pictures.
+    /// pictures. A line of a file fails by a fault that nobody expected, too.
     bool playFile(const std::string& file);
     bool play(std::string_view commands, const std::string& title = "script");
     /// Which line failed and why; empty when all went well.
     const std::string& fault() const { return m_fault; }
 
     std::string pathOf(const std::string& file) const;
+    Phone* phone() const { return m_phone; }
+    FaultWatch* faults() const { return m_faults; }
 
 private:
     bool fail(const std::string& title, int line, const std::string& why);
 
     std::string m_folder;
+    Phone* m_phone;
+    std::optional<FaultWatch> m_ownFaults;
+    FaultWatch* m_faults;
     std::string m_fault;
 };
 

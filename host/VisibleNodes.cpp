@@ -3,6 +3,7 @@
 #include "engine/Label.h"
 #include "engine/Scene.h"
 #include "engine/View.h"
+#include "host/Playing.h"
 
 #include <algorithm>
 #include <cmath>
@@ -85,6 +86,31 @@ std::optional<VisibleNode> findVisible(std::string_view nameOrText)
     const auto worded = std::find_if(nodes.rbegin(), nodes.rend(),
                                      [&](const VisibleNode& seen) { return seen.text == nameOrText; });
     return worded != nodes.rend() ? std::optional(*worded) : std::nullopt;
+}
+
+void waitUntilStill(std::string_view nameOrText, double seconds)
+{
+    constexpr int kStillFrames = 3;
+    Rect last;
+    int still = 0;
+    const auto standsStill = [&] {
+        const auto seen = findVisible(nameOrText);
+        if (!seen)
+            return true;
+        still = seen->area.origin == last.origin && seen->area.size == last.size ? still + 1 : 0;
+        last = seen->area;
+        return still == kStillFrames;
+    };
+    playing::until(standsStill, seconds);
+}
+
+std::string textIn(const Node& node)
+{
+    std::string text = textOf(node);
+    for (const auto& child : node.children())
+        if (text.empty() && child->isVisible())
+            text = textIn(*child);
+    return text;
 }
 
 std::string describeScreen()

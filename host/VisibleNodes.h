@@ -25,6 +25,12 @@ std::vector<VisibleNode> visibleNodes();
 /// The topmost one of that name, or else with that text. Line breaks in texts count as blanks.
 std::optional<VisibleNode> findVisible(std::string_view nameOrText);
 
+/// Plays on while it comes in, but for no more than these seconds.
+void waitUntilStill(std::string_view nameOrText, double seconds);
+
+/// Of a label, or of the first visible one below the node.
+std::string textIn(const engine::Node& node);
+
 /// One line for each visible node: class, name, place and text.
 std::string describeScreen();
 

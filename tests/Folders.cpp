@@ -7,5 +7,10 @@ std::string resourcesFolder()
 
 std::string packageFolder()
 {
-    return PACKAGE;
+    return BUILD "/content";
+}
+
+std::string picturesFolder()
+{
+    return BUILD "/pictures";
 }

@@ -8,3 +8,5 @@
 std::string resourcesFolder();
 /// What the build has made of it.
 std::string packageFolder();
+/// Where tests leave their pictures.
+std::string picturesFolder();

@@ -1,6 +1,7 @@
 #include "Base/ScreenLog.h"
 
 #include "engine/Clock.h"
+#include "engine/Faults.h"
 #include "engine/Log.h"
 #include "engine/Scene.h"
 #include "engine/View.h"
@@ -170,7 +171,8 @@ void ScreenLog::moveLabelsUp(int count, float distance)
 
 void logAssert(const std::string& message)
 {
-    logError("Assert failed: " + message);
+    ScreenLog::instance()->log(kLogError, "Assert failed: %s", message.c_str());
+    Faults::report("Assert failed: " + message);
 }
 
 void logError(const std::string& message)

@@ -90,6 +90,11 @@ void Comm::flush()
         m_worker->flush();
 }
 
+bool Comm::isIdle() const
+{
+    return !m_worker || m_worker->isIdle();
+}
+
 void Comm::cleanQ()
 {
     if (m_worker)

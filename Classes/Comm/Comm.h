@@ -38,6 +38,8 @@ public:
     void request(const std::string& url, Json::Value& body, bool flush);
     /// Sends what waits. Any thread may call it.
     void flush();
+    /// Nothing waits to be sent, answered or handled.
+    bool isIdle() const;
     /// Drops all that waits to be sent or handled, and whatever the server still answers to it.
     void cleanQ();
     /// Nothing is queued from now on, and the worker ends.

@@ -53,19 +53,30 @@ CommWorker::~CommWorker()
 
 void CommWorker::add(CommRequest request, bool flush)
 {
-    {
-        std::lock_guard lock(m_lock);
-        m_requests.push_back(std::move(request));
-    }
+    std::lock_guard lock(m_lock);
+    m_requests.push_back(std::move(request));
     if (flush)
-        m_wake.notify_all();
+        wake();
 }
 
 void CommWorker::flush()
 {
     std::lock_guard lock(m_lock);
     if (!m_requests.empty())
-        m_wake.notify_all();
+        wake();
+}
+
+void CommWorker::wake()
+{
+    if (!m_errand)
+        m_errand.emplace();
+    m_wake.notify_all();
+}
+
+bool CommWorker::isIdle() const
+{
+    std::lock_guard lock(m_lock);
+    return !m_errand && m_requests.empty() && m_results.empty() && !m_stop;
 }
 
 void CommWorker::clear()
@@ -125,9 +136,12 @@ void CommWorker::run()
 std::optional<CommWorker::Batch> CommWorker::nextBatch()
 {
     std::unique_lock lock(m_lock);
-    // Only an empty queue waits. What was added without a flush rides on the next wake.
-    while (m_requests.empty() && !m_ending)
-        m_wake.wait(lock);
+    // What was added without a flush rides on the next wake, or follows the post that is under way.
+    m_wake.wait(lock, [this] {
+        if (m_requests.empty())
+            m_errand.reset();
+        return m_errand || m_ending;
+    });
     if (m_ending)
         return std::nullopt;
 

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "Comm/Comm.h"
+#include "engine/Errand.h"
 
 #include <json/value.h>
 
@@ -57,6 +58,8 @@ public:
 
     void add(CommRequest request, bool flush);
     void flush();
+    /// Nothing waits to be sent, answered or handled.
+    bool isIdle() const;
     /// Drops what belongs to this session, wherever it is. No reply to it changes anything any more.
     void clear();
     /// Begins a new session with these cookies.
@@ -81,6 +84,7 @@ private:
         int session = 0;
     };
 
+    void wake();
     void run();
     std::optional<Batch> nextBatch();
     void send(Batch& batch);
@@ -101,6 +105,7 @@ private:
     std::deque<CommResult> m_results;
     std::optional<SessionStop> m_stop;
     Cookies m_cookies;
+    std::optional<Errand> m_errand; ///< from a wake until the queue is empty
     std::atomic<int> m_session = 0;
     std::atomic<bool> m_ending = false;
 

@@ -8,13 +8,16 @@
 #include "Base/EnvMgr.h"
 #include "Base/ScreenLog.h"
 #include "Net/zunoCurl.h"
+#include "engine/Errand.h"
 
 #include <chrono>
 #include <functional>
 #include <future>
+#include <memory>
 #include <optional>
 #include <stop_token>
 #include <system_error>
+#include <thread>
 
 /// Seconds for which a transfer may stand still.
 inline double g_mostStillSeconds = 20;
@@ -35,11 +38,14 @@ public:
         m_client.setAuthorities(EnvMgr::instance()->authorities);
         m_client.setStillSeconds(g_mostStillSeconds);
         m_client.setAbandoned([stop = m_stop.get_token()] { return stop.stop_requested(); });
-        const auto run = [this, work = std::move(work), stop = m_stop.get_token()] {
-            return work(m_client, stop);
-        };
+        std::packaged_task<Result()> task(
+            [this, work = std::move(work), stop = m_stop.get_token()] { return work(m_client, stop); });
+        std::future<Result> result = task.get_future();
         try {
-            m_result = std::async(std::launch::async, run);
+            // The errand ends only when the result can be taken.
+            m_thread = std::jthread(
+                [task = std::move(task), errand = std::make_unique<Errand>()]() mutable { task(); });
+            m_result = std::move(result);
         } catch (const std::system_error& fault) {
             logError(std::string("No thread for a task: ") + fault.what());
         }
@@ -67,5 +73,6 @@ public:
 private:
     zunoCurl m_client;
     std::stop_source m_stop;
-    std::future<Result> m_result; // last: its end waits for the thread
+    std::future<Result> m_result;
+    std::jthread m_thread; // last: its end waits for the work
 };

@@ -19,6 +19,8 @@ void Courier::post(std::function<void()> call)
     {
         std::lock_guard lock(m_mutex);
         m_calls.push_back(std::move(call));
+        if (!m_errand)
+            m_errand.emplace();
     }
     m_changed.notify_all();
 }
@@ -41,6 +43,8 @@ void Courier::work()
         call();
         lock.lock();
         m_calls.pop_front();
+        if (m_calls.empty())
+            m_errand.reset();
         m_changed.notify_all();
     }
 }

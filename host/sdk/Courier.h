@@ -1,10 +1,13 @@
 // Delivers answers on a thread of its own, one after the other, as the services of a phone do.
 #pragma once
 
+#include "engine/Errand.h"
+
 #include <condition_variable>
 #include <deque>
 #include <functional>
 #include <mutex>
+#include <optional>
 #include <thread>
 
 class Courier
@@ -25,6 +28,7 @@ private:
     std::mutex m_mutex;
     std::condition_variable m_changed;
     std::deque<std::function<void()>> m_calls;
+    std::optional<engine::Errand> m_errand; ///< while there are calls
     bool m_ending = false;
     std::thread m_thread; // last: it uses all others
 };

@@ -37,7 +37,9 @@ struct Shelf : ListSource
     std::vector<Ref<Item>> items;
 };
 
-TEST_F(StageTest, ItemsOnScreenAreRefreshedInPlace)
+using ListTest = StageTest;
+
+TEST_F(ListTest, ItemsOnScreenAreRefreshedInPlace)
 {
     Shelf shelf;
     const auto list = PbTableView::create<ShopTableView>(&shelf, {100, 200});

@@ -1,6 +1,7 @@
 #include "host/MainLoop.h"
 
 #include "engine/Layer.h"
+#include "host/FramePace.h"
 #include "tests/EngineTest.h"
 
 namespace {

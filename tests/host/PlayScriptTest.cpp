@@ -1,5 +1,6 @@
 #include "host/PlayScript.h"
 
+#include "engine/Errand.h"
 #include "engine/Label.h"
 #include "engine/Layer.h"
 #include "engine/MainThread.h"
@@ -134,11 +135,11 @@ TEST_F(PlayScriptTest, TimeIsThatOfTheTestClock)
 
 TEST_F(PlayScriptTest, WaitsForWhatAnotherThreadBrings)
 {
-    std::thread server([this] {
+    std::thread server([this, errand = std::make_unique<Errand>()] {
         std::this_thread::sleep_for(std::chrono::milliseconds(200));
         MainThread::post([this] { label("Welcome", {100, 100}); });
     });
-    EXPECT_TRUE(play("until Welcome 20")) << script.fault();
+    EXPECT_TRUE(play("until Welcome 0.1")) << script.fault();
     server.join();
     EXPECT_FALSE(play("until Goodbye 0.1"));
 }

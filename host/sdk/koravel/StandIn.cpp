@@ -199,7 +199,22 @@ void StandIn::join(const GenericAuthInfo& info, const Completion& completion)
     m_courier->post([ask = m_migrationHandler, reply = std::move(reply)] { ask(reply); });
 }
 
+void StandIn::signInUnasked()
+{
+    if (hasToken())
+        return;
+    m_book["agreed"] = true;
+    openSession(kGuest, kGuest);
+}
+
 void StandIn::enter(const std::string& provider, const std::string& account, const Completion& completion)
+{
+    openSession(provider, account);
+    answer(completion);
+    tellCredentials();
+}
+
+void StandIn::openSession(const std::string& provider, const std::string& account)
 {
     Json::Value& key = m_book["players"][account];
     if (json::text(key).empty())
@@ -211,8 +226,6 @@ void StandIn::enter(const std::string& provider, const std::string& account, con
     session["expires"] = Clock::seconds() + kTokenSeconds;
     m_book["session"] = std::move(session);
     save();
-    answer(completion);
-    tellCredentials();
 }
 
 void StandIn::refresh(Completion completion)

@@ -58,6 +58,9 @@ public:
     /// The player comes back after so long a time that he must sign in again.
     void startWithExpiredToken() { m_startsExpired = true; }
 
+    /// Who is not signed in becomes a guest who has agreed to the terms. The game is told nothing.
+    void signInUnasked();
+
     void initialize(const KoravelConfiguration& configuration, Completion completion) override;
     bool isInitializing() const override { return m_state == State::Starting; }
     bool isInitialized() const override { return m_state == State::Started; }
@@ -110,6 +113,7 @@ private:
     bool hasToken() const;
     void join(const GenericAuthInfo& info, const Completion& completion);
     void enter(const std::string& provider, const std::string& account, const Completion& completion);
+    void openSession(const std::string& provider, const std::string& account);
     void save() const;
     bool mayOpen(const std::string& link) const;
     void askForAgreement(std::function<void(bool agreed)> completion);

@@ -1,0 +1,151 @@
+#include "host/Phone.h"
+
+#include "Base/EnvMgr.h"
+#include "Comm/Comm.h"
+#include "Farm/Stage.h"
+#include "Inventory/InventoryMgr.h"
+#include "Platform/KoravelManager.h"
+#include "Shell/DownloadPopup.h"
+#include "Shell/GameApp.h"
+#include "Shell/Splash.h"
+#include "engine/Clock.h"
+#include "engine/Device.h"
+#include "engine/Files.h"
+#include "engine/Surface.h"
+#include "engine/View.h"
+#include "host/Activity.h"
+#include "host/MainLoop.h"
+#include "host/Playing.h"
+#include "host/VisibleNodes.h"
+#include "koravel/StandIn.h"
+#include "server/GameServer.h"
+
+namespace host {
+
+using velmorax::koravel::StandIn;
+
+namespace {
+
+constexpr double kLongestStep = 60; // of the way to the farm, in game time
+
+void agreeToDownload()
+{
+    if (!Stage::g_stage || !Stage::g_stage->firstChild<DownloadPopup>())
+        return;
+    if (const auto button = findVisible("lbl_ok"))
+        playing::tap(button->area.center());
+}
+
+bool isLoading()
+{
+    return Stage::g_stage && Stage::g_stage->isLoading();
+}
+
+bool isFarmOpen()
+{
+    return Stage::g_stage && !isLoading() && !Stage::g_stage->isPacketLoadingVisible();
+}
+
+} // namespace
+
+Phone::Phone(Options options, server::Samples samples)
+    : options(std::move(options)), samples(std::move(samples))
+{
+    Files::setWritablePath(this->options.dataFolder + "/phone");
+    if (this->options.server.empty())
+        startServer();
+}
+
+Phone::~Phone()
+{
+    endGame();
+}
+
+// --- The game ----------------------------------------------------------------------------------------------
+
+bool Phone::launch()
+{
+    endGame();
+    if (!Surface::attached())
+        View::setFrameSize(options.frame);
+    Device::setLanguage(options.language);
+    EnvMgr* session = EnvMgr::instance(); // its addresses count until a sign-in brings others
+    session->serverDomain = options.server;
+    session->cdnUrl = options.cdn;
+    session->authorities = options.authorities;
+    m_activity = std::make_unique<Activity>(options);
+    return GameApp::instance()->onLaunch();
+}
+
+bool Phone::enterFarm()
+{
+    if (!launch())
+        return false;
+    playing::frame();
+    StandIn::instance().signInUnasked();
+    Splash::g_splash->stopActions();
+    GameApp::instance()->showTitle();
+    const auto hasLoaded = [] {
+        agreeToDownload();
+        return isFarmOpen();
+    };
+    return playing::until(isLoading, kLongestStep) && playing::until(hasLoaded, kLongestStep);
+}
+
+bool Phone::settle()
+{
+    const auto isAtRest = [] {
+        Comm::instance()->flush();
+        return Comm::instance()->isIdle();
+    };
+    playing::frame();
+    return playing::until(isAtRest, kLongestStep);
+}
+
+void Phone::endGame()
+{
+    Comm::instance()->cleanQ();
+    StandIn::instance().restart();
+    Engine::reset();
+    m_activity.reset();
+    *KoravelManager::instance() = KoravelManager();
+    InventoryMgr::instance()->clear();
+    EnvMgr::instance()->userId = 0;
+    EnvMgr::instance()->serverTimeOffset = 0;
+}
+
+void Phone::sendToBackground()
+{
+    host::sendToBackground(*GameApp::instance());
+}
+
+void Phone::bringToForeground()
+{
+    host::bringToForeground(*GameApp::instance());
+}
+
+void Phone::stayAway(double seconds)
+{
+    sendToBackground();
+    playing::frame();
+    Clock::advance(seconds);
+    bringToForeground();
+}
+
+// --- The server --------------------------------------------------------------------------------------------
+
+void Phone::stopServer()
+{
+    m_server.reset();
+}
+
+void Phone::startServer()
+{
+    stopServer();
+    m_server = std::make_unique<server::GameServer>(options.dataFolder + "/server", m_port, samples);
+    options.server = m_server->address();
+    options.authorities = m_server->authorityFile();
+    m_port = std::stoi(options.server.substr(options.server.rfind(':') + 1));
+}
+
+} // namespace host

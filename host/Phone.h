@@ -1,0 +1,60 @@
+// A phone with the game on it, which can be started and ended any number of times. Unless the options name a
+// game server, it has one of its own in this process, and so on the same clock.
+//
+// The data folder holds "phone" with the game's files and "server" with the farms.
+#pragma once
+
+#include "host/Options.h"
+#include "server/Downloads.h"
+
+#include <memory>
+
+namespace server {
+class GameServer;
+}
+
+namespace host {
+
+class Activity;
+
+class Phone
+{
+public:
+    /// Throws std::runtime_error when the server cannot start.
+    explicit Phone(Options options, server::Samples samples = {});
+    ~Phone();
+
+    /// The player touches the icon. A game that runs is ended first; only its files are left of it.
+    bool launch();
+    /// The same, and past splash, film and sign-in until the farm can be touched. Who is not signed in plays
+    /// as a guest. False when he does not get there.
+    bool enterFarm();
+    /// Sends the actions that wait, and plays on until all replies are handled. False when they never are.
+    static bool settle();
+    /// As if its process had ended.
+    void endGame();
+    bool isGameRunning() const { return m_activity != nullptr; }
+
+    /// What a phone tells its program when the player turns to something else, and when he comes back.
+    void sendToBackground();
+    void bringToForeground();
+    /// Both, with these seconds of the held clock between them.
+    void stayAway(double seconds);
+
+    /// Null when the server is somebody else's, or was stopped.
+    server::GameServer* server() const { return m_server.get(); }
+    void stopServer();
+    /// With the farms of the last one, and where the game looks for it.
+    void startServer();
+
+    /// Changes count from the next launch, and from the next start of the server.
+    Options options;
+    server::Samples samples;
+
+private:
+    std::unique_ptr<server::GameServer> m_server;
+    int m_port = 0;
+    std::unique_ptr<Activity> m_activity;
+};
+
+} // namespace host

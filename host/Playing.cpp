@@ -1,0 +1,157 @@
+#include "host/Playing.h"
+
+#include "engine/Engine.h"
+#include "engine/Errand.h"
+#include "engine/Faults.h"
+#include "engine/Surface.h"
+#include "engine/Touch.h"
+#include "engine/View.h"
+#include "host/FramePace.h"
+
+#include <algorithm>
+#include <cmath>
+#include <optional>
+#include <thread>
+
+namespace host::playing {
+
+using namespace engine;
+
+namespace {
+
+constexpr int kFinger = -4;
+constexpr int kSecondFinger = -5;
+constexpr int kFramesOfTap = 2;     // long enough to see the button give way
+constexpr float kNarrowestGap = 60; // between the fingers of a pinch
+constexpr double kLongestTransfer = 60;
+
+bool g_waitsForTransfers = true;
+std::function<void()> g_watcher;
+std::optional<Point> g_finger;
+
+int framesOf(double seconds)
+{
+    return static_cast<int>(std::ceil(seconds / kFrameSeconds - 1e-6));
+}
+
+void keepStepWithWallClock()
+{
+    static FramePace pace(FramePace::Clock::now());
+    std::this_thread::sleep_until(pace.due());
+    pace.begin(FramePace::Clock::now());
+}
+
+/// A frame for each step, which is told its share of the way.
+void inSteps(double seconds, const std::function<void(float share)>& step)
+{
+    const int steps = std::max(1, framesOf(seconds));
+    for (int i = 1; i <= steps; ++i) {
+        step(static_cast<float>(i) / static_cast<float>(steps));
+        frame();
+    }
+}
+
+} // namespace
+
+void frame()
+{
+    if (g_waitsForTransfers && !Errand::waitForAll(kLongestTransfer)) {
+        Faults::report("A transfer does not end");
+        g_waitsForTransfers = false;
+    }
+    if (g_watcher || !g_waitsForTransfers)
+        keepStepWithWallClock();
+    Engine::frame();
+    if (g_watcher)
+        g_watcher();
+}
+
+void wait(double seconds)
+{
+    for (int i = framesOf(seconds); i > 0; --i)
+        frame();
+}
+
+bool until(const std::function<bool()>& isSo, double seconds)
+{
+    for (int left = framesOf(seconds); !isSo(); --left) {
+        if (left <= 0)
+            return false;
+        frame();
+    }
+    return true;
+}
+
+void setWaitsForTransfers(bool waits)
+{
+    g_waitsForTransfers = waits;
+}
+
+void setWatcher(std::function<void()> afterFrame)
+{
+    g_watcher = std::move(afterFrame);
+}
+
+void tap(Point at)
+{
+    press(at);
+    wait((kFramesOfTap - 1) * kFrameSeconds);
+    release();
+}
+
+void press(Point at)
+{
+    release();
+    g_finger = at;
+    Input::fingerDown(kFinger, at);
+    frame();
+}
+
+void move(Point to, double seconds)
+{
+    if (!g_finger)
+        return;
+    const Point from = *std::exchange(g_finger, to);
+    inSteps(seconds, [&](float share) { Input::fingerMove(kFinger, from + (to - from) * share); });
+}
+
+void release()
+{
+    if (!g_finger)
+        return;
+    Input::fingerUp(kFinger, *std::exchange(g_finger, std::nullopt));
+    frame();
+}
+
+void drag(Point from, Point to, double seconds)
+{
+    press(from);
+    move(to, seconds);
+    release();
+}
+
+void pinch(Point middle, float factor, double seconds)
+{
+    const float first = kNarrowestGap / std::min(factor, 1.f);
+    const auto report = [&](void (*input)(int, Point), float share) {
+        const Point half{first * std::lerp(1.f, factor, share) / 2, 0};
+        input(kFinger, middle - half);
+        input(kSecondFinger, middle + half);
+    };
+    release();
+    report(Input::fingerDown, 0);
+    frame();
+    inSteps(seconds, [&](float share) { report(Input::fingerMove, share); });
+    report(Input::fingerUp, 1);
+    frame();
+}
+
+bool savePicture(const std::string& path)
+{
+    if (Surface* attached = Surface::attached())
+        return attached->picture().savePng(path);
+    const auto surface = Surface::offScreen(View::frameSize());
+    return surface && surface->picture().savePng(path);
+}
+
+} // namespace host::playing
