@@ -5,6 +5,7 @@
 #include "Base/ScreenLog.h"
 #include "Inventory/InventoryMgr.h"
 #include "Inventory/Payment.h"
+#include "Shops/SecretShopMgr.h"
 #include "engine/Log.h"
 
 #include <algorithm>
@@ -63,7 +64,7 @@ const std::string& Object::getDescription() const
 PriceList Object::getCurrentObjectPrices(bool forDelete) const
 {
     const ObjectCount count = InventoryMgr::instance()->getObjectCount(id);
-    const int stored = 0; // PENDING secret shop: stored copies count while one buys there
+    const int stored = SecretShopMgr::instance()->buying ? count.mappable : 0;
     return pricesOf(*this, forDelete, count.mapped, count.mapped + stored, "getCurrentObjectPrices");
 }
 

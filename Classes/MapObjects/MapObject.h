@@ -232,6 +232,8 @@ protected:
     void refreshTiles();
     void refreshInvalidPos();
     void onMoveUpdate(float seconds);
+    /// Takes the oldest of the finds that the server has announced, if there is one.
+    void gatherCollectionItem(float delay);
 
     Object* m_object = nullptr;
     Weak<MapLayer> m_map; // the map holds its objects

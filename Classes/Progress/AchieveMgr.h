@@ -4,10 +4,14 @@
 #include "Base/Singleton.h"
 #include "engine/Log.h"
 
+class Item;
+class Object;
+
 class AchieveMgr : public Singleton<AchieveMgr>
 {
 public:
     /// Before another player's achievements come.
     void clear() { PENDING("achievements: an end to the list"); }
+    void onGatherItem(const Object*, const Item*) { PENDING("achievements: gathered items"); }
     void onOpenMysteryBox() { PENDING("achievements: opened mystery boxes"); }
 };
