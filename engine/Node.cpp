@@ -163,6 +163,7 @@ Ref<Node> Node::unlink(Node* child)
     if (child->m_parent == this) {
         std::erase(m_children, held);
         child->m_parent = nullptr;
+        onChildLeft(child);
     }
     return held;
 }

@@ -193,6 +193,8 @@ protected:
 
     /// The node's own picture, between the children with negative z and the others.
     virtual void draw(Renderer& renderer, const DrawState& state);
+    /// However it left: removed, taken out or moved elsewhere.
+    virtual void onChildLeft(Node*) {}
     /// For constructors: no virtual call, so nothing takes it for a screen being opened or closed.
     void setVisibleFlag(bool visible) { m_visible = visible; }
 

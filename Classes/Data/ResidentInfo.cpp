@@ -1,5 +1,7 @@
 #include "Data/ResidentInfo.h"
 
+#include "Base/STR.h"
+
 #include <algorithm>
 
 int ResidentInfo::getRankToInt() const
@@ -13,4 +15,9 @@ int ResidentInfo::getRankToInt() const
 bool ResidentInfo::isAdminBuilding(int objectId) const
 {
     return std::find(adminBuildings.begin(), adminBuildings.end(), objectId) != adminBuildings.end();
+}
+
+const std::string& Character::getName() const
+{
+    return STR::getNpcName(id);
 }

@@ -62,6 +62,9 @@ public:
 class Character
 {
 public:
+    /// In the player's language.
+    const std::string& getName() const;
+
     int id = 0;
     std::string name;
 };

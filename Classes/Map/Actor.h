@@ -1,0 +1,59 @@
+// Whatever walks on the farm: a resident, an animal, the truck, a visitor. It is read from a UI file, and
+// drawn before or behind its neighbours by the row of tiles that it is in.
+#pragma once
+
+#include "Map/ActionLayer.h"
+#include "Toolkit/readUI.h"
+
+namespace engine {
+class PictureBatch;
+}
+
+/// Hands "batch_sprite" of a UI file to its actor.
+class ActorLoader : public NodeLoader
+{
+public:
+    void setText(Node* node, const std::string& name, const std::string& value) const override;
+};
+
+class Actor : public ActionLayer
+{
+public:
+    using Loader = ActorLoader;
+
+    /// Null, and a line in the log, when the file cannot be read or the actor cannot set itself up.
+    template <class T>
+    static Ref<T> load(const std::string& file, const ClassTable& classes = {})
+    {
+        Ref<T> actor = readUI<T>(file, classes);
+        return finishLoading(actor) ? actor : nullptr;
+    }
+    Actor();
+    ~Actor() override;
+    void onUILoaded() override;
+
+    Player* animationManager() const { return m_player; }
+    void setAnimationManager(Player* player);
+    /// Where its popups stand; may be null.
+    Node* getUiPosNode() const { return m_uiPos; }
+
+    /// Each row of tiles has a thousand orders; within one, lower on the screen is further in front.
+    virtual int calcZOrder();
+    /// A walker calls this as it goes.
+    void resetZOrder() { setZ(calcZOrder()); }
+
+protected:
+    virtual bool createBatchNode();
+    virtual void addToBatchNode();
+
+    Named<Node> m_uiPos{this, "ui_pos", kOptional};
+    Named<Node> m_bound{this, "bound", kOptional}; ///< where it can be touched
+    Ref<Player> m_player;
+    Ref<PictureBatch> m_batch;
+    std::string m_batchImage;
+
+private:
+    friend class ActorLoader;
+
+    static bool finishLoading(Actor* actor);
+};

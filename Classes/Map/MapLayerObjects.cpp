@@ -1,0 +1,320 @@
+// What stands on the map: adding it, finding it again, and saving it. All are children of the map node.
+#include "Base/ScreenLog.h"
+#include "Data/DataMgr.h"
+#include "Data/Object.h"
+#include "Farm/Stage.h"
+#include "Map/Actor.h"
+#include "Map/MapLayer.h"
+#include "Map/TiledMap.h"
+#include "MapObjects/MapObject.h"
+#include "engine/Clock.h"
+#include "engine/Json.h"
+
+#include <algorithm>
+#include <iterator>
+#include <limits>
+
+namespace {
+
+constexpr int kFieldId = 500001;
+constexpr int kFirstSign = 1;
+
+/// The match that is drawn first.
+template <class Matches>
+MapObject* findObject(const TiledMap& map, Matches matches)
+{
+    MapObject* first = nullptr;
+    for (MapObject* object : map.objects())
+        if (matches(*object) && (!first || object->z() < first->z()))
+            first = object;
+    return first;
+}
+
+Point worldPositionOf(const MapObject* object)
+{
+    return object ? object->parent()->toWorld(object->position()) : Point();
+}
+
+Point offsetOf(const Node* anchor)
+{
+    return anchor ? anchor->position() : Point();
+}
+
+void putInHand(MapObject& object, Point tile, MapLayer::AfterMove afterMove)
+{
+    // Fields lie either way round, so that many of them make no pattern.
+    const bool flipped = object.objectId() == kFieldId && (Random::next() & 1) != 0;
+    object.setTilePos(static_cast<int>(tile.x), static_cast<int>(tile.y));
+    object.setActionAfterMove(std::move(afterMove));
+    object.setFlip(flipped);
+    object.setMovable();
+    object.setSelected(true);
+}
+
+void takeOverSign(MapObject& sign, const MapObject* old)
+{
+    if (!old) {
+        sign.setSignId(kFirstSign);
+        return;
+    }
+    const int signId = old->object()->signId;
+    const SignInfo* signs = DataMgr::instance()->getSignObjectInfo(sign.objectId());
+    sign.setSignId(signs && std::ssize(signs->images) < signId ? kFirstSign : signId);
+    sign.setFlip(old->isFlipped());
+}
+
+bool isInStatus(MapObject& maker, int status)
+{
+    if (status == ObjectItem::FINISHED)
+        return maker.getCompletedItem();
+    if (status == ObjectItem::REGISTERED)
+        return maker.getMakingItem();
+    return !maker.getCompletedItem() && !maker.getMakingItem();
+}
+
+/// 0 for an unknown item.
+int makerOf(int itemId)
+{
+    const Item* item = DataMgr::instance()->getItem(itemId);
+    return item ? item->makeObjectId : 0;
+}
+
+MapObject* findMaker(const TiledMap& map, int makerId, int status)
+{
+    // PENDING producing: an animal of that kind and status in a pasture matches too, at its own place
+    return findObject(
+        map, [&](MapObject& object) { return object.objectId() == makerId && isInStatus(object, status); });
+}
+
+bool noMaker()
+{
+    ScreenLog::instance()->trace("MapLayer::getObjectPosFromItem failture.");
+    return false;
+}
+
+} // namespace
+
+// --- Adding and removing -----------------------------------------------------------------------------------
+
+void MapLayer::addObject(Node* node)
+{
+    m_map->addChild(node);
+    if (auto* object = dynamic_cast<MapObject*>(node))
+        object->setZ(object->calcZOrder());
+    else if (auto* actor = dynamic_cast<Actor*>(node))
+        actor->resetZOrder();
+}
+
+void MapLayer::removeObject(Node* node)
+{
+    m_map->removeChild(node);
+}
+
+MapObject* MapLayer::addMapObject(bool moveMode, Object* kind, Point screen, AfterMove afterMove)
+{
+    MapObject* object = addMapObject(kind);
+    if (!object)
+        return nullptr;
+    if (moveMode)
+        putInHand(*object, tileUnder(convertToMapSpace(screen)), std::move(afterMove));
+    if (object->isSignDecoration())
+        takeOverSign(*object, getOldSignObject());
+    return object;
+}
+
+MapObject* MapLayer::addMapObjectByTilePos(Object* kind, Point tile, AfterMove afterMove)
+{
+    MapObject* object = addMapObject(kind);
+    if (object)
+        putInHand(*object, tile, std::move(afterMove));
+    return object;
+}
+
+void MapLayer::replaceChild(MapObject* oldObject, MapObject* newObject)
+{
+    if (!m_map || m_map->children().empty())
+        return logAssert("m_map is NULL or has no children.");
+    if (!oldObject || oldObject->parent() != m_map)
+        return logAssert("mapObject is not a child.");
+    if (Stage::g_stage)
+        Stage::g_stage->replaceFocusedLayer(oldObject, newObject);
+    m_map->addChild(newObject);
+    removeObject(oldObject);
+}
+
+void MapLayer::removeMapObject(MapObject* object)
+{
+    removeObject(object);
+}
+
+void MapLayer::removeMapExpandFromList(MapObject* plot)
+{
+    std::erase(m_mapExpandList, plot);
+}
+
+void MapLayer::removeAllObject()
+{
+    for (const Ref<Node>& child : m_map->heldChildren())
+        if (!dynamic_cast<TileLayer*>(child.get())) {
+            child->removeAllChildren();
+            removeObject(child);
+        }
+}
+
+void MapLayer::forget(MapObject* object)
+{
+    for (MapObject** slot : {&m_house, &m_fisher, &m_tsuriEntrance, &m_silo, &m_barn, &m_roulette,
+                             &m_billboardEvent, &m_residentList})
+        if (*slot == object)
+            *slot = nullptr;
+    std::erase(m_fieldList, object);
+    removeMapExpandFromList(object);
+    makeTerrain();
+}
+
+// --- Saving ------------------------------------------------------------------------------------------------
+
+void MapLayer::serialize(Json::Value& out) const
+{
+    Json::Value& records = out["map_objects"] = Json::arrayValue;
+    for (const Ref<Node>& child : m_map->children())
+        if (auto* object = dynamic_cast<MapObject*>(child.get()))
+            object->serialize(records.append(Json::Value()));
+}
+
+void MapLayer::deserialize(const Json::Value& in)
+{
+    for (const Json::Value& record : json::list(in, "map_objects")) {
+        if (MapObject* object =
+                addMapObject(DataMgr::instance()->getObject(json::number(record, "object_id"))))
+            object->deserialize(record);
+        else
+            logAssert("deserialize failure!");
+    }
+    makeTerrain();
+}
+
+// --- Finding -----------------------------------------------------------------------------------------------
+
+const std::vector<MapObject*>& MapLayer::getMapObjects() const
+{
+    return m_map->objects();
+}
+
+MapObject* MapLayer::getMapObject(std::int64_t clientActionId) const
+{
+    return findObject(*m_map,
+                      [&](const MapObject& object) { return object.clientActionId() == clientActionId; });
+}
+
+MapObject* MapLayer::getMapObject(Point tile) const
+{
+    return findObject(*m_map, [&](const MapObject& object) { return object.tilePos() == tile; });
+}
+
+MapObject* MapLayer::getMapObjectByObjectId(int objectId) const
+{
+    return findObject(
+        *m_map, [&](const MapObject& object) { return object.object() && object.object()->id == objectId; });
+}
+
+bool MapLayer::getObjectNode(int objectId, Node*& out) const
+{
+    MapObject* object = getMapObjectByObjectId(objectId);
+    if (object)
+        out = object;
+    return object;
+}
+
+MapObject* MapLayer::getOldSignObject() const
+{
+    return findObject(*m_map, [this](const MapObject& object) {
+        return object.clientActionId() == m_signClientActionId && object.isSignDecoration();
+    });
+}
+
+void MapLayer::clearSignObjectClientActiondId()
+{
+    m_signClientActionId = 1;
+}
+
+MapObject* MapLayer::getNearGrowingField(const MapObject* from) const
+{
+    MapObject* nearest = nullptr;
+    float least = std::numeric_limits<float>::max();
+    for (MapObject* field : m_fieldList) {
+        const float distance = from->position().distanceTo(field->position());
+        if (field != from && distance < least && field->getMakingItem()) {
+            nearest = field;
+            least = distance;
+        }
+    }
+    return nearest;
+}
+
+bool MapLayer::existHelpRequestedTree() const
+{
+    return PENDING("social: MapLayer::existHelpRequestedTree"), false;
+}
+
+bool MapLayer::getObjectNodeFromItem(int itemId, int status, Node*& out) const
+{
+    MapObject* maker = findMaker(*m_map, makerOf(itemId), status);
+    if (!maker)
+        return noMaker();
+    out = maker;
+    return true;
+}
+
+bool MapLayer::getObjectPosFromItem(int itemId, int status, Point& out) const
+{
+    MapObject* maker = findMaker(*m_map, makerOf(itemId), status);
+    if (!maker)
+        return noMaker();
+    out = maker->position();
+    return true;
+}
+
+Point MapLayer::getMysteryBoxPos() const
+{
+    return worldPositionOf(
+        findObject(*m_map, [](const MapObject& object) { return object.is(MapObjectKind::MysteryBox); }));
+}
+
+Point MapLayer::getMassOrderBonusPos() const
+{
+    return worldPositionOf(
+        findObject(*m_map, [](const MapObject& object) { return object.is(MapObjectKind::MassOrderBonus); }));
+}
+
+Point MapLayer::getMysteryObjectPos(int) const
+{
+    return PENDING("mystery: MapLayer::getMysteryObjectPos"), Point();
+}
+
+Point MapLayer::getMysteryPayObjectPos(int) const
+{
+    return PENDING("mystery: MapLayer::getMysteryPayObjectPos"), Point();
+}
+
+// --- Places on the layer -----------------------------------------------------------------------------------
+
+Point MapLayer::getObjectPosOnLayer(Point mapPoint) const
+{
+    return convertMapPosToLayerPos(mapPoint);
+}
+
+Point MapLayer::getObjectPosOnLayer(MapObject* object) const
+{
+    return convertMapPosToLayerPos(object->position());
+}
+
+Point MapLayer::getObjectUiPosOnLayer(MapObject* object) const
+{
+    return convertMapPosToLayerPos(object->position() + offsetOf(object->getUiPosNode()));
+}
+
+Point MapLayer::getObjectEditUiPosOnLayer(MapObject* object) const
+{
+    return convertMapPosToLayerPos(object->position() + offsetOf(object->getEditUiPosNode()));
+}
