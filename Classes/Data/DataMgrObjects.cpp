@@ -422,3 +422,10 @@ void DataMgr::arrangeInvisibleObject(Object* object, int storedCount)
     }
     setShopList();
 }
+
+const std::string& SignInfo::getImageName(int signId) const
+{
+    const auto last =
+        std::find_if(images.rbegin(), images.rend(), [=](auto& image) { return image.first == signId; });
+    return last == images.rend() ? images.front().second : last->second;
+}

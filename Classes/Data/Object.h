@@ -103,6 +103,9 @@ struct HouseGradeInfo
 
 struct SignInfo
 {
+    /// The first one for an unknown id. There must be one.
+    const std::string& getImageName(int signId) const;
+
     int objectId = 0;
     std::vector<std::pair<int, std::string>> images; ///< sign id, file
 };

@@ -8,6 +8,7 @@
 #include "Toolkit/LayerTouch.h"
 #include "Toolkit/MakeItemInterface.h"
 #include "Toolkit/MakeObjectInterface.h"
+#include "engine/Named.h"
 #include "engine/Shader.h"
 #include "engine/Sound.h"
 #include "engine/UIFile.h"
@@ -33,11 +34,7 @@ public:
     void setText(Node* node, const std::string& name, const std::string& value) const override;
 };
 
-class MapObject : public LayerTouch,
-                  public LoadedListener,
-                  public MemberAssigner,
-                  public MakeItemInterface,
-                  public MakeObjectInterface
+class MapObject : public LayerTouch, public MakeItemInterface, public MakeObjectInterface
 {
 public:
     using Kind = MapObjectKind;
@@ -50,15 +47,13 @@ public:
     template <class T>
     static Ref<T> load(const std::string& kindName, const std::string& file, ClassTable classes = {})
     {
-        Ref<T> object = UIFile::readAs<T>(file, withSign(classes.add<T>(kindName)));
+        Ref<T> object = dynamic_cast<T*>(readFile(file, classes.add<T>(kindName)).get());
         finishLoading(object, kindName, file);
         return object;
     }
     MapObject();
     ~MapObject() override;
     bool init() override;
-    bool onAssignUIFileMember(Node* target, const std::string& name, Node* node) override;
-    void onUIFileLoaded(Node* node) override;
 
     void setObject(int objectId);
     void setObject(Object* record) { m_object = record; }
@@ -77,6 +72,7 @@ public:
     Object* object() const { return m_object; }
     /// 0 without a record.
     int objectId() const;
+    bool codeContains(std::string_view part) const;
     bool isSignDecoration() const;
     /// Despite the name: whether it belongs to the land, and so is neither moved nor ever in a wrong place.
     virtual bool isDecoration();
@@ -226,12 +222,20 @@ protected:
     /// Selection priorities: the router prefers a tile to a picture.
     static constexpr int kNoHit = 0, kPictureHit = 1, kTileHit = 2;
 
+    void onUILoaded() override;
     virtual bool createBatchNode();
     /// Without a batch, into its own.
     virtual void addToBatchNode(Node* node, PictureBatch* batch);
     void refreshTiles();
     void refreshInvalidPos();
-    void onMoveUpdate(float seconds);
+    /// Whether the finger is no more tiles away than this, or than the footprint is long.
+    bool isNearTouchedTile(float leastReach) const;
+    /// For kinds that are hit by their tiles, wherever these are now.
+    bool isFootprintAt(Point world) const;
+    /// From its place on the screen. Ends what the id names, and puts the new sound there.
+    void playHere(const std::string& file, EffectId& playing);
+    /// A steady glow of all that glows now.
+    void showGlow(float strength) const;
     /// Takes the oldest of the finds that the server has announced, if there is one.
     void gatherCollectionItem(float delay);
 
@@ -261,14 +265,15 @@ protected:
     int m_timeDecreaseRate = 0; ///< percent; the workers' bonus for new entries
 
     Ref<Player> m_player;
-    Ref<Node> m_top;
-    Ref<Node> m_glowNode;
-    Ref<Node> m_outputPos;
-    Ref<Node> m_uiPos;
-    Ref<Node> m_editUiPos;
-    Ref<Node> m_signNode;
-    Ref<MapObjectSign> m_sign;
+    Named<Node> m_top{this, "node_top", kOptional};
+    Named<Node> m_glowNode{this, "glow", kOptional};
+    Named<Node> m_outputPos{this, "output_pos", kOptional};
+    Named<Node> m_uiPos{this, "ui_pos", kOptional};
+    Named<Node> m_editUiPos{this, "edit_ui_pos", kOptional};
+    Named<Node> m_signNode{this, "sign_node", kOptional};
+    Named<MapObjectSign> m_sign;
     Ref<PictureBatch> m_batch;
+    EffectId m_touchSound = 0;
 
 private:
     friend class MapObjectLoader;
@@ -279,12 +284,20 @@ private:
         Blend blendBefore;
     };
 
-    static const ClassTable& withSign(ClassTable& classes);
+    static Ref<Node> readFile(const std::string& file, ClassTable& classes);
     static void finishLoading(MapObject* object, const std::string& kindName, const std::string& file);
     void writeRecord(Json::Value& record);
-    void readQueue(const Json::Value& record);
+    void readProduction(const Json::Value& record);
     void takeOverAsSign();
-    void showGlow(ShaderProgram* program, float strength) const;
+
+    bool isAloneOnTouchedTile();
+    bool isPictureAt(Point world) const;
+
+    void onMoveUpdate(float seconds);
+    void followFinger(Touch* touch);
+    void confirmByTapElsewhere(Touch* touch);
+    void stopFollowingWithPopup();
+    void confirmOnLostTouch();
 
     std::string m_kindName;
     std::string m_batchImage;
@@ -293,7 +306,6 @@ private:
     float m_glowValue = 0;
     bool m_glowRising = true;
 
-    EffectId m_touchSound = 0;
     EffectId m_touchVoice = 0;
     int m_touchVoiceCount = -1; ///< until counted
 };

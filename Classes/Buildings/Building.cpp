@@ -1,0 +1,10 @@
+#include "Buildings/Building.h"
+
+#include "engine/Log.h"
+
+void Building::onTouched(Touch*)
+{
+    bounce();
+    playTouchSound();
+    PENDING("producing: Building::onTouched");
+}

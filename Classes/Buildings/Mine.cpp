@@ -1,0 +1,9 @@
+#include "Buildings/Mine.h"
+
+#include "engine/Log.h"
+
+void Mine::onTouched(Touch*)
+{
+    bounce();
+    PENDING("producing: Mine::onTouched");
+}

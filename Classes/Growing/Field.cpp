@@ -1,0 +1,9 @@
+#include "Growing/Field.h"
+
+#include "engine/Log.h"
+
+void Field::onTouched(Touch*)
+{
+    doRandAni("click");
+    PENDING("producing: Field::onTouched");
+}

@@ -1,0 +1,11 @@
+// A field, on which one crop at a time is sown, grows and is harvested.
+#pragma once
+
+#include "MapObjects/MapObject.h"
+
+class Field : public MapObject
+{
+public:
+    Kind kind() const override { return Kind::Field; }
+    void onTouched(Touch* touch) override;
+};

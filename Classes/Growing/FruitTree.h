@@ -1,0 +1,18 @@
+// A planted tree that bears fruit again and again, until it withers.
+#pragma once
+
+#include "Growing/Tree.h"
+
+class FruitTree : public Tree
+{
+public:
+    Kind kind() const override { return Kind::FruitTree; }
+    // PENDING fruit trees: FruitTree grows, is harvested, moved and revived
+};
+
+// clang-format off
+class AppleTree : public FruitTree {};
+class GrapeBush : public FruitTree {};
+class CoffeeTree : public FruitTree {};
+class CacaoTree : public FruitTree {};
+// clang-format on

@@ -1,0 +1,15 @@
+// A plot of land that is not yet part of the farm. It lies flat under whatever grows on it.
+#pragma once
+
+#include "MapObjects/Obstacle.h"
+
+class MapExpand : public Obstacle
+{
+public:
+    Kind kind() const override { return Kind::MapExpand; }
+    int calcZOrder() override { return static_cast<int>(tilePos().y); }
+    bool isSelected(Point world) override;
+    bool yieldsToPictures() const override { return true; }
+    void onTouched(Touch* touch) override;
+    // PENDING placing: MapExpand::deleteObject, onDeleteEffectEnd
+};
