@@ -72,7 +72,7 @@ TEST_F(ContentTest, TheFarmHasItsLayersAndPoints)
         EXPECT_TRUE(map->layer(layer)) << layer;
     EXPECT_FALSE(map->layer("Meta")->isVisible());
     EXPECT_EQ(map->layer("Meta")->tileAt(20, 40), 0) << "the middle of the farm is free";
-    EXPECT_NE(map->layer("Meta")->tileAt(0, 99), 0) << "the sea is not";
+    EXPECT_NE(map->layer("Meta")->tileAt(0, 119), 0) << "the sea is not";
     EXPECT_TRUE(map->hasObject("Object Layer 1", "order_truck_start"));
 }
 

@@ -3,6 +3,7 @@
 A map is an SVG drawing seen from above the screen, in points. Its group "land" holds areas in the colours of LAND;
 where two meet, tiles with soft edges are made. The group "things" holds areas in the colours of THINGS, one thing for
 each tile. What "mask-NAME" covers becomes the hidden layer NAME, and each circle of "points" a named point.
+The camera may look a little over the map's top edge; the shape "horizon" is repeated there.
 """
 import subprocess
 import xml.etree.ElementTree as ET
@@ -11,12 +12,13 @@ from functools import cached_property
 
 TILE = (64, 32)  # points
 TALL = 128       # height of the pictures of things
+HORIZON = (512, 160)  # its lowest 32 points lie behind the first row of tiles
 GAP = 2          # around each tile of a sheet; half of it shows more of the tile, so that no edge looks cut off
 LAND = ["water", "sand", "meadow", "earth"]  # each lies over those before it
 # What stands in an area, and on how many of a hundred tiles.
 THINGS = {"green": ("tree", 40), "green-deep": ("pine", 55), "purple": ("heather", 60), "grey": ("rail", 100),
           "grey-deep": ("rock", 70)}
-SHEETS = ("land", "things")
+SHEETS = ("land", "things", "horizon")
 SHEET_COLUMNS = 8
 SVG = "{http://www.w3.org/2000/svg}"
 
@@ -33,7 +35,10 @@ class Map:
         land, things = self._land, self._things
         width, height = (side * factor for side in TILE)
         after_land = len(land[0])
-        layers = [_layer("Tile Layer 1", land[1], self.columns),
+        after_things = after_land + len(things[0])
+        horizon = [1 + after_things + x % len(self._horizon) for x in range(self.columns)]
+        layers = [_layer("Horizon", horizon + [0] * (len(land[1]) - self.columns), self.columns),
+                  _layer("Tile Layer 1", land[1], self.columns),
                   _layer("Tile Layer 2", [tile and tile + after_land for tile in things[1]], self.columns)]
         layers += [_layer(mask, tiles, self.columns, ' visible="0"') for mask, tiles in self._masks]
         points = [f'<object name="{point}" x="{x * width}" y="{(self.rows - 1 - y) * height}"/>'
@@ -43,12 +48,14 @@ class Map:
             f'height="{self.rows}" tilewidth="{width}" tileheight="{height}">',
             _tile_set(1, f"{name}_land.png", TILE[1], factor),
             _tile_set(1 + after_land, f"{name}_things.png", TALL, factor),
+            _tile_set(1 + after_things, f"{name}_horizon.png", HORIZON[1], factor),
             *layers, '<objectgroup name="Object Layer 1">', *points, "</objectgroup>", "</map>", ""])
 
     def sheet(self, kind):
         """All tiles of a kind in one picture."""
         tiles, height, draw = {"land": (self._land[0], TILE[1], _draw_land),
-                               "things": (self._things[0], TALL, _draw_thing)}[kind]
+                               "things": (self._things[0], TALL, _draw_thing),
+                               "horizon": (self._horizon, HORIZON[1], _draw_horizon)}[kind]
         width, height, shown = TILE[0] + GAP, height + GAP, GAP // 2
         cells = []
         for number, tile in enumerate(tiles):
@@ -90,6 +97,10 @@ class Map:
         return list(kinds), numbers
 
     @cached_property
+    def _horizon(self):
+        return [(left,) for left in range(0, HORIZON[0], TILE[0])]
+
+    @cached_property
     def _masks(self):
         masks = []
         for group in self.root.iter(f"{SVG}g"):
@@ -101,32 +112,34 @@ class Map:
 
     @cached_property
     def _points(self):
-        """Each point's name and the tile that it lies on."""
+        """Each point's name and its tile."""
         for group in self.root.iter(f"{SVG}g"):
             if group.get("id") == "points":
-                return [(point.get("id"), self._tile_at(float(point.get("cx")), float(point.get("cy"))))
-                        for point in group]
+                a, b, c, d, e, f = map(float, group.get("transform", "matrix(1 0 0 1 0 0)")[7:-1].split())
+                places = {point.get("id"): (float(point.get("cx")), float(point.get("cy"))) for point in group}
+                return [(name, self._tile_at(a * x + c * y + e, b * x + d * y + f)) for name, (x, y) in places.items()]
         return []
 
     def _tile_at(self, px, py):
-        return min(((x, y) for x, y, _, _ in self._tiles()),
-                   key=lambda tile: abs(tile[0] * 64 + tile[1] % 2 * 32 + 32 - px) + 2 * abs(tile[1] * 16 + 16 - py))
+        """The tile whose left corner is nearest: that is where the game puts a figure."""
+        return min(self._tiles(), key=lambda tile: abs(tile[2] - px) + 2 * abs(tile[3] + 16 - py))[:2]
 
     def _colors(self, group):
         """A function that tells the palette's name for what a group shows at a point."""
         step = TILE[1] // 2
-        width, height = (int(self.root.get(side)) // step for side in ("width", "height"))
+        width, height = (int(self.root.get(side)) // step + 1 for side in ("width", "height"))
         body = "".join(ET.tostring(child, encoding="unicode") for child in self.root
                        if child.get("id") == group or child.tag == f"{SVG}defs")
         names = {value: name for name, value in self.look.colors.items()}
         svg = self.look.apply(f'<svg xmlns="http://www.w3.org/2000/svg" width="{width}" height="{height}" '
-                              f'viewBox="0 0 {width * step} {height * step}" shape-rendering="crispEdges">{body}</svg>')
+                              f'viewBox="{-step // 2} {-step // 2} {width * step} {height * step}" '
+                              f'shape-rendering="crispEdges">{body}</svg>')
         picture = subprocess.run(["rsvg-convert"], input=svg.encode(), check=True, capture_output=True).stdout
         pixels = subprocess.run(["ffmpeg", "-loglevel", "error", "-i", "-", "-f", "rawvideo", "-pix_fmt", "rgba", "-"],
                                 input=picture, check=True, capture_output=True).stdout
 
         def seen(x, y):
-            at = 4 * (min(y // step, height - 1) * width + min(x // step, width - 1))
+            at = 4 * (y // step * width + x // step)
             return names.get("#" + pixels[at:at + 3].hex()) if pixels[at + 3] > 127 else None
         return seen
 
@@ -196,3 +209,7 @@ def _draw_thing(name, look):
     if name == "rail":
         x, y, size = 0, TALL - TILE[1], 1
     return f'<use href="#{name}" transform="translate({x} {y}) scale({size})"/>'
+
+
+def _draw_horizon(left):
+    return "".join(f'<use href="#horizon" x="{turn * HORIZON[0] - left}"/>' for turn in (-1, 1, 0))
