@@ -1,8 +1,9 @@
 // How long the master data take to load, and the shop to fill its shelves: the sample, and a game grown over
 // years.
+#include "Base/EnvMgr.h"
 #include "Data/DataMgr.h"
 #include "Data/Object.h"
-#include "Data/PlayerState.h"
+#include "Inventory/InventoryMgr.h"
 #include "engine/Files.h"
 #include "engine/Json.h"
 #include "engine/Log.h"
@@ -17,11 +18,6 @@ constexpr int kLevels = 50;
 constexpr const char* kKinds[] = {"FIELD", "ANIMAL", "BUILDING", "TREE", "DECORATION", "DECORATION"};
 
 using Sections = std::map<std::string, Json::Value>;
-
-struct Veteran : PlayerState
-{
-    int getLevel() const override { return kLevels; }
-};
 
 Sections sample()
 {
@@ -117,9 +113,11 @@ BENCHMARK_CAPTURE(load, grown, grown)->Unit(benchmark::kMillisecond);
 
 void fillShop(benchmark::State& state, Sections (*make)())
 {
-    static const Veteran veteran;
     apply(make());
-    DataMgr::instance()->setPlayer(&veteran);
+    Json::Value status;
+    status["user_id"] = EnvMgr::instance()->userId = 7;
+    status["level"] = kLevels;
+    InventoryMgr::instance()->setUserStatus(status);
     for (auto _ : state)
         DataMgr::instance()->setShopList();
     state.counters["objects"] = static_cast<double>(DataMgr::instance()->m_shopList.size());

@@ -9,6 +9,7 @@
 #include "Inventory/InventoryMgr.h"
 #include "Toolkit/GeometryUtil.h"
 #include "Toolkit/InfoUI.h"
+#include "Tutorial/TutorialMgr.h"
 #include "engine/Json.h"
 #include "engine/View.h"
 
@@ -34,17 +35,6 @@ Json::Value parsed(const char* text)
     return value;
 }
 
-void answerForFeatures()
-{
-    MoneyHUD::isTutorialFlagSet = [](const std::string&) { return true; };
-    MoneyHUD::gemSale = [] { return GemSale{true, 0}; };
-    MoneyHUD::openOptions = [] { InfoUI::say("Options"); };
-    HudIcon::makeExpInfo = []() -> Ref<Node> {
-        InfoUI::say("Level 8");
-        return nullptr;
-    };
-}
-
 } // namespace
 
 MoneySheet::MoneySheet() = default;
@@ -54,7 +44,7 @@ void MoneySheet::onUIFileLoaded(Node*)
 {
     DataMgr::instance()->setFactors(parsed(kFactors));
     STR::setLangInfo(parsed(kTexts));
-    answerForFeatures();
+    TutorialMgr::g_tutorialFlags = {"COIN_OPEN", "GEM_OPEN"};
     InventoryMgr::instance()->setCurrency(CURRENCY_COIN, 1250, 0);
     InventoryMgr::instance()->setCurrency(CURRENCY_GEM, 40, 0);
     InventoryMgr::instance()->setCurrency(CURRENCY_FRIENDSHIP_POINT, 320, 0);
@@ -69,7 +59,7 @@ void MoneySheet::onUIFileLoaded(Node*)
     m_board->addChild(m_bar);
     m_bar->refresh(true);
     m_bar->setIconEffect();
-    m_bar->refreshEventBanner();
+    m_bar->showGemSale(true, 0);
 }
 
 void MoneySheet::earn(CURRENCY_TYPE currency, const std::string& icon, Node* button)

@@ -261,7 +261,7 @@ private:
     void onRing()
     {
         SimpleTimer::instance()->addTimer(
-            3, [] { InfoUI::say("Ring!"); }, "bell");
+            this, 3, [] { InfoUI::say("Ring!"); }, "bell");
     }
 
     Ref<PagedScrollLayer> m_sheets;

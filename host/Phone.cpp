@@ -3,8 +3,6 @@
 #include "Base/EnvMgr.h"
 #include "Comm/Comm.h"
 #include "Farm/Stage.h"
-#include "Inventory/InventoryMgr.h"
-#include "Platform/KoravelManager.h"
 #include "Shell/DownloadPopup.h"
 #include "Shell/GameApp.h"
 #include "Shell/Splash.h"
@@ -108,10 +106,7 @@ void Phone::endGame()
     StandIn::instance().restart();
     Engine::reset();
     m_activity.reset();
-    *KoravelManager::instance() = KoravelManager();
-    InventoryMgr::instance()->clear();
-    EnvMgr::instance()->userId = 0;
-    EnvMgr::instance()->serverTimeOffset = 0;
+    resetSingletons();
 }
 
 void Phone::sendToBackground()

@@ -1,8 +1,10 @@
 // The sample master data of Resources/sample, as the server sends it.
 #pragma once
 
+#include "Base/EnvMgr.h"
 #include "Base/STR.h"
 #include "Data/DataMgr.h"
+#include "Inventory/InventoryMgr.h"
 #include "engine/Files.h"
 #include "engine/Json.h"
 #include "tests/Folders.h"
@@ -73,4 +75,15 @@ inline void loadSampleData()
     data->setBuildingResidentSlotPrices(sampleSection("building_resident_slot_list"));
     data->setSignObjectListInfo(sampleSection("sign_object_list"));
     EXPECT_TRUE(STR::setLangInfo(sampleTexts("en")));
+}
+
+/// A player of this level, who has nothing but what the levels bring.
+inline void startAtLevel(int level)
+{
+    EnvMgr::instance()->userId = EnvMgr::instance()->homeUserId = 7;
+    Json::Value status;
+    status["user_id"] = 7;
+    status["level"] = level;
+    InventoryMgr::instance()->clear();
+    InventoryMgr::instance()->setUserStatus(status);
 }

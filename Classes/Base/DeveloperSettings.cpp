@@ -6,12 +6,6 @@
 
 #include <algorithm>
 
-DeveloperSettings* DeveloperSettings::instance()
-{
-    static DeveloperSettings settings;
-    return &settings;
-}
-
 void DeveloperSettings::load()
 {
     const std::string path = Files::writablePath() + "developer.json";

@@ -5,6 +5,7 @@
 //       "accounts": [ { "number": 13, "name": "tester", "pattern": [1, 2, 3] } ] }
 #pragma once
 
+#include "Base/Singleton.h"
 #include "Engine.h"
 
 #include <cstdint>
@@ -18,11 +19,9 @@ struct DeveloperAccount
     std::vector<int> pattern; ///< dots of the unlock pattern, 1 to 9
 };
 
-class DeveloperSettings
+class DeveloperSettings : public Singleton<DeveloperSettings>
 {
 public:
-    static DeveloperSettings* instance();
-
     /// Reads the file anew.
     void load();
     /// Null when there is none with the number.
@@ -35,5 +34,6 @@ public:
     std::vector<DeveloperAccount> accounts;
 
 private:
+    friend Singleton;
     DeveloperSettings() { load(); }
 };

@@ -36,12 +36,6 @@ int portraitNumber(std::string_view image)
 
 } // namespace
 
-EnvMgr* EnvMgr::instance()
-{
-    static EnvMgr environment;
-    return &environment;
-}
-
 std::int64_t EnvMgr::serverNow() const
 {
     return Clock::seconds() + serverTimeOffset;
@@ -91,19 +85,19 @@ bool EnvMgr::setUserInfo(const Json::Value& user, bool takeHome)
     homeHouseGrade = number(user, "house_grade");
     isLiked = json::flag(user, "is_like");
     linkMessage = json::flag(user, "link_message");
-    onDailyInvites(number(user, "daily_invite_count"));
+    dailyInviteCount = number(user, "daily_invite_count");
     return true;
 }
 
 void EnvMgr::takeImage(const std::string& image)
 {
-    const bool usesPlatformImage = isOwnHome() && image.empty() && providerId() != "GUEST";
+    const bool usesPlatformImage = isOwnHome() && image.empty() && providerId != "GUEST";
     homeImageUrl = usesPlatformImage ? profileImageUrl : image;
     if (!isOwnHome() || usesPlatformImage)
         return;
     myImageUrl = image;
     if (!image.empty())
-        onPortraitChosen(portraitNumber(image));
+        myPortrait = portraitNumber(image); // PENDING portraits: PortraitMgr shows it as the chosen one
 }
 
 void EnvMgr::setUserProfile(const Json::Value& profile)

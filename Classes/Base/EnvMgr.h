@@ -2,22 +2,19 @@
 // server's replies write it, and every feature reads it. Main thread only, but for the two atomic fields.
 #pragma once
 
+#include "Base/Singleton.h"
 #include "Engine.h"
-#include "engine/Log.h"
 
 #include <json/value.h>
 
 #include <atomic>
 #include <cstdint>
-#include <functional>
 #include <string>
 #include <vector>
 
-class EnvMgr
+class EnvMgr : public Singleton<EnvMgr>
 {
 public:
-    static EnvMgr* instance();
-
     /// The server's time in whole seconds: what timers, limits and countdowns compare with.
     std::int64_t serverNow() const;
     /// Whether the home on screen is the player's own, not one that he visits.
@@ -58,10 +55,12 @@ public:
 
     // --- The player ----------------------------------------------------------------------------------------
     std::int64_t userId = 0;
-    std::string mid; ///< the platform's id of the player
+    std::string mid;        ///< the platform's id of the player
+    std::string providerId; ///< with whom he signed in: "GUEST", "GOOGLE" …
     std::string myNickname;
     std::string senderName; ///< the name that the platform shows; signs requests for help
     std::string myImageUrl;
+    int myPortrait = 0;          ///< the number of a built-in portrait; 0 for another picture
     std::string profileImageUrl; ///< the platform's picture of the player
     std::string mySnapshot;      ///< the latest picture of the own room, as Base64 text
     std::string friendCode;
@@ -73,8 +72,8 @@ public:
     std::int64_t nextAdTime = 0; ///< server seconds; the roadside shop can advertise again
     bool tsuriEnabled = false;
     bool linkMessage = false; ///< the player wants the game's messages in the messenger
-    bool pushEnabled = false;
-    int pushOptions = 0; ///< bits of the kinds of push messages that are switched off
+    bool pushActivate = false;
+    int pushOff = 0; ///< bits of the kinds of push messages that are switched off
 
     // --- The home on screen --------------------------------------------------------------------------------
     std::int64_t homeUserId = 0; ///< 200 is the built-in neighbour
@@ -89,6 +88,7 @@ public:
     int homeBonusRoomPoint = 0;
     int roadshopRegCount = 0;
     int treeHelpCount = 0;
+    int dailyInviteCount = 0;
     bool isLiked = false;
     bool isHelped = false;
     std::int64_t helpTime = 0; ///< server seconds
@@ -127,13 +127,6 @@ public:
     std::atomic<int> baseInfoVersion = 0;
     int langInfoVersion = 0;
     bool editMode = false;
-
-    // --- What other managers supply or want to hear --------------------------------------------------------
-    /// With whom the player signed in: "GUEST", "GOOGLE" …
-    std::function<std::string()> providerId = [] { return std::string(); };
-    /// The number of a built-in portrait, from the player's own record; 0 for another picture.
-    std::function<void(int)> onPortraitChosen = [](int) { PENDING("portraits: the chosen one"); };
-    std::function<void(int)> onDailyInvites = [](int) { PENDING("social: count of today's invitations"); };
 
 private:
     void takeImage(const std::string& image);

@@ -10,8 +10,6 @@
 #include <cstdio>
 #include <cstdlib>
 
-std::string STR::g_locale = "ko";
-
 namespace {
 
 constexpr const char* kStandardFile = "str_en.json"; // for languages without a file of their own

@@ -3,6 +3,8 @@
 // them in with fillText(). Main thread only.
 #pragma once
 
+#include "Base/Singleton.h"
+
 #include <json/value.h>
 
 #include <string>
@@ -18,7 +20,7 @@ class STR
 {
 public:
     /// The language of the game: "ko", "en", "ja", "zh-tw" …
-    static std::string g_locale;
+    static inline std::string& g_locale = classWide<std::string>("ko");
 
     /// Reads the packaged texts of the language. False when the file is broken or missing.
     static bool setLocalLangInfo();

@@ -49,12 +49,6 @@ float distanceGain(Point position)
 
 } // namespace
 
-SoundMgr* SoundMgr::instance()
-{
-    static SoundMgr sounds;
-    return &sounds;
-}
-
 // --- Music of the modes ------------------------------------------------------------------------------------
 
 bool SoundMgr::changeSwitches(bool on, bool loading)

@@ -2,17 +2,16 @@
 // pauses the music of its mode and has it start again when it closes.
 #pragma once
 
+#include "Base/Singleton.h"
 #include "Engine.h"
 #include "engine/Geometry.h"
 #include "engine/Sound.h"
 
 #include <string>
 
-class SoundMgr
+class SoundMgr : public Singleton<SoundMgr>
 {
 public:
-    static SoundMgr* instance();
-
     bool isBgmOn() const { return m_bgmOn; }
     bool isEffOn() const { return m_effOn; }
 
@@ -54,9 +53,9 @@ public:
     void setMapEffVolume(float volume) { m_mapEffVolume = volume; }
 
     /// The language of the voices, and which voice packs are there.
-    static inline std::string g_voice = "en";
-    static inline bool g_voiceJPdownloaded = false;
-    static inline bool g_voiceENdownloaded = false;
+    static inline std::string& g_voice = classWide<std::string>("en");
+    static inline bool& g_voiceJPdownloaded = classWide(false);
+    static inline bool& g_voiceENdownloaded = classWide(false);
 
 private:
     /// Stores both switches; false when they are so already.

@@ -5,8 +5,11 @@
 #include "Base/ScreenLog.h"
 #include "Comm/CommWorker.h"
 #include "Data/DataMgr.h"
+#include "Events/EventMgr.h"
+#include "House/HouseMgr.h"
 #include "Net/zunoDefaults.h"
 #include "Toolkit/ScreenHost.h"
+#include "Tsuri/TsuriMgr.h"
 
 namespace {
 
@@ -30,12 +33,6 @@ Endpoint endpointOf(const std::string& url)
 }
 
 } // namespace
-
-Comm* Comm::instance()
-{
-    static auto* held = new Ref<Comm>(make<Comm>()); // outlives whatever still sends at exit
-    return *held;
-}
 
 Comm::Comm() = default;
 Comm::~Comm() = default;
@@ -90,11 +87,6 @@ void Comm::flush()
         m_worker->flush();
 }
 
-bool Comm::isIdle() const
-{
-    return !m_worker || m_worker->isIdle();
-}
-
 void Comm::cleanQ()
 {
     if (m_worker)
@@ -113,9 +105,9 @@ Cookies Comm::getCookies() const
     return m_worker ? m_worker->cookies() : Cookies();
 }
 
-void Comm::addDataReset(std::function<void()> reset)
+bool Comm::isIdle() const
 {
-    m_dataResets.push_back(std::move(reset));
+    return !m_worker || m_worker->isIdle();
 }
 
 // --- The pump ----------------------------------------------------------------------------------------------
@@ -141,8 +133,9 @@ void Comm::restart(const SessionStop& stop)
 {
     if (stop.dropsData) {
         DataMgr::instance()->reset();
-        for (const auto& reset : m_dataResets)
-            reset();
+        EventMgr::instance()->clear();
+        TsuriMgr::instance()->clear();
+        HouseMgr::instance()->clear();
     }
     std::string message = stop.errorCode > 0 ? STR::getError(stop.errorCode).description : std::string();
     if (message.empty())

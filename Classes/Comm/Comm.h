@@ -6,6 +6,7 @@
 // CommOnObjects.cpp …
 #pragma once
 
+#include "Base/Singleton.h"
 #include "Engine.h"
 #include "Net/zunoCurl.h"
 #include "engine/Node.h"
@@ -13,7 +14,6 @@
 #include <json/value.h>
 
 #include <cstdint>
-#include <functional>
 #include <map>
 #include <memory>
 #include <string>
@@ -26,11 +26,9 @@ class TsuriShopItem;
 enum COMM_BLOCK_CHECK : int;
 struct SessionStop;
 
-class Comm : public Node
+class Comm : public Node, public Singleton<Comm>
 {
 public:
-    static Comm* instance();
-
     // --- The queue -----------------------------------------------------------------------------------------
 
     /// Adds the login id and the next serial to the body. Without flush, it waits up to 5 seconds for
@@ -53,9 +51,7 @@ public:
     /// "name=value; name=value"
     std::string getCookie() const { return cookieText(getCookies()); }
 
-    /// Run when the server asks for all master data to be dropped.
-    void addDataReset(std::function<void()> reset);
-
+    Comm();
     bool init() override;
     void onEnter() override;
     void onExit() override;
@@ -444,12 +440,10 @@ private:
 
     template <class T, class... Args>
     friend Ref<T> engine::make(Args&&... args);
-    Comm();
     void process();
     void restart(const SessionStop& stop);
 
     std::unique_ptr<CommWorker> m_worker;
-    std::vector<std::function<void()>> m_dataResets;
     std::int64_t m_serial = 0;
     int m_pumpRuns = 0;
     bool m_initialized = false;

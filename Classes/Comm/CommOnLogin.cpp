@@ -147,6 +147,7 @@ void Comm::processLoginUserStatusCheck(Json::Value& value)
     if (status == "NONE" || status == "ACTIVATED" || status == "REACTIVATED") {
         loginZuno();
     } else if (status == "PENDING") {
+        // PENDING options: UnlinkZunoPopup asks this
         MsgBox::show(
             STR::get("WITHDRAW_CHECK_TEXT"), MsgBox::OK_CANCEL, [this] { withdrawalCancel(); }, signOut);
     } else if (status == "DELETED") {

@@ -36,6 +36,9 @@ void addVersions(CommRequest& request)
 
 CommWorker::CommWorker(double retrySeconds) : m_retrySeconds(retrySeconds)
 {
+    // The thread asks these two: they must be older than it is, and so outlive it.
+    EnvMgr::instance();
+    DataMgr::instance();
     m_thread = std::thread([this] { run(); });
 }
 

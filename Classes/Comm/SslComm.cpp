@@ -25,24 +25,29 @@ std::string serverName()
 
 } // namespace
 
-SslComm* SslComm::instance()
+struct SslComm::Hold
 {
-    static auto* link = new Ref<SslComm>(make<SslComm>()); // carried from stage to stage
-    return *link;
-}
+    explicit Hold(SslComm* held) : link(held) {}
+    ~Hold()
+    {
+        if (!link)
+            return;
+        trace("SSL disconnecting...");
+        link->m_client.setEnd();
+    }
+
+    SslComm* link; ///< null once the link was closed over its head
+};
 
 SslComm::SslComm()
 {
     setService(true);
-    m_handlers["home_enter"] = [this](const Json::Value& data) { processHomeEnter(data); };
-    m_handlers["heart_beat"] = [this](const Json::Value&) { processHeartBeat(); };
-    for (const char* name : {"roadshop_buy_sync", "roadshop_register_sync", "roadshop_delete_sync"})
-        m_handlers[name] = [](const Json::Value&) { PENDING("market: live changes"); };
-    for (const char* name : {"order_mass_item_deliver_sync", "order_mass_item_help_request_sync",
-                             "order_mass_deliver_sync", "order_mass_delete_sync"})
-        m_handlers[name] = [](const Json::Value&) { PENDING("train orders: live changes"); };
-    m_handlers["object_tree_help_sync"] = [](const Json::Value&) { PENDING("fruit trees: live help"); };
     schedulePump();
+}
+
+SslComm::~SslComm()
+{
+    dropUses();
 }
 
 void SslComm::schedulePump()
@@ -61,37 +66,47 @@ bool SslComm::open()
     return true;
 }
 
-bool SslComm::connect(const std::string& user)
+SslComm::Use SslComm::connect()
 {
-    if (EnvMgr::instance()->syncHost.empty() || EnvMgr::instance()->syncPort == 0) {
-        trace("sync server info corrupt.");
-        return false;
+    Use use = m_hold.lock();
+    if (!use) {
+        trace("SSL connecting... " + serverName());
+        if (!open()) {
+            trace("sync server info corrupt.");
+            return nullptr;
+        }
+        use = std::make_shared<Hold>(this);
+        m_hold = use;
+        schedulePump();
+        homeEnter();
     }
-    const bool isFirst = m_users.empty();
-    m_users.insert(user);
-    trace("ssl connect refcount = " + std::to_string(m_users.size()));
-    schedulePump();
-    if (!isFirst)
-        return false;
-    trace("SSL connecting... " + serverName());
-    return open();
+    trace("ssl connect refcount = " + std::to_string(use.use_count()));
+    return use;
 }
 
-void SslComm::disconnect(const std::string& user)
+void SslComm::connectForTreeHelp()
 {
-    if (m_users.erase(user) == 0)
-        return;
-    trace("ssl disconnect refcount = " + std::to_string(m_users.size()));
-    if (!m_users.empty())
-        return;
-    trace("SSL disconnecting...");
-    m_client.setEnd();
+    if (Use use = connect())
+        m_treeHelpUses.push_back(std::move(use));
+}
+
+void SslComm::disconnectForTreeHelp()
+{
+    if (!m_treeHelpUses.empty())
+        m_treeHelpUses.pop_back();
+}
+
+void SslComm::dropUses()
+{
+    if (const Use use = std::exchange(m_hold, {}).lock())
+        use->link = nullptr;
+    m_treeHelpUses.clear();
 }
 
 void SslComm::forcedDisconnect()
 {
     trace("SSL forcedDisconnect");
-    m_users.clear();
+    dropUses();
     m_client.setEnd();
     m_client.clear(); // it was about the farm that is left
     m_pending.clear();
@@ -112,7 +127,7 @@ void SslComm::temporaryDisconnect()
 bool SslComm::reconnect()
 {
     trace("SSL reconnecting... " + serverName());
-    if (m_users.empty())
+    if (m_hold.expired())
         return false;
     if (open())
         return true;
@@ -150,11 +165,6 @@ void SslComm::processHeartBeat()
 
 // --- What arrives ------------------------------------------------------------------------------------------
 
-void SslComm::setPushHandler(const std::string& name, PushHandler handler)
-{
-    m_handlers[name] = std::move(handler);
-}
-
 void SslComm::process()
 {
     m_pending += m_client.popResponse();
@@ -184,11 +194,18 @@ void SslComm::processRecord(const std::string& record)
 
 void SslComm::processResult(const Json::Value& push)
 {
-    const auto handler = m_handlers.find(json::text(push, "name"));
-    if (handler == m_handlers.end())
-        return;
-    const PushHandler handle = handler->second; // it may put another in its place
-    handle(json::member(push, "data"));
+    const std::string name = json::text(push, "name");
+    if (name == "home_enter")
+        processHomeEnter(json::member(push, "data"));
+    else if (name == "heart_beat")
+        processHeartBeat();
+    else if (name.starts_with("roadshop_"))
+        PENDING("market: roadshop_buy_sync, roadshop_register_sync, roadshop_delete_sync");
+    else if (name.starts_with("order_mass_"))
+        PENDING("orders: order_mass_item_deliver_sync, order_mass_item_help_request_sync, "
+                "order_mass_deliver_sync, order_mass_delete_sync");
+    else if (name == "object_tree_help_sync")
+        PENDING("fruit trees: object_tree_help_sync");
 }
 
 void SslComm::processHomeEnter(const Json::Value& data)

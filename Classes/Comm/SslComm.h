@@ -1,28 +1,33 @@
 // The live line to the sync server: what other players change on the farm on screen arrives here. It is open
-// while anybody uses it; a feature says under a name of its own that it does, and takes the pushes that it
-// knows.
+// while anybody holds a use of it.
 #pragma once
 
+#include "Base/Singleton.h"
 #include "Engine.h"
 #include "Net/SslClient.h"
 #include "engine/Node.h"
 
 #include <json/value.h>
 
-#include <functional>
-#include <map>
-#include <set>
+#include <memory>
 #include <string>
+#include <vector>
 
-class SslComm : public Node
+class SslComm : public Node, public Singleton<SslComm>
 {
 public:
-    static SslComm* instance();
-    SslComm();
+    /// Gives itself back when its holder lets go of it. After forcedDisconnect() it stands for nothing.
+    struct Hold;
+    using Use = std::shared_ptr<Hold>;
 
-    /// Counted once, however often it says so. True when this opened the link: then homeEnter() follows.
-    bool connect(const std::string& user);
-    void disconnect(const std::string& user);
+    SslComm();
+    ~SslComm() override;
+
+    /// The first use opens the link and says homeEnter(). Null while no sync server is known.
+    [[nodiscard]] Use connect();
+    /// Each open request for help with a tree has a use, which is kept here.
+    void connectForTreeHelp();
+    void disconnectForTreeHelp();
     /// Tells the server whose farm is on screen.
     bool homeEnter();
 
@@ -33,26 +38,26 @@ public:
 
     /// For the time in the background; the users stay.
     void temporaryDisconnect();
-    bool needReconnect() const { return !m_users.empty() && !m_client.isRunning(); }
-    bool isConnected() const { return !m_users.empty() && m_client.isRunning(); }
+    bool needReconnect() const { return !m_hold.expired() && !m_client.isRunning(); }
+    bool isConnected() const { return !m_hold.expired() && m_client.isRunning(); }
     bool reconnect();
 
-    /// Gets the "data" of the pushes of that name.
-    using PushHandler = std::function<void(const Json::Value& data)>;
-    void setPushHandler(const std::string& name, PushHandler handler);
+protected:
+    /// One push, by its "name".
+    virtual void processResult(const Json::Value& push);
 
 private:
     void schedulePump();
     void process();
     void processRecord(const std::string& record);
-    void processResult(const Json::Value& push);
     void processHomeEnter(const Json::Value& data);
     void processHeartBeat();
     void send(const std::string& name, const std::string& list, Json::Value entry);
     bool open();
+    void dropUses();
 
     SslClient m_client;
-    std::string m_pending; ///< the beginning of a record whose end is still to come
-    std::set<std::string> m_users;
-    std::map<std::string, PushHandler> m_handlers;
+    std::string m_pending;      ///< the beginning of a record whose end is still to come
+    std::weak_ptr<Hold> m_hold; ///< shared by all uses
+    std::vector<Use> m_treeHelpUses;
 };

@@ -3,6 +3,7 @@
 // keeps its address until its table is filled anew. Main thread only, except where it says otherwise.
 #pragma once
 
+#include "Base/Singleton.h"
 #include "Data/ADRewardInfo.h"
 #include "Data/Currency.h"
 #include "Data/Factors.h"
@@ -14,7 +15,6 @@
 #include <array>
 #include <atomic>
 #include <cstdint>
-#include <functional>
 #include <map>
 #include <memory>
 #include <optional>
@@ -27,14 +27,11 @@
 template <class Result>
 class BackgroundTask;
 class Character;
-class GachaEvents;
 class GachaInfo;
 class GachaTicketListInfo;
 class MasteryTemplate;
 class Object;
-class PlayerState;
 class ResidentInfo;
-class ResidentScoring;
 struct HouseGradeInfo;
 struct InfoFile;
 struct SignInfo;
@@ -43,11 +40,9 @@ struct WorkerInfo;
 template <class Record>
 using Table = std::vector<std::unique_ptr<Record>>;
 
-class DataMgr
+class DataMgr : public Singleton<DataMgr>
 {
 public:
-    static DataMgr* instance();
-
     // --- Loading -------------------------------------------------------------------------------------------
 
     enum INFO_FILE
@@ -66,13 +61,6 @@ public:
     /// Forgets which files are loaded, so that initialize() applies them again. The tables stay as they are.
     void reset();
 
-    // Some sections of the base file, and the notice, event, fishing and house files as a whole, are kept by
-    // the managers of their features. These register before the first initialize().
-
-    void setReader(const std::string& section, std::function<void(const Json::Value& section)> reader);
-    /// False: the file is of no use, and the next start tries it again.
-    void setReader(INFO_FILE file, std::function<bool(const Json::Value& document)> reader);
-
     /// One step of loading. Called once a second until it answers true.
     bool initialize();
     /// The data that is packaged with the game.
@@ -81,14 +69,8 @@ public:
     void shutDown();
     /// Loads what depends on the language again, by way of a new login.
     void changeLang();
-    std::function<void()> relogin = [] {
-        PENDING("login: again, without what was kept in the old language");
-    };
     /// Where files are found, by language, voice and screen: downloaded packs before the package.
     void setSearchPath();
-
-    /// Whose level and belongings the lists below follow.
-    void setPlayer(const PlayerState* player) { m_player = player; }
 
     // --- Levels and stores ---------------------------------------------------------------------------------
 
@@ -181,17 +163,6 @@ public:
     void setBuildingResidentSlotPrices(const Json::Value& section);
     void setCharacters(const Json::Value& list);
 
-    /// The ranking that runs now; null for none.
-    std::function<const ResidentScoring*()> validRanking = [] {
-        PENDING("events: the ranking that runs");
-        return nullptr;
-    };
-    /// The level of the player's resident; 0 when he has none of this kind.
-    std::function<int(int residentId)> residentLevel = [](int) {
-        PENDING("residents: their levels");
-        return 0;
-    };
-
     ResidentInfo* getResidentInfo(int id) const;
     /// Any resident of the gacha; null when there is none.
     ResidentInfo* getRandResidentInfo() const;
@@ -204,8 +175,6 @@ public:
 
     void setGachaList(const Json::Value& section);
     void setGachaTicketListInfo(const Json::Value& section);
-    /// Who knows what runs at a time.
-    void setGachaEvents(const GachaEvents* events) { m_gachaEvents = events; }
 
     /// How many are offered now, and the one at a place among them.
     int getGachaInfoSize() const;
@@ -283,13 +252,13 @@ private:
         OBJECT_LIST_COUNT
     };
 
+    friend Singleton;
     DataMgr();
     ~DataMgr();
 
     /// In the background: the file, if one is given, and the versions that the server announces.
     void fetch(const InfoFile* info);
     void apply(const InfoFile& info, const Json::Value& document);
-    void applyBase(const Json::Value& document);
     void forget(INFO_FILE file);
     const InventoryExpand* getInventoryExpand(Item::INVENTORY_TYPE type, int grade) const;
     std::vector<Object*>* listOf(const Object& object);
@@ -298,9 +267,6 @@ private:
 
     std::array<InfoLoadState, INFO_FILE_COUNT> m_infos;
     std::unique_ptr<BackgroundTask<Json::Value>> m_fetchTask; ///< see fetch()
-    std::map<std::string, std::function<void(const Json::Value&)>> m_sectionReaders;
-    std::array<std::function<bool(const Json::Value&)>, INFO_FILE_COUNT> m_fileReaders;
-    const PlayerState* m_player; ///< never null
 
     std::vector<int> m_needExps;
     std::vector<Reward> m_levelRewards;
@@ -324,7 +290,6 @@ private:
     Table<Character> m_characters;
 
     Table<GachaTicketListInfo> m_gachaTicketInfos;
-    const GachaEvents* m_gachaEvents; ///< never null
 
     Table<MasteryTemplate> m_masteryTemplates;
     std::map<int, std::vector<Reward>> m_predictFish;

@@ -2,6 +2,8 @@
 
 #include "Base/EnvMgr.h"
 #include "Data/GachaInfo.h"
+#include "Events/EventMgr.h"
+#include "Gacha/GachaEvents.h"
 #include "engine/Json.h"
 
 #include <algorithm>
@@ -37,7 +39,38 @@ void readCommon(const Json::Value& row, GachaInfo& gacha)
 /// Guests get no resource packs, and so lack the pictures of events.
 bool lacksPictures()
 {
-    return EnvMgr::instance()->providerId() == "GUEST" && !EnvMgr::isGuestDdrEnabledPermenently();
+    return EnvMgr::instance()->providerId == "GUEST" && !EnvMgr::isGuestDdrEnabledPermenently();
+}
+
+bool isOfferedByEvent(const GachaInfo& gacha)
+{
+    const EventMgr* events = EventMgr::instance();
+    const int id = gacha.gachaId;
+    return events->isEnableGachaNewEvent(id) || events->isEnableGachaLimitEvent(id) ||
+           events->isEnableGachaNonOverlapEvent(id) || events->isEnableGachaStepUpEvent(id) ||
+           events->isEnableGachaDisCountEvent(id) || events->isEnableGachaChoiceEvent(id) ||
+           events->isEnableGachaBonusRewardEvent(id);
+}
+
+bool isReplaced(const GachaInfo& gacha)
+{
+    return !gacha.isEvent && EventMgr::instance()->isEnableGachaChangeEvent(gacha.gachaId);
+}
+
+/// The events that bring the lottery, put it in the place of another, or offer it for a while: past, present
+/// and to come.
+std::vector<const EventInfo*> eventsOf(const GachaInfo& gacha)
+{
+    const EventMgr* events = EventMgr::instance();
+    std::vector<const EventInfo*> found;
+    for (const EventList list : {EventList::GACHA_NEW, EventList::GACHA_LIMIT_COUNT})
+        for (const GachaEvent* event : events->records<GachaEvent>(list))
+            if (event->gachaId == gacha.gachaId)
+                found.push_back(event);
+    for (const GachaChangeEvent* event : events->records<GachaChangeEvent>(EventList::GACHA_CHANGE))
+        if (event->eventGachaId == gacha.gachaId)
+            found.push_back(event);
+    return found;
 }
 
 bool hasNewsTag(const GachaInfo& gacha)
@@ -95,7 +128,7 @@ std::vector<const GachaInfo*> DataMgr::getOfferedGachas() const
     const bool hidesEvents = lacksPictures();
     std::vector<const GachaInfo*> offered;
     for (const auto& gacha : m_gachaInfos)
-        if (!gacha->isEvent || (!hidesEvents && m_gachaEvents->isOffered(gacha->gachaId)))
+        if (!gacha->isEvent || (!hidesEvents && isOfferedByEvent(*gacha)))
             offered.push_back(gacha.get());
     return offered;
 }
@@ -111,9 +144,8 @@ const GachaInfo* DataMgr::getGachaInfo(int position) const
     if (position < 0 || position >= static_cast<int>(offered.size()))
         return nullptr;
     const GachaInfo* gacha = offered[static_cast<std::size_t>(position)];
-    const std::optional<int> replacement =
-        gacha->isEvent ? std::nullopt : m_gachaEvents->getReplacement(gacha->gachaId);
-    return replacement ? getGachaInfoById(*replacement) : gacha;
+    return isReplaced(*gacha) ? getGachaInfoById(EventMgr::instance()->getGachaChangedEventId(gacha->gachaId))
+                              : gacha;
 }
 
 const GachaInfo* DataMgr::getGachaInfoByResidentId(std::int64_t residentId) const
@@ -129,10 +161,10 @@ const GachaInfo* DataMgr::getGachaInfoByResidentId(std::int64_t residentId) cons
 
 bool DataMgr::existNewEventGacha() const
 {
-    return std::any_of(m_gachaInfos.begin(), m_gachaInfos.end(), [this](const auto& gacha) {
+    return std::any_of(m_gachaInfos.begin(), m_gachaInfos.end(), [](const auto& gacha) {
         if (gacha->isEvent)
-            return hasNewsTag(*gacha) && m_gachaEvents->isOffered(gacha->gachaId);
-        return hasNewsTag(*gacha) || m_gachaEvents->getReplacement(gacha->gachaId).has_value();
+            return hasNewsTag(*gacha) && isOfferedByEvent(*gacha);
+        return hasNewsTag(*gacha) || isReplaced(*gacha);
     });
 }
 
@@ -147,10 +179,10 @@ std::int64_t DataMgr::getGachaRefreshNeedTime() const
     for (const auto& gacha : m_gachaInfos) {
         if (!gacha->isEvent || !hasNewsTag(*gacha))
             continue;
-        for (const auto& [start, end] : m_gachaEvents->getPeriods(gacha->gachaId)) {
-            consider(start);
-            if (end > now) // the last second still belongs to it
-                consider(end + 1);
+        for (const EventInfo* event : eventsOf(*gacha)) {
+            consider(event->startTime);
+            if (event->endTime > now) // the last second still belongs to it
+                consider(event->endTime + 1);
         }
     }
     return next;

@@ -4,7 +4,7 @@
 #include "Base/ScreenLog.h"
 #include "Base/make_string.h"
 #include "Data/Object.h"
-#include "Data/PlayerState.h"
+#include "Inventory/InventoryMgr.h"
 #include "engine/Json.h"
 
 #include <algorithm>
@@ -179,7 +179,7 @@ int DataMgr::getInventoryMaxCount(Item::INVENTORY_TYPE type, int grade) const
 
 const InventoryExpand* DataMgr::getInventoryUnlockItems(Item::INVENTORY_TYPE type) const
 {
-    return getInventoryExpand(type, m_player->getStoreGrade(type) + 1);
+    return getInventoryExpand(type, InventoryMgr::instance()->getStoreGrade(type) + 1);
 }
 
 // --- Items -------------------------------------------------------------------------------------------------

@@ -4,9 +4,20 @@
 
 #include "Base/STR.h"
 #include "Base/ScreenLog.h"
+#include "Events/EventMgr.h"
+#include "Farm/StageInterface.h"
+#include "House/HouseMgr.h"
+#include "Mail/GuestBookMgr.h"
 #include "Net/BackgroundTask.h"
 #include "Net/zunoDefaults.h"
+#include "Options/NoticeMgr.h"
+#include "Orders/OrderMgr.h"
+#include "Progress/AchieveMgr.h"
+#include "Progress/DailyMissionMgr.h"
+#include "Shell/GameApp.h"
+#include "Social/SocialMgr.h"
 #include "Toolkit/ScreenHost.h"
+#include "Tsuri/TsuriMgr.h"
 #include "engine/Files.h"
 #include "engine/Json.h"
 
@@ -50,7 +61,7 @@ void takePrices(DataMgr& data, const Json::Value& section)
 struct BaseSection
 {
     const char* name;
-    void (*read)(DataMgr& data, const Json::Value& section); ///< null: somebody else keeps it
+    void (*read)(DataMgr& data, const Json::Value& section);
 };
 
 /// In the order of reading: later ones look up records of earlier ones.
@@ -71,10 +82,12 @@ constexpr BaseSection kBaseSections[] = {
     {"inventory_item", take<&DataMgr::setInventoryExpandInfo>},
     {"gacha_list", take<&DataMgr::setGachaList>},
     {"mastery", take<&DataMgr::setMasteryTemplate>},
-    {"achieve_list", nullptr},
+    {"achieve_list", [](DataMgr&, const Json::Value& list) { AchieveMgr::instance()->setAchieveInfo(list); }},
     {"set_category", take<&DataMgr::setDecoCategoryInfo>},
-    {"daily_mission", nullptr},
-    {"sticker_list", nullptr},
+    {"daily_mission",
+     [](DataMgr&, const Json::Value& list) { DailyMissionMgr::instance()->setMissionInfo(list); }},
+    {"sticker_list",
+     [](DataMgr&, const Json::Value& list) { GuestBookMgr::instance()->setGuestBookIconInfo(list); }},
     {"building_private_resident_list", take<&DataMgr::setAdminResidents>},
     {"building_private_resident_efficiency", take<&DataMgr::setExpertWorkerInfos>},
     {"building_public_resident_efficiency", take<&DataMgr::setNormalWorkerInfos>},
@@ -83,6 +96,32 @@ constexpr BaseSection kBaseSections[] = {
     {"sign_object_list", take<&DataMgr::setSignObjectListInfo>},
     {"rewarded_ad_list", take<&DataMgr::setADRewardInfo>},
 };
+
+/// False: the file is of no use, and the next start tries it again.
+bool read(DataMgr& data, DataMgr::INFO_FILE file, const Json::Value& document)
+{
+    switch (file) {
+    case DataMgr::BASE_INFO:
+        for (const BaseSection& section : kBaseSections)
+            section.read(data, json::member(document, section.name));
+        return true;
+    case DataMgr::EVENT_INFO:
+        if (!EventMgr::instance()->initInfo(document))
+            return false;
+        EventMgr::instance()->postInitInfo();
+        return true;
+    case DataMgr::LANG_INFO:
+        return STR::setLangInfo(document);
+    case DataMgr::NOTICE_INFO:
+        return NoticeMgr::instance()->initInfo(document);
+    case DataMgr::TSURI_INFO:
+        return TsuriMgr::instance()->initInfo(document);
+    case DataMgr::HOUSE_INFO:
+        return HouseMgr::instance()->initInfo(document);
+    default:
+        return false;
+    }
+}
 
 void trace(const std::string& line)
 {
@@ -133,16 +172,6 @@ bool isOpen(const InfoFile& info)
 }
 
 } // namespace
-
-void DataMgr::setReader(const std::string& section, std::function<void(const Json::Value&)> reader)
-{
-    m_sectionReaders[section] = std::move(reader);
-}
-
-void DataMgr::setReader(INFO_FILE file, std::function<bool(const Json::Value&)> reader)
-{
-    m_fileReaders[file] = std::move(reader);
-}
 
 // --- The chain ---------------------------------------------------------------------------------------------
 
@@ -200,10 +229,7 @@ void DataMgr::apply(const InfoFile& info, const Json::Value& document)
     const int version = versionOf(info, document);
     trace("new " + info.name + " version : " + std::to_string(version));
     m_infos[info.file].tryCount = 0;
-    const auto& reader = m_fileReaders[info.file];
-    if (!reader)
-        PENDING("master data: who reads the file " + info.name);
-    else if (!reader(document))
+    if (!read(*this, info.file, document))
         return;
 
     m_infos[info.file].loadedVersion = version;
@@ -211,19 +237,6 @@ void DataMgr::apply(const InfoFile& info, const Json::Value& document)
         EnvMgr::instance()->baseInfoVersion = version;
     if (info.file == LANG_INFO)
         EnvMgr::instance()->langInfoVersion = version;
-}
-
-void DataMgr::applyBase(const Json::Value& document)
-{
-    for (const auto& [name, read] : kBaseSections) {
-        const Json::Value& section = json::member(document, name);
-        if (read)
-            read(*this, section);
-        else if (const auto reader = m_sectionReaders.find(name); reader != m_sectionReaders.end())
-            reader->second(section);
-        else
-            PENDING(std::string("master data: who reads the section ") + name);
-    }
 }
 
 Json::Value DataMgr::getLocalData() const
@@ -262,6 +275,13 @@ void DataMgr::changeLang()
 {
     forget(LANG_INFO);
     forget(NOTICE_INFO);
+    SocialMgr::instance()->resetAll();
+    OrderMgr::instance()->clear();
+    if (StageInterface* stage = StageInterface::m_instance) {
+        stage->clear();
+        stage->holdPacketLoading();
+    }
     setSearchPath();
-    relogin();
+    if (GameApp* game = GameApp::instance())
+        game->reloginWithReplaceScene();
 }

@@ -4,7 +4,7 @@
 #include "Base/ScreenLog.h"
 #include "Base/make_string.h"
 #include "Data/Object.h"
-#include "Data/PlayerState.h"
+#include "Inventory/InventoryMgr.h"
 #include "engine/Json.h"
 #include "engine/Texture.h"
 
@@ -76,9 +76,9 @@ ObjectPrice readPrice(const Json::Value& row)
 }
 
 /// How many copies a player of the level may own; nothing while there is none to have.
-std::optional<int> unlockedCount(const Object& object, int level, const PlayerState& player)
+std::optional<int> unlockedCount(const Object& object, int level)
 {
-    if (!object.visible && player.getObjectCount(object.id).mappable == 0)
+    if (!object.visible && InventoryMgr::instance()->getObjectCount(object.id).mappable == 0)
         return {};
     int count = 0;
     for (const ObjectUnlock& unlock : object.unlocks) {
@@ -92,10 +92,10 @@ std::optional<int> unlockedCount(const Object& object, int level, const PlayerSt
 }
 
 /// From a certain level on, the shop also shows what the next levels will bring.
-bool isOnShopAt(const Object& object, int level, const PlayerState& player)
+bool isOnShopAt(const Object& object, int level)
 {
     const int last = level < kFirstLevelThatLooksAhead ? level : level + kLevelsAhead;
-    return unlockedCount(object, last, player).has_value();
+    return unlockedCount(object, last).has_value();
 }
 
 /// An exterior without a price cannot be bought, only put up again.
@@ -104,13 +104,13 @@ bool isExteriorToBuy(const Object& object)
     return !object.makePrices.empty() && object.makePrices.front().value != 0;
 }
 
-bool isOffered(const Object& object, const PlayerState& player)
+bool isOffered(const Object& object)
 {
-    if (!isOnShopAt(object, player.getLevel(), player))
+    if (!isOnShopAt(object, InventoryMgr::instance()->getLevel()))
         return false;
     if (object.type != kExterior || isExteriorToBuy(object))
         return true;
-    const ObjectCount owned = player.getObjectCount(object.id);
+    const ObjectCount owned = InventoryMgr::instance()->getObjectCount(object.id);
     return owned.mapped != 0 || owned.mappable != 0;
 }
 
@@ -305,7 +305,7 @@ void DataMgr::setUnlockInfo(const Json::Value& section)
 std::optional<int> DataMgr::getUnlockedObjectCount(int id, int level) const
 {
     const Object* object = getObject(id);
-    return object ? unlockedCount(*object, level, *m_player) : std::nullopt;
+    return object ? unlockedCount(*object, level) : std::nullopt;
 }
 
 int DataMgr::getObjectUnlockLevel(int id) const
@@ -382,13 +382,13 @@ void DataMgr::sortObjects()
 bool DataMgr::isVisibleOnShop(int id, int level) const
 {
     const Object* object = getObject(id);
-    return object && isOnShopAt(*object, level, *m_player);
+    return object && isOnShopAt(*object, level);
 }
 
 void DataMgr::setShopList()
 {
     m_shopList.clear();
-    if (m_player->getLevel() >= kFirstLevelWithExteriors)
+    if (InventoryMgr::instance()->getLevel() >= kFirstLevelWithExteriors)
         addToShop(HOUSE_EXTERIORS);
     for (const OBJECT_LIST list : {FIELDS_AND_PENS, ANIMALS, BUILDINGS, TREES, SIGN_DECORATIONS, DECORATIONS})
         addToShop(list);
@@ -397,7 +397,7 @@ void DataMgr::setShopList()
 void DataMgr::addToShop(OBJECT_LIST list)
 {
     for (Object* object : m_objectLists[list])
-        if (isOffered(*object, *m_player))
+        if (isOffered(*object))
             m_shopList.push_back(object);
     while (m_shopList.size() % kShopRow != 0)
         m_shopList.push_back(m_blankObject.get());

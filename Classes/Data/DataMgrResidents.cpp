@@ -5,6 +5,9 @@
 #include "Data/FileMgr.h"
 #include "Data/Object.h"
 #include "Data/ResidentInfo.h"
+#include "Events/EventMgr.h"
+#include "Ranking/RankingEvent.h"
+#include "Residents/ResidentMgr.h"
 #include "engine/Clock.h"
 #include "engine/Json.h"
 
@@ -120,7 +123,8 @@ ResidentInfo* DataMgr::getRandResidentInfo() const
 
 void DataMgr::sortResidents(RESIDENT_SORT_MODE mode, bool save)
 {
-    const ResidentScoring* ranking = mode == SORT_SCORE_BONUS ? validRanking() : nullptr;
+    const RankingEvent* ranking =
+        mode == SORT_SCORE_BONUS ? EventMgr::instance()->getValidRankingEvent() : nullptr;
     const bool isOver = mode == SORT_SCORE_BONUS && !ranking;
     m_residentSortMode = isOver ? SORT_RANK : mode;
     if (save || isOver)
@@ -129,10 +133,8 @@ void DataMgr::sortResidents(RESIDENT_SORT_MODE mode, bool save)
     const auto score = [&](const ResidentInfo& resident) -> std::int64_t {
         if (m_residentSortMode == SORT_NEW)
             return resident.regTime;
-        const int bonus = ranking ? ranking->getResidentBonusById(resident.residentId) : 0;
-        if (bonus <= 0)
-            return bonus;
-        return bonus + ranking->getResidentLevelBonus(std::max(residentLevel(resident.residentId), 1));
+        const int id = resident.residentId;
+        return ranking ? ranking->getResidentScore(id, ResidentMgr::instance()->getResidentLevel(id)) : 0;
     };
     std::map<const ResidentInfo*, std::tuple<std::int64_t, int, int>> places;
     for (const auto& resident : m_residentInfos)

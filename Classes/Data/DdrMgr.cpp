@@ -3,6 +3,7 @@
 #include "Base/STR.h"
 #include "Base/ScreenLog.h"
 #include "Base/SoundMgr.h"
+#include "Base/plainNames.h"
 #include "Data/FileMgr.h"
 #include "Net/zunoDefaults.h"
 #include "Platform/PlumvexCaller.h"
@@ -39,11 +40,6 @@ bool isInstalled(const DdrInfo& pack)
     return fs::is_regular_file(pathOf(pack.key), fault);
 }
 
-bool isFileName(const std::string& key)
-{
-    return !key.empty() && !key.starts_with('.') && key.find_first_of("/\\") == std::string::npos;
-}
-
 /// Of two packs with the same key, the first one counts.
 bool addPacks(const std::string& text, std::map<std::string, DdrInfo>& packs)
 {
@@ -59,7 +55,7 @@ bool addPacks(const std::string& text, std::map<std::string, DdrInfo>& packs)
     for (const Json::Value& entry : json::list(list, "ddrinfo")) {
         DdrInfo pack{json::text(entry, "key"), json::text(entry, "cdn_url"),
                      json::integer(entry, "file_size")};
-        if (!isFileName(pack.key)) {
+        if (!isPlainFileName(pack.key)) {
             logError("ddrinfo error: a pack cannot be called \"" + pack.key + "\"");
             continue;
         }
@@ -77,12 +73,6 @@ void giveUp(const std::string& fault)
 }
 
 } // namespace
-
-DdrMgr* DdrMgr::instance()
-{
-    static DdrMgr packs;
-    return &packs;
-}
 
 void DdrMgr::resetFlag()
 {

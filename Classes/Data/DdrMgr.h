@@ -3,6 +3,7 @@
 // anew, a few times; then a box tells the player and ends the game.
 #pragma once
 
+#include "Base/Singleton.h"
 #include "Data/ZipExtract.h"
 #include "Engine.h"
 #include "Net/BackgroundTask.h"
@@ -27,11 +28,9 @@ struct DdrInfo
     int tryCount = 0;
 };
 
-class DdrMgr
+class DdrMgr : public Singleton<DdrMgr>
 {
 public:
-    static DdrMgr* instance();
-
     /// Finds out which packs are missing.
     bool initialize();
     /// Whether it makes sense to call initialize() again.
@@ -69,8 +68,6 @@ public:
     void resetFlag();
 
 private:
-    DdrMgr() = default;
-
     void fetchLists();
     bool readLists(const std::vector<std::string>& lists);
     DdrInfo* firstBelow(DdrInfo::Stage stage);

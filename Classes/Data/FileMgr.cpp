@@ -4,6 +4,7 @@
 #include "Base/ScreenLog.h"
 #include "Base/SoundMgr.h"
 #include "Base/base64.h"
+#include "Tutorial/TutorialMgr.h"
 #include "engine/Device.h"
 #include "engine/Files.h"
 #include "engine/Texture.h"
@@ -12,8 +13,6 @@
 #include <vector>
 
 namespace fs = std::filesystem;
-
-bool FileMgr::g_tutorialAutoRun = false;
 
 namespace {
 
@@ -45,12 +44,6 @@ std::vector<fs::directory_entry> entriesOf(const std::string& folder)
 }
 
 } // namespace
-
-FileMgr* FileMgr::instance()
-{
-    static FileMgr files;
-    return &files;
-}
 
 // --- Files -------------------------------------------------------------------------------------------------
 
@@ -192,7 +185,9 @@ void FileMgr::saveLangOption() const
 
 void FileMgr::loadTutorialAutoRunOption() const
 {
-    g_tutorialAutoRun = !loadFile(kAutoRunFile).empty();
+    TutorialMgr::g_autoRun = !loadFile(kAutoRunFile).empty();
+    // PENDING fishing: TsuriTutorialMgr::g_autoRun follows
+    // PENDING house: HouseTutorialMgr::g_autoRun follows
 }
 
 void FileMgr::saveTutorialAutoRunOption(bool on) const

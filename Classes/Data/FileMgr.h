@@ -2,16 +2,15 @@
 // relative to that folder. An empty file counts as missing.
 #pragma once
 
+#include "Base/Singleton.h"
 #include "Engine.h"
 
 #include <string>
 #include <string_view>
 
-class FileMgr
+class FileMgr : public Singleton<FileMgr>
 {
 public:
-    static FileMgr* instance();
-
     bool isExist(const std::string& folder, const std::string& name) const;
     bool isExist(const std::string& folder) const;
     bool makeDir(const std::string& folder) const;
@@ -46,7 +45,6 @@ public:
     void saveVoiceDownloaded() const;
 
     /// Whether tutorials of all modes play by themselves.
-    static bool g_tutorialAutoRun;
     void loadTutorialAutoRunOption() const;
     void saveTutorialAutoRunOption(bool on) const;
 

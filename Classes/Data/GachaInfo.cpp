@@ -2,6 +2,7 @@
 
 #include "Data/DataMgr.h"
 #include "Data/ResidentInfo.h"
+#include "Residents/ResidentMgr.h"
 
 #include <algorithm>
 
@@ -11,12 +12,9 @@ bool isOfUse(const GachaOutputInfo& product)
 {
     if (product.type != "RESIDENT")
         return true;
-    const DataMgr* data = DataMgr::instance();
-    const ResidentInfo* resident = data->getResidentInfo(static_cast<int>(product.id));
-    if (!resident)
-        return false;
-    const int level = data->residentLevel(resident->residentId);
-    return level == 0 || level < resident->maxGrade;
+    const ResidentInfo* resident = DataMgr::instance()->getResidentInfo(static_cast<int>(product.id));
+    return resident &&
+           resident->gainsFromAnother(ResidentMgr::instance()->getResidentLevel(resident->residentId));
 }
 
 } // namespace

@@ -44,24 +44,3 @@ class GachaTicketListInfo : public GachaInfo
 public:
     int ticketNumber = 1; ///< pulls for one ticket
 };
-
-/// What the events say about lotteries. This one knows none; the events put themselves in its place.
-class GachaEvents
-{
-public:
-    virtual ~GachaEvents() = default;
-
-    /// Whether an event offers this lottery now.
-    virtual bool isOffered(int /*gachaId*/) const { return PENDING("events: lotteries"), false; }
-    /// The lottery that stands in place of this one now; nothing when it stands for itself.
-    virtual std::optional<int> getReplacement(int /*gachaId*/) const { return std::nullopt; }
-
-    struct Period
-    {
-        std::int64_t start = 0;
-        std::int64_t end = 0;
-    };
-    /// When events bring a new lottery, put it in the place of another, or offer it for a while: past,
-    /// present and to come.
-    virtual std::vector<Period> getPeriods(int /*gachaId*/) const { return {}; }
-};

@@ -30,6 +30,8 @@ public:
     int getRankToInt() const;
     /// Whether this resident is an expert there.
     bool isAdminBuilding(int objectId) const;
+    /// Whether winning him is of use to a player who has him at this level; 0 stands for not at all.
+    bool gainsFromAnother(int level) const { return level == 0 || level < maxGrade; }
 
     int residentId = 0;
     int maxGrade = 0;
@@ -46,16 +48,6 @@ public:
 
     bool isNew = false;       ///< changes while playing
     std::int64_t regTime = 0; ///< when the player got this resident
-};
-
-/// A ranking, as far as residents add to the player's score.
-class ResidentScoring
-{
-public:
-    virtual ~ResidentScoring() = default;
-    /// 0 for a resident who adds nothing.
-    virtual int getResidentBonusById(int residentId) const = 0;
-    virtual int getResidentLevelBonus(int level) const = 0;
 };
 
 /// Somebody who comes with orders and missions, but never lives here.

@@ -25,6 +25,8 @@
 namespace {
 
 constexpr int kOverlayZ = 99;
+constexpr const char* kOverlayWatch = "watchRequests";
+constexpr float kOverlayGraceSeconds = 0.5f; // one reply may lead to the next request a moment later
 constexpr float kDataPollSeconds = 1;
 constexpr float kPackPollSeconds = 0.33f;
 
@@ -115,6 +117,18 @@ void StageInterface::showPacketLoading()
     }
     m_packetLoadingLayer->setVisible(true);
     addChild(m_packetLoadingLayer, kOverlayZ);
+    m_packetLoadingLayer->schedule(kOverlayWatch, everyFrame(), [this, idle = 0.f](float seconds) mutable {
+        idle = Comm::instance()->isIdle() ? idle + seconds : 0;
+        if (idle >= kOverlayGraceSeconds)
+            hidePacketLoading();
+    });
+}
+
+void StageInterface::holdPacketLoading()
+{
+    showPacketLoading();
+    if (m_packetLoadingLayer)
+        m_packetLoadingLayer->unschedule(kOverlayWatch);
 }
 
 void StageInterface::hidePacketLoading()

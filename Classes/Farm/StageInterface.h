@@ -30,7 +30,10 @@ public:
     virtual void setLoadingPercent(int percent);
     virtual void hideLoading(bool destroy);
     virtual bool isLoading();
+    /// For a request to the game server. Whatever becomes of that, the overlay goes once none is under way.
     virtual void showPacketLoading();
+    /// For a wait on somebody else, such as the platform. It stays until it is hidden.
+    void holdPacketLoading();
     virtual void hidePacketLoading();
     virtual bool isPacketLoadingVisible() { return m_packetLoadingLayer; }
     /// A font size of 0 leaves the box its own.

@@ -3,11 +3,11 @@
 #include "Toolkit/NodeUtil.h"
 #include "Toolkit/ScreenHost.h"
 #include "Toolkit/UILayerModaless.h"
+#include "engine/Log.h"
 #include "engine/Player.h"
 
 namespace {
 
-constexpr Point kInfoPlace{87, -60};
 constexpr int kSwings = 4;
 
 } // namespace
@@ -58,10 +58,7 @@ bool HudIcon::onTouchBegan(Touch* touch, TouchEvent*)
         return false;
 
     stage->closeModaless();
-    if (const Ref<Node> info = makeExpInfo()) {
-        info->setPosition(kInfoPlace);
-        addChild(info);
-    }
+    PENDING("levels: ExpInfoUI::createFromUIFile, as a child at (87, -60)");
     NodeUtil::highlight(m_image, 1, kSwings);
     return true;
 }

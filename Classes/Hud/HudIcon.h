@@ -5,11 +5,9 @@
 #include "Engine.h"
 #include "engine/Label.h"
 #include "engine/Layer.h"
-#include "engine/Log.h"
 #include "engine/Picture.h"
 #include "engine/UIFile.h"
 
-#include <functional>
 #include <string>
 
 class HudIcon : public Layer, public MemberAssigner, public LoadedListener
@@ -22,12 +20,6 @@ public:
     /// Fishing shows a level of its own.
     void setTsuriHudIcon() { showLevel(false); }
     void setHouseHudIcon() { showLevel(true); }
-
-    /// Makes the popup about the experience; it removes itself.
-    static inline std::function<Ref<Node>()> makeExpInfo = []() -> Ref<Node> {
-        PENDING("levels: the popup about experience");
-        return nullptr;
-    };
 
     bool onTouchBegan(Touch* touch, TouchEvent* event) override;
     bool onAssignUIFileMember(Node* target, const std::string& name, Node* node) override;

@@ -8,9 +8,11 @@
 #include "Hud/HudIcon.h"
 #include "Hud/MoneyHUDInfo.h"
 #include "Inventory/InventoryMgr.h"
+#include "Options/NoticeMgr.h"
 #include "Toolkit/ScreenHost.h"
 #include "Toolkit/SimpleTimer.h"
 #include "Toolkit/toolkitClasses.h"
+#include "Tutorial/TutorialMgr.h"
 #include "engine/Clock.h"
 #include "engine/Player.h"
 
@@ -43,7 +45,7 @@ void showCounted(Label* label, CURRENCY_TYPE currency, const std::string& tutori
     InventoryMgr* wallet = InventoryMgr::instance();
     while (skipCounting && !wallet->isQueueEmpty(currency))
         wallet->getFromQueue(currency);
-    show(label, MoneyHUD::isTutorialFlagSet(tutorialFlag) ? wallet->getFromQueue(currency) : 0);
+    show(label, TutorialMgr::isFlagSet(tutorialFlag) ? wallet->getFromQueue(currency) : 0);
 }
 
 Point worldPlace(const Node* icon)
@@ -145,23 +147,24 @@ void MoneyHUD::setIconEffect()
 
 void MoneyHUD::refreshEventBanner()
 {
-    const GemSale sale = gemSale();
-    gemBannerShown = sale.isOn;
+    const NoticeMgr* notices = NoticeMgr::instance();
+    const bool isOn = notices->enabledGemBanner();
+    showGemSale(isOn, notices->getGemBannerTime(!isOn));
+}
+
+void MoneyHUD::showGemSale(bool isOn, std::int64_t secondsLeft)
+{
+    gemBannerShown = isOn;
     if (m_gemEvent)
-        m_gemEvent->setVisible(sale.isOn);
-    SimpleTimer::instance()->removeTimer(kBannerTimer); // it may be that of a bar before this one
-    const std::int64_t seconds = sale.isOn ? sale.seconds + 1 : sale.seconds;
+        m_gemEvent->setVisible(isOn);
+    SimpleTimer::instance()->removeTimer(kBannerTimer);
+    const std::int64_t seconds = isOn ? secondsLeft + 1 : secondsLeft;
     if (seconds < 1)
         return;
-    ScreenLog::instance()->log(kLogTrace, "GEM_BANNER : %s : %lld", sale.isOn ? "OFF" : "ON",
+    ScreenLog::instance()->log(kLogTrace, "GEM_BANNER : %s : %lld", isOn ? "OFF" : "ON",
                                static_cast<long long>(seconds));
     SimpleTimer::instance()->addTimer(
-        static_cast<float>(seconds),
-        [bar = Weak<MoneyHUD>(this)] {
-            if (bar)
-                bar->refreshEventBanner();
-        },
-        kBannerTimer);
+        this, static_cast<float>(seconds), [this] { refreshEventBanner(); }, kBannerTimer);
 }
 
 // --- Buttons -----------------------------------------------------------------------------------------------
@@ -188,7 +191,7 @@ void MoneyHUD::onGemPlusBtn()
 
 void MoneyHUD::onOptionBtn()
 {
-    openOptions();
+    PENDING("options: Option::createFromUIFile, opened on the stage");
     if (m_optionNew)
         m_optionNew->setVisible(false);
 }

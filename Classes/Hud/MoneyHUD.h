@@ -2,23 +2,16 @@
 // what it is for. It also leads to the gem shop and to the options.
 #pragma once
 
+#include "Base/Singleton.h"
 #include "Data/Currency.h"
 #include "Engine.h"
 #include "engine/Label.h"
-#include "engine/Log.h"
 #include "engine/Menu.h"
 
 #include <cstdint>
-#include <functional>
 #include <string>
 
 class HudIcon;
-
-struct GemSale
-{
-    bool isOn = false;
-    std::int64_t seconds = 0; ///< until it begins or ends; 0: not in sight
-};
 
 class MoneyHUD : public Layer, public MemberAssigner, public SelectorResolver, public LoadedListener
 {
@@ -36,6 +29,8 @@ public:
     /// Each goes on by itself from the first call.
     void setIconEffect();
     void refreshEventBanner();
+    /// The seconds are those until the sale begins or ends; 0: not in sight.
+    void showGemSale(bool isOn, std::int64_t secondsLeft);
 
     void disableMenu();
     void enableMenu();
@@ -48,21 +43,8 @@ public:
         GACHA_SHOP,
         SECRET_SHOP
     };
-    static inline SCREEN_MODE screenMode = NO_SHOP;
-    static inline bool gemBannerShown = false;
-
-    // What the bar must know of features. Each puts its answer here.
-
-    /// Coins and gems are 0 for players who have not heard of them yet.
-    static inline std::function<bool(const std::string& flag)> isTutorialFlagSet = [](const std::string&) {
-        PENDING("tutorials: whether the player knows coins and gems");
-        return true;
-    };
-    static inline std::function<GemSale()> gemSale = [] {
-        PENDING("notices: the gem sale");
-        return GemSale();
-    };
-    static inline std::function<void()> openOptions = [] { PENDING("options: their screen"); };
+    static inline SCREEN_MODE& screenMode = classWide(NO_SHOP);
+    static inline bool& gemBannerShown = classWide(false);
 
     bool onAssignUIFileMember(Node* target, const std::string& name, Node* node) override;
     PressHandler onResolveUIFileSelector(Node* target, const std::string& name) override;

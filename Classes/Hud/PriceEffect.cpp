@@ -1,6 +1,6 @@
 #include "Hud/PriceEffect.h"
 
-#include "Toolkit/IconUtil.h"
+#include "Hud/IconUtil.h"
 #include "engine/Player.h"
 
 bool PriceEffect::onAssignUIFileMember(Node*, const std::string& name, Node* node)

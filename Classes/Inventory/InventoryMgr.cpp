@@ -101,17 +101,6 @@ int addToCounter(Guarded<int>& counter, int change)
 
 } // namespace
 
-InventoryMgr::InventoryMgr()
-{
-    DataMgr::instance()->setPlayer(this);
-}
-
-InventoryMgr* InventoryMgr::instance()
-{
-    static InventoryMgr wallet;
-    return &wallet;
-}
-
 // --- What the server tells ---------------------------------------------------------------------------------
 
 void InventoryMgr::clear()

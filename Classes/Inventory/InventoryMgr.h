@@ -3,8 +3,9 @@
 // level and the open features are known here.
 #pragma once
 
+#include "Base/Singleton.h"
 #include "Data/Currency.h"
-#include "Data/PlayerState.h"
+#include "Data/Item.h"
 #include "Data/Reward.h"
 #include "Inventory/Guarded.h"
 
@@ -15,6 +16,13 @@
 #include <set>
 #include <string>
 #include <vector>
+
+struct ObjectCount
+{
+    int mapped = 0;   ///< stand on the map
+    int mappable = 0; ///< wait in the store to be placed
+    int max = 0;      ///< that the player may own
+};
 
 /// An item that came with the work and still has to be shown.
 struct CollectionInfo
@@ -31,11 +39,9 @@ enum USER_UNLOCK : std::int64_t
     UNLOCK_COUPON = 8
 };
 
-class InventoryMgr : public PlayerState
+class InventoryMgr : public Singleton<InventoryMgr>
 {
 public:
-    static InventoryMgr* instance();
-
     // --- What the server tells -----------------------------------------------------------------------------
     // Lists only add what is not there yet, so their order counts: clear(), user info, status, currencies,
     // counters, lists.
@@ -66,6 +72,12 @@ public:
     /// one.
     int getFromQueue(CURRENCY_TYPE type);
     bool isQueueEmpty(CURRENCY_TYPE type) const;
+    int getCoinFromQueue() { return getFromQueue(CURRENCY_COIN); }
+    int getGemFromQueue() { return getFromQueue(CURRENCY_GEM); }
+    int getLeafFromQueue() { return getFromQueue(CURRENCY_LEAF); }
+    int getRoomCoinFromQueue() { return getFromQueue(CURRENCY_ROOM_COIN); }
+    bool isCoinQueueEmpty() const { return isQueueEmpty(CURRENCY_COIN); }
+    bool isRoomCoinQueueEmpty() const { return isQueueEmpty(CURRENCY_ROOM_COIN); }
 
     // --- Items ---------------------------------------------------------------------------------------------
 
@@ -82,21 +94,30 @@ public:
     const std::map<int, int>& getStoreItems(Item::INVENTORY_TYPE store) const { return storeOf(store).items; }
     int getStoreCount(Item::INVENTORY_TYPE store) const;
     int getStoreMaxCount(Item::INVENTORY_TYPE store) const;
-    int getStoreGrade(Item::INVENTORY_TYPE store) const override { return storeOf(store).grade; }
+    int getStoreGrade(Item::INVENTORY_TYPE store) const { return storeOf(store).grade; }
+    const std::map<int, int>& getSiloItems() const { return getStoreItems(Item::SILO); }
+    int getSiloCount() const { return getStoreCount(Item::SILO); }
+    int getSiloMaxCount() const { return getStoreMaxCount(Item::SILO); }
+    const std::map<int, int>& getBarnItems() const { return getStoreItems(Item::BARN); }
+    int getBarnCount() const { return getStoreCount(Item::BARN); }
+    int getBarnMaxCount() const { return getStoreMaxCount(Item::BARN); }
     bool isInventoryFull(const Item* item, int adding) const;
     /// Whether there is room for what the player is about to gather, and for what a new level would bring.
     bool checkInventory(const Item* item, bool showNotice) const;
 
     // --- Objects -------------------------------------------------------------------------------------------
 
-    ObjectCount getObjectCount(int objectId) const override;
+    ObjectCount getObjectCount(int objectId) const;
+    int getObjectCountMapped(int objectId) const { return getObjectCount(objectId).mapped; }
+    int getObjectCountMappable(int objectId) const { return getObjectCount(objectId).mappable; }
+    int getObjectCountMax(int objectId) const { return getObjectCount(objectId).max; }
     /// Counts that are there already stay. False for an unknown object.
     bool setObjectCount(int objectId, const ObjectCount& count);
     bool adjustObjectCount(int objectId, const ObjectCount& change);
 
     // --- Level ---------------------------------------------------------------------------------------------
 
-    int getLevel() const override { return m_own.level; }
+    int getLevel() const { return m_own.level; }
     /// Since the present level.
     std::int64_t getExp() const { return m_own.exp; }
     int getNeighborLevel() const { return m_neighbor.level; }
@@ -176,7 +197,6 @@ private:
         std::vector<Price> rewards;
     };
 
-    InventoryMgr();
     void changeGems(int free, int paid);
     void checkUserCurrency(const Json::Value& currency) const;
     const Store& storeOf(Item::INVENTORY_TYPE type) const;

@@ -24,12 +24,6 @@ const std::map<AdjustCaller::EVENT_TYPE, const char*> kGameEvents = {
 
 } // namespace
 
-AdjustCaller* AdjustCaller::Instance()
-{
-    static AdjustCaller caller;
-    return &caller;
-}
-
 void AdjustCaller::start()
 {
     attribution::start(m_settings.attributionApp);

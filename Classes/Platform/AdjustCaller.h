@@ -2,13 +2,14 @@
 // them. Which events and milestones it hears of is up to the settings.
 #pragma once
 
+#include "Base/Singleton.h"
 #include "Engine.h"
 #include "Platform/KoravelManager.h"
 #include "Platform/PlatformSettings.h"
 
 #include <string>
 
-class AdjustCaller
+class AdjustCaller : public Singleton<AdjustCaller>
 {
 public:
     enum EVENT_TYPE
@@ -21,7 +22,7 @@ public:
         ROULETTE
     };
 
-    static AdjustCaller* Instance();
+    static AdjustCaller* Instance() { return instance(); }
     void start();
     void setDeviceToken(const std::string& token);
     void onPause();

@@ -3,12 +3,6 @@
 #include "Platform/AppActivity.h"
 #include "Platform/KoravelManager.h"
 
-Koravel3rdPartyCaller* Koravel3rdPartyCaller::getInstance()
-{
-    static Koravel3rdPartyCaller caller;
-    return &caller;
-}
-
 void Koravel3rdPartyCaller::FaceBookLogin()
 {
     AppActivity::call("requestFaceBookLogin");

@@ -2,15 +2,16 @@
 // answers come through GameApp.
 #pragma once
 
+#include "Base/Singleton.h"
 #include "Engine.h"
 #include "koravel/KoravelSDK.h"
 
 #include <string>
 
-class Koravel3rdPartyCaller
+class Koravel3rdPartyCaller : public Singleton<Koravel3rdPartyCaller>
 {
 public:
-    static Koravel3rdPartyCaller* getInstance();
+    static Koravel3rdPartyCaller* getInstance() { return instance(); }
 
     void FaceBookLogin();
     void PelzoLogin();

@@ -4,9 +4,9 @@
 #include "Base/STR.h"
 #include "Base/ScreenLog.h"
 #include "Platform/Koravel3rdPartyCaller.h"
-#include "Platform/LoginFlow.h"
 #include "Platform/PlatformSettings.h"
 #include "Platform/PlumvexCaller.h"
+#include "Shell/GameApp.h"
 #include "Toolkit/MsgBox.h"
 #include "engine/Device.h"
 #include "engine/Log.h"
@@ -86,12 +86,6 @@ auto onMainThread(Handler handler)
 
 } // namespace
 
-KoravelManager* KoravelManager::instance()
-{
-    static KoravelManager manager;
-    return &manager;
-}
-
 // --- The platform ------------------------------------------------------------------------------------------
 
 void KoravelManager::koravelInitialize()
@@ -120,7 +114,6 @@ void KoravelManager::koravelInitialize()
     players()->setAuthUserDataMigrationOptionHandler(onMainThread(migrationQuestion));
     players()->setGenericAuthInfoHandler(onMainThread(genericAuthWanted));
     sdk()->initialize(configuration(), onMainThread(initialized));
-    EnvMgr::instance()->providerId = [this] { return getProviderID(); };
 }
 
 std::string KoravelManager::koravelGetUILanguageCode() const
@@ -156,14 +149,14 @@ void KoravelManager::soon(const std::string& step, void (KoravelManager::*method
 
 void KoravelManager::login()
 {
-    if (m_flow)
-        m_flow->login();
+    if (GameApp* game = GameApp::instance())
+        game->login();
 }
 
 void KoravelManager::relogin()
 {
-    if (m_flow)
-        m_flow->relogin();
+    if (GameApp* game = GameApp::instance())
+        game->relogin();
 }
 
 void KoravelManager::onGameLogin()
@@ -179,10 +172,11 @@ void KoravelManager::onGameLogin()
 
     const std::string userKey = getUserKey();
     activity()->setUserKey(userKey);
+    EnvMgr::instance()->providerId = getProviderID();
     PlumvexCaller::getInstance()->updatePlumvexAfterLogin(userKey, getProviderID());
-    if (m_flow)
-        m_flow->loggedIn(sdk()->getGameServerUrl(), sdk()->getCdnServerUrl(), userKey, "", "", kCountry,
-                         koravelGetUILanguageCode());
+    if (GameApp* game = GameApp::instance())
+        game->loggedIn(sdk()->getGameServerUrl(), sdk()->getCdnServerUrl(), userKey, "", "", kCountry,
+                       koravelGetUILanguageCode());
 }
 
 void KoravelManager::showLoginFailedMessage()
@@ -479,9 +473,9 @@ bool KoravelManager::lacksNetwork(const Error& error)
         logFailure("getNotice", error);
     if (error.code != errors::kNoNetworkForNotices)
         return false;
-    showNetworkMessage([this] {
-        if (m_flow)
-            m_flow->showSplash(true);
+    showNetworkMessage([] {
+        if (GameApp* game = GameApp::instance())
+            game->showSplash(true);
     });
     return true;
 }
@@ -566,7 +560,7 @@ bool KoravelManager::koravelPushSetStatusInit()
     const auto received = [](bool success, PushStatus status, const Error& error) {
         if (!success)
             logFailure("koravelPushSetStatusInit", error);
-        EnvMgr::instance()->pushEnabled = success && status == PushStatus::On;
+        EnvMgr::instance()->pushActivate = success && status == PushStatus::On;
     };
     auto* push = service<PushService>();
     if (push)

@@ -3,9 +3,10 @@
 //
 // A login runs: isLanNotice() until the notices are read; koravelAuthRefresh() for a player whom the platform
 // still knows, or showTermview() for a choice on the start screen; then the game is told through
-// LoginFlow::loggedIn(). Before the platform has started, questions get neutral answers.
+// GameApp::loggedIn(). Before the platform has started, questions get neutral answers.
 #pragma once
 
+#include "Base/Singleton.h"
 #include "Engine.h"
 #include "engine/Ref.h"
 #include "koravel/KoravelSDK.h"
@@ -14,8 +15,6 @@
 #include <functional>
 #include <string>
 #include <vector>
-
-class LoginFlow;
 
 struct BillingProductInfo
 {
@@ -26,7 +25,7 @@ struct BillingProductInfo
     std::string storeLocation;
 };
 
-class KoravelManager : public RefCounted
+class KoravelManager : public RefCounted, public Singleton<KoravelManager>
 {
 public:
     enum KORAVEL_AUTH
@@ -50,10 +49,6 @@ public:
         LOGIN_APPLE
     };
 
-    static KoravelManager* instance();
-    /// Who goes on with the login. Null: nobody.
-    void setLoginFlow(LoginFlow* flow) { m_flow = flow; }
-
     // --- The platform --------------------------------------------------------------------------------------
     /// Starts it, unless it has started.
     void koravelInitialize();
@@ -65,7 +60,7 @@ public:
     std::string getUuid() const;
 
     // --- Signing in ----------------------------------------------------------------------------------------
-    /// Whether all notices have been read. If not, they are fetched and shown, and then LoginFlow::login()
+    /// Whether all notices have been read. If not, they are fetched and shown, and then GameApp::login()
     /// follows.
     bool isLanNotice();
     void koravelAuth(KORAVEL_AUTH kind);
@@ -143,7 +138,6 @@ private:
     /// Tells the player, and starts anew.
     bool lacksNetwork(const velmorax::koravel::Error& error);
 
-    LoginFlow* m_flow = nullptr;
     int m_initErrorCode = 0;
 
     velmorax::koravel::GenericAuthReply m_genericAuthReply;

@@ -1,6 +1,7 @@
 #include "Platform/PlumvexCaller.h"
 
 #include "Platform/AppActivity.h"
+#include "engine/Clock.h"
 #include "engine/Json.h"
 
 #include <map>
@@ -13,17 +14,18 @@ const std::map<std::string, int> kProviders = {
 
 } // namespace
 
-PlumvexCaller* PlumvexCaller::getInstance()
-{
-    static PlumvexCaller caller;
-    return &caller;
-}
-
 void PlumvexCaller::updatePlumvexAfterLogin(const std::string& userKey, const std::string& provider)
 {
     const auto known = kProviders.find(provider);
     AppActivity::call("plumvexUpdateAfterKoravelLogin",
                       {userKey, known != kProviders.end() ? known->second : kOtherProvider});
+}
+
+void PlumvexCaller::CONNECT(int level, int fishingLevel, int paidGems, int freeGems, int coins,
+                            int friendshipPoints, int fishCoins)
+{
+    m_connection = {level, fishingLevel,     paidGems,  freeGems,
+                    coins, friendshipPoints, fishCoins, Clock::seconds()};
 }
 
 void PlumvexCaller::INFLOW_TRACE(const std::string& tag)

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "Base/Singleton.h"
+#include "engine/Json.h"
 #include "engine/Log.h"
 
 class Item;
@@ -10,6 +11,7 @@ class Object;
 class AchieveMgr : public Singleton<AchieveMgr>
 {
 public:
+    void setAchieveInfo(const Json::Value& /*list*/) { PENDING("achievements: AchieveMgr::setAchieveInfo"); }
     /// Before another player's achievements come.
     void clear() { PENDING("achievements: an end to the list"); }
     void onGatherItem(const Object*, const Item*) { PENDING("achievements: gathered items"); }

@@ -24,6 +24,11 @@ public:
     {
         return PENDING("residents: ResidentMgr::getResidentFromIndex"), nullptr;
     }
+    /// 0 when the player has none of this kind.
+    int getResidentLevel(int /*residentId*/) const
+    {
+        return PENDING("residents: ResidentMgr::getResidentLevel"), 0;
+    }
     bool existNewResident() const { return PENDING("residents: ResidentMgr::existNewResident"), false; }
 
     void introduceResidents(bool /*oneByOne*/) { PENDING("residents: ResidentMgr::introduceResidents"); }

@@ -16,12 +16,6 @@ KoravelManager* platform()
 
 } // namespace
 
-ApiCaller* ApiCaller::getInstance()
-{
-    static ApiCaller caller;
-    return &caller;
-}
-
 // --- The device --------------------------------------------------------------------------------------------
 
 std::string ApiCaller::getTimeZone()

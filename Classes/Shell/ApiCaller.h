@@ -1,6 +1,7 @@
 // Where the game asks for what the device and the player's account offer. Main thread only.
 #pragma once
 
+#include "Base/Singleton.h"
 #include "Engine.h"
 
 #include <string>
@@ -9,10 +10,10 @@
 class ApiDelegate;
 struct BillingProductInfo;
 
-class ApiCaller
+class ApiCaller : public Singleton<ApiCaller>
 {
 public:
-    static ApiCaller* getInstance();
+    static ApiCaller* getInstance() { return instance(); }
     void initialize(ApiDelegate* delegate) { m_delegate = delegate; }
 
     // --- The device ----------------------------------------------------------------------------------------

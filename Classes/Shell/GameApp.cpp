@@ -51,15 +51,11 @@ std::string messageOf(const std::string& text)
 
 } // namespace
 
-GameApp::GameApp()
-{
-    KoravelManager::instance()->setLoginFlow(this);
-}
+GameApp::GameApp() = default;
 
 GameApp::~GameApp()
 {
     ApiCaller::getInstance()->initialize(nullptr);
-    KoravelManager::instance()->setLoginFlow(nullptr);
 }
 
 GameApp* GameApp::instance()
@@ -95,7 +91,6 @@ bool GameApp::onLaunch()
     DataMgr::instance()->setSearchPath();
     STR::setLocalLangInfo();
 
-    DataMgr::instance()->relogin = [this] { reloginWithReplaceScene(); };
     Clock::setTimeZone(ApiCaller::getInstance()->getTimeZone());
     AdjustCaller::Instance()->start();
     KoravelManager::instance()->koravelInitialize();
@@ -250,7 +245,7 @@ void GameApp::appLinks(const std::string& url)
 void GameApp::showLoading()
 {
     if (StageInterface* stage = StageInterface::m_instance)
-        stage->showPacketLoading();
+        stage->holdPacketLoading();
 }
 
 void GameApp::hideLoading()

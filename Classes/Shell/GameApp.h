@@ -7,7 +7,6 @@
 #pragma once
 
 #include "Engine.h"
-#include "Platform/LoginFlow.h"
 #include "Shell/ApiDelegate.h"
 #include "engine/Engine.h"
 
@@ -18,7 +17,7 @@
 template <class Result>
 class BackgroundTask;
 
-class GameApp : public Application, public ApiDelegate, public LoginFlow
+class GameApp : public Application, public ApiDelegate
 {
 public:
     GameApp();
@@ -37,7 +36,7 @@ public:
     // --- The start, in its order ---------------------------------------------------------------------------
     /// Lays the design area over the frame, so that every device shows the same game in points.
     static void fitDesignToFrame();
-    void showSplash(bool replaceRunning) override;
+    virtual void showSplash(bool replaceRunning);
     /// Asks for permissions first. The film plays once.
     void playIntro();
     void showTitle();
@@ -50,7 +49,7 @@ public:
     void appLinks(const std::string& url);
 
     // --- Sign-in -------------------------------------------------------------------------------------------
-    void login() override;
+    virtual void login();
     void loggedIn(const std::string& serverUrl, const std::string& cdnUrl, const std::string& userKey,
                   const std::string& senderName, const std::string& extraText, const std::string& countryCode,
                   const std::string& uiLanguage) override;
@@ -96,6 +95,9 @@ public:
     void enableZunoPush();
     /// Takes over its clock, in the background.
     void syncServerTime();
+
+    /// Notes for the analytics what the player has as he comes to his farm, or back to it.
+    static void reportConnection();
 
     // --- The activity --------------------------------------------------------------------------------------
     void shopProductList() override;

@@ -4,6 +4,7 @@
 #include "Comm/Comm.h"
 #include "Comm/SslComm.h"
 #include "Farm/Stage.h"
+#include "Inventory/InventoryMgr.h"
 #include "Net/BackgroundTask.h"
 #include "Net/zunoDefaults.h"
 #include "Platform/AdjustCaller.h"
@@ -13,6 +14,7 @@
 #include "Shell/GameApp.h"
 #include "Shell/IntroLayer.h"
 #include "Social/PortraitMgr.h"
+#include "Tsuri/TsuriInventoryMgr.h"
 #include "engine/Clock.h"
 #include "engine/Json.h"
 #include "engine/Scene.h"
@@ -195,13 +197,15 @@ void GameApp::catchUp(double secondsAway)
     if (m_awayNotice)
         m_awayNotice->stop(); // it must not arrive after the player is back
 
+    reportConnection();
+
     Stage* stage = Stage::g_stage;
     auto* former = stage->firstChild<TimeRequest>();
     // A purchase may be waiting under the same overlay.
     const bool hidesOverlay = former || !stage->isPacketLoadingVisible();
     if (former)
         former->removeFromParent(); // its answer may be a time long past
-    stage->showPacketLoading();
+    stage->holdPacketLoading();
     stage->addChild(make<TimeRequest>(kTries, [stage, secondsAway, hidesOverlay](bool isTaken) {
         if (hidesOverlay)
             stage->hidePacketLoading();
@@ -213,6 +217,16 @@ void GameApp::catchUp(double secondsAway)
         AdjustCaller::Instance()->onResume();
         ApiCaller::getInstance()->checkAppLinks();
     }));
+}
+
+void GameApp::reportConnection()
+{
+    const InventoryMgr* wallet = InventoryMgr::instance();
+    const TsuriInventoryMgr* tackle = TsuriInventoryMgr::instance();
+    PlumvexCaller::getInstance()->CONNECT(wallet->getLevel(), tackle->getLevel(), wallet->getPaidGem(),
+                                          wallet->getFreeGem(), wallet->getCurrency(CURRENCY_COIN),
+                                          wallet->getCurrency(CURRENCY_FRIENDSHIP_POINT),
+                                          tackle->getCurrency(CURRENCY_FISH_COIN));
 }
 
 void GameApp::syncServerTime()

@@ -34,8 +34,6 @@ bool isFishing()
 
 } // namespace
 
-std::string LoadingLayer::g_residentUiNameSaved;
-
 Ref<LoadingLayer> LoadingLayer::createFromUIFile()
 {
     return UIFile::readAs<LoadingLayer>("loading", toolkitClasses().add<LoadingLayer>("LoadingLayer"));

@@ -2,6 +2,7 @@
 // the player's level, and a resident who walks in place. It keeps the farm from being touched.
 #pragma once
 
+#include "Base/Singleton.h"
 #include "Engine.h"
 #include "engine/Label.h"
 #include "engine/Menu.h"
@@ -27,7 +28,7 @@ public:
     void setShowsResident(bool shows) { m_showsResident = shows; }
     const std::string& residentName() const { return m_residentName; }
     /// Carried over to the next loading screen, so that the same resident goes on walking there.
-    static std::string g_residentUiNameSaved;
+    static inline std::string& g_residentUiNameSaved = classWide<std::string>();
 
     bool onAssignUIFileMember(Node* target, const std::string& name, Node* node) override;
     PressHandler onResolveUIFileSelector(Node* target, const std::string& name) override;

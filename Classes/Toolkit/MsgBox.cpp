@@ -2,9 +2,9 @@
 
 #include "Base/STR.h"
 #include "Base/ScreenLog.h"
-#include "Toolkit/IconUtil.h"
 #include "Toolkit/NodeUtil.h"
 #include "Toolkit/ScreenHost.h"
+#include "Toolkit/currencyIcons.h"
 #include "Toolkit/toolkitClasses.h"
 #include "engine/Player.h"
 #include "engine/Scene.h"
@@ -149,12 +149,12 @@ void MsgBox::setFontSize(float size)
 
 void MsgBox::setCurrency(int currency, int needed, int have, bool small)
 {
-    showCurrency(IconUtil::get(currency, small), needed, have);
+    showCurrency(currencyIcons::ofCurrency(currency, small), needed, have);
 }
 
 void MsgBox::setEventCurrency(int currency, int needed, int have, bool small)
 {
-    showCurrency(IconUtil::getEventCurrency(currency, small), needed, have);
+    showCurrency(currencyIcons::ofEventCurrency(currency, small), needed, have);
 }
 
 void MsgBox::showCurrency(const std::string& icon, int needed, int have)

@@ -1,4 +1,4 @@
-// Keeps every touch away while the game waits for the server. Whoever shows it hides it.
+// Keeps every touch away while the game waits for the server. The stage shows and hides it.
 #pragma once
 
 #include "Engine.h"

@@ -11,12 +11,6 @@ namespace {
 const std::string kUpdate = "updateFrame";
 }
 
-SimpleTimer* SimpleTimer::instance()
-{
-    static SimpleTimer timer;
-    return &timer;
-}
-
 SimpleTimer::SimpleTimer()
 {
     setService(true);
@@ -29,13 +23,13 @@ std::shared_ptr<SimpleTimer::TimerData> SimpleTimer::find(const std::string& nam
     return found == m_timers.end() ? nullptr : *found;
 }
 
-void SimpleTimer::addTimer(float delay, std::function<void()> callback, const std::string& name)
+void SimpleTimer::addTimer(Node* owner, float delay, std::function<void()> callback, const std::string& name)
 {
     if (delay < 0)
         return;
     const std::int64_t now = EnvMgr::instance()->serverNow();
     const std::int64_t target = now + static_cast<std::int64_t>(delay);
-    if (const auto pending = find(name)) {
+    if (const auto pending = find(name); pending && pending->owner == owner) {
         if (target < pending->target)
             ScreenLog::instance()->log(kLogTrace, "SimpleTimer Refresh : %lld + %.2f = %lld",
                                        static_cast<long long>(now), static_cast<double>(delay),
@@ -47,7 +41,8 @@ void SimpleTimer::addTimer(float delay, std::function<void()> callback, const st
         pending->target = std::min(pending->target, target);
         return;
     }
-    m_timers.push_back(std::make_shared<TimerData>(TimerData{target, std::move(callback), name}));
+    removeTimer(name);
+    m_timers.push_back(std::make_shared<TimerData>(TimerData{owner, target, std::move(callback), name}));
     if (!isScheduled(kUpdate))
         schedule(kUpdate, everyFrame(), [this](float seconds) { updateFrame(seconds); });
 }
@@ -72,6 +67,8 @@ void SimpleTimer::updateFrame(float)
     for (const auto& timer : due) {
         if (std::erase(m_timers, timer) == 0)
             continue; // removed by the callback of another
+        if (!timer->owner || timer->owner->holders() == 0)
+            continue; // gone, or let go in this frame
         ScreenLog::instance()->log(kLogTrace, "SIMPLE_TIMER CALL : %s", timer->name.c_str());
         if (timer->callback)
             timer->callback();

@@ -3,6 +3,7 @@
 // what fell due meanwhile follows on the next one.
 #pragma once
 
+#include "Base/Singleton.h"
 #include "Engine.h"
 #include "engine/Node.h"
 
@@ -12,14 +13,15 @@
 #include <string>
 #include <vector>
 
-class SimpleTimer : public Node
+class SimpleTimer : public Node, public Singleton<SimpleTimer>
 {
 public:
-    static SimpleTimer* instance();
+    SimpleTimer();
 
-    /// Whole seconds count. A name that is pending keeps its callback, and only ever moves forward; to put it
-    /// off, remove it first. Timers without a name stand for themselves.
-    void addTimer(float delay, std::function<void()> callback, const std::string& name = {});
+    /// The timer ends with its owner. Whole seconds count. A name that is pending for this owner keeps its
+    /// callback, and only ever moves forward; to put it off, remove it first. Another owner takes the name
+    /// over. Timers without a name stand for themselves.
+    void addTimer(Node* owner, float delay, std::function<void()> callback, const std::string& name = {});
     void removeTimer(const std::string& name);
     /// Drops all timers; none is called.
     void cleanUp();
@@ -27,12 +29,12 @@ public:
 private:
     struct TimerData
     {
+        Weak<Node> owner;
         std::int64_t target; ///< server seconds
         std::function<void()> callback;
         std::string name;
     };
 
-    SimpleTimer();
     void updateFrame(float seconds);
     std::shared_ptr<TimerData> find(const std::string& name) const;
 

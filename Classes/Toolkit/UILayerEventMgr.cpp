@@ -2,12 +2,6 @@
 
 #include <algorithm>
 
-UILayerEventMgr* UILayerEventMgr::instance()
-{
-    static UILayerEventMgr manager;
-    return &manager;
-}
-
 void UILayerEventMgr::addEventTrigger(const std::string& screenName, bool onOpen, ScreenCondition* condition)
 {
     m_events.push_back(make<UILayerEvent>(screenName, onOpen, condition));

@@ -1,6 +1,7 @@
 // Lets the conditions of tutorials wait until a named screen opens or closes.
 #pragma once
 
+#include "Base/Singleton.h"
 #include "Engine.h"
 #include "engine/Ref.h"
 
@@ -30,11 +31,9 @@ public:
     ScreenCondition* condition;
 };
 
-class UILayerEventMgr
+class UILayerEventMgr : public Singleton<UILayerEventMgr>
 {
 public:
-    static UILayerEventMgr* instance();
-
     void addEventTrigger(const std::string& screenName, bool onOpen, ScreenCondition* condition);
     /// Conditions call it when they are destroyed.
     void removeEventTrigger(ScreenCondition* condition);

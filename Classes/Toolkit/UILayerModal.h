@@ -24,6 +24,10 @@ public:
     /// A touch off the board.
     virtual void onBg();
     /// A screen stacked on this one leaves out its own dimming, unless this one is a shop.
+    // PENDING gacha: GachaShop answers false
+    // PENDING social: SocialList answers false
+    // PENDING house: HouseShop answers false
+    // PENDING placing: Shop answers false
     virtual bool dimsForChildren() const { return true; }
 
     bool onTouchBegan(Touch* touch, TouchEvent* event) override;

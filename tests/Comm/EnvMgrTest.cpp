@@ -20,16 +20,12 @@ class EnvMgrTest : public EngineTest
 protected:
     EnvMgrTest()
     {
-        env.providerId = [this] { return provider; };
-        env.onPortraitChosen = [this](int number) { portrait = number; };
-        env.onDailyInvites = [this](int count) { invites = count; };
+        env.providerId = "GOOGLE";
+        env.myPortrait = -1;
         env.userId = 5;
     }
 
     EnvMgr env;
-    std::string provider = "GOOGLE";
-    int portrait = -1;
-    int invites = -1;
 };
 
 } // namespace
@@ -77,7 +73,7 @@ TEST_F(EnvMgrTest, RecordOfTheOwnHomeTouchesOnlyWhatIsThePlayers)
     EXPECT_EQ(env.homeHouseGrade, 6);
     EXPECT_EQ(env.treeHelpCount, 7);
     EXPECT_TRUE(env.isLiked && env.linkMessage);
-    EXPECT_EQ(invites, 8);
+    EXPECT_EQ(env.dailyInviteCount, 8);
     EXPECT_TRUE(env.isHelped) << "belongs to a visit";
     EXPECT_EQ(env.roadshopRegCount, 0) << "belongs to a visit";
 
@@ -104,7 +100,7 @@ TEST_F(EnvMgrTest, RecordOfAVisitLeavesThePlayerAlone)
     EXPECT_EQ(env.myImageUrl, "img_3");
     EXPECT_EQ(env.myHouseGrade, 9);
     EXPECT_EQ(env.roadshopSoldCount, 0);
-    EXPECT_EQ(portrait, -1);
+    EXPECT_EQ(env.myPortrait, -1);
 }
 
 TEST_F(EnvMgrTest, OwnPicture)
@@ -125,8 +121,8 @@ TEST_F(EnvMgrTest, OwnPicture)
         {"GUEST", "", "", "", -1},
     };
     for (const auto& expected : cases) {
-        provider = expected.provider;
-        portrait = -1;
+        env.providerId = expected.provider;
+        env.myPortrait = -1;
         env.myImageUrl = "before";
         env.profileImageUrl = "platform";
         Json::Value user = parsed(R"({"user_id": 5})");
@@ -134,7 +130,7 @@ TEST_F(EnvMgrTest, OwnPicture)
         env.setUserInfo(user, true);
         EXPECT_EQ(env.homeImageUrl, expected.home) << expected.provider << " " << expected.image;
         EXPECT_EQ(env.myImageUrl, expected.mine) << expected.provider << " " << expected.image;
-        EXPECT_EQ(portrait, expected.portrait) << expected.provider << " " << expected.image;
+        EXPECT_EQ(env.myPortrait, expected.portrait) << expected.provider << " " << expected.image;
     }
 }
 

@@ -99,9 +99,8 @@ protected:
         comm->cleanQ();
         StandIn::instance().restart();
         EngineTest::TearDown();
-        *KoravelManager::instance() = KoravelManager();
+        resetSingletons();
         AppActivity::connect(nullptr);
-        EnvMgr::instance()->userId = EnvMgr::instance()->homeUserId = 0;
     }
 
     void signInAsGuest()

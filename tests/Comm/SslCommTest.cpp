@@ -10,6 +10,26 @@
 
 namespace {
 
+/// Knows two more pushes than the game's own.
+class TestLink : public SslComm
+{
+public:
+    explicit TestLink(std::string& notes) : m_notes(notes) {}
+
+private:
+    void processResult(const Json::Value& push) override
+    {
+        if (push["name"] == "note")
+            m_notes += json::text(push["data"], "text") + " ";
+        else if (push["name"] == "leave")
+            forcedDisconnect();
+        else
+            SslComm::processResult(push);
+    }
+
+    std::string& m_notes;
+};
+
 class SslCommTest : public EngineTest
 {
 protected:
@@ -21,9 +41,7 @@ protected:
         session->authorities = server::authorityFile(folder.path);
         session->userId = 7;
         session->homeUserId = 200;
-        link = inScene<SslComm>();
-        link->setPushHandler("note",
-                             [this](const Json::Value& data) { notes += json::text(data, "text") + " "; });
+        link = inScene<TestLink>(notes);
     }
     void TearDown() override
     {
@@ -45,6 +63,13 @@ protected:
     {
         return R"({"result": [{"name": "note", "data": {"text": ")" + text + R"("}}]})";
     }
+    SslComm::Use connect()
+    {
+        const std::size_t before = server.actions(0).size();
+        SslComm::Use use = link->connect();
+        EXPECT_GT(server.actions(before + 1).size(), before) << "it enters the home";
+        return use;
+    }
     void enter()
     {
         const std::size_t before = server.actions(0).size();
@@ -60,9 +85,8 @@ protected:
 
 TEST_F(SslCommTest, PushesArriveWholeHoweverTheyAreCut)
 {
-    EXPECT_TRUE(link->connect("market"));
-    EXPECT_FALSE(link->connect("market"));
-    enter();
+    const auto market = connect();
+    const auto train = link->connect();
     const Json::Value home = server.actions(1)[0]["data"]["home_info_list"][0];
     EXPECT_EQ(home["login_id"], 7);
     EXPECT_EQ(home["user_id"], 200);
@@ -83,37 +107,33 @@ TEST_F(SslCommTest, PushesArriveWholeHoweverTheyAreCut)
 
 TEST_F(SslCommTest, ClosingAndOpeningAtOnceEndsInAnOpenLink)
 {
-    link->connect("market");
-    enter();
+    auto market = connect();
+    SslComm::Use train;
     for (int i = 0; i < 3; ++i) {
         link->forcedDisconnect();
         EXPECT_FALSE(link->isConnected());
-        EXPECT_TRUE(link->connect("train"));
+        train = connect();
         EXPECT_TRUE(link->isConnected());
-        enter();
     }
-    // Each user counts once, and the last one closes the link.
-    link->connect("tree 1");
-    link->connect("tree 1");
-    link->disconnect("tree 1");
-    link->disconnect("nobody");
-    EXPECT_TRUE(link->isConnected());
-    link->disconnect("train");
+    market = nullptr;
+    EXPECT_TRUE(link->isConnected()) << "a use of the link before counts for nothing";
+    link->connectForTreeHelp();
+    link->disconnectForTreeHelp();
+    link->disconnectForTreeHelp();
+    EXPECT_TRUE(link->isConnected()) << "nobody gives back what another took";
+    train = nullptr;
     EXPECT_FALSE(link->isConnected());
     EXPECT_FALSE(link->needReconnect());
 }
 
 TEST_F(SslCommTest, NothingIsHeardOfAFarmThatWasLeft)
 {
-    link->setPushHandler("leave", [this](const Json::Value&) { link->forcedDisconnect(); });
-    link->connect("market");
-    enter();
+    auto market = connect();
     server.sendText(R"({"result": {"name": "leave"}})"
                     "\r\n" +
                     note("late") + "\r\n");
     EXPECT_TRUE(becomes([&] { return !link->isConnected(); }));
-    link->connect("market");
-    enter();
+    market = connect();
     server.sendText(note("new") + "\r\n");
     EXPECT_TRUE(becomes([&] { return !notes.empty(); }));
     EXPECT_EQ(notes, "new ");
@@ -121,8 +141,7 @@ TEST_F(SslCommTest, NothingIsHeardOfAFarmThatWasLeft)
 
 TEST_F(SslCommTest, TheBackgroundOnlyPausesIt)
 {
-    link->connect("market");
-    enter();
+    auto market = connect();
     server.sendText(note("before") + "\r\n" + note("cut off").substr(0, 20));
     EXPECT_TRUE(becomes([&] { return notes == "before "; }));
     link->temporaryDisconnect();
@@ -132,7 +151,7 @@ TEST_F(SslCommTest, TheBackgroundOnlyPausesIt)
     enter();
     server.sendText(note("after") + "\r\n");
     EXPECT_TRUE(becomes([&] { return notes == "before after "; })) << notes;
-    link->disconnect("market");
+    market = nullptr;
     EXPECT_FALSE(link->reconnect());
 }
 
@@ -141,8 +160,7 @@ TEST_F(SslCommTest, AStrangersCertificateEndsTheConnection)
     folder.put("stranger/x", "");
     server::makeLocalIdentity(folder.path + "stranger/");
     EnvMgr::instance()->authorities = server::authorityFile(folder.path + "stranger/");
-    link->connect("market");
-    link->homeEnter();
+    const auto market = link->connect();
     EXPECT_TRUE(becomes([&] { return !link->isConnected(); }));
     EXPECT_TRUE(server.actions(0).empty());
 }

@@ -3,6 +3,7 @@
 #include "Base/STR.h"
 #include "Base/SoundMgr.h"
 #include "Data/FileFlagUtil.h"
+#include "Tutorial/TutorialMgr.h"
 #include "engine/Texture.h"
 #include "tests/EngineTest.h"
 #include "tests/TestFolder.h"
@@ -118,11 +119,11 @@ TEST_F(FileMgrTest, TutorialsRunByThemselvesOnlyWhenAsked)
 {
     files->saveTutorialAutoRunOption(true);
     files->loadTutorialAutoRunOption();
-    EXPECT_TRUE(FileMgr::g_tutorialAutoRun);
+    EXPECT_TRUE(TutorialMgr::g_autoRun);
     files->saveTutorialAutoRunOption(false);
     EXPECT_FALSE(has("autorun"));
     files->loadTutorialAutoRunOption();
-    EXPECT_FALSE(FileMgr::g_tutorialAutoRun);
+    EXPECT_FALSE(TutorialMgr::g_autoRun);
 }
 
 TEST_F(FileMgrTest, FlagsLastInTheirGroup)

@@ -1,33 +1,13 @@
 #include "Base/EnvMgr.h"
 #include "Data/DataMgr.h"
 #include "Data/GachaInfo.h"
+#include "Data/ResidentInfo.h"
 #include "engine/Json.h"
 #include "tests/EngineTest.h"
 #include "tests/SampleData.h"
-
-#include <map>
+#include "tests/SampleEvents.h"
 
 namespace {
-
-class TestEvents : public GachaEvents
-{
-public:
-    bool isOffered(int gachaId) const override { return offered.contains(gachaId); }
-    std::optional<int> getReplacement(int gachaId) const override
-    {
-        const auto found = replacements.find(gachaId);
-        return found == replacements.end() ? std::nullopt : std::optional(found->second);
-    }
-    std::vector<Period> getPeriods(int gachaId) const override
-    {
-        const auto found = periods.find(gachaId);
-        return found == periods.end() ? std::vector<Period>() : found->second;
-    }
-
-    std::set<int> offered;
-    std::map<int, int> replacements;
-    std::map<int, std::vector<Period>> periods;
-};
 
 class GachaTableTest : public EngineTest
 {
@@ -36,8 +16,7 @@ protected:
     {
         EnvMgr::instance()->countryCode = "KR";
         EnvMgr::instance()->serverTimeOffset = 0;
-        EnvMgr::instance()->providerId = [this] { return provider; };
-        data->setGachaEvents(&events);
+        EnvMgr::instance()->providerId = "GOOGLE";
         data->setGachaList(parsed(R"([
             {"gacha_id": 3, "order_seq": 30, "name": "Resident", "gacha_type": "RESIDENT", "country_set": [],
              "price": {"type": "CURRENCY", "id": 8, "value": 5},
@@ -49,12 +28,6 @@ protected:
             {"gacha_id": 8, "order_seq": 1, "country_set": ["TW"]},
             {"gacha_id": 9, "order_seq": 2, "country_set": "KR"}])"));
     }
-    ~GachaTableTest() override
-    {
-        static const GachaEvents none;
-        data->setGachaEvents(&none);
-        EnvMgr::instance()->providerId = [] { return std::string(); };
-    }
 
     std::vector<int> offered() const
     {
@@ -65,8 +38,7 @@ protected:
     }
 
     DataMgr* const data = DataMgr::instance();
-    TestEvents events;
-    std::string provider = "GOOGLE";
+    SampleEvents events;
 };
 
 using Ids = std::vector<int>;
@@ -76,11 +48,12 @@ TEST_F(GachaTableTest, OffersWhatRunsNowInItsOrder)
     EXPECT_EQ(offered(), (Ids{1, 3}));
     EXPECT_EQ(data->getGachaInfo(2), nullptr);
     EXPECT_EQ(data->getGachaInfo(-1), nullptr);
-    events.offered = {2};
+    events.add("GACHA_NEW", 1, R"({"gacha_id": 2})");
     EXPECT_EQ(offered(), (Ids{1, 2, 3}));
-    events.replacements = {{1, 3}, {2, 3}};
+    events.add("GACHA_CHANGE", 2, R"({"gacha_id": 1, "event_gacha_id": 3})");
+    events.add("GACHA_CHANGE", 3, R"({"gacha_id": 2, "event_gacha_id": 3})");
     EXPECT_EQ(offered(), (Ids{3, 2, 3})) << "event lotteries are never replaced";
-    provider = "GUEST";
+    EnvMgr::instance()->providerId = "GUEST";
     EXPECT_EQ(offered(), (Ids{3, 3})) << "guests lack the pictures";
 }
 
@@ -112,35 +85,31 @@ TEST_F(GachaTableTest, KnowsWhatIsStillOfUse)
     EXPECT_FALSE(data->getGachaInfoById(1)->isEnableGacha());
 
     data->setResidents(parsed(R"([{"resident_id": 7, "max_grade": 5}])"));
-    int level = 0;
-    data->residentLevel = [&level](int) { return level; };
     GachaInfo gacha;
     gacha.probList = {{.type = "RESIDENT", .id = 8}};
     EXPECT_FALSE(gacha.isEnableGacha()) << "nobody knows this resident";
     gacha.probList.push_back({.type = "RESIDENT", .id = 7});
     EXPECT_TRUE(gacha.isEnableGacha());
-    level = 4;
-    EXPECT_TRUE(gacha.isEnableGacha());
-    level = 5;
-    EXPECT_FALSE(gacha.isEnableGacha());
-    data->residentLevel = [](int) { return 0; };
+    EXPECT_TRUE(data->getResidentInfo(7)->gainsFromAnother(4));
+    EXPECT_FALSE(data->getResidentInfo(7)->gainsFromAnother(5));
 }
 
 TEST_F(GachaTableTest, TellsWhenThereIsNews)
 {
     EXPECT_FALSE(data->existNewEventGacha());
-    events.offered = {2};
+    events.add("GACHA_STEP_UP", 1, R"({"gacha_id": 2})");
     EXPECT_TRUE(data->existNewEventGacha());
-    events.offered = {};
-    events.replacements = {{1, 3}};
+    events.clear();
+    events.add("GACHA_CHANGE", 2, R"({"gacha_id": 1, "event_gacha_id": 3})");
     EXPECT_TRUE(data->existNewEventGacha());
 
+    events.clear();
     Clock::hold(1'000'000'000);
     EXPECT_EQ(data->getGachaRefreshNeedTime(), 0);
-    events.periods[2] = {{1500, 2000}};
+    events.add("GACHA_NEW", 3, R"({"gacha_id": 2})", 500, 1000);
     EXPECT_EQ(data->getGachaRefreshNeedTime(), 1500);
-    events.periods[2].push_back({500, 1200});
-    events.periods[2].push_back({500, 1000});
+    events.add("GACHA_CHANGE", 4, R"({"gacha_id": 1, "event_gacha_id": 2})", -500, 200);
+    events.add("GACHA_LIMIT_COUNT", 5, R"({"gacha_id": 2})", -500, 0);
     EXPECT_EQ(data->getGachaRefreshNeedTime(), 1201);
 }
 

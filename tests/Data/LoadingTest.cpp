@@ -2,6 +2,7 @@
 #include "Data/DataMgr.h"
 #include "Data/DdrMgr.h"
 #include "Data/ResidentInfo.h"
+#include "Events/EventMgr.h"
 #include "Toolkit/ScreenHost.h"
 #include "engine/Json.h"
 #include "tests/Data/DownloadTest.h"
@@ -39,11 +40,6 @@ protected:
                    R"([{"id": "SERVER_UNAVAILABLE_RESTART", "type": "", "name": "off"}])");
         folder.put("import_from_local.json", R"({"character": [{"id": 4, "name": "yuna"}]})");
         data->reset();
-    }
-    ~LoadingTest() override
-    {
-        for (int file = DataMgr::NOTICE_INFO; file < DataMgr::INFO_FILE_COUNT; ++file)
-            data->setReader(static_cast<DataMgr::INFO_FILE>(file), nullptr);
     }
 
     bool loads()
@@ -99,19 +95,11 @@ TEST_F(LoadingTest, FetchesEachFileOnceAndAgainWhenItsVersionChanges)
 
 TEST_F(LoadingTest, FeaturesReadTheirShare)
 {
-    folder.put("data/base/daily_mission.json", "[1, 2]");
-    folder.put("data/event/BINGO.json", "[3]");
-    Json::Value missions, events;
-    data->setReader("daily_mission", [&](const Json::Value& section) { missions = section; });
-    data->setReader(DataMgr::EVENT_INFO,
-                    [&](const Json::Value& file) { return events = file["eventinfo"], true; });
-    data->setReader(DataMgr::NOTICE_INFO, [](const Json::Value&) { return false; });
+    folder.put("data/event/BINGO_MISSION.json", R"([{"event_id": 3}])");
     ASSERT_TRUE(loads());
-    data->setReader("daily_mission", [](const Json::Value&) {});
-    EXPECT_EQ(json::compact(missions), "[1,2]\n");
-    EXPECT_EQ(json::compact(events), "{\"BINGO\":[3]}\n");
+    EXPECT_TRUE(EventMgr::instance()->getEventById(3));
     EXPECT_GT(data->loadedVersion(DataMgr::EVENT_INFO), 0);
-    EXPECT_EQ(data->loadedVersion(DataMgr::NOTICE_INFO), -1);
+    EXPECT_GT(data->loadedVersion(DataMgr::NOTICE_INFO), 0);
 }
 
 TEST_F(LoadingTest, GoesOnWithoutNoticesAndOutOfBrokenReplies)

@@ -1,32 +1,13 @@
 // What a player may buy, at which level and for how much.
 #include "Data/DataMgr.h"
 #include "Data/Object.h"
-#include "Data/PlayerState.h"
 #include "tests/EngineTest.h"
 #include "tests/SampleData.h"
-
-namespace {
-
-struct Somebody : PlayerState
-{
-    int getLevel() const override { return level; }
-    int getStoreGrade(Item::INVENTORY_TYPE) const override { return 0; }
-    ObjectCount getObjectCount(int id) const override
-    {
-        return owned.contains(id) ? owned.at(id) : ObjectCount();
-    }
-
-    int level = 1;
-    std::map<int, ObjectCount> owned;
-};
-
-} // namespace
 
 class ObjectTableTest : public EngineTest
 {
 protected:
-    ObjectTableTest() { data->setPlayer(&player); }
-    ~ObjectTableTest() override { data->setPlayer(&nobody); }
+    ObjectTableTest() { InventoryMgr::instance()->clear(); }
 
     /// Adds one to the section: id and code, kind, level and count of its unlocks.
     void add(int id, const std::string& type, std::initializer_list<ObjectUnlock> unlocks,
@@ -57,7 +38,14 @@ protected:
 
     std::string shop(int level)
     {
-        player.level = level;
+        startAtLevel(level);
+        // Whatever the levels bring, he has just what the test says.
+        InventoryMgr* wallet = InventoryMgr::instance();
+        for (const auto& [code, object] : data->m_objectMap) {
+            const ObjectCount has = wallet->getObjectCount(object->id), wanted = owned[object->id];
+            wallet->adjustObjectCount(object->id,
+                                      {wanted.mapped, wanted.mappable - has.mappable, wanted.max - has.max});
+        }
         data->setShopList();
         std::string codes;
         for (const Object* object : data->m_shopList)
@@ -65,8 +53,7 @@ protected:
         return codes;
     }
 
-    static inline const PlayerState nobody;
-    Somebody player;
+    std::map<int, ObjectCount> owned;
     DataMgr* const data = DataMgr::instance();
     Json::Value objects, unlocks;
 };
@@ -92,7 +79,7 @@ TEST_F(ObjectTableTest, ShopFollowsTheLevel)
     EXPECT_EQ(shop(8), fields + "30 - - - 40 - - - 50 - - - ");
     EXPECT_EQ(shop(30), fields + "30 31 - - 40 - - - 50 - - - ");
     EXPECT_EQ(shop(31), "10 - - - " + shop(30));
-    player.owned[11].mapped = 1;
+    owned[11].mapped = 1;
     EXPECT_EQ(shop(31), "10 11 - - " + shop(30)) << "an exterior for free is there for who owns it";
 }
 
@@ -106,13 +93,13 @@ TEST_F(ObjectTableTest, WhatIsNotForSaleIsListedWhileThePlayerHasOne)
     EXPECT_FALSE(data->isUnlockedObject(2, 50));
 
     for (const int id : {2, 3}) {
-        player.owned[id].mappable = 1;
+        owned[id].mappable = 1;
         data->arrangeInvisibleObject(data->getObject(id), 1);
     }
     EXPECT_EQ(shop(5), "1 2 - - ");
     EXPECT_EQ(shop(9), "1 2 3 - ");
 
-    player.owned.clear();
+    owned.clear();
     data->arrangeInvisibleObject(data->getObject(2), 0);
     EXPECT_EQ(shop(9), "1 - - - ");
 }

@@ -2,20 +2,11 @@
 #include "Data/FileMgr.h"
 #include "Data/Object.h"
 #include "Data/ResidentInfo.h"
+#include "Ranking/RankingEvent.h"
 #include "tests/EngineTest.h"
 #include "tests/SampleData.h"
+#include "tests/SampleEvents.h"
 #include "tests/TestFolder.h"
-
-namespace {
-
-struct Ranking : ResidentScoring
-{
-    int getResidentBonusById(int id) const override { return bonuses.contains(id) ? bonuses.at(id) : 0; }
-    int getResidentLevelBonus(int level) const override { return level * 10; }
-    std::map<int, int> bonuses;
-};
-
-} // namespace
 
 class ResidentTableTest : public EngineTest
 {
@@ -24,13 +15,6 @@ protected:
     {
         Files::setWritablePath(folder.path);
         data->m_residentSortMode = DataMgr::SORT_NONE;
-        data->validRanking = [this] { return ranking; };
-        data->residentLevel = [this](int id) { return levels.contains(id) ? levels.at(id) : 0; };
-    }
-    ~ResidentTableTest() override
-    {
-        data->validRanking = [] { return nullptr; };
-        data->residentLevel = [](int) { return 0; };
     }
 
     void load()
@@ -52,8 +36,6 @@ protected:
 
     TestFolder folder;
     DataMgr* const data = DataMgr::instance();
-    const ResidentScoring* ranking = nullptr;
-    std::map<int, int> levels;
 };
 
 TEST_F(ResidentTableTest, TheChosenOrderIsKept)
@@ -80,16 +62,19 @@ TEST_F(ResidentTableTest, TheChosenOrderIsKept)
 
 TEST_F(ResidentTableTest, OrderByTheScoreInARanking)
 {
-    Ranking event;
-    event.bonuses = {{1, 5}, {2, 20}, {3, 5}};
-    levels = {{1, 5}, {3, 2}, {4, 5}};
-    ranking = &event;
+    SampleEvents events;
+    events.add("RANKING_ORDER_MASS", 1, R"({"resident_bonus": {"1": 30, "2": 20, "3": 5},
+        "resident_level_bonus": {"1": 10, "5": 50}})");
+    const RankingEvent* ranking = EventMgr::instance()->getValidRankingEvent();
+    EXPECT_EQ(ranking->getResidentScore(3, 5), 55);
+    EXPECT_EQ(ranking->getResidentScore(3, 0), 15) << "one whom the player lacks counts as new";
+    EXPECT_EQ(ranking->getResidentScore(4, 5), 0) << "a level alone adds nothing";
     load();
     data->sortResidents(DataMgr::SORT_SCORE_BONUS, true);
     EXPECT_EQ(order(), std::vector<int>({1, 2, 3, 4}));
     EXPECT_EQ(savedMode(), "3");
 
-    ranking = nullptr;
+    events.clear();
     load();
     EXPECT_EQ(order(), std::vector<int>({4, 3, 1, 2})) << "the ranking is over";
     EXPECT_EQ(data->m_residentSortMode, DataMgr::SORT_RANK);

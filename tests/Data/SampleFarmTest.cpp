@@ -3,7 +3,6 @@
 #include "Base/STR.h"
 #include "Data/DataMgr.h"
 #include "Data/Object.h"
-#include "Data/PlayerState.h"
 #include "Data/ResidentInfo.h"
 #include "tests/EngineTest.h"
 #include "tests/Folders.h"
@@ -82,14 +81,8 @@ TEST_F(SampleFarmTest, WhatALevelBringsCanBeMade)
 
 TEST_F(SampleFarmTest, WhatIsForSaleHasAPrice)
 {
-    struct Veteran : PlayerState
-    {
-        int getLevel() const override { return 50; }
-    } const veteran;
-    data->setPlayer(&veteran);
+    startAtLevel(50);
     data->setShopList();
-    static const PlayerState nobody;
-    data->setPlayer(&nobody);
     EXPECT_GT(data->m_shopList.size(), 40U);
     for (const Object* object : data->m_shopList)
         EXPECT_TRUE(object->id == 0 || !object->makePrices.empty()) << object->code;

@@ -60,10 +60,7 @@ protected:
         Engine::reset();
         activity.reset();
         StandIn::instance().restart();
-        *KoravelManager::instance() = KoravelManager();
-        InventoryMgr::instance()->clear();
-        EnvMgr::instance()->userId = 0;
-        EnvMgr::instance()->serverTimeOffset = 0;
+        resetSingletons();
     }
 
     /// The player touches the icon. What he did last time is remembered.

@@ -125,7 +125,7 @@ TEST_F(NoticeTest, ThePlatformRemembersWhichMessagesThePlayerWants)
     startPhone();
     EXPECT_EQ(status(), "on, also at night");
 
-    const bool& option = EnvMgr::instance()->pushEnabled;
+    const bool& option = EnvMgr::instance()->pushActivate;
     after([&] { platform->koravelPushSetStatusInit(); });
     EXPECT_TRUE(option);
     StandIn::instance().refuse(StandIn::Call::Push, -1);

@@ -4,7 +4,7 @@
 
 #include "Platform/AppActivity.h"
 #include "Platform/KoravelManager.h"
-#include "Platform/LoginFlow.h"
+#include "Shell/GameApp.h"
 #include "engine/MainThread.h"
 #include "host/Analytics.h"
 #include "host/PlayScript.h"
@@ -19,7 +19,7 @@
 
 using velmorax::koravel::StandIn;
 
-class PlatformTest : public EngineTest, public LoginFlow
+class PlatformTest : public EngineTest, public GameApp
 {
 protected:
     PlatformTest()
@@ -42,8 +42,14 @@ protected:
     {
         StandIn::instance().restart();
         EngineTest::TearDown();
-        *platform = KoravelManager();
+        forgetSingletons();
         AppActivity::connect(nullptr);
+    }
+
+    void forgetSingletons()
+    {
+        resetSingletons();
+        platform = KoravelManager::instance();
     }
 
     /// Only what was saved is left of the last run.
@@ -51,8 +57,7 @@ protected:
     {
         StandIn::instance().restart();
         StandIn::instance().setServers("https://farm.test", "https://cdn.test");
-        *platform = KoravelManager();
-        platform->setLoginFlow(this);
+        forgetSingletons();
         platform->koravelInitialize();
         settle();
         story.clear();

@@ -26,7 +26,7 @@ TEST_F(SignInTest, AGuestComesBackToHisFarm)
     const std::string token = platform->getAccessToken();
     EXPECT_FALSE(key.empty());
     EXPECT_FALSE(token.empty());
-    EXPECT_EQ(EnvMgr::instance()->providerId(), "GUEST");
+    EXPECT_EQ(EnvMgr::instance()->providerId, "GUEST");
 
     startPhone();
     EXPECT_EQ(platform->getAccessToken(), token);

@@ -1,4 +1,4 @@
-#include "Toolkit/IconUtil.h"
+#include "Hud/IconUtil.h"
 #include "engine/Json.h"
 #include "tests/EngineTest.h"
 #include "tests/SampleData.h"

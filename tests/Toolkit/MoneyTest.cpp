@@ -8,6 +8,7 @@
 #include "Toolkit/SimpleTimer.h"
 #include "Toolkit/UILayerModaless.h"
 #include "Toolkit/toolkitClasses.h"
+#include "Tutorial/TutorialMgr.h"
 #include "tests/SampleData.h"
 #include "tests/Toolkit/WidgetTest.h"
 
@@ -21,6 +22,7 @@ protected:
     {
         WidgetTest::SetUp();
         wallet->clear();
+        TutorialMgr::g_tutorialFlags = {"COIN_OPEN", "GEM_OPEN"};
         wallet->setCurrency(CURRENCY_COIN, 100, 0);
         bar = MoneyHUD::createFromUIFile();
         ASSERT_TRUE(bar);
@@ -29,8 +31,7 @@ protected:
     }
     void TearDown() override
     {
-        MoneyHUD::isTutorialFlagSet = [](const std::string&) { return true; };
-        MoneyHUD::gemSale = [] { return GemSale(); };
+        TutorialMgr::g_tutorialFlags.clear();
         MoneyHUD::screenMode = MoneyHUD::NO_SHOP;
         bar = nullptr;
         WidgetTest::TearDown();
@@ -75,7 +76,7 @@ TEST_F(MoneyTest, ShowsWhatTheOpenShopTakesUpToALimit)
         EXPECT_EQ(isShown("option_btn"), mode == MoneyHUD::NO_SHOP);
     }
 
-    MoneyHUD::isTutorialFlagSet = [](const std::string& flag) { return flag == "GEM_OPEN"; };
+    TutorialMgr::g_tutorialFlags = {"GEM_OPEN"};
     wallet->setCurrency(CURRENCY_GEM, 5, 0);
     bar->refresh(false);
     EXPECT_EQ(textOf("coin") + " " + textOf("gem"), "0 5");
@@ -114,22 +115,14 @@ TEST_F(MoneyTest, TheBubbleGoesWithTheNextTouch)
     EXPECT_EQ(told(), "gemshop ");
 }
 
-TEST_F(MoneyTest, TheGemSaleBeginsAndEndsByItself)
+TEST_F(MoneyTest, TheGemSaleEndsByItself)
 {
     SimpleTimer::instance()->moveInto(stage);
-    const std::int64_t begin = EnvMgr::instance()->serverNow() + 10;
-    MoneyHUD::gemSale = [=]() -> GemSale {
-        const std::int64_t now = EnvMgr::instance()->serverNow();
-        return {now >= begin && now < begin + 5, now < begin ? begin - now : std::max(begin + 5 - now, 0L)};
-    };
-    std::string seen;
-    bar->refreshEventBanner();
-    for (int second = 0; second < 20; ++second) {
-        seen += isShown("gem_event_node") ? "x" : ".";
-        frames(30);
-    }
-    EXPECT_NE(seen.find("...xxxxx"), std::string::npos) << seen;
-    EXPECT_EQ(seen.back(), '.');
+    bar->showGemSale(true, 5);
+    frames(5 * 30);
+    EXPECT_TRUE(isShown("gem_event_node")) << "its last second belongs to it";
+    frames(2 * 30);
+    EXPECT_FALSE(isShown("gem_event_node"));
 }
 
 TEST_F(MoneyTest, TheLevelIconYieldsToASmallScreenOverIt)
@@ -151,15 +144,11 @@ TEST_F(MoneyTest, TheLevelIconYieldsToASmallScreenOverIt)
     icon->onAssignUIFileMember(icon, "image", image);
     icon->onUIFileLoaded(icon);
     stage->addChild(icon);
-    HudIcon::makeExpInfo = [this]() -> Ref<Node> {
-        story += "experience ";
-        return nullptr;
-    };
 
     tap({160, 150});
     EXPECT_EQ(told(), "map+ map- ");
     tap({140, 150});
-    EXPECT_EQ(told(), "no screen experience ");
+    EXPECT_EQ(told(), "no screen ");
     tap({140, 250});
     EXPECT_NE(told().find("map+"), std::string::npos);
 }

@@ -23,7 +23,7 @@ protected:
     void add(float delay, const std::string& what, const std::string& name = {})
     {
         timer->addTimer(
-            delay, [this, what] { story += what; }, name);
+            scene, delay, [this, what] { story += what; }, name);
     }
     static void seconds(int count) { frames(30 * count + 1); }
 
@@ -59,9 +59,26 @@ TEST_F(TimerTest, ANameIsOnlyBroughtForward)
     EXPECT_EQ(told(), "");
 }
 
+TEST_F(TimerTest, ATimerEndsWithItsOwner)
+{
+    const auto set = [this](Node* owner, float delay, const char* what, const char* name) {
+        timer->addTimer(
+            owner, delay, [this, what] { story += what; }, name);
+    };
+    set(make<Node>(), 0, "let go in this frame ", "");
+    set(make<Node>(), 2, "long gone ", "");
+    const auto closed = make<Node>(), reopened = make<Node>();
+    set(closed, 1, "closed ", "refresh");
+    set(reopened, 3, "reopened ", "refresh");
+    seconds(2);
+    EXPECT_EQ(told(), "");
+    seconds(1);
+    EXPECT_EQ(told(), "reopened ");
+}
+
 TEST_F(TimerTest, CallbacksMayChangeOtherTimers)
 {
-    timer->addTimer(1, [this] {
+    timer->addTimer(scene, 1, [this] {
         story += "first ";
         timer->removeTimer("second");
         add(0, "next frame ");

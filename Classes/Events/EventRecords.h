@@ -1,0 +1,176 @@
+// The records of events of which only the common fields are read so far. Each leaves for the folder of its
+// feature when it learns the rest.
+#pragma once
+
+#include "Events/EventInfo.h"
+#include "engine/Log.h"
+
+// PENDING events: setInfo and the player's state of every record here; isEnable of the packages and of
+// WelcomeMissionEvent; userDataReset of those that EventMgr::clearUserData names
+
+class LoginEvent : public EventInfo
+{
+public:
+    bool getAlreadyToday = true;
+};
+
+class ComebackLoginEvent : public EventInfo
+{
+public:
+    bool getAlreadyToday = true;
+    bool getTargetUser = false;
+};
+
+class InviteEvent : public EventInfo
+{
+};
+
+class ReviewEvent : public EventInfo
+{
+};
+
+class RewardUpEvent : public EventInfo
+{
+};
+
+class OrderCountEvent : public EventInfo
+{
+};
+
+class BeginningGemEvent : public EventInfo
+{
+};
+
+class StickerEvent : public EventInfo
+{
+};
+
+class GemPackageEvent : public EventInfo
+{
+public:
+    int conditionLevel = 1;
+};
+
+class TargetPackageEvent : public GemPackageEvent
+{
+};
+
+class GemPackageEventStepUp : public GemPackageEvent
+{
+public:
+    int currentStep = 1;
+};
+
+class RankingViewEvent : public RankingInfo
+{
+public:
+    int getNextScore() const override { return PENDING("ranking: RankingViewEvent::getNextScore"), 0; }
+};
+
+class ContributionEvent : public RankingInfo
+{
+public:
+    int getNextScore() const override { return PENDING("ranking: ContributionEvent::getNextScore"), 0; }
+};
+
+class ContributionViewEvent : public RankingInfo
+{
+public:
+    int getNextScore() const override { return PENDING("ranking: ContributionViewEvent::getNextScore"), 0; }
+};
+
+class BattleRankingEvent : public RankingInfo
+{
+public:
+    int getNextScore() const override { return PENDING("ranking: BattleRankingEvent::getNextScore"), 0; }
+};
+
+class BattleRankingViewEvent : public RankingInfo
+{
+public:
+    int getNextScore() const override { return PENDING("ranking: BattleRankingViewEvent::getNextScore"), 0; }
+};
+
+class RouletteSaleEvent : public EventInfo
+{
+};
+
+class CouponEvent : public EventInfo
+{
+};
+
+class ProductBonusEvent : public EventInfo
+{
+};
+
+class MassOrderBonusEvent : public EventInfo
+{
+};
+
+class BingoEvent : public EventInfo
+{
+};
+
+class GachaItemMixEvent : public EventInfo, public EventTutorial
+{
+};
+
+class SecretShopEvent : public EventInfo
+{
+};
+
+class LimitedShopEvent : public EventInfo, public EventTutorial, public EventResidentReward
+{
+};
+
+class EventBuildingEvent : public EventInfo, public EventTutorial
+{
+};
+
+class ResidentRewardEvent : public EventInfo, public EventResidentReward
+{
+public:
+    int conditionLevel = 0;
+};
+
+class HouseScoreBonusEvent : public EventInfo
+{
+};
+
+class MysteryObjectEvent : public EventInfo
+{
+};
+
+class MysteryPayObjectEvent : public EventInfo
+{
+};
+
+class PuzzleEvent : public EventInfo, public EventTutorial
+{
+};
+
+class OrderBonusEvent : public EventInfo
+{
+};
+
+class OrderRewardEvent : public OrderBonusEvent
+{
+};
+
+class LoginStampEvent : public EventInfo
+{
+};
+
+class BattleCombatEvent : public EventInfo, public EventTutorial
+{
+public:
+    int shareCurrencyId = 10000;
+};
+
+class ComposeEvent : public EventInfo, public EventTutorial
+{
+};
+
+class WelcomeMissionEvent : public EventInfo, public EventTutorial
+{
+};
