@@ -2,6 +2,7 @@
 #include "engine/Engine.h"
 #include "engine/Files.h"
 #include "engine/Layer.h"
+#include "engine/Named.h"
 #include "engine/UIFile.h"
 
 #include <benchmark/benchmark.h>
@@ -17,13 +18,9 @@ using namespace engine;
 
 constexpr int kCards = 10; // of six nodes each
 
-struct Card : Layer, MemberAssigner
+struct Card : Layer
 {
-    bool onAssignUIFileMember(Node*, const std::string& name, Node* node) override
-    {
-        return assignMember(name, node, {{"title", title}, {"icon", icon}, {"price", price}, {"bar", bar}});
-    }
-    Ref<Node> title, icon, price, bar;
+    Named<Node> title{this, "title"}, icon{this, "icon"}, price{this, "price"}, bar{this, "bar"};
 };
 
 void readFromCache(benchmark::State& state)

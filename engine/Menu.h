@@ -2,7 +2,6 @@
 #pragma once
 
 #include "engine/Layer.h"
-#include "engine/UIFile.h"
 
 namespace engine {
 

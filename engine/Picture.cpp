@@ -1,5 +1,6 @@
 #include "engine/Picture.h"
 
+#include "engine/Faults.h"
 #include "engine/Renderer.h"
 #include "engine/View.h"
 
@@ -8,6 +9,15 @@
 
 namespace engine {
 namespace {
+
+/// Whoever only tries a file asks Textures or Files.
+Ref<Texture> loadWanted(const std::string& file)
+{
+    Ref<Texture> texture = Textures::load(file);
+    if (!texture)
+        Faults::report("No picture \"" + file + "\"");
+    return texture;
+}
 
 Size inPoints(Size pixels)
 {
@@ -86,7 +96,7 @@ Picture::Picture(Frame frame) : Picture()
 
 bool Picture::showPicture(const std::string& file)
 {
-    const Ref<Texture> texture = Textures::load(file);
+    const Ref<Texture> texture = loadWanted(file);
     if (texture)
         showPicture(texture);
     return texture;
@@ -105,7 +115,7 @@ void Picture::showFrame(Frame frame)
 
 bool Picture::swapPicture(const std::string& file)
 {
-    const Ref<Texture> texture = Textures::load(file);
+    const Ref<Texture> texture = loadWanted(file);
     if (texture)
         swapPicture(texture);
     return texture;
@@ -180,7 +190,7 @@ void Picture::draw(Renderer& renderer, const DrawState& state)
 
 // --- PictureBatch ------------------------------------------------------------------------------------------
 
-PictureBatch::PictureBatch(const std::string& file) : m_texture(Textures::load(file)) {}
+PictureBatch::PictureBatch(const std::string& file) : m_texture(loadWanted(file)) {}
 
 void PictureBatch::takePictures(Node* from)
 {
@@ -210,7 +220,7 @@ Panel::Panel(const std::string& file, Borders borders) : Panel()
 
 bool Panel::showPicture(const std::string& file)
 {
-    const Ref<Texture> texture = Textures::load(file);
+    const Ref<Texture> texture = loadWanted(file);
     if (!texture)
         return false;
     const bool isFirst = !m_frame;

@@ -1,8 +1,8 @@
 // The sequences of one part of a UI file, as all its players share them.
 #pragma once
 
+#include "engine/Node.h"
 #include "engine/Player.h"
-#include "engine/UIFile.h"
 #include "engine/UIFileValues.h"
 
 #include <array>

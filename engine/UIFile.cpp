@@ -4,25 +4,15 @@
 #include "engine/Faults.h"
 #include "engine/Label.h"
 #include "engine/ListView.h"
-#include "engine/Log.h"
 #include "engine/Menu.h"
 #include "engine/Named.h"
 #include "engine/UIFileData.h"
 #include "engine/View.h"
 
 #include <algorithm>
-#include <charconv>
 
 namespace engine {
 namespace {
-
-/// The entry whose node is being offered to its screen, for faults that only the screen can see.
-struct Offer
-{
-    const std::string* file = nullptr;
-    int line = 0;
-};
-Offer g_offer;
 
 void setExtent(Node& node, Size size)
 {
@@ -121,13 +111,11 @@ private:
         enlist(spot.nesting ? *spot.nesting : entry, node);
 
         if (entry.part)
-            buildPart(entry, *node, spot);
+            buildPart(entry, *node, spot, loader);
         else {
             buildContent(entry, *node, spot);
             finish(entry, *node);
         }
-        if (auto* listener = loader && !m_isIncomplete ? dynamic_cast<LoadedListener*>(node.get()) : nullptr)
-            listener->onUIFileLoaded(node);
         return node;
     }
 
@@ -141,7 +129,7 @@ private:
         const Ref<Node> node = found ? found->create() : nullptr;
         if (!node) {
             m_isIncomplete |= isGivenRoot;
-            if (found || !m_reading.classes[0] || !m_reading.classes[0]->allowsUnknown())
+            if (found || !allowsUnknown())
                 ui::logFault(fileName(), entry.line,
                              (found ? "refused by class \"" : "unknown class \"") + entry.className + "\"");
             return entry.kind->create();
@@ -152,6 +140,14 @@ private:
                              "\"");
         loader = found;
         return node;
+    }
+
+    bool allowsUnknown() const { return m_reading.classes[0] && m_reading.classes[0]->allowsUnknown(); }
+
+    std::string textOf(const std::string& key) const
+    {
+        const std::string text = m_reading.textOf ? m_reading.textOf(key) : "";
+        return text.empty() ? key : text;
     }
 
     const NodeLoader* findClass(const std::string& name) const
@@ -167,7 +163,7 @@ private:
         for (const ui::Setter& setter : entry.setters)
             setter(node);
         if (auto* label = entry.textKey.empty() ? nullptr : dynamic_cast<Label*>(&node))
-            label->setString(m_reading.textOf ? m_reading.textOf(entry.textKey) : entry.textKey);
+            label->setString(textOf(entry.textKey));
         // Screens take the virtual setter for being opened.
         if (entry.visible)
             node.setVisibleFlag(*entry.visible);
@@ -199,17 +195,16 @@ private:
             m_part->selectors.emplace_back(button, &entry.selector);
     }
 
-    void buildPart(const ui::Entry& entry, Node& root, const Spot& spot)
+    void buildPart(const ui::Entry& entry, Node& root, const Spot& spot, bool hasClass)
     {
         Part part{*entry.part, std::vector<Node*>(entry.part->named.size()), {}};
         Part* const outer = std::exchange(m_part, &part);
         buildContent(entry, root, spot);
         m_part = outer;
         bindMembers(part, root);
-        offerMembers(part, &root);
         finish(entry, root);
         std::vector<PressHandler> calls;
-        if (m_reading.bind == UIFile::Bind::Members && !m_isIncomplete)
+        if (!m_isIncomplete && (hasClass || !allowsUnknown()))
             calls = resolveSelectors(part, entry, root);
         m_players.push_back({part.data.sequences, &root, std::move(part.named), std::move(calls)});
     }
@@ -283,40 +278,21 @@ private:
             button->setDisabledImage(buildNode(*entry.disabled, look));
     }
 
-    void offerMembers(const Part& part, Node* root) const
-    {
-        auto* assigner = dynamic_cast<MemberAssigner*>(root);
-        if (!assigner || m_reading.bind == UIFile::Bind::Nothing)
-            return;
-        for (std::size_t i = 0; i < part.named.size(); ++i) {
-            if (!part.named[i])
-                continue;
-            const ui::Entry& entry = *part.data.named[i];
-            const Offer outer = std::exchange(g_offer, {&fileName(), entry.line});
-            assigner->onAssignUIFileMember(root, entry.name, part.named[i]);
-            g_offer = outer;
-        }
-    }
-
     /// Gives the buttons theirs, and answers those of the sequences.
     std::vector<PressHandler> resolveSelectors(const Part& part, const ui::Entry& entry, Node& root) const
     {
         const std::unique_ptr<Answers> answers = std::move(root.m_answers);
-        auto* resolver = dynamic_cast<SelectorResolver*>(&root);
-        const auto answer = [&](const std::string& selector, bool isCall) {
+        const auto answer = [&](const std::string& selector) {
             PressHandler handler = answers ? answers->find(selector) : PressHandler();
-            if (!handler && resolver)
-                return isCall ? resolver->onResolveUIFileCallback(&root, selector)
-                              : resolver->onResolveUIFileSelector(&root, selector);
             if (!handler)
                 logFault(entry, className(root) + " does not answer \"" + selector + "\"");
             return handler;
         };
         for (const auto& [button, selector] : part.selectors)
-            button->setHandler(answer(*selector, false));
+            button->setHandler(answer(*selector));
         std::vector<PressHandler> calls;
         for (const std::string& selector : part.data.sequences->selectors)
-            calls.push_back(answer(selector, true));
+            calls.push_back(answer(selector));
         return calls;
     }
 
@@ -336,9 +312,9 @@ private:
 
 // --- Reading -----------------------------------------------------------------------------------------------
 
-Ref<Node> UIFile::read(const std::string& file, const ClassTable& classes, Bind bind)
+Ref<Node> UIFile::read(const std::string& file, const ClassTable& classes)
 {
-    return read(file, {.classes = {&classes}, .bind = bind});
+    return read(file, {.classes = {&classes}});
 }
 
 Ref<Node> UIFile::read(const std::string& file, const Reading& reading)
@@ -364,11 +340,6 @@ void UIFile::forgetAll()
 
 // --- Classes and names -------------------------------------------------------------------------------------
 
-PressHandler SelectorResolver::onResolveUIFileCallback(Node*, const std::string&)
-{
-    return {};
-}
-
 void NodeLoader::setInteger(Node*, const std::string&, int) const {}
 void NodeLoader::setText(Node*, const std::string&, const std::string&) const {}
 void NodeLoader::setOther(Node*, const std::string&, const Json::Value&) const {}
@@ -377,40 +348,6 @@ const NodeLoader* ClassTable::find(const std::string& name) const
 {
     const auto found = m_loaders.find(name);
     return found == m_loaders.end() ? nullptr : found->second;
-}
-
-int numberBehind(std::string_view beginning, std::string_view name)
-{
-    if (!name.starts_with(beginning) || name.size() == beginning.size())
-        return -1;
-    const std::string_view digits = name.substr(beginning.size());
-    int number = -1;
-    const auto [end, fault] = std::from_chars(digits.data(), digits.data() + digits.size(), number);
-    return fault == std::errc() && end == digits.data() + digits.size() ? number : -1;
-}
-
-bool Member::assign(const std::string& name, Node* node) const
-{
-    const int index = m_count > 0 ? numberBehind(m_name, name) - m_first : 0;
-    if (m_count > 0 ? index < 0 || index >= m_count : name != m_name)
-        return false;
-    const Outcome outcome = m_assign(m_fields, index, node);
-    if (node)
-        node->setName(name);
-    if (outcome != Outcome::Bound)
-        ui::logFault(g_offer.file ? *g_offer.file : "?", g_offer.line,
-                     "\"" + name + "\" " +
-                         (outcome == Outcome::Twice ? "is there twice"
-                                                    : "is no " + className(*node) + " for its screen"));
-    return true;
-}
-
-bool assignMember(const std::string& name, Node* node, std::initializer_list<Member> members)
-{
-    for (const Member& member : members)
-        if (member.assign(name, node))
-            return true;
-    return false;
 }
 
 } // namespace engine

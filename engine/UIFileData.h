@@ -3,6 +3,7 @@
 #pragma once
 
 #include "engine/SequenceData.h"
+#include "engine/UIFile.h"
 
 #include <memory>
 

@@ -229,6 +229,11 @@ private:
             keepEdges(json, *entry.position);
         if (const std::string text = json::text(json, "text"); text.size() > 1 && text[0] == kTextKeyMark)
             entry.textKey = text.substr(1);
+        if (!entry.file.empty() &&
+            (entry.kind->isFile() ? findFile(entry.file) : Files::find(entry.file)).empty()) {
+            log("no file \"" + entry.file + "\"");
+            json.removeMember("file");
+        }
         parseProperties(entry, json);
         entry.normal = parseLook(json::member(json, "normal"));
         entry.selected = parseLook(json::member(json, "selected"));
@@ -268,9 +273,6 @@ private:
         for (const std::string& name : json.getMemberNames())
             if (!known.contains(name))
                 log("unknown property \"" + name + "\"");
-        if (!entry.file.empty() &&
-            (entry.kind->isFile() ? findFile(entry.file) : Files::find(entry.file)).empty())
-            log("no file \"" + entry.file + "\"");
     }
 
     /// A node, or only the name of its picture.

@@ -9,11 +9,14 @@ using namespace engine;
 
 namespace {
 
-class Cinema : public Page, public LoadedListener
+class Cinema : public Page
 {
 public:
-    void onUIFileLoaded(Node*) override
+    void onUILoaded() override
     {
+        Page::onUILoaded();
+        on("play", [this] { onPlay(); });
+        on("pause", [this] { onPause(); });
         m_film = make<VideoNode>();
         m_film->setSize(m_screen->size());
         m_film->setPosition(m_screen->size().width / 2, m_screen->size().height / 2);
@@ -25,17 +28,6 @@ public:
     {
         Page::onEnter();
         m_film->play();
-    }
-    bool onAssignUIFileMember(Node* target, const std::string& name, Node* node) override
-    {
-        return Page::onAssignUIFileMember(target, name, node) ||
-               assignMember(name, node, {{"screen", m_screen}, {"state", m_state}});
-    }
-    PressHandler onResolveUIFileSelector(Node* target, const std::string& name) override
-    {
-        if (PressHandler handler = Page::onResolveUIFileSelector(target, name))
-            return handler;
-        return findSelector(name, this, {{"play", &Cinema::onPlay}, {"pause", &Cinema::onPause}});
     }
 
 private:
@@ -57,8 +49,8 @@ private:
         }
     }
 
-    Ref<Node> m_screen;
-    Ref<Label> m_state;
+    Named<Node> m_screen{this, "screen"};
+    Named<Label> m_state{this, "state"};
     Ref<VideoNode> m_film;
     bool m_isPaused = false;
 };

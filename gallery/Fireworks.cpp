@@ -39,28 +39,19 @@ ParticleLook burstLook(Color color)
     return look;
 }
 
-class Fireworks : public Page, public LoadedListener
+class Fireworks : public Page
 {
 public:
-    void onUIFileLoaded(Node*) override
+    void onUILoaded() override
     {
+        Page::onUILoaded();
+        on("weather{n}", [this](int number) { onWeather(number); });
         m_shine = ShaderProgram::load("shine", "shine.fsh");
         m_medal->setProgram(m_shine);
         schedule("shine", everyFrame(), [this](float seconds) { shine(seconds); });
         m_weather[1]->stop();
         m_weather[2]->stop();
         schedule("rocket", every(1.3f).startingAfter(0.4f), [this](float) { launchSomewhere(); });
-    }
-    bool onAssignUIFileMember(Node* target, const std::string& name, Node* node) override
-    {
-        return Page::onAssignUIFileMember(target, name, node) ||
-               assignMember(name, node, {{"sky", m_sky}, {"medal", m_medal}, {"weather", m_weather}});
-    }
-    PressHandler onResolveUIFileSelector(Node* target, const std::string& name) override
-    {
-        if (PressHandler handler = Page::onResolveUIFileSelector(target, name))
-            return handler;
-        return findSelector(name, this, {{"weather", &Fireworks::onWeather}});
     }
     bool onTouchBegan(Touch* touch, TouchEvent* event) override
     {
@@ -104,9 +95,9 @@ private:
         sparks->run(sequence({delay(kBurstSeconds), removeSelf()}));
     }
 
-    Ref<Node> m_sky;
-    Ref<Picture> m_medal;
-    std::array<Ref<ParticleSystem>, 3> m_weather;
+    Named<Node> m_sky{this, "sky"};
+    Named<Picture> m_medal{this, "medal"};
+    Numbered<ParticleSystem, 3> m_weather{this, "weather{n}"};
     Ref<ShaderProgram> m_shine;
     float m_time = 0;
 };

@@ -54,11 +54,12 @@ const Picture* findPicture(const Node& node)
     return nullptr;
 }
 
-class LittleFarm : public Page, public LoadedListener
+class LittleFarm : public Page
 {
 public:
-    void onUIFileLoaded(Node*) override
+    void onUILoaded() override
     {
+        Page::onUILoaded();
         m_map = TileMap::load(View::pixelFactor() == 2 ? "map_003.tmx" : "map_003_sd.tmx");
         if (!m_map)
             return;
@@ -70,11 +71,6 @@ public:
         m_map->setScale(kFirstZoom);
         look(Point{m_place->size().width, m_place->size().height} / 2 - kFirstView * kFirstZoom);
     }
-    bool onAssignUIFileMember(Node* target, const std::string& name, Node* node) override
-    {
-        return Page::onAssignUIFileMember(target, name, node) || assignMember(name, node, {{"map", m_place}});
-    }
-
     bool onTouchBegan(Touch* touch, TouchEvent*) override
     {
         touches().add(touch);
@@ -153,7 +149,7 @@ private:
         look(inView - inMap * m_map->scale());
     }
 
-    Ref<Node> m_place;
+    Named<Node> m_place{this, "map"};
     Ref<TileMap> m_map;
     std::vector<Ref<Node>> m_things;
 };

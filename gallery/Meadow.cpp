@@ -1,5 +1,6 @@
 #include "gallery/Meadow.h"
 
+#include "Toolkit/readUI.h"
 #include "engine/Player.h"
 #include "engine/Sound.h"
 #include "gallery/Page.h"
@@ -15,9 +16,7 @@ constexpr float kShelfSeconds = 0.2f;
 
 Ref<Meadow> Meadow::create()
 {
-    ClassTable classes;
-    classes.add<Meadow>("Meadow").add<Purse>("Purse").allowUnknown();
-    const auto meadow = UIFile::readAs<Meadow>("meadow", classes);
+    const auto meadow = readUI<Meadow>("meadow", ClassTable().add<Purse>("Purse").add<Layer>("resident"));
     if (meadow)
         for (Node* villager : meadow->m_villagers)
             Player::of(villager)->run("idle");
@@ -36,16 +35,10 @@ bool Meadow::open(const std::string& name)
     return true;
 }
 
-bool Meadow::onAssignUIFileMember(Node*, const std::string& name, Node* node)
+void Meadow::onUILoaded()
 {
-    return assignMember(
-        name, node,
-        {{"pages", m_pages}, {"shelf", m_shelf}, {"finger", m_finger}, {"villager", m_villagers}});
-}
-
-PressHandler Meadow::onResolveUIFileSelector(Node*, const std::string& name)
-{
-    return findSelector(name, this, {{"page", &Meadow::onPageButton}, {"greet", &Meadow::onGreet}});
+    on("page", [this](Node* button) { onPageButton(button); });
+    on("greet{n}", [this](int number) { onGreet(number); });
 }
 
 void Meadow::onPageButton(Node* button)

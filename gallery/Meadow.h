@@ -2,14 +2,13 @@
 #pragma once
 
 #include "engine/Layer.h"
-#include "engine/UIFile.h"
+#include "engine/Named.h"
 
-#include <array>
 #include <string>
 
 namespace gallery {
 
-class Meadow : public engine::Layer, public engine::MemberAssigner, public engine::SelectorResolver
+class Meadow : public engine::Layer
 {
 public:
     static engine::Ref<Meadow> create();
@@ -17,18 +16,16 @@ public:
     /// False for an unknown page.
     bool open(const std::string& page);
 
-    bool onAssignUIFileMember(engine::Node* target, const std::string& name, engine::Node* node) override;
-    engine::PressHandler onResolveUIFileSelector(engine::Node* target, const std::string& name) override;
-
 private:
+    void onUILoaded() override;
     void onPageButton(engine::Node* button);
     void onGreet(int number);
     void showShelf(bool shown);
 
-    engine::Ref<engine::Node> m_pages;
-    engine::Ref<engine::Node> m_shelf;
-    engine::Ref<engine::Node> m_finger;
-    std::array<engine::Ref<engine::Node>, 3> m_villagers;
+    engine::Named<engine::Node> m_pages{this, "pages"};
+    engine::Named<engine::Node> m_shelf{this, "shelf"};
+    engine::Named<engine::Node> m_finger{this, "finger"};
+    engine::Numbered<engine::Node, 3> m_villagers{this, "villager{n}"};
 };
 
 } // namespace gallery

@@ -3,9 +3,7 @@
 
 #include "Base/STR.h"
 #include "Data/DataMgr.h"
-#include "Hud/HudIcon.h"
 #include "Hud/MoneyHUD.h"
-#include "Hud/PriceEffect.h"
 #include "Inventory/InventoryMgr.h"
 #include "Toolkit/GeometryUtil.h"
 #include "Toolkit/InfoUI.h"
@@ -40,8 +38,12 @@ Json::Value parsed(const char* text)
 MoneySheet::MoneySheet() = default;
 MoneySheet::~MoneySheet() = default;
 
-void MoneySheet::onUIFileLoaded(Node*)
+void MoneySheet::onUILoaded()
 {
+    on("coins", [this](Node* button) { onEarnCoins(button); });
+    on("gems", [this](Node* button) { onEarnGems(button); });
+    on("learn", [this] { onLearn(); });
+    on("pay", [this] { onPay(); });
     DataMgr::instance()->setFactors(parsed(kFactors));
     STR::setLangInfo(parsed(kTexts));
     TutorialMgr::g_tutorialFlags = {"COIN_OPEN", "GEM_OPEN"};
@@ -99,20 +101,6 @@ void MoneySheet::onPay()
     m_price->setCurrencyEffect(CURRENCY_COIN, m_isPaid ? PriceEffect::PRICE_IN : PriceEffect::PRICE_OUT);
     m_price->run();
     m_isPaid = !m_isPaid;
-}
-
-bool MoneySheet::onAssignUIFileMember(Node*, const std::string& name, Node* node)
-{
-    return assignMember(name, node, {{"moneyBoard", m_board}, {"level", m_level}, {"price", m_price}});
-}
-
-PressHandler MoneySheet::onResolveUIFileSelector(Node*, const std::string& name)
-{
-    return findSelector(name, this,
-                        {{"coins", &MoneySheet::onEarnCoins},
-                         {"gems", &MoneySheet::onEarnGems},
-                         {"learn", &MoneySheet::onLearn},
-                         {"pay", &MoneySheet::onPay}});
 }
 
 } // namespace gallery

@@ -2,40 +2,34 @@
 #pragma once
 
 #include "Data/Currency.h"
-#include "engine/UIFile.h"
+#include "Hud/HudIcon.h"
+#include "Hud/PriceEffect.h"
+#include "engine/Named.h"
 
 #include <string>
 
-class HudIcon;
 class MoneyHUD;
-class PriceEffect;
 
 namespace gallery {
 
-class MoneySheet : public engine::Node,
-                   public engine::MemberAssigner,
-                   public engine::SelectorResolver,
-                   public engine::LoadedListener
+class MoneySheet : public engine::Node
 {
 public:
     MoneySheet();
     ~MoneySheet() override;
 
-    bool onAssignUIFileMember(engine::Node* target, const std::string& name, engine::Node* node) override;
-    engine::PressHandler onResolveUIFileSelector(engine::Node* target, const std::string& name) override;
-    void onUIFileLoaded(engine::Node* node) override;
-
 private:
+    void onUILoaded() override;
     void earn(CURRENCY_TYPE currency, const std::string& icon, engine::Node* button);
     void onEarnCoins(engine::Node* button);
     void onEarnGems(engine::Node* button);
     void onLearn();
     void onPay();
 
-    engine::Ref<engine::Node> m_board;
+    engine::Named<engine::Node> m_board{this, "moneyBoard"};
     engine::Ref<MoneyHUD> m_bar;
-    engine::Ref<HudIcon> m_level;
-    engine::Ref<PriceEffect> m_price;
+    engine::Named<HudIcon> m_level{this, "level"};
+    engine::Named<PriceEffect> m_price{this, "price"};
     bool m_isPaid = false;
 };
 

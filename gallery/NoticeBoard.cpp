@@ -2,8 +2,6 @@
 #include "engine/Label.h"
 #include "gallery/Page.h"
 
-#include <array>
-
 namespace gallery {
 
 using namespace engine;
@@ -14,21 +12,17 @@ constexpr Color kEnough{76, 143, 44};
 constexpr Color kMissing{185, 58, 46};
 constexpr float kSecondsPerLetter = 0.034f;
 
-class NoticeBoard : public Page, public LoadedListener
+class NoticeBoard : public Page
 {
 public:
-    void onUIFileLoaded(Node*) override
+    void onUILoaded() override
     {
+        Page::onUILoaded();
         for (Label* need : m_needs)
             colorStock(need);
         m_letter = m_typed->text();
         m_typed->setString("");
         schedule("type", every(kSecondsPerLetter), [this](float) { typeOn(); });
-    }
-    bool onAssignUIFileMember(Node* target, const std::string& name, Node* node) override
-    {
-        return Page::onAssignUIFileMember(target, name, node) ||
-               assignMember(name, node, {{"need", m_needs}, {"typed", m_typed}});
     }
 
 private:
@@ -48,8 +42,8 @@ private:
             unschedule("type");
     }
 
-    std::array<Ref<Label>, 3> m_needs;
-    Ref<Label> m_typed;
+    Numbered<Label, 3> m_needs{this, "need{n}"};
+    Named<Label> m_typed{this, "typed"};
     std::string m_letter;
 };
 

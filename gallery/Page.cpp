@@ -1,6 +1,6 @@
 #include "gallery/Page.h"
 
-#include "Toolkit/toolkitClasses.h"
+#include "Toolkit/readUI.h"
 #include "engine/Player.h"
 
 namespace gallery {
@@ -12,7 +12,7 @@ namespace {
 const ClassTable& pageClasses()
 {
     static const ClassTable table = [] {
-        ClassTable classes = toolkitClasses();
+        ClassTable classes;
         classes.allowUnknown(); // people and buildings bring further classes of the game
         for (const auto add : {addStall, addWorkshop, addNoticeBoard, addPictureBook, addTheatre,
                                addFireworks, addLittleFarm, addRadio, addCinema, addToolkit})
@@ -26,7 +26,7 @@ const ClassTable& pageClasses()
 
 Ref<Page> Page::read(const std::string& name)
 {
-    return UIFile::exists(name) ? UIFile::readAs<Page>(name, pageClasses()) : nullptr;
+    return UIFile::exists(name) ? dynamic_cast<Page*>(readUI(name, nullptr, pageClasses()).get()) : nullptr;
 }
 
 bool Page::init()
@@ -49,14 +49,9 @@ void Page::close()
         m_onClose();
 }
 
-bool Page::onAssignUIFileMember(Node*, const std::string& name, Node* node)
+void Page::onUILoaded()
 {
-    return assignMember(name, node, {{"board", m_board}});
-}
-
-PressHandler Page::onResolveUIFileSelector(Node*, const std::string& name)
-{
-    return findSelector(name, this, {{"close", &Page::close}});
+    on("close", [this] { close(); });
 }
 
 void Page::onEnter()
@@ -72,7 +67,7 @@ bool Page::onTouchBegan(Touch*, TouchEvent*)
 
 void Page::onTouchEnded(Touch* touch, TouchEvent*)
 {
-    if (m_board && !m_board->hit(touch->startLocation()) && !m_board->hit(touch->location()))
+    if (!m_board->hit(touch->startLocation()) && !m_board->hit(touch->location()))
         close();
 }
 

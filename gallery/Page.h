@@ -3,6 +3,7 @@
 #pragma once
 
 #include "engine/Layer.h"
+#include "engine/Named.h"
 #include "engine/UIFile.h"
 
 #include <functional>
@@ -10,7 +11,7 @@
 
 namespace gallery {
 
-class Page : public engine::Layer, public engine::MemberAssigner, public engine::SelectorResolver
+class Page : public engine::Layer
 {
 public:
     /// Null for an unknown name.
@@ -20,15 +21,14 @@ public:
     void setCloseHandler(std::function<void()> handler) { m_onClose = std::move(handler); }
     void close();
 
-    bool onAssignUIFileMember(engine::Node* target, const std::string& name, engine::Node* node) override;
-    engine::PressHandler onResolveUIFileSelector(engine::Node* target, const std::string& name) override;
+    void onUILoaded() override;
     void onEnter() override;
     bool onTouchBegan(engine::Touch* touch, engine::TouchEvent* event) override;
     void onTouchEnded(engine::Touch* touch, engine::TouchEvent* event) override;
     void onKeyReleased(engine::Key key) override;
 
 private:
-    engine::Ref<engine::Node> m_board;
+    engine::Named<engine::Node> m_board{this, "board"};
     std::function<void()> m_onClose;
 };
 

@@ -7,8 +7,6 @@
 #include "engine/Sound.h"
 #include "gallery/Page.h"
 
-#include <array>
-
 namespace gallery {
 
 using namespace engine;
@@ -17,28 +15,16 @@ namespace {
 
 constexpr float kFillSeconds = 3;
 
-class PictureBook : public Page, public LoadedListener
+class PictureBook : public Page
 {
 public:
-    void onUIFileLoaded(Node*) override
+    void onUILoaded() override
     {
+        Page::onUILoaded();
+        on("photo", [this] { takePhoto(); });
+        on("tab{n}", [this](int number) { onTab(number); });
         m_fullWidth = m_gauge->size().width;
         schedule("fill", everyFrame(), [this](float seconds) { fill(seconds); });
-    }
-    bool onAssignUIFileMember(Node* target, const std::string& name, Node* node) override
-    {
-        return Page::onAssignUIFileMember(target, name, node) || assignMember(name, node,
-                                                                              {{"gauge", m_gauge},
-                                                                               {"photo", m_photo},
-                                                                               {"tab", m_tabs},
-                                                                               {"album", m_album},
-                                                                               {"camera", m_camera}});
-    }
-    PressHandler onResolveUIFileSelector(Node* target, const std::string& name) override
-    {
-        if (PressHandler handler = Page::onResolveUIFileSelector(target, name))
-            return handler;
-        return findSelector(name, this, {{"photo", &PictureBook::takePhoto}, {"tab", &PictureBook::onTab}});
     }
 
 private:
@@ -69,11 +55,11 @@ private:
         Player::of(this)->run("flash");
     }
 
-    Ref<Panel> m_gauge;
-    Ref<Picture> m_photo;
-    std::array<Ref<ImageButton>, 2> m_tabs;
-    Ref<Node> m_album;
-    Ref<Node> m_camera;
+    Named<Panel> m_gauge{this, "gauge"};
+    Named<Picture> m_photo{this, "photo"};
+    Numbered<ImageButton, 2> m_tabs{this, "tab{n}"};
+    Named<Node> m_album{this, "album"};
+    Named<Node> m_camera{this, "camera"};
     float m_fullWidth = 0;
     float m_filled = 0;
 };

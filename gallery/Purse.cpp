@@ -85,12 +85,7 @@ void Purse::arrive(int coins)
         player->run("arrive");
 }
 
-bool Purse::onAssignUIFileMember(Node*, const std::string& name, Node* node)
-{
-    return assignMember(name, node, {{"count", m_count}, {"icon", m_icon}});
-}
-
-void Purse::onUIFileLoaded(Node*)
+void Purse::onUILoaded()
 {
     m_count->setString(withCommas(m_coins));
 }

@@ -2,11 +2,11 @@
 #pragma once
 
 #include "engine/Label.h"
-#include "engine/UIFile.h"
+#include "engine/Named.h"
 
 namespace gallery {
 
-class Purse : public engine::Node, public engine::MemberAssigner, public engine::LoadedListener
+class Purse : public engine::Node
 {
 public:
     Purse();
@@ -16,15 +16,13 @@ public:
     /// The coins fly from this place of the screen.
     void earn(int coins, engine::Point from);
 
-    bool onAssignUIFileMember(engine::Node* target, const std::string& name, engine::Node* node) override;
-    void onUIFileLoaded(engine::Node* node) override;
-
 private:
+    void onUILoaded() override;
     void arrive(int coins);
 
     int m_coins = 1250;
-    engine::Ref<engine::Label> m_count;
-    engine::Ref<engine::Node> m_icon;
+    engine::Named<engine::Label> m_count{this, "count"};
+    engine::Named<engine::Node> m_icon{this, "icon"};
 };
 
 } // namespace gallery

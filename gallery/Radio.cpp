@@ -18,11 +18,15 @@ constexpr int kLongestName = 18;
 constexpr Color kInk{90, 58, 34};
 constexpr int kHalfTones[] = {0, 2, 4, 5, 7, 9};
 
-class Radio : public Page, public LoadedListener, public EditBoxDelegate
+class Radio : public Page, public EditBoxDelegate
 {
 public:
-    void onUIFileLoaded(Node*) override
+    void onUILoaded() override
     {
+        Page::onUILoaded();
+        on("key{n}", [this](int number) { onKey(number); });
+        on("music", [this] { onMusic(); });
+        on("copy", [this] { onCopy(); });
         m_edit = make<EditBox>(m_field->size(), make<Panel>("input.png", Panel::Borders{10, 10, 10, 10}));
         m_edit->setPosition(m_field->size().width / 2, m_field->size().height / 2);
         m_edit->setTextColor(kInk);
@@ -32,19 +36,6 @@ public:
         m_field->addChild(m_edit);
     }
     void onEditEnded(EditBox*) override { m_sign->setString("Welcome to " + m_edit->text() + "!"); }
-
-    bool onAssignUIFileMember(Node* target, const std::string& name, Node* node) override
-    {
-        return Page::onAssignUIFileMember(target, name, node) ||
-               assignMember(name, node, {{"field", m_field}, {"sign", m_sign}, {"tune", m_tune}});
-    }
-    PressHandler onResolveUIFileSelector(Node* target, const std::string& name) override
-    {
-        if (PressHandler handler = Page::onResolveUIFileSelector(target, name))
-            return handler;
-        return findSelector(name, this,
-                            {{"key", &Radio::onKey}, {"music", &Radio::onMusic}, {"copy", &Radio::onCopy}});
-    }
 
 private:
     void onKey(int number)
@@ -62,9 +53,9 @@ private:
     }
     void onCopy() { Device::setClipboard(m_edit->text()); }
 
-    Ref<Node> m_field;
-    Ref<Label> m_sign;
-    Ref<Label> m_tune;
+    Named<Node> m_field{this, "field"};
+    Named<Label> m_sign{this, "sign"};
+    Named<Label> m_tune{this, "tune"};
     Ref<EditBox> m_edit;
 };
 

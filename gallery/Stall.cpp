@@ -1,8 +1,7 @@
 // A stall where the harvest is sold: a long list with a button in each row. A sale shows a popup that closes
 // itself, and its coins fly to the purse.
-#include "Toolkit/toolkitClasses.h"
+#include "Toolkit/ItemList.h"
 #include "engine/Label.h"
-#include "engine/ListView.h"
 #include "engine/Menu.h"
 #include "engine/Picture.h"
 #include "engine/Player.h"
@@ -46,7 +45,7 @@ std::string pictureOf(const Harvest& harvest)
     return std::string(harvest.icon) + "_icon.png";
 }
 
-class HarvestRow : public ListCell, public MemberAssigner, public SelectorResolver
+class HarvestRow : public Node
 {
 public:
     void show(int index, int stock, std::function<void(HarvestRow*)> sell)
@@ -69,40 +68,30 @@ public:
         return m_button->toWorld({m_button->size().width / 2, m_button->size().height / 2});
     }
 
-    bool onAssignUIFileMember(Node*, const std::string& name, Node* node) override
+    void onUILoaded() override
     {
-        return assignMember(name, node,
-                            {{"icon", m_icon},
-                             {"title", m_title},
-                             {"remark", m_remark},
-                             {"price", m_price},
-                             {"stock", m_stock},
-                             {"sell", m_button}});
-    }
-    PressHandler onResolveUIFileSelector(Node*, const std::string& name) override
-    {
-        return findSelector(name, this, {{"sell", &HarvestRow::onSell}});
+        on("sell", [this] { onSell(); });
     }
 
 private:
     void onSell() { m_sell(this); }
 
-    Ref<Picture> m_icon;
-    Ref<Label> m_title;
-    Ref<Label> m_remark;
-    Ref<Label> m_price;
-    Ref<Label> m_stock;
-    Ref<ImageButton> m_button;
+    Named<Picture> m_icon{this, "icon"};
+    Named<Label> m_title{this, "title"};
+    Named<Label> m_remark{this, "remark"};
+    Named<Label> m_price{this, "price"};
+    Named<Label> m_stock{this, "stock"};
+    Named<ImageButton> m_button{this, "sell"};
     std::function<void(HarvestRow*)> m_sell;
 };
 
 /// Says something for a moment and goes.
-class Notice : public Node, public MemberAssigner
+class Notice : public Node
 {
 public:
     static void show(Node* above, const std::string& icon, const std::string& text)
     {
-        const auto notice = UIFile::readAs<Notice>("notice", ClassTable().add<Notice>("Notice"));
+        const auto notice = readUI<Notice>("notice");
         if (!notice)
             return;
         notice->m_icon->swapPicture(icon);
@@ -112,17 +101,13 @@ public:
         player->run("show");
         player->removeAtEnd(notice);
     }
-    bool onAssignUIFileMember(Node*, const std::string& name, Node* node) override
-    {
-        return assignMember(name, node, {{"icon", m_icon}, {"text", m_text}});
-    }
 
 private:
-    Ref<Picture> m_icon;
-    Ref<Label> m_text;
+    Named<Picture> m_icon{this, "icon"};
+    Named<Label> m_text{this, "text"};
 };
 
-class Stall : public Page, public ListSource, public LoadedListener
+class Stall : public Page
 {
 public:
     Stall()
@@ -131,34 +116,16 @@ public:
             m_stock[i] = kHarvest[i].stock;
     }
 
-    void onUIFileLoaded(Node*) override
+    void onUILoaded() override
     {
-        const auto list = make<ListView>(m_place->size(), this);
-        m_place->addChild(list);
-        list->reloadData();
-    }
-
-    int numberOfCells(ListView*) override { return static_cast<int>(m_stock.size()); }
-    Size cellSize(ListView* list) override { return {list->size().width, kRowHeight}; }
-    Ref<ListCell> cellAt(ListView* list, int index) override
-    {
-        Ref<HarvestRow> row = dynamic_cast<HarvestRow*>(list->freeCell().get());
-        if (!row)
-            row = UIFile::readAs<HarvestRow>("harvest_row", toolkitClasses().add<HarvestRow>("HarvestRow"));
-        if (row)
-            row->show(index, m_stock[index], [this, index](HarvestRow* sold) { sell(index, sold); });
-        return row;
-    }
-
-    bool onAssignUIFileMember(Node* target, const std::string& name, Node* node) override
-    {
-        return Page::onAssignUIFileMember(target, name, node) ||
-               assignMember(name, node, {{"list", m_place}});
+        Page::onUILoaded();
+        const auto list = make<ItemList<HarvestRow>>(m_place, ListLayout{.item = "harvest_row"});
+        list->show(m_stock.size(), [this](HarvestRow& row, int index) {
+            row.show(index, m_stock[index], [this, index](HarvestRow* sold) { sell(index, sold); });
+        });
     }
 
 private:
-    static constexpr float kRowHeight = 60;
-
     void sell(int index, HarvestRow* row)
     {
         const Harvest& harvest = kHarvest[index];
@@ -168,7 +135,7 @@ private:
     }
 
     std::array<int, std::size(kHarvest)> m_stock;
-    Ref<Node> m_place;
+    Named<Node> m_place{this, "list"};
 };
 
 } // namespace

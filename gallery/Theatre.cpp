@@ -22,16 +22,11 @@ public:
         Page::onEnter();
         Player::of(m_actor)->run("idle");
     }
-    bool onAssignUIFileMember(Node* target, const std::string& name, Node* node) override
+    void onUILoaded() override
     {
-        return Page::onAssignUIFileMember(target, name, node) ||
-               assignMember(name, node, {{"actor", m_actor}, {"chick", m_chicks}});
-    }
-    PressHandler onResolveUIFileSelector(Node* target, const std::string& name) override
-    {
-        if (PressHandler handler = Page::onResolveUIFileSelector(target, name))
-            return handler;
-        return findSelector(name, this, {{"play", &Theatre::onPlay}, {"race", &Theatre::onRace}});
+        Page::onUILoaded();
+        on("play", [this](Node* button) { onPlay(button); });
+        on("race", [this] { onRace(); });
     }
 
 private:
@@ -47,8 +42,8 @@ private:
                                        ease(Ease::InOut, moveBy(0.6f, {-way, 0}))}));
     }
 
-    Ref<Node> m_actor;
-    std::array<Ref<Node>, kEases.size()> m_chicks;
+    Named<Node> m_actor{this, "actor"};
+    Numbered<Node, kEases.size()> m_chicks{this, "chick{n}"};
 };
 
 } // namespace

@@ -5,6 +5,7 @@
 #include "Hud/PriceEffect.h"
 #include "Toolkit/InfoMsg.h"
 #include "Toolkit/InfoUI.h"
+#include "Toolkit/ItemList.h"
 #include "Toolkit/JellButton.h"
 #include "Toolkit/JellButtonParticle.h"
 #include "Toolkit/MsgBox.h"
@@ -14,13 +15,9 @@
 #include "Toolkit/ScreenHost.h"
 #include "Toolkit/SimpleTimer.h"
 #include "Toolkit/TimeUtil.h"
-#include "Toolkit/toolkitClasses.h"
 #include "engine/Device.h"
-#include "engine/ListView.h"
 #include "gallery/MoneySheet.h"
 #include "gallery/Page.h"
-
-#include <array>
 
 namespace gallery {
 
@@ -35,7 +32,7 @@ constexpr const char* kSheetNames[] = {"Messages", "Buttons", "Finger", "Times",
 constexpr const char* kHarvest[] = {"wheat", "corn", "carrot", "tomato", "egg", "milk", "rice", "potato"};
 constexpr int kDurations[] = {45, 5 * 60 + 20, 2 * 3600, 26 * 3600, 3 * 86400};
 
-class HarvestItem : public ListCell, public MemberAssigner, public SelectorResolver
+class HarvestItem : public Node
 {
 public:
     void show(const std::string& harvest)
@@ -43,13 +40,9 @@ public:
         m_name->setString(harvest);
         m_icon->swapPicture(harvest + "_icon.png");
     }
-    bool onAssignUIFileMember(Node*, const std::string& name, Node* node) override
+    void onUILoaded() override
     {
-        return assignMember(name, node, {{"name", m_name}, {"icon", m_icon}});
-    }
-    PressHandler onResolveUIFileSelector(Node*, const std::string& name) override
-    {
-        return findSelector(name, this, {{"sell", &HarvestItem::sell}});
+        on("sell", [this](Node* button) { sell(button); });
     }
 
 private:
@@ -59,27 +52,34 @@ private:
         InfoUI::say(button->toWorld({size.width / 2, size.height}), m_name->text() + " sold!");
     }
 
-    Ref<Label> m_name;
-    Ref<Picture> m_icon;
+    Named<Label> m_name{this, "name"};
+    Named<Picture> m_icon{this, "icon"};
 };
 
 /// Keeps its touches to itself: scrolling does not turn the page.
-class HarvestList : public ListView
+class HarvestList : public ItemList<HarvestItem>
 {
 public:
-    using ListView::ListView;
+    using ItemList::ItemList;
     bool sharesTouches() const override { return false; }
 };
 
-class Toolkit : public Page,
-                public LoadedListener,
-                public ScreenHost,
-                public ListSource,
-                public PagedScrollDelegate
+class Toolkit : public Page, public ScreenHost, public PagedScrollDelegate
 {
 public:
-    void onUIFileLoaded(Node*) override
+    void onUILoaded() override
     {
+        Page::onUILoaded();
+        on("tab{n}", [this](int number) { onTab(number); });
+        on("message{n}", [this](int number) { onMessage(number); });
+        on("less", [this] { onLess(); });
+        on("more", [this] { onMore(); });
+        on("lock", [this] { onLock(); });
+        on("pay", [this](Node* button) { onPay(button); });
+        on("float", [this] { floating(); });
+        on("next", [this] { onNext(); });
+        on("hide", [this] { onHide(); });
+        on("ring", [this] { onRing(); });
         STR::g_locale = Device::language();
         STR::setLocalLangInfo();
         for (std::size_t i = 0; i < std::size(kMessages); ++i)
@@ -91,9 +91,8 @@ public:
             m_limits[i]->setString(TimeUtil::toLimitString(kDurations[i]));
             m_details[i]->setString(TimeUtil::toLimitStringDetail(kDurations[i]));
         }
-        m_list = make<HarvestList>(m_listPlace->size(), this);
-        m_list->reloadData();
-        m_listPlace->addChild(m_list);
+        make<HarvestList>(m_listPlace, ListLayout{.item = "toolkit_item"})
+            ->show(std::size(kHarvest), [](HarvestItem& item, int index) { item.show(kHarvest[index]); });
         m_sheets->initWithLayers(m_sheets->heldChildren(), this);
     }
 
@@ -113,54 +112,8 @@ public:
 
     void scrollLayerDidScroll(PagedScrollLayer* sheets) override
     {
-        for (int i = 0; i < static_cast<int>(m_tabs.size()); ++i)
+        for (int i = 0; i < m_tabs.size(); ++i)
             m_tabs[i]->setEnabled(i + 1 != sheets->currentPage());
-    }
-
-    int numberOfCells(ListView*) override { return std::size(kHarvest); }
-    Size cellSize(ListView* list) override { return {list->size().width, 46}; }
-    Ref<ListCell> cellAt(ListView* list, int index) override
-    {
-        Ref<HarvestItem> item = dynamic_cast<HarvestItem*>(list->freeCell().get());
-        if (!item)
-            item =
-                UIFile::readAs<HarvestItem>("toolkit_item", toolkitClasses().add<HarvestItem>("HarvestItem"));
-        if (item)
-            item->show(kHarvest[index]);
-        return item;
-    }
-
-    bool onAssignUIFileMember(Node* target, const std::string& name, Node* node) override
-    {
-        return Page::onAssignUIFileMember(target, name, node) || assignMember(name, node,
-                                                                              {{"sheets", m_sheets},
-                                                                               {"tab", m_tabs},
-                                                                               {"tabName", m_tabNames},
-                                                                               {"caption", m_captions},
-                                                                               {"amount", m_amount},
-                                                                               {"lock", m_lock},
-                                                                               {"locked", m_locked},
-                                                                               {"list", m_listPlace},
-                                                                               {"goal", m_goals},
-                                                                               {"clock", m_clock},
-                                                                               {"duration", m_durations},
-                                                                               {"limit", m_limits},
-                                                                               {"detail", m_details}});
-    }
-    PressHandler onResolveUIFileSelector(Node* target, const std::string& name) override
-    {
-        if (PressHandler handler = Page::onResolveUIFileSelector(target, name))
-            return handler;
-        return findSelector(name, this,
-                            {{"tab", &Toolkit::onTab},
-                             {"message", &Toolkit::onMessage},
-                             {"less", &Toolkit::onLess},
-                             {"more", &Toolkit::onMore},
-                             {"lock", &Toolkit::onLock},
-                             {"pay", &Toolkit::onPay},
-                             {"next", &Toolkit::onNext},
-                             {"hide", &Toolkit::onHide},
-                             {"ring", &Toolkit::onRing}});
     }
 
 private:
@@ -264,20 +217,21 @@ private:
             this, 3, [] { InfoUI::say("Ring!"); }, "bell");
     }
 
-    Ref<PagedScrollLayer> m_sheets;
-    std::array<Ref<ImageButton>, std::size(kSheetNames)> m_tabs;
-    std::array<Ref<Label>, std::size(kSheetNames)> m_tabNames;
-    std::array<Ref<Label>, 12> m_captions;
-    Ref<Label> m_amount;
+    Named<PagedScrollLayer> m_sheets{this, "sheets"};
+    Numbered<ImageButton, std::size(kSheetNames)> m_tabs{this, "tab{n}"};
+    Numbered<Label, std::size(kSheetNames)> m_tabNames{this, "tabName{n}"};
+    Numbered<Label, 12> m_captions{this, "caption{n}"};
+    Named<Label> m_amount{this, "amount"};
     int m_amountShown = 10;
-    Ref<CheckButton> m_lock;
-    Ref<JellButton> m_locked;
-    Ref<Node> m_listPlace;
-    Ref<ListView> m_list;
-    std::array<Ref<IndicatorNode>, 4> m_goals;
+    Named<CheckButton> m_lock{this, "lock"};
+    Named<JellButton> m_locked{this, "locked"};
+    Named<Node> m_listPlace{this, "list"};
+    Numbered<IndicatorNode, 4> m_goals{this, "goal{n}"};
     std::size_t m_nextGoal = 0;
-    Ref<Label> m_clock;
-    std::array<Ref<Label>, std::size(kDurations)> m_durations, m_limits, m_details;
+    Named<Label> m_clock{this, "clock"};
+    Numbered<Label, std::size(kDurations)> m_durations{this, "duration{n}"};
+    Numbered<Label, std::size(kDurations)> m_limits{this, "limit{n}"};
+    Numbered<Label, std::size(kDurations)> m_details{this, "detail{n}"};
 };
 
 const Toolkit::Message Toolkit::kMessages[] = {

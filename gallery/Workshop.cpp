@@ -16,20 +16,12 @@ constexpr int kLockedOpacity = 110;
 class Workshop : public Page
 {
 public:
-    bool onAssignUIFileMember(Node* target, const std::string& name, Node* node) override
+    void onUILoaded() override
     {
-        return Page::onAssignUIFileMember(target, name, node) ||
-               assignMember(
-                   name, node,
-                   {{"count", m_count}, {"tools", m_tools}, {"lock_text", m_lockText}, {"quiet", m_quiet}});
-    }
-    PressHandler onResolveUIFileSelector(Node* target, const std::string& name) override
-    {
-        if (PressHandler handler = Page::onResolveUIFileSelector(target, name))
-            return handler;
-        return findSelector(
-            name, this,
-            {{"press", &Workshop::onPress}, {"lock", &Workshop::onLock}, {"quiet", &Workshop::onQuiet}});
+        Page::onUILoaded();
+        on("press", [this] { onPress(); });
+        on("lock", [this] { onLock(); });
+        on("quiet", [this] { onQuiet(); });
     }
 
 private:
@@ -55,10 +47,10 @@ private:
     }
 
     int m_presses = 0;
-    Ref<Label> m_count;
-    Ref<Label> m_lockText;
-    Ref<Menu> m_tools;
-    Ref<ImageButton> m_quiet;
+    Named<Label> m_count{this, "count"};
+    Named<Label> m_lockText{this, "lock_text"};
+    Named<Menu> m_tools{this, "tools"};
+    Named<ImageButton> m_quiet{this, "quiet"};
 };
 
 } // namespace

@@ -1,7 +1,6 @@
 #include "host/PermissionQuestion.h"
 
-#include "Base/STR.h"
-#include "Toolkit/toolkitClasses.h"
+#include "Toolkit/readUI.h"
 #include "engine/Scene.h"
 
 #include <utility>
@@ -11,8 +10,7 @@ namespace host {
 bool PermissionQuestion::ask(Answered answered)
 {
     Scene* scene = Scene::running();
-    const auto question = UIFile::readAs<PermissionQuestion>(
-        "permission_question", toolkitClasses().add<PermissionQuestion>("PermissionQuestion"));
+    const auto question = readUI<PermissionQuestion>("permission_question");
     if (!scene || !question)
         return false;
     question->m_answered = std::move(answered);
@@ -20,29 +18,11 @@ bool PermissionQuestion::ask(Answered answered)
     return true;
 }
 
-bool PermissionQuestion::onAssignUIFileMember(Node*, const std::string& name, Node* node)
+void PermissionQuestion::onUILoaded()
 {
-    return assignMember(
-        name, node,
-        {{"question", m_question}, {"allow", m_allow}, {"not_now", m_notNow}, {"never", m_never}});
-}
-
-PressHandler PermissionQuestion::onResolveUIFileSelector(Node*, const std::string& name)
-{
-    return findSelector(name, this,
-                        {{"onAllow", &PermissionQuestion::onAllow},
-                         {"onNotNow", &PermissionQuestion::onNotNow},
-                         {"onNever", &PermissionQuestion::onNever}});
-}
-
-void PermissionQuestion::onUIFileLoaded(Node*)
-{
-    for (const auto& [label, key] : {std::pair{m_question, "PERMISSION_QUESTION"},
-                                     {m_allow, "PERMISSION_YES"},
-                                     {m_notNow, "PERMISSION_NOT_NOW"},
-                                     {m_never, "PERMISSION_NEVER"}})
-        if (label)
-            label->setString(STR::get(key));
+    on("onAllow", [this] { onAllow(); });
+    on("onNotNow", [this] { onNotNow(); });
+    on("onNever", [this] { onNever(); });
 }
 
 void PermissionQuestion::close(const std::string& answer)

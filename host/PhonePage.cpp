@@ -1,6 +1,6 @@
 #include "host/PhonePage.h"
 
-#include "Toolkit/toolkitClasses.h"
+#include "Toolkit/readUI.h"
 #include "engine/MainThread.h"
 #include "engine/Player.h"
 #include "engine/Scene.h"
@@ -12,17 +12,15 @@ using namespace engine;
 void PhonePage::show(const PhoneText& text, Answered answered)
 {
     Scene* scene = Scene::running();
-    const auto page = UIFile::readAs<PhonePage>("phone_page", toolkitClasses().add<PhonePage>("PhonePage"));
+    const auto page = readUI<PhonePage>("phone_page");
     if (!scene || !page)
         return MainThread::post([answered = std::move(answered)] { answered(false); });
 
-    for (const auto& [label, words] : {std::pair{page->m_title, text.title},
-                                       {page->m_text, text.text},
-                                       {page->m_ok, text.yes},
-                                       {page->m_yes, text.yes},
-                                       {page->m_no, text.no}})
-        if (label)
-            label->setString(words);
+    page->m_title->setString(text.title);
+    page->m_text->setString(text.text);
+    page->m_ok->setString(text.yes);
+    page->m_yes->setString(text.yes);
+    page->m_no->setString(text.no);
     Player::of(page)->run(text.no.empty() ? "ok" : "ok_cancel");
     page->m_content = text;
     page->m_answered = std::move(answered);
@@ -37,16 +35,10 @@ void PhonePage::onExit()
             [text = m_content, answered = std::exchange(m_answered, {})] { show(text, answered); });
 }
 
-bool PhonePage::onAssignUIFileMember(Node*, const std::string& name, Node* node)
+void PhonePage::onUILoaded()
 {
-    return assignMember(
-        name, node,
-        {{"title", m_title}, {"text", m_text}, {"str_ok", m_ok}, {"str_yes", m_yes}, {"str_no", m_no}});
-}
-
-PressHandler PhonePage::onResolveUIFileSelector(Node*, const std::string& name)
-{
-    return findSelector(name, this, {{"onOk", &PhonePage::onOk}, {"onCancel", &PhonePage::onCancel}});
+    on("onOk", [this] { onOk(); });
+    on("onCancel", [this] { onCancel(); });
 }
 
 void PhonePage::close(bool yes)

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "engine/Label.h"
-#include "engine/UIFile.h"
+#include "engine/Named.h"
 #include "host/PhoneWindow.h"
 
 #include <functional>
@@ -19,7 +19,7 @@ struct PhoneText
     std::string no; ///< empty: there is only one way out
 };
 
-class PhonePage : public PhoneWindow, public engine::MemberAssigner, public engine::SelectorResolver
+class PhonePage : public PhoneWindow
 {
 public:
     using Answered = std::function<void(bool yes)>;
@@ -28,22 +28,21 @@ public:
     static void show(const PhoneText& text, Answered answered);
 
     void onExit() override;
-    bool onAssignUIFileMember(engine::Node* target, const std::string& name, engine::Node* node) override;
-    engine::PressHandler onResolveUIFileSelector(engine::Node* target, const std::string& name) override;
 
 protected:
     void goBack() override { onCancel(); }
 
 private:
+    void onUILoaded() override;
     void onOk() { close(true); }
     void onCancel() { close(false); }
     void close(bool yes);
 
-    engine::Ref<engine::Label> m_title;
-    engine::Ref<engine::Label> m_text;
-    engine::Ref<engine::Label> m_ok;
-    engine::Ref<engine::Label> m_yes;
-    engine::Ref<engine::Label> m_no;
+    engine::Named<engine::Label> m_title{this, "title"};
+    engine::Named<engine::Label> m_text{this, "text"};
+    engine::Named<engine::Label> m_ok{this, "str_ok"};
+    engine::Named<engine::Label> m_yes{this, "str_yes"};
+    engine::Named<engine::Label> m_no{this, "str_no"};
     PhoneText m_content;
     Answered m_answered;
 };

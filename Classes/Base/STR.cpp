@@ -3,6 +3,7 @@
 #include "Base/ScreenLog.h"
 #include "Engine.h"
 #include "engine/Clock.h"
+#include "engine/Faults.h"
 #include "engine/Files.h"
 #include "engine/Json.h"
 
@@ -121,7 +122,8 @@ void setLocalTip()
     for (TipKind* kind : kTipKinds) {
         kind->tips.clear();
         for (int i = 1; i <= kPackagedTips; ++i)
-            kind->tips.push_back({STR::get(kind->packagedKey + std::to_string(i)), kPackagedTipLevel});
+            kind->tips.push_back(
+                {nameOrPackaged(g_strMap, kind->packagedKey + std::to_string(i)), kPackagedTipLevel});
     }
 }
 
@@ -214,12 +216,19 @@ void STR::reset()
 
 const std::string& STR::get(std::string_view key)
 {
+    if (!g_strJson.empty() && !has(key)) // before a language is read there is nothing to miss
+        Faults::report("No text \"" + std::string(key) + "\"");
     return nameOrPackaged(g_strMap, key);
+}
+
+bool STR::has(std::string_view key)
+{
+    return g_strMap.contains(key) || g_strJson.contains(key);
 }
 
 const std::string& STR::get(int id)
 {
-    return get(std::to_string(id));
+    return nameOrPackaged(g_strMap, std::to_string(id));
 }
 
 const std::string& STR::getDescription(std::string_view key)

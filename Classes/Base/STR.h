@@ -31,7 +31,10 @@ public:
 
     // Texts stay where they are until the next reset() or setLangInfo().
 
+    /// A key without a text is a fault: ask has() where that may be.
     static const std::string& get(std::string_view key);
+    static bool has(std::string_view key);
+    /// Numbers come from data, which need not have a text for each.
     static const std::string& get(int id);
     static const std::string& getDescription(std::string_view key);
     static const std::string& getDescription(int id);

@@ -1,8 +1,7 @@
 #include "Farm/FarmInventoryGauge.h"
 
-#include "Base/STR.h"
 #include "Base/ScreenLog.h"
-#include "Toolkit/toolkitClasses.h"
+#include "Toolkit/readUI.h"
 #include "engine/Clock.h"
 
 #include <algorithm>
@@ -19,26 +18,13 @@ constexpr std::int64_t kLingerSeconds = 4;
 
 Ref<FarmInventoryGauge> FarmInventoryGauge::createFromUIFile()
 {
-    auto gauge = UIFile::readAs<FarmInventoryGauge>(
-        "farm_inventory_gauge", toolkitClasses().add<FarmInventoryGauge>("FarmInventoryGauge"));
-    if (!gauge)
-        logError("FarmInventoryGauge loading failed.");
-    return gauge;
-}
-
-bool FarmInventoryGauge::onAssignUIFileMember(Node*, const std::string& name, Node* node)
-{
-    return assignMember(name, node, {{"title", m_title}, {"count", m_count}, {"icon", m_icon}});
+    return readUI<FarmInventoryGauge>("farm_inventory_gauge");
 }
 
 void FarmInventoryGauge::addGaugeAnimation(int from, int to, float delay, float duration)
 {
     if (from >= to) {
         logAssert("to count is lower than from.");
-        return;
-    }
-    if (!m_icon) {
-        logAssert("icon is NULL!");
         return;
     }
     const bool isFirst = m_onTheWay++ == 0;
@@ -50,8 +36,6 @@ void FarmInventoryGauge::addGaugeAnimation(int from, int to, float delay, float 
     if (!isFirst)
         return;
 
-    if (m_title)
-        m_title->setString(STR::get("FARM_MAILBOX"));
     m_current = m_target = from;
     showCount();
     m_hold = delay;
@@ -82,11 +66,10 @@ void FarmInventoryGauge::updateFrame(float seconds)
         m_untilPopEnds = kPopSeconds;
         m_current = std::min(m_current + m_step, m_target);
         showCount();
-        if (m_count)
-            m_count->setScale(kPopScale);
+        m_count->setScale(kPopScale);
     } else {
         m_untilPopEnds -= seconds;
-        if (m_untilPopEnds < 0 && m_count)
+        if (m_untilPopEnds < 0)
             m_count->setScale(1);
     }
     if (m_onTheWay == 0 && Clock::seconds() >= m_closeTime)
@@ -95,8 +78,7 @@ void FarmInventoryGauge::updateFrame(float seconds)
 
 void FarmInventoryGauge::showCount()
 {
-    if (m_count)
-        m_count->setString(std::to_string(m_current));
+    m_count->setString(std::to_string(m_current));
 }
 
 bool FarmInventoryGauge::close()
@@ -106,16 +88,13 @@ bool FarmInventoryGauge::close()
     m_onTheWay = 0;
     unscheduleAll();
     stopActions();
-    if (m_icon) {
-        m_icon->stopActions();
-        m_icon->revertScale();
-    }
-    if (m_count)
-        m_count->setScale(1);
+    m_icon->stopActions();
+    m_icon->revertScale();
+    m_count->setScale(1);
     return true;
 }
 
 Point FarmInventoryGauge::getIconWorldPos() const
 {
-    return m_icon && m_icon->parent() ? m_icon->parent()->toWorld(m_icon->position()) : Point();
+    return m_icon->parent()->toWorld(m_icon->position());
 }

@@ -5,10 +5,11 @@
 #include "Toolkit/JellButton.h"
 #include "Toolkit/UILayerModaless.h"
 #include "engine/Label.h"
+#include "engine/Named.h"
 
 #include <cstdint>
 
-class FarmInventoryGauge : public UILayerModaless, public MemberAssigner
+class FarmInventoryGauge : public UILayerModaless
 {
 public:
     static Ref<FarmInventoryGauge> createFromUIFile();
@@ -21,16 +22,13 @@ public:
     /// Where items fly to.
     Point getIconWorldPos() const;
 
-    bool onAssignUIFileMember(Node* target, const std::string& name, Node* node) override;
-
 private:
     void addAnimation(int from, int to, float duration);
     void updateFrame(float seconds);
     void showCount();
 
-    Ref<Label> m_title;
-    Ref<Label> m_count;
-    Ref<JellButton> m_icon;
+    Named<Label> m_count{this, "count"};
+    Named<JellButton> m_icon{this, "icon"};
 
     int m_arrivals = 0; ///< since it was made
     int m_onTheWay = 0;

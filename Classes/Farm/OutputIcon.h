@@ -4,14 +4,13 @@
 #include "Engine.h"
 #include "engine/Label.h"
 #include "engine/Layer.h"
+#include "engine/Named.h"
 #include "engine/Particles.h"
 #include "engine/Picture.h"
-#include "engine/UIFile.h"
 
-#include <array>
 #include <string>
 
-class OutputIcon : public Layer, public MemberAssigner, public LoadedListener
+class OutputIcon : public Layer
 {
 public:
     static Ref<OutputIcon> createFromUIFile();
@@ -23,13 +22,11 @@ public:
     void turnOff();
     void setTextColor(Color color);
 
-    bool onAssignUIFileMember(Node* target, const std::string& name, Node* node) override;
-    void onUIFileLoaded(Node* node) override;
-
 private:
+    void onUILoaded() override;
     void show(const std::string& image, const std::string& count);
 
-    Ref<Picture> m_icon;
-    Ref<Label> m_count;
-    std::array<Ref<ParticleSystem>, 2> m_particles; // started by the effects that want them
+    Named<Picture> m_icon{this, "icon"};
+    Named<Label> m_count{this, "count"};
+    Numbered<ParticleSystem, 2> m_particles{this, "particle{n}"}; // started by the effects that want them
 };

@@ -17,7 +17,7 @@
 #include "Toolkit/MsgBox.h"
 #include "Toolkit/SimpleTimer.h"
 #include "Toolkit/UILayer.h"
-#include "Toolkit/toolkitClasses.h"
+#include "Toolkit/readUI.h"
 #include "Tutorial/TutorialMgr.h"
 #include "engine/Engine.h"
 #include "engine/Log.h"
@@ -48,8 +48,7 @@ Stage* Stage::g_stage = nullptr;
 
 Ref<Scene> Stage::scene()
 {
-    const auto scene =
-        UIFile::readAs<Scene>("stage", toolkitClasses().add<Stage>("Stage").add<HudIcon>("hud_icon"));
+    const auto scene = readUI<Scene>("stage", ClassTable().add<Stage>("Stage").add<HudIcon>("hud_icon"));
     g_stage = scene ? scene->firstChild<Stage>() : nullptr;
     if (!g_stage) {
         logAssert("Stage creation failure!");
@@ -72,11 +71,6 @@ bool Stage::init()
         return false;
     SslComm::instance()->moveInto(this);
     return true;
-}
-
-bool Stage::onAssignUIFileMember(Node*, const std::string& name, Node* node)
-{
-    return assignMember(name, node, {{"social_btn", m_socialBtn}});
 }
 
 // --- From the login to the farm ----------------------------------------------------------------------------
@@ -277,12 +271,6 @@ bool Stage::onTouchBegan(Touch*, TouchEvent*)
     return false;
 }
 
-PressHandler Stage::onResolveUIFileSelector(Node*, const std::string&)
-{
-    PENDING("farm: Stage::onResolveUIFileSelector");
-    return {};
-}
-
 bool Stage::enableMapZoom(bool)
 {
     PENDING("farm: Stage::enableMapZoom");
@@ -319,9 +307,9 @@ LayerTouch* Stage::routedMap()
     return nullptr;
 }
 
-void Stage::onUIFileLoaded(Node*)
+void Stage::onUILoaded()
 {
-    PENDING("farm: Stage::onUIFileLoaded");
+    PENDING("farm: Stage::onUILoaded");
 }
 
 void Stage::onZoom(Touch*, Touch*)

@@ -61,7 +61,7 @@ struct HouseAlarm
     int typeId = 0;
 };
 
-class Stage : public StageInterface, public MemberAssigner, public SelectorResolver, public LoadedListener
+class Stage : public StageInterface
 {
 public:
     /// Runs when the player has confirmed the place of a new object.
@@ -109,9 +109,7 @@ public:
     /// Without a z, a child stands among the screens.
     void addChild(Node* child) override;
     using Node::addChild;
-    bool onAssignUIFileMember(Node* target, const std::string& name, Node* node) override;
-    PressHandler onResolveUIFileSelector(Node* target, const std::string& name) override;
-    void onUIFileLoaded(Node* node) override;
+    void onUILoaded() override;
 
     // --- Touches: Farm/Stage.cpp ---------------------------------------------------------------------------
     bool onTouchBegan(Touch* touch, TouchEvent* event) override;

@@ -12,11 +12,6 @@ constexpr int kSwings = 4;
 
 } // namespace
 
-bool HudIcon::onAssignUIFileMember(Node*, const std::string& name, Node* node)
-{
-    return assignMember(name, node, {{"image", m_image}, {"level", m_level}});
-}
-
 void HudIcon::setLevel(int level)
 {
     if (m_level)

@@ -5,12 +5,12 @@
 #include "Engine.h"
 #include "engine/Label.h"
 #include "engine/Layer.h"
+#include "engine/Named.h"
 #include "engine/Picture.h"
-#include "engine/UIFile.h"
 
 #include <string>
 
-class HudIcon : public Layer, public MemberAssigner, public LoadedListener
+class HudIcon : public Layer
 {
 public:
     void setLevel(int level);
@@ -22,13 +22,12 @@ public:
     void setHouseHudIcon() { showLevel(true); }
 
     bool onTouchBegan(Touch* touch, TouchEvent* event) override;
-    bool onAssignUIFileMember(Node* target, const std::string& name, Node* node) override;
-    void onUIFileLoaded(Node*) override { enableTouch(); }
 
 private:
+    void onUILoaded() override { enableTouch(); }
     void play(const char* sequence);
     void showLevel(bool visible);
 
-    Ref<Picture> m_image;
-    Ref<Label> m_level;
+    Named<Picture> m_image{this, "image", kOptional};
+    Named<Label> m_level{this, "level", kOptional};
 };

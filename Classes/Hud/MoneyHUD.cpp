@@ -5,13 +5,12 @@
 #include "Base/ScreenLog.h"
 #include "Base/SoundMgr.h"
 #include "Base/make_string.h"
-#include "Hud/HudIcon.h"
 #include "Hud/MoneyHUDInfo.h"
 #include "Inventory/InventoryMgr.h"
 #include "Options/NoticeMgr.h"
 #include "Toolkit/ScreenHost.h"
 #include "Toolkit/SimpleTimer.h"
-#include "Toolkit/toolkitClasses.h"
+#include "Toolkit/readUI.h"
 #include "Tutorial/TutorialMgr.h"
 #include "engine/Clock.h"
 #include "engine/Player.h"
@@ -31,8 +30,7 @@ const std::string kBannerTimer = "MoneyHUD_Timer_Event_Banner";
 
 void show(Label* label, int amount)
 {
-    if (label)
-        label->setString(make_string::formatNumber(amount));
+    label->setString(make_string::formatNumber(amount));
 }
 
 void showOwned(Label* label, CURRENCY_TYPE currency, int most)
@@ -50,49 +48,24 @@ void showCounted(Label* label, CURRENCY_TYPE currency, const std::string& tutori
 
 Point worldPlace(const Node* icon)
 {
-    return icon && icon->parent() ? icon->parent()->toWorld(icon->position()) : Point();
+    return icon->parent()->toWorld(icon->position());
 }
 
 } // namespace
 
 Ref<MoneyHUD> MoneyHUD::createFromUIFile()
 {
-    auto bar = UIFile::readAs<MoneyHUD>("money_hud",
-                                        toolkitClasses().add<MoneyHUD>("money_hud").add<HudIcon>("hud_icon"));
-    if (!bar)
-        logAssert("Failed to load level ui.");
-    return bar;
+    return readUI<MoneyHUD>("money_hud", ClassTable().add<HudIcon>("hud_icon"));
 }
 
-bool MoneyHUD::onAssignUIFileMember(Node*, const std::string& name, Node* node)
+void MoneyHUD::onUILoaded()
 {
-    return assignMember(name, node,
-                        {{"coin", m_coin},
-                         {"gem", m_gem},
-                         {"friendship", m_friendship},
-                         {"coupon", m_coupon},
-                         {"secret_coupon", m_secretCoupon},
-                         {"icon_coin", m_coinIcon},
-                         {"icon_gem", m_gemIcon},
-                         {"menu_right", m_menuRight},
-                         {"menu_left", m_menuLeft},
-                         {"gem_event_node", m_gemEvent},
-                         {"option_new", m_optionNew}});
-}
-
-PressHandler MoneyHUD::onResolveUIFileSelector(Node*, const std::string& name)
-{
-    return findSelector(name, this,
-                        {{"onGemPlusBtn", &MoneyHUD::onGemPlusBtn},
-                         {"on_option_btn", &MoneyHUD::onOptionBtn},
-                         {"on_coupon", &MoneyHUD::onCoupon},
-                         {"on_frpt", &MoneyHUD::onFrpt},
-                         {"on_coin", &MoneyHUD::onCoin},
-                         {"on_secretcoupon", &MoneyHUD::onSecretCoupon}});
-}
-
-void MoneyHUD::onUIFileLoaded(Node*)
-{
+    on("onGemPlusBtn", [this] { onGemPlusBtn(); });
+    on("on_option_btn", [this] { onOptionBtn(); });
+    on("on_coupon", [this](Node* button) { onCoupon(button); });
+    on("on_frpt", [this](Node* button) { onFrpt(button); });
+    on("on_coin", [this](Node* button) { onCoin(button); });
+    on("on_secretcoupon", [this](Node* button) { onSecretCoupon(button); });
     if (m_optionNew)
         m_optionNew->setVisible(false);
 }
@@ -111,16 +84,14 @@ void MoneyHUD::refresh(bool skipCounting)
 
 void MoneyHUD::onCoinEffect()
 {
-    if (m_coinIcon)
-        m_coinIcon->runAction();
+    m_coinIcon->runAction();
     SoundMgr::instance()->playEff("coin_up.mp3");
     refresh(false);
 }
 
 void MoneyHUD::onGemEffect()
 {
-    if (m_gemIcon)
-        m_gemIcon->runAction();
+    m_gemIcon->runAction();
     SoundMgr::instance()->playEff("fx_get_dia.mp3");
     refresh(false);
 }
@@ -141,8 +112,7 @@ void MoneyHUD::setIconEffect()
 {
     schedule("icon effect", after(static_cast<float>(kLongestIdle - Random::below(kIdleVariance))),
              [this](float) { setIconEffect(); });
-    if (HudIcon* icon = Random::below(2) == 0 ? m_coinIcon : m_gemIcon)
-        icon->runEffect();
+    (Random::below(2) == 0 ? m_coinIcon : m_gemIcon)->runEffect();
 }
 
 void MoneyHUD::refreshEventBanner()
@@ -155,8 +125,7 @@ void MoneyHUD::refreshEventBanner()
 void MoneyHUD::showGemSale(bool isOn, std::int64_t secondsLeft)
 {
     gemBannerShown = isOn;
-    if (m_gemEvent)
-        m_gemEvent->setVisible(isOn);
+    m_gemEvent->setVisible(isOn);
     SimpleTimer::instance()->removeTimer(kBannerTimer);
     const std::int64_t seconds = isOn ? secondsLeft + 1 : secondsLeft;
     if (seconds < 1)
@@ -172,15 +141,13 @@ void MoneyHUD::showGemSale(bool isOn, std::int64_t secondsLeft)
 void MoneyHUD::disableMenu()
 {
     for (Menu* menu : {m_menuRight.get(), m_menuLeft.get()})
-        if (menu)
-            menu->setEnabled(false);
+        menu->setEnabled(false);
 }
 
 void MoneyHUD::enableMenu()
 {
     for (Menu* menu : {m_menuRight.get(), m_menuLeft.get()})
-        if (menu)
-            menu->setEnabled(true);
+        menu->setEnabled(true);
 }
 
 void MoneyHUD::onGemPlusBtn()
@@ -192,8 +159,7 @@ void MoneyHUD::onGemPlusBtn()
 void MoneyHUD::onOptionBtn()
 {
     PENDING("options: Option::createFromUIFile, opened on the stage");
-    if (m_optionNew)
-        m_optionNew->setVisible(false);
+    m_optionNew->setVisible(false);
 }
 
 void MoneyHUD::explain(CURRENCY_TYPE currency, Node* button)

@@ -5,15 +5,15 @@
 #include "Base/Singleton.h"
 #include "Data/Currency.h"
 #include "Engine.h"
+#include "Hud/HudIcon.h"
 #include "engine/Label.h"
 #include "engine/Menu.h"
+#include "engine/Named.h"
 
 #include <cstdint>
 #include <string>
 
-class HudIcon;
-
-class MoneyHUD : public Layer, public MemberAssigner, public SelectorResolver, public LoadedListener
+class MoneyHUD : public Layer
 {
 public:
     static Ref<MoneyHUD> createFromUIFile();
@@ -46,11 +46,8 @@ public:
     static inline SCREEN_MODE& screenMode = classWide(NO_SHOP);
     static inline bool& gemBannerShown = classWide(false);
 
-    bool onAssignUIFileMember(Node* target, const std::string& name, Node* node) override;
-    PressHandler onResolveUIFileSelector(Node* target, const std::string& name) override;
-    void onUIFileLoaded(Node* node) override;
-
 private:
+    void onUILoaded() override;
     void onGemPlusBtn();
     void onOptionBtn();
     void onCoin(Node* button) { explain(CURRENCY_COIN, button); }
@@ -59,15 +56,15 @@ private:
     void onSecretCoupon(Node* button) { explain(CURRENCY_SECRET_COUPON, button); }
     void explain(CURRENCY_TYPE currency, Node* button);
 
-    Ref<Label> m_coin;
-    Ref<Label> m_gem;
-    Ref<Label> m_friendship;
-    Ref<Label> m_coupon;
-    Ref<Label> m_secretCoupon;
-    Ref<HudIcon> m_coinIcon;
-    Ref<HudIcon> m_gemIcon;
-    Ref<Menu> m_menuRight;
-    Ref<Menu> m_menuLeft;
-    Ref<Node> m_gemEvent;
-    Ref<Node> m_optionNew;
+    Named<Label> m_coin{this, "coin"};
+    Named<Label> m_gem{this, "gem"};
+    Named<Label> m_friendship{this, "friendship"};
+    Named<Label> m_coupon{this, "coupon"};
+    Named<Label> m_secretCoupon{this, "secret_coupon"};
+    Named<HudIcon> m_coinIcon{this, "icon_coin"};
+    Named<HudIcon> m_gemIcon{this, "icon_gem"};
+    Named<Menu> m_menuRight{this, "menu_right"};
+    Named<Menu> m_menuLeft{this, "menu_left"};
+    Named<Node> m_gemEvent{this, "gem_event_node"};
+    Named<Node> m_optionNew{this, "option_new"};
 };

@@ -4,12 +4,12 @@
 #include "Engine.h"
 #include "engine/Label.h"
 #include "engine/Layer.h"
+#include "engine/Named.h"
 #include "engine/Picture.h"
-#include "engine/UIFile.h"
 
 #include <string>
 
-class MoneyHUDInfo : public Layer, public MemberAssigner, public LoadedListener
+class MoneyHUDInfo : public Layer
 {
 public:
     static Ref<MoneyHUDInfo> createFromUIFile();
@@ -19,11 +19,10 @@ public:
     void showUnder(const Node* node, Node* parent);
 
     bool onTouchBegan(Touch* touch, TouchEvent* event) override;
-    bool onAssignUIFileMember(Node* target, const std::string& name, Node* node) override;
-    void onUIFileLoaded(Node* node) override;
 
 private:
-    Ref<Label> m_name;
-    Ref<Label> m_desc;
-    Ref<Panel> m_board;
+    void onUILoaded() override;
+    Named<Label> m_name{this, "name"};
+    Named<Label> m_desc{this, "desc"};
+    Named<Panel> m_board{this, "board"};
 };

@@ -3,15 +3,9 @@
 #include "Hud/IconUtil.h"
 #include "engine/Player.h"
 
-bool PriceEffect::onAssignUIFileMember(Node*, const std::string& name, Node* node)
-{
-    return assignMember(name, node, {{"currency", m_currency}});
-}
-
 void PriceEffect::setCurrencyEffect(CURRENCY_TYPE currency, EFFECT_TYPE type)
 {
-    if (m_currency)
-        m_currency->swapPicture(IconUtil::get(currency, false));
+    m_currency->swapPicture(IconUtil::get(currency, false));
     m_type = type;
 }
 

@@ -5,12 +5,12 @@
 #include "Data/Currency.h"
 #include "Engine.h"
 #include "engine/Layer.h"
+#include "engine/Named.h"
 #include "engine/Picture.h"
-#include "engine/UIFile.h"
 
 #include <string>
 
-class PriceEffect : public Layer, public MemberAssigner
+class PriceEffect : public Layer
 {
 public:
     enum EFFECT_TYPE
@@ -22,9 +22,7 @@ public:
     void setCurrencyEffect(CURRENCY_TYPE currency, EFFECT_TYPE type);
     void run();
 
-    bool onAssignUIFileMember(Node* target, const std::string& name, Node* node) override;
-
 private:
-    Ref<Picture> m_currency;
+    Named<Picture> m_currency{this, "currency"};
     EFFECT_TYPE m_type = PRICE_IN;
 };

@@ -52,8 +52,7 @@ std::string Object::getName() const
         return byId;
     std::string key = "OBJECT_" + code;
     std::ranges::transform(key, key.begin(), [](unsigned char letter) { return std::toupper(letter); });
-    const std::string& byCode = STR::get(key);
-    return byCode.empty() ? code : byCode;
+    return STR::has(key) && !STR::get(key).empty() ? STR::get(key) : code;
 }
 
 const std::string& Object::getDescription() const

@@ -2,14 +2,13 @@
 #pragma once
 
 #include "Engine.h"
-#include "engine/Label.h"
 #include "engine/Layer.h"
 #include "engine/Menu.h"
-#include "engine/UIFile.h"
+#include "engine/Named.h"
 
 #include <functional>
 
-class AosPermissionPopup : public Layer, public MemberAssigner, public SelectorResolver, public LoadedListener
+class AosPermissionPopup : public Layer
 {
 public:
     enum TYPE
@@ -25,23 +24,16 @@ public:
     /// Either may be empty.
     void setSelector(std::function<void()> ok, std::function<void()> cancel);
 
-    bool onAssignUIFileMember(Node* target, const std::string& name, Node* node) override;
-    PressHandler onResolveUIFileSelector(Node* target, const std::string& name) override;
-    void onUIFileLoaded(Node* node) override;
     bool onTouchBegan(Touch*, TouchEvent*) override { return true; }
 
 private:
+    void onUILoaded() override;
     void onOk() { closeWith(m_ok); }
     void onCancel() { closeWith(m_cancel); }
     void onBg() {}
     void closeWith(const std::function<void()>& answer);
 
-    Ref<ImageButton> m_bg;
-    Ref<Label> m_text; ///< while the player may be asked again
-    Ref<Label> m_desc; ///< when he may not
-    Ref<Label> m_strOk;
-    Ref<Label> m_strYes;
-    Ref<Label> m_strNo;
+    Named<ImageButton> m_bg{this, "bg"};
     std::function<void()> m_ok;
     std::function<void()> m_cancel;
 };

@@ -1,10 +1,8 @@
 #include "Shell/DownloadPopup.h"
 
-#include "Base/STR.h"
-#include "Base/ScreenLog.h"
 #include "Data/DdrMgr.h"
 #include "Farm/StageInterface.h"
-#include "Toolkit/toolkitClasses.h"
+#include "Toolkit/readUI.h"
 
 #include <iterator>
 #include <sstream>
@@ -13,44 +11,19 @@ namespace {
 
 constexpr const char* kUnits[] = {"B", "KB", "MB", "GB"};
 
-void write(Label* label, const std::string& text)
-{
-    if (label)
-        label->setString(text);
-}
-
 } // namespace
 
 Ref<DownloadPopup> DownloadPopup::createFromUIFile()
 {
-    auto popup = UIFile::readAs<DownloadPopup>("loading_download_popup",
-                                               toolkitClasses().add<DownloadPopup>("DownloadPopup"));
-    if (!popup)
-        logAssert("DownloadPopup loading failed.");
-    return popup;
+    return readUI<DownloadPopup>("loading_download_popup");
 }
 
-bool DownloadPopup::onAssignUIFileMember(Node*, const std::string& name, Node* node)
+void DownloadPopup::onUILoaded()
 {
-    return assignMember(
-        name, node,
-        {{"lbl_description", m_description}, {"lbl_size", m_size}, {"lbl_tip", m_tip}, {"lbl_ok", m_ok}});
-}
-
-PressHandler DownloadPopup::onResolveUIFileSelector(Node*, const std::string& name)
-{
-    return findSelector(name, this, {{"onOk", &DownloadPopup::onOk}});
-}
-
-void DownloadPopup::onUIFileLoaded(Node*)
-{
-    const std::string& ok = STR::get("OK");
-    write(m_ok, ok.empty() ? "OK" : ok);
-    write(m_description, STR::get("DOWNLOAD_POPUP_MSG"));
-    write(m_tip, STR::get("DOWNLOAD_POPUP_TIP"));
+    on("onOk", [this] { onOk(); });
     const auto size =
         size_to_str::convert(static_cast<std::uint64_t>(DdrMgr::instance()->getTotalDownloadSize()));
-    write(m_size, size.number + " " + size.unit);
+    m_size->setString(size.number + " " + size.unit);
 }
 
 void DownloadPopup::onOk()

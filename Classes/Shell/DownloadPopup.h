@@ -4,27 +4,21 @@
 #include "Engine.h"
 #include "engine/Label.h"
 #include "engine/Layer.h"
-#include "engine/UIFile.h"
+#include "engine/Named.h"
 
 #include <cstdint>
 #include <string>
 
-class DownloadPopup : public Layer, public MemberAssigner, public SelectorResolver, public LoadedListener
+class DownloadPopup : public Layer
 {
 public:
     static Ref<DownloadPopup> createFromUIFile();
 
     void onOk();
 
-    bool onAssignUIFileMember(Node* target, const std::string& name, Node* node) override;
-    PressHandler onResolveUIFileSelector(Node* target, const std::string& name) override;
-    void onUIFileLoaded(Node* node) override;
-
 private:
-    Ref<Label> m_description;
-    Ref<Label> m_size;
-    Ref<Label> m_tip;
-    Ref<Label> m_ok;
+    void onUILoaded() override;
+    Named<Label> m_size{this, "lbl_size"};
 };
 
 class size_to_str

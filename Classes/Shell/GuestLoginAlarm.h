@@ -2,27 +2,22 @@
 #pragma once
 
 #include "Engine.h"
-#include "engine/Label.h"
 #include "engine/Menu.h"
+#include "engine/Named.h"
 
 #include <string>
 
-class GuestLoginAlarm : public Layer, public MemberAssigner, public SelectorResolver, public LoadedListener
+class GuestLoginAlarm : public Layer
 {
 public:
     static Ref<GuestLoginAlarm> createFromUIFile();
 
     bool onTouchBegan(Touch*, TouchEvent*) override { return true; }
-    bool onAssignUIFileMember(Node* target, const std::string& name, Node* node) override;
-    PressHandler onResolveUIFileSelector(Node* target, const std::string& name) override;
-    void onUIFileLoaded(Node* node) override;
 
 private:
+    void onUILoaded() override;
     void onOk();
     void onCancel();
 
-    Ref<ImageButton> m_bg;
-    Ref<Label> m_yesCaption;
-    Ref<Label> m_noCaption;
-    Ref<Label> m_text;
+    Named<ImageButton> m_bg{this, "bg"};
 };

@@ -3,6 +3,7 @@
 #include "Base/ScreenLog.h"
 #include "Base/SoundMgr.h"
 #include "Shell/GameApp.h"
+#include "Toolkit/readUI.h"
 #include "engine/Scene.h"
 #include "engine/View.h"
 
@@ -27,14 +28,10 @@ Ref<Scene> IntroLayer::scene()
 
 Ref<IntroLayer> IntroLayer::createFromUIFile()
 {
-    const auto intro =
-        UIFile::readAs<IntroLayer>(kFile, ClassTable().add<IntroLayer>("IntroLayer").add<EndNode>("EndNode"));
-    if (!intro)
-        logAssert(std::string("Failed to load ") + kFile);
-    return intro;
+    return readUI<IntroLayer>(kFile, ClassTable().add<EndNode>("EndNode"));
 }
 
-void IntroLayer::onUIFileLoaded(Node*)
+void IntroLayer::onUILoaded()
 {
     const Size visible = View::visibleSize();
     m_video = make<VideoNode>();

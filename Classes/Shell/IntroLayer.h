@@ -3,10 +3,9 @@
 
 #include "Engine.h"
 #include "engine/Layer.h"
-#include "engine/UIFile.h"
 #include "engine/Video.h"
 
-class IntroLayer : public Layer, public LoadedListener
+class IntroLayer : public Layer
 {
 public:
     /// Null when the intro cannot be built.
@@ -19,13 +18,13 @@ public:
     void pause();
     void resume();
 
-    void onUIFileLoaded(Node* node) override;
     void onEnter() override;
     void onExit() override;
     bool onTouchBegan(Touch*, TouchEvent*) override { return true; }
     void onTouchEnded(Touch*, TouchEvent*) override { end(); }
 
 private:
+    void onUILoaded() override;
     void onVideoEnd(VideoNode::Event event);
 
     Ref<VideoNode> m_video;

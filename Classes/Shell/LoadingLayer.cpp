@@ -9,7 +9,7 @@
 #include "Inventory/InventoryMgr.h"
 #include "Shell/GameApp.h"
 #include "Toolkit/NodeUtil.h"
-#include "Toolkit/toolkitClasses.h"
+#include "Toolkit/readUI.h"
 #include "engine/Clock.h"
 #include "engine/Player.h"
 
@@ -36,32 +36,15 @@ bool isFishing()
 
 Ref<LoadingLayer> LoadingLayer::createFromUIFile()
 {
-    return UIFile::readAs<LoadingLayer>("loading", toolkitClasses().add<LoadingLayer>("LoadingLayer"));
+    return readUI<LoadingLayer>("loading");
 }
 
-bool LoadingLayer::onAssignUIFileMember(Node*, const std::string& name, Node* node)
+void LoadingLayer::onUILoaded()
 {
-    return assignMember(name, node,
-                        {{"bg_menu", m_bgMenu},
-                         {"bg", m_bg},
-                         {"percent", m_percentLabel},
-                         {"lbl_tip", m_tip},
-                         {"title", m_titles},
-                         {"gauge", m_gauge},
-                         {"ad_parent", m_residentParent}});
-}
-
-PressHandler LoadingLayer::onResolveUIFileSelector(Node*, const std::string& name)
-{
-    return findSelector(name, this, {{"onLoading", &LoadingLayer::onLoading}});
-}
-
-void LoadingLayer::onUIFileLoaded(Node*)
-{
+    on("onLoading", [this] { onLoading(); });
     if (m_bgMenu)
         NodeUtil::coverScreen(m_bgMenu);
-    if (m_bg)
-        NodeUtil::coverScreen(m_bg);
+    NodeUtil::coverScreen(m_bg);
     showPercent();
     LoadingLayer::refreshTip();
     setTitle("");
@@ -82,8 +65,7 @@ void LoadingLayer::setVisible(bool visible)
     if (!visible) {
         if (stage)
             stage->unlockAllTouch();
-        if (m_residentParent)
-            m_residentParent->removeChildByTag(kResidentTag);
+        m_residentParent->removeChildByTag(kResidentTag);
         return;
     }
     if (wasShown)
@@ -119,11 +101,8 @@ void LoadingLayer::chooseResident()
 
 void LoadingLayer::showResident()
 {
-    if (!m_residentParent)
-        return;
     m_residentParent->removeChildByTag(kResidentTag);
-    const Ref<Node> resident =
-        m_residentName.empty() ? nullptr : UIFile::read(m_residentName, ClassTable().add<Layer>("resident"));
+    const Ref<Node> resident = m_residentName.empty() ? nullptr : readUI<Layer>(m_residentName);
     m_residentParent->setVisible(resident);
     if (!resident)
         return;
@@ -135,8 +114,6 @@ void LoadingLayer::showResident()
 
 void LoadingLayer::setPercent(int percent, bool animate)
 {
-    if (!m_percentLabel)
-        return;
     if (percent < 0 || percent > 100) {
         ScreenLog::instance()->log(kLogTrace, "percent range over : %d", percent);
         return;
@@ -159,11 +136,9 @@ void LoadingLayer::updatePercent()
 
 void LoadingLayer::showPercent()
 {
-    if (m_percentLabel)
-        m_percentLabel->setString(make_string::format("%d%%", m_percent));
-    if (m_gauge)
-        m_gauge->setSize(
-            {std::max(kGaugeWidth * static_cast<float>(m_percent) / 100, kLeastGaugeWidth), kGaugeHeight});
+    m_percentLabel->setString(make_string::format("%d%%", m_percent));
+    m_gauge->setSize(
+        {std::max(kGaugeWidth * static_cast<float>(m_percent) / 100, kLeastGaugeWidth), kGaugeHeight});
 }
 
 void LoadingLayer::setTitle(const std::string& text)
@@ -178,8 +153,6 @@ void LoadingLayer::setTitle(const std::string& text)
     constexpr int kDots = 2;
     for (int shown = 0; shown <= kDots; ++shown) {
         Label* label = m_titles[shown];
-        if (!label)
-            continue;
         label->setString(title + std::string(kDots, '.'));
         for (int dot = shown; dot < kDots; ++dot)
             label->setCharacterColor(label->characterCount() - kDots + dot, {0, 0, 0, 0});
@@ -188,14 +161,13 @@ void LoadingLayer::setTitle(const std::string& text)
 
 void LoadingLayer::removeTitle()
 {
-    for (auto& label : m_titles)
-        if (const auto removed = std::exchange(label, nullptr))
-            removed->removeFromParent();
+    for (Label* label : m_titles)
+        label->removeFromParent();
 }
 
 void LoadingLayer::setTip(const std::string& text)
 {
-    if (m_tip && !text.empty())
+    if (!text.empty())
         m_tip->setString(text);
 }
 

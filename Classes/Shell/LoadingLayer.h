@@ -6,12 +6,12 @@
 #include "Engine.h"
 #include "engine/Label.h"
 #include "engine/Menu.h"
+#include "engine/Named.h"
 #include "engine/Picture.h"
 
-#include <array>
 #include <string>
 
-class LoadingLayer : public Layer, public MemberAssigner, public SelectorResolver, public LoadedListener
+class LoadingLayer : public Layer
 {
 public:
     static Ref<LoadingLayer> createFromUIFile();
@@ -30,24 +30,21 @@ public:
     /// Carried over to the next loading screen, so that the same resident goes on walking there.
     static inline std::string& g_residentUiNameSaved = classWide<std::string>();
 
-    bool onAssignUIFileMember(Node* target, const std::string& name, Node* node) override;
-    PressHandler onResolveUIFileSelector(Node* target, const std::string& name) override;
-    void onUIFileLoaded(Node* node) override;
-
 private:
+    void onUILoaded() override;
     void onLoading();
     void updatePercent();
     void showPercent();
     void showResident();
     void chooseResident();
 
-    Ref<ImageButton> m_bgMenu;
-    Ref<ColorLayer> m_bg;
-    Ref<Label> m_percentLabel;
-    Ref<Label> m_tip;
-    std::array<Ref<Label>, 3> m_titles;
-    Ref<Panel> m_gauge;
-    Ref<Node> m_residentParent;
+    Named<ImageButton> m_bgMenu{this, "bg_menu"};
+    Named<ColorLayer> m_bg{this, "bg"};
+    Named<Label> m_percentLabel{this, "percent"};
+    Named<Label> m_tip{this, "lbl_tip"};
+    Numbered<Label, 3> m_titles{this, "title{n}"};
+    Named<Panel> m_gauge{this, "gauge"};
+    Named<Node> m_residentParent{this, "ad_parent"};
 
     int m_percent = 0;
     bool m_isFirstCall = true; ///< a new layer is visible, but has not been shown yet

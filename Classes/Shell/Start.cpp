@@ -8,7 +8,7 @@
 #include "Shell/GuestLoginAlarm.h"
 #include "Toolkit/MsgBox.h"
 #include "Toolkit/PacketLoadingLayer.h"
-#include "Toolkit/toolkitClasses.h"
+#include "Toolkit/readUI.h"
 #include "engine/Player.h"
 #include "engine/Scene.h"
 #include "engine/View.h"
@@ -30,44 +30,24 @@ KoravelManager* platform()
 Ref<Scene> Start::scene(const std::string& message)
 {
     auto scene = make<Scene>();
-    if (const auto start = UIFile::readAs<Start>("title_start", toolkitClasses().add<Start>("Start"))) {
+    if (const auto start = readUI<Start>("title_start")) {
         start->m_message = message;
         scene->addChild(start);
     }
     return scene;
 }
 
-bool Start::onAssignUIFileMember(Node*, const std::string& name, Node* node)
+void Start::onUILoaded()
 {
-    return assignMember(name, node,
-                        {{"bg", m_bg},
-                         {"flower", m_flower},
-                         {"str_start", m_startCaption},
-                         {"str_guest", m_guestCaption},
-                         {"str_or", m_or}});
-}
-
-PressHandler Start::onResolveUIFileSelector(Node*, const std::string& name)
-{
-    return findSelector(name, this,
-                        {{"onStart", &Start::onStart},
-                         {"onGoogleLogin", &Start::onGoogleLogin},
-                         {"onFaceBookLogin", &Start::onFaceBookLogin},
-                         {"onPelzoLogin", &Start::onPelzoLogin},
-                         {"onAppleLogin", &Start::onAppleLogin},
-                         {"onGuestLogin", &Start::onGuestLogin}});
-}
-
-void Start::onUIFileLoaded(Node*)
-{
+    on("onStart", [this] { onStart(); });
+    on("onGoogleLogin", [this] { onGoogleLogin(); });
+    on("onFaceBookLogin", [this] { onFaceBookLogin(); });
+    on("onPelzoLogin", [this] { onPelzoLogin(); });
+    on("onAppleLogin", [this] { onAppleLogin(); });
+    on("onGuestLogin", [this] { onGuestLogin(); });
     for (Picture* art : {m_bg.get(), m_flower.get()})
-        if (art && !art->size().isEmpty())
+        if (!art->size().isEmpty())
             art->setScale(View::visibleSize().width / art->size().width);
-    const std::pair<Label*, const char*> captions[] = {
-        {m_startCaption, "START"}, {m_guestCaption, "GUEST_LOGIN"}, {m_or, "OTHER_LOGIN"}};
-    for (const auto& [label, key] : captions)
-        if (label && !STR::get(key).empty())
-            label->setString(STR::get(key));
     setKeysEnabled(true);
 }
 

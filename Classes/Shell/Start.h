@@ -3,14 +3,13 @@
 #pragma once
 
 #include "Engine.h"
-#include "engine/Label.h"
 #include "engine/Layer.h"
+#include "engine/Named.h"
 #include "engine/Picture.h"
-#include "engine/UIFile.h"
 
 #include <string>
 
-class Start : public Layer, public MemberAssigner, public SelectorResolver, public LoadedListener
+class Start : public Layer
 {
 public:
     /// An empty scene when its UI file is broken.
@@ -25,11 +24,9 @@ public:
 
     void onEnter() override;
     void onKeyReleased(Key key) override;
-    bool onAssignUIFileMember(Node* target, const std::string& name, Node* node) override;
-    PressHandler onResolveUIFileSelector(Node* target, const std::string& name) override;
-    void onUIFileLoaded(Node* node) override;
 
 private:
+    void onUILoaded() override;
     void onStart();
     void onGoogleLogin();
     void onFaceBookLogin();
@@ -38,10 +35,7 @@ private:
     void onGuestLogin();
     void showMessage();
 
-    Ref<Picture> m_bg;
-    Ref<Picture> m_flower;
-    Ref<Label> m_startCaption;
-    Ref<Label> m_guestCaption;
-    Ref<Label> m_or;
+    Named<Picture> m_bg{this, "bg"};
+    Named<Picture> m_flower{this, "flower"};
     std::string m_message;
 };

@@ -1,6 +1,7 @@
 #include "Shell/TitleAniLayer.h"
 
 #include "Base/STR.h"
+#include "Toolkit/readUI.h"
 #include "engine/Player.h"
 #include "engine/View.h"
 
@@ -13,19 +14,13 @@ constexpr float kSecondsWithoutSequence = 1;
 
 Ref<TitleAniLayer> TitleAniLayer::createFromUIFile()
 {
-    return UIFile::readAs<TitleAniLayer>("title_ani", ClassTable().add<TitleAniLayer>("TitleAniLayer"));
+    return readUI<TitleAniLayer>("title_ani");
 }
 
-bool TitleAniLayer::onAssignUIFileMember(Node*, const std::string& name, Node* node)
-{
-    return assignMember(name, node,
-                        {{"bg", m_bg}, {"flower", m_flower}, {"title", m_title}, {"label_state_", m_states}});
-}
-
-void TitleAniLayer::onUIFileLoaded(Node*)
+void TitleAniLayer::onUILoaded()
 {
     for (Picture* art : {m_bg.get(), m_flower.get()})
-        if (art && !art->size().isEmpty())
+        if (!art->size().isEmpty())
             art->setScale(View::visibleSize().width / art->size().width);
 }
 
@@ -38,10 +33,9 @@ float TitleAniLayer::doTitleAnimation()
 void TitleAniLayer::doLoginAnimation()
 {
     std::string text = STR::get("USER_CHECKING");
-    for (const auto& label : m_states) {
+    for (Label* label : m_states) {
         text += ".";
-        if (label)
-            label->setString(text);
+        label->setString(text);
     }
     if (Player* player = Player::of(this))
         player->run("login");
@@ -49,6 +43,5 @@ void TitleAniLayer::doLoginAnimation()
 
 void TitleAniLayer::showTitle(bool visible)
 {
-    if (m_title)
-        m_title->setVisible(visible);
+    m_title->setVisible(visible);
 }

@@ -4,12 +4,10 @@
 #include "Engine.h"
 #include "engine/Label.h"
 #include "engine/Layer.h"
+#include "engine/Named.h"
 #include "engine/Picture.h"
-#include "engine/UIFile.h"
 
-#include <array>
-
-class TitleAniLayer : public Layer, public MemberAssigner, public LoadedListener
+class TitleAniLayer : public Layer
 {
 public:
     static Ref<TitleAniLayer> createFromUIFile();
@@ -19,12 +17,10 @@ public:
     void doLoginAnimation();
     void showTitle(bool visible);
 
-    bool onAssignUIFileMember(Node* target, const std::string& name, Node* node) override;
-    void onUIFileLoaded(Node* node) override;
-
 private:
-    Ref<Picture> m_bg;
-    Ref<Picture> m_flower;
-    Ref<Picture> m_title;
-    std::array<Ref<Label>, 3> m_states; ///< shown in turn, each with one more dot
+    void onUILoaded() override;
+    Named<Picture> m_bg{this, "bg"};
+    Named<Picture> m_flower{this, "flower"};
+    Named<Picture> m_title{this, "title"};
+    Numbered<Label, 3> m_states{this, "label_state_{n}"}; ///< shown in turn, each with one more dot
 };

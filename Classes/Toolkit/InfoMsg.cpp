@@ -1,13 +1,11 @@
 #include "Toolkit/InfoMsg.h"
 
-#include "Base/STR.h"
-#include "Toolkit/toolkitClasses.h"
+#include "Toolkit/readUI.h"
 
 Ref<InfoMsg> InfoMsg::createFromUIFile(const std::string& message)
 {
-    auto popup =
-        UIFile::readAs<InfoMsg>("information_popup", toolkitClasses().add<InfoMsg>("TutorialCutscene"));
-    if (popup && popup->m_message)
+    auto popup = readUI<InfoMsg>("information_popup");
+    if (popup)
         popup->m_message->setString(message);
     return popup;
 }
@@ -20,19 +18,7 @@ bool InfoMsg::open()
     return true;
 }
 
-bool InfoMsg::onAssignUIFileMember(Node* target, const std::string& name, Node* node)
+void InfoMsg::onUILoaded()
 {
-    return UILayerModal::onAssignUIFileMember(target, name, node) ||
-           assignMember(name, node, {{"comment2", m_message}, {"lbl_btn", m_buttonCaption}});
-}
-
-PressHandler InfoMsg::onResolveUIFileSelector(Node*, const std::string& name)
-{
-    return name == "onOk" ? PressHandler([this](Node*) { close(); }) : PressHandler();
-}
-
-void InfoMsg::onUIFileLoaded(Node*)
-{
-    if (m_buttonCaption)
-        m_buttonCaption->setString(STR::get("OK"));
+    on("onOk", [this] { close(); });
 }

@@ -3,20 +3,18 @@
 
 #include "Toolkit/UILayerModal.h"
 #include "engine/Label.h"
+#include "engine/Named.h"
 
 #include <string>
 
-class InfoMsg : public UILayerModal, public SelectorResolver, public LoadedListener
+class InfoMsg : public UILayerModal
 {
 public:
     static Ref<InfoMsg> createFromUIFile(const std::string& message);
 
     bool open() override;
-    bool onAssignUIFileMember(Node* target, const std::string& name, Node* node) override;
-    PressHandler onResolveUIFileSelector(Node* target, const std::string& name) override;
-    void onUIFileLoaded(Node* node) override;
 
 private:
-    Ref<Label> m_message;
-    Ref<Label> m_buttonCaption;
+    void onUILoaded() override;
+    Named<Label> m_message{this, "comment2"};
 };

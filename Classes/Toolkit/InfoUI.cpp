@@ -1,8 +1,7 @@
 #include "Toolkit/InfoUI.h"
 
-#include "Base/ScreenLog.h"
 #include "Toolkit/ScreenHost.h"
-#include "Toolkit/toolkitClasses.h"
+#include "Toolkit/readUI.h"
 #include "engine/Player.h"
 #include "engine/View.h"
 
@@ -46,11 +45,9 @@ Ref<InfoUI> InfoUI::createFromUIFile(bool single)
         alive().erase(alive().begin());
         oldest->removeFromParent();
     }
-    auto info = UIFile::readAs<InfoUI>("info_ui", toolkitClasses().add<InfoUI>("info_ui"));
+    auto info = readUI<InfoUI>("info_ui");
     if (info)
         alive().push_back(info);
-    else
-        logAssert("InfoUI loading failed.");
     return info;
 }
 
@@ -63,11 +60,6 @@ void InfoUI::onExit()
 {
     Layer::onExit();
     std::erase(alive(), this);
-}
-
-bool InfoUI::onAssignUIFileMember(Node*, const std::string& name, Node* node)
-{
-    return assignMember(name, node, {{"msg", m_msg}});
 }
 
 void InfoUI::show(const std::string& text)
@@ -86,8 +78,7 @@ void InfoUI::showToUI(Point at, const std::string& text, Node* parent, bool fixe
 {
     if (!parent)
         return;
-    if (m_msg)
-        setText(text);
+    setText(text);
     parent->addChild(this, kZ);
     setPosition(parent->toLocal(nearestPlace(parent->toWorld(at))));
     setVisible(true);
@@ -108,13 +99,12 @@ void InfoUI::setText(const std::string& text)
 Point InfoUI::nearestPlace(Point world) const
 {
     const Size design = View::designSize();
-    const float half = m_msg ? m_msg->size().width / 2 + kMargin : 0;
+    const float half = m_msg->size().width / 2 + kMargin;
     return {std::clamp(world.x, half, std::max(half, design.width - half)),
             std::clamp(world.y, kMargin, design.height - kRoomAbove)};
 }
 
 void InfoUI::setTextColor(Color color)
 {
-    if (m_msg)
-        m_msg->setTextColor(color);
+    m_msg->setTextColor(color);
 }

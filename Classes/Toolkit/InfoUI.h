@@ -7,11 +7,11 @@
 #include "Engine.h"
 #include "engine/Label.h"
 #include "engine/Layer.h"
-#include "engine/UIFile.h"
+#include "engine/Named.h"
 
 #include <string>
 
-class InfoUI : public Layer, public MemberAssigner
+class InfoUI : public Layer
 {
 public:
     /// Shows a text on the stage, in its middle if no place is given.
@@ -31,12 +31,11 @@ public:
     void setTextColor(Color color);
 
     void onExit() override;
-    bool onAssignUIFileMember(Node* target, const std::string& name, Node* node) override;
 
 private:
     void setText(const std::string& text);
     /// Where the whole text can be seen.
     Point nearestPlace(Point world) const;
 
-    Ref<Label> m_msg;
+    Named<Label> m_msg{this, "msg"};
 };

@@ -21,7 +21,7 @@ Ref<JellButton> JellButton::create(const std::string& image, PressHandler handle
     return make<JellButton>(image, std::move(handler));
 }
 
-void JellButton::onUIFileLoaded(Node*)
+void JellButton::onUILoaded()
 {
     m_baseScale = scale();
     if (!normalImage())

@@ -5,12 +5,13 @@
 #include "Engine.h"
 #include "Toolkit/NodeIndicator.h"
 #include "engine/Menu.h"
+#include "engine/UIFile.h"
 
 #include <string>
 
 class JellButtonLoader;
 
-class JellButton : public ImageButton, public LoadedListener
+class JellButton : public ImageButton
 {
 public:
     using Loader = JellButtonLoader;
@@ -19,7 +20,7 @@ public:
     /// One picture for all looks, and no touch sound.
     static Ref<JellButton> create(const std::string& image, PressHandler handler);
 
-    void onUIFileLoaded(Node* node) override;
+    void onUILoaded() override;
     void selected() override;
     void unselected() override;
     void activate() override;

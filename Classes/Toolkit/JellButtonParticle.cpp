@@ -1,10 +1,9 @@
 #include "Toolkit/JellButtonParticle.h"
 
-#include "Base/ScreenLog.h"
 #include "Base/make_string.h"
 #include "Toolkit/JellButton.h"
 #include "Toolkit/ScreenHost.h"
-#include "Toolkit/toolkitClasses.h"
+#include "Toolkit/readUI.h"
 #include "engine/Player.h"
 
 namespace {
@@ -17,22 +16,11 @@ constexpr float kLingerSeconds = 1;
 
 Ref<JellButtonParticle> JellButtonParticle::createFromUIFile()
 {
-    auto effect = UIFile::readAs<JellButtonParticle>(
-        "jell_button_particle", toolkitClasses().add<JellButtonParticle>("JellButtonParticle"));
-    if (!effect)
-        logAssert("JellButtonParticle loading failed.");
-    return effect;
+    return readUI<JellButtonParticle>("jell_button_particle");
 }
 
-bool JellButtonParticle::onAssignUIFileMember(Node*, const std::string& name, Node* node)
+void JellButtonParticle::onUILoaded()
 {
-    return assignMember(name, node, {{"particle", m_particle}, {"count", m_count}});
-}
-
-void JellButtonParticle::onUIFileLoaded(Node*)
-{
-    if (!m_particle)
-        return;
     auto batch = make<ParticleBatch>(m_particle->texture());
     m_particle->moveInto(batch);
     addChild(batch, kSparksZ);
@@ -46,8 +34,7 @@ void JellButtonParticle::play(Node* from, int amount)
     const Point world = from->parent() ? from->parent()->toWorld(from->position()) : from->position();
     setPosition(stage->hostLayer()->toLocal(world));
     stage->hostLayer()->addChild(this, kZ);
-    if (m_count)
-        m_count->setString(make_string::format("-%d", amount));
+    m_count->setString(make_string::format("-%d", amount));
 
     Player* player = Player::of(this);
     player->run("play");

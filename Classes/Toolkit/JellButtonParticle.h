@@ -4,12 +4,12 @@
 #include "Engine.h"
 #include "engine/Label.h"
 #include "engine/Layer.h"
+#include "engine/Named.h"
 #include "engine/Particles.h"
-#include "engine/UIFile.h"
 
 class JellButton;
 
-class JellButtonParticle : public Layer, public MemberAssigner, public LoadedListener
+class JellButtonParticle : public Layer
 {
 public:
     static Ref<JellButtonParticle> createFromUIFile();
@@ -19,10 +19,8 @@ public:
     /// Moves the effect into the button, in the same place on the screen.
     void returnTo(JellButton* button);
 
-    bool onAssignUIFileMember(Node* target, const std::string& name, Node* node) override;
-    void onUIFileLoaded(Node* node) override;
-
 private:
-    Ref<ParticleSystem> m_particle;
-    Ref<Label> m_count;
+    void onUILoaded() override;
+    Named<ParticleSystem> m_particle{this, "particle"};
+    Named<Label> m_count{this, "count"};
 };

@@ -5,7 +5,7 @@
 #include "Toolkit/NodeUtil.h"
 #include "Toolkit/ScreenHost.h"
 #include "Toolkit/currencyIcons.h"
-#include "Toolkit/toolkitClasses.h"
+#include "Toolkit/readUI.h"
 #include "engine/Player.h"
 #include "engine/Scene.h"
 
@@ -67,16 +67,16 @@ Ref<MsgBox> MsgBox::createWithFormat(const std::string& message, TYPE type, cons
     if (const MsgBox* last = lastBox(); last && !message.empty() && last->m_message == message)
         return nullptr;
     const Layout& layout = layoutFor(message, type);
-    auto box = UIFile::readAs<MsgBox>(layout.file, toolkitClasses().add<MsgBox>("msg_box"));
+    auto box = readUI<MsgBox>(layout.file);
     if (!box)
         return nullptr;
     lastBox() = box;
     box->m_message = message;
     box->setMessage(message);
     box->setTitle(title);
-    if (box->m_yesCaption && !yes.empty())
+    if (!yes.empty())
         box->m_yesCaption->setString(yes);
-    if (box->m_noCaption && !no.empty())
+    if (!no.empty())
         box->m_noCaption->setString(no);
 
     if (&layout == &kUnknown)
@@ -96,55 +96,29 @@ void MsgBox::showOnStage()
 
 // --- What it shows -----------------------------------------------------------------------------------------
 
-bool MsgBox::onAssignUIFileMember(Node*, const std::string& name, Node* node)
+void MsgBox::onUILoaded()
 {
-    return assignMember(name, node,
-                        {{"title", m_title},
-                         {"text", m_text},
-                         {"bg", m_bg},
-                         {"str_ok", m_okCaption},
-                         {"str_yes", m_yesCaption},
-                         {"str_no", m_noCaption},
-                         {"currency_icon", m_currencyIcon},
-                         {"currency_value", m_currencyValue},
-                         {"currency_have", m_currencyHave},
-                         {"cut_scene_msg", m_cutSceneMsg}});
-}
-
-void MsgBox::onUIFileLoaded(Node*)
-{
+    on("onOk", [this] { onOk(); });
+    on("onCancel", [this] { onCancel(); });
     enableTouch();
-    if (m_bg)
-        NodeUtil::coverScreen(m_bg);
-    const std::string& ok = STR::get("OK");
-    if (m_okCaption)
-        m_okCaption->setString(ok.empty() ? "OK" : ok);
-    if (m_yesCaption)
-        m_yesCaption->setString(STR::get("YES"));
-    if (m_noCaption)
-        m_noCaption->setString(STR::get("NO"));
+    NodeUtil::coverScreen(m_bg);
 }
 
 void MsgBox::setTitle(const std::string& title)
 {
-    if (!m_title)
-        return;
     m_title->setString(title);
     m_title->setVisible(!title.empty());
 }
 
 void MsgBox::setMessage(const std::string& text)
 {
-    if (m_text)
-        m_text->setString(text);
+    m_text->setString(text);
 }
 
 void MsgBox::setFontSize(float size)
 {
-    if (m_title)
-        m_title->setFontSize(size + 1);
-    if (m_text)
-        m_text->setFontSize(size);
+    m_title->setFontSize(size + 1);
+    m_text->setFontSize(size);
 }
 
 void MsgBox::setCurrency(int currency, int needed, int have, bool small)
@@ -184,11 +158,6 @@ void MsgBox::setSelector(Answer ok, Answer cancel)
 {
     m_ok = std::move(ok);
     m_cancel = std::move(cancel);
-}
-
-PressHandler MsgBox::onResolveUIFileSelector(Node*, const std::string& name)
-{
-    return findSelector(name, this, {{"onOk", &MsgBox::onOk}, {"onCancel", &MsgBox::onCancel}});
 }
 
 void MsgBox::onOk()

@@ -9,12 +9,13 @@
 #include "Engine.h"
 #include "engine/Label.h"
 #include "engine/Menu.h"
+#include "engine/Named.h"
 #include "engine/Picture.h"
 
 #include <functional>
 #include <string>
 
-class MsgBox : public Layer, public MemberAssigner, public SelectorResolver, public LoadedListener
+class MsgBox : public Layer
 {
 public:
     enum TYPE : int
@@ -53,26 +54,23 @@ public:
 
     void onExit() override;
     bool onTouchBegan(Touch*, TouchEvent*) override { return true; }
-    bool onAssignUIFileMember(Node* target, const std::string& name, Node* node) override;
-    PressHandler onResolveUIFileSelector(Node* target, const std::string& name) override;
-    void onUIFileLoaded(Node* node) override;
 
 private:
+    void onUILoaded() override;
     void onOk();
     void onCancel();
     void answer(const Answer& chosen);
     void showCurrency(const std::string& icon, int needed, int have);
 
-    Ref<Label> m_title;
-    Ref<Label> m_text;
-    Ref<ImageButton> m_bg;
-    Ref<Label> m_okCaption;
-    Ref<Label> m_yesCaption;
-    Ref<Label> m_noCaption;
-    Ref<Picture> m_currencyIcon;
-    Ref<Label> m_currencyValue;
-    Ref<Label> m_currencyHave;
-    Ref<Label> m_cutSceneMsg;
+    Named<Label> m_title{this, "title"};
+    Named<Label> m_text{this, "text"};
+    Named<ImageButton> m_bg{this, "bg"};
+    Named<Label> m_yesCaption{this, "str_yes"};
+    Named<Label> m_noCaption{this, "str_no"};
+    Named<Picture> m_currencyIcon{this, "currency_icon", kOptional};
+    Named<Label> m_currencyValue{this, "currency_value", kOptional};
+    Named<Label> m_currencyHave{this, "currency_have", kOptional};
+    Named<Label> m_cutSceneMsg{this, "cut_scene_msg", kOptional};
 
     std::string m_message;
     Answer m_ok;

@@ -3,7 +3,7 @@
 #include "Base/ScreenLog.h"
 #include "Base/make_string.h"
 #include "Toolkit/JellButton.h"
-#include "Toolkit/toolkitClasses.h"
+#include "Toolkit/readUI.h"
 
 #include <utility>
 
@@ -11,11 +11,9 @@
 
 Ref<NodeIndicator> NodeIndicator::createFromUIFile(Point position, const std::string& key)
 {
-    auto finger = UIFile::readAs<NodeIndicator>("tutor_guide_finger", toolkitClasses());
-    if (!finger) {
-        logAssert("Indicator creation failure.");
+    auto finger = readUI<NodeIndicator>("tutor_guide_finger");
+    if (!finger)
         return nullptr;
-    }
     finger->setPosition(position);
     finger->setVisible(true);
     if (!key.empty())

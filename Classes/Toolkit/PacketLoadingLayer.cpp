@@ -1,20 +1,14 @@
 #include "Toolkit/PacketLoadingLayer.h"
 
 #include "Toolkit/NodeUtil.h"
-#include "Toolkit/toolkitClasses.h"
+#include "Toolkit/readUI.h"
 
 Ref<PacketLoadingLayer> PacketLoadingLayer::createFromUIFile()
 {
-    return UIFile::readAs<PacketLoadingLayer>("packet_loading",
-                                              toolkitClasses().add<PacketLoadingLayer>("PacketLoading"));
+    return readUI<PacketLoadingLayer>("packet_loading");
 }
 
-bool PacketLoadingLayer::onAssignUIFileMember(Node*, const std::string& name, Node* node)
-{
-    return assignMember(name, node, {{"bg", m_bg}});
-}
-
-void PacketLoadingLayer::onUIFileLoaded(Node*)
+void PacketLoadingLayer::onUILoaded()
 {
     if (m_bg)
         NodeUtil::coverScreen(m_bg);

@@ -4,15 +4,14 @@
 #include "Engine.h"
 #include "engine/Layer.h"
 #include "engine/Menu.h"
+#include "engine/Named.h"
 
-class PacketLoadingLayer : public Layer, public MemberAssigner, public LoadedListener
+class PacketLoadingLayer : public Layer
 {
 public:
     static Ref<PacketLoadingLayer> createFromUIFile();
 
-    bool onAssignUIFileMember(Node* target, const std::string& name, Node* node) override;
-    void onUIFileLoaded(Node* node) override;
-
 private:
-    Ref<ImageButton> m_bg;
+    void onUILoaded() override;
+    Named<ImageButton> m_bg{this, "bg"};
 };

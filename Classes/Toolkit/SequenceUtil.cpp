@@ -1,7 +1,6 @@
 #include "Toolkit/SequenceUtil.h"
 
-#include "Base/ScreenLog.h"
-#include "engine/UIFile.h"
+#include "Toolkit/readUI.h"
 
 #include <algorithm>
 
@@ -25,8 +24,5 @@ float SequenceUtil::getSequenceDuration(const std::vector<SequenceInfo>& sequenc
 
 Ref<Node> EffectFileChange::setEffectChild(const std::string& file)
 {
-    Ref<Node> effect = UIFile::read(file);
-    if (!effect)
-        logAssert("Effect file is not found.");
-    return effect;
+    return readUI(file, nullptr);
 }

@@ -2,20 +2,11 @@
 
 #include <utility>
 
-bool UIButton::onAssignUIFileMember(Node*, const std::string& name, Node* node)
-{
-    return assignMember(name, node,
-                        {{"image_normal", m_normal}, {"image_down", m_down}, {"image_disable", m_disabled}});
-}
-
 void UIButton::showDown(bool down)
 {
-    if (m_normal)
-        m_normal->setVisible(!down);
-    if (m_down)
-        m_down->setVisible(down);
-    if (m_disabled)
-        m_disabled->setVisible(false);
+    m_normal->setVisible(!down);
+    m_down->setVisible(down);
+    m_disabled->setVisible(false);
 }
 
 bool UIButton::pbTouchBegan(Touch* touch)

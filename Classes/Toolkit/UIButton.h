@@ -2,10 +2,10 @@
 #pragma once
 
 #include "Toolkit/LayerTouch.h"
+#include "engine/Named.h"
 #include "engine/Picture.h"
-#include "engine/UIFile.h"
 
-class UIButton : public LayerTouch, public MemberAssigner, public LoadedListener
+class UIButton : public LayerTouch
 {
 public:
     void setTapAction(Action action) { m_tapAction = std::move(action); }
@@ -16,15 +16,13 @@ public:
     bool pbTouchCancelled(Touch*) override { return false; }
     bool isSelected(Point world) override { return hit(world); }
 
-    bool onAssignUIFileMember(Node* target, const std::string& name, Node* node) override;
-    void onUIFileLoaded(Node*) override { showDown(false); }
-
 private:
+    void onUILoaded() override { showDown(false); }
     void showDown(bool down);
 
-    Ref<Picture> m_normal;
-    Ref<Picture> m_down;
-    Ref<Picture> m_disabled;
+    Named<Picture> m_normal{this, "image_normal"};
+    Named<Picture> m_down{this, "image_down"};
+    Named<Picture> m_disabled{this, "image_disable"};
     Action m_tapAction;
     bool m_pressed = false;
 };

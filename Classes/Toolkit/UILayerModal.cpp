@@ -74,12 +74,6 @@ bool UILayerModal::close()
     return true;
 }
 
-bool UILayerModal::onAssignUIFileMember(Node* target, const std::string& name, Node* node)
-{
-    return target == this &&
-           assignMember(name, node, {{"board", m_board}, {"bg_custom", m_customBackground}});
-}
-
 bool UILayerModal::isBoardTouched(Touch* touch)
 {
     return m_board && m_board->hit(touch->location());

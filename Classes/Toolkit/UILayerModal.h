@@ -4,11 +4,12 @@
 
 #include "Toolkit/MakeItemInterface.h"
 #include "Toolkit/UILayer.h"
+#include "engine/Named.h"
 #include "engine/Picture.h"
 
 #include <string>
 
-class UILayerModal : public UILayer, public MakeItemInterface, public MemberAssigner
+class UILayerModal : public UILayer, public MakeItemInterface
 {
 public:
     bool init() override;
@@ -18,8 +19,6 @@ public:
     /// Also takes the screen out of the scene.
     bool close() override;
 
-    /// Binds "board" and "bg_custom". Screens call it before they bind their own.
-    bool onAssignUIFileMember(Node* target, const std::string& name, Node* node) override;
     virtual bool isBoardTouched(Touch* touch);
     /// A touch off the board.
     virtual void onBg();
@@ -40,8 +39,8 @@ public:
 
 protected:
     Ref<Picture> m_dimBackground;
-    Ref<Panel> m_board;
-    Ref<ColorLayer> m_customBackground;
+    Named<Panel> m_board{this, "board", kOptional};
+    Named<ColorLayer> m_customBackground{this, "bg_custom", kOptional};
     /// Cleared in the constructors of screens that get their touches from the stage.
     bool m_modalTouch = true;
     bool m_beganOnBoard = false;

@@ -30,7 +30,7 @@ void UILayerModaless::onExit()
     disableTouch();
 }
 
-void UILayerModaless::onUIFileLoaded(Node*)
+void UILayerModaless::onUILoaded()
 {
     NodeUtil::getNodeContentsRect(this, m_contentsRect, false);
 }

@@ -3,12 +3,12 @@
 
 #include "Toolkit/UILayer.h"
 
-class UILayerModaless : public UILayer, public LoadedListener
+class UILayerModaless : public UILayer
 {
 public:
     void onEnter() override;
     void onExit() override;
-    void onUIFileLoaded(Node* node) override;
+    void onUILoaded() override;
 
     /// Puts a dragged icon back.
     virtual void revertSelectedIcon() {}

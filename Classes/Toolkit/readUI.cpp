@@ -2,11 +2,21 @@
 
 #include "Base/STR.h"
 #include "Base/ScreenLog.h"
-#include "Toolkit/toolkitClasses.h"
+#include "Toolkit/BypassMenu.h"
+#include "Toolkit/JellButton.h"
+#include "Toolkit/NodeIndicator.h"
+#include "Toolkit/PagedScrollLayer.h"
 
 Ref<Node> readUI(const std::string& file, const NodeLoader* root, const ClassTable& classes, Size area)
 {
-    static const ClassTable toolkit = toolkitClasses();
+    static const ClassTable toolkit = ClassTable()
+                                          .add<JellButton>("JellButton")
+                                          .add<CheckButton>("CheckButton")
+                                          .add<BypassMenu>("BypassMenu")
+                                          .add<NodeIndicator>("NodeIndicator")
+                                          .add<IndicatorNode>("IndicatorNode")
+                                          .add<ProgressIndicator>("ProgressIndicator")
+                                          .add<PagedScrollLayer>("PagedScrollLayer");
     Ref<Node> node =
         UIFile::read(file, {.root = root, .classes = {&classes, &toolkit}, .textOf = STR::get, .area = area});
     if (!node)

@@ -3,6 +3,7 @@
 #include "Base/SoundMgr.h"
 #include "Toolkit/MsgBox.h"
 #include "tests/Data/DownloadTest.h"
+#include "tests/FindNodes.h"
 #include "tests/Folders.h"
 
 namespace {
@@ -97,7 +98,7 @@ TEST_F(DdrMgrTest, APackThatStaysBrokenEndsTheGameWithAMessage)
     ASSERT_TRUE(downloads());
     EXPECT_FALSE(extracts());
     EXPECT_TRUE(isBoxShown());
-    scene->firstChild<MsgBox>()->onResolveUIFileSelector(nullptr, "onOk")(nullptr);
+    tapOn(scene, "ok");
     frames(2);
     EXPECT_TRUE(Engine::isEnding());
 

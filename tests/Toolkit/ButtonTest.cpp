@@ -146,17 +146,12 @@ TEST_F(ButtonTest, AListScrollsUnderItsButtons)
 
 TEST_F(ButtonTest, AButtonOfThreePicturesTakesRoutedTouches)
 {
-    const auto button = make<UIButton>();
-    const auto look = [&](const char* name) {
-        auto picture = make<Picture>("button_plus.png");
-        EXPECT_TRUE(button->onAssignUIFileMember(button, name, picture));
-        return picture;
-    };
-    const auto normal = look("image_normal");
-    const auto down = look("image_down");
-    const auto disabled = look("image_disable");
-    button->onUIFileLoaded(button);
-    button->setSize({50, 50});
+    const auto button = readUI<UIButton>(fileWith(R"({"size": 50, "children": [
+        {"kind": "picture", "name": "image_normal"}, {"kind": "picture", "name": "image_down"},
+        {"kind": "picture", "name": "image_disable"}]})"));
+    const Node* normal = button->children()[0];
+    const Node* down = button->children()[1];
+    const Node* disabled = button->children()[2];
     button->setTapAction(call([this] { story += "tapped"; }));
     stage->addChild(button);
 

@@ -7,7 +7,6 @@
 #include "Inventory/InventoryMgr.h"
 #include "Toolkit/SimpleTimer.h"
 #include "Toolkit/UILayerModaless.h"
-#include "Toolkit/toolkitClasses.h"
 #include "Tutorial/TutorialMgr.h"
 #include "tests/SampleData.h"
 #include "tests/Toolkit/WidgetTest.h"
@@ -137,12 +136,8 @@ TEST_F(MoneyTest, TheLevelIconYieldsToASmallScreenOverIt)
     screen->open();
     stage->currentScreen = screen;
 
-    const auto icon = make<HudIcon>();
-    const auto image = make<Picture>("level_badge.png");
-    image->setPosition(150, 150);
-    icon->addChild(image);
-    icon->onAssignUIFileMember(icon, "image", image);
-    icon->onUIFileLoaded(icon);
+    const auto icon = readUI<HudIcon>(fileWith(
+        R"({"children": [{"kind": "picture", "name": "image", "file": "level_badge.png", "position": 150}]})"));
     stage->addChild(icon);
 
     tap({160, 150});

@@ -10,7 +10,7 @@ class Letter : public UILayerModal
 public:
     explicit Letter(std::string& story) : story(story)
     {
-        m_board = make<Panel>();
+        m_board.reset(make<Panel>());
         m_board->setSize({200, 100});
         m_board->setPosition(284, 160);
         addChild(m_board);

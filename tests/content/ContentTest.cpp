@@ -48,7 +48,7 @@ TEST_F(ContentTest, EveryUiFileReadsAndPlaysWithoutComplaint)
     const std::vector<std::string> files = uiFiles();
     ASSERT_GT(files.size(), 50u);
     for (const std::string& file : files) {
-        const auto root = UIFile::read(file, ClassTable().allowUnknown(), UIFile::Bind::Nothing);
+        const auto root = UIFile::read(file, ClassTable().allowUnknown());
         if (Player* player = root ? Player::of(root) : nullptr) {
             scene->addChild(root);
             for (const SequenceInfo& sequence : player->sequences()) {

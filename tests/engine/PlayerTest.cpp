@@ -13,16 +13,16 @@ public:
     std::vector<bool> calls;
 };
 
-class Caller : public Node, public SelectorResolver
+class Caller : public Node
 {
 public:
-    PressHandler onResolveUIFileSelector(Node*, const std::string&) override { return {}; }
-    PressHandler onResolveUIFileCallback(Node*, const std::string& name) override
+    Caller()
     {
-        return [this, name](Node* sender) {
-            EXPECT_EQ(sender, this);
-            calls.push_back(name);
-        };
+        for (const char* name : {"first", "second", "third", "loop"})
+            on(name, [this, name](Node* sender) {
+                EXPECT_EQ(sender, this);
+                calls.push_back(name);
+            });
     }
     std::vector<std::string> calls;
 };

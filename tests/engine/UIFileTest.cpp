@@ -1,6 +1,8 @@
 #include "engine/UIFile.h"
 
+#include "engine/Label.h"
 #include "engine/Menu.h"
+#include "engine/Named.h"
 #include "engine/Picture.h"
 #include "engine/Player.h"
 #include "tests/engine/UIFileFixture.h"
@@ -11,7 +13,7 @@ namespace {
 std::vector<std::string> g_events;
 
 /// Notes when somebody shows it: for the game, that opens a screen.
-class Screen : public Layer, public MemberAssigner, public SelectorResolver, public LoadedListener
+class Screen : public Layer
 {
 public:
     Screen() { setVisibleFlag(false); }
@@ -21,24 +23,16 @@ public:
         Layer::setVisible(visible);
         g_events.push_back(visible ? "shown" : "hidden");
     }
-    bool onAssignUIFileMember(Node* target, const std::string& name, Node* node) override
+    void onUILoaded() override
     {
-        EXPECT_EQ(target, this);
-        offered.push_back(name);
-        return assignMember(name, node, {{"title", title}, {"item", items}});
+        g_events.push_back("loaded " + name());
+        on("ok", [this] { pressed = -2; });
+        on("ok", [this] { pressed = -1; });
+        on("tab{n}", [this](int number) { pressed = number; });
     }
-    PressHandler onResolveUIFileSelector(Node*, const std::string& name) override
-    {
-        return findSelector(name, this, {{"ok", &Screen::onOk}, {"tab", &Screen::onTab}});
-    }
-    void onUIFileLoaded(Node* node) override { g_events.push_back("loaded " + node->name()); }
 
-    void onOk() { pressed = -1; }
-    void onTab(int number) { pressed = number; }
-
-    Ref<Layer> title;
-    std::array<Ref<Node>, 3> items;
-    std::vector<std::string> offered;
+    Named<Layer> title{this, "title", kOptional};
+    Numbered<Node, 3> items{this, "item{n}", 1, kOptional};
     int pressed = 0;
 };
 
@@ -46,14 +40,28 @@ class OtherScreen : public Layer
 {
 };
 
-/// Reads another file while its own is still being read, as lists do for their rows.
-class Reader : public Layer, public LoadedListener
+class Demanding : public Layer
 {
 public:
-    void onUIFileLoaded(Node*) override
+    void onUILoaded() override { g_events.push_back("relied on " + title->name()); }
+    Named<Node> title{this, "title"};
+    Numbered<Node, 2> prices{this, "price{n}_icon", 0};
+};
+
+template <class T>
+Ref<T> readAs(const std::string& file, const ClassTable& classes)
+{
+    return dynamic_cast<T*>(UIFile::read(file, classes).get());
+}
+
+/// Reads another file while its own is still being read, as lists do for their rows.
+class Reader : public Layer
+{
+public:
+    void onUILoaded() override
     {
         UIFile::forgetAll();
-        row = UIFile::readAs<Screen>("row", ClassTable().add<Screen>("Screen"));
+        row = readAs<Screen>("row", ClassTable().add<Screen>("Screen"));
         addChild(row);
         g_events.push_back("list loaded");
     }
@@ -69,9 +77,9 @@ protected:
 TEST_F(UIFileTest, TheSameNameIsAnotherClassInAnotherRead)
 {
     put("shop", R"({"kind": "layer", "class": "Shop"})");
-    EXPECT_TRUE(UIFile::readAs<Screen>("shop", ClassTable().add<Screen>("Shop")));
-    EXPECT_TRUE(UIFile::readAs<OtherScreen>("shop.json", ClassTable().add<OtherScreen>("Shop")));
-    EXPECT_FALSE(UIFile::readAs<Screen>("shop", ClassTable().add<OtherScreen>("Shop")));
+    EXPECT_TRUE(readAs<Screen>("shop", ClassTable().add<Screen>("Shop")));
+    EXPECT_TRUE(readAs<OtherScreen>("shop.json", ClassTable().add<OtherScreen>("Shop")));
+    EXPECT_FALSE(readAs<Screen>("shop", ClassTable().add<OtherScreen>("Shop")));
     EXPECT_EQ(linesWith(""), 0);
     EXPECT_TRUE(UIFile::read("shop")) << "an unknown class is read as its plain kind";
     EXPECT_EQ(linesWith("shop, line 1: unknown class \"Shop\""), 1);
@@ -84,12 +92,11 @@ TEST_F(UIFileTest, LoadedHooksReadFurtherFiles)
     put("list", R"({"kind": "layer", "class": "Screen", "name": "list", "children": [
         {"kind": "layer", "class": "Reader", "name": "item1"},
         {"kind": "layer", "name": "title"}]})");
-    const auto list =
-        UIFile::readAs<Screen>("list", ClassTable().add<Screen>("Screen").add<Reader>("Reader"));
+    const auto list = readAs<Screen>("list", ClassTable().add<Screen>("Screen").add<Reader>("Reader"));
     ASSERT_TRUE(list);
     EXPECT_EQ(g_events, (std::vector<std::string>{"loaded row", "list loaded", "loaded list"}));
     EXPECT_TRUE(list->title);
-    EXPECT_TRUE(dynamic_cast<Reader*>(list->items[0].get())->row->title);
+    EXPECT_TRUE(dynamic_cast<Reader*>(list->items[0])->row->title);
 }
 
 TEST_F(UIFileTest, MembersThatDoNotFitAreLoggedAndReadingGoesOn)
@@ -104,13 +111,54 @@ TEST_F(UIFileTest, MembersThatDoNotFitAreLoggedAndReadingGoesOn)
                                 ClassTable().add<Screen>("Screen"));
     auto* screen = dynamic_cast<Screen*>(root.get());
     ASSERT_TRUE(screen);
-    EXPECT_FALSE(screen->title) << "a node is no layer";
+    EXPECT_EQ(screen->title, root->children()[0]) << "a node is no layer";
     EXPECT_EQ(screen->items[1], root->children()[4]) << "the second one counts";
     EXPECT_FALSE(screen->items[0]);
-    EXPECT_EQ(screen->offered.size(), 5u);
     EXPECT_EQ(linesWith("test, line 5: \"title\""), 1);
     EXPECT_EQ(linesWith("test, line 7: \"item2\" is there twice"), 1);
     EXPECT_EQ(linesWith(""), 2);
+}
+
+TEST_F(UIFileTest, AClassThatLacksAMemberNeverRuns)
+{
+    const std::string title = R"({"name": "title"})";
+    const std::string prices = R"({"name": "price{n}_icon", "repeat": {"count": 2, "from": 0}})";
+    const std::pair<std::string, const char*> cases[] = {
+        {R"("part": true, "children": [)" + prices + "]", "lacks \"title\""},
+        {R"("part": true, "children": [{"name": "price0_icon"}, {"name": "price1"}, )" + title + "]",
+         "lacks \"price1_icon\""},
+        {R"("children": [)" + title + "," + prices + "]", "lacks \"title\"; is it a \"part\"?"},
+    };
+    const auto readWith = [&](const std::string& inner) {
+        return read(R"({"kind": "layer", "class": "Screen", "children": [{"class": "Demanding", )" + inner +
+                        "}]}",
+                    ClassTable().add<Screen>("Screen").add<Demanding>("Demanding"));
+    };
+    for (const auto& [inner, fault] : cases) {
+        Log::clear();
+        EXPECT_FALSE(readWith(inner)) << fault;
+        EXPECT_EQ(linesWith(fault), 1) << fault;
+        EXPECT_TRUE(g_events.empty()) << fault;
+    }
+    EXPECT_TRUE(readWith(R"("part": true, "children": [)" + title + "," + prices + "]"));
+    EXPECT_EQ(g_events, (std::vector<std::string>{"relied on title", "loaded "}));
+}
+
+TEST_F(UIFileTest, TextsAreFoundByTheirKeyAtEachRead)
+{
+    static std::string word;
+    put("test", R"({"kind": "label", "text": "@EXPAND"})");
+    const auto shown = [] {
+        const auto textOf = [](std::string_view key) -> const std::string& {
+            EXPECT_EQ(key, "EXPAND");
+            return word;
+        };
+        return dynamic_cast<Label&>(*UIFile::read("test", UIFile::Reading{.textOf = textOf})).text();
+    };
+    word = "Expand";
+    EXPECT_EQ(shown(), "Expand");
+    word = "";
+    EXPECT_EQ(shown(), "EXPAND") << "better than nothing";
 }
 
 TEST_F(UIFileTest, ReadingShowsNoScreen)
@@ -184,18 +232,19 @@ TEST_F(UIFileTest, NamesInsideAPartBelongToIt)
                                 ClassTable().add<Screen>("Screen"));
     auto* screen = dynamic_cast<Screen*>(root.get());
     ASSERT_TRUE(screen);
-    EXPECT_EQ(screen->offered, (std::vector<std::string>{"item1", "item2", "item3"}));
-    EXPECT_EQ(dynamic_cast<Screen&>(*screen->items[0]).offered, std::vector<std::string>{"item3"});
+    EXPECT_FALSE(screen->title);
+    EXPECT_EQ(screen->items[2]->parent(), screen->items[1]);
+    EXPECT_EQ(dynamic_cast<Screen&>(*screen->items[0]).items[2]->parent(), screen->items[0]);
 
-    auto* mark = dynamic_cast<Screen*>(screen->items[1].get());
+    auto* mark = dynamic_cast<Screen*>(screen->items[1]);
     ASSERT_TRUE(mark);
-    EXPECT_EQ(mark->offered, std::vector<std::string>{"title"});
+    EXPECT_FALSE(mark->items[2]);
     EXPECT_EQ(mark->boundingBox(), (Rect{470, 270, 30, 30}));
     EXPECT_EQ(mark->title->size(), (Size{30, 30}))
         << "its inside follows the size that the outer file gave it";
     EXPECT_EQ(root->childByTag(0), mark);
     EXPECT_EQ(mark->z(), 3);
-    for (Node* part : {root.get(), screen->items[0].get(), screen->items[1].get()})
+    for (Node* part : {root.get(), screen->items[0], screen->items[1]})
         EXPECT_TRUE(Player::of(part));
 }
 
@@ -213,9 +262,10 @@ TEST_F(UIFileTest, ButtonsFindTheirHandlerAndAMenu)
         dynamic_cast<ImageButton&>(*named(root, name)).activate();
         return std::exchange(screen.pressed, 0);
     };
-    EXPECT_EQ(press("ok"), -1);
+    EXPECT_EQ(press("ok"), -1) << "the later answer";
     EXPECT_EQ(press("tab2"), 2);
-    EXPECT_EQ(press("tab"), 0) << "an unknown selector is nothing";
+    EXPECT_EQ(press("tab"), 0);
+    EXPECT_EQ(linesWith("Screen does not answer \"tab\""), 1);
 
     ASSERT_EQ(root->children().size(), 3u);
     EXPECT_TRUE(dynamic_cast<Menu*>(root->children()[0].get()));

@@ -90,7 +90,7 @@ void place(Node& root)
 
 bool draw(const Options& options, const std::string& sequence, const std::string& out)
 {
-    const Ref<Node> root = UIFile::read(options.file, ClassTable().allowUnknown(), UIFile::Bind::Nothing);
+    const Ref<Node> root = UIFile::read(options.file, ClassTable().allowUnknown());
     if (!root)
         return false;
     auto* asScene = dynamic_cast<Scene*>(root.get());
@@ -116,7 +116,7 @@ bool draw(const Options& options, const std::string& sequence, const std::string
 
 bool drawAll(const Options& options)
 {
-    const Ref<Node> root = UIFile::read(options.file, ClassTable().allowUnknown(), UIFile::Bind::Nothing);
+    const Ref<Node> root = UIFile::read(options.file, ClassTable().allowUnknown());
     if (!root)
         return false;
     fs::create_directories(options.allSequences);
