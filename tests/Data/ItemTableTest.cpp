@@ -72,14 +72,15 @@ TEST_F(ItemTableTest, IconsOfTheNextLevelWaitInMemory)
     }
     std::filesystem::remove(folder.path + icon);
 
-    const auto isInMemory = [&] {
-        Textures::dropUnused();
+    const Weak<Texture> picture = Textures::load(icon);
+    const auto isHeld = [&] {
+        Textures::dropAll();
         frames(1);
-        return Textures::load(icon) != nullptr;
+        return static_cast<bool>(picture);
     };
-    EXPECT_TRUE(isInMemory());
+    EXPECT_TRUE(isHeld());
     data->preloadUnlockedIcons(10);
-    EXPECT_FALSE(isInMemory());
+    EXPECT_FALSE(isHeld());
 }
 
 TEST_F(ItemTableTest, MasteryShortensTheWork)
