@@ -75,7 +75,7 @@ def fonts():
 def sounds(synth):
     known = tunes.read(RESOURCES / "sound")
     names = {name: name for name in known}
-    for thing, kind in objects.sounds(RESOURCES / "map/objects.txt"):
+    for thing, kind in objects.sounds(RESOURCES):
         names |= {f"{thing}_{when}": f"{kind}_{when}" for when in ("touch", "work")}
     for name, tune in names.items():
         yield Job(f"sound/{name}.mp3", key_of(tool("synth.cpp"), known[tune]),
@@ -116,11 +116,16 @@ def tile_map(stem, drawn, key):
 
 
 def map_objects(look):
-    template = (RESOURCES / "look/object.json").read_text()
-    for name, drawings, ui_file in objects.read(RESOURCES / "map/objects.txt", template, look):
-        for ending, svg in drawings.items():
-            yield from picture(look, "bryni/icon_map_object" if ending else "bryni/main", name + ending, svg)
-        yield jobs.text(f"bryni/{name}.json", ui_file)
+    things = list(objects.read(RESOURCES, look))
+    for thing in things:
+        drawn = objects.pictures(thing)
+        for part in drawn:
+            yield from picture(look, "bryni/main", part.name, part.svg())
+        for name, svg in objects.icons(thing):
+            yield from picture(look, "bryni/icon_map_object", name, svg)
+        yield jobs.text(f"bryni/{thing.name}.json", objects.ui_file(thing, drawn, RESOURCES / "look"))
+    for name, svg in objects.vent_pictures(things):
+        yield from picture(look, "bryni/main", name, svg)
 
 
 def residents(look):

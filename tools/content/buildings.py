@@ -1,99 +1,302 @@
-"""Draws buildings on the tiles that they stand on."""
-from solids import Box, Tone, WALL_TILE, face, midway, project, slope
+"""Draws the plans of Resources/look/plans/*.txt. A plan is a name with a colon, then one solid a line, the farthest
+first. Each public operation of `Builder` is a word that may begin a line, and tells what follows it.
 
-INSET = 0.14  # from the edge of the ground to the walls, in tiles
-EAVES = 0.13
-PLINTH = 5    # points
-WINDOWS_APART = 32
-DOOR_AND_WINDOWS = 56
+Places are x y z as in solids.py, from the back corner of the ground. A paint is a colour of the palette, a mix of some
+(red+wood), or `tint`, the colour that the plan was put with; a pattern of look/materials.svg may follow: red/bricks.
+"""
+import math
+import re
+from dataclasses import dataclass, field
+from functools import lru_cache
 
+import roofs
+import tables
+from colors import lighter, mixed
+from solids import PLANES, Box, Drawing, Lathe, between, outline, smoothed
 
-def draw(look, wide, deep, colors):
-    """The building, with the top corner of its ground at (0, 0), and how high it is."""
-    def tone(part, otherwise):
-        return Tone(colors[look.get(part, otherwise).rpartition(":")[2]])
-
-    walls = tone("walls", "paper")
-    body = Box(INSET, INSET, wide - INSET, deep - INSET, 0, float(look.get("height", 42)))
-    extras = dict(extra.partition(":")[::2] for extra in look.get("with", "").split(",") if extra)
-    roof, rise = ROOFS[look["roof"].partition(":")[0]]
-
-    plinth = body.grown(0.02).between(0, PLINTH).draw(Tone(colors["grey"]))
-    parts = [_ground(wide, deep), plinth, body.between(PLINTH, body.high).draw(walls),
-             _openings(body, look.get("door", "wood-deep"))]
-    if "awning" in extras:
-        parts.append(_awning(body, extras["awning"]))
-    if "chimney" in extras:
-        x, y = body.x1 - 0.45, midway((body.y0,), (body.y1,), 0.42)[0]
-        parts.append(Box(x, y, x, y, body.high, body.high + 44).grown(0.13).draw(Tone(colors["red"])))
-    parts += [roof(body, tone("roof", "red"), walls), _sign(body, look["sign"])]
-    return "".join(parts), body.high + rise * deep + 8
+NUMBER = re.compile(r"-?[\d.]+")
+THIN = 1.5  # a hoop up to this width is a line, on which no light shows
 
 
-def _ground(wide, deep):
-    ground = Box(0, 0, wide, deep, 0, 0).grown(-0.04)
-    away = 0.2  # the shadow, from the light
-    shadow = [(x + away, y + away / 2, 0) for x, y, _ in ground.top()]
-    return (face(shadow, "$wood-dark", "none", 'opacity="0.35" filter="url(#soft)"')
-            + face(ground.top(), "$sand", "$earth"))
+@dataclass
+class Part:
+    """A picture of its own: it moves, is one of several looks, or stands in front of what the game puts in."""
+    drawing: Drawing  # around its place
+    place: tuple
+    plane: str = "facing"
+    motion: str = ""
+    look: str = ""
 
 
-def _openings(body, door):
-    """A door in the middle of the left wall, windows beside it and along the right wall."""
-    length, depth = (body.x1 - body.x0) * WALL_TILE, (body.y1 - body.y0) * WALL_TILE
-    left = f'<use href="#door" x="{length / 2}" color="${door}"/>'
-    if length > DOOR_AND_WINDOWS:
-        left += "".join(f'<use href="#window" x="{length / 2 + side}"/>' for side in (-22, 22))
-    count = max(1, round(depth / WINDOWS_APART))
-    right = "".join(f'<use href="#window" x="{depth * (i + 0.5) / count}"/>' for i in range(count))
-    return body.on_left(left) + body.on_right(right)
+@dataclass
+class Structure:
+    ground: Drawing = field(default_factory=Drawing)
+    body: Drawing = field(default_factory=Drawing)
+    parts: list = field(default_factory=list)
+    vents: list = field(default_factory=list)  # what rises while it works, and from where
+    marks: dict = field(default_factory=dict)  # places of the template's nodes, by their names
+
+    def standing(self):
+        """All that never changes, on its shadow."""
+        whole = Drawing()
+        whole.add(self.ground)
+        whole.shadow_of(self.body)
+        whole.add(self.body)
+        return whole
+
+    def portrait(self):
+        """With its parts at rest and in its first look."""
+        whole = self.standing()
+        for part in self.parts:
+            if part.look in ("", "front", self.first_look()):
+                whole.add(part.drawing, part.place)
+        return whole
+
+    def first_look(self):
+        return next((part.look for part in self.parts if part.look not in ("", "front")), "")
 
 
-def _awning(body, color):
-    length = (body.x1 - body.x0) * WALL_TILE
-    count = round(length / 16)
-    cloth = "".join(f'<use href="#awning" x="{16 * i + 8}" color="${color}"/>' for i in range(count))
-    return body.on_left(f'<g transform="scale({length / 16 / count} 1)">{cloth}</g>')
+class Plans:
+    def __init__(self, folder, look):
+        self.look = look
+        self.lines = {}
+        for file in sorted(folder.glob("*.txt")):
+            for place, words in tables.read(file):
+                if not words[0].endswith(":"):
+                    plan.append((place, words))
+                elif words[0][:-1] in self.lines:
+                    raise SystemExit(f"{place}: there is a plan of that name already")
+                else:
+                    plan = self.lines[words[0][:-1]] = []
+
+    @lru_cache(None)
+    def build(self, name, tint="wood"):
+        builder = Builder(self, tint)
+        for place, (command, *words) in self.lines[name]:
+            values = [_value(word) for word in words if "=" not in word]
+            options = {key: _value(value) for key, value in (word.split("=") for word in words if "=" in word)}
+            try:
+                getattr(builder, command)(*values, **options)
+            except (AttributeError, KeyError, TypeError, ValueError) as error:
+                raise SystemExit(f"{place}: {error!r}")
+        return builder.structure
 
 
-def _sign(body, character):
-    x, y = project(((body.x0 + body.x1) / 2, body.y1 + EAVES, body.high + 16))
-    return (f'<g transform="translate({x:.1f} {y:.1f})" filter="url(#shadow)"><use href="#sign-board"/>'
-            f'<image href="emoji:{character}" x="-12.5" y="-12.5" width="25" height="25"/></g>')
+class Builder:
+    def __init__(self, plans, tint):
+        self.structure = Structure()
+        self._plans, self._tint, self._body = plans, tint, self.structure.body
+        self._box = self._walls = self._lathe = None
+
+    # --- The ground -------------------------------------------------------------------------------------------
+
+    def yard(self, paint, x0, y0, x1, y1):
+        """Level ground with round corners. Shadows fall on it."""
+        color, material = self._paint(paint)
+        corners = Box(x0, y0, x1, y1, 0, 0).corners(0)
+        size = min(7, (x1 - x0) / 3, (y1 - y0) / 3)
+        rim = []
+        for i, corner in enumerate(corners):
+            before, after = (between(corner, other, size / math.dist(corner, other))
+                             for other in (corners[i - 1], corners[(i + 1) % 4]))
+            rim += smoothed([before, corner, after])
+        self.structure.ground.polygon(rim, "none", color, 'stroke-width="5" opacity="0.4"')
+        self.structure.ground.face(rim, color, material, lined=False)
+
+    def fence(self, paint, *corners, high=14):
+        """Posts and two rails along x y, x y …"""
+        color, _ = self._paint(paint)
+        points = _grouped(corners, 2)
+        for start, end in zip(points, points[1:]):
+            for share in (0.35, 0.75):
+                self._body.beam([(*start, high * share), (*end, high * share)], color, 1.8)
+            count = max(1, round(math.dist(start, end) / 20))
+            for post in (between(start, end, i / count) for i in range(count + 1)):
+                self._body.beam([(*post, 1), (*post, high)], color, 3)
+                self._body.disc((*post, high + 0.3), 1.4, lighter(lighter(color)))
+
+    # --- Boxes, and what is on the last one -------------------------------------------------------------------
+
+    def box(self, paint, x0, y0, x1, y1, low, high, top=None):
+        self._box, self._walls = Box(x0, y0, x1, y1, low, high), self._paint(paint)
+        self._body.box(self._box, *self._walls, top=top and self._color(top))
+
+    def walls(self, paint, x0, y0, x1, y1, high, base="grey/stones", base_high=6, posts=None):
+        """A box on a footing, with corner posts if they have a colour."""
+        self.box(paint, x0, y0, x1, y1, 0, high)
+        for wall in self._box.walls(0, base_high):
+            self._body.face(wall, *self._paint(base))
+        if posts:
+            for x, y in ((x0 + 1, y1), (x1, y0 + 1), (x1, y1)):
+                self._body.beam([(x, y, base_high), (x, y, high - 2)], self._color(posts), 2.2)
+
+    def posts(self, paint, x0, y0, x1, y1, low, high):
+        """An open box for a roof to stand on."""
+        self._box, self._walls = Box(x0, y0, x1, y1, low, high), None
+        for x, y, _ in self._box.corners(0):
+            self._body.beam([(x, y, low + 1), (x, y, high)], self._color(paint), 2.4)
+
+    def left(self, thing, along, z=0, scale=1, **part):
+        """A shape on the left wall, `along` from its left end."""
+        self.put(thing, *self._box.on_wall("left", along, z), scale, plane="left", **part)
+
+    def right(self, thing, along, z=0, scale=1, **part):
+        self.put(thing, *self._box.on_wall("right", along, z), scale, plane="right", **part)
+
+    def awning(self, side, paint, start, end, z, depth=9, stripes="white"):
+        roofs.awning(self._body, self._box, side, start, end, z, [self._color(paint), self._color(stripes)], depth)
+
+    def roof(self, section, axis, paint, rise, trim=None, eaves=roofs.EAVES):
+        """One of roofs.SECTIONS, its ridge along x or y."""
+        roofs.ridged(self._body, self._box, section, axis, rise, self._paint(paint), self._walls,
+                     trim and self._color(trim), eaves)
+
+    def hip(self, paint, rise, flat=0, curl=0, eaves=roofs.EAVES):
+        roofs.hipped(self._body, self._box, rise, self._paint(paint), flat, curl, eaves)
+
+    # --- Round things, and what is on the last one ------------------------------------------------------------
+
+    def drum(self, paint, x, y, z, *profile, stripes=None, staves=0, holds=None):
+        """radius:height, radius:height … joined by straight lines. It is open if it `holds` a colour."""
+        self._turn(paint, Lathe((x, y, z), list(profile)), stripes, staves, holds, rounded=False)
+
+    def dome(self, paint, x, y, z, *profile, stripes=None, staves=0, holds=None):
+        """The same, joined by a curve."""
+        self._turn(paint, Lathe((x, y, z), smoothed(list(profile))), stripes, staves, holds, rounded=True)
+
+    def then(self, kind, paint, *profile, **options):
+        """A drum or dome on top of the last."""
+        {"drum": self.drum, "dome": self.dome}[kind](paint, *self._lathe.top, *profile, **options)
+
+    def hoops(self, paint, width, *heights):
+        for height in heights:
+            band = self._lathe.arc(height - width / 2) + self._lathe.arc(height + width / 2)[::-1]
+            self._body.polygon(band, self._color(paint))
+            if width > THIN:
+                self._body.polygon(band, "url(#drum-light)")
+
+    def frill(self, paint, z, depth, count=8):
+        """Scallops that hang from a height: icing, a hem, a leaf of lettuce."""
+        color = self._color(paint)
+        steps = int(count) * 6
+        hem = [self._lathe.place(90 - 180 * i / steps, z - depth * (0.45 + 0.55 * abs(math.sin(math.pi * i / 6))),
+                                 self._lathe.radius(z) + 0.6) for i in range(steps + 1)]
+        self._body.polygon(self._lathe.arc(z) + hem, color)
+        self._body.polygon(self._lathe.arc(z) + hem, "url(#drum-light)")
+        self._body.stroke(hem, outline(color), 0.9)
+
+    def around(self, thing, z, scale, *angles):
+        """A shape on the surface, at each angle from the viewer."""
+        for degrees in angles:
+            turn = math.radians(degrees)
+            self._shape(self._body, thing, self._lathe.place(degrees, z),
+                        (math.cos(turn), -math.sin(turn) / 2, 0, 1), scale)
+
+    # --- Anything else ----------------------------------------------------------------------------------------
+
+    def beam(self, paint, width, *places):
+        """A pole, pipe or rope through x y z, x y z …"""
+        self._body.beam(_grouped(places, 3), self._color(paint), width)
+
+    def bend(self, paint, width, *places):
+        """The same as a curve."""
+        self._body.beam(smoothed(_grouped(places, 3)), self._color(paint), width)
+
+    def sheet(self, paint, *places):
+        corners = _grouped(places, 3)
+        self._body.face(corners, *self._paint(paint))
+        self._body.casters.append(corners)
+
+    def bunting(self, *ends):
+        """Pennants between x y z and x y z."""
+        start, end = _grouped(ends, 3)
+        count = round(math.dist(start, end) / 7)
+        knots = [(x, y, z - 16 * i / count * (1 - i / count))
+                 for i in range(count + 1) for x, y, z in [between(start, end, i / count)]]
+        for i, (one, other) in enumerate(zip(knots, knots[1:])):
+            x, y, z = between(one, other, 0.5)
+            color = self._color(("red", "yellow", "blue", "white")[i % 4])
+            self._body.polygon([one, other, (x, y, z - 7)], color, outline(color), 'stroke-width="0.7"')
+        self._body.stroke(knots, "$ink", 0.8)
+
+    def put(self, thing, x=0, y=0, z=0, scale=1, plane="facing", moves="", look=""):
+        """Another plan or a shape of Resources/look, as NAME or NAME:TINT. It becomes a part if it `moves` (see
+        motions.py) or is a `look`: a node of that name for the game to switch, or "front"."""
+        name, _, tint = thing.partition(":")
+        apart = moves or look
+        drawing, place = (Drawing(), (0, 0, 0)) if apart else (self._body, (x, y, z))
+        if name in self._plans.lines:
+            other = self._plans.build(name, self._tint if tint in ("", "tint") else tint)
+            drawing.add(other.body, place, scale)
+            self._adopt(other, (x, y, z), scale)
+        else:
+            self._shape(drawing, thing, place, PLANES[plane], scale)
+        if apart:
+            self.structure.parts.append(Part(drawing, (x, y, z), plane, moves, look))
+
+    def row(self, thing, count, x0, y0, z0, x1, y1, z1, scale=1, plane="facing"):
+        for i in range(int(count)):
+            self.put(thing, *between((x0, y0, z0), (x1, y1, z1), i / (count - 1)), scale, plane)
+
+    def vent(self, shape, x, y, z):
+        """Where a shape (puff, spark, bubble …) rises again and again while the structure works."""
+        self.structure.vents.append((shape, (x, y, z)))
+
+    def mark(self, node, x, y, z=0):
+        """Moves a node of the structure's UI file to a place."""
+        self.structure.marks[node] = (x, y, z)
+
+    def _adopt(self, other, place, scale):
+        def moved(inner):
+            return tuple(start + part * scale for start, part in zip(place, inner))
+
+        if other.ground.svg:
+            self.structure.ground.add(other.ground, place, scale)
+        self.structure.vents += [(shape, moved(inner)) for shape, inner in other.vents]
+        self.structure.marks |= {node: moved(inner) for node, inner in other.marks.items()}
+        for part in other.parts:
+            drawing = Drawing()
+            drawing.add(part.drawing, scale=scale)
+            self.structure.parts.append(Part(drawing, moved(part.place), part.plane, part.motion, part.look))
+
+    def _turn(self, paint, lathe, stripes, staves, holds, rounded):
+        color, self._lathe = self._color(paint), lathe
+        self._body.lathe(lathe, color, stripes and self._color(stripes), rounded)
+        for i in range(int(staves)):
+            self._body.stroke(lathe.meridian(180 * (i + 0.5) / staves - 90), outline(color), 0.8, 0.4)
+        radius = lathe.profile[-1][0]
+        if radius > 1:
+            self._body.disc(lathe.top, radius, mixed(color, lighter(color), 0.6), outline(color))
+        if holds:
+            self._body.disc(lathe.top, radius - min(2.5, radius / 4), self._color(holds), outline(color))
+
+    def _shape(self, drawing, thing, place, plane, scale):
+        name, _, tint = thing.partition(":")
+        box = re.search(r'data-box="([^"]*)"', self._plans.look.shapes[name])
+        if not box:
+            raise ValueError(f"the shape '{name}' does not say its data-box")
+        drawing.shape(name, [float(side) for side in box[1].split()], self._color(tint or "wood"), place, plane, scale)
+
+    def _paint(self, paint):
+        color, _, material = paint.partition("/")
+        if material and material not in self._plans.look.shapes:
+            raise ValueError(f"there is no material '{material}'")
+        return self._color(color), material or None
+
+    def _color(self, names):
+        first, *others = (self._plans.look.colors[name] for name in names.replace("tint", self._tint).split("+"))
+        for count, other in enumerate(others, 2):
+            first = mixed(first, other, 1 / count)
+        return first
 
 
-# --- Roofs: each on a body, in its own colour and that of the walls -------------------------------------------
-
-def _gable(body, roof, walls):
-    """The ridge runs along x, so the slope seen lies over the left wall."""
-    over, middle = body.grown(EAVES), (body.y0 + body.y1) / 2
-    top, eaves = body.high + (body.y1 - body.y0) * 17 + 5, body.high - 4
-    near, far, ridge = (over.x1, over.y1, eaves), (over.x1, over.y0, eaves), (over.x1, middle, top)
-    peak = [(body.x1, body.y1, body.high), (body.x1, body.y0, body.high), (body.x1, middle, top - 4)]
-    x, y = project(midway(midway(*peak[:2]), peak[2], 0.4))
-
-    def board(end):
-        return face([ridge, end, (*end[:2], end[2] - 4), (*ridge[:2], ridge[2] - 5)], walls.light, roof.line)
-
-    return (face(peak, walls.shade, walls.line) + f'<use href="#round-window" x="{x:.1f}" y="{y:.1f}"/>'
-            + slope((over.x0, over.y1, eaves), near, ridge, (over.x0, middle, top), roof.plain, roof.line, shines=True)
-            + board(far) + board(near))
+def _value(word):
+    """A number, a pair of them such as 12:30, or the word."""
+    parts = word.split(":")
+    if not all(map(NUMBER.fullmatch, parts)):
+        return word
+    return float(word) if len(parts) == 1 else tuple(map(float, parts))
 
 
-def _hip(body, roof, walls):
-    over = body.grown(EAVES)
-    half = min(over.x1 - over.x0, over.y1 - over.y0) / 2
-    eaves, top = body.high - 3, body.high + half * 32 + 6
-    left, front, right = (over.x0, over.y1, eaves), (over.x1, over.y1, eaves), (over.x1, over.y0, eaves)
-    _, ridge_right, ridge_front, ridge_left = over.grown(-half).between(top, top).top()
-    return (slope(left, front, ridge_front, ridge_left, roof.plain, roof.line, shines=True)
-            + slope(front, right, ridge_right, ridge_front, roof.shade, roof.line))
-
-
-def _flat(body, roof, walls):
-    rim = body.grown(0.06).between(body.high - 2, body.high + 7)
-    return rim.draw(roof) + face(rim.grown(-0.12).top(), roof.shade, roof.line)
-
-
-# With how much each rises for a tile of depth.
-ROOFS = {"gable": (_gable, 18), "hip": (_hip, 18), "flat": (_flat, 8)}
+def _grouped(numbers, size):
+    return list(zip(*[iter(numbers)] * size, strict=True))

@@ -1,68 +1,183 @@
-"""Makes the things that stand on the farm from a table: picture, icon and UI file of each.
+"""Makes the things that stand on the farm from a table: pictures, icons and UI file of each.
 
-    bakery   Bakery  size=2x2 walls=paper height=42 roof=gable:red sign=🥐 door=wood-deep with=chimney,awning:red
-    mailbox  Mailbox size=1x1 draw=mailbox:0.9 sound=store
+    bakery       Bakery           size=2x2 sound=kitchen
+    map_rock_01  Rock             size=1x1 draw=rock:0.9 height=40
+    pig_pen      PigPen           size=4x4 like=pasture
 
-Roofs are gable, hip and flat. "draw" takes a shape of Resources/look instead, and its scale; "height" then tells how
-far the shape rises above its ground. "sound" begins the names of two tunes: store_touch, store_work.
+A thing looks as the plan of its name says (buildings.py). "draw" takes a shape of Resources/look instead, and its scale;
+"height" then tells how far the shape rises above its ground. "like" names the template of its UI file, if that is not
+look/object.json. "moves" names the sequence in which its parts move, if that is not "work". "sound" begins the names of
+two tunes: store_touch, store_work.
 """
-import buildings
+import json
+import math
+import re
+from dataclasses import dataclass
+
+import motions
 import tables
-from solids import TILE_X, TILE_Y
+from buildings import Plans, Structure
+from solids import TILE, Drawing, project
 
-MARGIN = 12          # around the ground, for the shadow
-ICON = 60
+ICON, ICON_RIM = 60, 4
 SHAPE_HEIGHT = 96    # of the highest shape at scale 1
+SHAPE_MARGIN = 12    # around a shape's ground, for its shadow
+ORIGIN = (TILE / 2, TILE / 2, 0)  # a thing stands on the middle of the top tile of its ground
 
 
-def read(table, template, look):
-    """Yields for each thing its name, its pictures as SVG by the ends of their names, and its UI file."""
-    for place, name, kind, parts in _lines(table):
+@dataclass
+class Thing:
+    name: str
+    kind: str
+    says: dict
+    wide: int
+    deep: int
+    structure: Structure
+
+    @property
+    def middle(self):
+        return self.wide * TILE / 2, self.deep * TILE / 2, 0
+
+
+class Picture:
+    """A drawing cut to whole points."""
+
+    def __init__(self, name, drawing):
+        self.name, self.drawing = name, drawing
+        left, top, right, bottom = drawing.bounds()
+        self.left, self.top = math.floor(left) - 2, math.floor(top) - 2
+        self.width, self.height = math.ceil(right) + 2 - self.left, math.ceil(bottom) + 2 - self.top
+
+    def svg(self):
+        return _svg(self.width, self.height, f"{self.left} {self.top}", self.drawing.text())
+
+    def inside(self, place):
+        """For a child of its node: from the lower left corner, upwards."""
+        x, y = project(place)
+        return [round(x - self.left, 1), round(self.top + self.height - y, 1)]
+
+    def node(self, pivot, position):
+        x, y = self.inside(pivot)
+        return {"kind": "picture", "file": f"{self.name}.png", "position": position,
+                "anchor": [round(x / self.width, 4), round(y / self.height, 4)]}
+
+
+def read(resources, look):
+    plans = Plans(resources / "look/plans", look)
+    for place, name, kind, says in _lines(resources):
         try:
-            yield name, *_make(name, kind, parts, template, look)
+            wide, deep = (int(side) for side in says["size"].split("x"))
+            yield Thing(name, kind, says, wide, deep, _shape(says, wide, deep) if "draw" in says else plans.build(name))
         except (KeyError, ValueError) as error:
-            raise SystemExit(f"{place}: {error}")
+            raise SystemExit(f"{place}: {error!r}")
 
 
-def sounds(table):
+def sounds(resources):
     """Yields for each thing its name and what it sounds like."""
-    for _, name, _, parts in _lines(table):
-        yield name, parts.get("sound", "kitchen" if "sign" in parts else "nature")
+    for _, name, _, says in _lines(resources):
+        yield name, says.get("sound", "nature" if "draw" in says else "kitchen")
 
 
-def _lines(table):
-    for place, (name, kind, *parts) in tables.read(table):
-        yield place, name, kind, dict(part.split("=") for part in parts)
+def pictures(thing):
+    """The one that stands, then one for each part."""
+    return [Picture(thing.name, thing.structure.standing()),
+            *(Picture(f"{thing.name}_part_{i}", part.drawing) for i, part in enumerate(thing.structure.parts, 1))]
 
 
-def _make(name, kind, parts, template, look):
-    wide, deep = (int(side) for side in parts["size"].split("x"))
-    if "draw" in parts:
-        drawing, high = _shape(*parts["draw"].partition(":")[::2], wide, deep)
-        high = int(parts.get("height", high))
-    else:
-        drawing, high = buildings.draw(parts, wide, deep, look.colors)
-
-    ground = (wide + deep) * TILE_Y
-    width, height = (wide + deep) * TILE_X + 2 * MARGIN, round(ground + high + MARGIN)
-    box = f"{-deep * TILE_X - MARGIN} {round(-high)} {width} {height}"
-    faded = f'<g filter="url(#faded)">{drawing}</g>'
-    pictures = {"": _svg(width, height, box, drawing),
-                "_icon": _svg(ICON, ICON, box, f'<g filter="url(#sticker)">{drawing}</g>'),
-                "_locked_icon": _svg(ICON, ICON, box, f'<g filter="url(#sticker)">{faded}</g>')}
-    # A thing stands on the middle of the top tile of its ground.
-    values = {"name": name, "class": kind, "width": wide, "height": deep, "x": (wide - deep) * TILE_X // 2,
-              "y": TILE_Y - ground - MARGIN, "top": round(high)}
-    for key, value in values.items():
-        template = template.replace(f"{{{key}}}", str(value))
-    return pictures, template
+def vent_pictures(things):
+    for shape in sorted({shape for thing in things for shape, _ in thing.structure.vents}):
+        yield _vent_picture(shape), _svg(24, 24, "-12 -12", f'<use href="#{shape}"/>')
 
 
-def _shape(name, scale, wide, deep):
+def icons(thing):
+    whole = Picture(thing.name, thing.structure.portrait())
+    scale = (ICON - 2 * ICON_RIM) / max(whole.width, whole.height)
+    fitted = (f'<g transform="scale({scale:.3f}) translate({-whole.left - whole.width / 2} '
+              f'{-whole.top - whole.height / 2})">{whole.drawing.text()}</g>')
+    for ending, drawing in (("icon", fitted), ("locked_icon", f'<g filter="url(#faded)">{fitted}</g>')):
+        yield f"{thing.name}_{ending}", _svg(ICON, ICON, f"{-ICON / 2} {-ICON / 2}",
+                                             f'<g filter="url(#sticker)">{drawing}</g>')
+
+
+def ui_file(thing, drawn, templates):
+    """The template, with the pictures hung into it and the motions added to its sequences."""
+    whole, *parts = drawn
+    file = _template(templates / f"{thing.says.get('like', 'object')}.json", name=thing.name, width=thing.wide,
+                     height=thing.deep, x=round(_from_origin(thing.middle)[0]),
+                     top=round(-thing.structure.portrait().bounds()[1]), **{"class": thing.kind})
+    top = _find(file, "node_top")
+    carried, in_front, keys = _part_nodes(thing.structure, whole, parts)
+    _find(file, "picture").update(whole.node(thing.middle, _from_origin(thing.middle)), children=carried)
+    for name, place in thing.structure.marks.items():
+        if not _find(file, name):
+            own = templates / f"{name}.json"
+            top["children"].append((_template(own) if own.exists() else {}) | {"name": name})
+        _find(file, name)["position"] = _from_origin(place)
+    top["children"] += in_front
+    if keys:
+        loop = thing.says.get("moves", "work")
+        file["sequences"][loop] = keys | {"length": motions.LOOP, "next": loop}
+    return json.dumps(file)
+
+
+def _part_nodes(structure, whole, pictures):
+    """The nodes that the picture carries, those in front of all else, and the keys that move them."""
+    carried, in_front, keys = [], [], {}
+    first_look = structure.first_look()
+    for i, (part, picture) in enumerate(zip(structure.parts, pictures), 1):
+        if part.look == "front":
+            in_front.append(picture.node((0, 0, 0), _from_origin(part.place)) | {"name": "front"})
+            continue
+        node = picture.node((0, 0, 0), whole.inside(part.place))
+        if part.look:
+            node |= {"name": part.look, "visible": part.look == first_look}
+        else:
+            node, moves = motions.moving(f"part_{i}", part.motion, node, part.plane)
+            keys |= moves
+        carried.append(node)
+    for i, (shape, place) in enumerate(structure.vents, 1):
+        nodes, moves = motions.rising(f"vent_{i}", f"{_vent_picture(shape)}.png", whole.inside(place))
+        carried += nodes
+        keys |= moves
+    return carried, in_front, keys
+
+
+def _lines(resources):
+    for place, (name, kind, *says) in tables.read(resources / "map/objects.txt"):
+        yield place, name, kind, dict(word.split("=") for word in says)
+
+
+def _shape(says, wide, deep):
+    name, _, scale = says["draw"].partition(":")
     scale = float(scale or 1)
-    x, y = (wide - deep) * TILE_X / 2, (wide + deep) * TILE_Y / 2
-    return f'<use href="#{name}" transform="translate({x} {y}) scale({scale})"/>', SHAPE_HEIGHT * scale
+    x, y = project((wide * TILE / 2, deep * TILE / 2, 0))
+    reach = [(-deep * TILE - SHAPE_MARGIN, -float(says.get("height", SHAPE_HEIGHT * scale))),
+             (wide * TILE + SHAPE_MARGIN, 2 * y + SHAPE_MARGIN)]
+    return Structure(body=Drawing([f'<use href="#{name}" transform="translate({x} {y}) scale({scale})"/>'], reach))
 
 
-def _svg(width, height, box, drawing):
-    return f'<svg xmlns="http://www.w3.org/2000/svg" width="{width}" height="{height}" viewBox="{box}">{drawing}</svg>'
+def _template(file, **values):
+    text = re.sub(r"^\s*//.*", "", file.read_text(), flags=re.M)
+    for key, value in values.items():
+        text = text.replace(f"{{{key}}}", str(value))
+    return json.loads(text)
+
+
+def _find(node, name):
+    if node.get("name") == name:
+        return node
+    return next(filter(None, (_find(child, name) for child in node.get("children", []))), None)
+
+
+def _from_origin(place):
+    (x, y), (origin_x, origin_y) = project(place), project(ORIGIN)
+    return [round(x - origin_x, 1), round(origin_y - y, 1)]
+
+
+def _vent_picture(shape):
+    return f"rising_{shape}"
+
+
+def _svg(width, height, corner, drawing):
+    return (f'<svg xmlns="http://www.w3.org/2000/svg" width="{width}" height="{height}" '
+            f'viewBox="{corner} {width} {height}">{drawing}</svg>')

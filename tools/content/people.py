@@ -13,7 +13,8 @@ HAIRS = {"black": "#46352e", "brown": "#8a5a2e", "ginger": "#f39a3e", "blond": "
          "grey": "#b9ae9d"}
 # What each picture shows of a person, on 64 x 104.
 VIEWS = {"head": "-8 -6 80 88", "body": "6 66 52 36", "arm": "2 66 24 30"}
-SCALE = 0.6  # on the map
+SCALE = 0.6    # of the pictures
+ON_MAP = 0.35  # as tall as a door: look/resident.json scales the pictures down to it
 ICONS = {"icon": "sticker", "locked_icon": "locked"}
 
 
