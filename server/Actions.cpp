@@ -1,8 +1,9 @@
 #include "server/Actions.h"
 
 #include "engine/Log.h"
+#include "server/Session.h"
 
-#include <map>
+#include <algorithm>
 
 namespace server {
 namespace {
@@ -13,7 +14,56 @@ std::map<std::string, NamedAction>& table()
     return actions;
 }
 
+const Json::Value& required(const Json::Value& data, const char* key, bool (Json::Value::*isOfType)() const)
+{
+    const Json::Value& value = json::member(data, key);
+    if (!(value.*isOfType)())
+        throw Refusal{kMalformed, std::string("\"") + key + "\" is missing or of another type."};
+    return value;
+}
+
 } // namespace
+
+std::int64_t Call::integer(const char* key) const
+{
+    return required(data, key, &Json::Value::isInt64).asInt64();
+}
+
+int Call::number(const char* key) const
+{
+    return required(data, key, &Json::Value::isInt).asInt();
+}
+
+bool Call::flag(const char* key) const
+{
+    return required(data, key, &Json::Value::isBool).asBool();
+}
+
+std::string Call::text(const char* key, std::size_t mostBytes) const
+{
+    std::string given = required(data, key, &Json::Value::isString).asString();
+    if (given.size() > mostBytes)
+        throw Refusal{kMalformed, std::string("\"") + key + "\" is too long."};
+    return given;
+}
+
+Time Call::time(const char* key) const
+{
+    return std::min(std::max(integer(key), sessionStart(player)), world.now());
+}
+
+Shortfall Call::shortfall() const
+{
+    return name.ends_with("_cost") ? Shortfall::PaidInGems : Shortfall::Refused;
+}
+
+void Call::push(Id farm, const std::string& pushName, Json::Value entry) const
+{
+    entry["result"] = true;
+    Json::Value news;
+    news["result_list"].append(std::move(entry));
+    world.push({farm, pushName, std::move(news), player.id()});
+}
 
 AddActions::AddActions(std::initializer_list<NamedAction> actions)
 {
@@ -27,20 +77,6 @@ const NamedAction* findAction(const std::string& name)
 {
     const auto found = table().find(name);
     return found == table().end() ? nullptr : &found->second;
-}
-
-Json::Value good()
-{
-    Json::Value entry;
-    entry["result"] = true;
-    return entry;
-}
-
-Json::Value resultList(Json::Value entry)
-{
-    Json::Value data;
-    data["result_list"].append(std::move(entry));
-    return data;
 }
 
 } // namespace server

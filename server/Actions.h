@@ -1,11 +1,43 @@
-// The actions that the server knows, by name. A feature keeps its actions in a source of its own under
-// server/actions/ and lists them there:
+// How an action is written. A feature keeps its actions in a source of its own under server/actions/:
 //
-//     const AddActions kActions{{"ping", ping}, {"pong", pong}};
+//     void buy(const Call& call)
+//     {
+//         const Farm farm = call.player.farm();
+//         const ObjectKind kind = call.world.data().object(call.number("object_id"));
+//         const int owned = farm.placed(kind.id);
+//         require(owned < farm.allowed(kind.id), kNotNow, "The level allows no more of these.");
+//         call.player.pay(call.world.data().makePrices(kind, owned), call.shortfall());
+//         farm.place({.id = call.integer("client_action_id"), .kind = kind.id, .placedAt =
+//         call.time("reg_time")});
+//     }
+//
+//     Json::Value getMail(const Call& call)
+//     {
+//         return record({{"mail_list", toJson(call.player.records<Mail>().all())}});
+//     }
+//
+//     const AddActions kActions{each("object_make", "object_list", buy),
+//                               each("object_make_cost", "object_list", buy),
+//                               once("mail_get", getMail)};
+//
+// - Write the good case only. Whatever cannot be throws a Refusal (Refusal.h): require(), an unknown id, a
+//   missing key, a price that is too high. The entry is then undone, wherever it had come to, and gets
+//   "result" false with code and message. The entries before and after it stand.
+// - Nothing is saved by hand: what Player, Farm and World hand out by reference is stored when it has
+// changed,
+//   and is on the disk before the game hears of it. A repeated request gets the same result and changes
+//   nothing.
+// - Take from the game only what it alone knows, key by key. Prices, yields and end times come from
+//   MasterData; Player::pay() takes a price list and Player::credit() gives rewards.
+// - A feature's own state is a struct (Fields.h), reached by Player::state() or records(). Sample players can
+//   bring it along under its topic.
+// - tests/server/ActionTest.h tries actions without a game.
 #pragma once
 
+#include "server/Refusal.h"
 #include "server/World.h"
 
+#include <functional>
 #include <initializer_list>
 #include <map>
 #include <string>
@@ -14,25 +46,43 @@ namespace server {
 
 using Cookies = std::map<std::string, std::string>;
 
-/// One action of a request.
+/// One action of a request, or one entry of its list.
 struct Call
 {
+    const std::string& name;
     World& world;
-    std::int64_t loginId;
+    Player player; ///< who asks; has no state in an action for anybody
     const Json::Value& data;
     Cookies& cookies; ///< what changes here goes back with the reply
 
-    /// The state of the player who asks.
-    Json::Value& player() const { return world.player(loginId); }
+    /// These refuse a key that is missing or of another type.
+    std::int64_t integer(const char* key) const;
+    int number(const char* key) const;
+    bool flag(const char* key) const;
+    std::string text(const char* key, std::size_t mostBytes = 256) const;
+    /// When the game says that it did something: it may send it later, but not before, nor from another
+    /// session.
+    Time time(const char* key) const;
+
+    /// The game adds "_cost" to an action's name when the player has agreed to pay in gems.
+    Shortfall shortfall() const;
+    /// Tells all others who look at that player's farm.
+    void push(Id farm, const std::string& pushName, Json::Value entry) const;
 };
 
-/// Gives the "data" of the result. What it changes in the world is kept once the whole request is done.
-using Action = Json::Value (*)(const Call& call);
-
-/// Thrown by an action that cannot be: the game gets the code, and nothing of the request is kept.
-struct Refusal
+/// A function of a Call. It gives the keys of its result, or nothing.
+struct Action : std::function<Json::Value(const Call&)>
 {
-    int errorCode;
+    template <class Function>
+    Action(Function carryOut)
+        : function([carryOut](const Call& call) {
+              if constexpr (std::is_void_v<decltype(carryOut(call))>)
+                  return carryOut(call), Json::Value();
+              else
+                  return Json::Value(carryOut(call));
+          })
+    {
+    }
 };
 
 enum class For
@@ -41,18 +91,27 @@ enum class For
     Anybody
 };
 
+/// As it stands, the action gives the whole "data" of its result. Most are made by once() or each().
 struct NamedAction
 {
     const char* name;
     Action carryOut;
     For who = For::Players;
-    bool isRepeatable = false;
+    const char* entries = nullptr;
+    const char* results = nullptr;
 };
 
-/// Does no harm when it is done twice. Whoever asks again, because the reply was lost, gets his answer.
-constexpr NamedAction repeatable(const char* name, Action carryOut)
+/// Carried out once; its result is the only one in the list of results.
+inline NamedAction once(const char* name, Action carryOut, const char* results = "result_list")
 {
-    return {name, carryOut, For::Players, true};
+    return {name, std::move(carryOut), For::Players, nullptr, results};
+}
+
+/// Carried out for each entry of a list in the request, which is then the call's data.
+inline NamedAction each(const char* name, const char* entries, Action carryOut,
+                        const char* results = "result_list")
+{
+    return {name, std::move(carryOut), For::Players, entries, results};
 }
 
 struct AddActions
@@ -62,10 +121,5 @@ struct AddActions
 
 /// Null for a name that nobody added.
 const NamedAction* findAction(const std::string& name);
-
-/// {"result": true}
-Json::Value good();
-/// The form of most results: {"result_list": [entry]}.
-Json::Value resultList(Json::Value entry);
 
 } // namespace server

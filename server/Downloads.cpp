@@ -1,12 +1,11 @@
 #include "server/Downloads.h"
 
 #include "engine/Files.h"
-#include "engine/Json.h"
-#include "engine/Log.h"
 
 #include <minizip/zip.h>
 #include <zlib.h>
 
+#include <algorithm>
 #include <filesystem>
 #include <set>
 #include <stdexcept>
@@ -15,10 +14,11 @@ namespace server {
 namespace {
 
 namespace fs = std::filesystem;
-namespace json = engine::json;
 
 constexpr const char* kTopics[] = {"base", "lang", "notice", "event", "tsuri", "house"};
 constexpr const char* kSpareLanguage = "en";
+/// The comment of an archive, which stands at its very end.
+constexpr const char* kOwnArchive = "Made by the Tobbinmoor server";
 
 /// In the order of their names.
 std::set<fs::path> filesIn(const fs::path& folder)
@@ -31,39 +31,20 @@ std::set<fs::path> filesIn(const fs::path& folder)
     return files;
 }
 
-Json::Value read(const fs::path& file)
-{
-    Json::Value value;
-    std::string fault;
-    if (!json::parseRelaxed(engine::Files::read(file.string()), value, &fault))
-        engine::Log::write("Server: " + file.string() + ": " + fault);
-    return value;
-}
-
-int versionOf(const fs::path& folder)
-{
-    uLong sum = 0;
-    for (const fs::path& file : filesIn(folder)) {
-        const std::string text =
-            file.lexically_relative(folder).string() + engine::Files::read(file.string());
-        sum = crc32(sum, reinterpret_cast<const Bytef*>(text.data()), static_cast<uInt>(text.size()));
-    }
-    return static_cast<int>(sum % 1'000'000'000) + 1;
-}
-
-Json::Value byName(const fs::path& folder)
+Json::Value byName(const MasterData& data, const std::string& folder)
 {
     Json::Value sections(Json::objectValue);
-    for (const fs::path& file : filesIn(folder))
-        sections[file.stem().string()] = read(file);
+    for (const std::string& name : data.sectionsIn(folder))
+        sections[fs::path(name).filename().string()] = data.section(name);
     return sections;
 }
 
-Json::Value joined(const fs::path& folder)
+Json::Value joined(const MasterData& data, const std::string& topic, const std::string& language)
 {
+    const bool isSpoken = !data.sectionsIn(topic + "/" + language).empty();
     Json::Value all(Json::arrayValue);
-    for (const fs::path& file : filesIn(folder))
-        for (const Json::Value& entry : read(file))
+    for (const std::string& name : data.sectionsIn(topic + "/" + (isSpoken ? language : kSpareLanguage)))
+        for (const Json::Value& entry : data.section(name))
             all.append(entry);
     return all;
 }
@@ -75,26 +56,32 @@ std::string versionKey(const std::string& topic)
 
 } // namespace
 
-Json::Value versions(const std::string& data)
+Json::Value versions(const MasterData& data)
 {
     Json::Value versions;
-    for (const std::string topic : kTopics)
-        versions[versionKey(topic)] = versionOf(fs::path(data) / topic);
+    for (const char* topic : kTopics)
+        versions[versionKey(topic)] = data.version(topic);
     return versions;
 }
 
-Json::Value infoFile(const std::string& data, const std::string& topic, const std::string& language)
+bool isStale(const MasterData& data, const Json::Value& request)
 {
-    const fs::path folder = fs::path(data) / topic;
+    return std::ranges::any_of(kTopics, [&](const char* topic) {
+        const std::int64_t named = json::integer(request, versionKey(topic));
+        return named > 0 && named != data.version(topic);
+    });
+}
+
+Json::Value infoFile(const MasterData& data, const std::string& topic, const std::string& language)
+{
     Json::Value document;
     if (topic == "lang" || topic == "notice")
-        document[topic + "info"] =
-            joined(folder / (fs::exists(folder / language) ? language : kSpareLanguage));
+        document[topic + "info"] = joined(data, topic, language);
     else if (topic == "event")
-        document["eventinfo"] = byName(folder);
+        document["eventinfo"] = byName(data, topic);
     else
-        document = byName(folder);
-    document[versionKey(topic)] = versionOf(folder);
+        document = byName(data, topic);
+    document[versionKey(topic)] = data.version(topic);
     return document;
 }
 
@@ -102,14 +89,20 @@ Json::Value infoFile(const std::string& data, const std::string& topic, const st
 
 void makeArchives(const std::string& packs, const std::string& archives)
 {
-    fs::remove_all(archives);
     fs::create_directories(archives);
+    for (const fs::path& file : filesIn(archives))
+        if (engine::Files::read(file.string()).ends_with(kOwnArchive))
+            fs::remove(file);
     std::error_code fault;
     for (const fs::directory_entry& pack : fs::directory_iterator(packs, fault)) {
+        const std::string archive = archives + "/" + pack.path().filename().string() + ".zip";
+        if (fs::exists(archive))
+            continue;
         std::map<std::string, std::string> contents;
         for (const fs::path& file : filesIn(pack))
             contents[file.lexically_relative(pack).string()] = engine::Files::read(file.string());
-        writeArchive(archives + "/" + pack.path().filename().string() + ".zip", contents);
+        writeArchive(archive + ".new", contents, kOwnArchive); // half an archive would pass for another's
+        fs::rename(archive + ".new", archive);
     }
 }
 
@@ -119,6 +112,8 @@ Json::Value packList(const std::string& archives, const std::string& address)
     list["result"] = true;
     list["ddrinfo"] = Json::arrayValue;
     for (const fs::path& archive : filesIn(archives)) {
+        if (archive.extension() != ".zip")
+            continue;
         Json::Value pack;
         pack["key"] = archive.stem().string();
         pack["cdn_url"] = address + "/cdn/" + archive.filename().string();
@@ -128,7 +123,8 @@ Json::Value packList(const std::string& archives, const std::string& address)
     return list;
 }
 
-void writeArchive(const std::string& file, const std::map<std::string, std::string>& contents)
+void writeArchive(const std::string& file, const std::map<std::string, std::string>& contents,
+                  const char* comment)
 {
     const zipFile zip = zipOpen64(file.c_str(), APPEND_STATUS_CREATE);
     bool isWhole = zip != nullptr;
@@ -139,7 +135,7 @@ void writeArchive(const std::string& file, const std::map<std::string, std::stri
                   zipWriteInFileInZip(zip, content.data(), static_cast<unsigned>(content.size())) == ZIP_OK &&
                   zipCloseFileInZip(zip) == ZIP_OK;
     }
-    if ((zip && zipClose(zip, nullptr) != ZIP_OK) || !isWhole)
+    if ((zip && zipClose(zip, comment) != ZIP_OK) || !isWhole)
         throw std::runtime_error("cannot write " + file);
 }
 

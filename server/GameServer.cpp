@@ -1,12 +1,11 @@
 #include "server/GameServer.h"
 
-#include "engine/Json.h"
 #include "server/Certificates.h"
 #include "server/Routes.h"
+#include "server/Secrets.h"
 
 #include <algorithm>
 #include <chrono>
-#include <filesystem>
 #include <stdexcept>
 #include <utility>
 
@@ -16,6 +15,13 @@ namespace {
 constexpr const char* kLoopback = "127.0.0.1";
 constexpr double kStallSeconds = 0.05;
 constexpr const char* kGamePaths[] = {"/farm_vlumo/", "/cdn/"};
+/// After inflating.
+constexpr std::size_t kLongestBody = 1024 * 1024;
+
+constexpr int kUnauthorized = 401;
+constexpr int kNotFound = 404;
+constexpr int kTooLarge = 413;
+constexpr int kUnsupportedType = 415;
 
 bool isForGame(const std::string& path)
 {
@@ -23,29 +29,50 @@ bool isForGame(const std::string& path)
                        [&](const char* start) { return path.starts_with(start); });
 }
 
-std::string madeFolder(const std::string& folder)
+bool asksFor(const httplib::Request& request, const std::string& name)
 {
-    const auto path = std::filesystem::absolute(folder);
-    std::filesystem::create_directories(path);
-    return path.string();
+    Json::Value body;
+    json::parse(request.body, body);
+    const Json::Value& actions = json::list(body, "actions");
+    return request.path.ends_with("/" + name) ||
+           std::any_of(actions.begin(), actions.end(),
+                       [&](const Json::Value& action) { return json::text(action, "name") == name; });
 }
 
-std::string withResultsTwice(const std::string& text)
+std::string withSpoiledResults(const std::string& text, const Trouble& trouble)
 {
     Json::Value reply;
-    if (!engine::json::parse(text, reply) || !reply.isObject())
+    if (!json::parse(text, reply) || !reply.isObject())
         return text;
     Json::Value results(Json::arrayValue);
-    const auto addTwice = [&](const Json::Value& result) {
-        results.append(result);
-        results.append(result);
+    const auto add = [&](const Json::Value& result) {
+        results.append(trouble.repeated
+                           ? record({{"name", json::text(result, "name")}, {"error_code", kRepeated}})
+                           : result);
+        if (trouble.twice)
+            results.append(result);
     };
     if (reply["result"].isArray())
-        std::for_each(reply["result"].begin(), reply["result"].end(), addTwice);
+        std::for_each(reply["result"].begin(), reply["result"].end(), add);
     else
-        addTwice(reply["result"]);
+        add(reply["result"]);
     reply["result"] = results;
-    return engine::json::compact(reply);
+    return json::compact(reply);
+}
+
+/// Stops as soon as it is too long, so that a small packed body cannot fill the memory.
+bool readBody(const httplib::ContentReader& read, std::string& body, httplib::Response& response)
+{
+    bool fits = true;
+    const bool isWhole = read([&](const char* data, std::size_t size) {
+        fits = body.size() + size <= kLongestBody;
+        if (fits)
+            body.append(data, size);
+        return fits;
+    });
+    if (!fits)
+        response.status = kTooLarge;
+    return isWhole;
 }
 
 /// Announces the whole reply and then sends none of it.
@@ -60,23 +87,19 @@ void drop(httplib::Response& response)
 } // namespace
 
 GameServer::GameServer(const std::string& folder, int port, Samples samples)
-    : m_folder(madeFolder(folder)),
-      m_samples(std::move(samples)),
-      m_world(m_folder + "/state.json", m_samples.data)
+    : m_folder(folder),
+      m_developerSecret(m_folder.developerSecret()),
+      m_world(m_folder.path() + "/world.db", samples.data),
+      m_sync(m_folder.path())
 {
-    makeArchives(m_samples.packs, archives());
-    const Identity identity = makeLocalIdentity(m_folder);
+    m_world.setup.developerSecret = m_developerSecret;
+    m_world.setup.syncPort = m_sync.port();
+    makeArchives(samples.packs, archives());
+    const Identity identity = makeLocalIdentity(m_folder.path());
     m_http = std::make_unique<httplib::SSLServer>(identity.certificate.get(), identity.key.get());
     m_http->set_keep_alive_max_count(1); // a waiting connection would hold up the end
-    for (const Route& route : routes()) {
-        const auto handler = [this, &route](const httplib::Request& request, httplib::Response& response) {
-            answer(route, request, response);
-        };
-        if (route.method == "GET")
-            m_http->Get(route.path, handler);
-        else
-            m_http->Post(route.path, handler);
-    }
+    m_http->set_tcp_nodelay(true);
+    addRoutes();
     listen(port);
 }
 
@@ -93,25 +116,134 @@ GameServer::~GameServer()
 
 std::string GameServer::authorityFile() const
 {
-    return server::authorityFile(m_folder);
+    return server::authorityFile(m_folder.path());
 }
 
-void GameServer::use(const std::function<void(World&)>& work)
+// --- The world ---------------------------------------------------------------------------------------------
+
+std::string GameServer::reply(const std::string& addressed, const std::string& text, Cookies& cookies)
+{
+    const auto reject = [&](int errorCode, const std::string& message) {
+        std::lock_guard lock(m_worldMutex);
+        m_journal.note({addressed, errorCode, message});
+        return rejection(errorCode);
+    };
+    Json::Value body;
+    if (!json::parse(text, body) || !body.isObject())
+        return reject(kMalformed, "The body is no JSON object.");
+    try {
+        Cookies changed = cookies;
+        Json::Value reply = record({{"error_code", 0}});
+        transact([&] { reply["result"] = carryOutRequest(m_world, m_journal, addressed, body, changed); });
+        cookies = std::move(changed);
+        return json::compact(reply);
+    } catch (const Rejection& rejected) {
+        return reject(rejected.errorCode, rejected.message);
+    } catch (const std::exception& fault) {
+        return reject(kFailed, fault.what());
+    }
+}
+
+void GameServer::transact(const std::function<void()>& work)
 {
     std::lock_guard lock(m_worldMutex);
-    try {
-        work(m_world);
-    } catch (...) {
-        m_world.rollBack();
-        throw;
-    }
-    m_world.commit();
+    m_world.transact(work);
+    for (const Push& push : m_world.takePushes())
+        m_sync.pushToFarm(push.farm, push.name, push.data, push.except);
+}
+
+Json::Value GameServer::player(Id id)
+{
+    return use(
+        [&](World& world) { return world.hasPlayer(id) ? world.player(id).snapshot() : Json::objectValue; });
+}
+
+void GameServer::setFirstFarm(const std::string& sample)
+{
+    use([&](World& world) {
+        world.samplePlayer(sample);
+        world.setup.firstFarm = sample;
+    });
+}
+
+void GameServer::advanceClock(std::int64_t seconds)
+{
+    use([&](World& world) { world.advanceClock(seconds); });
+}
+
+void GameServer::reloadSamples()
+{
+    use([](World& world) { world.readSamples(); });
+}
+
+std::vector<std::string> GameServer::actions()
+{
+    std::lock_guard lock(m_worldMutex);
+    return {m_journal.actions.begin(), m_journal.actions.end()};
+}
+
+std::vector<Refused> GameServer::takeRefusals()
+{
+    std::lock_guard lock(m_worldMutex);
+    const std::deque<Refused> taken = std::exchange(m_journal.refusals, {});
+    return {taken.begin(), taken.end()};
+}
+
+void GameServer::refuseNext(const std::string& action, int errorCode)
+{
+    std::lock_guard lock(m_worldMutex);
+    m_journal.ordered.push_back({action, errorCode, "The server was told to refuse this."});
 }
 
 void GameServer::spoilNext(Trouble trouble)
 {
     std::lock_guard lock(m_mutex);
     m_troubles.push_back(std::move(trouble));
+}
+
+// --- Transfers ---------------------------------------------------------------------------------------------
+
+void GameServer::addRoutes()
+{
+    using httplib::Request, httplib::Response;
+    using Handled = httplib::Server::HandlerResponse;
+
+    m_http->set_pre_routing_handler([this](const Request& request, Response& response) {
+        return admit(request, response) ? Handled::Unhandled : Handled::Handled;
+    });
+    for (const Route& route : routes()) {
+        if (route.method == "GET") {
+            m_http->Get(route.path, [this, &route](const Request& request, Response& response) {
+                answer(route, request, response);
+            });
+            continue;
+        }
+        m_http->Post(route.path, [this, &route](const Request& head, Response& response,
+                                                const httplib::ContentReader& read) {
+            Request request = head;
+            if (readBody(read, request.body, response))
+                answer(route, request, response);
+        });
+    }
+    // Or the library would read the body itself, without a limit.
+    m_http->Post("[^]*", [](const Request&, Response& response, const httplib::ContentReader&) {
+        response.status = kNotFound;
+    });
+}
+
+/// Before the body is read.
+bool GameServer::admit(const httplib::Request& request, httplib::Response& response) const
+{
+    if (request.method != "GET" && request.method != "POST")
+        response.status = kNotFound;
+    else if (request.is_multipart_form_data())
+        response.status = kUnsupportedType;
+    else if (!isForGame(request.path) && !fitsFingerprint(request.get_header_value("Authorization"),
+                                                          fingerprint("Bearer " + m_developerSecret)))
+        response.status = kUnauthorized;
+    else
+        return true;
+    return false;
 }
 
 void GameServer::listen(int port)
@@ -129,15 +261,15 @@ void GameServer::listen(int port)
 
 void GameServer::answer(const Route& route, const httplib::Request& request, httplib::Response& response)
 {
-    const Trouble trouble = isForGame(request.path) ? nextTrouble() : Trouble();
+    const Trouble trouble = isForGame(request.path) ? nextTrouble(request) : Trouble();
     if (trouble.errorCode != 0)
-        response.set_content(refusal(trouble.errorCode), "application/json");
+        response.set_content(rejection(trouble.errorCode), "application/json");
     else
         route.answer(*this, request, response);
 
     waitUnlessEnding(trouble.lateSeconds);
-    if (trouble.twice)
-        response.body = withResultsTwice(response.body);
+    if (trouble.twice || trouble.repeated)
+        response.body = withSpoiledResults(response.body, trouble);
     if (!trouble.text.empty())
         response.body = trouble.text;
     if (trouble.status != 0)
@@ -162,13 +294,16 @@ void GameServer::stall(httplib::Response& response)
     response.set_content_provider(body.size() + 1, "application/octet-stream", send);
 }
 
-Trouble GameServer::nextTrouble()
+Trouble GameServer::nextTrouble(const httplib::Request& request)
 {
     std::lock_guard lock(m_mutex);
-    if (m_troubles.empty())
+    const auto found = std::ranges::find_if(m_troubles, [&](const Trouble& trouble) {
+        return trouble.action.empty() || asksFor(request, trouble.action);
+    });
+    if (found == m_troubles.end())
         return {};
-    Trouble next = std::move(m_troubles.front());
-    m_troubles.pop_front();
+    Trouble next = std::move(*found);
+    m_troubles.erase(found);
     return next;
 }
 

@@ -4,13 +4,16 @@
 #pragma once
 
 #include "server/Downloads.h"
-#include "server/World.h"
+#include "server/Folder.h"
+#include "server/Request.h"
+#include "server/SyncServer.h"
 
 #include <condition_variable>
 #include <deque>
 #include <functional>
 #include <memory>
 #include <mutex>
+#include <optional>
 #include <string>
 #include <thread>
 
@@ -42,13 +45,17 @@ struct Trouble
     bool halved = false;
     /// After the first half nothing more comes, and the connection stays open.
     bool stalled = false;
+    /// The request is carried out, but each result only says that its serial was there before.
+    bool repeated = false;
+    /// It waits for a request with this action in it, and lets the others pass.
+    std::string action = {};
 };
 
 class GameServer
 {
 public:
     /// Keeps its state and its authority in the folder. Port 0: a free one. Throws std::runtime_error when it
-    /// cannot start.
+    /// cannot start: when its store is damaged, or another server has the folder.
     explicit GameServer(const std::string& folder, int port = 0, Samples samples = {});
     ~GameServer();
 
@@ -56,28 +63,67 @@ public:
     std::string address() const { return "https://localhost:" + std::to_string(m_port); }
     /// The certificate that the game must trust.
     std::string authorityFile() const;
-    const Samples& samples() const { return m_samples; }
+    /// Opens /developer/ and the developers' login. It lies in the folder, as "developer.secret".
+    const std::string& developerSecret() const { return m_developerSecret; }
     /// Every zip file that lies here is offered as a resource pack.
-    std::string archives() const { return m_folder + "/packs"; }
+    std::string archives() const { return m_folder.path() + "/packs"; }
+    SyncServer& sync() { return m_sync; }
 
-    /// Reads or changes the world between two requests. Changes are kept unless the work throws.
-    void use(const std::function<void(World&)>& work);
+    /// A request of the game without its transfer: the reply to the body that came to the address of that
+    /// name.
+    std::string reply(const std::string& addressed, const std::string& body, Cookies& cookies);
+
+    /// Reads or changes the world between two requests, and gives what the work gives. Changes are on the
+    /// disk afterwards, unless it throws.
+    template <class Work>
+    auto use(const Work& work)
+    {
+        using Result = decltype(work(m_world));
+        if constexpr (std::is_void_v<Result>) {
+            transact([&] { work(m_world); });
+        } else {
+            std::optional<std::decay_t<Result>> result;
+            transact([&] { result = work(m_world); });
+            return *std::move(result);
+        }
+    }
+    /// A copy of all that is stored of him; empty for an unknown one.
+    Json::Value player(Id id);
+    /// The sample player that new accounts get. Throws std::runtime_error for an unknown one.
+    void setFirstFarm(const std::string& sample);
+    /// Against the clock of this program, which it follows anyway.
+    void advanceClock(std::int64_t seconds);
+    /// After files of the sample data have changed. Games that have the old ones are told to restart.
+    void reloadSamples();
+
+    /// The names of those that were carried out or refused lately, oldest first.
+    std::vector<std::string> actions();
+    /// What it has refused or rejected of its own accord since the last call.
+    std::vector<Refused> takeRefusals();
+    /// The next entry of that action gets "result" false.
+    void refuseNext(const std::string& action, int errorCode = kNotNow);
     /// Meets the next reply to the game that has no trouble yet.
     void spoilNext(Trouble trouble);
 
 private:
+    void transact(const std::function<void()>& work);
+    void addRoutes();
     void listen(int port);
+    bool admit(const httplib::Request& request, httplib::Response& response) const;
     void answer(const Route& route, const httplib::Request& request, httplib::Response& response);
-    Trouble nextTrouble();
+    Trouble nextTrouble(const httplib::Request& request);
     void stall(httplib::Response& response);
     void waitUnlessEnding(double seconds);
 
-    std::string m_folder;
-    Samples m_samples;
+    Folder m_folder;
+    const std::string m_developerSecret;
     int m_port = 0;
 
-    std::mutex m_worldMutex;
+    std::mutex m_worldMutex; // guards the two below
     World m_world;
+    Journal m_journal;
+
+    SyncServer m_sync;
 
     std::mutex m_mutex; // guards the three below
     std::deque<Trouble> m_troubles;

@@ -1,9 +1,6 @@
 #include "server/Routes.h"
 
 #include "engine/Files.h"
-#include "engine/Json.h"
-#include "engine/Log.h"
-#include "server/Actions.h"
 #include "server/GameServer.h"
 #include "server/Session.h"
 
@@ -15,71 +12,10 @@
 namespace server {
 namespace {
 
-namespace json = engine::json;
-
 constexpr const char* kJson = "application/json";
-constexpr int kUnreadable = 400;
-constexpr int kNotLoggedIn = 401;
-constexpr int kRepeated = 150001;
-constexpr int kLoginExpired = 400002;
-constexpr int kUnknownAction = 404;
+constexpr int kBadRequest = 400;
 constexpr int kNotFound = 404;
-constexpr int kFailed = 500;
-
-/// What was done before is not done twice, where that would matter.
-Json::Value carryOut(World& world, const std::string& name, const Json::Value& request,
-                     const Json::Value& data, Cookies& cookies)
-{
-    const NamedAction* action = findAction(name);
-    if (!action) {
-        engine::Log::write("Server: no action is called " + name);
-        throw Refusal{kUnknownAction};
-    }
-    Json::Value result;
-    result["name"] = name;
-    const std::int64_t loginId = json::integer(request, "login_id");
-    if (action->who == For::Players) {
-        if (loginId == 0 || loginId != playerOf(world, cookies))
-            throw Refusal{kNotLoggedIn};
-        if (!takeSerial(world, loginId, json::integer(request, "serial")) && !action->isRepeatable) {
-            result["error_code"] = kRepeated;
-            return result;
-        }
-    }
-    result["data"] = action->carryOut({world, loginId, data, cookies});
-    return result;
-}
-
-/// The body is a list of named actions, or else the data of the one action that the address names.
-Json::Value carryOutAll(World& world, const std::string& addressed, const Json::Value& body, Cookies& cookies)
-{
-    if (!body.isMember("actions"))
-        return carryOut(world, addressed, body, body, cookies);
-    Json::Value results(Json::arrayValue);
-    for (const Json::Value& action : json::list(body, "actions"))
-        results.append(
-            carryOut(world, json::text(action, "name"), action, json::member(action, "data"), cookies));
-    return results;
-}
-
-std::string replyTo(GameServer& server, const std::string& addressed, const std::string& text,
-                    Cookies& cookies)
-{
-    Json::Value body;
-    if (!json::parse(text, body) || !body.isObject())
-        return refusal(kUnreadable);
-    Json::Value reply;
-    reply["error_code"] = 0;
-    try {
-        server.use([&](World& world) { reply["result"] = carryOutAll(world, addressed, body, cookies); });
-    } catch (const Refusal& refused) {
-        return refusal(refused.errorCode);
-    } catch (const std::exception& fault) {
-        engine::Log::write("Server: " + addressed + " failed: " + fault.what());
-        return refusal(kFailed);
-    }
-    return json::compact(reply);
-}
+constexpr int kLoginExpired = 400002;
 
 Cookies cookiesOf(const httplib::Request& request)
 {
@@ -94,7 +30,7 @@ void answerActions(GameServer& server, const httplib::Request& request, httplib:
 {
     const Cookies sent = cookiesOf(request);
     Cookies cookies = sent;
-    response.set_content(replyTo(server, request.matches[1], request.body, cookies), kJson);
+    response.set_content(server.reply(request.matches[1], request.body, cookies), kJson);
     for (const auto& [name, value] : cookies)
         if (const auto known = sent.find(name); known == sent.end() || known->second != value)
             response.set_header("Set-Cookie", name + "=" + value + "; Path=/; Secure; HttpOnly");
@@ -106,7 +42,8 @@ void setAway(GameServer& server, const httplib::Request& request, httplib::Respo
 {
     Json::Value reply;
     server.use([&](World& world) {
-        if (const std::int64_t player = playerOf(world, cookiesOf(request))) {
+        const Id player = playerOf(world, cookiesOf(request));
+        if (player != 0 && endOfAccount(world.player(player)) == 0) {
             world.player(player)["away"] = isAway;
             reply["server_time"] = world.now();
         } else {
@@ -130,14 +67,17 @@ void answerForeground(GameServer& server, const httplib::Request& request, httpl
 
 void answerVersions(GameServer& server, const httplib::Request&, httplib::Response& response)
 {
-    response.set_content(json::compact(versions(server.samples().data)), kJson);
+    const Json::Value all = server.use([](World& world) { return versions(world.data()); });
+    response.set_content(json::compact(all), kJson);
 }
 
 void answerInfoFile(GameServer& server, const httplib::Request& request, httplib::Response& response)
 {
     std::string topic = request.matches[1];
     topic.front() = static_cast<char>(std::tolower(topic.front()));
-    response.set_content(json::compact(infoFile(server.samples().data, topic, request.matches[2])), kJson);
+    const Json::Value file =
+        server.use([&](World& world) { return infoFile(world.data(), topic, request.matches[2]); });
+    response.set_content(json::compact(file), kJson);
 }
 
 void answerPackList(GameServer& server, const httplib::Request&, httplib::Response& response)
@@ -156,53 +96,91 @@ void answerPack(GameServer& server, const httplib::Request& request, httplib::Re
 
 // --- For developers ----------------------------------------------------------------------------------------
 
+using Answer = decltype(Route::answer);
+using Change = void (*)(GameServer& server, const httplib::Request& request, const Json::Value& wanted);
+
+/// Takes a JSON object, and says what is wrong with it or else shows the outcome.
+template <Change change, Answer show>
+void changeBy(GameServer& server, const httplib::Request& request, httplib::Response& response)
+{
+    std::string fault = "The body is no JSON object.";
+    try {
+        if (Json::Value wanted; json::parse(request.body, wanted) && wanted.isObject()) {
+            change(server, request, wanted);
+            show(server, request, response);
+            return;
+        }
+    } catch (const Refusal& refusal) {
+        fault = refusal.message;
+    } catch (const std::exception& failure) {
+        fault = failure.what();
+    }
+    response.status = kBadRequest;
+    response.set_content(fault + "\n", "text/plain");
+}
+
 void showWorld(GameServer& server, const httplib::Request&, httplib::Response& response)
 {
-    Json::Value shown;
-    server.use([&](World& world) {
-        shown["clock"] = world.now();
-        shown["state"] = world.state();
+    const Json::Value shown = server.use([](World& world) {
+        return record(
+            {{"clock", world.now()}, {"farm", world.setup.firstFarm}, {"players", toJson(world.players())}});
     });
     response.set_content(json::indented(shown), kJson);
 }
 
-/// Takes what showWorld() gives, or a part of it, and "seed".
-void setWorld(GameServer& server, const httplib::Request& request, httplib::Response& response)
+void setWorld(GameServer& server, const httplib::Request&, const Json::Value& wanted)
 {
-    Json::Value wanted;
-    if (!json::parse(request.body, wanted) || !wanted.isObject()) {
-        response.status = kUnreadable;
-        return;
-    }
+    if (json::flag(wanted, "reload"))
+        server.reloadSamples();
+    if (wanted.isMember("farm"))
+        server.setFirstFarm(json::text(wanted, "farm"));
     server.use([&](World& world) {
         if (wanted.isMember("clock"))
             world.setNow(json::integer(wanted, "clock"));
+        world.advanceClock(json::integer(wanted, "advance"));
         if (wanted.isMember("seed"))
             world.seed(static_cast<std::uint32_t>(json::integer(wanted, "seed")));
-        if (wanted["state"].isObject())
-            world.state() = wanted["state"];
     });
-    showWorld(server, request, response);
 }
 
-/// Spoils the next reply, or the next "times" ones.
-void makeTrouble(GameServer& server, const httplib::Request& request, httplib::Response& response)
+void showPlayer(GameServer& server, const httplib::Request& request, httplib::Response& response)
 {
-    Json::Value wanted;
-    if (!json::parse(request.body, wanted) || !wanted.isObject()) {
-        response.status = kUnreadable;
-        return;
-    }
-    const Trouble trouble{.errorCode = static_cast<int>(json::integer(wanted, "error_code")),
+    response.set_content(json::indented(server.player(std::stoll(request.matches[1]))), kJson);
+}
+
+/// Takes topics as showPlayer() gives them.
+void setPlayer(GameServer& server, const httplib::Request& request, const Json::Value& wanted)
+{
+    server.use([&](World& world) { world.player(std::stoll(request.matches[1])).restore(wanted); });
+}
+
+void showRefusals(GameServer& server, const httplib::Request&, httplib::Response& response)
+{
+    Json::Value shown(Json::arrayValue);
+    for (const auto& [action, errorCode, message] : server.takeRefusals())
+        shown.append(record({{"action", action}, {"error_code", errorCode}, {"message", message}}));
+    response.set_content(json::indented(shown), kJson);
+}
+
+/// Spoils the next reply, or refuses the next entry of the "action"; so many "times".
+void makeTrouble(GameServer& server, const httplib::Request&, const Json::Value& wanted)
+{
+    const Trouble trouble{.errorCode = json::number(wanted, "error_code"),
                           .lateSeconds = json::real(wanted, "late"),
                           .dropped = json::flag(wanted, "dropped"),
                           .twice = json::flag(wanted, "twice"),
                           .text = json::text(wanted, "text"),
                           .status = json::number(wanted, "status"),
                           .halved = json::flag(wanted, "halved"),
-                          .stalled = json::flag(wanted, "stalled")};
-    for (std::int64_t times = std::max<std::int64_t>(json::integer(wanted, "times"), 1); times > 0; --times)
-        server.spoilNext(trouble);
+                          .stalled = json::flag(wanted, "stalled"),
+                          .repeated = json::flag(wanted, "repeated"),
+                          .action = json::text(wanted, "action")};
+    for (int times = std::max(json::number(wanted, "times"), 1); times > 0; --times) {
+        if (wanted.isMember("refuse"))
+            server.refuseNext(trouble.action, json::number(wanted, "refuse"));
+        else
+            server.spoilNext(trouble);
+    }
 }
 
 constexpr Route kRoutes[] = {
@@ -214,8 +192,11 @@ constexpr Route kRoutes[] = {
     {"GET", "/farm_vlumo/api/getDdrInfo/2/android/[\\w-]+/[sh]d", answerPackList},
     {"GET", "/cdn/([\\w-]+\\.zip)", answerPack},
     {"GET", "/developer/world", showWorld},
-    {"POST", "/developer/world", setWorld},
-    {"POST", "/developer/trouble", makeTrouble},
+    {"POST", "/developer/world", changeBy<setWorld, showWorld>},
+    {"GET", "/developer/player/(\\d{1,18})", showPlayer},
+    {"POST", "/developer/player/(\\d{1,18})", changeBy<setPlayer, showPlayer>},
+    {"GET", "/developer/refusals", showRefusals},
+    {"POST", "/developer/trouble", changeBy<makeTrouble, showWorld>},
 };
 
 } // namespace
@@ -223,14 +204,6 @@ constexpr Route kRoutes[] = {
 std::span<const Route> routes()
 {
     return kRoutes;
-}
-
-std::string refusal(int errorCode)
-{
-    Json::Value reply;
-    reply["error_code"] = errorCode;
-    reply["result"] = Json::arrayValue;
-    return json::compact(reply);
 }
 
 } // namespace server

@@ -21,7 +21,4 @@ struct Route
 
 std::span<const Route> routes();
 
-/// The reply to a request that is not carried out.
-std::string refusal(int errorCode);
-
 } // namespace server

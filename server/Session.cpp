@@ -1,64 +1,81 @@
 #include "server/Session.h"
 
-#include "engine/Json.h"
+#include "server/Secrets.h"
 
-#include <openssl/rand.h>
-
-#include <array>
 #include <cstdlib>
+#include <limits>
 
 namespace server {
 namespace {
 
-namespace json = engine::json;
-
 constexpr const char* kPlayerCookie = "moor_player";
 constexpr const char* kTicketCookie = "moor_ticket";
+constexpr const char* kResults = "results";
 
-std::string newTicket()
-{
-    std::array<unsigned char, 16> bytes;
-    RAND_bytes(bytes.data(), bytes.size());
-    std::string text;
-    for (const unsigned char byte : bytes)
-        for (const int digit : {byte >> 4, byte & 15})
-            text += "0123456789abcdef"[digit];
-    return text;
-}
+} // namespace
 
-std::string valueOf(const Cookies& cookies, const char* name)
+std::string cookie(const Cookies& cookies, const char* name)
 {
     const auto found = cookies.find(name);
     return found == cookies.end() ? "" : found->second;
 }
 
-} // namespace
-
-void beginSession(World& world, std::int64_t player, std::int64_t serial, Cookies& cookies)
+void beginSession(Player player, std::int64_t serial, Cookies& cookies)
 {
-    Json::Value& session = world.player(player)["session"];
-    session["ticket"] = newTicket();
-    session["serial"] = serial;
-    cookies[kPlayerCookie] = std::to_string(player);
-    cookies[kTicketCookie] = session["ticket"].asString();
+    const std::string ticket = newSecret();
+    player["session"] = record({{"ticket", fingerprint(ticket)},
+                                {"serial", std::max<std::int64_t>(serial, 0)},
+                                {"began_at", player.world().now()}});
+    forgetResultsBefore(player, std::numeric_limits<std::int64_t>::max());
+    cookies[kPlayerCookie] = std::to_string(player.id());
+    cookies[kTicketCookie] = ticket;
 }
 
-std::int64_t playerOf(World& world, const Cookies& cookies)
+Id playerOf(World& world, const Cookies& cookies)
 {
-    const std::string player = valueOf(cookies, kPlayerCookie);
-    const std::string ticket = valueOf(cookies, kTicketCookie);
-    const Json::Value& known = json::member(json::member(world.state(), "players"), player);
-    const bool isKnown = !ticket.empty() && json::text(json::member(known, "session"), "ticket") == ticket;
-    return isKnown ? std::atoll(player.c_str()) : 0;
+    const Id id = std::strtoll(cookie(cookies, kPlayerCookie).c_str(), nullptr, 10);
+    if (!world.hasPlayer(id))
+        return 0;
+    return fitsFingerprint(cookie(cookies, kTicketCookie), json::text(world.player(id)["session"], "ticket"))
+               ? id
+               : 0;
 }
 
-bool takeSerial(World& world, std::int64_t player, std::int64_t serial)
+Time sessionStart(Player player)
 {
-    Json::Value& last = world.player(player)["session"]["serial"];
+    return json::integer(player["session"], "began_at");
+}
+
+bool takeSerial(Player player, std::int64_t serial)
+{
+    Json::Value& last = player["session"]["serial"];
     if (serial <= json::integer(last))
         return false;
     last = serial;
     return true;
+}
+
+Json::Value keptResult(Player player, std::int64_t serial)
+{
+    return player.world().store().get({player.id(), kResults, serial});
+}
+
+void keepResult(Player player, std::int64_t serial, const Json::Value& result)
+{
+    player.world().store().set({player.id(), kResults, serial}, result);
+}
+
+void forgetResultsBefore(Player player, std::int64_t serial)
+{
+    Store& store = player.world().store();
+    for (const Id kept : store.search().ids(player.id(), kResults))
+        if (kept < serial)
+            store.erase({player.id(), kResults, kept});
+}
+
+Time endOfAccount(Player player)
+{
+    return json::integer(player["deleted_at"]);
 }
 
 } // namespace server

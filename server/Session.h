@@ -6,11 +6,24 @@
 
 namespace server {
 
+/// Empty when there is none of that name.
+std::string cookie(const Cookies& cookies, const char* name);
+
 /// The login itself is the action of that number. The cookies are those of the new session from now on.
-void beginSession(World& world, std::int64_t player, std::int64_t serial, Cookies& cookies);
+void beginSession(Player player, std::int64_t serial, Cookies& cookies);
 /// 0 when they belong to no session.
-std::int64_t playerOf(World& world, const Cookies& cookies);
+Id playerOf(World& world, const Cookies& cookies);
+Time sessionStart(Player player);
+
 /// False for a number that was there before.
-bool takeSerial(World& world, std::int64_t player, std::int64_t serial);
+bool takeSerial(Player player, std::int64_t serial);
+/// For a game that asks again because the reply was lost. Null when the result is not kept any more.
+Json::Value keptResult(Player player, std::int64_t serial);
+void keepResult(Player player, std::int64_t serial, const Json::Value& result);
+/// The game goes on to a request only when it has the reply to the one before.
+void forgetResultsBefore(Player player, std::int64_t serial);
+
+/// When the account of a player who has withdrawn ends for good; 0 for all others.
+Time endOfAccount(Player player);
 
 } // namespace server

@@ -21,6 +21,19 @@ namespace {
 namespace json = engine::json;
 
 constexpr const char* kRecordEnd = "\r\n";
+constexpr std::size_t kLongestRecord = 64 * 1024;
+constexpr std::size_t kLongestBacklog = 1024 * 1024;
+constexpr std::size_t kActionsKept = 1000;
+
+std::string recordOf(const std::string& name, const Json::Value& data)
+{
+    Json::Value record;
+    record["result"]["name"] = name;
+    record["result"]["data"] = data;
+    std::string text = json::compact(record);
+    text.pop_back(); // its line feed
+    return text + kRecordEnd;
+}
 
 } // namespace
 
@@ -32,7 +45,23 @@ struct SyncServer::Client
     std::string outgoing = {}; ///< only its own thread speaks to the TLS library
     bool isConnected = false;
     bool hasLeft = false;
+    std::int64_t player = 0;
+    std::int64_t farm = 0;
     std::thread thread = {};
+
+    /// Under the server's mutex. Whoever does not read what he is sent loses the line.
+    void send(const std::string& text)
+    {
+        if (!isConnected)
+            return;
+        if (outgoing.size() > kLongestBacklog) {
+            ::shutdown(socket, SHUT_RDWR);
+            return;
+        }
+        outgoing += text;
+        const std::uint64_t once = 1;
+        [[maybe_unused]] const auto written = ::write(wakeUp, &once, sizeof once);
+    }
 
     ~Client()
     {
@@ -121,10 +150,10 @@ void SyncServer::listenTo(Client& client)
         client.isConnected = true;
     }
     std::string received;
-    while (exchange(client, received)) {
+    while (received.size() <= kLongestRecord && exchange(client, received)) {
         for (auto end = received.find(kRecordEnd); end != std::string::npos;
              end = received.find(kRecordEnd)) {
-            take(received.substr(0, end));
+            take(client, received.substr(0, end));
             received.erase(0, end + 2);
         }
     }
@@ -157,46 +186,58 @@ bool SyncServer::exchange(Client& client, std::string& received)
     return count > 0 || SSL_get_error(session, count) == SSL_ERROR_WANT_READ;
 }
 
-void SyncServer::take(const std::string& record)
+void SyncServer::take(Client& client, const std::string& record)
 {
     Json::Value document;
     json::parse(record, document);
-    const Json::Value& actions = json::list(document, "actions");
-    // Answers first: whoever waits for an action may send right after it.
-    for (const Json::Value& action : actions) {
+    std::lock_guard lock(m_mutex);
+    for (const Json::Value& action : json::list(document, "actions")) {
+        if (m_actions.size() == kActionsKept)
+            m_actions.erase(m_actions.begin());
+        m_actions.push_back(action);
         if (json::text(action, "name") != "home_enter")
             continue;
+        const Json::Value& home =
+            json::element(json::list(json::member(action, "data"), "home_info_list"), 0);
+        client.player = json::integer(home, "login_id");
+        client.farm = json::integer(home, "user_id");
         Json::Value data;
         data["result_list"][0]["result"] = true;
-        push("home_enter", data);
-    }
-    {
-        std::lock_guard lock(m_mutex);
-        m_actions.insert(m_actions.end(), actions.begin(), actions.end());
+        client.send(recordOf("home_enter", data));
     }
     m_changed.notify_all();
 }
 
+void SyncServer::pushToFarm(std::int64_t farm, const std::string& name, const Json::Value& data,
+                            std::int64_t except)
+{
+    const std::string text = recordOf(name, data);
+    std::lock_guard lock(m_mutex);
+    for (const auto& client : m_clients)
+        if (client->farm == farm && client->player != except)
+            client->send(text);
+}
+
+std::vector<std::int64_t> SyncServer::listeners(std::int64_t farm)
+{
+    std::vector<std::int64_t> players;
+    std::lock_guard lock(m_mutex);
+    for (const auto& client : m_clients)
+        if (client->isConnected && client->farm == farm)
+            players.push_back(client->player);
+    return players;
+}
+
 void SyncServer::push(const std::string& name, const Json::Value& data)
 {
-    Json::Value record;
-    record["result"]["name"] = name;
-    record["result"]["data"] = data;
-    std::string text = json::compact(record);
-    text.pop_back(); // its line feed
-    sendText(text + kRecordEnd);
+    sendText(recordOf(name, data));
 }
 
 void SyncServer::sendText(const std::string& text)
 {
     std::lock_guard lock(m_mutex);
-    const std::uint64_t once = 1;
-    for (const auto& client : m_clients) {
-        if (!client->isConnected)
-            continue;
-        client->outgoing += text;
-        [[maybe_unused]] const auto written = ::write(client->wakeUp, &once, sizeof once);
-    }
+    for (const auto& client : m_clients)
+        client->send(text);
 }
 
 std::vector<Json::Value> SyncServer::actions(std::size_t count, double seconds)

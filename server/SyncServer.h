@@ -24,11 +24,17 @@ public:
     ~SyncServer();
 
     int port() const { return m_port; }
+    /// To those who have said that they show this farm.
+    void pushToFarm(std::int64_t farm, const std::string& name, const Json::Value& data,
+                    std::int64_t except = 0);
+    /// The players whose games show it.
+    std::vector<std::int64_t> listeners(std::int64_t farm);
     /// To all who are connected.
     void push(const std::string& name, const Json::Value& data);
     /// As it is, for records that are broken or come in pieces.
     void sendText(const std::string& text);
-    /// The actions that games have sent, oldest first; waits until there are so many, or the time is over.
+    /// The latest actions that games have sent, oldest first; waits until there are so many, or the time is
+    /// over.
     std::vector<Json::Value> actions(std::size_t count, double seconds = 5);
 
 private:
@@ -38,7 +44,7 @@ private:
     void serve(Client& client);
     void listenTo(Client& client);
     bool exchange(Client& client, std::string& received);
-    void take(const std::string& record);
+    void take(Client& client, const std::string& record);
 
     std::unique_ptr<SSL_CTX, void (*)(SSL_CTX*)> m_context;
     int m_socket = -1;

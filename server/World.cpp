@@ -1,73 +1,124 @@
 #include "server/World.h"
 
 #include "engine/Clock.h"
-#include "engine/Files.h"
-#include "engine/Json.h"
-#include "engine/Log.h"
+#include "server/Refusal.h"
 
-#include <filesystem>
+#include <algorithm>
 
 namespace server {
+namespace {
 
-World::World(std::string file, std::string samples)
-    : m_file(std::move(file)),
-      m_samples(std::move(samples)),
-      m_committed(engine::Files::read(m_file)),
-      m_state(Json::objectValue)
+constexpr Id kFirstPlayer = 1001; // smaller numbers belong to the game's own people
+constexpr Time kClockTolerance = 2;
+/// Every player has one.
+constexpr const char* kAccount = "account";
+const std::string kSamplePlayers = "players";
+
+} // namespace
+
+World::World(std::string storeFile, const std::string& sampleFolder)
+    : m_store(std::move(storeFile)), m_sampleFolder(sampleFolder)
 {
-    std::string fault;
-    if (m_committed.empty() || (engine::json::parse(m_committed, m_state, &fault) && m_state.isObject()))
-        return;
-    engine::Log::write("Server: " + m_file + " is broken and set aside: " + fault);
-    std::error_code ignored;
-    std::filesystem::rename(m_file, m_file + ".broken", ignored);
-    m_committed.clear();
-    rollBack();
+    transact([this] { readSamples(); });
 }
 
-Json::Value& World::player(std::int64_t loginId)
+void World::readSamples()
 {
-    return m_state["players"][std::to_string(loginId)];
+    m_data = MasterData(m_sampleFolder);
+    for (const std::string& file : m_data.sectionsIn(kSamplePlayers)) {
+        const Id id = json::integer(m_data.section(file), "user_id");
+        const int version = m_data.version(file) ^ m_data.version("land");
+        if (id == 0 || (hasPlayer(id) && json::number(player(id)[kAccount], "version") == version))
+            continue;
+        addPlayer(file.substr(kSamplePlayers.size() + 1), id)[kAccount]["version"] = version;
+    }
 }
 
-Json::Value World::sample(const std::string& name) const
+const Json::Value& World::samplePlayer(const std::string& name) const
 {
-    const std::string file = m_samples + "/" + name + ".json";
-    Json::Value value;
-    std::string fault;
-    if (!engine::json::parseRelaxed(engine::Files::read(file), value, &fault))
-        engine::Log::write("Server: " + file + ": " + fault);
-    return value;
+    const Json::Value& sample = m_data.section(kSamplePlayers + "/" + name);
+    if (sample.isObject())
+        return sample;
+    std::string known;
+    for (const std::string& file : m_data.sectionsIn(kSamplePlayers))
+        known += " " + file.substr(kSamplePlayers.size() + 1);
+    throw std::runtime_error("no sample player is called \"" + name + "\"; there are:" + known);
 }
 
-std::int64_t World::now() const
+void World::transact(const std::function<void()>& work)
 {
-    return engine::Clock::seconds() + m_clockOffset;
+    const std::size_t pushes = m_pushes.size();
+    try {
+        m_store.transact(work);
+    } catch (...) {
+        m_pushes.resize(pushes);
+        throw;
+    }
 }
 
-void World::setNow(std::int64_t seconds)
+// --- Players -----------------------------------------------------------------------------------------------
+
+Player World::player(Id id)
 {
-    m_clockOffset = seconds - engine::Clock::seconds();
+    if (!hasPlayer(id))
+        throw Refusal{kUnknown, "There is no player " + std::to_string(id) + "."};
+    return {*this, id};
+}
+
+bool World::hasPlayer(Id id)
+{
+    return id > 0 && !Player(*this, id)[kAccount].isNull();
+}
+
+std::vector<Id> World::players()
+{
+    return m_store.search().owners(kAccount);
+}
+
+Player World::addPlayer(const std::string& sample, Id id)
+{
+    Json::Value& last = (*this)["last_player"];
+    if (id == 0)
+        id = std::max(json::integer(last) + 1, kFirstPlayer);
+    last = std::max(json::integer(last), id);
+    const Player player(*this, id);
+    player[kAccount]["made_at"] = now();
+    player.become(sample);
+    return player;
+}
+
+void World::removePlayer(Id id)
+{
+    for (const Key& key : m_store.search().keys(player(id).id()))
+        m_store.erase(key);
+}
+
+// --- Clock and chance --------------------------------------------------------------------------------------
+
+Time World::now()
+{
+    return engine::Clock::seconds() + json::integer((*this)["clock_offset"]);
+}
+
+void World::setNow(Time time)
+{
+    (*this)["clock_offset"] = time - engine::Clock::seconds();
+}
+
+void World::advanceClock(std::int64_t seconds)
+{
+    Json::Value& offset = (*this)["clock_offset"];
+    offset = json::integer(offset) + seconds;
+}
+
+bool World::hasCome(Time time)
+{
+    return time <= now() + kClockTolerance;
 }
 
 std::uint32_t World::chance(std::uint32_t count)
 {
     return count == 0 ? 0 : static_cast<std::uint32_t>(m_chance()) % count;
-}
-
-void World::commit()
-{
-    std::string text = engine::json::indented(m_state);
-    if (text == m_committed)
-        return;
-    m_committed = std::move(text);
-    engine::Files::write(m_file, m_committed);
-}
-
-void World::rollBack()
-{
-    if (!engine::json::parse(m_committed, m_state))
-        m_state = Json::objectValue;
 }
 
 } // namespace server

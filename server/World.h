@@ -1,48 +1,95 @@
-// All that the server remembers: the state of each player and what the players share, kept in one JSON file,
-// with a clock and a chance of its own. Whoever holds a World has it alone; the server sees to that.
+// All that the server knows: its players, what they share, the master data, a clock and a chance of its own.
+// Whoever holds a World has it alone and inside a transaction; the server sees to that.
 #pragma once
 
-#include <json/value.h>
+#include "server/Player.h"
 
-#include <cstdint>
 #include <random>
-#include <string>
+#include <utility>
 
 namespace server {
+
+/// News for those who look at a farm.
+struct Push
+{
+    Id farm;
+    std::string name;
+    Json::Value data;
+    Id except = 0; ///< he knows already
+};
 
 class World
 {
 public:
-    /// The second is the folder of the sample data.
-    World(std::string file, std::string samples);
+    /// What the running server says of itself.
+    struct Setup
+    {
+        std::string firstFarm = "new"; ///< the sample player that a new account gets
+        std::string developerSecret;
+        int syncPort = 0;
+    };
 
-    /// A player's own state. Empty for one who has never been here.
-    Json::Value& player(std::int64_t loginId);
-    /// Everything, by topic; "players" holds the players by their login id.
-    Json::Value& state() { return m_state; }
+    World(std::string storeFile, const std::string& sampleFolder);
 
-    /// A file of the sample data, such as "new_player" or "base/item".
-    Json::Value sample(const std::string& name) const;
+    // --- For actions ---
 
-    /// Seconds since 1970. A clock that was set goes on from there.
-    std::int64_t now() const;
-    void setNow(std::int64_t seconds);
+    /// Refuses an unknown id.
+    Player player(Id id);
+    bool hasPlayer(Id id);
+    /// Of all, also the game's own people. It looks through the whole store.
+    std::vector<Id> players();
+    /// Under the next free id, or under the given one.
+    Player addPlayer(const std::string& sample, Id id = 0);
+    void removePlayer(Id id);
+
+    /// What the players share: as Player::state(), records() and operator[].
+    template <class T>
+    T& state()
+    {
+        return m_store.open<T>({0, T::kTopic});
+    }
+    template <class T>
+    Records<T> records()
+    {
+        return {m_store, 0};
+    }
+    Json::Value& operator[](const std::string& topic) { return m_store.open<Json::Value>({0, topic}); }
+
+    const MasterData& data() const { return m_data; }
+    /// Throws std::runtime_error, which names the known ones, when there is none of that name.
+    const Json::Value& samplePlayer(const std::string& name) const;
+
+    /// A clock that was set goes on from there, also after a restart.
+    Time now();
+    void setNow(Time time);
+    void advanceClock(std::int64_t seconds);
+    /// Allows for the moment by which the game's clock may be ahead.
+    bool hasCome(Time time);
 
     /// 0 to count − 1; 0 for a count of 0.
     std::uint32_t chance(std::uint32_t count);
     void seed(std::uint32_t value) { m_chance.seed(value); }
 
-    /// Keeps all changes and writes them to the file.
-    void commit();
-    /// Drops the changes since the last commit.
-    void rollBack();
+    /// Goes out once the transaction is on the disk, and not when its part is undone.
+    void push(Push news) { m_pushes.push_back(std::move(news)); }
+
+    Setup setup;
+
+    // --- For the server ---
+
+    /// All of the work, or nothing of it when it throws. May be nested.
+    void transact(const std::function<void()>& work);
+    std::vector<Push> takePushes() { return std::exchange(m_pushes, {}); }
+    /// Reads the sample data anew. Sample players with a "user_id" move in, again when their files have
+    /// changed.
+    void readSamples();
+    Store& store() { return m_store; }
 
 private:
-    std::string m_file;
-    std::string m_samples;
-    std::string m_committed;
-    Json::Value m_state;
-    std::int64_t m_clockOffset = 0;
+    Store m_store;
+    std::string m_sampleFolder;
+    MasterData m_data;
+    std::vector<Push> m_pushes;
     std::mt19937 m_chance{std::random_device{}()};
 };
 

@@ -9,13 +9,18 @@
 
 namespace {
 
-constexpr const char* kUsage = "usage: tobbinmoor-server FOLDER [PORT]\n"
-                               "Keeps its state in the folder. Without a port it takes a free one.\n";
+constexpr const char* kUsage = "usage: tobbinmoor-server FOLDER [PORT] [--farm NAME]\n"
+                               "Keeps its state in the folder. Without a port it takes a free one.\n"
+                               "New accounts get the sample player of that name: new, grown.\n";
 
 } // namespace
 
 int main(int count, char** arguments)
 {
+    const bool namesFarm = count > 2 && std::string_view(arguments[count - 2]) == "--farm";
+    const char* farm = namesFarm ? arguments[count - 1] : nullptr;
+    if (namesFarm)
+        count -= 2;
     if (count < 2 || count > 3) {
         std::fputs(kUsage, stderr);
         return 2;
@@ -27,7 +32,9 @@ int main(int count, char** arguments)
     pthread_sigmask(SIG_BLOCK, &ending, nullptr); // before the server's threads begin, which inherit it
 
     try {
-        const server::GameServer server(arguments[1], count == 3 ? std::atoi(arguments[2]) : 0);
+        server::GameServer server(arguments[1], count == 3 ? std::atoi(arguments[2]) : 0);
+        if (farm)
+            server.setFirstFarm(farm);
         std::printf("%s\n%s\n", server.address().c_str(), server.authorityFile().c_str());
         std::fflush(stdout);
         int signal = 0;

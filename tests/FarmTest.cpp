@@ -163,12 +163,15 @@ std::string FarmTest::story()
 
 Json::Value FarmTest::player()
 {
-    Json::Value found;
-    changePlayer([&](const Json::Value& player) { found = player; });
-    return found;
+    return server().player(EnvMgr::instance()->userId);
 }
 
 void FarmTest::changePlayer(const std::function<void(Json::Value&)>& change)
 {
-    server().use([&](server::World& world) { change(world.player(EnvMgr::instance()->userId)); });
+    server().use([&](server::World& world) {
+        const server::Player player = world.player(EnvMgr::instance()->userId);
+        Json::Value topics = player.snapshot();
+        change(topics);
+        player.restore(topics);
+    });
 }

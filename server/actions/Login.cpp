@@ -1,160 +1,157 @@
 // The ways into the game. Whoever comes for the first time gets a farm.
-#include "engine/Json.h"
+#include "server/Secrets.h"
 #include "server/Session.h"
 
-#include <algorithm>
 #include <cstdlib>
-#include <string>
 
 namespace server {
 namespace {
 
-namespace json = engine::json;
-
-constexpr std::int64_t kFirstPlayer = 1001; // smaller numbers belong to the game's own people
-constexpr std::int64_t kSecondsToThinkAgain = 7 * 24 * 60 * 60;
+constexpr Time kTimeToThinkAgain = 7 * 24 * 60 * 60;
 constexpr int kWrongToken = 400001;
-
-Json::Value bad(const char* message)
-{
-    Json::Value entry;
-    entry["result"] = false;
-    entry["message"] = message;
-    return entry;
-}
+constexpr std::size_t kLongestToken = 256;
 
 // --- Who it is ---------------------------------------------------------------------------------------------
 
-/// The platform's tokens begin with the key of their player.
-std::string keyOf(const std::string& token)
+/// The platform's tokens read KEY.SECRET.ANYTHING. Other players may know the key; the secret is the same in
+/// all tokens of a player, and the server knows it from his first login on.
+struct Token
 {
-    return token.substr(0, token.rfind('.'));
+    std::string key;
+    std::string secret;
+
+    explicit Token(const std::string& text)
+    {
+        const std::size_t first = text.find('.');
+        const std::size_t last = text.rfind('.');
+        if (first == last || text.size() > kLongestToken)
+            return;
+        key = text.substr(0, first);
+        secret = text.substr(first + 1, last - first - 1);
+    }
+};
+
+Token tokenOf(const Call& call)
+{
+    return Token(cookie(call.cookies, "user_token"));
 }
 
-std::string cookie(const Call& call, const char* name)
+Json::Value& playerIdOf(World& world, const std::string& key)
 {
-    const auto found = call.cookies.find(name);
-    return found == call.cookies.end() ? "" : found->second;
+    return world["player of " + key];
 }
 
-/// 0 for somebody without a farm.
-std::int64_t playerWith(const Call& call, const std::string& key)
+/// 0 for somebody without a farm. Refuses a token that is forged.
+Id playerWith(World& world, const Token& token)
 {
-    return json::integer(json::member(call.world.state(), "accounts"), key);
+    require(!token.key.empty() && !token.secret.empty(), kWrongToken, "This is no token.");
+    const Id id = json::integer(playerIdOf(world, token.key));
+    require(id == 0 || fitsFingerprint(token.secret, json::text(world.player(id)["account"], "secret")),
+            kWrongToken, "This token is not the player's.");
+    return id;
 }
 
-std::int64_t newPlayer(const Call& call, const std::string& key)
+Player newPlayer(World& world, const Token& token)
 {
-    Json::Value& state = call.world.state();
-    const std::int64_t player = std::max(json::integer(state, "last_player") + 1, kFirstPlayer);
-    state["last_player"] = player;
-    state["accounts"][key] = player;
-    call.world.player(player) = call.world.sample("new_player");
+    const Player player = world.addPlayer(world.setup.firstFarm);
+    player["account"]["mid"] = token.key;
+    player["account"]["secret"] = fingerprint(token.secret);
+    playerIdOf(world, token.key) = player.id();
     return player;
+}
+
+/// True when he has withdrawn and his time to think again is over. Nothing is left of him then.
+bool removeIfOver(Player player)
+{
+    World& world = player.world();
+    if (endOfAccount(player) == 0 || world.now() < endOfAccount(player))
+        return false;
+    playerIdOf(world, json::text(player["account"], "mid")) = Json::nullValue;
+    world.removePlayer(player.id());
+    return true;
 }
 
 // --- Logging in --------------------------------------------------------------------------------------------
 
-Json::Value welcome(const Call& call, std::int64_t player)
+Json::Value welcome(const Call& call, Player player)
 {
-    beginSession(call.world, player, json::integer(call.data, "serial"), call.cookies);
-    Json::Value data;
-    data["result"] = "true";
-    data["server_time"] = call.world.now();
-    data["user_id"] = player;
-    data["client_action_id"] =
-        std::max<std::int64_t>(json::integer(call.world.player(player), "client_action_id"), 1);
-    data["country_code"] = json::text(call.data, "country_code");
-    data["wpq_event_is_active"] = false;
-    return data;
-}
-
-Json::Value refuseLogin(int errorCode)
-{
-    Json::Value data;
-    data["result"] = "false";
-    data["error_code"] = errorCode;
-    return data;
+    require(endOfAccount(player) == 0, kForbidden, "This player has withdrawn.");
+    beginSession(player, json::integer(call.data, "serial"), call.cookies);
+    return record({{"result", "true"},
+                   {"server_time", call.world.now()},
+                   {"user_id", player.id()},
+                   {"client_action_id", player.nextClientId()},
+                   {"country_code", json::text(call.data, "country_code")},
+                   {"wpq_event_is_active", false}});
 }
 
 /// Whom the platform has signed in, as a guest or with another provider.
 Json::Value login(const Call& call)
 {
-    const std::string key = keyOf(cookie(call, "user_token"));
+    const Token token = tokenOf(call);
     const std::string guest = json::text(call.data, "guest_mid");
-    if (key.empty() || (!guest.empty() && guest != key))
-        return refuseLogin(kWrongToken);
-    const std::int64_t player = playerWith(call, key);
-    return welcome(call, player != 0 ? player : newPlayer(call, key));
+    require(guest.empty() || guest == token.key, kWrongToken, "This is another guest's token.");
+    const Id id = playerWith(call.world, token);
+    const bool isNew = id == 0 || removeIfOver(call.world.player(id));
+    return welcome(call, isNew ? newPlayer(call.world, token) : call.world.player(id));
 }
 
-/// Any player, for those who know the "developer_password" of this world. Without one nobody gets in.
+/// Any player, for those who know the developers' secret.
 Json::Value loginDeveloper(const Call& call)
 {
-    const std::string id = cookie(call, "user_id");
-    const std::string password = json::text(call.world.state(), "developer_password");
-    const bool isKnown = json::member(call.world.state(), "players").isMember(id);
-    if (!isKnown || password.empty() || cookie(call, "user_ticket") != password)
-        return refuseLogin(kWrongToken);
-    return welcome(call, std::atoll(id.c_str()));
+    const Id id = std::strtoll(cookie(call.cookies, "user_id").c_str(), nullptr, 10);
+    const bool knowsSecret =
+        fitsFingerprint(cookie(call.cookies, "user_ticket"), fingerprint(call.world.setup.developerSecret));
+    require(knowsSecret && call.world.hasPlayer(id), kWrongToken, "The player or the secret is wrong.");
+    return welcome(call, call.world.player(id));
 }
 
 // --- The account -------------------------------------------------------------------------------------------
 
 Json::Value answer(const char* status)
 {
-    Json::Value data = good();
-    data["status"] = status;
-    return data;
+    return record({{"result", true}, {"status", status}});
 }
 
 /// Before anybody is logged in, only the platform's token tells whose account it may be.
-bool isOwnAccount(const Call& call)
+Id askedAccount(const Call& call)
 {
-    const std::string key = json::text(call.data, "mid");
-    return !key.empty() && key == keyOf(cookie(call, "user_token"));
+    const Token token = tokenOf(call);
+    require(json::text(call.data, "mid") == token.key, kForbidden, "This is another player's account.");
+    return playerWith(call.world, token);
 }
 
 Json::Value checkAccount(const Call& call)
 {
-    if (!isOwnAccount(call))
-        return bad("This is another player's account.");
-    const std::string key = json::text(call.data, "mid");
-    const std::int64_t player = playerWith(call, key);
-    if (player == 0)
+    const Id id = askedAccount(call);
+    if (id == 0)
         return answer("NONE");
-    const std::int64_t end = json::integer(call.world.player(player), "deleted_at");
-    if (end == 0)
-        return answer("ACTIVATED");
-    if (call.world.now() < end)
-        return answer("PENDING");
-    call.world.state()["accounts"].removeMember(key);
-    call.world.state()["players"].removeMember(std::to_string(player));
-    return answer("DELETED");
+    const Player player = call.world.player(id);
+    if (removeIfOver(player))
+        return answer("DELETED");
+    return answer(endOfAccount(player) == 0 ? "ACTIVATED" : "PENDING");
 }
 
 Json::Value restoreAccount(const Call& call)
 {
-    const std::int64_t player = playerWith(call, json::text(call.data, "mid"));
-    if (!isOwnAccount(call) || player == 0)
-        return bad("This is another player's account.");
-    const bool wasPending = call.world.player(player).removeMember("deleted_at", nullptr);
-    return answer(wasPending ? "REACTIVATED" : "ACTIVATED");
+    const Player player = call.world.player(askedAccount(call));
+    const Time end = endOfAccount(player);
+    require(end == 0 || call.world.now() < end, kNotNow, "It is too late for that.");
+    player["deleted_at"] = Json::nullValue;
+    return answer(end == 0 ? "ACTIVATED" : "REACTIVATED");
 }
 
-/// For good in a week.
-Json::Value deleteAccount(const Call& call)
+void deleteAccount(const Call& call)
 {
-    if (playerWith(call, json::text(call.data, "mid")) != call.loginId)
-        return resultList(bad("This is another player's account."));
-    call.player()["deleted_at"] = call.world.now() + kSecondsToThinkAgain;
-    return resultList(good());
+    require(call.text("mid") == json::text(call.player["account"], "mid"), kForbidden,
+            "This is another player's account.");
+    call.player["deleted_at"] = call.world.now() + kTimeToThinkAgain;
 }
 
-Json::Value verifyToken(const Call& call)
+void verifyToken(const Call& call)
 {
-    const bool isOwn = playerWith(call, keyOf(json::text(call.data, "koravel_token"))) == call.loginId;
-    return resultList(isOwn ? good() : bad("This token belongs to another player."));
+    require(playerWith(call.world, Token(call.text("koravel_token"))) == call.player.id(), kWrongToken,
+            "This token belongs to another player.");
 }
 
 const AddActions kActions{{"login", loginDeveloper, For::Anybody},
@@ -162,8 +159,8 @@ const AddActions kActions{{"login", loginDeveloper, For::Anybody},
                           {"login_koravel", login, For::Anybody},
                           {"user_account_check", checkAccount, For::Anybody},
                           {"user_restore_account", restoreAccount, For::Anybody},
-                          repeatable("user_delete_account", deleteAccount),
-                          repeatable("verify_auth", verifyToken)};
+                          once("user_delete_account", deleteAccount),
+                          once("verify_auth", verifyToken)};
 
 } // namespace
 } // namespace server

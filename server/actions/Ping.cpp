@@ -1,5 +1,4 @@
 // Counts how often a player has asked: the shortest proof that the server answers and remembers.
-#include "engine/Json.h"
 #include "server/Actions.h"
 
 namespace server {
@@ -7,15 +6,12 @@ namespace {
 
 Json::Value ping(const Call& call)
 {
-    Json::Value& count = call.player()["pings"];
-    count = engine::json::integer(count) + 1;
-    Json::Value entry;
-    entry["count"] = count;
-    entry["server_time"] = call.world.now();
-    return resultList(std::move(entry));
+    Json::Value& count = call.player["pings"];
+    count = json::integer(count) + 1;
+    return record({{"count", count}, {"server_time", call.world.now()}});
 }
 
-const AddActions kActions{{"ping", ping, For::Anybody}};
+const AddActions kActions{once("ping", ping)};
 
 } // namespace
 } // namespace server

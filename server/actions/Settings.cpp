@@ -1,74 +1,67 @@
 // What the game tells of the device and the player's wishes, and small questions about him.
-#include "engine/Json.h"
 #include "engine/Log.h"
 #include "server/Actions.h"
 
 namespace server {
 namespace {
 
-namespace json = engine::json;
+constexpr std::size_t kLongestDeviceId = 4096;
+constexpr std::size_t kLongestReport = 4096;
 
-/// Keeps the members of each record in the list.
-template <const char* list>
-Json::Value keep(const Call& call)
+Json::Value& settingsOf(const Call& call)
 {
-    Json::Value& settings = call.player()["settings"];
-    for (const Json::Value& record : json::list(call.data, list))
-        for (const std::string& name : record.getMemberNames())
-            settings[name] = record[name];
-    return resultList(good());
+    return call.player["settings"];
 }
 
-Json::Value keepLinkMessage(const Call& call)
+void setPushDevice(const Call& call)
 {
-    call.player()["settings"]["link_message"] =
-        json::flag(json::element(json::list(call.data, "link_message_list"), 0));
-    return resultList(good());
+    settingsOf(call)["device_type"] = call.text("device_type");
+    settingsOf(call)["device_id"] = call.text("device_id", kLongestDeviceId);
 }
 
-Json::Value getPushSettings(const Call& call)
+void setPushWishes(const Call& call)
 {
-    const Json::Value& settings = call.player()["settings"];
-    Json::Value entry = good();
-    entry["activate"] = json::flag(settings, "activate");
-    entry["push_off"] = json::number(settings, "push_off");
-    return resultList(entry);
+    settingsOf(call)["activate"] = call.flag("activate");
+    settingsOf(call)["push_off"] = call.number("push_off");
 }
 
-Json::Value getInfo(const Call& call)
+Json::Value getPushWishes(const Call& call)
 {
-    Json::Value entry = good();
-    entry["user_id"] = call.loginId;
-    entry["nickname"] = json::text(call.player(), "nickname");
-    entry["link_message"] = json::flag(call.player()["settings"], "link_message");
-    return resultList(entry);
+    return record({{"activate", json::flag(settingsOf(call), "activate")},
+                   {"push_off", json::number(settingsOf(call), "push_off")}});
+}
+
+void setAdId(const Call& call)
+{
+    settingsOf(call)["ad_type"] = call.text("ad_type");
+    settingsOf(call)["ad_id"] = call.text("ad_id");
+}
+
+void setLinkMessage(const Call& call)
+{
+    settingsOf(call)["link_message"] = json::flag(call.data);
 }
 
 Json::Value getTargetGroups(const Call&)
 {
-    Json::Value entry = good();
-    entry["target_group"] = Json::objectValue;
-    return resultList(entry);
+    return record({{"target_group", Json::objectValue}});
 }
 
 Json::Value writeError(const Call& call)
 {
-    engine::Log::write("Server: the game reports " + json::text(call.data, "error_msg"));
+    engine::Log::write("Server: the game reports " +
+                       json::text(call.data, "error_msg").substr(0, kLongestReport));
     Json::Value data;
-    data["result"][0]["data"] = good();
+    data["result"][0]["data"]["result"] = true;
     return data;
 }
 
-constexpr char kPushList[] = "user_push_config_list";
-constexpr char kAdList[] = "ad_config_list";
-
-const AddActions kActions{{"user_push_device_set", keep<kPushList>},
-                          {"user_push_config_set", keep<kPushList>},
-                          repeatable("user_push_get", getPushSettings),
-                          {"user_link_message_set", keepLinkMessage},
-                          {"user_ad_config_set", keep<kAdList>},
-                          repeatable("user_info_get", getInfo),
-                          repeatable("user_target_group_get", getTargetGroups),
+const AddActions kActions{each("user_push_device_set", "user_push_config_list", setPushDevice),
+                          each("user_push_config_set", "user_push_config_list", setPushWishes),
+                          once("user_push_get", getPushWishes),
+                          each("user_ad_config_set", "ad_config_list", setAdId),
+                          each("user_link_message_set", "link_message_list", setLinkMessage),
+                          once("user_target_group_get", getTargetGroups),
                           {"error_write", writeError}};
 
 } // namespace

@@ -143,9 +143,7 @@ TEST_F(CommWorkerTest, AServerWithoutTheRightCertificateGetsNothing)
     const auto reason = stop();
     ASSERT_TRUE(reason);
     EXPECT_EQ(reason->messageKey, "SERVER_DISTRUSTED");
-    bool isCarriedOut = false;
-    server.use([&](server::World& world) { isCarriedOut = !world.state().empty(); });
-    EXPECT_FALSE(isCarriedOut);
+    EXPECT_TRUE(server.actions().empty());
 }
 
 TEST_F(CommWorkerTest, ANewSessionHearsNothingOfTheOldOne)

@@ -39,6 +39,7 @@ protected:
         folder.put("data/lang/en/texts.json",
                    R"([{"id": "SERVER_UNAVAILABLE_RESTART", "type": "", "name": "off"}])");
         folder.put("import_from_local.json", R"({"character": [{"id": 4, "name": "yuna"}]})");
+        server.reloadSamples();
         data->reset();
     }
 
@@ -85,6 +86,7 @@ TEST_F(LoadingTest, FetchesEachFileOnceAndAgainWhenItsVersionChanges)
     EXPECT_EQ(data->loadedVersion(DataMgr::BASE_INFO), version);
 
     folder.put("data/event/BINGO.json", "[]");
+    server.reloadSamples();
     data->reset();
     ASSERT_TRUE(loads());
     EXPECT_EQ(fetched(), Names{"event_from_db_KR.json"});
@@ -96,6 +98,7 @@ TEST_F(LoadingTest, FetchesEachFileOnceAndAgainWhenItsVersionChanges)
 TEST_F(LoadingTest, FeaturesReadTheirShare)
 {
     folder.put("data/event/BINGO_MISSION.json", R"([{"event_id": 3}])");
+    server.reloadSamples();
     ASSERT_TRUE(loads());
     EXPECT_TRUE(EventMgr::instance()->getEventById(3));
     EXPECT_GT(data->loadedVersion(DataMgr::EVENT_INFO), 0);
@@ -128,6 +131,7 @@ TEST_F(LoadingTest, AnUnreachableServerEndsTheSession)
     ASSERT_TRUE(loads());
     data->reset();
     folder.put("data/base/item.json", "[]");
+    server.reloadSamples();
     EnvMgr::instance()->serverDomain = "https://localhost:1";
     EXPECT_FALSE(reaches([this] { return data->initialize() || !stage.messages.empty(); }) &&
                  stage.messages.empty());

@@ -51,15 +51,12 @@ TEST_F(LoginTest, AnotherProviderLeadsToAFarmOfItsOwnOnceTheAccountIsChecked)
     untilShown("Play as a guest");
 }
 
-TEST_F(LoginTest, DevelopersVisitAnyFarmWithThePasswordOfTheWorld)
+TEST_F(LoginTest, DevelopersVisitAnyFarmWithTheSecretOfTheServer)
 {
     playAsGuest();
     const std::int64_t farmer = EnvMgr::instance()->userId;
-    server->use([](server::World& world) {
-        world.state()["developer_password"] = "open";
-        world.player(5) = world.sample("new_player");
-    });
-    Comm::instance()->login(5, "open");
+    server->use([](server::World& world) { world.addPlayer("new", 5); });
+    Comm::instance()->login(5, server->developerSecret());
     until("the other farm", [] { return EnvMgr::instance()->userId == 5; });
     Comm::instance()->login(farmer, "wrong");
     expectEnd("SERVER_UNAVAILABLE_RESTART");

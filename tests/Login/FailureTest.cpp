@@ -57,7 +57,7 @@ TEST_F(LoginTest, AServerThatCannotProveWhoItIsLearnsNothing)
     EnvMgr::instance()->authorities = other.authorityFile();
     enterAsGuest();
     expectEnd("SERVER_DISTRUSTED");
-    server->use([](server::World& world) { EXPECT_TRUE(world.state().empty()); });
+    EXPECT_TRUE(server->actions().empty());
 }
 
 TEST_F(LoginTest, AServerThatStartsAnewKnowsThePlayerStill)

@@ -144,12 +144,7 @@ protected:
         EXPECT_FALSE(Stage::g_stage) << key;
     }
 
-    Json::Value player()
-    {
-        Json::Value found;
-        server->use([&](server::World& world) { found = world.player(EnvMgr::instance()->userId); });
-        return found;
-    }
+    Json::Value player() { return server->player(EnvMgr::instance()->userId); }
 
     using StandIn = velmorax::koravel::StandIn;
 

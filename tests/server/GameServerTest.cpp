@@ -1,74 +1,50 @@
-#include "server/GameServer.h"
-#include "engine/Clock.h"
-#include "engine/Files.h"
-#include "engine/Json.h"
-#include "engine/Log.h"
+// The server as it is reached over the wire.
+#include "tests/server/ActionTest.h"
 
-#include <gtest/gtest.h>
 #include <httplib.h>
 
 #include <filesystem>
-#include <optional>
 
 namespace {
 
 namespace fs = std::filesystem;
 namespace json = engine::json;
 using server::GameServer;
-using server::World;
 
 constexpr const char* kActions = "/farm_vlumo/api/actions";
 
-std::string batchOf(std::initializer_list<const char*> names)
-{
-    Json::Value body;
-    for (const char* name : names) {
-        Json::Value action;
-        action["name"] = name;
-        action["login_id"] = 7;
-        body["actions"].append(action);
-    }
-    return json::compact(body);
-}
-
-class GameServerTest : public testing::Test
+class GameServerTest : public ActionTest
 {
 protected:
-    GameServerTest()
+    std::string batchOf(std::initializer_list<const char*> names)
     {
-        engine::Log::setEcho(false);
-        std::string name = (fs::temp_directory_path() / "server-test-XXXXXX").string();
-        folder = mkdtemp(name.data());
-        server.emplace(folder);
-    }
-    ~GameServerTest() override
-    {
-        server.reset();
-        fs::remove_all(folder);
+        std::vector<Json::Value> actions;
+        for (const char* name : names)
+            actions.push_back(game.action(name));
+        return batch(actions);
     }
 
-    void restart()
+    httplib::Client client(const Game& asking) const
     {
-        server.reset();
-        server.emplace(folder);
+        httplib::Client made(server->address());
+        made.set_ca_cert_path(server->authorityFile());
+        std::string cookies;
+        for (const auto& [name, value] : asking.cookies)
+            cookies += name + "=" + value + "; ";
+        made.set_default_headers({{"Cookie", cookies}});
+        return made;
     }
-
     httplib::Result post(const std::string& path, const std::string& body)
     {
-        httplib::Client client(server->address());
-        client.set_ca_cert_path(server->authorityFile());
-        return client.Post(path, body, "application/json");
+        httplib::Client sending = client(game);
+        if (path.starts_with("/developer/"))
+            sending.set_bearer_token_auth(engine::Files::read(home + "/developer.secret"));
+        return sending.Post(path, body, "application/json");
     }
-
     Json::Value reply(const std::string& path, const std::string& body)
     {
         const httplib::Result result = post(path, body);
-        Json::Value value;
-        if (!result)
-            ADD_FAILURE() << "no reply: " << httplib::to_string(result.error());
-        else
-            EXPECT_TRUE(json::parse(result->body, value)) << result->body;
-        return value;
+        return parsed(result ? result->body : "no reply: " + httplib::to_string(result.error()));
     }
 
     /// The count in each result of a reply.
@@ -80,15 +56,7 @@ protected:
         return found;
     }
 
-    std::int64_t pings()
-    {
-        std::int64_t count = 0;
-        server->use([&](World& world) { count = json::integer(world.player(7), "pings"); });
-        return count;
-    }
-
-    std::string folder;
-    std::optional<GameServer> server;
+    std::int64_t pings() { return json::integer(player(), "pings"); }
 };
 
 using Counts = std::vector<int>;
@@ -103,7 +71,7 @@ TEST_F(GameServerTest, CarriesOutAListOfActionsInOrder)
 
 TEST_F(GameServerTest, TakesABareBodyForTheActionOfItsAddress)
 {
-    const Json::Value answer = reply("/farm_vlumo/api/ping", R"({"login_id": 7})");
+    const Json::Value answer = reply("/farm_vlumo/api/ping", json::compact(game.action("ping")));
     EXPECT_EQ(answer["result"]["data"]["result_list"][0]["count"], 1);
     EXPECT_EQ(pings(), 1);
 }
@@ -112,41 +80,91 @@ TEST_F(GameServerTest, RemembersPlayersAndAuthorityAfterARestart)
 {
     reply(kActions, batchOf({"ping"}));
     const std::string authority = engine::Files::read(server->authorityFile());
-    restart();
+    start();
     EXPECT_EQ(counts(reply(kActions, batchOf({"ping"}))), Counts{2});
     EXPECT_EQ(engine::Files::read(server->authorityFile()), authority);
 }
 
-TEST_F(GameServerTest, KeepsNothingOfARefusedRequest)
+TEST_F(GameServerTest, KeepsNothingOfARejectedRequest)
 {
-    EXPECT_EQ(reply(kActions, batchOf({"ping", "no such action"}))["error_code"], 404);
+    Json::Value foreign = game.action("ping");
+    foreign["login_id"] = 200;
+    EXPECT_EQ(reply(kActions, batch({game.action("ping"), foreign}))["error_code"], 401);
     EXPECT_EQ(reply(kActions, "{broken")["error_code"], 400);
-    EXPECT_EQ(reply(kActions, R"({"actions": [7]})")["error_code"], 404);
+    EXPECT_EQ(reply(kActions, R"({"actions": [7]})")["error_code"], 401);
     EXPECT_EQ(pings(), 0);
 }
 
 TEST_F(GameServerTest, IsNotTrustedUnderAnotherAuthority)
 {
-    const GameServer other(folder + "/other");
+    const GameServer other(folder.path + "other");
     httplib::Client client(server->address());
     client.set_ca_cert_path(other.authorityFile());
     EXPECT_EQ(client.Post(kActions).error(), httplib::Error::SSLServerVerification);
 }
 
-TEST_F(GameServerTest, KeepsItsKeyFromOthers)
+TEST_F(GameServerTest, KeepsItsSecretsFromOthers)
 {
-    const fs::perms perms = fs::status(folder + "/authority.key").permissions();
-    EXPECT_EQ(perms & (fs::perms::group_all | fs::perms::others_all), fs::perms::none);
+    const std::string seen = server->developerSecret();
+    fs::permissions(home + "/developer.secret", fs::perms::others_read, fs::perm_options::add);
+    start();
+    EXPECT_NE(server->developerSecret(), seen);
+    for (const char* name : {"authority.key", "developer.secret", "world.db", "world.db-wal"}) {
+        const fs::perms perms = fs::status(home + "/" + name).permissions();
+        EXPECT_EQ(perms & (fs::perms::group_all | fs::perms::others_all), fs::perms::none) << name;
+    }
 }
 
-TEST_F(GameServerTest, ReplacesBrokenFiles)
+TEST_F(GameServerTest, OpensItsInsideOnlyForTheSecret)
+{
+    const std::string path = "/developer/player/" + std::to_string(game.player);
+    for (const std::string& secret :
+         {std::string(), std::string("guessed"), server->developerSecret() + "0"}) {
+        httplib::Client stranger = client(game);
+        stranger.set_bearer_token_auth(secret);
+        EXPECT_EQ(stranger.Get(path)->status, 401);
+        const httplib::Result result = stranger.Post(path, R"({"pings": 5})", "application/json");
+        EXPECT_TRUE(!result || result->status == 401); // it may hang up before the body is sent
+    }
+    EXPECT_EQ(pings(), 0);
+}
+
+TEST_F(GameServerTest, ReplacesABrokenAuthority)
 {
     server.reset();
-    engine::Files::write(folder + "/authority.pem", "broken");
-    engine::Files::write(folder + "/state.json", "[1, 2");
-    server.emplace(folder);
+    engine::Files::write(home + "/authority.pem", "broken");
+    start();
     EXPECT_EQ(counts(reply(kActions, batchOf({"ping"}))), Counts{1});
-    EXPECT_EQ(engine::Files::read(folder + "/state.json.broken"), "[1, 2");
+}
+
+TEST_F(GameServerTest, DeletesOnlyTheArchivesThatItMade)
+{
+    folder.put("packs/spring/a.png", "a");
+    folder.put("packs/winter/a.png", "a");
+    for (const char* name : {"holidays.jpg", "winter.zip"})
+        folder.put(std::string("server/packs/") + name, "mine");
+    start();
+    EXPECT_TRUE(fs::exists(home + "/packs/spring.zip"));
+    fs::remove_all(folder.path + "packs");
+    start();
+    EXPECT_FALSE(fs::exists(home + "/packs/spring.zip"));
+    for (const char* name : {"holidays.jpg", "winter.zip"})
+        EXPECT_EQ(engine::Files::read(home + "/packs/" + name), "mine");
+}
+
+TEST_F(GameServerTest, LimitsABodyAfterInflatingIt)
+{
+    httplib::Client packing = client(game);
+    packing.set_compress(true);
+    const auto status = [&](const char* path, std::size_t padding) {
+        const auto result =
+            packing.Post(path, std::string(padding, ' ') + batchOf({"ping"}), "application/json");
+        return result ? result->status : 0;
+    };
+    EXPECT_EQ(status(kActions, 500'000), 200);
+    EXPECT_EQ(status(kActions, 2'000'000), 413);
+    EXPECT_NE(status("/farm_vlumo/elsewhere", 2'000'000), 200);
+    EXPECT_EQ(pings(), 1);
 }
 
 TEST_F(GameServerTest, SpoilsOneReplyAfterTheOther)
@@ -163,6 +181,18 @@ TEST_F(GameServerTest, SpoilsOneReplyAfterTheOther)
     EXPECT_EQ(counts(reply(kActions, batchOf({"ping"}))), (Counts{2, 2}));
     EXPECT_EQ(post(kActions, batchOf({"ping"}))->body, "{\"result\"");
     EXPECT_EQ(counts(reply(kActions, batchOf({"ping"}))), Counts{4});
+}
+
+TEST_F(GameServerTest, ATroubleWaitsForItsAction)
+{
+    server->spoilNext({.repeated = true, .action = "mail_get"});
+    server->refuseNext("user_info_get", 31005);
+    EXPECT_EQ(counts(reply(kActions, batchOf({"ping"}))), Counts{1});
+    EXPECT_EQ(reply(kActions, batchOf({"ping", "mail_get"}))["result"][0]["error_code"], 150001);
+    EXPECT_EQ(pings(), 2);
+    EXPECT_EQ(codes(act("user_info_get")), Codes{31005});
+    EXPECT_EQ(codes(act("user_info_get")), Codes{0});
+    EXPECT_TRUE(server->takeRefusals().empty()) << "it was ordered";
 }
 
 TEST_F(GameServerTest, IsLateAndStillEndsAtOnce)
@@ -185,8 +215,10 @@ TEST_F(GameServerTest, IsLateAndStillEndsAtOnce)
 
 TEST_F(GameServerTest, IsSetFromOutside)
 {
-    reply("/developer/world",
-          R"({"clock": 2000000000, "seed": 5, "state": {"players": {"7": {"pings": 41}}}})");
+    reply("/developer/world", R"({"clock": 1999990000, "advance": 10000, "seed": 5, "farm": "grown"})");
+    reply("/developer/player/" + std::to_string(game.player), R"({"pings": 41})");
+    EXPECT_EQ(post("/developer/world", R"({"farm": "no such"})")->status, 400);
+    EXPECT_GT(server->player(logIn("finn.other.1").player)["status"]["level"].asInt(), 40);
     const Json::Value answer = reply(kActions, batchOf({"ping"}));
     EXPECT_EQ(counts(answer), Counts{42});
     EXPECT_NEAR(answer["result"][0]["data"]["result_list"][0]["server_time"].asDouble(), 2e9, 60);
@@ -198,16 +230,20 @@ TEST_F(GameServerTest, IsSetFromOutside)
 
 TEST_F(GameServerTest, AnswersManyAtOnce)
 {
+    std::vector<Game> games;
+    for (int i = 0; i < 8; ++i)
+        games.push_back(logIn(std::to_string(i) + ".secret.1"));
     std::vector<std::thread> players;
-    for (int i = 0; i < 8; ++i) {
-        players.emplace_back([this] {
+    for (Game& playing : games) {
+        players.emplace_back([&] {
             for (int turn = 0; turn < 5; ++turn)
-                reply(kActions, batchOf({"ping"}));
+                client(playing).Post(kActions, batch({playing.action("ping")}), "application/json");
         });
     }
-    for (std::thread& player : players)
-        player.join();
-    EXPECT_EQ(pings(), 40);
+    for (std::thread& playing : players)
+        playing.join();
+    for (const Game& played : games)
+        EXPECT_EQ(server->player(played.player)["pings"], 5);
 }
 
 } // namespace

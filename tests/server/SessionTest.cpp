@@ -1,100 +1,108 @@
 // Who may do what at the game server, and how often.
-#include "engine/Json.h"
-#include "server/GameServer.h"
-#include "tests/TestFolder.h"
-
-#include <gtest/gtest.h>
-#include <httplib.h>
-
-#include <map>
+#include "tests/server/ActionTest.h"
 
 namespace {
 
-namespace json = engine::json;
+using namespace server;
 
-/// Logs in with a token of the platform, and keeps the cookies that it gets.
-class Phone
+constexpr Time kWeek = 7 * 24 * 60 * 60;
+
+class SessionTest : public ActionTest
 {
-public:
-    Phone(const server::GameServer& server, const std::string& token) : m_client(server.address())
+protected:
+    int ping(Game& pinging) { return send(pinging, batch({pinging.action("ping")}))["error_code"].asInt(); }
+    std::string account(const char* action)
     {
-        m_client.set_ca_cert_path(server.authorityFile());
-        m_cookies["user_token"] = token;
-        player = ask("login_guest_new", R"({"serial": 1})")["result"]["data"]["user_id"].asInt();
+        return ask(game, action, R"({"mid": "mina"})")["status"].asString();
     }
-
-    Json::Value ask(const std::string& path, const std::string& body)
-    {
-        std::string cookies;
-        for (const auto& [name, value] : m_cookies)
-            cookies += name + "=" + value + "; ";
-        const auto result =
-            m_client.Post("/farm_vlumo/api/" + path, {{"Cookie", cookies}}, body, "application/json");
-        const auto [first, last] = result->headers.equal_range("Set-Cookie");
-        for (auto header = first; header != last; ++header) {
-            const std::string& text = header->second;
-            const std::size_t middle = text.find('=');
-            m_cookies[text.substr(0, middle)] = text.substr(middle + 1, text.find(';') - middle - 1);
-        }
-        Json::Value reply;
-        EXPECT_TRUE(json::parse(result->body, reply));
-        return reply;
-    }
-    Json::Value act(const char* name, int player, int serial, const Json::Value& data = {})
-    {
-        Json::Value action;
-        action["name"] = name;
-        action["login_id"] = player;
-        action["serial"] = serial;
-        action["data"] = data;
-        Json::Value body;
-        body["actions"].append(action);
-        return ask("actions", json::compact(body));
-    }
-    /// Gives the error code of the reply, or else of its result.
-    int setMessages(int player, int serial, bool on)
-    {
-        Json::Value data;
-        data["link_message_list"].append(on);
-        const Json::Value reply = act("user_link_message_set", player, serial, data);
-        return reply["error_code"] != 0 ? reply["error_code"].asInt()
-                                        : json::number(reply["result"][0], "error_code");
-    }
-
-    int player = 0;
-
-private:
-    httplib::Client m_client;
-    std::map<std::string, std::string> m_cookies;
 };
 
-TEST(SessionTest, PlayersActForThemselvesAndOnlyOnce)
+TEST_F(SessionTest, PlayersActOnlyForThemselves)
 {
-    const TestFolder folder;
-    server::GameServer server(folder.path + "server");
-    const auto getsMessages = [&](int player) {
-        bool on = false;
-        server.use(
-            [&](server::World& world) { on = json::flag(world.player(player)["settings"], "link_message"); });
-        return on;
-    };
-    Phone mina(server, "mina.1"), finn(server, "finn.1");
-    EXPECT_NE(mina.player, finn.player);
+    Game finn = logIn("finn.other.1");
+    EXPECT_NE(finn.player, game.player);
+    EXPECT_EQ(ping(finn), 0);
 
-    EXPECT_EQ(mina.setMessages(mina.player, 2, true), 0);
-    EXPECT_EQ(mina.setMessages(mina.player, 2, false), 150001);
-    EXPECT_TRUE(getsMessages(mina.player)) << "the second one was a repetition";
-    const Json::Value answer = mina.act("user_info_get", mina.player, 2)["result"][0];
-    EXPECT_TRUE(answer["data"]["result_list"][0]["link_message"].asBool()) << "a question may be repeated";
-    EXPECT_EQ(finn.setMessages(mina.player, 3, false), 401);
-    EXPECT_EQ(finn.setMessages(finn.player, 2, true), 0);
+    Game stranger{.cookies = {}, .player = game.player};
+    EXPECT_EQ(ping(stranger), 401);
+    stranger.cookies = finn.cookies;
+    EXPECT_EQ(ping(stranger), 401);
+    stranger.cookies["moor_player"] = std::to_string(game.player);
+    EXPECT_EQ(ping(stranger), 401);
+    stranger.cookies["moor_ticket"] = player()["session"]["ticket"].asString();
+    EXPECT_EQ(ping(stranger), 401) << "what is stored opens nothing";
+    EXPECT_FALSE(player().isMember("pings"));
+    EXPECT_FALSE(ask(game, "user_account_check", R"({"mid": "finn"})").isMember("status"));
+}
 
-    Phone newPhone(server, "mina.2");
-    EXPECT_EQ(newPhone.player, mina.player);
-    EXPECT_EQ(newPhone.setMessages(mina.player, 2, false), 0) << "a login starts the count anew";
-    EXPECT_EQ(mina.setMessages(mina.player, 3, true), 401) << "she plays on the other phone now";
-    const Json::Value account = mina.ask("user_account_check", R"({"mid": "finn"})")["result"]["data"];
-    EXPECT_FALSE(account.isMember("status")) << "it is none of her business";
+TEST_F(SessionTest, ANewLoginEndsTheOldSessionAndCountsAnew)
+{
+    ping(game);
+    Game newPhone = logIn("mina.secret.2");
+    EXPECT_EQ(newPhone.player, game.player);
+    EXPECT_EQ(ping(newPhone), 0);
+    EXPECT_EQ(ping(game), 401);
+    EXPECT_EQ(player()["pings"], 2);
+}
+
+TEST_F(SessionTest, KnowingAPlayersKeyOpensNothing)
+{
+    for (const char* token : {"mina.guessed.1", "mina..1", "mina.secret", "mina", ".secret.1", ""}) {
+        Game thief = logIn(token);
+        EXPECT_EQ(thief.player, 0) << token;
+        EXPECT_FALSE(ask(thief, "user_account_check", R"({"mid": "mina"})").isMember("status")) << token;
+    }
+    EXPECT_EQ(codes(act("verify_auth", R"({"koravel_token": "mina.guessed.1"})")), Codes{400001});
+    EXPECT_EQ(codes(act("verify_auth", R"({"koravel_token": "mina.secret.7"})")), Codes{0});
+}
+
+TEST_F(SessionTest, ALostReplyIsGivenAgainAlsoAfterARestart)
+{
+    const std::string first = batch({game.action("ping"), game.action("ping")});
+    const Json::Value lost = send(game, first);
+    start();
+    EXPECT_EQ(send(game, first), lost);
+    EXPECT_EQ(send(game, first), lost);
+    EXPECT_EQ(player()["pings"], 2);
+
+    ping(game);
+    EXPECT_EQ(player()["results"].size(), 1u) << "results pile up";
+    EXPECT_EQ(send(game, first)["result"][1]["error_code"], 150001);
+    EXPECT_EQ(player()["pings"], 3);
+}
+
+TEST_F(SessionTest, WhoHasWithdrawnStaysOutUntilHeThinksAgain)
+{
+    const std::string withdrawal = batch({game.action("user_delete_account", R"({"mid": "mina"})")});
+    const Json::Value confirmed = send(game, withdrawal);
+    EXPECT_EQ(send(game, withdrawal), confirmed);
+    EXPECT_EQ(ping(game), 401);
+    EXPECT_EQ(logIn("mina.secret.2").player, 0);
+
+    EXPECT_EQ(account("user_account_check"), "PENDING");
+    EXPECT_EQ(account("user_restore_account"), "REACTIVATED");
+    EXPECT_EQ(logIn("mina.secret.3").player, game.player);
+}
+
+TEST_F(SessionTest, AfterAWeekNothingIsLeftOfHim)
+{
+    act("user_delete_account", R"({"mid": "mina"})");
+    server->advanceClock(kWeek);
+    EXPECT_EQ(account("user_restore_account"), "");
+    EXPECT_EQ(account("user_account_check"), "DELETED");
+    EXPECT_TRUE(server->use([&](World& world) { return world.store().search().keys(game.player); }).empty());
+    EXPECT_GT(logIn("mina.secret.2").player, game.player);
+}
+
+TEST_F(SessionTest, StaleMasterDataEndsTheSession)
+{
+    const int version = server->use([](World& world) { return world.data().version("base"); });
+    for (const auto& [named, code] : {std::pair{version, 0}, {0, 0}, {version + 1, 1602}}) {
+        Json::Value body = parsed(batch({game.action("ping")}));
+        body["baseinfo_version"] = named;
+        EXPECT_EQ(send(game, json::compact(body))["error_code"], code) << named;
+    }
+    EXPECT_EQ(player()["pings"], 2);
 }
 
 } // namespace

@@ -31,10 +31,13 @@ std::string randomId()
     return text;
 }
 
-/// The game server reads from it who the player is.
-std::string newToken(const std::string& userKey)
+/// The game server reads from it who the player is. Others may know his key, but not his secret.
+std::string newToken(Json::Value& book, const std::string& userKey)
 {
-    return userKey + "." + randomId();
+    Json::Value& secret = book["secrets"][userKey];
+    if (json::text(secret).empty())
+        secret = randomId();
+    return userKey + "." + secret.asString() + "." + randomId();
 }
 
 std::string filePath()
@@ -222,7 +225,7 @@ void StandIn::openSession(const std::string& provider, const std::string& accoun
     Json::Value session;
     session["provider"] = provider;
     session["key"] = key;
-    session["token"] = newToken(key.asString());
+    session["token"] = newToken(m_book, key.asString());
     session["expires"] = Clock::seconds() + kTokenSeconds;
     m_book["session"] = std::move(session);
     save();
@@ -237,7 +240,7 @@ void StandIn::refresh(Completion completion)
         signOut();
         return answer(completion, error.value_or(Error{-1, "not signed in"}));
     }
-    m_book["session"]["token"] = newToken(getUserKey());
+    m_book["session"]["token"] = newToken(m_book, getUserKey());
     m_book["session"]["expires"] = Clock::seconds() + kTokenSeconds;
     save();
     answer(completion);

@@ -1,0 +1,48 @@
+#include "server/Folder.h"
+
+#include "engine/Files.h"
+#include "server/Secrets.h"
+
+#include <filesystem>
+#include <stdexcept>
+
+#include <fcntl.h>
+#include <sys/file.h>
+#include <unistd.h>
+
+namespace server {
+
+namespace fs = std::filesystem;
+
+Folder::Folder(const std::string& path) : m_path(fs::absolute(path).string())
+{
+    fs::create_directories(m_path);
+    m_lock = ::open(m_path.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+    if (m_lock < 0)
+        throw std::runtime_error("cannot open the folder " + m_path);
+    if (::flock(m_lock, LOCK_EX | LOCK_NB) != 0) {
+        ::close(m_lock);
+        throw std::runtime_error("another server runs in " + m_path);
+    }
+}
+
+Folder::~Folder()
+{
+    ::flock(m_lock, LOCK_UN); // also where a child process shares the descriptor
+    ::close(m_lock);
+}
+
+std::string Folder::developerSecret() const
+{
+    const std::string file = m_path + "/developer.secret";
+    std::string secret = engine::Files::read(file);
+    const fs::perms others = fs::perms::group_all | fs::perms::others_all;
+    if (!secret.empty() && (fs::status(file).permissions() & others) == fs::perms::none)
+        return secret;
+    secret = newSecret();
+    if (!engine::Files::write(file, secret))
+        throw std::runtime_error("cannot write " + file);
+    return secret;
+}
+
+} // namespace server

@@ -1,0 +1,25 @@
+// The folder of a server, which has it alone for as long as it runs.
+#pragma once
+
+#include <string>
+
+namespace server {
+
+class Folder
+{
+public:
+    /// Made when it is missing. Throws std::runtime_error when another server runs in it.
+    explicit Folder(const std::string& path);
+    ~Folder();
+    Folder(const Folder&) = delete;
+
+    const std::string& path() const { return m_path; }
+    /// The content of "developer.secret". One that others could have read is replaced.
+    std::string developerSecret() const;
+
+private:
+    std::string m_path;
+    int m_lock = -1;
+};
+
+} // namespace server

@@ -1,0 +1,178 @@
+#include "server/Request.h"
+
+#include "engine/Log.h"
+#include "server/Downloads.h"
+#include "server/Session.h"
+
+#include <algorithm>
+
+namespace server {
+namespace {
+
+constexpr int kNotLoggedIn = 401;
+constexpr int kStaleMasterData = 1602;
+constexpr std::size_t kJournalLength = 1000;
+
+template <class T>
+void addLatest(std::deque<T>& list, T latest)
+{
+    list.push_back(std::move(latest));
+    if (list.size() > kJournalLength)
+        list.pop_front();
+}
+
+Json::Value refusedEntry(const Refusal& refusal)
+{
+    // Some of the game's handlers look for the text under the one key, some under the other.
+    Json::Value entry = record({{"result", false},
+                                {"error_code", refusal.errorCode},
+                                {"message", refusal.message},
+                                {"error_name", refusal.message}});
+    if (!refusal.data.empty())
+        entry["data"] = refusal.data;
+    return entry;
+}
+
+class Request
+{
+public:
+    Request(World& world, Journal& journal, const Json::Value& body, Cookies& cookies)
+        : m_world(world),
+          m_journal(journal),
+          m_body(body),
+          m_cookies(cookies),
+          m_player(world, playerOf(world, cookies))
+    {
+        m_hasWithdrawn = m_player.id() != 0 && endOfAccount(m_player) != 0;
+    }
+
+    /// The envelope has the login id and the serial.
+    Json::Value resultOf(const std::string& name, const Json::Value& envelope, const Json::Value& data)
+    {
+        const NamedAction* action = findAction(name);
+        if (action && action->who == For::Anybody)
+            return carryOut(action, {name, m_world, {m_world, 0}, data, m_cookies});
+
+        if (m_player.id() == 0 || m_player.id() != json::integer(envelope, "login_id"))
+            throw Rejection{kNotLoggedIn, name + " comes without a session."};
+        const std::int64_t serial = json::integer(envelope, "serial");
+        if (!takeSerial(m_player, serial))
+            return repeated(name, serial);
+        if (m_hasWithdrawn)
+            throw Rejection{kNotLoggedIn, name + " comes from a player who has withdrawn."};
+        if (isStale(m_world.data(), m_body) || isStale(m_world.data(), envelope))
+            throw Rejection{kStaleMasterData, name + " comes from a game with other master data."};
+        if (!std::exchange(m_keepsResults, true))
+            forgetResultsBefore(m_player, serial);
+
+        const Json::Value result = carryOut(action, {name, m_world, m_player, data, m_cookies});
+        keepResult(m_player, serial, result);
+        return result;
+    }
+
+private:
+    Json::Value repeated(const std::string& name, std::int64_t serial)
+    {
+        m_keepsResults = true;
+        const Json::Value kept = keptResult(m_player, serial);
+        return json::text(kept, "name") == name ? kept : record({{"name", name}, {"error_code", kRepeated}});
+    }
+
+    Json::Value carryOut(const NamedAction* action, const Call& call)
+    {
+        m_journal.note(call.name);
+        return record({{"name", call.name}, {"data", dataOf(action ? *action : unknown(), call)}});
+    }
+
+    static const NamedAction& unknown()
+    {
+        static const NamedAction action = once("", [](const Call& call) {
+            throw Refusal{kUnknown, "No action is called " + call.name + "."};
+        });
+        return action;
+    }
+
+    Json::Value dataOf(const NamedAction& action, const Call& call)
+    {
+        if (!action.results)
+            return attempt(action, call);
+        Json::Value data;
+        Json::Value& results = data[action.results] = Json::arrayValue;
+        if (!action.entries)
+            results.append(attempt(action, call));
+        else
+            for (const Json::Value& entry : json::list(call.data, action.entries))
+                results.append(attempt(action, {call.name, m_world, call.player, entry, m_cookies}));
+        return data;
+    }
+
+    Json::Value attempt(const NamedAction& action, const Call& call)
+    {
+        if (const auto order = std::ranges::find(m_journal.ordered, call.name, &Refused::action);
+            order != m_journal.ordered.end()) {
+            const Refusal refusal{order->errorCode, order->message};
+            m_journal.ordered.erase(order);
+            return refusedEntry(refusal);
+        }
+        try {
+            Json::Value result;
+            m_world.transact([&] { result = action.carryOut(call); });
+            if (action.results)
+                result["result"] = true;
+            return result;
+        } catch (const Refusal& refusal) {
+            return refuse(call, refusal);
+        } catch (const StoreFault&) {
+            throw;
+        } catch (const std::exception& fault) {
+            return refuse(call, {kFailed, fault.what()});
+        }
+    }
+
+    Json::Value refuse(const Call& call, const Refusal& refusal)
+    {
+        m_journal.note({call.name, refusal.errorCode, refusal.message});
+        return refusedEntry(refusal);
+    }
+
+    World& m_world;
+    Journal& m_journal;
+    const Json::Value& m_body;
+    Cookies& m_cookies;
+    Player m_player;
+    bool m_hasWithdrawn = false;
+    bool m_keepsResults = false; ///< some of the kept ones are of this request
+};
+
+} // namespace
+
+void Journal::note(const std::string& action)
+{
+    addLatest(actions, action);
+}
+
+void Journal::note(Refused refused)
+{
+    engine::Log::write("Server: refuses " + refused.action + " with " + std::to_string(refused.errorCode) +
+                       ": " + refused.message);
+    addLatest(refusals, std::move(refused));
+}
+
+Json::Value carryOutRequest(World& world, Journal& journal, const std::string& addressed,
+                            const Json::Value& body, Cookies& cookies)
+{
+    Request request(world, journal, body, cookies);
+    if (!body.isMember("actions"))
+        return request.resultOf(addressed, body, body);
+    Json::Value results(Json::arrayValue);
+    for (const Json::Value& action : json::list(body, "actions"))
+        results.append(request.resultOf(json::text(action, "name"), action, json::member(action, "data")));
+    return results;
+}
+
+std::string rejection(int errorCode)
+{
+    return json::compact(record({{"error_code", errorCode}, {"result", Json::arrayValue}}));
+}
+
+} // namespace server

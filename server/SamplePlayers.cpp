@@ -1,0 +1,133 @@
+// From the short files in sample/players/ to what is stored. Resources/README.md tells what stands in them.
+#include "server/Refusal.h"
+#include "server/World.h"
+
+#include <set>
+
+namespace server {
+namespace {
+
+/// He stays who he is.
+const std::set<std::string> kKeptTopics = {"account", "session", "results", "last_client_id",
+                                           "last_server_id"};
+/// These are worked out; all other keys of a file are topics as they stand.
+const std::set<std::string> kShorthands = {"user_id", "every_item", "items", "stored_objects", "objects"};
+
+constexpr Time kAge = 24 * 60 * 60;
+
+class Settler
+{
+public:
+    explicit Settler(Player player)
+        : m_player(player), m_data(player.world().data()), m_now(player.world().now())
+    {
+    }
+
+    void stock(const Json::Value& sample) const
+    {
+        if (const std::int64_t count = json::integer(sample, "every_item"))
+            for (const Json::Value& item : m_data.section("base/item"))
+                m_player.stores().set(json::number(item, "item_id"), count);
+        for (const std::string& code : sample["items"].getMemberNames())
+            m_player.stores().set(itemId(code), json::integer(sample["items"], code));
+        for (const std::string& code : sample["stored_objects"].getMemberNames())
+            m_player.farm().addStored(objectId(code), json::integer(sample["stored_objects"], code));
+    }
+
+    void build(const Json::Value& lines) const
+    {
+        for (const Json::Value& line : lines) {
+            const Json::Value& at = json::list(line, "at");
+            if (at[0].isArray())
+                for (const Json::Value& tile : at)
+                    placeBlock(line, tile);
+            else
+                placeBlock(line, at);
+        }
+    }
+
+private:
+    int itemId(const std::string& code) const
+    {
+        return json::number(m_data.row("base/item", "item_code", code), "item_id");
+    }
+    int objectId(const std::string& code) const
+    {
+        return json::number(m_data.row("base/object", "object_code", code), "object_id");
+    }
+
+    /// The odd rows of the map are set off to the right by half a tile.
+    void placeBlock(const Json::Value& line, const Json::Value& corner) const
+    {
+        const Json::Value& block = json::list(line, "block");
+        const int top = json::number(corner[1]);
+        const int halfTiles = 2 * json::number(corner[0]) + top % 2;
+        for (int left = 0; left < std::max(json::number(block[1]), 1); ++left)
+            for (int right = 0; right < std::max(json::number(block[0]), 1); ++right)
+                place(line, (halfTiles + right - left) / 2, top + right + left);
+    }
+
+    PlacedObject& place(const Json::Value& line, int x, int y) const
+    {
+        auto wanted = fromJson<PlacedObject>(line);
+        wanted.id = m_player.nextClientId();
+        wanted.kind = objectId(json::text(line, "code"));
+        wanted.x = x;
+        wanted.y = y;
+        wanted.placedAt = m_now - kAge;
+        wanted.isOpen = m_player.level() >= json::number(line, "open_from_level");
+        wanted.openableAt = wanted.openedAt = wanted.isOpen ? wanted.placedAt : 0;
+        PlacedObject& object = m_player.farm().place(std::move(wanted));
+
+        for (const Json::Value& code : json::list(line, "made"))
+            enqueue(object, json::text(code), true);
+        for (const Json::Value& code : json::list(line, "makes"))
+            enqueue(object, json::text(code), false);
+        for (const Json::Value& animal : json::list(line, "animals"))
+            for (int left = std::max(json::number(animal, "count"), 1); left > 0; --left)
+                place(animal, x, y).pasture = object.id;
+        return object;
+    }
+
+    void enqueue(PlacedObject& object, const std::string& code, bool isMade) const
+    {
+        const ItemKind item = m_data.item(itemId(code));
+        QueueEntry entry{.id = m_player.nextClientId(), .object = object.id, .item = item.id};
+        m_player.noteClientId(entry.id);
+        entry.queuedAt = isMade ? m_now - item.makeTime : m_now;
+        if (object.queue.empty() || object.queue.back().status == "FINISHED") {
+            entry.startsAt = entry.queuedAt;
+            entry.endsAt = entry.startsAt + item.makeTime;
+        }
+        if (isMade)
+            entry.status = "FINISHED";
+        object.queue.push_back(entry);
+    }
+
+    Player m_player;
+    const MasterData& m_data;
+    Time m_now;
+};
+
+} // namespace
+
+void Player::become(const std::string& name) const
+{
+    const Json::Value& sample = m_world->samplePlayer(name);
+    for (const Key& key : store().search().keys(m_id))
+        if (!kKeptTopics.contains(key.topic))
+            store().erase(key);
+    for (const std::string& topic : sample.getMemberNames())
+        if (!kShorthands.contains(topic))
+            store().set({m_id, topic}, sample[topic]);
+    try {
+        const Settler settler(*this);
+        settler.stock(sample);
+        settler.build(m_world->data().section("land"));
+        settler.build(sample["objects"]);
+    } catch (const Refusal& refusal) {
+        throw std::runtime_error("the sample player " + name + " is wrong: " + refusal.message);
+    }
+}
+
+} // namespace server

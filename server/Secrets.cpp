@@ -1,0 +1,47 @@
+#include "server/Secrets.h"
+
+#include <openssl/crypto.h>
+#include <openssl/rand.h>
+#include <openssl/sha.h>
+
+#include <array>
+#include <span>
+#include <stdexcept>
+
+namespace server {
+namespace {
+
+std::string hex(std::span<const unsigned char> bytes)
+{
+    std::string text;
+    for (const unsigned char byte : bytes)
+        for (const int digit : {byte >> 4, byte & 15})
+            text += "0123456789abcdef"[digit];
+    return text;
+}
+
+} // namespace
+
+std::string newSecret()
+{
+    std::array<unsigned char, 16> bytes;
+    if (RAND_bytes(bytes.data(), bytes.size()) != 1)
+        throw std::runtime_error("there are no random numbers for a secret");
+    return hex(bytes);
+}
+
+std::string fingerprint(std::string_view secret)
+{
+    std::array<unsigned char, SHA256_DIGEST_LENGTH> digest;
+    SHA256(reinterpret_cast<const unsigned char*>(secret.data()), secret.size(), digest.data());
+    return hex(digest);
+}
+
+bool fitsFingerprint(std::string_view secret, std::string_view known)
+{
+    const std::string given = fingerprint(secret);
+    return !secret.empty() && given.size() == known.size() &&
+           CRYPTO_memcmp(given.data(), known.data(), known.size()) == 0;
+}
+
+} // namespace server

@@ -1,0 +1,15 @@
+// Tickets, tokens and passwords: how they are made, kept and compared.
+#pragma once
+
+#include <string>
+#include <string_view>
+
+namespace server {
+
+std::string newSecret();
+/// What is stored in place of a secret.
+std::string fingerprint(std::string_view secret);
+/// Its time tells nothing of the secret. An empty one never fits.
+bool fitsFingerprint(std::string_view secret, std::string_view known);
+
+} // namespace server

@@ -1,0 +1,175 @@
+// A player's farm, as he and his visitors get it, and the parts of it that the game asks for alone.
+#include "server/Actions.h"
+
+#include <algorithm>
+
+namespace server {
+namespace {
+
+constexpr const char* kSyncHost = "localhost";
+constexpr std::pair<const char*, std::int64_t> kUnlockBits[] = {{"ORDER_NPC", 4}, {"COUPON", 8}};
+
+// --- The player --------------------------------------------------------------------------------------------
+
+Json::Value infoOf(Player player)
+{
+    const auto treesInNeed = static_cast<int>(player.farm().objects().idsWith("is_help", true).size());
+    return record({{"user_id", player.id()},
+                   {"nickname", json::text(player["nickname"])},
+                   {"mid", json::text(player["account"], "mid")},
+                   {"unlock_set", json::integer(player["unlock_set"])},
+                   {"link_message", json::flag(player["settings"], "link_message")},
+                   {"tree_help_count", treesInNeed},
+                   {"is_help", treesInNeed > 0},
+                   {"house_grade", std::max(json::number(player["house_grade"]), 1)},
+                   // PENDING social: picture, likes, invitations, time of the call for help
+                   {"img_url", ""},
+                   {"is_like", false},
+                   {"daily_invite_count", 0},
+                   {"help_time", 0},
+                   // PENDING residents: rewards of visits
+                   {"daily_visit_reward", 0},
+                   {"daily_visit_reset_date", ""},
+                   // PENDING market: what is on offer and sold
+                   {"next_ad_time", 0},
+                   {"roadshop_sold_count", 0},
+                   {"roadshop_reg_count", 0},
+                   // PENDING mail: when the last one came and was read
+                   {"mail_receive_time", 0},
+                   {"mail_read_time", 0}});
+}
+
+Json::Value profileOf(Player player)
+{
+    const Json::Value& kept = player["profile"];
+    Json::Value profile = record({{"comments", json::text(kept, "comments")}});
+    for (const char* key : {"like_count", "order_count_high", "visitor_count_high", "roadshop_margin_high",
+                            "follower_count", "house_room_point", "house_bonus_room_point"})
+        profile[key] = json::integer(kept, key);
+    return profile;
+}
+
+Json::Value statusOf(Player player)
+{
+    return record({{"user_id", player.id()}, {"level", player.level()}, {"exp", player.exp()}});
+}
+
+Json::Value currencyOf(Player player)
+{
+    Json::Value balances = player.wallet().shown();
+    balances["user_id"] = player.id();
+    return balances;
+}
+
+// PENDING house: the alarm of what is ready in the house
+Json::Value houseAlarm(const Call&)
+{
+    return record({{"alarm_type", "NONE"}, {"product_type", ""}, {"type_id", 0}});
+}
+
+// --- His farm ----------------------------------------------------------------------------------------------
+
+/// Gives how many there are of each kind.
+std::map<int, int> addObjects(Player player, Json::Value& home)
+{
+    std::map<int, int> placed;
+    for (const PlacedObject& object : player.farm().objects().all()) {
+        const MasterData::Rows& kinds = player.world().data().rows("base/object", "object_id", object.kind);
+        if (kinds.empty())
+            continue; // dropped from the master data: it must not cost him the rest of the farm
+        const std::string type = json::text(kinds.front(), "object_type");
+        const bool isFixed = type == "BUILTIN" || type == "FIXED_BUILDING";
+        home[isFixed ? "map_static_object_list" : "map_object_list"].append(toJson(object));
+        ++placed[object.kind];
+    }
+    return placed;
+}
+
+void addObjectCounts(const Farm& farm, std::map<int, int> placed, Json::Value& home)
+{
+    for (const auto& [kind, count] : farm.allStored())
+        placed.emplace(kind, 0);
+    for (const auto& [kind, count] : placed) {
+        const int allowed = farm.allowed(kind);
+        home["inven_object_list"].append(
+            record({{"object_id", kind},
+                    {"mapped_count", count},
+                    {"mappable_count", std::max(allowed - count, 0) + farm.stored(kind)},
+                    {"max_count", allowed}}));
+    }
+}
+
+void addStores(const Stores& stores, Json::Value& home)
+{
+    for (const auto& [item, count] : stores.all())
+        home["inven_item_list"].append(record({{"item_id", item}, {"item_count", count}}));
+    for (const char* store : Stores::kNames)
+        home["user_inventory"].append(
+            record({{"type", store}, {"grade", stores.grade(store)}, {"used_count", stores.used(store)}}));
+}
+
+/// A visitor learns nothing of the owner's money and stores.
+Json::Value getHome(const Call& call)
+{
+    const Player owner = call.world.player(json::integer(call.data));
+    const bool isOwn = owner.id() == call.player.id();
+    const Json::Value none(Json::arrayValue);
+    Json::Value home = record({
+        {"user_info", infoOf(owner)},
+        {"user_profile", profileOf(owner)},
+        {"user_status", statusOf(owner)},
+        {"user_currency", isOwn ? currencyOf(owner) : record({{"user_id", owner.id()}})},
+        {"user_friend_code", "TM" + std::to_string(owner.id())},
+        {"sync_server_info", record({{"host", kSyncHost}, {"port", call.world.setup.syncPort}})},
+        {"map_object_list", none},
+        {"map_static_object_list", none},
+        {"inven_item_list", none},
+        {"inven_object_list", none},
+        {"user_inventory", none},
+        // PENDING events: the counters that events share
+        {"user_event_share_data", none},
+        // PENDING missions: the mystery box; one with id 0 is none
+        {"mystery_box",
+         record(
+             {{"user_id", owner.id()}, {"server_action_id", 0}, {"is_lock", false}, {"reward_list", none}})},
+        // PENDING fishing: whether the boat is there
+        {"tsuri_enabled", false},
+        // PENDING house: whether it is open, its picture, score and tickets
+        {"house_enabled", false},
+        {"house_alarm", houseAlarm(call)},
+        {"user_house_snapshot", record({{"snapshot", ""}})},
+        {"event_room_score_bonus", 0},
+        {"user_house_share_data", record({{"GACHA_HOUSE_RESIDENT_TICKET", none}})},
+    });
+    std::map<int, int> placed = addObjects(owner, home);
+    if (isOwn) {
+        addObjectCounts(owner.farm(), std::move(placed), home);
+        addStores(owner.stores(), home);
+    }
+    return home;
+}
+
+void unlock(const Call& call)
+{
+    const auto found =
+        std::ranges::find_if(kUnlockBits, [&](const auto& bit) { return call.data == bit.first; });
+    require(found != std::end(kUnlockBits), kUnknown, "There is no such feature to unlock.");
+    call.player["unlock_set"] = json::integer(call.player["unlock_set"]) | found->second;
+}
+
+template <Json::Value (*part)(Player)>
+Json::Value own(const Call& call)
+{
+    return part(call.player);
+}
+
+const AddActions kActions{each("user_home_get", "user_list", getHome, "user_home_list"),
+                          each("user_home_first_get", "user_list", getHome, "user_home_list"),
+                          once("user_info_get", own<infoOf>),
+                          once("user_status_get", own<statusOf>, "user_status_list"),
+                          once("user_currency_get", own<currencyOf>),
+                          once("house_alarm_get", houseAlarm),
+                          each("user_unlock", "unlock_list", unlock)};
+
+} // namespace
+} // namespace server

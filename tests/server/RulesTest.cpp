@@ -1,0 +1,224 @@
+// The pieces that actions are made of.
+#include "tests/server/ActionTest.h"
+
+#include <openssl/ssl.h>
+
+namespace {
+
+using namespace server;
+
+constexpr int kWheat = 100001;
+constexpr int kAxe = 100119;
+constexpr int kField = 500001;
+constexpr int kCoop = 500002;
+constexpr int kSilo = 500038;
+constexpr int kBench = 510104;
+
+/// Changes all that it can before it comes to the price.
+void buy(const Call& call)
+{
+    const Farm farm = call.player.farm();
+    const ObjectKind kind = call.world.data().object(call.number("kind"));
+    const Id id = farm.place({.id = call.integer("id"), .kind = kind.id}).id;
+    call.player.credit({Goods::item(kWheat, 1)});
+    call.push(200, "news", record({{"id", id}}));
+    call.player.pay({Goods::of(Currency::Coin, call.integer("price"))}, call.shortfall());
+}
+
+Json::Value tellTime(const Call& call)
+{
+    return record({{"ago", call.world.now() - call.time("at")}});
+}
+
+const AddActions kActions{each("test_buy", "list", buy), each("test_buy_cost", "list", buy),
+                          once("test_time", tellTime)};
+
+class ServerRulesTest : public ActionTest
+{
+protected:
+    static std::string purchases(std::initializer_list<std::pair<Id, int>> idsAndPrices)
+    {
+        Json::Value data;
+        for (const auto& [id, price] : idsAndPrices)
+            data["list"].append(record({{"id", id}, {"kind", kField}, {"price", price}}));
+        return json::compact(data);
+    }
+    void have(int coins, int freeGems, int paidGems, int axes)
+    {
+        change([&](Player player) {
+            player["currency"] = record({{"coin", coins}, {"free_gem", freeGems}, {"paid_gem", paidGems}});
+            player["items"] = Json::nullValue;
+            player.stores().set(kAxe, axes);
+        });
+    }
+    /// In the order of have().
+    std::vector<int> has()
+    {
+        const Json::Value all = player();
+        return {all["currency"]["coin"].asInt(), all["currency"]["free_gem"].asInt(),
+                all["currency"]["paid_gem"].asInt(), all["items"][std::to_string(kAxe)].asInt()};
+    }
+};
+
+TEST_F(ServerRulesTest, ARefusedEntryIsUndoneAlone)
+{
+    have(100, 0, 0, 0);
+    const Json::Value reply =
+        send(game, batch({game.action("ping"),
+                          game.action("test_buy", purchases({{901, 60}, {902, 60}, {901, 1}, {902, 40}})),
+                          game.action("test_buy", R"({"list": [{"id": "903"}]})"),
+                          game.action("no_such_action"), game.action("ping")}));
+    EXPECT_EQ(reply["error_code"], 0);
+    EXPECT_EQ(codes(reply["result"][1]["data"]), (Codes{0, kTooPoor, kNotNow, 0}));
+    EXPECT_EQ(reply["result"][1]["data"]["result_list"][1]["message"], "There is not enough coin.");
+    EXPECT_EQ(codes(reply["result"][2]["data"]), Codes{kMalformed});
+    EXPECT_EQ(codes(reply["result"][3]["data"]), Codes{kUnknown});
+    EXPECT_EQ(server->takeRefusals().size(), 4u);
+
+    start();
+    EXPECT_EQ(player()["pings"], 2);
+    change([](Player player) {
+        EXPECT_EQ(player.wallet().count(Currency::Coin), 0);
+        EXPECT_EQ(player.stores().count(kWheat), 2);
+        EXPECT_EQ(player.farm().object(902).kind, kField);
+    });
+    EXPECT_EQ(ask(game, "login_guest_new", "{}")["client_action_id"], 903);
+}
+
+TEST_F(ServerRulesTest, APriceListIsPaidWholeOrNotAtAll)
+{
+    const int axeGems = server->use([](World& world) { return world.data().item(kAxe).priceGem; });
+    const auto coins = [](int count) { return Goods::of(Currency::Coin, count); };
+    const auto gems = [](int count) { return Goods::of(Currency::Gem, count); };
+    const std::vector<int> all = {100, 50, 3, 2};
+    const struct
+    {
+        Prices prices;
+        Shortfall shortfall;
+        std::vector<int> left;
+    } cases[] = {
+        {{coins(100), Goods::item(kAxe, 2), gems(5)}, Shortfall::Refused, {0, 48, 0, 0}},
+        {{coins(10), Goods::item(kAxe, 3)}, Shortfall::Refused, all},
+        {{coins(60), coins(60)}, Shortfall::Refused, all},
+        {{coins(-1)}, Shortfall::Refused, all},
+        {{coins(1), Goods::exp(1)}, Shortfall::Refused, all},
+        {{coins(151)}, Shortfall::PaidInGems, {0, 50, 1, 2}}, // 20 gems for 1000, rounded up
+        {{gems(3), Goods::item(kAxe, 3)}, Shortfall::PaidInGems, {100, 50 - axeGems, 0, 0}},
+        {{gems(54)}, Shortfall::PaidInGems, all},
+        {{coins(100'000)}, Shortfall::PaidInGems, all},
+        {{coins(1), Goods::of(Currency::TrainCoupon, 1)}, Shortfall::PaidInGems, all},
+    };
+    for (const auto& c : cases) {
+        have(all[0], all[1], all[2], all[3]);
+        const auto pay = [&] { change([&](Player player) { player.pay(c.prices, c.shortfall); }); };
+        if (c.left == all)
+            EXPECT_THROW(pay(), Refusal) << &c - cases;
+        else
+            pay();
+        EXPECT_EQ(has(), c.left) << &c - cases;
+    }
+    EXPECT_EQ(codes(act("test_buy", purchases({{901, 101}}))), Codes{kTooPoor});
+    EXPECT_EQ(codes(act("test_buy_cost", purchases({{901, 101}}))), Codes{0});
+}
+
+TEST_F(ServerRulesTest, RewardsAreCreditedByTypeAndLevelsBringTheirOwn)
+{
+    have(5, 0, 0, 0);
+    change([](Player player) {
+        const MasterData& data = player.world().data();
+        player["status"] = record({{"level", 2}, {"exp", 1}});
+        player.credit({Goods::exp(data.expNeeded(2) + data.expNeeded(3)), Goods::item(kAxe, 2),
+                       Goods::object(kBench, 3), Goods::of(Currency::Coin, INT64_MAX)});
+        EXPECT_EQ(player.level(), 4);
+        EXPECT_EQ(player.exp(), 1);
+        EXPECT_EQ(player.farm().stored(kBench), 3);
+    });
+    EXPECT_EQ(has(), (std::vector{999'999'999, 2, 0, 3})) << "levels 3 and 4 bring a gem each, and an axe";
+    change([](Player player) {
+        player.credit({Goods::exp(1'000'000'000)});
+        EXPECT_EQ(player.level(), player.world().data().factor("USER_MAX_LEVEL"));
+    });
+}
+
+TEST_F(ServerRulesTest, PricesAndRoomFollowWhatIsOwned)
+{
+    change([](Player player) {
+        const MasterData& data = player.world().data();
+        const auto price = [&](int kind, int owned) { return data.makePrices(data.object(kind), owned); };
+        EXPECT_EQ(price(kField, 4), Prices{Goods::of(Currency::Coin, 30)});
+        EXPECT_EQ(price(kCoop, 1), Prices{Goods::of(Currency::Coin, 400)});
+        EXPECT_THROW(price(kCoop, 3), Refusal) << "no price, no sale";
+        EXPECT_THROW(price(kSilo, 0), Refusal);
+
+        const Farm farm = player.farm();
+        const int fields = farm.placed(kField);
+        farm.remove(farm.objects().idsWith("object_id", kField).front());
+        EXPECT_EQ(farm.placed(kField), fields - 1);
+        EXPECT_EQ(farm.allowed(kCoop), 1);
+
+        player["items"] = Json::nullValue;
+        player.credit({Goods::item(kWheat, 48), Goods::item(kAxe, 9)});
+        EXPECT_TRUE(player.stores().hasRoomFor(kWheat, 2));
+        EXPECT_FALSE(player.stores().hasRoomFor(kWheat, 3));
+    });
+}
+
+TEST_F(ServerRulesTest, TheGameMayReportLateButNotFromAnotherTime)
+{
+    server->advanceClock(1000);
+    const Time now = server->use([](World& world) { return world.now(); });
+    for (const auto& [at, ago] : {std::pair{now - 600, 600}, {now + 600, 0}, {now - 9000, 1000}})
+        EXPECT_NEAR(act("test_time", json::compact(record({{"at", at}})))["result_list"][0]["ago"].asInt(),
+                    ago, 60);
+}
+
+/// A game's end of the live line.
+class Listener
+{
+public:
+    Listener(int port, Id player, Id farm)
+    {
+        BIO_set_conn_hostname(m_line.get(), ("127.0.0.1:" + std::to_string(port)).c_str());
+        const std::string enter =
+            R"({"actions": [{"name": "home_enter", "data": {"home_info_list": [{"login_id": )" +
+            std::to_string(player) + R"(, "user_id": )" + std::to_string(farm) + "}]}}]}\r\n";
+        BIO_puts(m_line.get(), enter.c_str());
+        EXPECT_EQ(next()["name"], "home_enter");
+    }
+
+    Json::Value next()
+    {
+        std::string line;
+        for (char letter = 0; letter != '\n' && BIO_read(m_line.get(), &letter, 1) == 1;)
+            line += letter;
+        Json::Value heard;
+        json::parse(line, heard);
+        return heard["result"];
+    }
+
+private:
+    std::unique_ptr<SSL_CTX, decltype(&SSL_CTX_free)> m_context{SSL_CTX_new(TLS_client_method()),
+                                                                SSL_CTX_free};
+    std::unique_ptr<BIO, decltype(&BIO_free_all)> m_line{BIO_new_ssl_connect(m_context.get()), BIO_free_all};
+};
+
+TEST_F(ServerRulesTest, NewsReachTheOthersOnThatFarmOnceTheyAreTrue)
+{
+    const int port =
+        act("user_home_get", R"({"user_list": [200]})")["user_home_list"][0]["sync_server_info"]["port"]
+            .asInt();
+    Listener visitor(port, 7, 200), elsewhere(port, 8, 9), doer(port, game.player, 200);
+    EXPECT_EQ(server->sync().listeners(200), (std::vector<Id>{7, game.player}));
+
+    have(10, 0, 0, 0);
+    send(game, batch({game.action("test_buy", purchases({{901, 1}})), Json::Value()})); // rejected as a whole
+    act("test_buy", purchases({{902, 11}, {903, 10}}));
+    server->sync().push("end", {});
+
+    EXPECT_EQ(visitor.next(),
+              parsed(R"({"name": "news", "data": {"result_list": [{"result": true, "id": 903}]}})"));
+    for (Listener* listener : {&visitor, &elsewhere, &doer})
+        EXPECT_EQ(listener->next()["name"], "end");
+}
+
+} // namespace
