@@ -51,6 +51,7 @@ public:
     bool isEffPlaying(EffectId id) const { return Effects::isPlaying(id); }
     /// How loud the sounds of the map are at the present zoom.
     void setMapEffVolume(float volume) { m_mapEffVolume = volume; }
+    float mapEffVolume() const { return m_mapEffVolume; }
 
     /// The language of the voices, and which voice packs are there.
     static inline std::string& g_voice = classWide<std::string>("en");

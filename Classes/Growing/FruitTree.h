@@ -2,11 +2,14 @@
 #pragma once
 
 #include "Growing/Tree.h"
+#include "engine/Log.h"
 
 class FruitTree : public Tree
 {
 public:
     Kind kind() const override { return Kind::FruitTree; }
+    /// It has asked the friends for help, and none has come yet.
+    bool isWaitingForHelp() const { return PENDING("fruit trees: FruitTree::isWaitingForHelp"), false; }
     // PENDING fruit trees: FruitTree grows, is harvested, moved and revived
 };
 

@@ -7,3 +7,13 @@ void Pasture::onTouched(Touch*)
     bounce();
     PENDING("producing: Pasture::onTouched");
 }
+
+bool Pasture::hasAnimals() const
+{
+    return PENDING("producing: Pasture::hasAnimals"), false;
+}
+
+Node* Pasture::findAnimal(int, int) const
+{
+    return PENDING("producing: Pasture::findAnimal"), nullptr;
+}

@@ -8,6 +8,11 @@ class Pasture : public MapObject
 public:
     Kind kind() const override { return Kind::Pasture; }
     void onTouched(Touch* touch) override;
+
+    bool hasAnimals() const;
+    /// The first of that kind that is in this ObjectItem::ITEM_STATUS, or null. Its place counts from the
+    /// pasture's.
+    Node* findAnimal(int objectId, int status) const;
 };
 
 // PENDING producing: each takes its own animals

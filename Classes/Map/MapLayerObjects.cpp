@@ -3,6 +3,8 @@
 #include "Data/DataMgr.h"
 #include "Data/Object.h"
 #include "Farm/Stage.h"
+#include "Growing/FruitTree.h"
+#include "Growing/Pasture.h"
 #include "Map/Actor.h"
 #include "Map/MapLayer.h"
 #include "Map/TiledMap.h"
@@ -72,24 +74,31 @@ bool isInStatus(MapObject& maker, int status)
     return !maker.getCompletedItem() && !maker.getMakingItem();
 }
 
-/// 0 for an unknown item.
-int makerOf(int itemId)
+struct Maker
+{
+    Node* node = nullptr;
+    Point position; ///< on the map
+};
+
+/// With orEmptyPasture, the place where such an animal would live will do too.
+Maker findMaker(const TiledMap& map, int itemId, int status, bool orEmptyPasture)
 {
     const Item* item = DataMgr::instance()->getItem(itemId);
-    return item ? item->makeObjectId : 0;
-}
-
-MapObject* findMaker(const TiledMap& map, int makerId, int status)
-{
-    // PENDING producing: an animal of that kind and status in a pasture matches too, at its own place
-    return findObject(
-        map, [&](MapObject& object) { return object.objectId() == makerId && isInStatus(object, status); });
-}
-
-bool noMaker()
-{
+    const Object* kind = item ? DataMgr::instance()->getObject(item->makeObjectId) : nullptr;
+    for (const Ref<Node>& child : map.children()) {
+        auto* object = kind ? dynamic_cast<MapObject*>(child.get()) : nullptr;
+        if (object && object->objectId() == kind->id && isInStatus(*object, status))
+            return {object, object->position()};
+        const auto* pasture = dynamic_cast<Pasture*>(object);
+        if (!pasture)
+            continue;
+        if (Node* animal = pasture->findAnimal(kind->id, status))
+            return {animal, pasture->position() + animal->position()};
+        if (orEmptyPasture && pasture->objectId() == kind->parentObjectId && !pasture->hasAnimals())
+            return {object, pasture->position()};
+    }
     ScreenLog::instance()->trace("MapLayer::getObjectPosFromItem failture.");
-    return false;
+    return {};
 }
 
 } // namespace
@@ -254,25 +263,26 @@ MapObject* MapLayer::getNearGrowingField(const MapObject* from) const
 
 bool MapLayer::existHelpRequestedTree() const
 {
-    return PENDING("social: MapLayer::existHelpRequestedTree"), false;
+    return std::ranges::any_of(m_map->objects(), [](const MapObject* object) {
+        const auto* tree = dynamic_cast<const FruitTree*>(object);
+        return tree && tree->isWaitingForHelp();
+    });
 }
 
 bool MapLayer::getObjectNodeFromItem(int itemId, int status, Node*& out) const
 {
-    MapObject* maker = findMaker(*m_map, makerOf(itemId), status);
-    if (!maker)
-        return noMaker();
-    out = maker;
-    return true;
+    const Maker maker = findMaker(*m_map, itemId, status, false);
+    if (maker.node)
+        out = maker.node;
+    return maker.node;
 }
 
 bool MapLayer::getObjectPosFromItem(int itemId, int status, Point& out) const
 {
-    MapObject* maker = findMaker(*m_map, makerOf(itemId), status);
-    if (!maker)
-        return noMaker();
-    out = maker->position();
-    return true;
+    const Maker maker = findMaker(*m_map, itemId, status, true);
+    if (maker.node)
+        out = maker.position;
+    return maker.node;
 }
 
 Point MapLayer::getMysteryBoxPos() const
@@ -289,12 +299,12 @@ Point MapLayer::getMassOrderBonusPos() const
 
 Point MapLayer::getMysteryObjectPos(int) const
 {
-    return PENDING("mystery: MapLayer::getMysteryObjectPos"), Point();
+    return PENDING("events: MapLayer::getMysteryObjectPos"), Point();
 }
 
 Point MapLayer::getMysteryPayObjectPos(int) const
 {
-    return PENDING("mystery: MapLayer::getMysteryPayObjectPos"), Point();
+    return PENDING("events: MapLayer::getMysteryPayObjectPos"), Point();
 }
 
 // --- Places on the layer -----------------------------------------------------------------------------------
