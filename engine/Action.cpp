@@ -1,7 +1,7 @@
 #include "engine/Action.h"
 
 #include "engine/ActionRunner.h"
-#include "engine/Log.h"
+#include "engine/Warnings.h"
 
 #include <algorithm>
 #include <cmath>
@@ -299,7 +299,8 @@ public:
         for (std::size_t i = 0; i < m_members.size(); ++i) {
             const double own = m_members[i]->length();
             const bool isShorter = own < length();
-            const double ownShare = isShorter ? (own > 0 ? std::min(share * length() / own, 1.0) : 1.0) : share;
+            const double ownShare =
+                isShorter ? (own > 0 ? std::min(share * length() / own, 1.0) : 1.0) : share;
             if (isShorter && m_over[i])
                 continue;
             m_members[i]->show(node, ownShare);
@@ -317,7 +318,10 @@ class TogetherKind : public ActionKind
 public:
     explicit TogetherKind(std::vector<Action> members) : m_members(std::move(members)) {}
 
-    std::unique_ptr<ActionRun> start(Node& node) const override { return std::make_unique<Run>(m_members, node); }
+    std::unique_ptr<ActionRun> start(Node& node) const override
+    {
+        return std::make_unique<Run>(m_members, node);
+    }
 
     std::unique_ptr<TimedRun> startTimed(Node& node) const override
     {
@@ -397,13 +401,15 @@ private:
 class EaseKind : public ActionKind
 {
 public:
-    EaseKind(Ease curve, float rate, Action inner) : m_curve(curve), m_rate(rate), m_inner(std::move(inner)) {}
+    EaseKind(Ease curve, float rate, Action inner) : m_curve(curve), m_rate(rate), m_inner(std::move(inner))
+    {
+    }
 
     std::unique_ptr<ActionRun> start(Node& node) const override
     {
         if (auto run = startTimed(node))
             return run;
-        Log::write("Only a timed action, or a group of them, can be eased; it runs evenly.");
+        warn("Only a timed action, or a group of them, can be eased; it runs evenly.");
         return startOf(m_inner, node);
     }
     std::unique_ptr<TimedRun> startTimed(Node& node) const override
@@ -502,7 +508,8 @@ Action moveBy(float seconds, Point offset, MoveLimit limit)
 
 Action curveTo(float seconds, Point control1, Point control2, Point end)
 {
-    return timed([=](Node& node) { return std::make_unique<CurveRun>(node, seconds, control1, control2, end); });
+    return timed(
+        [=](Node& node) { return std::make_unique<CurveRun>(node, seconds, control1, control2, end); });
 }
 
 Action scaleTo(float seconds, float factor)

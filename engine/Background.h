@@ -11,7 +11,7 @@ public:
     /// Runs the work on a thread of its own, one after the other, then the completion on the main thread. The
     /// work gets copies, never nodes or other shared objects; the completion may hold whatever it likes.
     static void run(std::function<void()> work, std::function<void()> done);
-    /// No completion that still waits will run.
+    /// Ends the thread. No work and no completion that still waits will run.
     static void forgetAll();
 };
 

@@ -40,15 +40,27 @@ int unitsOf(char firstByte)
     return static_cast<unsigned char>(firstByte) >= 0xf0 ? 2 : 1;
 }
 
+std::size_t placeBefore(const std::string& text, std::size_t place)
+{
+    while (place > 0 && isInsideCharacter(text[--place])) {
+    }
+    return place;
+}
+
+std::size_t placeAfter(const std::string& text, std::size_t place)
+{
+    while (place < text.size() && isInsideCharacter(text[++place])) {
+    }
+    return place;
+}
+
 /// One line of whole characters within the limit.
 std::string fitting(const std::string& text, int limit)
 {
     std::string fit;
     int units = 0;
     for (std::size_t i = 0; i < text.size();) {
-        std::size_t end = i + 1;
-        while (end < text.size() && isInsideCharacter(text[end]))
-            ++end;
+        const std::size_t end = placeAfter(text, i);
         const bool isControl = static_cast<unsigned char>(text[i]) < ' ';
         if (!isControl) {
             units += unitsOf(text[i]);
@@ -88,6 +100,27 @@ EditBox::EditBox(Size size, Panel* background) : m_label(make<Label>()), m_caret
 void EditBox::setText(const std::string& text)
 {
     m_text = fitting(text, m_maxLength);
+    moveCaret(m_text.size());
+}
+
+void EditBox::insert(const std::string& text)
+{
+    // What stands behind the caret is put first, so that the limit cuts the new text and not the old.
+    const std::string before = m_text.substr(0, m_caretPlace), behind = m_text.substr(m_caretPlace);
+    const std::string fit = fitting(behind + before + text, m_maxLength).substr(behind.size());
+    m_text = fit + behind;
+    moveCaret(fit.size());
+}
+
+void EditBox::erase(std::size_t from, std::size_t to)
+{
+    m_text.erase(from, to - from);
+    moveCaret(from);
+}
+
+void EditBox::moveCaret(std::size_t place)
+{
+    m_caretPlace = place;
     showText();
 }
 
@@ -105,14 +138,15 @@ void EditBox::setMaxLength(int units)
 
 void EditBox::showText()
 {
+    m_label->setString(m_text.substr(0, m_caretPlace));
+    const float toCaret = m_label->size().width;
     m_label->setString(m_text);
     const float middle = size().height / 2;
-    const float textWidth = m_label->size().width;
-    // While typing the end is in view, else the beginning.
+    // While typing the caret is in view, else the beginning.
     const float room = size().width - 2 * kMargin - kCaretWidth;
-    const float left = kMargin + (isEditing() ? std::min(0.0f, room - textWidth) : 0);
+    const float left = kMargin + (isEditing() ? std::min(0.0f, room - toCaret) : 0);
     m_label->setPosition(left, middle);
-    m_caret->setPosition(left + textWidth, middle);
+    m_caret->setPosition(left + toCaret, middle);
     m_caret->setVisible(isEditing());
 }
 
@@ -130,7 +164,7 @@ void EditBox::beginEditing()
     if (g_edited)
         g_edited->endEditing();
     g_edited = this;
-    showText();
+    moveCaret(m_text.size());
     m_caret->run(forever(sequence({delay(kBlinkSeconds), hide(), delay(kBlinkSeconds), show()})));
     if (g_keyboard)
         g_keyboard(true);
@@ -173,21 +207,31 @@ void EditBox::onExit()
 void TextInput::type(const std::string& text)
 {
     if (g_edited)
-        g_edited->setText(g_edited->text() + text);
+        g_edited->insert(text);
 }
 
 void TextInput::press(Key key)
 {
     if (!g_edited)
         return;
-    if (key == Key::Return)
-        return g_edited->endEditing();
-    std::string text = g_edited->text();
-    while (!text.empty() && isInsideCharacter(text.back()))
-        text.pop_back();
-    if (!text.empty())
-        text.pop_back();
-    g_edited->setText(text);
+    EditBox& box = *g_edited;
+    const std::size_t caret = box.m_caretPlace;
+    switch (key) {
+    case Key::Backspace:
+        return box.erase(placeBefore(box.text(), caret), caret);
+    case Key::Delete:
+        return box.erase(caret, placeAfter(box.text(), caret));
+    case Key::Left:
+        return box.moveCaret(placeBefore(box.text(), caret));
+    case Key::Right:
+        return box.moveCaret(placeAfter(box.text(), caret));
+    case Key::Home:
+        return box.moveCaret(0);
+    case Key::End:
+        return box.moveCaret(box.text().size());
+    case Key::Return:
+        return box.endEditing();
+    }
 }
 
 EditBox* TextInput::editedBox()

@@ -41,9 +41,14 @@ public:
     void onExit() override;
 
 private:
+    friend class TextInput;
+    void insert(const std::string& text);
+    void erase(std::size_t from, std::size_t to);
+    void moveCaret(std::size_t place);
     void showText();
 
     std::string m_text;
+    std::size_t m_caretPlace = 0; ///< bytes before it
     int m_maxLength = 18;
     Ref<Label> m_label;
     Ref<ColorLayer> m_caret;
@@ -57,6 +62,11 @@ public:
     enum class Key
     {
         Backspace,
+        Delete,
+        Left,
+        Right,
+        Home,
+        End,
         Return
     };
     static void type(const std::string& text);

@@ -84,8 +84,8 @@ void Engine::reset()
     TouchDispatcher::clear();
     ActionRunner::clear();
     Scheduler::clear();
-    MainThread::dropPosted();
     Background::forgetAll();
+    MainThread::dropPosted();
     AliveScreens::clear();
     ReleasePool::drain();
     UIFile::forgetAll();

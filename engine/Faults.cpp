@@ -1,6 +1,6 @@
 #include "engine/Faults.h"
 
-#include "engine/Log.h"
+#include "engine/Warnings.h"
 
 #include <mutex>
 #include <utility>
@@ -26,7 +26,7 @@ Kept& kept()
 
 void Faults::report(std::string_view line)
 {
-    Log::write(line);
+    warn(line);
     std::lock_guard lock(kept().mutex);
     if (kept().lines.size() < kMostKept)
         kept().lines.emplace_back(line);

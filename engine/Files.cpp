@@ -1,7 +1,8 @@
 #include "engine/Files.h"
 
 #include "engine/Json.h"
-#include "engine/Log.h"
+#include "engine/SafeJson.h"
+#include "engine/Warnings.h"
 
 #include <algorithm>
 #include <cerrno>
@@ -121,12 +122,7 @@ std::string defaultsPath()
 
 Json::Value readDefaults()
 {
-    const std::string content = Files::read(defaultsPath());
-    Json::Value values;
-    std::string fault;
-    if (!content.empty() && !json::parse(content, values, &fault))
-        Log::write("Defaults: " + defaultsPath() + " is broken: " + fault);
-    return values.isObject() ? values : Json::Value(Json::objectValue);
+    return SafeJson::read(defaultsPath());
 }
 
 } // namespace
@@ -143,7 +139,7 @@ void Files::setWritablePath(const std::string& folder)
     std::error_code fault;
     fs::create_directories(path, fault);
     if (fault)
-        Log::write("Files: cannot make the folder " + path + ": " + fault.message());
+        warn("Files: cannot make the folder " + path + ": " + fault.message());
     std::lock_guard lock(writable().mutex);
     writable().folder = path;
 }
@@ -217,7 +213,7 @@ bool Files::write(const std::string& path, std::string_view content)
     done = done && std::rename(fresh.c_str(), path.c_str()) == 0;
     if (done)
         return true;
-    Log::write("Files: cannot write " + path + ": " + std::generic_category().message(errno));
+    warn("Files: cannot write " + path + ": " + std::generic_category().message(errno));
     if (file >= 0)
         ::unlink(fresh.c_str());
     return false;
@@ -232,14 +228,14 @@ void Defaults::set(const std::string& key, const std::string& value)
 {
     Json::Value values = readDefaults();
     values[key] = value;
-    Files::write(defaultsPath(), json::indented(values));
+    SafeJson::write(defaultsPath(), values);
 }
 
 void Defaults::remove(const std::string& key)
 {
     Json::Value values = readDefaults();
     if (values.removeMember(key, nullptr))
-        Files::write(defaultsPath(), json::indented(values));
+        SafeJson::write(defaultsPath(), values);
 }
 
 } // namespace engine

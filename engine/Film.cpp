@@ -3,7 +3,7 @@
 #include "engine/Clock.h"
 #include "engine/Engine.h"
 #include "engine/Files.h"
-#include "engine/Log.h"
+#include "engine/Warnings.h"
 
 extern "C" {
 #include <libavcodec/avcodec.h>
@@ -293,7 +293,7 @@ void Film::decode(const std::stop_token& stop)
                                [this] { return !m_allDecoded && m_ahead.size() < kPicturesAhead; });
         }
     } catch (const std::exception& fault) {
-        Log::write("Video: cannot play " + m_name + ": " + fault.what());
+        warn("Video: cannot play " + m_name + ": " + fault.what());
     }
     std::lock_guard lock(m_mutex);
     m_allDecoded = true;

@@ -2,7 +2,7 @@
 
 #include "engine/Characters.h"
 #include "engine/Files.h"
-#include "engine/Log.h"
+#include "engine/Warnings.h"
 
 #include <algorithm>
 #include <array>
@@ -194,7 +194,7 @@ public:
     {
         if (FT_New_Face(library(), path.c_str(), 0, &m_face) != 0) {
             m_face = nullptr;
-            Log::write("Font: cannot read \"" + path + "\"");
+            warn("Font: cannot read \"" + path + "\"");
             return;
         }
         m_isEmoji = !FT_IS_SCALABLE(m_face) && FT_HAS_COLOR(m_face) && FT_Select_Size(m_face, 0) == 0;
@@ -384,7 +384,7 @@ Ref<Font> Font::named(const std::string& name)
     if (!path.empty())
         return font = make<Font>(std::make_shared<Typeface>(path, 0));
     if (!meansStandard(name))
-        Log::write("Font: no file for \"" + name + "\"");
+        warn("Font: no file for \"" + name + "\"");
     return font = name.empty() ? make<Font>(typefaceOf(0)) : named("");
 }
 

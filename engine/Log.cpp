@@ -1,5 +1,7 @@
 #include "engine/Log.h"
 
+#include "engine/Warnings.h"
+
 #include <cstdio>
 #include <deque>
 #include <mutex>
@@ -16,6 +18,7 @@ struct State
     std::deque<std::string> lines;
     std::set<std::string, std::less<>> pending;
     bool echo = true;
+    bool echoesOnlyWarnings = false;
 };
 
 State& state()
@@ -24,17 +27,34 @@ State& state()
     return *state;
 }
 
-} // namespace
-
-void Log::write(std::string_view line)
+void add(std::string_view line, bool isWarning)
 {
     State& log = state();
     std::lock_guard lock(log.mutex);
     if (log.lines.size() == kKeptLines)
         log.lines.pop_front();
     log.lines.emplace_back(line);
-    if (log.echo)
+    if (log.echo && (isWarning || !log.echoesOnlyWarnings))
         std::fprintf(stderr, "%.*s\n", static_cast<int>(line.size()), line.data());
+}
+
+} // namespace
+
+void warn(std::string_view line)
+{
+    add(line, true);
+}
+
+void echoOnlyWarnings(bool only)
+{
+    State& log = state();
+    std::lock_guard lock(log.mutex);
+    log.echoesOnlyWarnings = only;
+}
+
+void Log::write(std::string_view line)
+{
+    add(line, false);
 }
 
 void Log::pending(std::string_view what)

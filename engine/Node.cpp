@@ -2,7 +2,7 @@
 
 #include "engine/ActionRunner.h"
 #include "engine/Answers.h"
-#include "engine/Log.h"
+#include "engine/Warnings.h"
 
 #include <algorithm>
 #include <cmath>
@@ -113,7 +113,7 @@ void Node::insertChild(Node* child, int z, int tag)
     if (!child)
         return;
     if (child->m_parent || child == this) {
-        Log::write("A node was added that already has a parent: " + className(*child) + " " + child->name());
+        warn("A node was added that already has a parent: " + className(*child) + " " + child->name());
         return;
     }
     child->m_z = z;

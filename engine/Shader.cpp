@@ -1,7 +1,7 @@
 #include "engine/Shader.h"
 
 #include "engine/Files.h"
-#include "engine/Log.h"
+#include "engine/Warnings.h"
 
 #include <GLES2/gl2.h>
 
@@ -68,7 +68,7 @@ ShaderProgram* ShaderProgram::load(const std::string& name, const std::string& f
         return known;
     const std::string source = Files::read(fragmentFile);
     if (source.empty()) {
-        Log::write("No shader file " + fragmentFile);
+        warn("No shader file " + fragmentFile);
         return nullptr;
     }
     return programs()[name] = make<ShaderProgram>(name, source);
@@ -110,7 +110,7 @@ void ShaderProgram::link()
         return;
     char fault[500] = "";
     glGetProgramInfoLog(m_id, sizeof fault, nullptr, fault);
-    Log::write("Broken shader " + m_name + ": " + fault);
+    warn("Broken shader " + m_name + ": " + fault);
     glDeleteProgram(std::exchange(m_id, 0));
 }
 

@@ -2,8 +2,8 @@
 
 #include "engine/Clock.h"
 #include "engine/Files.h"
-#include "engine/Log.h"
 #include "engine/SoundDevice.h"
+#include "engine/Warnings.h"
 
 #include <AL/al.h>
 #include <AL/alext.h>
@@ -38,7 +38,7 @@ public:
     {
         if (m_file && m_info.channels <= 2 && m_info.samplerate <= kHighestRate)
             return;
-        Log::write("Sound: cannot play " + path + ": " + (m_file ? "unusual format" : sf_strerror(nullptr)));
+        warn("Sound: cannot play " + path + ": " + (m_file ? "unusual format" : sf_strerror(nullptr)));
         m_file.reset();
     }
 
@@ -68,9 +68,7 @@ private:
 class Track
 {
 public:
-    Track(SoundFile file, float volume)
-        : m_file(std::move(file)),
-          m_stream(m_file.channels(), m_file.rate())
+    Track(SoundFile file, float volume) : m_file(std::move(file)), m_stream(m_file.channels(), m_file.rate())
     {
         m_stream.setVolume(volume);
         m_feeder = std::jthread([this](const std::stop_token& stop) { feed(stop); });
@@ -215,7 +213,7 @@ const Sample& sampleOf(const std::string& file)
     const std::string path = Files::find(file);
     const auto [entry, isNew] = effects().samples.try_emplace(path.empty() ? file : path);
     if (isNew && path.empty())
-        Log::write("Sound: there is no " + file);
+        warn("Sound: there is no " + file);
     else if (isNew)
         entry->second = decode(path);
     return entry->second;
@@ -241,7 +239,7 @@ void Music::play(const std::string& file)
     stop();
     const std::string path = Files::find(file);
     if (path.empty())
-        return Log::write("Sound: there is no " + file);
+        return warn("Sound: there is no " + file);
     SoundFile sound(path);
     if (!sound.isOpen())
         return;

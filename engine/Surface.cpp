@@ -1,11 +1,11 @@
 #include "engine/Surface.h"
 
 #include "engine/Framebuffer.h"
-#include "engine/Log.h"
 #include "engine/Renderer.h"
 #include "engine/Scene.h"
 #include "engine/TexturePages.h"
 #include "engine/View.h"
+#include "engine/Warnings.h"
 
 #define EGL_NO_X11
 #define MESA_EGL_NO_X11_HEADERS
@@ -35,7 +35,7 @@ struct MemoryContext
         if (eglInitialize(display, nullptr, nullptr) && eglBindAPI(EGL_OPENGL_ES_API))
             context = eglCreateContext(display, EGL_NO_CONFIG_KHR, EGL_NO_CONTEXT, kVersion);
         if (!context)
-            Log::write("This machine cannot draw without a display");
+            warn("This machine cannot draw without a display");
     }
 
     bool makeCurrent() const
@@ -74,13 +74,30 @@ private:
     Framebuffer m_framebuffer;
 };
 
+/// What of the world the pixels cover: the visible area, with a margin where they have other proportions than
+/// the frame.
+Rect worldOf(Size pixels)
+{
+    const Size frame = View::frameSize(), visible = View::visibleSize();
+    const float wider = (pixels.width * frame.height) / (pixels.height * frame.width);
+    const Size all{visible.width * std::max(wider, 1.f), visible.height / std::min(wider, 1.f)};
+    return {View::visibleOrigin() - Point{all.width - visible.width, all.height - visible.height} * 0.5f,
+            all};
+}
+
 void drawScene(Size pixels, unsigned framebuffer)
 {
+    const Rect visible(View::visibleOrigin(), View::visibleSize());
+    const Rect world = worldOf(pixels);
     Renderer& renderer = Renderer::instance();
-    renderer.begin({{View::visibleOrigin(), View::visibleSize()}, pixels, framebuffer});
+    renderer.begin({world, pixels, framebuffer});
+    if (world.size != visible.size)
+        renderer.clear({0, 0, 0, 255});
+    renderer.pushClip(visible);
     renderer.clear(View::clearColor());
     if (const Ref<Scene> scene = Scene::running())
         scene->visit(renderer, {});
+    renderer.popClip();
     renderer.end();
 }
 
@@ -90,6 +107,12 @@ Surface::~Surface()
 {
     if (g_attached == this)
         g_attached = nullptr;
+}
+
+Point Surface::toWorld(Point share) const
+{
+    const Rect world = worldOf(pixels());
+    return world.origin + Point{share.x * world.size.width, (1 - share.y) * world.size.height};
 }
 
 void Surface::drawFrame()

@@ -18,6 +18,10 @@ public:
     /// 0: the window's own.
     virtual unsigned framebuffer() const { return 0; }
 
+    /// The point that is drawn at these shares of its width and height, from the upper left. On a surface of
+    /// another size than the frame the picture is scaled, and keeps its proportions.
+    Point toWorld(Point share) const;
+
     /// Draws the running scene and shows it.
     void drawFrame();
     /// What drawFrame() would show now. The surface need not be attached.

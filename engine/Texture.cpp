@@ -4,11 +4,11 @@
 #include "engine/Files.h"
 #include "engine/Framebuffer.h"
 #include "engine/Json.h"
-#include "engine/Log.h"
 #include "engine/MainThread.h"
 #include "engine/Renderer.h"
 #include "engine/TexturePages.h"
 #include "engine/View.h"
+#include "engine/Warnings.h"
 
 #include <algorithm>
 #include <filesystem>
@@ -64,7 +64,7 @@ Ref<Texture> keep(const std::string& path, FileState state, Image image)
 {
     Ref<Texture> texture;
     if (image.isEmpty())
-        Log::write("Not a picture: " + path);
+        warn("Not a picture: " + path);
     else
         texture = make<Texture>(std::move(image), path);
     cache()[path] = {texture, state, ++g_uses};
@@ -249,7 +249,7 @@ bool Frames::addSheet(const std::string& file)
     Json::Value sheet;
     std::string fault;
     if (!json::parseRelaxed(Files::read(file), sheet, &fault)) {
-        Log::write("Broken picture sheet " + file + ": " + fault);
+        warn("Broken picture sheet " + file + ": " + fault);
         return false;
     }
     const std::string picture = file.substr(0, file.rfind('/') + 1) + json::text(sheet, "picture");

@@ -1,9 +1,9 @@
 #include "engine/TileMap.h"
 
 #include "engine/Files.h"
-#include "engine/Log.h"
 #include "engine/Renderer.h"
 #include "engine/View.h"
+#include "engine/Warnings.h"
 
 extern "C" {
 #include <libavutil/base64.h>
@@ -260,7 +260,7 @@ bool TileMap::readFile(const std::string& file)
     const std::string xml = Files::read(file);
     if (!xml.empty())
         return read(xml, std::filesystem::path(file).parent_path(), file);
-    Log::write("Map: there is no " + file);
+    warn("Map: there is no " + file);
     return false;
 }
 
@@ -291,7 +291,7 @@ try {
                                                         static_cast<float>(object.attribute("y").as_int())});
     return true;
 } catch (const Broken& fault) {
-    Log::write("Map: cannot read " + name + ": " + fault.what());
+    warn("Map: cannot read " + name + ": " + fault.what());
     return false;
 }
 

@@ -90,6 +90,8 @@ Activity::~Activity()
 void Activity::requestPermission()
 {
     const std::string known = m_permission.empty() ? Defaults::get(kPermissionKey) : m_permission;
+    if (known == kNever && m_permission.empty())
+        return showSettings();
     if (known == kGranted || known == kRefused || known == kNever)
         return MainThread::post([this, known] { answerPermission(known); });
 
@@ -100,6 +102,18 @@ void Activity::requestPermission()
     });
     if (!isAsked)
         MainThread::post([this] { answerPermission(kGranted); });
+}
+
+// The game sends who has said "never" to the settings of his phone. This phone opens them for him.
+void Activity::showSettings()
+{
+    const PhoneText page{STR::get("PERMISSION_SETTINGS_TITLE"), STR::get("PERMISSION_SETTINGS"),
+                         STR::get("PERMISSION_YES"), STR::get("PERMISSION_NOT_NOW")};
+    PhonePage::show(page, [this](bool allows) {
+        if (allows)
+            Defaults::set(kPermissionKey, kGranted);
+        answerPermission(allows ? kGranted : kNever);
+    });
 }
 
 void Activity::answerPermission(const std::string& answer)

@@ -20,6 +20,7 @@ public:
 
 private:
     void requestPermission();
+    void showSettings();
     void answerPermission(const std::string& answer);
     void deliverLink();
     void showNotice(const std::string& title, const std::string& text, const std::string& link);

@@ -1,17 +1,20 @@
 #include "host/MainLoop.h"
 
+#include "engine/Clock.h"
 #include "engine/Device.h"
 #include "engine/Files.h"
-#include "engine/Log.h"
 #include "engine/Touch.h"
 #include "engine/View.h"
 #include "host/FramePace.h"
+#include "host/Phone.h"
 #include "host/PlayScript.h"
+#include "host/Playing.h"
 #include "host/Window.h"
 
 #include <SDL.h>
 
-#include <algorithm>
+#include <atomic>
+#include <csignal>
 #include <iostream>
 #include <thread>
 
@@ -21,13 +24,38 @@ using namespace engine;
 
 namespace {
 
-constexpr char kName[] = "Tobbinmoor";
 constexpr char kTitle[] = "KESTRAVO Tobbinmoor";
+constexpr char kIcon[] = "bryni/main/resources-iphonehd/app_icon.png";
+constexpr double kNapSeconds = 0.25; // of a window in the background: so long may a signal wait
 
-std::string takenFromSdl(char* text)
+std::atomic<bool> g_isSignalled = false;
+
+/// Whoever watched a script has had enough.
+struct Interrupted
 {
-    const std::unique_ptr<char, decltype(&SDL_free)> held(text, &SDL_free);
-    return held ? held.get() : "";
+};
+
+/// The first signal ends the program in good order, a second one at once.
+void catchSignals()
+{
+    struct sigaction action = {};
+    action.sa_handler = [](int) { g_isSignalled = true; };
+    action.sa_flags = SA_RESETHAND | SA_RESTART;
+    for (const int signal : {SIGINT, SIGTERM, SIGHUP})
+        sigaction(signal, &action, nullptr);
+}
+
+std::string folderOfProgram()
+{
+    const std::unique_ptr<char, decltype(&SDL_free)> path(SDL_GetBasePath(), &SDL_free);
+    return path ? path.get() : "";
+}
+
+/// Scripts and the gallery leave the player's own farm alone.
+std::string dataFolderOf(const Options& options)
+{
+    const bool isPlayer = options.script.empty() && !options.gallery;
+    return options.dataFolder.empty() && isPlayer ? DataFolder::usualPlace() : options.dataFolder;
 }
 
 } // namespace
@@ -46,69 +74,102 @@ void bringToForeground(Application& application)
     application.onForeground();
 }
 
-MainLoop::MainLoop(const Options& options) : m_options(options)
+MainLoop::MainLoop(Options options) : m_options(std::move(options)), m_folder(dataFolderOf(m_options))
 {
-    Files::setPackagePath(takenFromSdl(SDL_GetBasePath()) + "content/");
-    Files::setWritablePath(options.dataFolder.empty() ? takenFromSdl(SDL_GetPrefPath(nullptr, kName))
-                                                      : options.dataFolder);
-    Device::setLanguage(options.language);
-    connectDesktop();
+    catchSignals();
+    m_options.dataFolder = m_folder.path();
+    Files::setPackagePath(folderOfProgram() + "content/");
+    if (m_options.script.empty())
+        connectDesktop();
 
-    m_window = Window::open(kTitle, options.frame);
-    if (!m_window)
-        m_memory = Surface::offScreen(options.frame);
-    Surface* surface = m_window ? m_window.get() : m_memory.get();
-    View::setFrameSize(surface ? surface->pixels() : options.frame);
-    Surface::attach(surface);
+    m_window = Window::open(kTitle, m_options.frame);
+    if (m_window) {
+        m_window->setIcon(Image::decode(Files::read(Files::packagePath() + kIcon)));
+        m_options.frame = m_window->pixels();
+    }
+    View::setFrameSize(m_options.frame);
+    Surface::attach(m_window.get());
 }
 
 MainLoop::~MainLoop()
 {
+    playing::setWatcher({}, false);
     Engine::reset();
     Surface::attach(nullptr);
 }
 
+int MainLoop::runGame()
+{
+    Phone phone(m_options);
+    return phone.launch() ? drive(&phone) : EXIT_FAILURE;
+}
+
 int MainLoop::run(Application& application)
 {
+    Files::setWritablePath(m_folder.path());
+    Device::setLanguage(m_options.language);
+    if (!m_window) {
+        m_memory = Surface::offScreen(m_options.frame);
+        Surface::attach(m_memory.get());
+    }
     if (!application.onLaunch())
         return EXIT_FAILURE;
-    int status = EXIT_SUCCESS;
-    if (!m_options.script.empty())
-        status = play(m_options.script);
-    else if (m_window)
-        runLive(application);
-    else
-        status = showWithoutDisplay();
+    const int status = drive(nullptr);
     application.onTerminate();
     return status;
 }
 
-int MainLoop::play(const std::string& script)
+int MainLoop::drive(Phone* phone)
 {
-    PlayScript player;
-    return player.playFile(script) ? EXIT_SUCCESS : EXIT_FAILURE;
+    if (!m_options.script.empty())
+        return play(phone);
+    if (m_window) {
+        runLive();
+        return EXIT_SUCCESS;
+    }
+    std::cout << "This machine has no display. --play FILE drives the program without one.\n";
+    return PlayScript().play("wait 2\npicture tobbinmoor.png") ? EXIT_SUCCESS : EXIT_FAILURE;
 }
 
-void MainLoop::runLive(Application& application)
+int MainLoop::play(Phone* phone)
+{
+    const auto afterFrame = [this] {
+        if (m_window)
+            m_window->readEvents();
+        if (isAskedToEnd())
+            throw Interrupted();
+    };
+    playing::setWatcher(afterFrame, m_window != nullptr);
+    Random::seed(1);
+    try {
+        return PlayScript(".", phone).playFile(m_options.script) ? EXIT_SUCCESS : EXIT_FAILURE;
+    } catch (const Interrupted&) {
+        return EXIT_FAILURE;
+    }
+}
+
+void MainLoop::runLive()
 {
     FramePace pace(FramePace::Clock::now());
     bool inFront = true;
-    while (!m_window->isClosed() && !Engine::isEnding()) {
+    while (!isAskedToEnd() && !Engine::isEnding()) {
         std::this_thread::sleep_until(pace.due());
         m_window->readEvents();
         if (inFront != m_window->isActive()) {
             inFront = m_window->isActive();
-            inFront ? bringToForeground(application) : sendToBackground(application);
+            (inFront ? bringToForeground : sendToBackground)(*Application::current());
         }
-        Engine::frame(pace.begin(FramePace::Clock::now()));
+        // In the background nothing moves; the picture is drawn again only when the desk asks for it.
+        if (inFront || m_window->takeNeedOfPicture())
+            Engine::frame(pace.begin(FramePace::Clock::now()));
+        else
+            m_window->waitForEvent(kNapSeconds);
     }
 }
 
-int MainLoop::showWithoutDisplay()
+bool MainLoop::isAskedToEnd() const
 {
-    std::cout << "This machine has no display. --play FILE drives the program without one.\n";
-    PlayScript player;
-    return player.play("wait 2\npicture tobbinmoor.png") ? EXIT_SUCCESS : EXIT_FAILURE;
+    return g_isSignalled || (m_window && m_window->isClosed());
 }
 
 } // namespace host

@@ -3,7 +3,10 @@
 #include "host/PermissionQuestion.h"
 #include "host/PlatformPlay.h"
 
+#include <algorithm>
 #include <charconv>
+#include <cstdlib>
+#include <cstring>
 #include <functional>
 #include <iomanip>
 #include <sstream>
@@ -14,6 +17,20 @@ namespace {
 
 constexpr int kSmallestSide = 64;
 constexpr int kLargestSide = 8192;
+constexpr const char* kLanguages[] = {"en", "ko"}; // those with texts; the first stands in for all others
+
+std::string languageOfMachine()
+{
+    for (const char* variable : {"LANGUAGE", "LC_ALL", "LC_MESSAGES", "LANG"}) {
+        const char* locale = std::getenv(variable);
+        if (!locale || !*locale)
+            continue;
+        const std::string_view code(locale, std::strcspn(locale, "_.@:"));
+        const auto known = std::ranges::find(kLanguages, code);
+        return known != std::end(kLanguages) ? *known : kLanguages[0];
+    }
+    return kLanguages[0];
+}
 
 using Taker = std::function<bool(Options&, const std::string& value)>;
 
@@ -59,9 +76,9 @@ bool takePlatform(Options& options, const std::string& words)
     return arePlatformWords(words);
 }
 
-bool takeHelp(Options& options, const std::string&)
+Taker turnsOn(bool Options::*field)
 {
-    return options.help = true;
+    return [field](Options& options, const std::string&) { return options.*field = true; };
 }
 
 struct Entry
@@ -73,18 +90,19 @@ struct Entry
 };
 
 const Entry kEntries[] = {
-    {"--play", "FILE", "play the commands of this script, then end", into(&Options::script)},
+    {"--play", "FILE", "play this script, on a passing farm unless --data is given", into(&Options::script)},
     {"--size", "WxH", "size of the picture in pixels (1280x720)", takeFrame},
-    {"--lang", "CODE", "language: en, ko, ja ... (ko)", into(&Options::language)},
+    {"--lang", "CODE", "language: en or ko (that of this machine)", into(&Options::language)},
     {"--data", "DIR", "folder for what the program keeps", into(&Options::dataFolder)},
-    {"--server", "URL", "address of the game server", into(&Options::server)},
+    {"--server", "URL", "address of a game server, in place of its own", into(&Options::server)},
     {"--cdn", "URL", "address of the downloads", into(&Options::cdn)},
     {"--ca", "FILE", "certificate authorities to trust", into(&Options::authorities)},
     {"--permission", "WORD", "whether it may keep files: ask, granted, refused or never", takePermission},
     {"--link", "URL", "start as if this link had been followed", into(&Options::link)},
     {"--platform", "WORDS", "what to meet while signing in: " + platformWords(), takePlatform},
     {"--gallery", "[PAGE]", "show the developer's gallery", takeGallery},
-    {"--help", "", "show this list", takeHelp},
+    {"--log", "", "show the whole log, not only what is wrong", turnsOn(&Options::log)},
+    {"--help", "", "show this list", turnsOn(&Options::help)},
 };
 
 const Entry* find(std::string_view name)
@@ -114,6 +132,8 @@ std::optional<Options> Options::read(int count, const char* const* words, std::s
             return {};
         }
     }
+    if (options.language.empty()) // a script means the same on every machine
+        options.language = options.script.empty() ? languageOfMachine() : kLanguages[0];
     return options;
 }
 

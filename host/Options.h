@@ -12,9 +12,9 @@ struct Options
 {
     engine::Size frame{1280, 720}; ///< pixels
     std::string script;            ///< commands to play; empty: a person plays
-    std::string language = "ko";
-    std::string dataFolder; ///< empty: a folder among the user's data
-    std::string server;
+    std::string language;          ///< read() leaves it never empty
+    std::string dataFolder;        ///< empty: a folder among the user's data; for a script, a passing one
+    std::string server;            ///< empty: one of its own
     std::string cdn;
     std::string authorities; ///< file with the certificate authorities to trust
     std::string permission;  ///< whether it may keep files; empty: as the player answered
@@ -22,6 +22,7 @@ struct Options
     std::string platform;    ///< what to meet while signing in: see PlatformPlay.h
     std::string galleryPage;
     bool gallery = false;
+    bool log = false;
     bool help = false;
 
     /// Nothing when the command line makes no sense; the fault then says why.

@@ -102,7 +102,8 @@ bool Phone::settle()
 
 void Phone::endGame()
 {
-    Comm::instance()->cleanQ();
+    if (GameApp* game = GameApp::instance())
+        game->onTerminate();
     StandIn::instance().restart();
     Engine::reset();
     m_activity.reset();

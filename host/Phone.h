@@ -31,7 +31,7 @@ public:
     bool enterFarm();
     /// Sends the actions that wait, and plays on until all replies are handled. False when they never are.
     static bool settle();
-    /// As if its process had ended.
+    /// As if its process had ended in good order: what waits is sent, and none of its threads is left.
     void endGame();
     bool isGameRunning() const { return m_activity != nullptr; }
 

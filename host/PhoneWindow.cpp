@@ -1,5 +1,6 @@
 #include "host/PhoneWindow.h"
 
+#include "engine/EditBox.h"
 #include "engine/Scene.h"
 #include "engine/Touch.h"
 
@@ -9,6 +10,8 @@ using namespace engine;
 
 void PhoneWindow::pressBack()
 {
+    if (EditBox* box = TextInput::editedBox())
+        return box->endEditing();
     if (const Scene* scene = Scene::running()) {
         const auto& children = scene->children();
         for (auto child = children.rbegin(); child != children.rend(); ++child)

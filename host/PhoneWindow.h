@@ -8,7 +8,7 @@ namespace host {
 class PhoneWindow : public engine::Layer
 {
 public:
-    /// For the topmost window, else for the game.
+    /// For the text that is being edited, else for the topmost window, else for the game.
     static void pressBack();
 
     PhoneWindow() { enableTouch(); }

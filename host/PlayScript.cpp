@@ -3,6 +3,8 @@
 #include "engine/Clock.h"
 #include "engine/EditBox.h"
 #include "engine/View.h"
+#include "host/FarmView.h"
+#include "host/Monkey.h"
 #include "host/Phone.h"
 #include "host/PhoneWindow.h"
 #include "host/Playing.h"
@@ -57,6 +59,13 @@ Point placeOf(const std::string& name)
 Point place(const Words& words, std::size_t others = 0)
 {
     return words.size() - others == 1 ? placeOf(words[0]) : Point{number(words[0]), number(words[1])};
+}
+
+/// The same for a finger that comes down.
+Point reach(const Words& words, std::size_t others = 0)
+{
+    bringIntoView(words[0]);
+    return place(words, others);
 }
 
 Phone& phoneOf(PlayScript& script)
@@ -125,29 +134,27 @@ void settle(PlayScript&, const Words&)
 
 void clock(PlayScript&, const Words& words)
 {
-    playing::frame(); // what is under way arrives before the jump
-    Clock::advance(number(words[0]));
-    playing::frame();
+    playing::letTimeJump(number(words[0]));
 }
 
 // --- Fingers and keys --------------------------------------------------------------------------------------
 
 void tap(PlayScript&, const Words& words)
 {
-    playing::tap(place(words));
+    playing::tap(reach(words));
 }
 
 void hold(PlayScript&, const Words& words)
 {
     const float seconds = number(words.back());
-    playing::press(place(words, 1));
+    playing::press(reach(words, 1));
     playing::wait(seconds);
     playing::release();
 }
 
 void press(PlayScript&, const Words& words)
 {
-    playing::press(place(words));
+    playing::press(reach(words));
 }
 
 void move(PlayScript&, const Words& words)
@@ -168,7 +175,8 @@ void dragPlaces(PlayScript&, const Words& words)
 
 void dragNodes(PlayScript&, const Words& words)
 {
-    playing::drag(placeOf(words[0]), placeOf(words[1]), number(words[2]));
+    const Point from = reach(words, 2);
+    playing::drag(from, placeOf(words[1]), number(words[2]));
 }
 
 void pinch(PlayScript&, const Words& words)
@@ -201,7 +209,24 @@ void type(PlayScript&, const Words& words)
     playing::frame();
 }
 
+void monkey(PlayScript& script, const Words& words)
+{
+    Monkey monkey(static_cast<std::uint32_t>(number(words[0])), script.phone());
+    for (int move = 1; move <= static_cast<int>(number(words[1])); ++move) {
+        if (!monkey.move())
+            throw Failure("the farm does not open again after move " + std::to_string(move));
+        if (const std::string faults = script.faults() ? script.faults()->unexpected() : ""; !faults.empty())
+            throw Failure("at move " + std::to_string(move) + ":" + faults);
+    }
+}
+
 // --- Looking -----------------------------------------------------------------------------------------------
+
+void look(PlayScript&, const Words& words)
+{
+    if (!lookAt(words[0]))
+        throw Failure("it is not on the farm");
+}
 
 void picture(PlayScript& script, const Words& words)
 {
@@ -282,6 +307,8 @@ constexpr Command kCommands[] = {
     {"pinch", "X Y FACTOR", pinch},
     {"key", "back|return|backspace", key},
     {"type", "TEXT", type},
+    {"monkey", "SEED COUNT", monkey},
+    {"look", "object:CODE", look},
     {"picture", "FILE.png", picture},
     {"tree", "FILE", tree},
     {"expect", "NAME", expect},

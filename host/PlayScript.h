@@ -1,5 +1,6 @@
 // Plays the game from a script, one command a line, as a player would. A NAME is that of a visible node, else
-// a visible text; places are in points; "#" begins a remark.
+// a visible text; "object:bakery" is the oldest map object whose kind has that code, "object:field#3" the
+// third, and the map is moved to it before a finger comes down. Places are in points; "#" begins a remark.
 //
 //     farm                     starts the game anew, past splash, film and sign-in, until the farm is open
 //     restart                  the same, after the server has answered all that waits; the files stay
@@ -15,9 +16,11 @@
 //     press NAME               move NAME 0.5            release                  (one finger, in steps)
 //     pinch 2                  pinch X Y 0.5            (two fingers part, or close in)
 //     key back                 type "Sunny Hill"
+//     monkey 7 500             so many moves at random; the same seed makes the same moves
 //
 //     expect NAME              expect NAME "its text"   expect-not NAME
 //     expect-fault TEXT        a failed assertion or other fault with this text must come; any other fails
+//     look object:bakery       brings it to the middle of the screen
 //     picture farm.png         tree farm.txt            (all visible nodes)
 //
 // Time is that of the test clock, and transfers take none of it: see Playing.h.

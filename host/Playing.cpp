@@ -1,5 +1,6 @@
 #include "host/Playing.h"
 
+#include "engine/Clock.h"
 #include "engine/Engine.h"
 #include "engine/Errand.h"
 #include "engine/Faults.h"
@@ -27,6 +28,7 @@ constexpr double kLongestTransfer = 60;
 
 bool g_waitsForTransfers = true;
 std::function<void()> g_watcher;
+bool g_personWatches = false;
 std::optional<Point> g_finger;
 
 int framesOf(double seconds)
@@ -59,7 +61,7 @@ void frame()
         Faults::report("A transfer does not end");
         g_waitsForTransfers = false;
     }
-    if (g_watcher || !g_waitsForTransfers)
+    if (g_personWatches || !g_waitsForTransfers)
         keepStepWithWallClock();
     Engine::frame();
     if (g_watcher)
@@ -82,13 +84,21 @@ bool until(const std::function<bool()>& isSo, double seconds)
     return true;
 }
 
+void letTimeJump(double seconds)
+{
+    frame(); // what is under way arrives first
+    Clock::advance(seconds);
+    frame();
+}
+
 void setWaitsForTransfers(bool waits)
 {
     g_waitsForTransfers = waits;
 }
 
-void setWatcher(std::function<void()> afterFrame)
+void setWatcher(std::function<void()> afterFrame, bool isPerson)
 {
+    g_personWatches = isPerson;
     g_watcher = std::move(afterFrame);
 }
 
@@ -146,12 +156,18 @@ void pinch(Point middle, float factor, double seconds)
     frame();
 }
 
-bool savePicture(const std::string& path)
+Image picture()
 {
     if (Surface* attached = Surface::attached())
-        return attached->picture().savePng(path);
+        return attached->picture();
     const auto surface = Surface::offScreen(View::frameSize());
-    return surface && surface->picture().savePng(path);
+    return surface ? surface->picture() : Image();
+}
+
+bool savePicture(const std::string& path)
+{
+    const Image seen = picture();
+    return !seen.isEmpty() && seen.savePng(path);
 }
 
 } // namespace host::playing

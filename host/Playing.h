@@ -4,7 +4,7 @@
 // takes no game time, however busy the machine is.
 #pragma once
 
-#include "engine/Geometry.h"
+#include "engine/Texture.h"
 
 #include <functional>
 #include <string>
@@ -15,11 +15,13 @@ void frame();
 void wait(double seconds);
 /// False when it is still not so after these seconds.
 bool until(const std::function<bool()>& isSo, double seconds);
+/// The clocks go on without frames, the server's too.
+void letTimeJump(double seconds);
 
 /// Off: frames keep step with the wall clock instead, and the game goes on while a reply is late.
 void setWaitsForTransfers(bool waits);
-/// Somebody watches: frames keep step with the wall clock, and each ends with this call. Empty: nobody does.
-void setWatcher(std::function<void()> afterFrame);
+/// Each frame ends with this call. For a person, frames also keep step with the wall clock.
+void setWatcher(std::function<void()> afterFrame, bool isPerson);
 
 void tap(engine::Point at);
 /// One finger in steps. A move without a finger on the screen does nothing.
@@ -31,6 +33,7 @@ void drag(engine::Point from, engine::Point to, double seconds);
 void pinch(engine::Point middle, float factor, double seconds);
 
 /// What a player sees now, also where frames are not drawn.
+engine::Image picture();
 bool savePicture(const std::string& path);
 
 } // namespace host::playing

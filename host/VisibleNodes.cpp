@@ -1,8 +1,11 @@
 #include "host/VisibleNodes.h"
 
+#include "Data/Object.h"
+#include "MapObjects/MapObject.h"
 #include "engine/Label.h"
 #include "engine/Scene.h"
 #include "engine/View.h"
+#include "host/FarmView.h"
 #include "host/Playing.h"
 
 #include <algorithm>
@@ -78,6 +81,12 @@ std::vector<VisibleNode> visibleNodes()
 
 std::optional<VisibleNode> findVisible(std::string_view nameOrText)
 {
+    if (MapObject* object = findObject(nameOrText)) {
+        const Point place = placeOnScreen(*object);
+        const bool isSeen =
+            object->isShown() && Rect(View::visibleOrigin(), View::visibleSize()).contains(place);
+        return isSeen ? std::optional(VisibleNode{object, 0, {place, {}}, ""}) : std::nullopt;
+    }
     const auto nodes = visibleNodes();
     const auto named = std::find_if(nodes.rbegin(), nodes.rend(),
                                     [&](const VisibleNode& seen) { return seen.node->name() == nameOrText; });
@@ -121,6 +130,8 @@ std::string describeScreen()
         lines << std::string(2 * seen.depth, ' ') << className(*seen.node);
         if (!seen.node->name().empty())
             lines << ' ' << std::quoted(seen.node->name());
+        if (const auto* object = dynamic_cast<MapObject*>(seen.node); object && object->object())
+            lines << " object:" << object->object()->code;
         lines << " at " << std::lround(area.center().x) << ' ' << std::lround(area.center().y) << ", "
               << std::lround(area.size.width) << " x " << std::lround(area.size.height);
         if (!seen.text.empty())

@@ -22,7 +22,8 @@ struct VisibleNode
 /// From back to front.
 std::vector<VisibleNode> visibleNodes();
 
-/// The topmost one of that name, or else with that text. Line breaks in texts count as blanks.
+/// The topmost one of that name, or else with that text. Line breaks in texts count as blanks. For
+/// "object:CODE" see FarmView.h.
 std::optional<VisibleNode> findVisible(std::string_view nameOrText);
 
 /// Plays on while it comes in, but for no more than these seconds.

@@ -2,9 +2,8 @@
 
 #include "engine/Device.h"
 #include "engine/EditBox.h"
-#include "engine/Log.h"
 #include "engine/Touch.h"
-#include "engine/View.h"
+#include "engine/Warnings.h"
 #include "host/PhoneWindow.h"
 
 #include <SDL.h>
@@ -18,6 +17,19 @@ namespace {
 // Fingers of a touch screen count from 0.
 constexpr int kMouse = -2;
 constexpr int kMirrored = -3;
+constexpr int kSmallestSide = 64;
+
+constexpr std::pair<SDL_Keycode, TextInput::Key> kEditKeys[] = {
+    {SDLK_BACKSPACE, TextInput::Key::Backspace}, {SDLK_DELETE, TextInput::Key::Delete},
+    {SDLK_LEFT, TextInput::Key::Left},           {SDLK_RIGHT, TextInput::Key::Right},
+    {SDLK_HOME, TextInput::Key::Home},           {SDLK_END, TextInput::Key::End},
+    {SDLK_RETURN, TextInput::Key::Return},       {SDLK_KP_ENTER, TextInput::Key::Return}};
+
+/// The search for one that is not there fills the terminal with complaints.
+bool isDisplayNamed()
+{
+    return SDL_getenv("DISPLAY") || SDL_getenv("WAYLAND_DISPLAY") || SDL_getenv("SDL_VIDEODRIVER");
+}
 
 /// Without a display, these make windows that exist only in memory.
 bool isSeenBySomeone(std::string_view driver)
@@ -31,9 +43,8 @@ std::string clipboardText()
     return text ? text.get() : "";
 }
 
-void reportFinger(std::uint32_t type, int finger, Point pixels)
+void reportFinger(std::uint32_t type, int finger, Point at)
 {
-    const Point at = View::fromFrame(pixels);
     switch (type) {
     case SDL_MOUSEBUTTONDOWN:
     case SDL_FINGERDOWN:
@@ -50,9 +61,10 @@ void reportFinger(std::uint32_t type, int finger, Point pixels)
 
 std::unique_ptr<Window> Window::open(const std::string& title, Size pixels)
 {
+    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_OPENGL_ES_DRIVER, "1");
-    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
+    if (!isDisplayNamed() || SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
         return nullptr;
     if (!isSeenBySomeone(SDL_GetCurrentVideoDriver())) {
         SDL_QuitSubSystem(SDL_INIT_VIDEO);
@@ -62,17 +74,18 @@ std::unique_ptr<Window> Window::open(const std::string& title, Size pixels)
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
-    SDL_Window* window =
-        SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
-                         static_cast<int>(pixels.width), static_cast<int>(pixels.height), SDL_WINDOW_OPENGL);
+    SDL_Window* window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                                          static_cast<int>(pixels.width), static_cast<int>(pixels.height),
+                                          SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE);
     SDL_GLContext context = window ? SDL_GL_CreateContext(window) : nullptr;
     if (!context) {
-        Log::write(std::string("No window: ") + SDL_GetError());
+        warn(std::string("No window: ") + SDL_GetError());
         if (window)
             SDL_DestroyWindow(window);
         SDL_QuitSubSystem(SDL_INIT_VIDEO);
         return nullptr;
     }
+    SDL_SetWindowMinimumSize(window, kSmallestSide, kSmallestSide);
     return std::unique_ptr<Window>(new Window(window, context));
 }
 
@@ -83,6 +96,16 @@ Window::~Window()
     SDL_GL_DeleteContext(m_context);
     SDL_DestroyWindow(m_window);
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+void Window::setIcon(Image icon)
+{
+    if (icon.isEmpty())
+        return;
+    SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(icon.pixels.data(), icon.width, icon.height, 32,
+                                                              4 * icon.width, SDL_PIXELFORMAT_RGBA32);
+    SDL_SetWindowIcon(m_window, surface);
+    SDL_FreeSurface(surface);
 }
 
 Size Window::pixels() const
@@ -107,6 +130,12 @@ void Window::readEvents()
     SDL_Event event;
     while (SDL_PollEvent(&event))
         handle(event);
+    m_wheel.step();
+}
+
+void Window::waitForEvent(double seconds)
+{
+    SDL_WaitEventTimeout(nullptr, static_cast<int>(seconds * 1000));
 }
 
 void Window::handle(const SDL_Event& event)
@@ -121,6 +150,10 @@ void Window::handle(const SDL_Event& event)
             m_active = false;
         else if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED)
             m_active = true;
+        m_needsPicture = true;
+        break;
+    case SDL_MOUSEWHEEL:
+        handleWheel(event);
         break;
     case SDL_MOUSEBUTTONDOWN:
     case SDL_MOUSEBUTTONUP:
@@ -150,31 +183,45 @@ void Window::handleMouse(const SDL_Event& event)
     const bool moved = event.type == SDL_MOUSEMOTION;
     if (moved ? !(event.motion.state & SDL_BUTTON_LMASK) : event.button.button != SDL_BUTTON_LEFT)
         return;
-    const Point at = moved ? Point{static_cast<float>(event.motion.x), static_cast<float>(event.motion.y)}
-                           : Point{static_cast<float>(event.button.x), static_cast<float>(event.button.y)};
-    if (event.type == SDL_MOUSEBUTTONDOWN)
+    const Point share =
+        moved ? shareOf(event.motion.x, event.motion.y) : shareOf(event.button.x, event.button.y);
+    if (event.type == SDL_MOUSEBUTTONDOWN) {
+        m_wheel.letGo();
         m_pinching = SDL_GetModState() & KMOD_CTRL;
-
-    reportFinger(event.type, kMouse, at);
+    }
+    reportFinger(event.type, kMouse, toWorld(share));
     if (m_pinching)
-        reportFinger(event.type, kMirrored, Point{pixels().width, pixels().height} - at);
+        reportFinger(event.type, kMirrored, toWorld(Point{1, 1} - share));
+}
+
+void Window::handleWheel(const SDL_Event& event)
+{
+    int x = 0, y = 0;
+    if (m_active && !(SDL_GetMouseState(&x, &y) & SDL_BUTTON_LMASK))
+        m_wheel.turn(toWorld(shareOf(x, y)), event.wheel.preciseY - event.wheel.preciseX);
 }
 
 void Window::handleFinger(const SDL_Event& event)
 {
     const auto& finger = event.tfinger;
-    reportFinger(event.type, static_cast<int>(finger.fingerId),
-                 {finger.x * pixels().width, finger.y * pixels().height});
+    reportFinger(event.type, static_cast<int>(finger.fingerId), toWorld({finger.x, finger.y}));
 }
 
 void Window::handleKey(int key, bool withControl)
 {
-    if (key == SDLK_BACKSPACE)
-        TextInput::press(TextInput::Key::Backspace);
-    else if (key == SDLK_RETURN || key == SDLK_KP_ENTER)
-        TextInput::press(TextInput::Key::Return);
-    else if (key == SDLK_v && withControl)
+    if (key == SDLK_v && withControl)
         TextInput::type(clipboardText());
+    for (const auto& [code, editKey] : kEditKeys)
+        if (key == code)
+            TextInput::press(editKey);
+}
+
+Point Window::shareOf(int x, int y) const
+{
+    int width = 0, height = 0;
+    SDL_GetWindowSize(m_window, &width, &height);
+    return {static_cast<float>(x) / static_cast<float>(width),
+            static_cast<float>(y) / static_cast<float>(height)};
 }
 
 void connectDesktop()

@@ -1,11 +1,14 @@
 // A window on the desk, in place of a phone's screen. The mouse is a finger; with Ctrl held down a second
-// finger mirrors it about the middle of the screen, for pinches. Escape is the Back key.
+// finger mirrors it about the middle of the screen, for pinches; the wheel scrolls and pinches too. Escape is
+// the Back key.
 #pragma once
 
 #include "engine/Surface.h"
+#include "host/Wheel.h"
 
 #include <memory>
 #include <string>
+#include <utility>
 
 struct SDL_Window;
 union SDL_Event;
@@ -18,6 +21,7 @@ public:
     /// Null when the machine has no display.
     static std::unique_ptr<Window> open(const std::string& title, engine::Size pixels);
     ~Window() override;
+    void setIcon(engine::Image icon);
 
     engine::Size pixels() const override;
     void makeCurrent() override;
@@ -25,6 +29,10 @@ public:
 
     /// Hands the engine what the player did since the last call.
     void readEvents();
+    /// For no longer than these seconds.
+    void waitForEvent(double seconds);
+    /// Whether it was uncovered or changed since the last call.
+    bool takeNeedOfPicture() { return std::exchange(m_needsPicture, false); }
     /// In front of the player, and not shrunk to an icon.
     bool isActive() const { return m_active; }
     bool isClosed() const { return m_closed; }
@@ -33,14 +41,18 @@ private:
     Window(SDL_Window* window, void* context);
     void handle(const SDL_Event& event);
     void handleMouse(const SDL_Event& event);
+    void handleWheel(const SDL_Event& event);
     void handleFinger(const SDL_Event& event);
     void handleKey(int key, bool withControl);
+    engine::Point shareOf(int x, int y) const;
 
     SDL_Window* m_window;
     void* m_context;
     bool m_active = true;
     bool m_closed = false;
     bool m_pinching = false;
+    bool m_needsPicture = false;
+    Wheel m_wheel;
 };
 
 /// Serves clipboard, web addresses and the on-screen keyboard through the desktop.

@@ -1,23 +1,10 @@
-#include "Base/EnvMgr.h"
+#include "engine/Warnings.h"
 #include "gallery/Gallery.h"
-#include "host/Activity.h"
 #include "host/MainLoop.h"
 
 #include <cstdlib>
 #include <iostream>
-
-namespace {
-
-/// They count until a sign-in brings others.
-void setServers(const host::Options& options)
-{
-    EnvMgr* session = EnvMgr::instance();
-    session->serverDomain = options.server;
-    session->cdnUrl = options.cdn;
-    session->authorities = options.authorities;
-}
-
-} // namespace
+#include <stdexcept>
 
 #ifdef __SANITIZE_ADDRESS__
 /// Drivers of a display leave memory behind. Runs without one still look for leaks.
@@ -26,6 +13,19 @@ extern "C" int __lsan_is_turned_off()
     return std::getenv("DISPLAY") != nullptr;
 }
 #endif
+
+namespace {
+
+int run(const host::Options& options)
+{
+    host::MainLoop loop(options);
+    if (!options.gallery)
+        return loop.runGame();
+    gallery::Gallery gallery(options.galleryPage);
+    return loop.run(gallery);
+}
+
+} // namespace
 
 int main(int count, char** words)
 {
@@ -39,11 +39,11 @@ int main(int count, char** words)
         std::cout << "Tobbinmoor, a sunny farm by the sea\n\n" << host::Options::usage();
         return 0;
     }
-    setServers(*options);
-    if (options->gallery) {
-        gallery::Gallery gallery(options->galleryPage);
-        return host::MainLoop(*options).run(gallery);
+    engine::echoOnlyWarnings(!options->log);
+    try {
+        return run(*options);
+    } catch (const std::runtime_error& obstacle) {
+        std::cerr << obstacle.what() << std::endl;
+        return EXIT_FAILURE;
     }
-    host::Activity activity(*options);
-    return host::MainLoop(*options).run(*engine::Application::current());
 }

@@ -1,6 +1,8 @@
 #include "tests/FarmTest.h"
 
 #include "Base/EnvMgr.h"
+#include "Comm/Comm.h"
+#include "host/FarmView.h"
 #include "host/PlayScript.h"
 #include "host/VisibleNodes.h"
 #include "tests/Folders.h"
@@ -56,6 +58,7 @@ FarmTest::FarmTest() : phone(optionsFor(folder), {.packs = "none"})
 
 void FarmTest::TearDown()
 {
+    Comm::instance()->cleanQ(); // a server that was told to be late must not hold up the next test
     phone.endGame();
     if (const std::string faults = m_faults.verdict(); !faults.empty())
         ADD_FAILURE() << "Faults:" << faults;
@@ -90,6 +93,7 @@ void FarmTest::play(const std::string& commands)
 
 void FarmTest::tap(const std::string& name)
 {
+    host::bringIntoView(name);
     untilShown(name);
     host::waitUntilStill(name, kLongestEntrance);
     const auto target = host::findVisible(name);

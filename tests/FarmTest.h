@@ -39,7 +39,7 @@ protected:
     // --- Playing -------------------------------------------------------------------------------------------
     /// Commands of host/PlayScript.h, one a line.
     void play(const std::string& commands);
-    /// Once it is there and stands still. Here and below: a node's name, else a text, as in a script.
+    /// Once it is there and stands still. Here and below: a name, a text or "object:CODE", as in a script.
     static void tap(const std::string& name);
     static void wait(double seconds) { host::playing::wait(seconds); }
     static void until(const std::string& what, const std::function<bool()>& isSo, double seconds = kPatience);

@@ -2,7 +2,7 @@
 
 #include "engine/Files.h"
 #include "engine/Json.h"
-#include "engine/Log.h"
+#include "engine/Warnings.h"
 
 #include <algorithm>
 
@@ -12,7 +12,7 @@ void DeveloperSettings::load()
     Json::Value file;
     std::string fault;
     if (Files::exists(path) && !json::parseRelaxed(Files::read(path), file, &fault))
-        Log::write(path + " is broken: " + fault);
+        warn(path + " is broken: " + fault);
 
     host = json::text(file, "host");
     network = json::text(file, "network");

@@ -5,6 +5,7 @@
 #include "engine/Log.h"
 #include "engine/Scene.h"
 #include "engine/View.h"
+#include "engine/Warnings.h"
 
 #include <algorithm>
 #include <array>
@@ -178,5 +179,5 @@ void logAssert(const std::string& message)
 void logError(const std::string& message)
 {
     ScreenLog::instance()->log(kLogError, "%s", message.c_str());
-    Log::write(message);
+    warn(message);
 }

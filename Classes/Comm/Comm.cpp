@@ -15,6 +15,7 @@ namespace {
 
 constexpr float kPumpSeconds = 0.1f;
 constexpr int kRunsPerWake = 50;
+constexpr double kLongestFarewell = 3; // seconds
 
 bool concernsAccount(const std::string& url)
 {
@@ -52,6 +53,8 @@ void Comm::uninit()
 {
     ScreenLog::instance()->log(kLogTrace, "Comm::uninit called.");
     m_initialized = false;
+    if (m_worker)
+        m_worker->finish(kLongestFarewell);
     m_worker = nullptr;
     unschedule("process");
 }

@@ -40,7 +40,8 @@ public:
     bool isIdle() const;
     /// Drops all that waits to be sent or handled, and whatever the server still answers to it.
     void cleanQ();
-    /// Nothing is queued from now on, and the worker ends.
+    /// Nothing is queued from now on. The worker ends, once it has sent what waits or has tried for 3
+    /// seconds.
     void uninit();
 
     /// Just before a login is queued: what belongs to the session before it is dropped, serials start anew,

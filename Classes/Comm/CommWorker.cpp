@@ -76,6 +76,15 @@ void CommWorker::wake()
     m_wake.notify_all();
 }
 
+void CommWorker::finish(double seconds)
+{
+    std::unique_lock lock(m_lock);
+    std::erase_if(m_requests, [](const CommRequest& request) { return request.endpoint == Endpoint::Login; });
+    wake();
+    m_sent.wait_for(lock, std::chrono::duration<double>(seconds),
+                    [this] { return m_requests.empty() && !m_isPostingActions; });
+}
+
 bool CommWorker::isIdle() const
 {
     std::lock_guard lock(m_lock);
@@ -139,6 +148,8 @@ void CommWorker::run()
 std::optional<CommWorker::Batch> CommWorker::nextBatch()
 {
     std::unique_lock lock(m_lock);
+    m_isPostingActions = false;
+    m_sent.notify_all();
     // What was added without a flush rides on the next wake, or follows the post that is under way.
     m_wake.wait(lock, [this] {
         if (m_requests.empty())
@@ -158,6 +169,7 @@ std::optional<CommWorker::Batch> CommWorker::nextBatch()
         m_requests.pop_front();
         return batch;
     }
+    m_isPostingActions = true;
     while (!m_requests.empty() && m_requests.front().url == batch.request.url) {
         Json::Value action = std::move(m_requests.front().body);
         m_requests.pop_front();

@@ -58,6 +58,8 @@ public:
 
     void add(CommRequest request, bool flush);
     void flush();
+    /// Sends the actions that wait, and waits for them no longer than these seconds. A login is not worth it.
+    void finish(double seconds);
     /// Nothing waits to be sent, answered or handled.
     bool isIdle() const;
     /// Drops what belongs to this session, wherever it is. No reply to it changes anything any more.
@@ -101,6 +103,8 @@ private:
 
     mutable std::mutex m_lock; // guards all queues, the cookies and the stop
     std::condition_variable m_wake;
+    std::condition_variable m_sent;
+    bool m_isPostingActions = false;
     std::deque<CommRequest> m_requests;
     std::deque<CommResult> m_results;
     std::optional<SessionStop> m_stop;

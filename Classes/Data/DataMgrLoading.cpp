@@ -4,6 +4,7 @@
 
 #include "Base/STR.h"
 #include "Base/ScreenLog.h"
+#include "Data/FileMgr.h"
 #include "Events/EventMgr.h"
 #include "Farm/StageInterface.h"
 #include "House/HouseMgr.h"
@@ -21,6 +22,8 @@
 #include "engine/Files.h"
 #include "engine/Json.h"
 
+#include <algorithm>
+
 struct InfoFile
 {
     DataMgr::INFO_FILE file;
@@ -28,6 +31,7 @@ struct InfoFile
     std::string request; ///< LANGUAGE and COUNTRY stand for those of the player
     std::string copy;    ///< name of the game's own copy
     bool isOptional = false;
+    std::vector<const char*> sections = {}; ///< a copy that lacks one is damaged
 };
 
 namespace {
@@ -37,8 +41,18 @@ constexpr const char* kLocalData = "import_from_local.json";
 
 /// In the order of loading.
 const InfoFile kInfoFiles[] = {
-    {DataMgr::LANG_INFO, "langinfo", "getLangInfo/LANGUAGE", "lang_from_db_LANGUAGE.json"},
-    {DataMgr::BASE_INFO, "baseinfo", "getBaseInfo/", "import_from_db.json"},
+    {DataMgr::LANG_INFO,
+     "langinfo",
+     "getLangInfo/LANGUAGE",
+     "lang_from_db_LANGUAGE.json",
+     false,
+     {"langinfo"}},
+    {DataMgr::BASE_INFO,
+     "baseinfo",
+     "getBaseInfo/",
+     "import_from_db.json",
+     false,
+     {"exp", "object", "item", "factor_list"}},
     {DataMgr::NOTICE_INFO, "noticeinfo", "getNoticeInfo/LANGUAGE/COUNTRY",
      "notice_from_db_LANGUAGE_COUNTRY.json", true},
     {DataMgr::EVENT_INFO, "eventinfo", "getEventInfo/COUNTRY", "event_from_db_COUNTRY.json", true},
@@ -159,6 +173,8 @@ Json::Value readCopy(const InfoFile& info)
         logError(info.name + " parse error.");
     else if (versionOf(info, document) <= 0)
         logError(info.name + " version none.");
+    else if (!std::ranges::all_of(info.sections, [&](const char* name) { return document.isMember(name); }))
+        logError(info.name + " lacks a section.");
     else
         return document;
     return {};
@@ -268,7 +284,7 @@ void DataMgr::shutDown()
 {
     reset();
     if (ScreenHost* stage = ScreenHost::current())
-        stage->msgAndRestart(STR::get("SERVER_UNAVAILABLE_RESTART"), "");
+        stage->msgAndRestart(FileMgr::instance()->explainFailedDownload("SERVER_UNAVAILABLE_RESTART"), "");
 }
 
 void DataMgr::changeLang()

@@ -16,6 +16,8 @@
 #include <algorithm>
 #include <filesystem>
 #include <map>
+#include <ranges>
+#include <set>
 #include <utility>
 
 namespace fs = std::filesystem;
@@ -27,17 +29,38 @@ constexpr const char* kPictureFolders[] = {"resources-iphone/", "resources-iphon
 constexpr const char* kOutdatedSprite = "deco_obj_p_004";
 constexpr int kMostListTries = 3;
 constexpr int kMostPackTries = 4;
+constexpr std::int64_t kLargestPack = std::int64_t{1} << 40;
 
 std::string pathOf(const std::string& name)
 {
     return Files::writablePath() + kFolder + "/" + name;
 }
 
-/// The mark that the extraction leaves.
-bool isInstalled(const DdrInfo& pack)
+/// For its archive and what comes out of it.
+std::int64_t roomFor(const DdrInfo& pack)
 {
-    std::error_code fault;
-    return fs::is_regular_file(pathOf(pack.key), fault);
+    return 2 * std::min(pack.size, kLargestPack);
+}
+
+/// The key of the first pack that is missing or has a damaged file; empty when all are whole.
+std::string firstIncomplete(const std::map<std::string, DdrInfo>& packs)
+{
+    std::string first;
+    std::set<std::string> replaced; // by later packs
+    for (const std::string& key : packs | std::views::keys | std::views::reverse) {
+        const auto sizes = ZipExtract::installedFiles(pathOf(key));
+        if (!sizes) {
+            first = key;
+            continue;
+        }
+        for (const auto& [name, size] : *sizes) {
+            std::error_code fault;
+            const bool counts = replaced.insert(name).second && fs::path(name).stem() != kOutdatedSprite;
+            if (counts && fs::file_size(pathOf(name), fault) != size)
+                first = key;
+        }
+    }
+    return first;
 }
 
 /// Of two packs with the same key, the first one counts.
@@ -66,10 +89,10 @@ bool addPacks(const std::string& text, std::map<std::string, DdrInfo>& packs)
     return true;
 }
 
-void giveUp(const std::string& fault)
+void giveUp(const std::string& fault, const std::string& message)
 {
     logError(fault);
-    MsgBox::show(STR::get("CDN_UNAVAILABLE"), MsgBox::OK, [] { Engine::end(); });
+    MsgBox::show(message, MsgBox::OK, [] { Engine::end(); });
 }
 
 } // namespace
@@ -97,7 +120,7 @@ bool DdrMgr::initialize()
     if (m_listTries++ < kMostListTries)
         fetchLists();
     else
-        giveUp("ddrinfo fault. try count = " + std::to_string(m_listTries));
+        giveUp("ddrinfo fault. try count = " + std::to_string(m_listTries), STR::get("CDN_UNAVAILABLE"));
     return false;
 }
 
@@ -131,9 +154,10 @@ bool DdrMgr::readLists(const std::vector<std::string>& lists)
 
     m_phase = IDLE;
     m_packs.clear();
+    const std::string first = firstIncomplete(packs);
     for (const auto& [key, pack] : packs) {
         // Packs may replace files of earlier ones, so all that follow a missing one come after it again.
-        if (!m_packs.empty() || !isInstalled(pack))
+        if (!m_packs.empty() || key == first)
             m_packs.push_back(pack);
     }
     return true;
@@ -172,7 +196,8 @@ bool DdrMgr::downloadDdrs()
     if (tries < kMostPackTries)
         startDownload();
     else if (tries == kMostPackTries)
-        giveUp("ddr download error.");
+        giveUp("ddr download error.",
+               FileMgr::instance()->explainFailedDownload("CDN_UNAVAILABLE", roomFor(*m_current)));
     return false;
 }
 

@@ -6,6 +6,7 @@
 #include "Base/base64.h"
 #include "Tutorial/TutorialMgr.h"
 #include "engine/Device.h"
+#include "engine/Disk.h"
 #include "engine/Files.h"
 #include "engine/Texture.h"
 
@@ -115,6 +116,14 @@ void FileMgr::removeZeroFilesInFolder(const std::string& folder) const
     }
 }
 
+std::string FileMgr::explainFailedDownload(const std::string& networkKey, std::int64_t bytes) const
+{
+    const DiskState disk = tryDisk(pathOf(""), bytes);
+    if (disk == DiskState::Good)
+        return STR::get(networkKey);
+    return STR::get(disk == DiskState::Full ? "DISK_FULL" : "DISK_UNWRITABLE");
+}
+
 std::string FileMgr::convertFileToStringEncode(const std::string& path) const
 {
     return base64_encode(Files::read(path));
@@ -149,7 +158,7 @@ void FileMgr::saveSoundOption() const
 void FileMgr::loadVoiceOption() const
 {
     SoundMgr::g_voice = loadFile(kVoiceFile);
-    if (SoundMgr::g_voice.empty())
+    if (SoundMgr::g_voice != "ja" && SoundMgr::g_voice != "en") // none chosen, or junk
         SoundMgr::g_voice = STR::g_locale == "ja" || STR::g_locale == "zh-tw" ? "ja" : "en";
 }
 

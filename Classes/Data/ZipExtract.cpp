@@ -1,6 +1,8 @@
 #include "Data/ZipExtract.h"
 
 #include "Base/ScreenLog.h"
+#include "engine/Files.h"
+#include "engine/Json.h"
 
 #include <minizip/unzip.h>
 
@@ -16,6 +18,7 @@ namespace fs = std::filesystem;
 
 namespace {
 
+constexpr const char* kSizes = ".sizes"; // beside the mark
 constexpr std::size_t kBlock = 65536;
 /// An empty file takes room as well.
 constexpr std::uint64_t kBytesPerFile = 4096;
@@ -108,6 +111,15 @@ bool extract(unzFile zip, const Entry& entry, const fs::path& folder, const std:
     return copy(zip, entry, target, stop);
 }
 
+std::string sizesOf(const std::vector<Entry>& entries)
+{
+    Json::Value files(Json::objectValue);
+    for (const Entry& entry : entries)
+        if (!entry.isFolder && entry.size > 0) // empty files are swept away
+            files[entry.place.string()] = Json::UInt64{entry.size};
+    return json::compact(files);
+}
+
 bool fail(const std::string& archive, const std::string& reason)
 {
     logError("Cannot extract " + archive + ": " + reason);
@@ -142,5 +154,17 @@ bool ZipExtract::doExtract(const std::string& archive, std::stop_token stop, std
             return fail(archive, entry.place.string());
         ++m_doneCount;
     }
-    return std::ofstream(mark).good() || fail(archive, "the mark cannot be written");
+    const bool isMarked = Files::write(mark.string() + kSizes, sizesOf(*entries)) && Files::write(mark, "");
+    return isMarked || fail(archive, "the mark cannot be written");
+}
+
+std::optional<ZipExtract::Sizes> ZipExtract::installedFiles(const std::string& mark)
+{
+    Json::Value files;
+    if (!Files::exists(mark) || !json::parse(Files::read(mark + kSizes), files) || !files.isObject())
+        return std::nullopt;
+    Sizes sizes;
+    for (const std::string& name : files.getMemberNames())
+        sizes[name] = static_cast<std::uintmax_t>(json::integer(files, name));
+    return sizes;
 }

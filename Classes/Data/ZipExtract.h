@@ -5,6 +5,8 @@
 
 #include <atomic>
 #include <cstdint>
+#include <map>
+#include <optional>
 #include <stop_token>
 #include <string>
 
@@ -16,6 +18,10 @@ public:
     /// False: the mark is missing, and perhaps some of the files. Any thread may call it, one at a time.
     bool doExtract(const std::string& archive, std::stop_token stop = {},
                    std::int64_t mostBytes = kMostBytes);
+
+    using Sizes = std::map<std::string, std::uintmax_t>;
+    /// What the archive of this mark has left, by names within its folder. Nothing without the mark.
+    static std::optional<Sizes> installedFiles(const std::string& mark);
 
     struct Status
     {

@@ -2,7 +2,7 @@
 
 #include "engine/Files.h"
 #include "engine/Json.h"
-#include "engine/Log.h"
+#include "engine/Warnings.h"
 
 PlatformSettings PlatformSettings::read()
 {
@@ -10,7 +10,7 @@ PlatformSettings PlatformSettings::read()
     Json::Value file;
     std::string fault;
     if (!json::parseRelaxed(Files::read(kFile), file, &fault))
-        Log::write(std::string(kFile) + " is missing or broken: " + fault);
+        warn(std::string(kFile) + " is missing or broken: " + fault);
 
     PlatformSettings settings;
     settings.logHost = json::text(file, "log_host");

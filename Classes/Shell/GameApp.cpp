@@ -2,6 +2,7 @@
 
 #include "Base/STR.h"
 #include "Base/ScreenLog.h"
+#include "Comm/Comm.h"
 #include "Data/DataMgr.h"
 #include "Data/FileMgr.h"
 #include "Farm/Stage.h"
@@ -101,6 +102,7 @@ bool GameApp::onLaunch()
 
 void GameApp::onTerminate()
 {
+    Comm::instance()->uninit(); // what the player did last still reaches the server
     PENDING("farm: what it keeps beyond its scene");
 }
 
@@ -199,7 +201,7 @@ void GameApp::setPermissionAllGranted()
     if (Scene* running = Scene::running())
         running->run(call(this, &GameApp::playIntro));
     else
-        Log::write("Assert failed: running scene is none.");
+        logAssert("running scene is none.");
 }
 
 void GameApp::showPermissionNeed(bool permanent)

@@ -1,6 +1,6 @@
 #include "host/jni/JavaMachine.h"
 
-#include "engine/Log.h"
+#include "engine/Warnings.h"
 
 #include <algorithm>
 
@@ -16,7 +16,7 @@ struct Name
 
 void noteMissing(const char* name)
 {
-    engine::Log::write(std::string("The Java machine lacks ") + name);
+    engine::warn(std::string("The Java machine lacks ") + name);
 }
 
 /// Stands for what no program has called yet.

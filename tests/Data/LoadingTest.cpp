@@ -35,6 +35,8 @@ class LoadingTest : public DownloadTest
 protected:
     LoadingTest()
     {
+        for (const std::string section : {"exp", "object", "item"})
+            folder.put("data/base/" + section + ".json", "[]");
         folder.put("data/base/factor_list.json", R"({"TSURI_OPEN_FLAG_KR": 1, "HOUSEING_OPEN_FLAG_KR": 1})");
         folder.put("data/lang/en/texts.json",
                    R"([{"id": "SERVER_UNAVAILABLE_RESTART", "type": "", "name": "off"}])");

@@ -94,18 +94,22 @@ TEST_F(StartTest, APlayerWhoRefusesIsAskedAgainOrLeaves)
     EXPECT_TRUE(Engine::isEnding());
 }
 
-TEST_F(StartTest, APlayerWhoNeverWantsToBeAskedCanOnlyLeave)
+TEST_F(StartTest, APlayerWhoSaidNeverFindsTheWayBackInTheSettings)
 {
     launch();
     play("wait 1.2\n tap Never\n wait 0.5\n expect-not Yes\n expect OK");
 
     launch();
-    play("wait 1.5\n expect-not Never\n tap OK\n wait 0.5");
+    play("wait 1.5\n expect-not Never\n expect \"Device settings\"\n tap \"Not now\"\n wait 0.5\n tap OK\n "
+         "wait 0.5");
     EXPECT_TRUE(Engine::isEnding());
 
-    launch("ask");
-    play("wait 1.2\n tap Allow\n wait 0.2");
+    launch();
+    play("wait 1.5\n tap Allow\n wait 0.2");
     EXPECT_TRUE(filmRuns()) << "he thought better of it";
+    launch();
+    play(kToFilm);
+    EXPECT_TRUE(filmRuns()) << "for good";
 }
 
 TEST_F(StartTest, GoesOnWithoutWhatIsBroken)

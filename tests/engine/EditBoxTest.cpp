@@ -105,4 +105,27 @@ TEST_F(EditBoxTest, LeavingTheSceneEndsTheEdit)
     EXPECT_EQ(told(), "keyboard began no-keyboard ended: ");
 }
 
+TEST_F(EditBoxTest, EditsWhereTheCaretStands)
+{
+    using enum TextInput::Key;
+    const struct
+    {
+        std::vector<TextInput::Key> keys;
+        const char* typed;
+        const char* result;
+    } cases[] = {{{Left}, "x", "a농x장"},
+                 {{Home, Left, Backspace}, "x", "xa농장"},
+                 {{Home, Right, Delete}, "x", "ax장"},
+                 {{Left, Backspace, End, Right, Delete}, "x", "a장x"},
+                 {{Home}, "1234", "12a농장"}};
+    box->setMaxLength(5);
+    box->beginEditing();
+    for (const auto& [keys, typed, result] : cases) {
+        box->setText("a농장");
+        std::ranges::for_each(keys, TextInput::press);
+        TextInput::type(typed);
+        EXPECT_EQ(box->text(), result);
+    }
+}
+
 } // namespace

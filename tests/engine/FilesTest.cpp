@@ -94,7 +94,7 @@ TEST_F(FilesTest, DefaultsSurvive)
     EXPECT_EQ(Defaults::get("other"), "");
 
     Files::write(Files::writablePath() + "defaults.json", "{broken");
-    EXPECT_EQ(Defaults::get("link"), "");
+    EXPECT_EQ(Defaults::get("link"), "https://farm.example/농장") << "from the spare copy";
     EXPECT_EQ(linesWith("defaults.json"), 1);
     Defaults::set("link", "again");
     EXPECT_EQ(Defaults::get("link"), "again");

@@ -47,4 +47,18 @@ TEST(OptionsTest, NonsenseIsNamed)
     }
 }
 
+TEST(OptionsTest, ThePlayerGetsTheLanguageOfHisMachineIfWeHaveIt)
+{
+    unsetenv("LANGUAGE");
+    for (const auto& [locale, language] :
+         {std::pair{"ko_KR.UTF-8", "ko"}, {"kok_IN", "en"}, {"de_DE", "en"}, {"C", "en"}}) {
+        setenv("LC_ALL", locale, 1);
+        EXPECT_EQ(read({})->language, language) << locale;
+    }
+    setenv("LC_ALL", "ko_KR", 1);
+    EXPECT_EQ(read({"--lang", "en"})->language, "en");
+    EXPECT_EQ(read({"--play", "a.txt"})->language, "en");
+    unsetenv("LC_ALL");
+}
+
 } // namespace

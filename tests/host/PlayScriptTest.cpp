@@ -1,6 +1,8 @@
 #include "host/PlayScript.h"
 
+#include "engine/EditBox.h"
 #include "engine/Errand.h"
+#include "engine/Faults.h"
 #include "engine/Label.h"
 #include "engine/Layer.h"
 #include "engine/MainThread.h"
@@ -159,6 +161,49 @@ TEST_F(PlayScriptTest, TheTreeListsWhatCanBeSeen)
     const std::string text{std::istreambuf_iterator<char>(file), {}};
     EXPECT_EQ(text, "Scene at 284 160, 568 x 320\n  Node \"house\" at 120 110, 40 x 20\n"
                     "    Node at 120 110, 40 x 20\n");
+}
+
+TEST_F(PlayScriptTest, FingersGoFromNodeToNode)
+{
+    const auto seeds = area("seeds", {0, 0, 100, 100});
+    area("field", {200, 100, 100, 100});
+    EXPECT_TRUE(play("drag seeds field 0.2\n press seeds\n move field 0.2\n move 250 50 0.1"));
+    EXPECT_EQ(story, "seeds down up seeds down ");
+    EXPECT_NEAR(seeds->way.distanceTo({400, 100}), 0, 0.01);
+    EXPECT_TRUE(play("release\n hold field 1"));
+    EXPECT_EQ(story, "seeds down up seeds down up field down up ");
+}
+
+TEST_F(PlayScriptTest, BackLeavesTheEditBoxBeforeThePage)
+{
+    struct Page : Layer
+    {
+        void onKeyReleased(Key) override { ++backs; }
+        int backs = 0;
+    };
+    const auto page = inScene<Page>();
+    page->setKeysEnabled(true);
+    inScene<EditBox>(Size{100, 20})->beginEditing();
+    play("key back");
+    EXPECT_FALSE(TextInput::editedBox());
+    EXPECT_EQ(page->backs, 0);
+    play("key back");
+    EXPECT_EQ(page->backs, 1);
+}
+
+TEST_F(PlayScriptTest, AFileFailsByFaultsThatItDoesNotExpectAndByThoseThatStayAway)
+{
+    const auto playsWithFault = [this](const char* commands) {
+        const std::string file = script.pathOf("faults.txt");
+        std::ofstream(file) << commands;
+        scene->stopActions();
+        scene->run(sequence({delay(0.5f), call([] { Faults::report("the hen is missing"); })}));
+        return script.playFile(file);
+    };
+    EXPECT_TRUE(playsWithFault("expect-fault hen\nwait 1")) << script.fault();
+    EXPECT_FALSE(playsWithFault("expect-fault cow\nwait 1"));
+    EXPECT_EQ(script.fault(), "faults, line 2: wait 1:\n    the hen is missing");
+    EXPECT_FALSE(playsWithFault("expect-fault hen\nwait 0.1"));
 }
 
 } // namespace

@@ -4,7 +4,7 @@
 #include "engine/Clock.h"
 #include "engine/Files.h"
 #include "engine/Json.h"
-#include "engine/Log.h"
+#include "engine/SafeJson.h"
 
 #include <uuid/uuid.h>
 
@@ -78,12 +78,7 @@ void StandIn::setServers(const std::string& game, const std::string& cdn)
 void StandIn::initialize(const KoravelConfiguration& configuration, Completion completion)
 {
     m_configuration = configuration;
-    m_book = Json::objectValue;
-    std::string fault;
-    if (Files::exists(filePath()) && !json::parse(Files::read(filePath()), m_book, &fault))
-        Log::write(filePath() + " is broken: " + fault);
-    if (!m_book.isObject())
-        m_book = Json::objectValue;
+    m_book = SafeJson::read(filePath());
     for (const char* id : {"device", "push"})
         if (json::text(m_book, id).empty())
             m_book[id] = randomId();
@@ -121,8 +116,7 @@ void StandIn::answer(const Completion& completion, const std::optional<Error>& e
 
 void StandIn::save() const
 {
-    if (!Files::write(filePath(), json::indented(m_book)))
-        Log::write("Cannot write " + filePath());
+    SafeJson::write(filePath(), m_book);
 }
 
 // --- Signing in --------------------------------------------------------------------------------------------

@@ -1,0 +1,79 @@
+#include "host/FarmView.h"
+
+#include "Data/Object.h"
+#include "Farm/Stage.h"
+#include "Map/MapLayer.h"
+#include "MapObjects/MapObject.h"
+#include "engine/View.h"
+#include "host/Playing.h"
+
+#include <algorithm>
+#include <charconv>
+
+namespace host {
+namespace {
+
+constexpr std::string_view kPrefix = "object:";
+constexpr float kEdge = 70; // where the HUD may lie over the farm
+
+Rect screen()
+{
+    return {View::visibleOrigin(), View::visibleSize()};
+}
+
+} // namespace
+
+MapObject* findObject(std::string_view name)
+{
+    const MapLayer* map = Stage::g_stage ? Stage::g_stage->mapLayer() : nullptr;
+    if (!map || !name.starts_with(kPrefix))
+        return nullptr;
+    name.remove_prefix(kPrefix.size());
+    const std::string_view code = name.substr(0, name.find('#'));
+    std::size_t number = 1;
+    if (code != name && std::from_chars(name.begin() + code.size() + 1, name.end(), number).ec != std::errc{})
+        return nullptr;
+
+    std::vector<MapObject*> found;
+    for (MapObject* object : map->getMapObjects())
+        if (object->object() && object->object()->code == code)
+            found.push_back(object);
+    // One that is not yet placed has no id, and is the youngest.
+    std::ranges::sort(found, {}, [](const MapObject* object) {
+        return std::pair(object->clientActionId() == 0, object->clientActionId());
+    });
+    return number >= 1 && number <= found.size() ? found[number - 1] : nullptr;
+}
+
+Point placeOnScreen(const MapObject& object)
+{
+    const MapLayer* map = object.mapLayer();
+    const auto tiles = MapLayer::tileArrayAt(object.tilePos(), object.footprint());
+    Point sum;
+    for (const auto& [x, y] : tiles)
+        sum += map->centerOfTile({static_cast<float>(x), static_cast<float>(y)});
+    return map->getMap()->toWorld(sum * (1.f / static_cast<float>(std::max<std::size_t>(tiles.size(), 1))));
+}
+
+bool lookAt(std::string_view name)
+{
+    const MapObject* object = findObject(name);
+    if (!object)
+        return false;
+    MapLayer* map = object->mapLayer();
+    map->setMapPosition(
+        map->getLimitedPos(map->getMapPosition() + screen().center() - placeOnScreen(*object)));
+    playing::frame();
+    return true;
+}
+
+void bringIntoView(std::string_view name)
+{
+    const Rect all = screen();
+    const Rect middle(all.origin + Point{kEdge, kEdge},
+                      {all.size.width - 2 * kEdge, all.size.height - 2 * kEdge});
+    if (const MapObject* object = findObject(name); object && !middle.contains(placeOnScreen(*object)))
+        lookAt(name);
+}
+
+} // namespace host

@@ -1,0 +1,23 @@
+// Map objects for scripts and tests. "object:bakery" is the oldest whose kind has that code, "object:field#3"
+// the third.
+#pragma once
+
+#include "engine/Geometry.h"
+
+#include <string_view>
+
+class MapObject;
+
+namespace host {
+
+/// Wherever it stands on the farm. Null for any other name.
+MapObject* findObject(std::string_view name);
+/// Where on the screen the middle of its ground is, which a finger can hit whatever stands before it.
+engine::Point placeOnScreen(const MapObject& object);
+
+/// Moves the map so that the object of this name stands in the middle. False when there is none.
+bool lookAt(std::string_view name);
+/// The same, but only when it stands near the edge of the screen or beyond.
+void bringIntoView(std::string_view name);
+
+} // namespace host
