@@ -1,6 +1,7 @@
 // How an action says no.
 #pragma once
 
+#include <stdexcept>
 #include <string>
 
 namespace server {
@@ -18,12 +19,16 @@ enum Code : int
 };
 
 /// Thrown by whatever cannot be. The entry at work is undone and gets "result" false; the others stand.
-struct Refusal
+struct Refusal : std::runtime_error
 {
+    Refusal(int code, const std::string& message, std::string details = {})
+        : runtime_error(message), errorCode(code), data(std::move(details))
+    {
+    }
+
     int errorCode;
-    std::string message;
     /// Goes to the game as "data", unless it is empty.
-    std::string data = {};
+    std::string data;
 };
 
 inline void require(bool condition, int errorCode, const char* message)

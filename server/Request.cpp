@@ -26,8 +26,8 @@ Json::Value refusedEntry(const Refusal& refusal)
     // Some of the game's handlers look for the text under the one key, some under the other.
     Json::Value entry = record({{"result", false},
                                 {"error_code", refusal.errorCode},
-                                {"message", refusal.message},
-                                {"error_name", refusal.message}});
+                                {"message", refusal.what()},
+                                {"error_name", refusal.what()}});
     if (!refusal.data.empty())
         entry["data"] = refusal.data;
     return entry;
@@ -131,7 +131,7 @@ private:
 
     Json::Value refuse(const Call& call, const Refusal& refusal)
     {
-        m_journal.note({call.name, refusal.errorCode, refusal.message});
+        m_journal.note({call.name, refusal.errorCode, refusal.what()});
         return refusedEntry(refusal);
     }
 

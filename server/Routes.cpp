@@ -110,8 +110,6 @@ void changeBy(GameServer& server, const httplib::Request& request, httplib::Resp
             show(server, request, response);
             return;
         }
-    } catch (const Refusal& refusal) {
-        fault = refusal.message;
     } catch (const std::exception& failure) {
         fault = failure.what();
     }

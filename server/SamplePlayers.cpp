@@ -126,7 +126,7 @@ void Player::become(const std::string& name) const
         settler.build(m_world->data().section("land"));
         settler.build(sample["objects"]);
     } catch (const Refusal& refusal) {
-        throw std::runtime_error("the sample player " + name + " is wrong: " + refusal.message);
+        throw std::runtime_error("the sample player " + name + " is wrong: " + refusal.what());
     }
 }
 

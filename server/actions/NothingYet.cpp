@@ -39,6 +39,9 @@ const AddActions kActions{
     // PENDING events: the player's state in them
     emptyList("user_event_all_get", "user_event_list"),
     noResults("user_event_reward_check_by_type"),
+    noResults("achieve_increment"),
+    // PENDING market: the roadside stand
+    noResults("roadshop_get", "roadshop_list"),
     // PENDING mail: the mailbox
     emptyList("mail_get", "mail_list"),
     // PENDING orders: board, visitors, train, delivery, and the ads that speed them up
