@@ -23,8 +23,14 @@
 class CommWorker;
 class HouseShopItem;
 class TsuriShopItem;
-enum COMM_BLOCK_CHECK : int;
 struct SessionStop;
+
+/// Why the game asks whether somebody has blocked the player.
+enum COMM_BLOCK_CHECK : int
+{
+    BLOCK_CHECK_VISIT = 0,
+    BLOCK_CHECK_GUEST_BOOK = 1
+};
 
 class Comm : public Node, public Singleton<Comm>
 {
@@ -443,9 +449,14 @@ private:
     friend Ref<T> engine::make(Args&&... args);
     void process();
     void restart(const SessionStop& stop);
+    /// One entry of the list of homes. sortNeeded is set when the player's own farm holds what is not for sale.
+    void applyHome(const Json::Value& home, bool& sortNeeded);
+    /// A record that is of no use is logged and left out.
+    static void buildMapObjects(const Json::Value& list, bool& sortNeeded);
 
     std::unique_ptr<CommWorker> m_worker;
     std::int64_t m_serial = 0;
+    std::int64_t m_requestedHomeId = 0;
     int m_pumpRuns = 0;
     bool m_initialized = false;
     bool m_isLoginRepeated = false; ///< for the server found the platform's token too old

@@ -1,7 +1,234 @@
-// Replies: the player's farm, and what he owns.
-#include "Comm/Comm.h"
+// Replies: a whole farm, the player's own or a neighbour's, and the parts of it that come alone.
+#include "Base/EnvMgr.h"
+#include "Base/ScreenLog.h"
+#include "Buildings/Storage.h"
+#include "Comm/CommReply.h"
+#include "Comm/SslComm.h"
+#include "Data/DataMgr.h"
+#include "Data/FileMgr.h"
+#include "Farm/Stage.h"
 #include "Inventory/InventoryMgr.h"
+#include "Mail/MailMgr.h"
+#include "Map/MapLayer.h"
+#include "Platform/ADRewardMgr.h"
+#include "Residents/ResidentMgr.h"
+#include "Shell/GameApp.h"
+#include "Social/SocialMgr.h"
+#include "Toolkit/TimeUtil.h"
 #include "engine/Json.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace {
+
+constexpr std::int64_t kUncleId = 200;
+constexpr int kMostTreeHelps = 1000; // more than a farm has room for
+
+constexpr const char* kSections[] = {"user_info", "user_status", "map_object_list", "map_static_object_list"};
+constexpr const char* kStoreLists[] = {"inven_item_list", "inven_object_list", "user_inventory"};
+
+/// A file of that name was left when a reward of the event was earned and not yet confirmed.
+constexpr std::pair<const char*, const char*> kRewardMarkers[] = {
+    {"UserEventRewardCheckInvite", "FRIEND_INVITE"},
+    {"UserEventRewardCheckMassOrderEvent", "ORDER_MASS_COUNT"},
+    {"UserEventRewardCheckOrderEvent", "ORDER_COUNT"},
+    {"UserEventRewardCheckMassOrderRanking", "RANKING_ORDER_MASS"},
+    {"UserEventRewardCheckOrderEveryCount", "ORDER_EVERY_COUNT"},
+    {"UserEventRewardCheckPuzzle", "USER_CURRENCY_PUZZLE"},
+    {"user_event_reward_check_battle_combat_ranking", "BATTLE_RANKING"},
+};
+
+bool& g_rewardChecksDone = classWide(false);
+
+bool isThere(const Json::Value& section)
+{
+    return section.isObject() || section.isArray();
+}
+
+void noteIfMissing(const Json::Value& home, const char* section)
+{
+    if (!isThere(json::member(home, section)))
+        logError(std::string("The home has no ") + section + ".");
+}
+
+/// With a whole home, its user becomes the one on screen. Without, the record of anybody else is dropped.
+void takeUserInfo(const Json::Value& user, bool withHome)
+{
+    EnvMgr* session = EnvMgr::instance();
+    if (!session->setUserInfo(user, withHome))
+        return;
+    SocialMgr::instance()->setDailyInvited(session->dailyInviteCount);
+    if (withHome && session->isOwnHome())
+        InventoryMgr::instance()->clear();
+    InventoryMgr::instance()->setUserInfo(user);
+    if (session->isOwnHome())
+        MailMgr::instance()->setUserInfo(user, withHome);
+}
+
+HouseAlarm readHouseAlarm(const Json::Value& alarm)
+{
+    const std::string type = json::text(alarm, "alarm_type");
+    return {type.empty() ? "NONE" : type, json::text(alarm, "product_type"), json::number(alarm, "type_id")};
+}
+
+void takeProfile(const Json::Value& home)
+{
+    EnvMgr* session = EnvMgr::instance();
+    session->homeSnapshot = json::text(json::member(home, "user_house_snapshot"), "snapshot");
+    session->homeHouseEnabled = json::flag(home, "house_enabled");
+    if (session->isOwnHome())
+        session->myHouseEnabled = session->homeHouseEnabled;
+    Stage::g_stage->m_houseAlarm = readHouseAlarm(json::member(home, "house_alarm"));
+    session->setUserProfile(json::member(home, "user_profile"));
+    session->homeBonusRoomPoint = json::number(home, "event_room_score_bonus");
+    session->tsuriEnabled = json::flag(home, "tsuri_enabled");
+    session->friendCode = json::text(home, "user_friend_code");
+}
+
+/// The wallet tells by the user of each record whose it is. The tickets of the house name none.
+void takeWallet(const Json::Value& home)
+{
+    InventoryMgr* wallet = InventoryMgr::instance();
+    if (const Json::Value& status = json::member(home, "user_status"); status.isObject())
+        wallet->setUserStatus(status);
+    wallet->setUserCurrency(json::member(home, "user_currency"));
+    wallet->setUserEventShareData(json::list(home, "user_event_share_data"));
+    if (!EnvMgr::instance()->isOwnHome())
+        return;
+    noteIfMissing(home, "user_currency");
+    wallet->setUserHouseShareData(json::member(home, "user_house_share_data"));
+}
+
+void takeStores(const Json::Value& home)
+{
+    for (const char* list : kStoreLists) {
+        noteIfMissing(home, list);
+        for (const Json::Value& entry : json::list(home, list))
+            InventoryMgr::instance()->deserialize(entry);
+    }
+}
+
+void takeSyncServer(const Json::Value& server)
+{
+    if (!server.isObject() || server.empty())
+        return logError("sync_server_info is empty.");
+    EnvMgr::instance()->syncHost = json::text(server, "host");
+    EnvMgr::instance()->syncPort = json::number(server, "port");
+}
+
+void arriveAtHome(const Stage& stage)
+{
+    if (const MapLayer* map = stage.mapLayer())
+        for (MapObject* store : {map->m_silo, map->m_barn})
+            if (store)
+                static_cast<StorageBuilding*>(store)->showCurrentStatus();
+
+    const EnvMgr* session = EnvMgr::instance();
+    if (session->homeUserId == kUncleId)
+        return;
+    for (int i = 0; i < std::min(session->treeHelpCount, kMostTreeHelps); ++i)
+        SslComm::instance()->connectForTreeHelp();
+}
+
+void arriveAsVisitor(Stage& stage)
+{
+    stage.refreshRoadsideShop(false);
+    const std::int64_t host = EnvMgr::instance()->homeUserId;
+    if (SocialMgr::instance()->getFriendById(host))
+        Comm::instance()->blockCheck(host, BLOCK_CHECK_VISIT);
+}
+
+void askForUnconfirmedRewards()
+{
+    for (const auto& [marker, eventType] : kRewardMarkers)
+        if (FileMgr::instance()->isExist("", marker))
+            Comm::instance()->userEventRewardCheckByType({eventType});
+}
+
+} // namespace
+
+// --- A whole farm ------------------------------------------------------------------------------------------
+
+void Comm::processGetUserHome(Json::Value& value)
+{
+    ScreenLog::instance()->log(kLogTrace, "processGetUserHome");
+    SslComm::instance()->forcedDisconnect();
+    m_userHomeRequested = false;
+    TimeUtil::tock();
+    Stage* stage = Stage::g_stage;
+    if (!stage)
+        return; // the player has left for another mode meanwhile
+    stage->setLoadingTitle("");
+    if (GameApp* game = GameApp::instance())
+        game->syncServerTime();
+    stage->clear();
+    EnvMgr::instance()->residentsLoaded = false;
+
+    bool sortNeeded = false;
+    for (const Json::Value& home : json::list(value, "user_home_list")) {
+        if (!json::flag(home, "result"))
+            return restartSession("GetUserHome failure.", json::text(home, "error_name"));
+        applyHome(home, sortNeeded);
+    }
+    if (sortNeeded)
+        DataMgr::instance()->sortObjects();
+    stage->onGetUserHome();
+
+    if (EnvMgr::instance()->isOwnHome())
+        arriveAtHome(*stage);
+    else
+        arriveAsVisitor(*stage);
+    if (std::exchange(m_firstUserHome, false))
+        GameApp::reportConnection();
+    if (!std::exchange(g_rewardChecksDone, true))
+        askForUnconfirmedRewards();
+}
+
+void Comm::applyHome(const Json::Value& home, bool& sortNeeded)
+{
+    for (const char* section : kSections)
+        noteIfMissing(home, section);
+
+    Json::Value user = json::member(home, "user_info");
+    if (json::integer(user, "user_id") < 1) { // or the player would be a stranger on his own farm
+        user = Json::objectValue;
+        user["user_id"] = m_requestedHomeId;
+    }
+    takeUserInfo(user, true);
+    ResidentMgr::instance()->setVisitRewardInfo(json::number(user, "daily_visit_reward"), json::text(user, "daily_visit_reset_date"));
+    takeProfile(home);
+
+    // The counts of objects rely on this order: what the levels allow, what is placed, what is in store.
+    takeWallet(home);
+    buildMapObjects(json::list(DataMgr::instance()->getLocalData(), "map_object_list"), sortNeeded);
+    buildMapObjects(json::list(home, "map_object_list"), sortNeeded);
+    buildMapObjects(json::list(home, "map_static_object_list"), sortNeeded);
+    if (EnvMgr::instance()->isOwnHome())
+        takeStores(home);
+
+    InventoryMgr::instance()->setMysteryBox(json::member(home, "mystery_box"));
+    takeSyncServer(json::member(home, "sync_server_info"));
+}
+
+// --- Parts of it -------------------------------------------------------------------------------------------
+
+void Comm::processGetUserInfo(Json::Value& value)
+{
+    traceReply(__func__, value);
+    bool isTaken = false;
+    for (const Json::Value& user : json::list(value, "result_list")) {
+        if (!json::flag(user, "result"))
+            return restartSession("processGetUserInfo failure.", json::text(user, "message"));
+        if (std::exchange(isTaken, true)) {
+            logAssert("only 1 result allowed.");
+            break;
+        }
+        takeUserInfo(user, false);
+    }
+    if (Stage::g_stage && !EnvMgr::instance()->isOwnHome())
+        Stage::g_stage->refreshRoadsideShop(false);
+}
 
 void Comm::processGetUserCurrency(Json::Value& value)
 {
@@ -11,4 +238,35 @@ void Comm::processGetUserCurrency(Json::Value& value)
         InventoryMgr::instance()->skipCurrencyCheck();
         InventoryMgr::instance()->setUserCurrency(currency);
     }
+}
+
+void Comm::processHouseAlarmGet(Json::Value& value)
+{
+    traceReply(__func__, value);
+    if (!isAccepted(__func__, value) || !Stage::g_stage)
+        return;
+    for (const Json::Value& alarm : json::list(value, "result_list"))
+        Stage::g_stage->m_houseAlarm = readHouseAlarm(alarm);
+    PENDING("house: House::showAlarmMark, unless the alarm is NONE");
+}
+
+void Comm::proc_user_home_data_get(Json::Value& value)
+{
+    traceReply("user_home_data_get", value);
+    const std::string failure = "user_home_data_get failure.";
+    const std::int64_t me = EnvMgr::instance()->userId;
+    for (const Json::Value& entry : json::list(value, "user_home_data_list")) {
+        if (!json::flag(entry, "result"))
+            return restartSession(failure, json::text(entry, "error_name"));
+        for (const Json::Value& ad : json::list(entry, "rewarded_ad_list")) {
+            if (const std::int64_t user = json::integer(ad, "user_id"); user != me)
+                return restartSession(failure, "User name unsame. me=" + std::to_string(me) + " user_id=" + std::to_string(user));
+            const std::string name = json::text(ad, "rewarded_ad_type");
+            if (const auto type = toADRewardType(name))
+                ADRewardMgr::instance()->setADRewardInfo(*type, {"ADREWARD_" + name, json::integer(ad, "next_visible_time"), json::text(ad, "reset_date")});
+        }
+    }
+    ADRewardMgr::instance()->refreshAlarms();
+    if (Stage::g_stage)
+        Stage::g_stage->refreshAdNotice();
 }

@@ -8,11 +8,6 @@
         PENDING(feature ": Comm::" #handler);                                                                \
     }
 
-AWAITS("farm", processGetUserHome)
-AWAITS("farm", processGetUserInfo)
-AWAITS("farm", processHouseAlarmGet)
-AWAITS("farm", proc_user_home_data_get)
-
 AWAITS("profile", processUserNicknameSave)
 AWAITS("profile", processUserProfileMsgSave)
 AWAITS("profile", processUserUnlock)

@@ -39,6 +39,7 @@ bool Comm::getUserHome(std::int64_t userId, bool first)
     sendFarmAction(first ? "user_home_first_get" : "user_home_get", listOf("user_list", userId));
     TimeUtil::tick();
     m_userHomeRequested = true;
+    m_requestedHomeId = userId;
     if (EnvMgr::instance()->isOwnHome())
         PENDING("ranking: what the residents on the farm add to its score");
     return true;

@@ -4,6 +4,7 @@
 #include <json/value.h>
 
 #include <cstdint>
+#include <optional>
 #include <string>
 
 enum eADRewardType : int
@@ -12,6 +13,9 @@ enum eADRewardType : int
     AD_REWARD_DAILY_MISSION = 2,
     AD_REWARD_MAIL = 3
 };
+
+/// "ORDER_MASS", "DAILY_MISSION" or "MAIL"; nothing for another text.
+std::optional<eADRewardType> toADRewardType(const std::string& text);
 
 enum eCountryCode : int
 {

@@ -104,12 +104,18 @@ BitEnum<Enum>& BitEnum<Enum>::operator=(const Json::Value& texts)
 template class BitEnum<eCountryCode>;
 template class BitEnum<eDeviceType>;
 
+std::optional<eADRewardType> toADRewardType(const std::string& text)
+{
+    const auto found = kAds.find(text);
+    return found == kAds.end() ? std::nullopt : std::optional(found->second);
+}
+
 void DataMgr::setADRewardInfo(const Json::Value& section)
 {
     m_adRewardInfos.clear();
     for (const Json::Value& row : section) {
-        const auto type = kAds.find(json::text(row, "rewarded_ad_type"));
-        if (type == kAds.end())
+        const auto type = toADRewardType(json::text(row, "rewarded_ad_type"));
+        if (!type)
             continue;
         stADRewardBaseInfo info;
         info.countrySet = json::member(row, "country_set");
@@ -119,7 +125,7 @@ void DataMgr::setADRewardInfo(const Json::Value& section)
         info.regenTime = json::integer(row, "regen_time");
         info.isMailReward = json::flag(row, "is_mail_reward");
         info.disableViewTime = json::integer(row, "disable_view_time");
-        m_adRewardInfos.emplace(type->second, info);
+        m_adRewardInfos.emplace(*type, info);
     }
 }
 

@@ -4,7 +4,7 @@
 #include "Base/Singleton.h"
 #include "engine/Log.h"
 
-#include <cstdint>
+#include <string>
 
 class Resident;
 
@@ -35,7 +35,7 @@ public:
     void startTrainPlayCheck() { PENDING("residents: ResidentMgr::startTrainPlayCheck"); }
     void stopTrainPlayCheck() { PENDING("residents: ResidentMgr::stopTrainPlayCheck"); }
 
-    void setVisitRewardInfo(int /*pointsToday*/, std::int64_t /*resetDate*/)
+    void setVisitRewardInfo(int /*pointsToday*/, const std::string& /*resetDate*/)
     {
         PENDING("residents: ResidentMgr::setVisitRewardInfo");
     }

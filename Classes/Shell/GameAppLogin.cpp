@@ -256,6 +256,8 @@ void GameApp::asyncRestart()
 void GameApp::leaveAccount()
 {
     ApiCaller::getInstance()->logout();
+    if (Stage::g_stage)
+        Stage::g_stage->clearGlobalVariable();
     m_mode = Farm;
     STR::reset();
     DataMgr::instance()->changeLang();
