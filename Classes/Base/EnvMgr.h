@@ -19,6 +19,9 @@ public:
     std::int64_t serverNow() const;
     /// Whether the home on screen is the player's own, not one that he visits.
     bool isOwnHome() const { return userId == homeUserId; }
+    /// The uncle is everybody's neighbour; no player stands behind him.
+    bool isUnclesHome() const { return homeUserId == kUncleId; }
+    static constexpr std::int64_t kUncleId = 200;
 
     // --- What replies bring --------------------------------------------------------------------------------
     /// Server time, next client action id and user id of a login reply or a local save.
@@ -76,7 +79,7 @@ public:
     int pushOff = 0; ///< bits of the kinds of push messages that are switched off
 
     // --- The home on screen --------------------------------------------------------------------------------
-    std::int64_t homeUserId = 0; ///< 200 is the built-in neighbour
+    std::int64_t homeUserId = 0;
     std::string homeMid;
     std::string homeNickname;
     std::string homeComment;

@@ -84,6 +84,8 @@ public:
     bool getUserStatus();
     bool getUserCurrency();
     bool getUserHome(std::int64_t userId, bool first);
+    /// What goes with each home, where the master data wants it: the rewards for advertisements.
+    bool req_user_home_data_get();
     bool userNicknameSave(const std::string& nickname);
     bool userProfileMsgSave(const std::string& comments);
     bool userUnlock(const std::string& name);

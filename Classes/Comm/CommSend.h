@@ -1,6 +1,7 @@
 // How most builders send: one named action for the farm.
 #pragma once
 
+#include "Base/EnvMgr.h"
 #include "Comm/Comm.h"
 #include "Net/zunoDefaults.h"
 
@@ -23,5 +24,21 @@ inline Json::Value listOf(const std::string& key, Json::Value value)
 {
     Json::Value data;
     data[key].append(std::move(value));
+    return data;
+}
+
+/// {"user_list": [the player]}
+inline Json::Value aboutPlayer()
+{
+    return listOf("user_list", EnvMgr::instance()->userId);
+}
+
+/// {"key": [each value]}; no data at all when there is none.
+template <class Values>
+Json::Value listOfAll(const std::string& key, const Values& values)
+{
+    Json::Value data;
+    for (const auto& value : values)
+        data[key].append(value);
     return data;
 }

@@ -2,6 +2,7 @@
 #include "Base/EnvMgr.h"
 #include "Base/STR.h"
 #include "Comm/CommSend.h"
+#include "Data/DataMgr.h"
 #include "Farm/StageInterface.h"
 #include "Inventory/InventoryMgr.h"
 #include "Toolkit/TimeUtil.h"
@@ -43,6 +44,11 @@ bool Comm::getUserHome(std::int64_t userId, bool first)
     if (EnvMgr::instance()->isOwnHome())
         PENDING("ranking: what the residents on the farm add to its score");
     return true;
+}
+
+bool Comm::req_user_home_data_get()
+{
+    return DataMgr::factors().homeDataUse == 1 && sendFarmAction("user_home_data_get", aboutPlayer());
 }
 
 bool Comm::userNicknameSave(const std::string& nickname)

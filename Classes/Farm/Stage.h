@@ -8,7 +8,7 @@
 #include "Base/Singleton.h"
 #include "Data/Currency.h"
 #include "Farm/StageInterface.h"
-#include "engine/UIFile.h"
+#include "engine/Named.h"
 
 #include <array>
 #include <atomic>
@@ -48,6 +48,7 @@ class Train;
 class TrainStation;
 class Truck;
 class TsuriEntrance;
+class TutorialMgr;
 class UILayerModaless;
 class WorkerBuilding;
 struct Price;
@@ -77,6 +78,9 @@ public:
     ~Stage() override;
     bool init() override;
 
+    /// Both may be called again, and replace what they built.
+    void initMap();
+    void initUI();
     /// These three are null until the resource packs are there.
     MapLayer* mapLayer() const { return m_mapLayer; }
     Level* levelPanel() const { return m_level; }
@@ -109,10 +113,12 @@ public:
     /// Without a z, a child stands among the screens.
     void addChild(Node* child) override;
     using Node::addChild;
-    void onUILoaded() override;
 
     // --- Touches: Farm/Stage.cpp ---------------------------------------------------------------------------
     bool onTouchBegan(Touch* touch, TouchEvent* event) override;
+    void onTouchMoved(Touch* touch, TouchEvent* event) override;
+    void onTouchEnded(Touch* touch, TouchEvent* event) override;
+    void onTouchCancelled(Touch* touch, TouchEvent* event) override;
     void onZoom(Touch* one, Touch* other) override;
     void onZoomEnd() override;
     /// For cameras and cutscenes. The loading screen keeps touches away by itself, whatever these say.
@@ -148,8 +154,6 @@ public:
     bool onDdrInitialized() override;
     bool onDdrDownloaded() override;
     void onDdrExtracted() override;
-    void initMap();
-    void initUI();
     /// The objects of a farm, the player's own or a neighbour's, stand on the map: all else follows.
     void onGetUserHome();
     void hideLoading(bool destroy) override;
@@ -389,6 +393,8 @@ public:
     void setResidentCountMark();
 
     // --- Tutorials: Tutorial/StageTutorial.cpp -------------------------------------------------------------
+    /// Of "STAGE", "SHOP" …; null for a category that the stage does not keep.
+    TutorialMgr* tutorial(const std::string& category);
     void initTutorial();
     void uninitTutorial();
     void activateTutorial(const std::string& category);
@@ -591,32 +597,41 @@ private:
         return *static_cast<State*>(state.get());
     }
 
+    void onUILoaded() override;
     bool routesTouches() const override { return true; }
     LayerTouch* routedMap() override;
     /// Null, with an assertion, while there is no map.
     MapLayer* expectMap() const;
-    Point tileUnder(Point touch) const;
 
-    void showProgress(int phase, const char* textKey);
+    void showProgress(int phase, const char* textKey, const char* plainTitle);
     void downloadGuestBookIcons();
     void onGuestBookIconDownloaded();
     void onGetSocial();
     void prepareOwnFarm();
     void prepareVisit();
-    void beginOpening();
+    void showHudMode(bool atHome);
+    void welcomeAfterLogin();
+    void welcomeBackHome();
+    void refreshEvents();
+    void requestNewsAtHome();
+    void loadTutorials();
+    void saveTutorials();
+    void setHudEnabled(bool enabled);
+    /// An object that is being moved takes its former place.
+    void revertEditedObject();
     void restart(const std::string& message);
 
     Weak<MapLayer> m_mapLayer;
     Weak<Level> m_level;
     Weak<MoneyHUD> m_moneyHUD;
-    Ref<Menu> m_socialBtnMenu;
-    Ref<SocialBtn> m_socialBtn;
-    Ref<Picture> m_socialLock;
-    Ref<Menu> m_shopBtnMenu;
-    Ref<JellButton> m_shopBtn;
-    Ref<Menu> m_bannerMenu;
-    std::array<Ref<JellButton>, 3> m_bannerBtns;
-    std::array<Ref<Node>, 3> m_bannerNews;
+    Named<Menu> m_socialBtnMenu;
+    Named<SocialBtn> m_socialBtn;
+    Named<Picture> m_socialLock;
+    Named<Menu> m_shopBtnMenu;
+    Named<JellButton> m_shopBtn;
+    Named<Menu> m_bannerMenu;
+    Numbered<JellButton, 3> m_bannerBtns;
+    Numbered<Node, 3> m_bannerNews;
 
     Point m_touchedTilePos;
     bool m_allTouchLocked = false;

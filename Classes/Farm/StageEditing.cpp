@@ -1,7 +1,12 @@
 // The stage: moving an object, and popups beside objects.
 #include "Farm/Stage.h"
 
+#include "Data/Item.h"
+#include "Map/MapLayer.h"
+#include "MapObjects/MapObject.h"
 #include "engine/Log.h"
+
+#include <algorithm>
 
 Point Stage::adjustUIAndMapPos(UILayerModaless*, Point)
 {
@@ -39,6 +44,11 @@ void Stage::moveMapObjectEditUI(MapObject*, bool)
 void Stage::closeMapObjectEditUI()
 {
     PENDING("placing: Stage::closeMapObjectEditUI");
+}
+
+void Stage::revertEditedObject()
+{
+    PENDING("placing: MapObject::revertMovable of the object in the open MapObjectEditUI");
 }
 
 bool Stage::isMapObjectEditUIVisible() const
@@ -80,8 +90,10 @@ bool Stage::refreshTouchedTilePos(Point)
     return false;
 }
 
-bool Stage::isPlantedCrop(int) const
+bool Stage::isPlantedCrop(int itemId) const
 {
-    PENDING("placing: Stage::isPlantedCrop");
-    return false;
+    const auto isCrop = [=](const Item* item) { return item && item->id == itemId; };
+    return m_mapLayer && std::ranges::any_of(m_mapLayer->m_fieldList, [&](MapObject* field) {
+        return isCrop(field->getMakingItem()) || isCrop(field->getCompletedItem());
+    });
 }

@@ -251,6 +251,11 @@ void StageInterface::flushCustomEvent()
 void StageInterface::showAcquisition(Point from, Point to, int z, const std::string& icon, int count,
                                      Action extra, float wait)
 {
+    flyAcquisition(from, to, z, icon, count, wait, std::move(extra), delay(0));
+}
+
+void StageInterface::flyAcquisition(Point from, Point to, int z, const std::string& icon, int count, float wait, Action onTheWay, Action onArrival)
+{
     const auto flying = OutputIcon::createFromUIFile();
     if (!flying)
         return;
@@ -267,7 +272,7 @@ void StageInterface::showAcquisition(Point from, Point to, int z, const std::str
     // The way to the counter starts where the icon is by then.
     const auto fly = call([=](Node* node) { node->run(BezierUtil::accelBezierTo(node, 0.5f, to, 1.5f)); });
     const auto way =
-        sequence({BezierUtil::accelBezierTo(flying, 0.22f, aside, 1.5f), delay(0.4f), std::move(extra), fly,
-                  delay(0.5f), call(flying.get(), &OutputIcon::turnOff), delay(1.25f), removeSelf()});
+        sequence({BezierUtil::accelBezierTo(flying, 0.22f, aside, 1.5f), delay(0.4f), std::move(onTheWay), fly,
+                  delay(0.5f), std::move(onArrival), call(flying.get(), &OutputIcon::turnOff), delay(1.25f), removeSelf()});
     flying->run(sequence({delay(wait), show(), together({popUp, way})}));
 }

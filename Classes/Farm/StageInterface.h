@@ -78,12 +78,13 @@ public:
                                  Action extra, float wait);
 
 protected:
+    void flyAcquisition(Point from, Point to, int z, const std::string& icon, int count, float wait, Action onTheWay, Action onArrival);
     LoadingLayer* loadingLayer() const { return m_loadingLayer; }
     /// Calls the step in the next frame, or after a while; modes may have overridden it.
-    template <class Step>
-    void continueWith(Step step, float seconds = 0)
+    template <class Mode, class Answer>
+    void continueWith(Answer (Mode::*step)(), float seconds = 0)
     {
-        run(sequence({delay(seconds), call([this, step] { (this->*step)(); })}));
+        run(sequence({delay(seconds), call([this, step] { (static_cast<Mode*>(this)->*step)(); })}));
     }
 
     Ref<UILayer> m_curUI;

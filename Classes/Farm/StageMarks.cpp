@@ -1,11 +1,18 @@
 // The stage: the shop, and marks on the HUD.
 #include "Farm/Stage.h"
 
+#include "Shops/SecretShopMgr.h"
+#include "Tutorial/TutorialMgr.h"
 #include "engine/Log.h"
 
 void Stage::openShop()
 {
-    PENDING("placing: Stage::openShop");
+    if (!TutorialMgr::isFlagSet("COIN_OPEN"))
+        return TutorialMgr::runIndicatorGuide("STAGE");
+    // PENDING placing: "m_shop is nullptr." and "shop already opened" end here
+    SecretShopMgr::instance()->buying = false;
+    PENDING("placing: the shop opens at stageZ::kShop");
+    tutorial("STAGE")->active = false;
 }
 
 void Stage::openShopObject(int)

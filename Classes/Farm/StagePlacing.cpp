@@ -1,12 +1,21 @@
 // The stage: new objects, animals, houses and signs.
 #include "Farm/Stage.h"
 
+#include "Base/ScreenLog.h"
+#include "Map/MapLayer.h"
+#include "MapObjects/MapObject.h"
 #include "engine/Log.h"
 
-MapObject* Stage::addMapObject(bool, Object*, Point, AfterMove)
+MapObject* Stage::addMapObject(bool move, Object* kind, Point point, AfterMove afterMove)
 {
-    PENDING("placing: Stage::addMapObject");
-    return nullptr;
+    MapLayer* map = expectMap();
+    if (!map)
+        return nullptr;
+    if (!kind) {
+        logError("object is nullptr. maybe object should be added to baseinfo.");
+        return nullptr;
+    }
+    return map->addMapObject(move, kind, point, std::move(afterMove));
 }
 
 MapObject* Stage::addMapObjectByTilePos(Object*, Point, AfterMove)
@@ -20,9 +29,13 @@ void Stage::addLinkMapObject(MapObject*)
     PENDING("placing: Stage::addLinkMapObject");
 }
 
-void Stage::centerMapPos(MapObject*, Point, float)
+void Stage::centerMapPos(MapObject* object, Point offset, float seconds)
 {
-    PENDING("placing: Stage::centerMapPos");
+    MapLayer* map = expectMap();
+    if (!map || !object || !object->parent())
+        return;
+    map->stopDefaultZooming(false);
+    map->centerToNode(object->parent()->toWorld(object->position()), offset, 0, seconds);
 }
 
 Livestock* Stage::addActor(const std::string&, Point, Callback)

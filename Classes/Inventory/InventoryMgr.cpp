@@ -7,7 +7,9 @@
 #include "Comm/Comm.h"
 #include "Data/DataMgr.h"
 #include "Data/Object.h"
-#include "Inventory/FarmHost.h"
+#include "Buildings/Storage.h"
+#include "Farm/Stage.h"
+#include "Map/MapLayer.h"
 #include "Inventory/Payment.h"
 #include "Platform/StatisticsMgr.h"
 #include "Progress/AchieveMgr.h"
@@ -97,6 +99,23 @@ int addToCounter(Guarded<int>& counter, int change)
     }
     counter = counter + change;
     return counter;
+}
+
+void showWhatCanBeDelivered()
+{
+    if (Stage* farm = Stage::g_stage) {
+        farm->refreshOrderBoard();
+        farm->refreshMassOrderFillableNotice();
+    }
+}
+
+void showHowFull(Item::INVENTORY_TYPE store)
+{
+    const MapLayer* map = Stage::g_stage ? Stage::g_stage->mapLayer() : nullptr;
+    if (!map || !EnvMgr::instance()->isOwnHome())
+        return;
+    if (MapObject* building = store == Item::SILO ? map->m_silo : map->m_barn)
+        static_cast<StorageBuilding*>(building)->showCurrentStatus();
 }
 
 } // namespace
@@ -327,11 +346,8 @@ int InventoryMgr::increaseCount(int itemId, int change)
     else
         items.erase(itemId);
 
-    if (FarmHost* farm = FarmHost::current()) {
-        farm->refreshOrders();
-        if (EnvMgr::instance()->isOwnHome())
-            farm->showStoreStatus(item->inventoryType);
-    }
+    showWhatCanBeDelivered();
+    showHowFull(item->inventoryType);
     return std::max(count, 0);
 }
 
@@ -342,8 +358,7 @@ void InventoryMgr::setCount(int itemId, int count)
         logAssert("Non-existing inventory type!!!");
     else if (count > 0)
         m_own.stores[item->inventoryType].items.try_emplace(itemId, count);
-    if (FarmHost* farm = FarmHost::current())
-        farm->refreshOrders();
+    showWhatCanBeDelivered();
 }
 
 int InventoryMgr::getStoreCount(Item::INVENTORY_TYPE store) const
@@ -385,8 +400,8 @@ bool InventoryMgr::checkInventory(const Item* item, bool showNotice) const
     }
     if (!isInventoryFull(item, adding))
         return true;
-    if (FarmHost* farm = FarmHost::current(); farm && item && showNotice)
-        farm->openInventoryFullNotice(item->inventoryType);
+    if (Stage::g_stage && item && showNotice)
+        PENDING("producing: InventoryFullNoticeUI opens on the stage");
     return false;
 }
 
@@ -521,7 +536,7 @@ bool InventoryMgr::openMysteryBox()
 {
     if (m_mysteryBox.serverActionId == 0)
         return false;
-    FarmHost* farm = FarmHost::current();
+    Stage* farm = Stage::g_stage;
     if (m_mysteryBox.isLocked) {
         const int price = DataMgr::factors().mysteryBoxOpenGem;
         if (getCurrency(CURRENCY_GEM) < price) {

@@ -2,7 +2,7 @@
 #include "Data/Item.h"
 
 #include "Data/DataMgr.h"
-#include "Inventory/FarmHost.h"
+#include "Farm/Stage.h"
 #include "Inventory/InventoryMgr.h"
 
 namespace {
@@ -46,7 +46,7 @@ bool Item::isExtinct(int count) const
     const int held = getInventoryCount();
     if (type != CROP || held == 0 || held > count)
         return false;
-    const FarmHost* farm = FarmHost::current();
+    const Stage* farm = Stage::g_stage;
     return !farm || !farm->isPlantedCrop(id);
 }
 

@@ -12,4 +12,10 @@ public:
     {
         PENDING("mail: GuestBookMgr::setGuestBookIconInfo");
     }
+    /// Whether the pictures of all stickers are there.
+    bool checkIconFiles() { return PENDING("mail: GuestBookMgr::checkIconFiles"), true; }
+    /// Polled; true when it is done.
+    bool downloadIcons() { return PENDING("mail: GuestBookMgr::downloadIcons"), true; }
+    bool isNewTap() const { return PENDING("mail: GuestBookMgr::isNewTap"), false; }
+    void clear() { PENDING("mail: GuestBookMgr::clear"); }
 };

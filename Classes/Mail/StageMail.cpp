@@ -1,7 +1,17 @@
 // The stage: mail and the guest book.
 #include "Farm/Stage.h"
 
+#include "Base/EnvMgr.h"
+#include "Comm/Comm.h"
+#include "Progress/Level.h"
+#include "Toolkit/SimpleTimer.h"
 #include "engine/Log.h"
+
+namespace {
+
+constexpr float kGuestBookSeconds = 60;
+
+} // namespace
 
 void Stage::openMailUI()
 {
@@ -25,12 +35,14 @@ void Stage::showMainADRewardDetailUI(const Reward*)
 
 void Stage::guestBookGet()
 {
-    PENDING("mail: Stage::guestBookGet");
+    Comm::instance()->guestBookGet(EnvMgr::instance()->homeUserId, 0);
+    SimpleTimer::instance()->addTimer(this, kGuestBookSeconds, [this] { guestBookGet(); }, "guestBookGet");
 }
 
-void Stage::showGuestBookNew(bool)
+void Stage::showGuestBookNew(bool show)
 {
-    PENDING("mail: Stage::showGuestBookNew");
+    if (m_level)
+        m_level->showGuestBookNew(show);
 }
 
 void Stage::refreshGuestBookNewTap()

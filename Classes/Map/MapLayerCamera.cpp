@@ -27,7 +27,6 @@ constexpr float kSpringOutSpeed = 0.75f;
 constexpr float kDefaultZoomSpeed = 0.075f;
 
 constexpr Point kHouseOffset{30, 20};
-constexpr std::int64_t kUncleUserId = 200;
 
 /// By EASE_TYPE.
 constexpr Ease kEases[] = {Ease::In,          Ease::Out,       Ease::InOut,      Ease::BackIn,
@@ -174,7 +173,7 @@ void MapLayer::onZoomEnd()
     const EnvMgr* env = EnvMgr::instance();
     if (env->isOwnHome())
         TutorialMgr::readyTutorial("STAGE");
-    else if (env->homeUserId == kUncleUserId)
+    else if (env->isUnclesHome())
         TutorialMgr::readyTutorial("STAGE_UNCLE");
     playQueuedCutscene();
 }

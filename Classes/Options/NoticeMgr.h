@@ -16,6 +16,8 @@ public:
     void load() { PENDING("notices: NoticeMgr::load"); }
     void save() { PENDING("notices: NoticeMgr::save"); }
 
+    /// The next notice is the first again.
+    void rewind() { PENDING("notices: NoticeMgr::rewind"); }
     /// The next one to show, or null.
     NoticeInfo* getNotice() { return PENDING("notices: NoticeMgr::getNotice"), nullptr; }
     NoticeInfo* getNoticeOnlyHome() { return PENDING("notices: NoticeMgr::getNoticeOnlyHome"), nullptr; }

@@ -40,4 +40,7 @@ public:
         PENDING("residents: ResidentMgr::setVisitRewardInfo");
     }
     void hideAllVisitReward() { PENDING("residents: ResidentMgr::hideAllVisitReward"); }
+
+    /// They have greeted the player since his login.
+    bool introduced = false;
 };

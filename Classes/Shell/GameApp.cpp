@@ -239,7 +239,8 @@ void GameApp::showPermissionNeedPost(bool permanent)
 void GameApp::appLinks(const std::string& url)
 {
     Defaults::set(kLinkKey, url);
-    PENDING("farm: follow the link");
+    if (Stage::g_stage)
+        Stage::g_stage->processAppLinks(false);
 }
 
 // --- What the activity asks for ----------------------------------------------------------------------------

@@ -1,11 +1,30 @@
 // The stage: friends and the profile.
 #include "Farm/Stage.h"
 
+#include "Base/EnvMgr.h"
+#include "Farm/SocialBtn.h"
+#include "Farm/StageLayout.h"
+#include "Inventory/InventoryMgr.h"
+#include "Progress/Level.h"
+#include "Social/SocialMgr.h"
+#include "Toolkit/NodeIndicator.h"
+#include "Toolkit/UILayer.h"
+#include "Tutorial/TutorialMgr.h"
 #include "engine/Log.h"
 
 void Stage::openSocialList()
 {
-    PENDING("social: Stage::openSocialList");
+    if (InventoryMgr::instance()->getLevel() < SocialBtn::kUnlockLevel) {
+        PENDING("placing: UnlockInfoUI::show(SocialBtn::kUnlockLevel, m_socialBtn, {})");
+        return;
+    }
+    // PENDING social: "m_shocialList is nullptr." and "socialList already opened" end here
+    if (EnvMgr::instance()->isUnclesHome() && NodeIndicator::findGlobalKey("HOME"))
+        return TutorialMgr::runIndicatorGuide("STAGE_UNCLE");
+    PENDING("social: the panel opens at stageZ::kSocialList");
+    // PENDING social: from level 8 a visible new mark is hidden, and before the first lists have come
+    // SocialList::showHelpRequestedTab()
+    requestSocialListAll();
 }
 
 void Stage::requestSocialListAll()
@@ -15,17 +34,19 @@ void Stage::requestSocialListAll()
 
 void Stage::refreshSocialList()
 {
-    PENDING("social: Stage::refreshSocialList");
+    SocialMgr::instance()->sortFriendsList();
+    // PENDING social: SocialList::reload()
+    m_socialBtn->refreshNewMark();
 }
 
 void Stage::onGetSocialInfo()
 {
-    PENDING("social: Stage::onGetSocialInfo");
+    m_socialBtn->refreshNewMark();
 }
 
 void Stage::unlockSocialBtn()
 {
-    PENDING("social: Stage::unlockSocialBtn");
+    m_socialLock->setVisible(false);
 }
 
 void Stage::openBlockUI()
@@ -112,5 +133,11 @@ void Stage::onVisitRewardOutputEnd()
 
 void Stage::updatePortrait()
 {
-    PENDING("social: Stage::updatePortrait");
+    if (!g_refreshPortraitFlag.exchange(false))
+        return;
+    if (m_level)
+        m_level->refresh();
+    if (auto* invitation = dynamic_cast<UILayer*>(childByTag(stageTag::kInviteCheck)))
+        invitation->refresh();
+    g_portraitSection.fill(true);
 }

@@ -80,8 +80,6 @@ TEST_F(InventoryMgrTest, ItemsLieInTheirStore)
 {
     EXPECT_EQ(wallet->increaseCount(WHEAT, 5), 5);
     EXPECT_EQ(wallet->increaseCount(BREAD, 2), 2);
-    EXPECT_EQ(farm.asked, std::set<std::string>({"silo", "barn"}));
-    EXPECT_EQ(farm.ordersRefreshed, 2);
     EXPECT_EQ(wallet->getStoreItems(Item::SILO), (std::map<int, int>{{WHEAT, 5}}));
     EXPECT_EQ(wallet->getCount("bread"), 2);
     EXPECT_TRUE(wallet->isEnough(WHEAT, 5));
@@ -102,9 +100,7 @@ TEST_F(InventoryMgrTest, GatheringNeedsRoomForTheGiftsOfTheNextLevel)
     EXPECT_TRUE(wallet->checkInventory(wheat, true));
     wallet->addExp(96);
     EXPECT_FALSE(wallet->checkInventory(wheat, false)) << "corn comes with level 4";
-    EXPECT_FALSE(farm.asked.contains("full notice"));
     EXPECT_FALSE(wallet->checkInventory(wheat, true));
-    EXPECT_TRUE(farm.asked.contains("full notice"));
     EXPECT_TRUE(wallet->checkInventory(data->getItem(BREAD), true));
     wallet->increaseCount(BREAD, 8);
     EXPECT_FALSE(wallet->checkInventory(data->getItem(BREAD), true)) << "nails do, too";
@@ -192,7 +188,6 @@ TEST_F(InventoryMgrTest, MysteryBoxes)
 
     wallet->setCurrency(CURRENCY_GEM, 5, 0);
     EXPECT_FALSE(wallet->openMysteryBox());
-    EXPECT_EQ(farm.asked, std::set<std::string>({"gem shop"}));
     wallet->setCurrency(CURRENCY_GEM, 8, 0);
     EXPECT_TRUE(wallet->openMysteryBox());
     EXPECT_EQ(wallet->getCurrency(CURRENCY_GEM), 2);

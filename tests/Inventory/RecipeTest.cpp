@@ -49,12 +49,9 @@ TEST_F(RecipeTest, TheLastCropOfItsKind)
     EXPECT_FALSE(wheat->isExtinct(2));
     EXPECT_EQ(bread->getExtinctIngredient(0), std::vector<const Item*>({wheat}));
     EXPECT_EQ(bread->getExtinctIngredient(10).size(), 2U);
-    farm.planted = WHEAT;
-    EXPECT_FALSE(wheat->isExtinct(3));
 
     wallet->increaseCount(NAIL, 1);
     EXPECT_FALSE(data->getItem(NAIL)->isExtinct(1)) << "nails do not grow";
     have(0, 0);
-    farm.planted = 0;
     EXPECT_FALSE(wheat->isExtinct(3));
 }

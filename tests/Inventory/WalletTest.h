@@ -4,12 +4,10 @@
 #include "Base/EnvMgr.h"
 #include "Data/DataMgr.h"
 #include "Data/Object.h"
-#include "Inventory/FarmHost.h"
 #include "Inventory/InventoryMgr.h"
 #include "tests/EngineTest.h"
 #include "tests/SampleData.h"
 
-#include <set>
 #include <string>
 
 enum ITEM_ID
@@ -24,25 +22,6 @@ enum OBJECT_ID
 {
     FIELD = 50,
     STATUE
-};
-
-/// Notes what the wallet asks for.
-struct Farm : FarmHost
-{
-    void refreshOrders() override { ++ordersRefreshed; }
-    void showStoreStatus(Item::INVENTORY_TYPE store) override
-    {
-        asked.insert(store == Item::SILO ? "silo" : "barn");
-    }
-    void openInventoryFullNotice(Item::INVENTORY_TYPE) override { asked.insert("full notice"); }
-    bool isPlantedCrop(int itemId) const override { return planted == itemId; }
-    void refreshHUD(bool) override { asked.insert("HUD"); }
-    void openInsufficientDiaUI() override { asked.insert("gem shop"); }
-    void readyMysteryBoxOpen() override { asked.insert("mystery box"); }
-
-    int ordersRefreshed = 0;
-    std::set<std::string> asked;
-    int planted = 0;
 };
 
 class WalletTest : public EngineTest
@@ -79,7 +58,6 @@ protected:
         Log::clear();
     }
 
-    Farm farm;
     DataMgr* const data = DataMgr::instance();
     InventoryMgr* const wallet = InventoryMgr::instance();
 };

@@ -1,0 +1,15 @@
+// The raid: its robot on the farm, and the fight against it.
+#pragma once
+
+#include "Base/Singleton.h"
+#include "engine/Log.h"
+
+class UILayer;
+
+class BattleCombatMgr : public Singleton<BattleCombatMgr>
+{
+public:
+    void refreshEvent(bool /*request*/) { PENDING("raid: BattleCombatMgr::refreshEvent"); }
+    void onCloseUI(UILayer*) { PENDING("raid: BattleCombatMgr::onCloseUI"); }
+    void clear() { PENDING("raid: BattleCombatMgr::clear"); }
+};

@@ -1,0 +1,65 @@
+#include "Farm/StageExFarm.h"
+
+#include "Base/ScreenLog.h"
+#include "Data/DataMgr.h"
+#include "Farm/FarmInventoryGauge.h"
+#include "Inventory/InventoryMgr.h"
+#include "engine/View.h"
+
+namespace {
+
+constexpr int kGaugeZ = 97;
+constexpr float kGaugeBelowTop = 74;
+constexpr float kCountSeconds = 0.25f;
+constexpr float kUntilCountSeconds = 0.5f;
+constexpr float kFallbackFromRight = 220;
+
+int ownedCount(int id)
+{
+    const InventoryMgr* wallet = InventoryMgr::instance();
+    if (DataMgr::instance()->getObject(id))
+        if (const ObjectCount count = wallet->getObjectCount(id); count.mapped + count.mappable > 0)
+            return count.mapped + count.mappable;
+    return DataMgr::instance()->getItem(id) ? wallet->getCount(id) : 0;
+}
+
+} // namespace
+
+bool StageExFarm::init()
+{
+    return StageInterface::init() && initUI();
+}
+
+bool StageExFarm::initUI()
+{
+    const auto gauge = FarmInventoryGauge::createFromUIFile();
+    m_farmInventoryGauge = gauge;
+    if (!gauge) {
+        logAssert("Failed to load FarmInventoryGauge");
+        return false;
+    }
+    gauge->setPosition(View::designSize().width / 2, View::designSize().height - kGaugeBelowTop);
+    gauge->setVisible(false);
+    addChild(gauge, kGaugeZ);
+    return true;
+}
+
+void StageExFarm::showFarmAcquisition(Point from, int id, const std::string& icon, int amount, float wait)
+{
+    Point to = m_farmInventoryGauge ? toLocal(m_farmInventoryGauge->getIconWorldPos()) : Point();
+    if (to == Point())
+        to = {View::designSize().width - kFallbackFromRight, View::designSize().height};
+    const int count = ownedCount(id);
+    flyAcquisition(from, to, kGaugeZ, icon, amount, wait,
+                   call([=, this] { showFarmInventoryGauge(count, count + amount, kUntilCountSeconds); }),
+                   call([this] { playFarmAcquisitionSound(); }));
+}
+
+void StageExFarm::showFarmInventoryGauge(int fromCount, int toCount, float wait)
+{
+    // A gauge with nothing to count would never close again.
+    if (!m_farmInventoryGauge || toCount <= fromCount)
+        return;
+    m_farmInventoryGauge->open();
+    m_farmInventoryGauge->addGaugeAnimation(fromCount, toCount, wait, kCountSeconds);
+}

@@ -1,0 +1,399 @@
+// The stage: from the login to the player's farm, and from one farm to the next.
+#include "Farm/Stage.h"
+
+#include "Base/EnvMgr.h"
+#include "Base/STR.h"
+#include "Base/ScreenLog.h"
+#include "Base/fillText.h"
+#include "Battle/BattleCombatMgr.h"
+#include "Comm/Comm.h"
+#include "Data/DataMgr.h"
+#include "Data/DdrMgr.h"
+#include "Data/FileMgr.h"
+#include "Events/EventMgr.h"
+#include "Farm/SocialBtn.h"
+#include "Farm/StageLayout.h"
+#include "Hud/MoneyHUD.h"
+#include "Inventory/InventoryMgr.h"
+#include "Mail/GuestBookMgr.h"
+#include "Map/MapLayer.h"
+#include "MapObjects/MapObject.h"
+#include "Options/NoticeMgr.h"
+#include "Options/NoticeRounds.h"
+#include "Orders/OrderMgr.h"
+#include "Progress/Level.h"
+#include "Residents/ResidentMgr.h"
+#include "Shell/LoadingLayer.h"
+#include "Shell/TitleAniLayer.h"
+#include "Social/SocialMgr.h"
+#include "Toolkit/NodeIndicator.h"
+#include "Tutorial/TutorialMgr.h"
+
+#include <algorithm>
+#include <numeric>
+#include <utility>
+
+namespace {
+
+constexpr float kIconPollSeconds = 0.33f;
+constexpr float kUntilFullSeconds = 0.33f;
+constexpr float kFullSeconds = 2;
+constexpr float kUntilPortalSeconds = 5;
+constexpr float kPortraitSeconds = 1;
+constexpr float kFirstReportSeconds = 5;
+constexpr float kUserReportSeconds = 300;
+constexpr float kEventReportSeconds = 60;
+
+constexpr int kNoticeLevel = 8; // before it, the tutorial has the word
+constexpr int kTrainLevel = 17;
+constexpr int kBoardSlots = 9;
+
+void requestVisitorOrders(int farmerLevel)
+{
+    if (farmerLevel >= 1 && InventoryMgr::instance()->isNpcOrderUnlocked())
+        Comm::instance()->getNpcOrders({101, 102, 103});
+}
+
+std::vector<int> boardSlots(int level)
+{
+    const int count = std::clamp(DataMgr::instance()->getLevelOrderCount(level), 0, kBoardSlots);
+    std::vector<int> slots(static_cast<std::size_t>(count));
+    std::iota(slots.begin(), slots.end(), 1);
+    return slots;
+}
+
+} // namespace
+
+// --- Master data and resource packs ------------------------------------------------------------------------
+
+void Stage::showLogo()
+{
+    const auto logo = TitleAniLayer::createFromUIFile();
+    if (!logo) {
+        logError("Failed to create TitleAniLayer.");
+        return;
+    }
+    addChild(logo, stageZ::kOverlay, stageTag::kLogo);
+    logo->doLoginAnimation();
+}
+
+void Stage::hideLogo()
+{
+    removeChildByTag(stageTag::kLogo);
+}
+
+bool Stage::onUserLoggedIn()
+{
+    if (!StageInterface::onUserLoggedIn())
+        return false;
+    hideLogo();
+    showLoading(false);
+    return true;
+}
+
+bool Stage::onDdrInitialized()
+{
+    showProgress(DdrMgr::DOWNLOADING, "DDR_DOWNLOAD", "downloading");
+    const bool isDone = StageInterface::onDdrInitialized();
+    if (isDone && loadingLayer())
+        loadingLayer()->refreshTip();
+    return isDone;
+}
+
+bool Stage::onDdrDownloaded()
+{
+    showProgress(DdrMgr::EXTRACTING, "DDR_EXTRACT", "extracting");
+    if (!StageInterface::onDdrDownloaded())
+        return false;
+    initMap();
+    initUI();
+    return true;
+}
+
+void Stage::showProgress(int phase, const char* textKey, const char* plainTitle)
+{
+    const auto status = DdrMgr::instance()->getUpdateStatus();
+    if (status.phase != phase)
+        return;
+    const std::string title = fillText(STR::get(textKey), {status.pack, status.packCount});
+    setLoadingTitle(title.empty() ? plainTitle : title);
+    if (phase == DdrMgr::DOWNLOADING && loadingLayer())
+        loadingLayer()->setTip(STR::get("DOWNLOAD_TIP"));
+    setLoadingPercent(status.total > 0 ? static_cast<int>(status.current * 100 / status.total) : 0);
+}
+
+void Stage::onDdrExtracted()
+{
+    FileMgr::instance()->removeZeroFilesInFolder("ddr/");
+    if (GuestBookMgr::instance()->checkIconFiles())
+        onGuestBookIconDownloaded();
+    else
+        downloadGuestBookIcons();
+}
+
+void Stage::downloadGuestBookIcons()
+{
+    if (GuestBookMgr::instance()->downloadIcons())
+        onGuestBookIconDownloaded();
+    else
+        continueWith(&Stage::downloadGuestBookIcons, kIconPollSeconds);
+}
+
+void Stage::onGuestBookIconDownloaded()
+{
+    initTutorial();
+    // PENDING social: the panel is read from "social_list_xq", once, or "Failed to load social list."
+    onGetSocial();
+}
+
+// --- The first farm is asked for ---------------------------------------------------------------------------
+
+void Stage::onGetSocial()
+{
+    Comm* comm = Comm::instance();
+    comm->getUserProfileURL();
+    comm->profileImageList();
+    comm->followingGet();
+    comm->followerGet();
+    comm->helperGet();
+    comm->visitorGet();
+    comm->tutorialGet();
+    comm->getAchieve();
+    comm->userEventAllGet();
+
+    EnvMgr* env = EnvMgr::instance();
+    const std::int64_t wanted = std::exchange(env->pendingHomeUserId, 0);
+    if (wanted != 0)
+        comm->getUserStatus(); // another's home does not bring the player's own level
+    comm->getUserHome(wanted != 0 ? wanted : env->userId, false);
+    comm->req_user_home_data_get();
+}
+
+// --- A farm has come ---------------------------------------------------------------------------------------
+
+void Stage::onGetUserHome()
+{
+    const EnvMgr* env = EnvMgr::instance();
+    const bool isOwn = env->isOwnHome();
+    if (isOwn)
+        prepareOwnFarm();
+    else
+        prepareVisit();
+    m_socialLock->setVisible(InventoryMgr::instance()->getLevel() < SocialBtn::kUnlockLevel);
+    if (m_moneyHUD)
+        m_moneyHUD->setIconEffect();
+
+    showMysteryBox();
+    if (MapLayer* map = expectMap())
+        map->makeTerrain();
+    addTruck();
+    // PENDING market: with RoadsideShopUI::g_openAfterGetUserHome, centerMapPos(500040, {}, 0) and
+    // openRoadsideShopUI() instead
+    if (m_mapLayer)
+        m_mapLayer->setMapPosToHouse();
+
+    loadTutorials();
+    deactivateIndicator("SOCIAL");
+    NodeIndicator::hideWithGlobalKey("SOCIAL");
+    NodeIndicator::hideWithGlobalKey("HOME");
+
+    run(sequence({delay(kUntilFullSeconds), call([this] { setLoadingPercent(100); }), delay(kFullSeconds),
+                  call([this] { hideLoading(false); })}));
+    if (std::exchange(m_firstUserHome, false))
+        welcomeAfterLogin();
+    else if (isOwn)
+        welcomeBackHome();
+
+    if (m_moneyHUD)
+        m_moneyHUD->refreshEventBanner();
+    refreshEvents();
+    if (isOwn) {
+        requestNewsAtHome();
+        refreshMassOrderBonus();
+    }
+
+    schedule("updatePortrait", every(kPortraitSeconds), [this](float) { updatePortrait(); });
+    if (env->isEditMode())
+        return onEditMode();
+    schedule("sendUserInfo", every(kUserReportSeconds).startingAfter(kFirstReportSeconds),
+             [this](float) { sendUserInfo(); });
+    schedule("flushCustomEvent", every(kEventReportSeconds).startingAfter(kFirstReportSeconds),
+             [this](float) { flushCustomEvent(); });
+}
+
+void Stage::prepareOwnFarm()
+{
+    Comm* comm = Comm::instance();
+    DataMgr::instance()->setShopList();
+    // PENDING placing: the shop is read from "shop_xq", once, or "Failed to load shop."
+    if (m_level)
+        m_level->refreshGachaNewMark();
+    guestBookGet();
+    comm->userTargetGroupGet();
+    // PENDING house: unless "HOUSEING_OPEN_FLAG_KR" is 0, House::showAlarmMark(m_houseAlarm.type != "NONE")
+    comm->mailGet();
+    showHudMode(true);
+
+    OrderMgr::g_orderNpcStarted = false;
+    OrderMgr::g_orderMassStarted = false;
+    refreshLevel();
+    refreshHUD(false);
+    const int level = InventoryMgr::instance()->getLevel();
+    comm->getOrders(boardSlots(level));
+    if (level >= DataMgr::factors().dailyMissionUnlockLevel)
+        comm->dailyMissionGet();
+}
+
+void Stage::prepareVisit()
+{
+    const EnvMgr* env = EnvMgr::instance();
+    showHudMode(env->isEditMode());
+    if (const Person* host = SocialMgr::instance()->getPersonById(env->homeUserId))
+        requestVisitorOrders(host->level);
+    if (InventoryMgr::instance()->getNeighborLevel() >= kTrainLevel && isTrainStationOpened())
+        Comm::instance()->getOrderMass({env->homeUserId});
+    if (m_level)
+        m_level->refreshFollow();
+    refreshLevel();
+}
+
+void Stage::showHudMode(bool atHome)
+{
+    m_shopBtn->setVisible(atHome);
+    if (m_level && atHome)
+        m_level->loadHomeMode();
+    else if (m_level)
+        m_level->loadNeighborMode();
+}
+
+void Stage::welcomeAfterLogin()
+{
+    const InventoryMgr* wallet = InventoryMgr::instance();
+    if (wallet->getLevel() < kNoticeLevel) {
+        animateDefaultZooming();
+        startBgm();
+    } else {
+        TutorialMgr::g_tutorialOn = false;
+        if (!wallet->isNpcOrderUnlocked())
+            Comm::instance()->userUnlock("ORDER_NPC");
+        NoticeMgr::instance()->load();
+        NoticeMgr::instance()->rewind();
+        openNoticeUI(true);
+    }
+    if (EnvMgr* env = EnvMgr::instance(); env->isOwnHome()) {
+        refreshAbnormalObject();
+        env->myNickname = env->homeNickname;
+    }
+}
+
+void Stage::welcomeBackHome()
+{
+    EnvMgr::instance()->justLoggedIn = false;
+    sessionState<NoticeRounds>().backHome = {};
+    if (!TutorialMgr::isFlagSet("INTRO_END"))
+        return animateDefaultZooming();
+    NoticeMgr::instance()->rewind();
+    openNoticeUI(false);
+}
+
+void Stage::refreshEvents()
+{
+    refreshBillboardEvent();
+    refreshContributionEvent();
+    refreshBingoEvent();
+    refreshGachaItemMixEvent();
+    refreshSecretShopEvent();
+    refreshLimitedShopEvent();
+    refreshEventBuildingEvent();
+    refreshTargetPackageEvent();
+    refreshMysteryObjectEvent(true);
+    refreshMysteryPayObjectEvent(true);
+    refreshPuzzleEvent();
+    refreshResidentEventReward();
+    refreshLoginStampEvent();
+    BattleCombatMgr::instance()->refreshEvent(true);
+    refreshComposEvent();
+    refreshOrderRewardEvent();
+    refreshWelcomeMissionEvent();
+}
+
+void Stage::requestNewsAtHome()
+{
+    Comm* comm = Comm::instance();
+    // The login has just fetched the lists of people.
+    if (std::exchange(m_portalPlayPending, false)) {
+        if (EventMgr::instance()->gameCenterEventActive)
+            comm->itemGetEvent("PTOVIANE_PLAY", 0);
+        return;
+    }
+    comm->helperGet();
+    comm->followingGet();
+    comm->followerGet();
+    comm->visitorGet();
+}
+
+// --- The curtain rises -------------------------------------------------------------------------------------
+
+void Stage::hideLoading(bool destroy)
+{
+    StageInterface::hideLoading(destroy);
+    m_socialBtnMenu->setEnabled(true);
+    m_shopBtnMenu->setEnabled(true);
+    refreshBanner();
+    if (!EnvMgr::instance()->isOwnHome())
+        animateDefaultZooming();
+}
+
+void Stage::animateDefaultZooming()
+{
+    if (MapLayer* map = expectMap())
+        map->animateDefaultZooming();
+    if (!EnvMgr::instance()->justLoggedIn)
+        return;
+    moveEventCamera();
+    processAppLinks(true);
+    if (ResidentMgr* residents = ResidentMgr::instance(); !residents->introduced)
+        residents->introduceResidents(false);
+    // PENDING portal: PelzoQuarlListener::getInstance() is registered with the portal
+    continueWith(&Stage::openQuarl, kUntilPortalSeconds);
+}
+
+bool Stage::centerMapPos(int objectId, Point offset, float seconds)
+{
+    if (!m_mapLayer) {
+        logAssert("centerMapPos fault.");
+        return false;
+    }
+    MapObject* object = m_mapLayer->getMapObjectByObjectId(objectId);
+    if (object)
+        centerMapPos(object, offset, seconds);
+    return object;
+}
+
+// --- The level ---------------------------------------------------------------------------------------------
+
+bool Stage::refreshLevel()
+{
+    InventoryMgr* wallet = InventoryMgr::instance();
+    const EnvMgr* env = EnvMgr::instance();
+    wallet->checkLevelUp();
+    if (m_level)
+        m_level->refresh();
+    const bool hasChanged = wallet->takeLevelChange();
+    if (!env->isOwnHome())
+        return hasChanged;
+    refreshShop(hasChanged);
+    if (!hasChanged)
+        return false;
+
+    refreshBanner();
+    const int level = wallet->getLevel();
+    if (!OrderMgr::g_orderNpcStarted)
+        requestVisitorOrders(level);
+    if (!OrderMgr::g_orderMassStarted && level >= kTrainLevel && isTrainStationOpened())
+        Comm::instance()->getOrderMass({env->userId});
+    if (level >= DataMgr::factors().deliveryUnlockLevel)
+        Comm::instance()->deliveryGet();
+    // PENDING house: unless "HOUSEING_OPEN_FLAG_KR" is 0, House::refreshUnlockUI()
+    return true;
+}

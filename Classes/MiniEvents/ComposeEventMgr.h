@@ -1,0 +1,11 @@
+// The laboratory in which parts for the raid are put together.
+#pragma once
+
+#include "Base/Singleton.h"
+#include "engine/Log.h"
+
+class ComposeEventMgr : public Singleton<ComposeEventMgr>
+{
+public:
+    void reset() { PENDING("events: ComposeEventMgr::reset"); }
+};

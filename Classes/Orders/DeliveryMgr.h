@@ -1,0 +1,11 @@
+// The errand boy who fetches goods for the player.
+#pragma once
+
+#include "Base/Singleton.h"
+#include "engine/Log.h"
+
+class DeliveryMgr : public Singleton<DeliveryMgr>
+{
+public:
+    void clear() { PENDING("orders: DeliveryMgr::clear"); }
+};

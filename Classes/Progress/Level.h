@@ -1,0 +1,42 @@
+// The player's panel on the HUD: portrait, level and experience. On another's farm it also tells whose farm
+// that is, and has the button that leads home.
+#pragma once
+
+#include "Hud/HudIcon.h"
+#include "Toolkit/readUI.h"
+#include "engine/Label.h"
+#include "engine/Menu.h"
+#include "engine/Picture.h"
+
+// PENDING levels: the buttons of the features with their marks, and the portraits
+class Level : public Layer
+{
+public:
+    static Ref<Level> createFromUIFile();
+
+    void refresh();
+    void loadHomeMode();
+    void loadNeighborMode();
+    void refreshFollow();
+
+    void disableMenu() { setMenusEnabled(false); }
+    void enableMenu() { setMenusEnabled(true); }
+
+    void refreshGachaNewMark();
+    void showGuestBookNew(bool show);
+    void showGuestBookNewTap(bool show);
+
+private:
+    void onUILoaded() override;
+    void onHome();
+    void setMenusEnabled(bool enabled);
+    void refreshGauge();
+
+    Named<HudIcon> m_levelIcon{this, "icon_level"};
+    Named<Panel> m_gauge{this, "gauge"};
+    Named<Menu> m_menuOther{this, "menu_other"};
+    Named<Picture> m_otherPortrait{this, "other_portrait"};
+    Named<Picture> m_otherHelpRequested{this, "other_help_requested"};
+    Named<Label> m_otherLevel{this, "other_level"};
+    Named<Label> m_otherFarmName{this, "other_farm_name"};
+};

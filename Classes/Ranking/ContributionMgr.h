@@ -1,0 +1,11 @@
+// The event in which all players deliver towards one goal.
+#pragma once
+
+#include "Base/Singleton.h"
+#include "engine/Log.h"
+
+class ContributionMgr : public Singleton<ContributionMgr>
+{
+public:
+    void reset() { PENDING("events: ContributionMgr::reset"); }
+};
