@@ -6,6 +6,7 @@
 #include "host/FarmView.h"
 #include "host/Monkey.h"
 #include "host/Phone.h"
+#include "host/DeveloperKey.h"
 #include "host/PhoneWindow.h"
 #include "host/Playing.h"
 #include "host/VisibleNodes.h"
@@ -192,6 +193,8 @@ void key(PlayScript&, const Words& words)
 {
     if (words[0] == "back")
         PhoneWindow::pressBack();
+    else if (words[0] == "developer")
+        Input::keyReleased(kDeveloperKey);
     else if (words[0] == "return")
         TextInput::press(TextInput::Key::Return);
     else if (words[0] == "backspace")

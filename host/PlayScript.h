@@ -15,7 +15,7 @@
 //     tap NAME                 hold NAME 1.5            drag NAME NAME 0.5       (or X Y for each NAME)
 //     press NAME               move NAME 0.5            release                  (one finger, in steps)
 //     pinch 2                  pinch X Y 0.5            (two fingers part, or close in)
-//     key back                 type "Sunny Hill"
+//     key back                 key developer            type "Sunny Hill"
 //     monkey 7 500             so many moves at random; the same seed makes the same moves
 //
 //     expect NAME              expect NAME "its text"   expect-not NAME

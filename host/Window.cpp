@@ -4,6 +4,7 @@
 #include "engine/EditBox.h"
 #include "engine/Touch.h"
 #include "engine/Warnings.h"
+#include "host/DeveloperKey.h"
 #include "host/PhoneWindow.h"
 
 #include <SDL.h>
@@ -174,6 +175,8 @@ void Window::handle(const SDL_Event& event)
     case SDL_KEYUP:
         if (event.key.keysym.sym == SDLK_ESCAPE || event.key.keysym.sym == SDLK_AC_BACK)
             PhoneWindow::pressBack();
+        else if (event.key.keysym.sym == SDLK_F2)
+            Input::keyReleased(kDeveloperKey);
         break;
     }
 }

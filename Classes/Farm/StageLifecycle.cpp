@@ -29,6 +29,7 @@
 #include "Toolkit/UILayer.h"
 #include "Tutorial/TutorialMgr.h"
 #include "engine/Engine.h"
+#include "host/DeveloperKey.h"
 
 using namespace screenKinds;
 
@@ -136,6 +137,11 @@ void Stage::clearOnRelogin()
 
 void Stage::onKeyReleased(Key key)
 {
+    // PENDING social: this key goes once the social panel leads to the neighbours
+    if (key == host::kDeveloperKey && m_mapLayer && !isLoading()) {
+        Comm::instance()->getUserHome(EnvMgr::kUncleId, false);
+        Comm::instance()->req_user_home_data_get();
+    }
     if (key != Key::Back || childByTag(stageTag::kQuitQuestion))
         return;
     ScreenLog::instance()->log(kLogTrace, "back key released");

@@ -1,0 +1,54 @@
+#include "Farm/StageExFarm.h"
+
+#include "Farm/FarmInventoryGauge.h"
+#include "Farm/OutputIcon.h"
+#include "tests/FindNodes.h"
+#include "tests/Inventory/WalletTest.h"
+#include "tests/PackagedContent.h"
+
+namespace {
+
+struct OtherMode : StageExFarm
+{
+    void playFarmAcquisitionSound() override { ++arrivals; }
+    int arrivals = 0;
+
+    void onCloseUI(UILayer*) override {}
+    void openGemShopUI() override {}
+    void refreshGemShopUI(bool) override {}
+    void openInsufficientDiaUI() override {}
+    void msgAndRestart(const std::string&, const std::string&) override {}
+    void logAndRestart(const std::string&, const std::string&) override {}
+    void refreshHUD(bool) override {}
+    void refreshShop(bool) override {}
+    void refreshBanner() override {}
+    void shutDown() override {}
+    void clear() override {}
+};
+
+class StageExFarmTest : public WalletTest
+{
+    PackagedContent m_content;
+};
+
+TEST_F(StageExFarmTest, TheGaugeCountsOnFromWhatThePlayerOwns)
+{
+    wallet->setCount(WHEAT, 7);
+    wallet->setObjectCount(STATUE, {.mapped = 1, .mappable = 2, .max = 9});
+    const auto stage = inScene<OtherMode>();
+    auto* gauge = stage->firstChild<FarmInventoryGauge>();
+    const auto countAfter = [&](int id, int amount) {
+        stage->showFarmAcquisition({100, 100}, id, "gem_icon.png", amount, 0);
+        Engine::run(3);
+        std::string count = gauge->isOpen() ? textOf(gauge, "count") : "closed";
+        gauge->close();
+        return count;
+    };
+    EXPECT_EQ(countAfter(WHEAT, 5), "12");
+    EXPECT_EQ(countAfter(STATUE, 1), "4");
+    EXPECT_EQ(countAfter(CORN, 0), "closed");
+    EXPECT_EQ(stage->arrivals, 3);
+    EXPECT_FALSE(stage->firstChild<OutputIcon>());
+}
+
+} // namespace
