@@ -36,9 +36,9 @@ public:
 
 using BillboardEvent = StandIn<MapObject, Kind::BillboardEvent>;       // PENDING events: BillboardEvent
 using EventBuilding = StandIn<Building, Kind::EventBuilding>;          // PENDING events: EventBuilding
-using MysteryBox = StandIn<MapObject, Kind::MysteryBox>;               // PENDING events: MysteryBox
-using MysteryObject = StandIn<MapObject, Kind::MysteryObject>;         // PENDING events: MysteryObject
-using MysteryPayObject = StandIn<MapObject, Kind::MysteryPayObject>;   // PENDING events: MysteryPayObject
+using MysteryBox = StandIn<MapObject, Kind::MysteryBox>;               // PENDING mystery: MysteryBox
+using MysteryObject = StandIn<MapObject, Kind::MysteryObject>;         // PENDING mystery: MysteryObject
+using MysteryPayObject = StandIn<MapObject, Kind::MysteryPayObject>;   // PENDING mystery: MysteryPayObject
 using PuzzleEventObject = StandIn<MapObject, Kind::PuzzleEventObject>; // PENDING events: PuzzleEventObject
 using Fisher = StandIn<Building, Kind::Fisher>;                        // PENDING fishing: Fisher
 using FisherHouse = StandIn<Building, Kind::FisherHouse>;              // PENDING fishing: FisherHouse
@@ -49,7 +49,7 @@ using Billboard = StandIn<MapObject, Kind::Billboard>;                 // PENDIN
 using RoadsideShop = StandIn<MapObject, Kind::RoadsideShop>;           // PENDING market: RoadsideShop
 using Roulette = StandIn<MapObject, Kind::Roulette>;                   // PENDING missions: Roulette
 using OrderTruck = StandIn<MapObject, Kind::OrderTruck>;               // PENDING orders: OrderTruck
-using TrainStation = StandIn<Building, Kind::TrainStation>;            // PENDING orders: TrainStation
+using TrainStation = StandIn<Building, Kind::TrainStation>;            // PENDING train orders: TrainStation
 using Apiary = StandIn<Building, Kind::Apiary>;                        // PENDING residents: Apiary
 using ResidentList = StandIn<MapObject, Kind::ResidentList>;           // PENDING residents: ResidentList
 

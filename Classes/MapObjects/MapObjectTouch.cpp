@@ -14,7 +14,17 @@ namespace {
 /// No picture reaches further from its tile than this, or than its footprint.
 constexpr float kPictureReach = 5;
 
-/// The ring that leads to move mode.
+/// The ring that leads to move mode when it is full.
+void showHoldRing(MapObject* object)
+{
+    const auto onFull = [held = Weak(object)] {
+        if (held)
+            held->setMovable();
+    };
+    if (Stage* stage = Stage::g_stage)
+        stage->showMapObjectEditProgress(object, onFull, true);
+}
+
 void hideHoldRing(MapObject* object)
 {
     if (Stage* stage = Stage::g_stage; stage && stage->isMapObjectEditProgressShowing())
@@ -81,12 +91,10 @@ bool MapObject::pbTouchBegan(Touch* touch)
     }
     m_pressed = true;
     m_touchBegin = touch->location();
-    if (!m_inMovable && !isMovable())
-        return true;
     if (!m_inMovable) {
-        if (Stage* stage = Stage::g_stage)
-            stage->showMapObjectEditProgress(
-                this, [held = Ref(this)] { held->setMovable(); }, true);
+        if (!isMovable())
+            return true;
+        showHoldRing(this);
         m_moveTouch = m_touchBegin;
     }
     m_dragOffset = MapObject::getInputPos() - m_touchBegin;

@@ -1,0 +1,90 @@
+// What it costs to make a thousand map objects from their records, and to keep them while they do nothing.
+#include "Data/DataMgr.h"
+#include "Data/Object.h"
+#include "Map/MapLayer.h"
+#include "engine/Engine.h"
+#include "engine/Files.h"
+#include "engine/Json.h"
+#include "engine/Log.h"
+#include "engine/Player.h"
+#include "engine/Scene.h"
+#include "engine/Schedule.h"
+
+#include <benchmark/benchmark.h>
+
+namespace {
+
+constexpr int kObjects = 1000;
+constexpr int kPerRow = 40;
+/// Of one tile each, in runs of ten, so that the fences have neighbours to join.
+constexpr const char* kCodes[] = {"deco_link_fence", "deco_obj_bench", "map_rock_01", "deco_link_road_stone",
+                                  "apple_tree"};
+
+Json::Value crowdedFarm()
+{
+    Json::Value farm;
+    for (int n = 0; n < kObjects; ++n) {
+        const int right = n % kPerRow, left = n / kPerRow + 1; // steps down from the meadow's top corner
+        Json::Value& record = farm["map_objects"].append(Json::Value());
+        record["client_action_id"] = n + 1;
+        record["object_id"] = DataMgr::instance()->getObject(kCodes[n / 10 % std::size(kCodes)])->id;
+        record["reg_time"] = 1;
+        record["pos_x"] = (42 + right - left) / 2;
+        record["pos_y"] = 16 + right + left;
+    }
+    return farm;
+}
+
+struct EmptyMap
+{
+    EmptyMap()
+    {
+        Log::setEcho(false);
+        Files::setPackagePath(PACKAGE);
+        DataMgr::instance()->setSearchPath();
+        Json::Value objects;
+        json::parseRelaxed(Files::read(SAMPLE_DATA "base/object.json"), objects);
+        DataMgr::instance()->setObjects(objects);
+        map = make<MapLayer>();
+        const Ref<Scene> scene = make<Scene>();
+        scene->addChild(map);
+        Scene::show(scene);
+    }
+    ~EmptyMap()
+    {
+        map = nullptr;
+        Engine::reset();
+    }
+
+    Ref<MapLayer> map;
+};
+
+void makeMapObjects(benchmark::State& state)
+{
+    const EmptyMap empty;
+    const Json::Value farm = crowdedFarm();
+    for (auto _ : state) {
+        empty.map->deserialize(farm);
+        state.PauseTiming();
+        state.counters["objects"] = static_cast<double>(empty.map->getMapObjects().size());
+        empty.map->removeAllObject();
+        ReleasePool::drain();
+        state.ResumeTiming();
+    }
+}
+BENCHMARK(makeMapObjects)->Unit(benchmark::kMillisecond);
+
+void stepIdleMapObjects(benchmark::State& state)
+{
+    const EmptyMap empty;
+    empty.map->deserialize(crowdedFarm());
+    for (int i = 0; i < 3; ++i)
+        Engine::frame();
+    for (auto _ : state) {
+        Scheduler::step(1.0 / 60);
+        Player::stepAll(1.0 / 60);
+    }
+}
+BENCHMARK(stepIdleMapObjects);
+
+} // namespace
