@@ -211,7 +211,14 @@ void Comm::processErrorWrite(Json::Value& value)
 void Comm::processCheckPlayStart(Json::Value& value)
 {
     traceReply(__func__, value);
-    for (const Json::Value& entry : json::list(value, "result_list"))
-        if (json::flag(entry, "result"))
-            PENDING("analytics: the first gems and coins");
+    const InventoryMgr* wallet = InventoryMgr::instance();
+    const int gems = wallet->getFreeGem();
+    const int coins = wallet->getCurrency(CURRENCY_COIN);
+    const auto report = PlumvexCaller::MONEY_G_FIRST_USE_REWARD_FirstTimeGamePlayReward;
+    for (const Json::Value& entry : json::list(value, "result_list")) {
+        if (!json::flag(entry, "result"))
+            continue;
+        report(wallet->getLevel(), PlumvexCaller::TAG_GEM, "First Time get Gem reward in Tutorial", "", 0, wallet->getPaidGem(), gems, gems);
+        report(wallet->getLevel(), PlumvexCaller::TAG_COIN, "First Time get Coin reward in Tutorial", "", 0, 0, coins, coins);
+    }
 }

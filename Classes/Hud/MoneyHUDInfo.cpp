@@ -35,6 +35,7 @@ void MoneyHUDInfo::showUnder(const Node* node, Node* parent)
     const Point place = node->parent()->toWorld(node->position());
     setPosition(parent->toLocal(
         {std::min(place.x, View::designSize().width - board.width / 2), place.y - board.height / 2 - kGap}));
+    m_tail->setVisible(true);
     parent->addChild(this);
 }
 

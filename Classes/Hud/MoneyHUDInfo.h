@@ -25,4 +25,5 @@ private:
     Named<Label> m_name{this, "name"};
     Named<Label> m_desc{this, "desc"};
     Named<Panel> m_board{this, "board"};
+    Named<Node> m_tail{this, "tail"};
 };

@@ -544,7 +544,7 @@ bool InventoryMgr::openMysteryBox()
                 farm->openInsufficientDiaUI();
             return false;
         }
-        StatisticsMgr::reportGemUse("U_OPEN_UNLOCK_MYSTERYBOX", price);
+        StatisticsMgr::reportUse(PlumvexCaller::MONEY_U_OPEN_UNLOCK_MYSTERYBOX_OpenUnlockMysteryBox, CURRENCY_GEM, price);
         addCurrency(CURRENCY_GEM, -price);
         if (farm)
             farm->refreshHUD(false);

@@ -160,6 +160,7 @@ public:
     static EVENT_SHARE_DATA_TYPE getStringToShareData(const std::string& name);
 
     void setUserHouseShareData(const Json::Value& data);
+    bool hasUserHouseShareData(int id) const { return m_own.houseShareData.contains(id); }
     int getUserHouseShareData(int id) const;
     int addUserHouseShareData(int id, int change);
 

@@ -5,13 +5,15 @@
 #include "Base/ScreenLog.h"
 #include "Inventory/InventoryMgr.h"
 #include "Inventory/Payment.h"
+#include "Platform/StatisticsMgr.h"
 #include "Shops/SecretShopMgr.h"
-#include "engine/Log.h"
 
 #include <algorithm>
 #include <cctype>
 
 namespace {
+
+constexpr CURRENCY_TYPE kReportedCurrencies[] = {CURRENCY_GEM, CURRENCY_COIN, CURRENCY_BLUE_MARBLE, CURRENCY_FRIENDSHIP_POINT, CURRENCY_SECRET_COUPON};
 
 /// Tiers are those of the given copy; an increase is added so many times.
 PriceList pricesOf(const Object& kind, bool forDelete, int copy, int increases, const char* caller)
@@ -39,9 +41,12 @@ PriceList pricesOf(const Object& kind, bool forDelete, int copy, int increases, 
     return prices;
 }
 
-payment::Report reportOf(const Object&)
+payment::Report reportOf(const Object& kind)
 {
-    return [](CURRENCY_TYPE, int) { PENDING("analytics: Object::purchase"); };
+    return [&kind](CURRENCY_TYPE currency, int amount) {
+        if (std::ranges::count(kReportedCurrencies, currency) > 0)
+            StatisticsMgr::reportUse(PlumvexCaller::MONEY_U_OBJECT_MAKE_ObjectMake, currency, amount, kind.code);
+    };
 }
 
 } // namespace

@@ -1,0 +1,177 @@
+#include "Inventory/ItemInfo.h"
+
+#include "Base/STR.h"
+#include "Base/fillText.h"
+#include "Data/DataMgr.h"
+#include "Data/Item.h"
+#include "Data/Object.h"
+#include "Data/ResidentInfo.h"
+#include "House/HouseMgr.h"
+#include "House/HouseRecords.h"
+#include "Inventory/InventoryMgr.h"
+#include "Toolkit/TimeUtil.h"
+#include "Toolkit/readUI.h"
+#include "engine/Player.h"
+
+#include <algorithm>
+#include <cstdlib>
+
+namespace {
+
+constexpr Color kUsualTime{76, 31, 1, 255};
+constexpr Color kShortenedTime{255, 140, 255, 255};
+constexpr Color kShortenedOutline{0, 0, 0, 255};
+const std::string kIconEnding = "_icon.png";
+
+/// What is saved is rounded up, as in the queue of a building.
+int shortened(int seconds, int percent)
+{
+    return static_cast<int>(seconds - (std::int64_t{seconds} * percent + 99) / 100);
+}
+
+/// Empty for an id that names nothing.
+std::string codeOf(int id)
+{
+    if (const Object* object = DataMgr::instance()->getObject(id))
+        return object->code;
+    const Item* item = DataMgr::instance()->getItem(id);
+    return item ? item->code : "";
+}
+
+std::string onOneLine(std::string name)
+{
+    std::erase(name, '\n');
+    return name;
+}
+
+} // namespace
+
+// --- Name and description ----------------------------------------------------------------------------------
+
+Ref<ItemInfo> ItemInfo::createFromUIFile()
+{
+    return readUI<ItemInfo>("item_info");
+}
+
+void ItemInfo::refresh(int id, int percent)
+{
+    const Item* item = DataMgr::instance()->getItem(id);
+    if (!item) {
+        if (!refreshObject(id))
+            refreshCurrency(id);
+    } else if (InventoryMgr::instance()->getLevel() < item->unlockLevel) {
+        refresh(item->getName(), fillText(STR::get("NEXT_UNLOCK_ITEM"), {item->unlockLevel}));
+    } else if (item->makeTime < 1 || item->type == Item::TOOL) {
+        refresh(item->getName(), item->getDescription());
+    } else {
+        showTimed(item->getName(), item->getDescription(), shortened(item->makeTime, percent), percent != 0);
+    }
+}
+
+bool ItemInfo::refreshObject(int id)
+{
+    const Object* object = DataMgr::instance()->getObject(id);
+    if (!object)
+        return false;
+    if (object->buildTime < 1)
+        refresh(object->getName(), object->getDescription());
+    else
+        showTimed(object->getName(), object->getDescription(), object->buildTime, false);
+    return true;
+}
+
+void ItemInfo::refreshCurrency(int id)
+{
+    refresh(STR::get(id), STR::getDescription(id));
+}
+
+void ItemInfo::refresh(const std::string& name, const std::string& description)
+{
+    m_name->setString(name);
+    m_desc->setString(description);
+    m_time->setString("");
+    Player::of(this)->run("only_desc");
+}
+
+void ItemInfo::residentRefresh(const std::string& name, const std::string& description)
+{
+    m_name->setString(name);
+    m_residentDesc->setString(description);
+    Player::of(this)->run("resident_desc");
+}
+
+void ItemInfo::showTimed(const std::string& name, const std::string& description, int seconds, bool isShortened)
+{
+    m_name->setString(name);
+    m_desc->setString(description);
+    m_time->setString(TimeUtil::toString(seconds));
+    m_time->setTextColor(isShortened ? kShortenedTime : kUsualTime);
+    if (isShortened)
+        m_time->setOutline(kShortenedOutline);
+    else
+        m_time->removeEffects();
+    Player::of(this)->run("default");
+}
+
+// --- A row of icons ----------------------------------------------------------------------------------------
+
+Ref<ItemInfoList> ItemInfoList::createFromUIFile()
+{
+    return readUI<ItemInfoList>("limit_item_info");
+}
+
+void ItemInfoList::refresh(const std::vector<std::string>& ids)
+{
+    const int count = std::min(static_cast<int>(ids.size()), m_icons.size());
+    Player::of(this)->run(std::to_string(count));
+    for (int i = 0; i < m_icons.size(); ++i) {
+        const std::string code = i < count ? codeOf(std::atoi(ids[i].c_str())) : "";
+        m_icons[i]->setVisible(!code.empty() && m_icons[i]->swapPicture(code + kIconEnding));
+    }
+}
+
+// --- One reward --------------------------------------------------------------------------------------------
+
+Ref<ItemInfoDeco> ItemInfoDeco::createFromUIFile()
+{
+    return readUI<ItemInfoDeco>("item_info_deco");
+}
+
+void ItemInfoDeco::refreshResident(int id)
+{
+    if (const ResidentInfo* resident = DataMgr::instance()->getResidentInfo(id))
+        show(onOneLine(STR::get(id)), resident->uiFile);
+    else if (const HouseResidentInfo* lodger = HouseMgr::instance()->getHouseResidentInfo(id))
+        show(onOneLine(STR::getHouse(id)), lodger->uiFile);
+}
+
+bool ItemInfoDeco::refreshObject(int id)
+{
+    const Object* object = DataMgr::instance()->getObject(id);
+    if (!object)
+        return refreshHouseObject(id);
+    show(object->getName(), object->uiFile);
+    return true;
+}
+
+void ItemInfoDeco::refreshHouseResident(int id)
+{
+    // Their names come with the texts of the house; a general text of that number goes first.
+    if (const HouseResidentInfo* lodger = HouseMgr::instance()->getHouseResidentInfo(id))
+        show(onOneLine(STR::get(id).empty() ? STR::getHouse(id) : STR::get(id)), lodger->uiFile);
+}
+
+bool ItemInfoDeco::refreshHouseObject(int id)
+{
+    const HouseObject* object = HouseMgr::instance()->getObject(id);
+    if (object)
+        show(object->getName(), object->uiFile);
+    return object;
+}
+
+void ItemInfoDeco::show(const std::string& name, const std::string& uiFile)
+{
+    Player::of(this)->run("default");
+    m_name->setString(name);
+    m_icon->swapPicture(uiFile + kIconEnding);
+}

@@ -1,0 +1,158 @@
+// What the analytics are told of money, friends, items and advertisements.
+#include "Platform/PlumvexCaller.h"
+
+#include "Base/ScreenLog.h"
+
+#include <algorithm>
+#include <map>
+
+namespace {
+
+using Caller = PlumvexCaller;
+
+struct MoneyTexts
+{
+    const char* tag = "";
+    const char* str3 = "";
+};
+
+/// The service has no words for the others.
+const std::map<int, MoneyTexts> kMoneyTexts = {
+    {Caller::TAG_GEM, {"FC"}},
+    {Caller::TAG_COIN, {"SC"}},
+    {Caller::TAG_FRIENDSHIP_POINT, {"FP"}},
+    {Caller::TAG_BLUE_MARBLE, {"COUPON_1"}},
+    {Caller::TAG_GACHA_RESIDENT_TICKET, {"GACHA_TICKET"}},
+    {Caller::TAG_DAILY_MISSION_POINT, {"MISSION_POINT"}},
+    {Caller::TAG_SECRET_COUPON, {"SECRETSHOP_COUPON"}},
+    {Caller::TAG_TRAIN_COUPON, {"TRAIN_COUPON"}},
+    {Caller::TAG_EVENT_CURRENCY_A, {"EVENT_CURRENCY", "EVENTCURRENCY_A"}},
+    {Caller::TAG_EVENT_CURRENCY_B, {"EVENT_CURRENCY", "EVENTCURRENCY_B"}},
+    {Caller::TAG_EVENT_CURRENCY_C, {"EVENT_CURRENCY", "EVENTCURRENCY_C"}},
+    {Caller::TAG_EVENT_CURRENCY_D, {"EVENT_CURRENCY", "EVENTCURRENCY_D"}},
+};
+
+const std::map<int, const char*> kAdActions = {
+    {Caller::AD_IMPRESSION, "IMPRESSION"},
+    {Caller::AD_VIEW_END, "VIEW_END"},
+    {Caller::AD_VIEW_FAIL_CANCEL, "VIEW_FAIL_CANCEL"},
+    {Caller::AD_VIEW_FAIL_ERROR, "VIEW_FAIL_ERROR"},
+    {Caller::AD_CLICK, "CLICK"},
+    {Caller::AD_RECEIVE_REWARD, "RECEIVEREWARD"},
+};
+
+MoneyTexts textsOf(int tag)
+{
+    const auto found = kMoneyTexts.find(tag);
+    return found == kMoneyTexts.end() ? MoneyTexts() : found->second;
+}
+
+/// Every event tells the player's level and the time.
+void send(const char* name, int level, const std::string& tag, Json::Value event)
+{
+    event["L_TAG"] = tag;
+    event["L_ULV"] = std::to_string(level);
+    event["L_CDT"] = Caller::getInstance()->getDeviceTime();
+    Caller::getInstance()->trackPlumvexCustomEvent(name, event);
+}
+
+struct MoneyEvent
+{
+    const char* reason;
+    int level;
+    int tag;
+    const std::string& detail;
+    const std::string& str2;
+    int paidChange, paidAfter, freeChange, freeAfter;
+};
+
+void sendMoney(const char* logHeading, const MoneyEvent& money)
+{
+    if (money.paidChange == 0 && money.freeChange == 0)
+        return;
+    ScreenLog::instance()->log(kLogTrace, "%s = %d , mrsn = %s , mrsn_dtl = %s , pmV = %d , pmA = %d fmV = %d , fma = %d",
+                               logHeading, money.tag, money.reason, money.detail.c_str(), money.paidChange,
+                               money.paidAfter, money.freeChange, money.freeAfter);
+    const MoneyTexts texts = textsOf(money.tag);
+    Json::Value event;
+    event["L_MRSN"] = money.reason;
+    event["L_MRSN_DTL"] = money.detail;
+    event["L_STR2"] = money.str2;
+    event["L_STR3"] = texts.str3;
+    event["L_PMONEY_C"] = money.paidChange;
+    event["L_PMONEY_A"] = money.paidAfter;
+    event["L_FMONEY_C"] = money.freeChange;
+    event["L_FMONEY_A"] = money.freeAfter;
+    send("MONEY", money.level, texts.tag, std::move(event));
+}
+
+} // namespace
+
+// --- Money -------------------------------------------------------------------------------------------------
+
+void PlumvexCaller::MoneyReason::operator()(int level, MONEY_TAG tag, const std::string& detail, const std::string& str2,
+                                            int paidChange, int paidAfter, int freeChange, int freeAfter) const
+{
+    sendMoney("trackPlumvexMoneyEvent ltag", {text, level, tag, detail, str2, paidChange, paidAfter, freeChange,
+                                              tag == TAG_COIN ? std::max(freeAfter, 0) : freeAfter});
+}
+
+void PlumvexCaller::ShareDataReason::operator()(int level, int target, const std::string& detail, const std::string& str2,
+                                                int paidChange, int paidAfter, int freeChange, int freeAfter) const
+{
+    sendMoney("trackPlumvexShareDataEvent targetId", {text, level, target, detail, str2, paidChange, paidAfter, freeChange, freeAfter});
+}
+
+std::string PlumvexCaller::moneyTAG2String(MONEY_TAG tag)
+{
+    return textsOf(tag).tag;
+}
+
+std::string PlumvexCaller::moneySTR32String(MONEY_TAG tag)
+{
+    return textsOf(tag).str3;
+}
+
+// --- Friends, items, advertisements ------------------------------------------------------------------------
+
+void PlumvexCaller::SocialReason::operator()(int level, const std::string& friendMid) const
+{
+    Json::Value event;
+    event["L_RSN"] = text;
+    event["L_FRN_MID"] = namesFriend ? friendMid : "";
+    send("SOCIAL", level, "SOCIAL", std::move(event));
+}
+
+void PlumvexCaller::ITEM(int level, int item, int itemLevel, int count, const std::string& occasion)
+{
+    Json::Value event;
+    event["L_LOGTYPE"] = "ITEM";
+    event["L_MID"] = m_userKey;
+    event["L_ITEM"] = std::to_string(item);
+    event["L_ILV"] = std::to_string(itemLevel);
+    event["L_ITEM_C"] = count;
+    event["L_EVT"] = occasion;
+    send("ITEM", level, "1", std::move(event));
+}
+
+void PlumvexCaller::ADVERTISEMENT(ADVERTISEMENT_TAG tag, int level, int place, const std::string& adUnit,
+                                  const std::string& network, ADVERTISEMENT_ACTION action)
+{
+    Json::Value event;
+    event["L_PLACE"] = std::to_string(place);
+    event["L_ADUNIT"] = adUnit;
+    event["L_ADNETWORK"] = network;
+    event["L_ACTION"] = advertisementACTION2String(action);
+    send("ADVERTISEMENT", level, advertisementTAG2String(tag), std::move(event));
+}
+
+std::string PlumvexCaller::advertisementTAG2String(ADVERTISEMENT_TAG tag)
+{
+    return tag == AD_REWARD ? "REWARD" : "";
+}
+
+std::string PlumvexCaller::advertisementACTION2String(ADVERTISEMENT_ACTION action)
+{
+    const auto found = kAdActions.find(action);
+    return found == kAdActions.end() ? "" : found->second;
+}

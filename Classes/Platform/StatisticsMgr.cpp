@@ -1,0 +1,241 @@
+#include "Platform/StatisticsMgr.h"
+
+#include "Base/ScreenLog.h"
+#include "Data/DataMgr.h"
+#include "Data/Item.h"
+#include "Data/Object.h"
+#include "Inventory/InventoryMgr.h"
+#include "MapObjects/MapObject.h"
+#include "Tsuri/TsuriInventoryMgr.h"
+
+#include <algorithm>
+#include <limits>
+#include <map>
+
+namespace {
+
+using Caller = PlumvexCaller;
+
+struct Money
+{
+    Caller::MONEY_TAG tag;
+    bool waitsForReply = false; ///< whether setMoneyVariation() records it
+};
+
+const std::map<CURRENCY_TYPE, Money> kMoney = {
+    {CURRENCY_GEM, {Caller::TAG_GEM, true}},
+    {CURRENCY_COIN, {Caller::TAG_COIN, true}},
+    {CURRENCY_BLUE_MARBLE, {Caller::TAG_BLUE_MARBLE, true}},
+    {CURRENCY_FRIENDSHIP_POINT, {Caller::TAG_FRIENDSHIP_POINT, true}},
+    {CURRENCY_GACHA_RESIDENT_TICKET, {Caller::TAG_GACHA_RESIDENT_TICKET, true}},
+    {CURRENCY_DAILY_MISSION_POINT, {Caller::TAG_DAILY_MISSION_POINT}},
+    {CURRENCY_FISH_COIN, {Caller::TAG_FISH_COIN, true}},
+    {CURRENCY_ROD_REPAIR_TOOL, {Caller::TAG_ROD_REPAIR_TOOL}},
+    {CURRENCY_FISH_BALL, {Caller::TAG_FISH_BALL, true}},
+    {CURRENCY_RIVER_GACHA_TICKET, {Caller::TAG_RIVER_GACHA_TICKET, true}},
+    {CURRENCY_SEA_GACHA_TICKET, {Caller::TAG_SEA_GACHA_TICKET, true}},
+    {CURRENCY_ACCESSORY_REPAIR_TOOL, {Caller::TAG_ACCESSORY_REPAIR_TOOL}},
+    {CURRENCY_LEAF, {Caller::TAG_LEAF, true}},
+    {CURRENCY_SECRET_COUPON, {Caller::TAG_SECRET_COUPON}},
+    {CURRENCY_ROOM_COIN, {Caller::TAG_ROOM_COIN, true}},
+    {CURRENCY_TRAIN_COUPON, {Caller::TAG_TRAIN_COUPON}},
+};
+
+InventoryMgr* wallet()
+{
+    return InventoryMgr::instance();
+}
+
+bool waitsForReply(CURRENCY_TYPE type)
+{
+    return kMoney.contains(type) && kMoney.at(type).waitsForReply;
+}
+
+int sum(int held, int delta)
+{
+    using Limits = std::numeric_limits<int>;
+    return static_cast<int>(std::clamp<std::int64_t>(std::int64_t{held} + delta, Limits::min(), Limits::max()));
+}
+
+int freePart(CURRENCY_TYPE type)
+{
+    if (type == CURRENCY_GEM)
+        return wallet()->getFreeGem();
+    const bool isForFishing = type >= CURRENCY_FISH_COIN && type <= CURRENCY_ACCESSORY_REPAIR_TOOL;
+    return isForFishing ? TsuriInventoryMgr::instance()->getCurrency(type) : wallet()->getCurrency(type);
+}
+
+int paidPart(CURRENCY_TYPE type)
+{
+    return type == CURRENCY_GEM ? wallet()->getPaidGem() : 0;
+}
+
+/// Of a change that is still to come.
+MoneyVariation variationOf(CURRENCY_TYPE type, int delta)
+{
+    if (type != CURRENCY_GEM || delta >= 0)
+        return {type, 0, paidPart(type), delta, sum(freePart(type), delta)};
+    MoneyVariation gems;
+    StatisticsMgr::getUseGem(-delta, &gems);
+    gems.paidChange = -gems.paidChange;
+    gems.freeChange = -gems.freeChange;
+    return gems;
+}
+
+bool counterAfter(int id, int delta, int& after)
+{
+    if (!wallet()->hasUserHouseShareData(id))
+        return false;
+    after = sum(wallet()->getUserHouseShareData(id), delta);
+    return true;
+}
+
+bool listItems(const PriceList& prices, std::string* out, std::string (*wordFor)(int itemId))
+{
+    std::string list;
+    for (const Price& price : prices)
+        if (const std::string word = price.kind == Price::Item ? wordFor(price.id) : ""; !word.empty())
+            list += word + ",";
+    if (!out || list.empty())
+        return false;
+    *out = list;
+    return true;
+}
+
+} // namespace
+
+// --- The figures of an event -------------------------------------------------------------------------------
+
+void StatisticsMgr::reportUse(Caller::MoneyReason reason, CURRENCY_TYPE currency, int amount, const std::string& detail)
+{
+    if (!kMoney.contains(currency))
+        return;
+    const MoneyVariation use = variationOf(currency, -amount);
+    reason(wallet()->getLevel(), kMoney.at(currency).tag, detail, "", use.paidChange, use.paidAfter, use.freeChange,
+           std::max(use.freeAfter, 0));
+}
+
+bool StatisticsMgr::getUseGem(int amount, MoneyVariation* out)
+{
+    *out = {.kind = CURRENCY_GEM, .shareDataId = out->shareDataId};
+    if (wallet()->getCurrency(CURRENCY_GEM) < amount)
+        return false;
+    out->paidChange = std::min(amount, wallet()->getPaidGem());
+    out->paidAfter = wallet()->getPaidGem() - out->paidChange;
+    out->freeChange = amount - out->paidChange;
+    out->freeAfter = wallet()->getFreeGem() - out->freeChange;
+    return true;
+}
+
+bool StatisticsMgr::plumvex_MakeTagAndValue(CURRENCY_TYPE type, MONEY_TAG& tag, int& paidAfter, int& freeAfter, int delta)
+{
+    paidAfter = paidPart(type);
+    if (!kMoney.contains(type))
+        return false;
+    tag = kMoney.at(type).tag;
+    freeAfter = sum(freePart(type), delta);
+    return true;
+}
+
+bool StatisticsMgr::plumvex_MakeTagAndValue(const Reward& reward, MONEY_TAG& tag, int& paidAfter, int& freeAfter, int delta)
+{
+    return reward.type == "CURRENCY" &&
+           plumvex_MakeTagAndValue(static_cast<CURRENCY_TYPE>(reward.id), tag, paidAfter, freeAfter, delta);
+}
+
+bool StatisticsMgr::plumvex_MakeTagAndValue(HOUSE_SHARE_DATA_TYPE type, MONEY_TAG& tag, int id, int&, int& freeAfter, int delta)
+{
+    if (type != HOUSE_SHARE_DATA_GACHA_RESIDENT_TICKET)
+        return false;
+    tag = Caller::TAG_HOUSE_SHARE_DATA;
+    counterAfter(id, delta, freeAfter);
+    return true;
+}
+
+bool StatisticsMgr::plumvex_MakeTagAndValue(const Reward& reward, int& target, int&, int& freeAfter, int delta)
+{
+    if (reward.type != "HOUSE_SHARE_DATA")
+        return false;
+    if (const auto id = static_cast<int>(reward.id); counterAfter(id, delta, freeAfter))
+        target = id;
+    return true;
+}
+
+// --- From a request to its reply ---------------------------------------------------------------------------
+
+void StatisticsMgr::setMoneyVariation(CURRENCY_TYPE type, int delta)
+{
+    const int shareDataId = m_variation.shareDataId;
+    m_variation = waitsForReply(type) ? variationOf(type, delta) : MoneyVariation();
+    m_variation.shareDataId = shareDataId;
+}
+
+void StatisticsMgr::setMoneyVariation(CURRENCY_TYPE type, int amount, int after)
+{
+    clearMoneyVariation();
+    if (type == CURRENCY_GEM)
+        getUseGem(amount, &m_variation);
+    else if (waitsForReply(type))
+        m_variation = {type, 0, 0, amount, after, m_variation.shareDataId};
+}
+
+void StatisticsMgr::setMoneyVariation(HOUSE_SHARE_DATA_TYPE type, int id, int delta)
+{
+    setMoneyVariation(type, id, delta, sum(wallet()->getUserHouseShareData(id), delta));
+}
+
+void StatisticsMgr::setMoneyVariation(HOUSE_SHARE_DATA_TYPE type, int id, int delta, int after)
+{
+    const CURRENCY_TYPE kind = m_variation.kind;
+    m_variation = type == HOUSE_SHARE_DATA_GACHA_RESIDENT_TICKET ? MoneyVariation{kind, 0, 0, delta, after, id}
+                                                                 : MoneyVariation{kind};
+}
+
+// --- What a shortfall was paid for -------------------------------------------------------------------------
+
+bool StatisticsMgr::getObjectCode(MakeObjectInterface* maker, std::string* objectCode, std::string* reason)
+{
+    if (!objectCode || !reason)
+        return false;
+    // PENDING gacha: CouponGachaUI is "U_LACK_COUPON"
+    // PENDING residents: ResidentEditTableItem is "U_TOBBIN_HOUSE_SLOT_EXPAND"
+    // PENDING producing: UnlockObjectUI is "U_OBJECT_MAKE", with the code of its building
+    // PENDING growing: Livestock counts as a map object does
+    // PENDING house: so does HouseMapObject; HouseResidentEditTableItem is "U_ROOM_RESIDENT_SLOT_EXPAND";
+    // HouseExpandShopBuyUI is "U_ROOM_EXPAND_COST", with its house id, "_" and its expansion id
+    if (const auto* object = dynamic_cast<MapObject*>(maker); object && object->object()) {
+        *objectCode = object->object()->code;
+        *reason = Caller::MONEY_U_OBJECT_MAKE_COST_ObjectMakeCost.text;
+        return true;
+    }
+    ScreenLog::instance()->log(kLogTrace, "StatisticsMgr - Unknown ObjectId");
+    return false;
+}
+
+bool StatisticsMgr::getPurchaseType(MakeItemInterface* maker, std::string* reason)
+{
+    if (!reason)
+        return false;
+    // PENDING orders: OrderBoardUI is "U_PURCHASE_ITEM_FAX_ORDER", MassOrderUI "U_PURCHASE_ITEM_TRAIN_ORDER",
+    // NPCOrderUI "U_PURCHASE_ITEM_NPC_ORDER"
+    // PENDING mini events: RouletteUI is "U_ROULETTE_PLAY"
+    if (const auto* object = dynamic_cast<MapObject*>(maker); object && object->is(MapObjectKind::Fisher)) {
+        *reason = Caller::MONEY_U_PURCHASE_ITEM_FISHER_PurchaseItemFisher.text;
+        return true;
+    }
+    ScreenLog::instance()->log(kLogTrace, "StatisticsMgr - Unknown ItemType");
+    return false;
+}
+
+bool StatisticsMgr::getPriceItemIds(const PriceList& prices, std::string* out)
+{
+    return listItems(prices, out, [](int id) { return std::to_string(id); });
+}
+
+bool StatisticsMgr::getPriceItemCode(const PriceList& prices, std::string* out)
+{
+    return listItems(prices, out, [](int id) {
+        const Item* item = DataMgr::instance()->getItem(id);
+        return item ? item->code : "";
+    });
+}
