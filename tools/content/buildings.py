@@ -6,7 +6,7 @@ Places are x y z as in solids.py, from the back corner of the ground. A paint is
 """
 import math
 import re
-from dataclasses import dataclass, field
+from dataclasses import dataclass, field, replace
 from functools import lru_cache
 
 import roofs
@@ -21,6 +21,7 @@ THIN = 1.5  # a hoop up to this width is a line, on which no light shows
 @dataclass
 class Part:
     """A picture of its own: it moves, is one of several looks, or stands in front of what the game puts in."""
+    name: str
     drawing: Drawing  # around its place
     place: tuple
     plane: str = "facing"
@@ -61,13 +62,18 @@ class Plans:
         self.look = look
         self.lines = {}
         for file in sorted(folder.glob("*.txt")):
-            for place, words in tables.read(file):
-                if not words[0].endswith(":"):
-                    plan.append((place, words))
-                elif words[0][:-1] in self.lines:
-                    raise SystemExit(f"{place}: there is a plan of that name already")
-                else:
-                    plan = self.lines[words[0][:-1]] = []
+            self._read(file)
+
+    def _read(self, file):
+        plan = None
+        for place, words in tables.read(file):
+            name = words[0].removesuffix(":")
+            if name == words[0] and plan is not None:
+                plan.append((place, words))
+            elif name == words[0] or name in self.lines:
+                raise SystemExit(f"{place}: a plan begins with a name of its own and a colon")
+            else:
+                plan = self.lines[name] = []
 
     @lru_cache(None)
     def build(self, name, tint="wood"):
@@ -195,12 +201,15 @@ class Builder:
     # --- Anything else ----------------------------------------------------------------------------------------
 
     def beam(self, paint, width, *places):
-        """A pole, pipe or rope through x y z, x y z …"""
+        """A pole or pipe through x y z, x y z …"""
         self._body.beam(_grouped(places, 3), self._color(paint), width)
 
     def bend(self, paint, width, *places):
-        """The same as a curve."""
-        self._body.beam(smoothed(_grouped(places, 3)), self._color(paint), width)
+        """The same as a curve, for a handle or spout. It casts no shadow."""
+        self._body.beam(smoothed(_grouped(places, 3)), self._color(paint), width, casts=False)
+
+    def cord(self, *places):
+        self._body.stroke(_grouped(places, 3), "$ink", 0.8)
 
     def sheet(self, paint, *places):
         corners = _grouped(places, 3)
@@ -232,7 +241,7 @@ class Builder:
         else:
             self._shape(drawing, thing, place, PLANES[plane], scale)
         if apart:
-            self.structure.parts.append(Part(drawing, (x, y, z), plane, moves, look))
+            self.structure.parts.append(Part(name, drawing, (x, y, z), plane, moves, look))
 
     def row(self, thing, count, x0, y0, z0, x1, y1, z1, scale=1, plane="facing"):
         for i in range(int(count)):
@@ -257,7 +266,7 @@ class Builder:
         for part in other.parts:
             drawing = Drawing()
             drawing.add(part.drawing, scale=scale)
-            self.structure.parts.append(Part(drawing, moved(part.place), part.plane, part.motion, part.look))
+            self.structure.parts.append(replace(part, drawing=drawing, place=moved(part.place)))
 
     def _turn(self, paint, lathe, stripes, staves, holds, rounded):
         color, self._lathe = self._color(paint), lathe

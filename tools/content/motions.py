@@ -21,8 +21,6 @@ MOTIONS = {
     "drift": {"turn": _swing(1, -2, 2)},
     "bob": {"offset": _swing(2, [0, 0], [0, 5])},
     "stamp": {"offset": _swing(6, [0, 0], [0, -5])},
-    "press": {"offset": _swing(1, [0, 0], [0, -7])},
-    "slide": {"offset": _swing(2, [0, 0], [22, -11])},
     "roll": {"offset": _swing(1, [0, 0], [14, 7])},
     "rattle": {"offset": _swing(3, [0, 0], [0, 3]), "turn": _swing(2, 0, -6, 6)},
     "toss": {"offset": _swing(2, [0, 0], [0, 16]), "turn": [[0, 0], [LOOP, 720]]},
@@ -55,7 +53,7 @@ def rising(name, file, position):
         nodes.append({"kind": "picture", "name": puff, "file": file, "position": position, "visible": False})
         keys[f"{puff}.visible"] = True
         # In a loop, each is part of its way up when it begins.
-        times = [(round(LOOP * step / 12, 2), (step / 12 + i / PUFFS) % 1) for step in range(13)]
+        times = [(round(LOOP * step / 12, 2), (step + 12 * i // PUFFS) % 12 / 12) for step in range(13)]
         for what, value in (("offset", lambda age: [round(12 * age * age, 1), round(34 * age, 1)]),
                             ("zoom", lambda age: round(0.4 + 0.8 * age, 2)),
                             ("opacity", lambda age: round(255 * max(0, min(1, age * 12, (11 / 12 - age) * 2.5))))):

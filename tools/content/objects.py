@@ -124,7 +124,7 @@ def _part_nodes(structure, whole, pictures):
     """The nodes that the picture carries, those in front of all else, and the keys that move them."""
     carried, in_front, keys = [], [], {}
     first_look = structure.first_look()
-    for i, (part, picture) in enumerate(zip(structure.parts, pictures), 1):
+    for part, picture in zip(structure.parts, pictures):
         if part.look == "front":
             in_front.append(picture.node((0, 0, 0), _from_origin(part.place)) | {"name": "front"})
             continue
@@ -132,7 +132,7 @@ def _part_nodes(structure, whole, pictures):
         if part.look:
             node |= {"name": part.look, "visible": part.look == first_look}
         else:
-            node, moves = motions.moving(f"part_{i}", part.motion, node, part.plane)
+            node, moves = motions.moving(part.name, part.motion, node, part.plane)
             keys |= moves
         carried.append(node)
     for i, (shape, place) in enumerate(structure.vents, 1):

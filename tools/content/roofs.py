@@ -13,7 +13,6 @@ SECTIONS = {
     "gambrel": [(-1, 0), (-0.62, 0.68), (0, 1), (0.62, 0.68), (1, 0)],
     "barrel": [(-math.cos(math.pi * i / 8), math.sin(math.pi * i / 8)) for i in range(9)],
     "swoop": [(-1, 0), (-0.6, 0.2), (-0.25, 0.55), (0, 1), (0.25, 0.55), (0.6, 0.2), (1, 0)],
-    "shed": [(-1, 1), (1, 0)],
 }
 
 
@@ -45,7 +44,7 @@ def ridged(drawing, box, section, axis, rise, roof, walls, trim, eaves):
     drawing.stroke(rim, outline(roof[0]), 1.1)
     for edge in (front, [back[-1], front[-1]]):
         _board(drawing, edge, trim or roof[0])
-    if section not in ("barrel", "shed"):
+    if section != "barrel":
         drawing.beam([back[len(line) // 2], front[len(line) // 2]], trim or lighter(roof[0]), 2)
     drawing.casters.append(back + front)
 

@@ -30,7 +30,7 @@ def main():
     parser.add_argument("--width", type=int, default=1600, help="in points")
     parser.add_argument("--zoom", default="2")
     parser.add_argument("--outlines", action="store_true", help="in one colour")
-    options = parser.parse_args()
+    options = parser.parse_intermixed_args()
 
     look = art.Look(RESOURCES)
     things = [thing for thing in objects.read(RESOURCES, look)

@@ -14,6 +14,7 @@ TILE = 32
 LIGHT = (-0.35, 0.5, 0.8)
 PLAIN_LIGHT = LIGHT[1]        # a left wall shows its colour as it is
 SHADOW = (0.25, -0.06)        # where the shadow of a point falls, for each point of its height
+THICK_BEAM = 4                # from this width on, light shows on it
 INK = "#5a3a22"
 # How a flat drawing lies in each plane: the first four numbers of its SVG matrix.
 PLANES = {"facing": (1, 0, 0, 1), "left": (1, 0.5, 0, 1), "right": (1, -0.5, 0, 1), "ground": (1, 0.5, -1, 0.5)}
@@ -136,11 +137,14 @@ class Drawing:
         self.face(box.corners(box.high), top or color)
         self.casters.append(box.corners(box.low) + box.corners(box.high))
 
-    def beam(self, places, color, width):
+    def beam(self, places, color, width, casts=True):
         self.stroke(places, outline(color), width + 1.8)
         self.stroke(places, color, width)
-        self.casters += [[(x + side, y - side, z) for x, y, z in ends for side in (-width / 3, width / 3)]
-                         for ends in pairwise(places)]
+        if width >= THICK_BEAM:
+            self.stroke([(x - width / 6, y, z + width / 8) for x, y, z in places], lighter(color), width / 4, 0.8)
+        if casts:
+            self.casters += [[(x + side, y - side, z) for x, y, z in ends for side in (-width / 3, width / 3)]
+                             for ends in pairwise(places)]
         self.reach += [(x + side, y + side) for x, y in map(project, places) for side in (-width / 2, width / 2)]
 
     def lathe(self, lathe, color, stripes=None, rounded=False):
@@ -156,7 +160,7 @@ class Drawing:
                 self.polygon(sector, stripes if i % 2 else color)
         self.svg.append(f'<path d="{path}" fill="url(#{"ball" if rounded else "drum"}-light)"/>')
         self.reach += [(x + side * r, y - z + side * r / 2) for r, z in lathe.profile for side in (-1, 1)]
-        self.casters.append([lathe.place(degrees, z, r) for r, z in lathe.profile[::2] + lathe.profile[-1:]
+        self.casters.append([lathe.place(degrees, z, r * 1.15) for r, z in lathe.profile[::2] + lathe.profile[-1:]
                              for degrees in range(0, 360, 30)])
 
     def disc(self, place, radius, fill, line="none"):
