@@ -37,17 +37,18 @@ class Structure:
     vents: list = field(default_factory=list)  # what rises while it works, and from where
     marks: dict = field(default_factory=dict)  # places of the template's nodes, by their names
 
-    def standing(self):
-        """All that never changes, on its shadow."""
+    def standing(self, shadow=True):
+        """All that never changes."""
         whole = Drawing()
         whole.add(self.ground)
-        whole.shadow_of(self.body)
+        if shadow:
+            whole.shadow_of(self.body)
         whole.add(self.body)
         return whole
 
-    def portrait(self):
+    def portrait(self, shadow=True):
         """With its parts at rest and in its first look."""
-        whole = self.standing()
+        whole = self.standing(shadow)
         for part in self.parts:
             if part.look in ("", "front", self.first_look()):
                 whole.add(part.drawing, part.place)
@@ -252,7 +253,8 @@ class Builder:
         self.structure.vents.append((shape, (x, y, z)))
 
     def mark(self, node, x, y, z=0):
-        """Moves a node of the structure's UI file to a place."""
+        """Moves a node of the structure's UI file to a place. If the template lacks it, it is added: as
+        Resources/look/NODE.json says, or empty."""
         self.structure.marks[node] = (x, y, z)
 
     def _adopt(self, other, place, scale):

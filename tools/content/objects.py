@@ -2,12 +2,12 @@
 
     bakery       Bakery           size=2x2 sound=kitchen
     map_rock_01  Rock             size=1x1 draw=rock:0.9 height=40
-    pig_pen      PigPen           size=4x4 like=pasture
+    pig_pen      PigPen           size=4x4 like=pasture for=pig
 
 A thing looks as the plan of its name says (buildings.py). "draw" takes a shape of Resources/look instead, and its scale;
 "height" then tells how far the shape rises above its ground. "like" names the template of its UI file, if that is not
 look/object.json. "moves" names the sequence in which its parts move, if that is not "work". "sound" begins the names of
-two tunes: store_touch, store_work.
+two tunes: store_touch, store_work. The icon shows the head of the animal that a thing is "for".
 """
 import json
 import math
@@ -90,10 +90,12 @@ def vent_pictures(things):
 
 
 def icons(thing):
-    whole = Picture(thing.name, thing.structure.portrait())
+    whole = Picture(thing.name, thing.structure.portrait(shadow=False))
     scale = (ICON - 2 * ICON_RIM) / max(whole.width, whole.height)
     fitted = (f'<g transform="scale({scale:.3f}) translate({-whole.left - whole.width / 2} '
               f'{-whole.top - whole.height / 2})">{whole.drawing.text()}</g>')
+    if "for" in thing.says:
+        fitted += f'<use href="#{thing.says["for"]}-head" transform="translate(9 10) scale(0.8)"/>'
     for ending, drawing in (("icon", fitted), ("locked_icon", f'<g filter="url(#faded)">{fitted}</g>')):
         yield f"{thing.name}_{ending}", _svg(ICON, ICON, f"{-ICON / 2} {-ICON / 2}",
                                              f'<g filter="url(#sticker)">{drawing}</g>')

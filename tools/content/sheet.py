@@ -37,7 +37,8 @@ def main():
               if (thing.name in options.names if options.names else "draw" not in thing.says)]
     effect = 'filter="url(#locked)"' if options.outlines else ""
     drawings, y = [], 0
-    for row in rows([objects.Picture(thing.name, thing.structure.portrait()) for thing in things], options.width - 40):
+    pictures = [objects.Picture(thing.name, thing.structure.portrait(shadow=not options.outlines)) for thing in things]
+    for row in rows(pictures, options.width - 40):
         x, y = 40, y + max(picture.height for picture in row) + GAP
         drawings.append(f'<use href="#mina-whole" transform="translate(8 {y - 50}) scale({people.ON_MAP})"/>')
         for picture in row:

@@ -227,7 +227,7 @@ class Drawing:
 
 def smoothed(profile):
     """Cuts the corners of a profile until it is a curve."""
-    for _ in range(2):
+    for _ in range(3):
         cuts = [between(a, b, share) for a, b in pairwise(profile) for share in (0.25, 0.75)]
         profile = [profile[0], *cuts[1:-1], profile[-1]]
     return profile
