@@ -12,6 +12,8 @@
 #include "tests/FarmTest.h"
 #include "tests/SampleData.h"
 
+#include <json/writer.h>
+
 namespace {
 
 constexpr std::int64_t kUncle = 200;
