@@ -13,7 +13,8 @@
 class UnlockInfoUI : public Layer
 {
 public:
-    /// At the target, moved by an offset in the map's units. Without a level it says that the thing is locked.
+    /// At the target, moved by an offset in the map's units. Without a level it says that the thing is
+    /// locked.
     static bool show(int level, Node* target, Point offset);
     static bool show(const std::string& text, Node* target, Point offset);
     /// Null until the first hint, and once it has left the map.

@@ -5,6 +5,7 @@
 #include "Farm/SocialBtn.h"
 #include "Farm/StageLayout.h"
 #include "Inventory/InventoryMgr.h"
+#include "MapObjects/UnlockInfoUI.h"
 #include "Progress/Level.h"
 #include "Social/SocialMgr.h"
 #include "Toolkit/NodeIndicator.h"
@@ -15,7 +16,7 @@
 void Stage::openSocialList()
 {
     if (InventoryMgr::instance()->getLevel() < SocialBtn::kUnlockLevel) {
-        PENDING("placing: UnlockInfoUI::show(SocialBtn::kUnlockLevel, m_socialBtn, {})");
+        UnlockInfoUI::show(SocialBtn::kUnlockLevel, m_socialBtn, {});
         return;
     }
     // PENDING social: "m_shocialList is nullptr." and "socialList already opened" end here
