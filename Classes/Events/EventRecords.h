@@ -43,6 +43,15 @@ class BeginningGemEvent : public EventInfo
 
 class StickerEvent : public EventInfo
 {
+public:
+    bool getMissionCompleted() const { return points >= pointsNeeded; }
+    // PENDING sticker: the record is read; StickerEvent::addPoint refreshes the banners at the last point
+    void addPoint() { points += getAlready ? 0 : 1; }
+
+    int level = 0;
+    int pointsNeeded = 0;
+    int points = 0;
+    bool getAlready = false;
 };
 
 class GemPackageEvent : public EventInfo

@@ -7,6 +7,7 @@
 #include "Base/SoundMgr.h"
 #include "Battle/BattleCombatMgr.h"
 #include "Comm/Comm.h"
+#include "Growing/FruitTree.h"
 #include "Comm/SslComm.h"
 #include "Data/DataMgr.h"
 #include "Events/EventMgr.h"
@@ -88,7 +89,10 @@ void Stage::onEnterForeground(double secondsAway)
 
 void Stage::refreshSyncObject()
 {
-    // PENDING producing: Comm::objectGet() for each FruitTree on the map whose call for help is unanswered
+    if (mapLayer())
+        for (MapObject* object : mapLayer()->getMapObjects())
+            if (const auto* tree = dynamic_cast<FruitTree*>(object); tree && tree->isWaitingForHelp())
+                Comm::instance()->objectGet(tree->clientActionId());
     for (const Ref<Node>& child : children()) {
         if (!child->isVisible())
             continue;

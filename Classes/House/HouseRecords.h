@@ -12,6 +12,7 @@ public:
     const std::string& getName() const { return STR::getHouse(id); }
 
     int id = 0;
+    std::string type;   ///< "HOUSE_TILE", "HOUSE_WALL_DECO" …
     std::string uiFile; ///< base name
 };
 

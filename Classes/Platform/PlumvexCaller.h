@@ -183,6 +183,15 @@ public:
 
     void ITEM(int level, int item, int itemLevel, int count, const std::string& occasion);
 
+    enum ACHIEVEMENT_TAG : int
+    {
+        ACHIEVEMENT_FARM = 1,
+        ACHIEVEMENT_TSURI,
+        ACHIEVEMENT_SPOT_QUEST,
+        ACHIEVEMENT_HOUSE
+    };
+    void ACHIEVEMENT_EventOccured(ACHIEVEMENT_TAG tag, int level, int achievementId, int step);
+
     enum ADVERTISEMENT_TAG : int
     {
         AD_REWARD = 1

@@ -1,0 +1,30 @@
+// The one wait for a lock that the server keeps, so that two players do not act on the same tree, train box or
+// market slot at once. Only the reply to the latest request ends it; a late one to an earlier request does not.
+//
+//     Comm::instance()->objectTreeLock(id);   // then look at g_lockState until it has left WAITING
+#pragma once
+
+#include <json/value.h>
+
+#include <cstdint>
+
+class GlobalLock
+{
+public:
+    enum STATE : int
+    {
+        IDLE,
+        WAITING,
+        GRANTED,
+        REFUSED
+    };
+    static inline STATE g_lockState = IDLE;
+
+    /// For builders: begins a wait, and gives the attachment by which its reply is known.
+    static Json::Value beginWait();
+    /// For handlers.
+    static bool isAwaited(const Json::Value& reply);
+
+private:
+    static inline std::int64_t s_request = 0;
+};
