@@ -24,7 +24,6 @@ AWAITS("profile", processUseProfileURL)
 AWAITS("profile", processProfileImgChoice)
 AWAITS("profile", processProfileImageList)
 
-
 AWAITS("production", processItemMake)
 AWAITS("production", processItemMakeCost)
 AWAITS("production", processItemFinish)

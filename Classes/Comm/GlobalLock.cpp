@@ -1,5 +1,6 @@
 #include "Comm/GlobalLock.h"
 
+#include "Engine.h"
 #include "engine/Json.h"
 
 Json::Value GlobalLock::beginWait()

@@ -1,5 +1,6 @@
-// The one wait for a lock that the server keeps, so that two players do not act on the same tree, train box or
-// market slot at once. Only the reply to the latest request ends it; a late one to an earlier request does not.
+// The one wait for a lock that the server keeps, so that two players do not act on the same tree, train box
+// or market slot at once. Only the reply to the latest request ends it; a late one to an earlier request does
+// not.
 //
 //     Comm::instance()->objectTreeLock(id);   // then look at g_lockState until it has left WAITING
 #pragma once

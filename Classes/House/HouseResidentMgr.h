@@ -9,6 +9,12 @@ class HouseResident;
 class HouseResidentMgr : public Singleton<HouseResidentMgr>
 {
 public:
-    HouseResident* getHouseResidentFromId(int /*residentId*/) { return PENDING("house residents: HouseResidentMgr::getHouseResidentFromId"), nullptr; }
-    bool isMaxLevel(int /*residentId*/) const { return PENDING("house residents: HouseResidentMgr::isMaxLevel"), false; }
+    HouseResident* getHouseResidentFromId(int /*residentId*/)
+    {
+        return PENDING("house residents: HouseResidentMgr::getHouseResidentFromId"), nullptr;
+    }
+    bool isMaxLevel(int /*residentId*/) const
+    {
+        return PENDING("house residents: HouseResidentMgr::isMaxLevel"), false;
+    }
 };

@@ -138,7 +138,8 @@ bool Comm::objectGet(std::int64_t clientActionId)
 
 bool Comm::objectBuildCost(std::int64_t clientActionId, int buildGem)
 {
-    return send("object_build_cost", recordOf(clientActionId, {{"openable_time", now()}, {"build_gem", buildGem}}));
+    return send("object_build_cost",
+                recordOf(clientActionId, {{"openable_time", now()}, {"build_gem", buildGem}}));
 }
 
 bool Comm::objectOpen(std::int64_t clientActionId)
@@ -197,5 +198,6 @@ bool Comm::objectTreeHelp(std::int64_t clientActionId)
 
 bool Comm::replyTreeHelp(std::int64_t clientActionId)
 {
-    return send("object_tree_help_reply", recordOf(clientActionId, {{"msg_sender", EnvMgr::instance()->senderName}}));
+    return send("object_tree_help_reply",
+                recordOf(clientActionId, {{"msg_sender", EnvMgr::instance()->senderName}}));
 }

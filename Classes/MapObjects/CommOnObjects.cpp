@@ -1,5 +1,5 @@
-// What the server answers to the actions on objects. Most replies only confirm; after a refusal the farm is no
-// longer what the server has, and the session starts anew.
+// What the server answers to the actions on objects. Most replies only confirm; after a refusal the farm is
+// no longer what the server has, and the session starts anew.
 #include "Base/STR.h"
 #include "Base/ScreenLog.h"
 #include "Comm/CommReply.h"
@@ -33,7 +33,8 @@ void confirmAndLog(const std::string& handler, const std::string& action, const 
 {
     traceReply(("process" + handler).c_str(), reply);
     for (const Json::Value& entry : resultsOf(reply))
-        ScreenLog::instance()->trace("%s %s.", action.c_str(), json::flag(entry, "result") ? "success" : "failure");
+        ScreenLog::instance()->trace("%s %s.", action.c_str(),
+                                     json::flag(entry, "result") ? "success" : "failure");
     if (Stage::g_stage)
         isAccepted(action.c_str(), reply);
 }

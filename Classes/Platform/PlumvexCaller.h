@@ -64,18 +64,20 @@ public:
     static std::string moneyTAG2String(MONEY_TAG tag);
     static std::string moneySTR32String(MONEY_TAG tag);
 
-    /// Why money came or went; calling it sends the event. Changes are below 0 when spent, and no change is no
-    /// event. StatisticsMgr works the figures out.
+    /// Why money came or went; calling it sends the event. Changes are below 0 when spent, and no change is
+    /// no event. StatisticsMgr works the figures out.
     struct MoneyReason
     {
         const char* text;
-        void operator()(int level, MONEY_TAG tag, const std::string& detail, const std::string& str2, int paidChange, int paidAfter, int freeChange, int freeAfter) const;
+        void operator()(int level, MONEY_TAG tag, const std::string& detail, const std::string& str2,
+                        int paidChange, int paidAfter, int freeChange, int freeAfter) const;
     };
     /// The same for a counter of the house.
     struct ShareDataReason
     {
         const char* text;
-        void operator()(int level, int target, const std::string& detail, const std::string& str2, int paidChange, int paidAfter, int freeChange, int freeAfter) const;
+        void operator()(int level, int target, const std::string& detail, const std::string& str2,
+                        int paidChange, int paidAfter, int freeChange, int freeAfter) const;
     };
 
     // The service knows these spellings.
@@ -205,7 +207,8 @@ public:
         AD_CLICK,
         AD_RECEIVE_REWARD
     };
-    void ADVERTISEMENT(ADVERTISEMENT_TAG tag, int level, int place, const std::string& adUnit, const std::string& network, ADVERTISEMENT_ACTION action);
+    void ADVERTISEMENT(ADVERTISEMENT_TAG tag, int level, int place, const std::string& adUnit,
+                       const std::string& network, ADVERTISEMENT_ACTION action);
     static std::string advertisementTAG2String(ADVERTISEMENT_TAG tag);
     static std::string advertisementACTION2String(ADVERTISEMENT_ACTION action);
 

@@ -41,7 +41,75 @@ const std::map<int, const char*> kAdActions = {
     {Caller::AD_RECEIVE_REWARD, "RECEIVEREWARD"},
 };
 
-const std::map<int, const char*> kAchievementNames = {{1, "GET_FIELD_OBJECT"}, {2, "GET_ANIMAL_OBJECT"}, {3, "GET_TREE_OBJECT"}, {4, "GET_GOLD_ITEM"}, {5, "GET_SILVER_ITEM"}, {6, "GET_MACARON_ITEM"}, {7, "GET_SAPHAIRE_TIARA_ITEM"}, {8, "GET_YANGGAENG_ITEM"}, {9, "GET_TUNA_ITEM"}, {10, "GET_AFFOGATO_ITEM"}, {11, "GET_FRUITS_TARTE"}, {12, "GET_OKONOMIYAKI"}, {13, "ORDER_NPCORDER"}, {14, "ORDER_FAX_ORDER"}, {15, "ORDER_MASS_ORDER"}, {16, "GET_COIN_BY_MASS_ORDER"}, {17, "DELETE_TREE_OBEJCT"}, {18, "MAKE_ANIMAL_PEN"}, {19, "USE_COIN_TO_MAKE_DECO"}, {20, "GACHA"}, {25, "HELP_FRIEND_TREE"}, {27, "HELP_FRIEND_MASS_ORDER"}, {28, "REGISTER_ROADSHOP_ITEM"}, {29, "BUY_ROADSHOP_ITEM"}, {30, "OPEN_MY_MYSTERYBOX"}, {31, "OPEN_FRIEND_MYSTERYBOX"}, {32, "LEVEL_UP"}, {33, "EXPAND_LAND"}, {34, "MASTERY_MAX"}, {35, "ITEM_FINISH"}, {36, "GET_CORN"}, {37, "GET_TOMATO"}, {38, "GET_MILK"}, {39, "GET_GRAPE"}, {40, "GET_SPICY_CHEESE_BURGER"}, {41, "GET_SOY_SAUCE"}, {42, "GET_DONKOTSU_RAMEN"}, {43, "GET_STRAWBERRY_CREPE"}, {44, "GET_CHILI_SHRIMP"}, {45, "GET_FRUIT_JUICE"}, {46, "GET_FRUIT_YOGURT"}, {47, "GET_KAISENDON"}, {48, "GET_TOMATO_SHRIMP_RISOTTO"}, {49, "GET_CHINESE_COLD_NOODLES"}, {50, "GET_SALMON_STEAK"}, {51, "GET_DANGO"}, {52, "GET_LASAGNE"}, {53, "GET_TAMAGO_SUSHI"}, {54, "GET_KUSHIYAKI"}, {55, "GET_PUMPKIN"}, {56, "GET_PUMPKIN_PIE"}, {57, "GET_PUMPKIN_SOUP"}, {58, "GET_STINKY_TOFU"}, {59, "GET_SHAOBING"}, {60, "GET_COTTON"}, {61, "GET_WOOL"}, {62, "GET_COTTON_FABRIC"}, {63, "GET_WOOL_FABRIC"}, {64, "GET_T_SHIRT"}, {65, "GET_PARKA"}, {66, "GET_RAPESEED_FLOWERS"}, {67, "GET_HONEY"}, {68, "GET_WAFFLE"}, {69, "GET_HONEY_TOAST"}, {70, "GET_PANCAKE"}, {71, "GET_ANMITSU"}, {72, "GET_ROSE"}, {73, "GET_CARNATION_BROOCH"}, {74, "GET_RAPESEED_FLOWERS_FLOWERPOT"}};
+const std::map<int, const char*> kAchievementNames = {{1, "GET_FIELD_OBJECT"},
+                                                      {2, "GET_ANIMAL_OBJECT"},
+                                                      {3, "GET_TREE_OBJECT"},
+                                                      {4, "GET_GOLD_ITEM"},
+                                                      {5, "GET_SILVER_ITEM"},
+                                                      {6, "GET_MACARON_ITEM"},
+                                                      {7, "GET_SAPHAIRE_TIARA_ITEM"},
+                                                      {8, "GET_YANGGAENG_ITEM"},
+                                                      {9, "GET_TUNA_ITEM"},
+                                                      {10, "GET_AFFOGATO_ITEM"},
+                                                      {11, "GET_FRUITS_TARTE"},
+                                                      {12, "GET_OKONOMIYAKI"},
+                                                      {13, "ORDER_NPCORDER"},
+                                                      {14, "ORDER_FAX_ORDER"},
+                                                      {15, "ORDER_MASS_ORDER"},
+                                                      {16, "GET_COIN_BY_MASS_ORDER"},
+                                                      {17, "DELETE_TREE_OBEJCT"},
+                                                      {18, "MAKE_ANIMAL_PEN"},
+                                                      {19, "USE_COIN_TO_MAKE_DECO"},
+                                                      {20, "GACHA"},
+                                                      {25, "HELP_FRIEND_TREE"},
+                                                      {27, "HELP_FRIEND_MASS_ORDER"},
+                                                      {28, "REGISTER_ROADSHOP_ITEM"},
+                                                      {29, "BUY_ROADSHOP_ITEM"},
+                                                      {30, "OPEN_MY_MYSTERYBOX"},
+                                                      {31, "OPEN_FRIEND_MYSTERYBOX"},
+                                                      {32, "LEVEL_UP"},
+                                                      {33, "EXPAND_LAND"},
+                                                      {34, "MASTERY_MAX"},
+                                                      {35, "ITEM_FINISH"},
+                                                      {36, "GET_CORN"},
+                                                      {37, "GET_TOMATO"},
+                                                      {38, "GET_MILK"},
+                                                      {39, "GET_GRAPE"},
+                                                      {40, "GET_SPICY_CHEESE_BURGER"},
+                                                      {41, "GET_SOY_SAUCE"},
+                                                      {42, "GET_DONKOTSU_RAMEN"},
+                                                      {43, "GET_STRAWBERRY_CREPE"},
+                                                      {44, "GET_CHILI_SHRIMP"},
+                                                      {45, "GET_FRUIT_JUICE"},
+                                                      {46, "GET_FRUIT_YOGURT"},
+                                                      {47, "GET_KAISENDON"},
+                                                      {48, "GET_TOMATO_SHRIMP_RISOTTO"},
+                                                      {49, "GET_CHINESE_COLD_NOODLES"},
+                                                      {50, "GET_SALMON_STEAK"},
+                                                      {51, "GET_DANGO"},
+                                                      {52, "GET_LASAGNE"},
+                                                      {53, "GET_TAMAGO_SUSHI"},
+                                                      {54, "GET_KUSHIYAKI"},
+                                                      {55, "GET_PUMPKIN"},
+                                                      {56, "GET_PUMPKIN_PIE"},
+                                                      {57, "GET_PUMPKIN_SOUP"},
+                                                      {58, "GET_STINKY_TOFU"},
+                                                      {59, "GET_SHAOBING"},
+                                                      {60, "GET_COTTON"},
+                                                      {61, "GET_WOOL"},
+                                                      {62, "GET_COTTON_FABRIC"},
+                                                      {63, "GET_WOOL_FABRIC"},
+                                                      {64, "GET_T_SHIRT"},
+                                                      {65, "GET_PARKA"},
+                                                      {66, "GET_RAPESEED_FLOWERS"},
+                                                      {67, "GET_HONEY"},
+                                                      {68, "GET_WAFFLE"},
+                                                      {69, "GET_HONEY_TOAST"},
+                                                      {70, "GET_PANCAKE"},
+                                                      {71, "GET_ANMITSU"},
+                                                      {72, "GET_ROSE"},
+                                                      {73, "GET_CARNATION_BROOCH"},
+                                                      {74, "GET_RAPESEED_FLOWERS_FLOWERPOT"}};
 
 std::string achievementId2Str(int id)
 {
@@ -78,9 +146,10 @@ void sendMoney(const char* logHeading, const MoneyEvent& money)
 {
     if (money.paidChange == 0 && money.freeChange == 0)
         return;
-    ScreenLog::instance()->log(kLogTrace, "%s = %d , mrsn = %s , mrsn_dtl = %s , pmV = %d , pmA = %d fmV = %d , fma = %d",
-                               logHeading, money.tag, money.reason, money.detail.c_str(), money.paidChange,
-                               money.paidAfter, money.freeChange, money.freeAfter);
+    ScreenLog::instance()->log(
+        kLogTrace, "%s = %d , mrsn = %s , mrsn_dtl = %s , pmV = %d , pmA = %d fmV = %d , fma = %d",
+        logHeading, money.tag, money.reason, money.detail.c_str(), money.paidChange, money.paidAfter,
+        money.freeChange, money.freeAfter);
     const MoneyTexts texts = textsOf(money.tag);
     Json::Value event;
     event["L_MRSN"] = money.reason;
@@ -98,17 +167,21 @@ void sendMoney(const char* logHeading, const MoneyEvent& money)
 
 // --- Money -------------------------------------------------------------------------------------------------
 
-void PlumvexCaller::MoneyReason::operator()(int level, MONEY_TAG tag, const std::string& detail, const std::string& str2,
-                                            int paidChange, int paidAfter, int freeChange, int freeAfter) const
+void PlumvexCaller::MoneyReason::operator()(int level, MONEY_TAG tag, const std::string& detail,
+                                            const std::string& str2, int paidChange, int paidAfter,
+                                            int freeChange, int freeAfter) const
 {
-    sendMoney("trackPlumvexMoneyEvent ltag", {text, level, tag, detail, str2, paidChange, paidAfter, freeChange,
-                                              tag == TAG_COIN ? std::max(freeAfter, 0) : freeAfter});
+    sendMoney("trackPlumvexMoneyEvent ltag",
+              {text, level, tag, detail, str2, paidChange, paidAfter, freeChange,
+               tag == TAG_COIN ? std::max(freeAfter, 0) : freeAfter});
 }
 
-void PlumvexCaller::ShareDataReason::operator()(int level, int target, const std::string& detail, const std::string& str2,
-                                                int paidChange, int paidAfter, int freeChange, int freeAfter) const
+void PlumvexCaller::ShareDataReason::operator()(int level, int target, const std::string& detail,
+                                                const std::string& str2, int paidChange, int paidAfter,
+                                                int freeChange, int freeAfter) const
 {
-    sendMoney("trackPlumvexShareDataEvent targetId", {text, level, target, detail, str2, paidChange, paidAfter, freeChange, freeAfter});
+    sendMoney("trackPlumvexShareDataEvent targetId",
+              {text, level, target, detail, str2, paidChange, paidAfter, freeChange, freeAfter});
 }
 
 std::string PlumvexCaller::moneyTAG2String(MONEY_TAG tag)

@@ -34,7 +34,7 @@ int AchieveInfo::getEnableReward() const
 
 int AchieveInfo::justEnabledReward()
 {
-    for (int step = 1; AchieveReward& reward : rewards) {
+    for (int step = 1; AchieveReward & reward : rewards) {
         if (value >= reward.goal && !reward.is_reward && !std::exchange(reward.notified, true))
             return step;
         ++step;
@@ -66,8 +66,10 @@ void AchieveMgr::setAchieveInfo(const Json::Value& list)
 
 void AchieveMgr::updateAchieveInfo(const Json::Value& list)
 {
-    if (m_achiveList.empty())
-        return ScreenLog::instance()->trace("updateAchieveInfo() m_achiveList is empty.");
+    if (m_achiveList.empty()) {
+        ScreenLog::instance()->trace("updateAchieveInfo() m_achiveList is empty.");
+        return;
+    }
     for (const Json::Value& row : list) {
         AchieveInfo* info = getAchieveInfo(json::number(row, "achieve_id"));
         if (!info) {
@@ -75,7 +77,7 @@ void AchieveMgr::updateAchieveInfo(const Json::Value& list)
             continue;
         }
         info->value = json::number(row, "value");
-        for (int step = 1; AchieveInfo::AchieveReward& reward : info->rewards) {
+        for (int step = 1; AchieveInfo::AchieveReward & reward : info->rewards) {
             reward.is_reward = json::flag(row, keyOf("is_reward", step++));
             reward.notified |= reward.goal <= info->value;
         }

@@ -1,6 +1,6 @@
-// The achievements of the farm, and the one place to which the game reports what the player does. A deed counts
-// for the achievements that it matches, and is passed on, once, to the missions of the day and of the events.
-// The server is told nothing of this: it counts for itself, and its values come after each login.
+// The achievements of the farm, and the one place to which the game reports what the player does. A deed
+// counts for the achievements that it matches, and is passed on, once, to the missions of the day and of the
+// events. The server is told nothing of this: it counts for itself, and its values come after each login.
 #pragma once
 
 #include "Base/Singleton.h"

@@ -10,7 +10,10 @@ class Object;
 class WelcomeMissionMgr : public Singleton<WelcomeMissionMgr>
 {
 public:
-    void onGatherItem(const Object*, const Item*) { PENDING("welcome missions: WelcomeMissionMgr::onGatherItem"); }
+    void onGatherItem(const Object*, const Item*)
+    {
+        PENDING("welcome missions: WelcomeMissionMgr::onGatherItem");
+    }
     void onMakeObject(const Object*) { PENDING("welcome missions: WelcomeMissionMgr::onMakeObject"); }
     void onDeleteObject(const Object*) { PENDING("welcome missions: WelcomeMissionMgr::onDeleteObject"); }
     void onNpcDelivered() { PENDING("welcome missions: WelcomeMissionMgr::onNpcDelivered"); }
@@ -19,6 +22,9 @@ public:
     void onHelpTreeCount() { PENDING("welcome missions: WelcomeMissionMgr::onHelpTreeCount"); }
     void onRegisterRoadShop() { PENDING("welcome missions: WelcomeMissionMgr::onRegisterRoadShop"); }
     void onOpenMysteryBox() { PENDING("welcome missions: WelcomeMissionMgr::onOpenMysteryBox"); }
-    void onMysteryBoxOpenCountOthers() { PENDING("welcome missions: WelcomeMissionMgr::onMysteryBoxOpenCountOthers"); }
+    void onMysteryBoxOpenCountOthers()
+    {
+        PENDING("welcome missions: WelcomeMissionMgr::onMysteryBoxOpenCountOthers");
+    }
     void onGacha() { PENDING("welcome missions: WelcomeMissionMgr::onGacha"); }
 };
