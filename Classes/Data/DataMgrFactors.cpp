@@ -127,9 +127,13 @@ int Factors::gemsFor(CURRENCY_TYPE currency, int amount) const
         {CURRENCY_SECRET_COUPON, &Factors::exchangeRateGemSecretCoupon},
     };
     const auto rate = rates.find(currency);
-    if (rate == rates.end())
-        return 0;
-    return static_cast<int>((std::int64_t{amount} * (this->*rate->second) + 999) / 1000);
+    return rate == rates.end() ? 0 : gemsAtRate(this->*rate->second, amount);
+}
+
+int Factors::gemsAtRate(int gemsPerThousand, int amount)
+{
+    const std::int64_t gems = (std::int64_t{amount} * gemsPerThousand + 999) / 1000;
+    return static_cast<int>(std::min<std::int64_t>(gems, std::numeric_limits<int>::max()));
 }
 
 void DataMgr::setFactors(const Json::Value& section)

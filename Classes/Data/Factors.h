@@ -15,6 +15,8 @@ struct Factors
 {
     /// What it costs to buy the amount of a currency that a player lacks. 0 for what gems cannot buy.
     int gemsFor(CURRENCY_TYPE currency, int amount) const;
+    /// Rounded up. A price too large to count is more than any player has.
+    static int gemsAtRate(int gemsPerThousand, int amount);
 
     // Player
     int userMaxLevel = 100;

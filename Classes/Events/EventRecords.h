@@ -39,6 +39,9 @@ class OrderCountEvent : public EventInfo
 
 class BeginningGemEvent : public EventInfo
 {
+public:
+    /// The player has had the bonus as often as it is given.
+    bool isUsedUp() const { return PENDING("events: BeginningGemEvent::isUsedUp"), true; }
 };
 
 class StickerEvent : public EventInfo

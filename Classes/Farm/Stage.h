@@ -51,6 +51,7 @@ class TsuriEntrance;
 class TutorialMgr;
 class UILayerModaless;
 class WorkerBuilding;
+struct ObjectPrice;
 struct Price;
 struct Reward;
 
@@ -269,10 +270,6 @@ public:
     void openBarnUI();
     void openSiloExpandUI();
     void openBarnExpandUI();
-    /// These offer for gems what the player lacks.
-    void openBuyItemUI(int mode, MakeItemInterface* requester, const std::vector<Price>& missing);
-    void openBuyItemUIAsMake(MakeItemInterface* requester, Item* item, int count);
-    void openBuyObjectUI(MakeObjectInterface* maker, ObjectPriceInterface* prices);
 
     // --- Things that fly and sink: Farm/StageEffects.cpp ---------------------------------------------------
     void showInput(MapObject* object, Item* item, int count, float wait);
@@ -458,6 +455,10 @@ public:
     void openInsufficientDiaUI() override;
     void openTargetPackageBuyUI();
     void doPurchaseTargetPackage();
+    /// These offer for gems what the player lacks. The mode is a BuyItemUI::MODE.
+    void openBuyItemUI(int mode, MakeItemInterface* requester, const std::vector<ObjectPrice>& missing);
+    void openBuyItemUIAsMake(MakeItemInterface* requester, Item* item, int extraPercent);
+    void openBuyObjectUI(MakeObjectInterface* maker, ObjectPriceInterface* prices);
 
     // --- Gacha: Gacha/StageGacha.cpp -----------------------------------------------------------------------
     void refreshGachaShop();

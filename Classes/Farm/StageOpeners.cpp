@@ -112,18 +112,3 @@ void Stage::openBarnExpandUI()
 {
     PENDING("producing: Stage::openBarnExpandUI");
 }
-
-void Stage::openBuyItemUI(int, MakeItemInterface*, const std::vector<Price>&)
-{
-    PENDING("producing: Stage::openBuyItemUI");
-}
-
-void Stage::openBuyItemUIAsMake(MakeItemInterface*, Item*, int)
-{
-    PENDING("producing: Stage::openBuyItemUIAsMake");
-}
-
-void Stage::openBuyObjectUI(MakeObjectInterface*, ObjectPriceInterface*)
-{
-    PENDING("placing: Stage::openBuyObjectUI");
-}

@@ -9,6 +9,7 @@
 #include "Data/ResidentInfo.h"
 #include "engine/Files.h"
 #include "engine/Log.h"
+#include "engine/Picture.h"
 
 #include <map>
 #include <utility>
@@ -142,6 +143,16 @@ std::string IconUtil::getFromType(const std::string& type, std::int64_t id, std:
         return kind->second.icon(number, small);
     logAssert("Unknown type.");
     return {};
+}
+
+void IconUtil::showPrice(Picture* picture, const Price& price, bool small)
+{
+    std::string file;
+    if (price.kind == Price::Currency)
+        file = get(price.id, small);
+    else if (const Item* item = DataMgr::instance()->getItem(price.id))
+        file = item->code + "_icon.png";
+    picture->setVisible(!file.empty() && picture->swapPicture(file));
 }
 
 std::string IconUtil::getDisabledPath(std::string path)

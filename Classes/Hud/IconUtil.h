@@ -2,10 +2,13 @@
 #pragma once
 
 #include "Data/Currency.h"
+#include "Engine.h"
 #include "Toolkit/currencyIcons.h"
 
 #include <cstdint>
 #include <string>
+
+struct Price;
 
 class IconUtil
 {
@@ -20,6 +23,8 @@ public:
     /// The icon of a reward or price by the kind that the server names: "ITEM", "CURRENCY" … The name is
     /// optional.
     static std::string getFromType(const std::string& type, std::int64_t id, std::string* name, bool small);
+    /// In the picture's place. Hides it for what has no icon.
+    static void showPrice(Picture* picture, const Price& price, bool small);
     /// The greyed-out variant of an icon file.
     static std::string getDisabledPath(std::string path);
 };

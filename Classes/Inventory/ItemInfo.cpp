@@ -12,6 +12,7 @@
 #include "Toolkit/TimeUtil.h"
 #include "Toolkit/readUI.h"
 #include "engine/Player.h"
+#include "engine/View.h"
 
 #include <algorithm>
 #include <cstdlib>
@@ -21,6 +22,8 @@ namespace {
 constexpr Color kUsualTime{76, 31, 1, 255};
 constexpr Color kShortenedTime{255, 140, 255, 255};
 constexpr Color kShortenedOutline{0, 0, 0, 255};
+constexpr int kBalloonTag = 100;
+constexpr float kGapToIcon = 10;
 const std::string kIconEnding = "_icon.png";
 
 /// What is saved is rounded up, as in the queue of a building.
@@ -51,6 +54,29 @@ std::string onOneLine(std::string name)
 Ref<ItemInfo> ItemInfo::createFromUIFile()
 {
     return readUI<ItemInfo>("item_info");
+}
+
+bool ItemInfo::showIfTouched(Node* screen, const Node* icon, int id, Point world)
+{
+    if (!icon->isShown() || !icon->hit(world))
+        return false;
+    hide(screen);
+    const Ref<ItemInfo> balloon = createFromUIFile();
+    if (!balloon)
+        return true;
+    const Rect box = icon->toWorldTransform().apply(Rect{{}, icon->size()});
+    const float half = balloon->boardSize().width / 2;
+    const bool fitsRight = box.maxX() + kGapToIcon + 2 * half <= View::visibleSize().width;
+    const float x = fitsRight ? box.maxX() + kGapToIcon + half : box.minX() - kGapToIcon - half;
+    balloon->setPosition(screen->toLocal({x, box.minY() + box.size.height / 2}));
+    screen->addChild(balloon, 0, kBalloonTag);
+    balloon->refresh(id, 0);
+    return true;
+}
+
+void ItemInfo::hide(Node* screen)
+{
+    screen->removeChildByTag(kBalloonTag);
 }
 
 void ItemInfo::refresh(int id, int percent)

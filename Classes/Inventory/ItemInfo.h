@@ -16,6 +16,10 @@ class ItemInfo : public Layer
 {
 public:
     static Ref<ItemInfo> createFromUIFile();
+    /// When the point of the world is on the icon, a balloon beside it names the thing until hide(). Both
+    /// are about the screen's child with the tag 100.
+    static bool showIfTouched(Node* screen, const Node* icon, int id, Point world);
+    static void hide(Node* screen);
 
     /// An item, else an object, else a currency. An item takes so many percent less time.
     void refresh(int id, int percent);

@@ -85,6 +85,18 @@ bool hasGem(const PriceList& prices)
         prices, [](const Price& price) { return price.kind == Price::Currency && price.id == CURRENCY_GEM; });
 }
 
+std::int64_t gemsFor(const PriceList& prices)
+{
+    std::int64_t gems = 0;
+    for (const Price& price : prices) {
+        if (price.kind == Price::Currency)
+            gems += DataMgr::factors().gemsFor(static_cast<CURRENCY_TYPE>(price.id), price.value);
+        else if (const Item* item = price.kind == Price::Item ? DataMgr::instance()->getItem(price.id) : nullptr)
+            gems += std::int64_t{item->priceGem} * price.value;
+    }
+    return gems;
+}
+
 bool pay(const PriceList& prices, const Report& report)
 {
     const PriceList sums = summed(prices, "purchase");

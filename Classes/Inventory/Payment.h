@@ -7,6 +7,7 @@
 #include "Data/Currency.h"
 #include "Data/ObjectPrice.h"
 
+#include <cstdint>
 #include <functional>
 
 namespace payment {
@@ -23,6 +24,8 @@ int held(const Price& price);
 PriceList missing(const PriceList& prices, const char* caller = "getInsufficientPrices");
 bool isAffordable(const PriceList& prices);
 bool hasGem(const PriceList& prices);
+/// What all of it costs in gems, each entry rounded up. What gems cannot buy adds nothing.
+std::int64_t gemsFor(const PriceList& prices);
 
 /// Takes all of it, or nothing.
 bool pay(const PriceList& prices, const Report& report = {});

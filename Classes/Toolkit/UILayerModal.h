@@ -26,7 +26,6 @@ public:
     // PENDING gacha: GachaShop answers false
     // PENDING social: SocialList answers false
     // PENDING house: HouseShop answers false
-    // PENDING placing: Shop answers false
     virtual bool dimsForChildren() const { return true; }
 
     bool onTouchBegan(Touch* touch, TouchEvent* event) override;

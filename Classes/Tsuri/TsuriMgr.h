@@ -10,4 +10,7 @@ class TsuriMgr : public Singleton<TsuriMgr>
 public:
     bool initInfo(const Json::Value& /*root*/) { return PENDING("fishing: TsuriMgr::initInfo"), true; }
     void clear() { PENDING("fishing: TsuriMgr::clear"); }
+
+    // PENDING fishing: initInfo() reads "EXCHANGE_RATE_GEM_FISH_COIN" into it
+    int exchangeRateGemFishCoin = 0;
 };

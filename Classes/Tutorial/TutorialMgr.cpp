@@ -1,5 +1,6 @@
 #include "Tutorial/TutorialMgr.h"
 
+#include "Engine.h"
 #include "Inventory/InventoryMgr.h"
 
 namespace {
@@ -18,6 +19,15 @@ std::string TutorialMgr::getCategoryForLevel(int level)
     default:
         return "UNLOCK_LEVEL" + std::to_string(level);
     }
+}
+
+bool TutorialMgr::playCutscene(const std::string& category, const char* fileNamePattern)
+{
+    if (!make<TutorialMgr>()->load(category, fileNamePattern, false))
+        return false;
+    loadTutorial(category, true);
+    readyTutorial(category);
+    return true;
 }
 
 void TutorialMgr::setFlag(const std::string& name)
