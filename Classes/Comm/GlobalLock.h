@@ -2,12 +2,16 @@
 // or market slot at once. Only the reply to the latest request ends it; a late one to an earlier request does
 // not.
 //
-//     Comm::instance()->objectTreeLock(id);   // then look at g_lockState until it has left WAITING
+//     Comm::instance()->objectTreeLock(id);
+//     GlobalLock::await(this, [this](bool granted) { granted ? doBuy() : giveUp(); });
 #pragma once
+
+#include "Engine.h"
 
 #include <json/value.h>
 
 #include <cstdint>
+#include <functional>
 
 class GlobalLock
 {
@@ -20,6 +24,10 @@ public:
         REFUSED
     };
     static inline STATE g_lockState = IDLE;
+
+    /// Waits under the overlay for the request that was just sent; the wait ends unheard with its owner. One
+    /// that gets no answer, or is overtaken by another, counts as refused.
+    static void await(Node* owner, std::function<void(bool granted)> then);
 
     /// For builders: begins a wait, and gives the attachment by which its reply is known.
     static Json::Value beginWait();

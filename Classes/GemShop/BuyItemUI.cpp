@@ -2,7 +2,10 @@
 
 #include "Base/STR.h"
 #include "Base/ScreenLog.h"
+#include "Comm/Comm.h"
+#include "Comm/GlobalLock.h"
 #include "Data/Item.h"
+#include "Growing/FruitTree.h"
 #include "Inventory/InventoryMgr.h"
 #include "Inventory/ItemInfo.h"
 #include "Inventory/Payment.h"
@@ -17,8 +20,12 @@ namespace {
 using Caller = PlumvexCaller;
 
 /// Gems are among them so that their lack is noticed.
-constexpr int kKnownCurrencies[] = {CURRENCY_GEM, CURRENCY_COIN, CURRENCY_BLUE_MARBLE, CURRENCY_FRIENDSHIP_POINT,
-                                    CURRENCY_GACHA_RESIDENT_TICKET, CURRENCY_DAILY_MISSION_POINT};
+constexpr int kKnownCurrencies[] = {CURRENCY_GEM,
+                                    CURRENCY_COIN,
+                                    CURRENCY_BLUE_MARBLE,
+                                    CURRENCY_FRIENDSHIP_POINT,
+                                    CURRENCY_GACHA_RESIDENT_TICKET,
+                                    CURRENCY_DAILY_MISSION_POINT};
 
 const std::map<int, const char*> kMessages = {
     {CURRENCY_COIN, "BUY_COIN_UI_MESSAGE"},
@@ -116,9 +123,23 @@ void BuyItemUI::onBuy()
             screen->run(call([screen] { screen->close(); }));
         return closeForLackOfGems();
     }
-    // PENDING orders: for PURCHASE_ITEM, a MassOrderUI whose chosen box asks for help is locked first, by
-    // GlobalLock::TRAIN_BOX and Comm::lockOrderMassItem(shown user, the order's server action id, slot)
-    doBuy();
+    if (!requestLock())
+        return doBuy();
+    GlobalLock::await(this, [this](bool granted) {
+        if (granted && hasEnoughGems())
+            doBuy();
+        else
+            close();
+    });
+}
+
+bool BuyItemUI::requestLock() const
+{
+    // PENDING orders: for PURCHASE_ITEM, a MassOrderUI whose chosen box asks for help is locked by
+    // Comm::lockOrderMassItem(the shown user, the order's server action id, the box's slot)
+    const auto* tree = dynamic_cast<FruitTree*>(m_target);
+    return m_mode == DELETE_OBJECT && tree && tree->isOpenToFriends() &&
+           Comm::instance()->objectTreeLock(tree->clientActionId());
 }
 
 void BuyItemUI::doBuy()
@@ -138,19 +159,22 @@ void BuyItemUI::addShortfall() const
     InventoryMgr* wallet = InventoryMgr::instance();
     for (const Price& price : m_prices) {
         if (price.kind == Price::Item) {
-            ScreenLog::instance()->trace("BuyItemUI mode:%d ITEM_ID : %d, COUNT : %d", m_mode, price.id, price.value);
+            ScreenLog::instance()->trace("BuyItemUI mode:%d ITEM_ID : %d, COUNT : %d", m_mode, price.id,
+                                         price.value);
             payment::credit(price);
             continue;
         }
         const auto currency = static_cast<CURRENCY_TYPE>(price.id);
-        ScreenLog::instance()->trace("BuyItemUI mode:%d CURRENCY_TYPE : %d, VALUE : %d", m_mode, currency, price.value);
+        ScreenLog::instance()->trace("BuyItemUI mode:%d CURRENCY_TYPE : %d, VALUE : %d", m_mode, currency,
+                                     price.value);
         if (currency == CURRENCY_GEM) {
             logAssert("GEM could not be buying price.");
             continue;
         }
         if (kReportedCurrencies.contains(currency))
             Caller::MONEY_U_ITEM_MAKE_COST_ItemMakeCost(wallet->getLevel(), kReportedCurrencies.at(currency),
-                itemCodes(m_prices), "", 0, 0, -price.value, wallet->getCurrency(currency));
+                                                        itemCodes(m_prices), "", 0, 0, -price.value,
+                                                        wallet->getCurrency(currency));
         if (currency != CURRENCY_DAILY_MISSION_POINT) // the roulette takes only those that the player had
             payment::credit(price);
     }

@@ -34,6 +34,8 @@ private:
     void chooseMessage();
     void setNecessaryGem();
     void onBuy() override;
+    /// For what friends may act on at the same moment. False when nothing needs a lock.
+    bool requestLock() const;
     void doBuy();
     void addShortfall() const;
     void reportGemUse() const;

@@ -18,8 +18,12 @@ using Caller = PlumvexCaller;
 
 constexpr std::size_t kMostPrices = 4;
 
-constexpr int kChargedCurrencies[] = {CURRENCY_COIN, CURRENCY_BLUE_MARBLE, CURRENCY_FRIENDSHIP_POINT,
-                                      CURRENCY_GACHA_RESIDENT_TICKET, CURRENCY_DAILY_MISSION_POINT, CURRENCY_SECRET_COUPON};
+constexpr int kChargedCurrencies[] = {CURRENCY_COIN,
+                                      CURRENCY_BLUE_MARBLE,
+                                      CURRENCY_FRIENDSHIP_POINT,
+                                      CURRENCY_GACHA_RESIDENT_TICKET,
+                                      CURRENCY_DAILY_MISSION_POINT,
+                                      CURRENCY_SECRET_COUPON};
 
 const std::map<int, const char*> kMessages = {
     {CURRENCY_COIN, "BUY_COIN_UI_MESSAGE"},
@@ -89,6 +93,10 @@ void BuyObjectUI::onExit()
 
 void BuyObjectUI::onBuy()
 {
+    if (m_target && !m_target->checkStillOnSale()) {
+        close();
+        return;
+    }
     if (!hasEnoughGems())
         return closeForLackOfGems();
     reportGemUse();

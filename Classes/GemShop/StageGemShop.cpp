@@ -51,7 +51,8 @@ void Stage::refreshGemShopUI(bool)
 
 void Stage::openInsufficientDiaUI()
 {
-    if (awaitsFirstPurchase() && TutorialMgr::playCutscene("EVENT_GEM_BONUS", "event_cutscene/gem_bonus_%s.json")) {
+    if (awaitsFirstPurchase() &&
+        TutorialMgr::playCutscene("EVENT_GEM_BONUS", "event_cutscene/gem_bonus_%s.json")) {
         closeAllUI();
     } else if (const auto dialog = InsufficientDiaUI::createFromUIFile()) {
         addChild(dialog, stageZ::kDialog);

@@ -10,6 +10,8 @@ public:
     Kind kind() const override { return Kind::FruitTree; }
     /// It has asked the friends for help, and none has come yet.
     bool isWaitingForHelp() const { return PENDING("fruit trees: FruitTree::isWaitingForHelp"), false; }
+    /// It has asked for help, and no helper has been thanked yet: it is locked before it is removed.
+    bool isOpenToFriends() const { return PENDING("fruit trees: FruitTree::isOpenToFriends"), false; }
     /// The server no longer has it.
     void deleteObjectForced() { PENDING("fruit trees: FruitTree::deleteObjectForced"); }
     // PENDING fruit trees: FruitTree grows, is harvested, moved and revived

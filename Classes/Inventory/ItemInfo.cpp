@@ -126,7 +126,8 @@ void ItemInfo::residentRefresh(const std::string& name, const std::string& descr
     Player::of(this)->run("resident_desc");
 }
 
-void ItemInfo::showTimed(const std::string& name, const std::string& description, int seconds, bool isShortened)
+void ItemInfo::showTimed(const std::string& name, const std::string& description, int seconds,
+                         bool isShortened)
 {
     m_name->setString(name);
     m_desc->setString(description);

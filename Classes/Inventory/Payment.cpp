@@ -91,7 +91,8 @@ std::int64_t gemsFor(const PriceList& prices)
     for (const Price& price : prices) {
         if (price.kind == Price::Currency)
             gems += DataMgr::factors().gemsFor(static_cast<CURRENCY_TYPE>(price.id), price.value);
-        else if (const Item* item = price.kind == Price::Item ? DataMgr::instance()->getItem(price.id) : nullptr)
+        else if (const Item* item =
+                     price.kind == Price::Item ? DataMgr::instance()->getItem(price.id) : nullptr)
             gems += std::int64_t{item->priceGem} * price.value;
     }
     return gems;
