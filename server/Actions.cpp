@@ -57,6 +57,11 @@ Shortfall Call::shortfall() const
     return name.ends_with("_cost") ? Shortfall::PaidInGems : Shortfall::Refused;
 }
 
+Shortfall Call::shortfallOfObject() const
+{
+    return shortfall() == Shortfall::Refused ? Shortfall::Refused : Shortfall::PaidInGemsByKind;
+}
+
 void Call::push(Id farm, const std::string& pushName, Json::Value entry) const
 {
     entry["result"] = true;

@@ -66,6 +66,7 @@ struct Call
 
     /// The game adds "_cost" to an action's name when the player has agreed to pay in gems.
     Shortfall shortfall() const;
+    Shortfall shortfallOfObject() const;
     /// Tells all others who look at that player's farm.
     void push(Id farm, const std::string& pushName, Json::Value entry) const;
 };

@@ -10,6 +10,11 @@ namespace {
 
 constexpr const char* kStored = "stored_objects";
 
+bool isReached(const Json::Value& unlock, int level)
+{
+    return json::text(unlock, "type") == "OBJECT" && json::number(unlock, "user_level") <= level;
+}
+
 } // namespace
 
 Player Farm::owner() const
@@ -43,6 +48,35 @@ void Farm::remove(Id id) const
     objects().erase(object(id).id);
 }
 
+void Farm::requireRoomFor(const PlacedObject& object) const
+{
+    const Ground& ground = m_world.ground();
+    const MasterData& data = m_world.data();
+    require(ground.isOpen({object.x, object.y}), kNoRoom, "Nothing may stand here.");
+    const auto tilesOf = [&](const PlacedObject& placed) {
+        return ground.tilesUnder(data.object(placed.kind), {placed.x, placed.y}, placed.isFlipped);
+    };
+    const std::vector<Tile> tiles = tilesOf(object);
+    require(!tiles.empty(), kFailed, "This kind has no footprint.");
+    for (const Tile tile : tiles)
+        require(ground.isOpen(tile), kNoRoom, "Nothing may stand here.");
+
+    for (const PlacedObject& other : objects().all()) {
+        if (other.id == object.id || other.pasture != 0 ||
+            data.rows("base/object", "object_id", other.kind).empty())
+            continue;
+        const std::vector<Tile> covered = tilesOf(other);
+        require(std::ranges::find_first_of(covered, tiles) == covered.end(), kNoRoom,
+                "Another object stands here.");
+    }
+}
+
+bool Farm::isUnlocked(int kind) const
+{
+    return std::ranges::any_of(m_world.data().rows("base/unlock_user_level", "target_id", kind),
+                               [this](const Json::Value& row) { return isReached(row, owner().level()); });
+}
+
 int Farm::placed(int kind) const
 {
     return static_cast<int>(objects().idsWith("object_id", kind).size());
@@ -52,7 +86,7 @@ int Farm::allowed(int kind) const
 {
     int count = 0;
     for (const Json::Value& row : m_world.data().rows("base/unlock_user_level", "target_id", kind))
-        if (json::text(row, "type") == "OBJECT" && json::number(row, "user_level") <= owner().level())
+        if (isReached(row, owner().level()))
             count += json::number(row, "count");
     return count;
 }

@@ -105,7 +105,12 @@ public:
     /// Refuses an unknown id.
     void remove(Id id) const;
 
+    /// Refuses a place on closed land, or on tiles that another object covers.
+    void requireRoomFor(const PlacedObject& object) const;
+
     int placed(int kind) const;
+    /// Whether his level has brought the kind to the shop.
+    bool isUnlocked(int kind) const;
     /// How many of the kind the player's level lets him buy.
     int allowed(int kind) const;
 

@@ -38,6 +38,8 @@ struct ObjectKind
 {
     int id = 0;
     std::string type; ///< "FIELD", "BUILDING", "DECORATION" …
+    std::string uiFile;
+    bool isVisible = false; ///< in the shop
     int livesIn = 0;
     int buildTime = 0;
     int flashGem = 0;
@@ -45,6 +47,8 @@ struct ObjectKind
     int deleteExp = 0;
     int fewestSlots = 0;
     int mostSlots = 0;
+    int slotPrices = 0;
+    int mastery = 0;
     std::string makePriceRule;
     std::string deletePriceRule;
 
@@ -52,6 +56,8 @@ struct ObjectKind
     {
         field("object_id", id);
         field("object_type", type);
+        field("bryn", uiFile);
+        field("is_visible", isVisible);
         field("parent_object_id", livesIn);
         field("build_time", buildTime);
         field("flash_gem", flashGem);
@@ -59,6 +65,8 @@ struct ObjectKind
         field("delete_exp", deleteExp);
         field("slot_min", fewestSlots);
         field("slot_max", mostSlots);
+        field("price_slot_id", slotPrices);
+        field("mastery_id", mastery);
         field("price_make_type", makePriceRule);
         field("price_delete_type", deletePriceRule);
     }

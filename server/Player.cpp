@@ -27,9 +27,9 @@ std::int64_t Player::pay(const Prices& prices, Shortfall shortfall) const
 {
     std::int64_t gems = 0;
     for (Goods price : prices) {
-        if (const std::int64_t there = held(price);
-            there < price.amount && shortfall == Shortfall::PaidInGems) {
-            gems += m_world->data().gemsFor({price.type, price.id, price.amount - there});
+        if (const std::int64_t there = held(price); there < price.amount && shortfall != Shortfall::Refused) {
+            const bool isOnce = price.type == "ITEM" && shortfall == Shortfall::PaidInGemsByKind;
+            gems += m_world->data().gemsFor({price.type, price.id, isOnce ? 1 : price.amount - there});
             price.amount = there;
         }
         take(price);

@@ -13,7 +13,9 @@ class World;
 enum class Shortfall
 {
     Refused,
-    PaidInGems
+    PaidInGems,
+    /// The same, but an item costs its gems once, however many are missing: so the game sells objects.
+    PaidInGemsByKind
 };
 
 class Player

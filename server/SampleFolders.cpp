@@ -12,4 +12,9 @@ std::string samplePacksFolder()
     return SAMPLE_PACKS;
 }
 
+std::string gamePackageFolder()
+{
+    return GAME_PACKAGE;
+}
+
 } // namespace server

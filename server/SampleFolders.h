@@ -7,5 +7,7 @@ namespace server {
 
 std::string sampleDataFolder();
 std::string samplePacksFolder();
+/// With the map and the UI files of the objects.
+std::string gamePackageFolder();
 
 } // namespace server

@@ -9,7 +9,6 @@ namespace server {
 namespace {
 
 constexpr Id kFirstPlayer = 1001; // smaller numbers belong to the game's own people
-constexpr Time kClockTolerance = 2;
 /// Every player has one.
 constexpr const char* kAccount = "account";
 const std::string kSamplePlayers = "players";

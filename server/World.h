@@ -2,7 +2,9 @@
 // Whoever holds a World has it alone and inside a transaction; the server sees to that.
 #pragma once
 
+#include "server/Ground.h"
 #include "server/Player.h"
+#include "server/SampleFolders.h"
 
 #include <random>
 #include <utility>
@@ -56,6 +58,7 @@ public:
     Json::Value& operator[](const std::string& topic) { return m_store.open<Json::Value>({0, topic}); }
 
     const MasterData& data() const { return m_data; }
+    const Ground& ground() const { return m_ground; }
     /// Throws std::runtime_error, which names the known ones, when there is none of that name.
     const Json::Value& samplePlayer(const std::string& name) const;
 
@@ -65,6 +68,7 @@ public:
     void advanceClock(std::int64_t seconds);
     /// Allows for the moment by which the game's clock may be ahead.
     bool hasCome(Time time);
+    static constexpr Time kClockTolerance = 2;
 
     /// 0 to count − 1; 0 for a count of 0.
     std::uint32_t chance(std::uint32_t count);
@@ -89,6 +93,7 @@ private:
     Store m_store;
     std::string m_sampleFolder;
     MasterData m_data;
+    Ground m_ground{gamePackageFolder()};
     std::vector<Push> m_pushes;
     std::mt19937 m_chance{std::random_device{}()};
 };

@@ -13,7 +13,9 @@ constexpr std::pair<const char*, std::int64_t> kUnlockBits[] = {{"ORDER_NPC", 4}
 
 Json::Value infoOf(Player player)
 {
-    const auto treesInNeed = static_cast<int>(player.farm().objects().idsWith("is_help", true).size());
+    int treesInNeed = 0;
+    for (const Id tree : player.farm().objects().idsWith("is_help", true))
+        treesInNeed += player.farm().object(tree).helper == 0;
     return record({{"user_id", player.id()},
                    {"nickname", json::text(player["nickname"])},
                    {"mid", json::text(player["account"], "mid")},

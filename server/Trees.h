@@ -1,0 +1,12 @@
+// A withered tree that calls for help belongs for a moment to whoever has locked it: a friend who is about to
+// heal it, or its owner who is about to cut it down.
+#pragma once
+
+#include "server/Actions.h"
+
+namespace server::trees {
+
+/// For him who acts on the tree. Refuses while somebody else holds its lock.
+void endLock(const Call& call, Player owner, Id tree);
+
+} // namespace server::trees
