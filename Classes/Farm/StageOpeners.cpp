@@ -1,11 +1,19 @@
 // The stage: popups and screens of objects and stores.
 #include "Farm/Stage.h"
 
+#include "Toolkit/UILayerModaless.h"
 #include "engine/Log.h"
 
-void Stage::openUIModaless(UILayerModaless*, MapObject*)
+void Stage::openUIModaless(UILayerModaless* popup, MapObject* object)
 {
-    PENDING("producing: Stage::openUIModaless");
+    if (!popup)
+        return;
+    openUI(popup);
+    if (!popup->isOpen())
+        return;
+    adjustUIAndMapPos(popup, object);
+    for (Menu* menu : {m_socialBtnMenu.get(), m_shopBtnMenu.get(), m_bannerMenu.get()})
+        menu->setEnabled(false);
 }
 
 void Stage::openUIModaless(UILayerModaless*, MapObject*, Livestock*)

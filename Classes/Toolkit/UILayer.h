@@ -31,6 +31,8 @@ public:
 
     /// Runs the sequences of the screen's UI file.
     Player* player() const { return Player::of(this); }
+    /// What it shows, measured from its position.
+    Rect contentsRect() const { return m_contentsRect; }
 
 protected:
     void dropUnusedTextures();
