@@ -151,6 +151,8 @@ public:
     /// Makes it a new placement, which leaves the map again when it is called off.
     void setActionAfterMove(std::function<void(MapObject*)> action) { m_actionAfterMove = std::move(action); }
     virtual void onPlaced();
+    /// What the secret shop sells is not sold after its end.
+    bool checkStillOnSale() override;
     void objectPurchased(bool paid) override;
     void showPriceInput();
 
@@ -298,6 +300,17 @@ private:
     void confirmByTapElsewhere(Touch* touch);
     void stopFollowingWithPopup();
     void confirmOnLostTouch();
+    bool mayStay() const { return m_place.tile != Point() && !m_invalidPos; }
+    void sendMove();
+
+    bool payOrAsk();
+    void announcePurchase(bool withGems);
+    void announceDecoration(bool withGems);
+    void takeFromStore();
+    void finishPlacement(bool withFollowUp);
+    void callOffPlacement();
+    /// The sign that this new one takes the place of, or null.
+    MapObject* replacedSign() const;
 
     std::string m_kindName;
     std::string m_batchImage;

@@ -18,3 +18,8 @@ void MapObject::showPriceInput()
 {
     PENDING("placing: MapObject::showPriceInput");
 }
+
+bool MapObject::checkStillOnSale()
+{
+    return PENDING("placing: MapObject::checkStillOnSale"), true;
+}
