@@ -19,8 +19,8 @@ namespace {
 
 constexpr float kFarthest = 0.45f;
 constexpr float kNearest = 1.6f;
-constexpr Size kRim{32, 16};           // the outermost tiles stand out like teeth
-constexpr Point kFirstView{1330, 560}; // on the map
+constexpr Size kRim{32, 16};        // the outermost tiles stand out like teeth
+constexpr Point kFirstView{20, 60}; // tile
 constexpr float kFirstZoom = 0.7f;
 
 struct Thing
@@ -35,8 +35,8 @@ constexpr Thing kThings[] = {
     {"leafy_tree_m", 25, 63}, {"mailbox", 22, 71},     {"billboard", 17, 66},    {"tea_shop", 24, 86},
 };
 
-constexpr Point kRoad[] = {{1000, 515}, {1330, 354}, {1700, 525}};
-constexpr float kWalkSpeed = 28; // points a second
+constexpr Point kRoad[] = {{15, 63}, {20, 74}, {26, 62}}; // tiles
+constexpr float kWalkSpeed = 28;                          // points a second
 
 Ref<Node> readPart(const char* file)
 {
@@ -69,7 +69,7 @@ public:
         sendWalking("nils", 0);
         sendWalking("lotte", 2);
         m_map->setScale(kFirstZoom);
-        look(Point{m_place->size().width, m_place->size().height} / 2 - kFirstView * kFirstZoom);
+        look(Point{m_place->size().width, m_place->size().height} / 2 - onMap(kFirstView) * kFirstZoom);
     }
     bool onTouchBegan(Touch* touch, TouchEvent*) override
     {
@@ -93,6 +93,10 @@ public:
     }
 
 private:
+    Point onMap(Point tile) const
+    {
+        return m_map->tilePosition(static_cast<int>(tile.x), static_cast<int>(tile.y));
+    }
     void place(const Thing& thing)
     {
         const Ref<Node> node = readPart(thing.file);
@@ -109,11 +113,11 @@ private:
         if (!walker)
             return;
         std::vector<Action> way;
-        Point place = kRoad[from];
+        Point place = onMap(kRoad[from]);
         walker->setPosition(place);
         for (const int corner : {1, 2 - from, 1, from}) {
-            way.push_back(moveTo(place.distanceTo(kRoad[corner]) / kWalkSpeed, kRoad[corner]));
-            place = kRoad[corner];
+            way.push_back(moveTo(place.distanceTo(onMap(kRoad[corner])) / kWalkSpeed, onMap(kRoad[corner])));
+            place = onMap(kRoad[corner]);
         }
         m_map->addChild(walker, m_map->rows());
         Player::of(walker)->run("walk");

@@ -67,7 +67,13 @@ struct ServerCall
 class TimeRequest : public Node
 {
 public:
-    using Done = std::function<void(bool isTaken)>;
+    enum class Outcome
+    {
+        Taken,
+        LoginExpired,
+        Failed
+    };
+    using Done = std::function<void(Outcome)>;
 
     TimeRequest(int tries, Done done) : m_tries(tries), m_done(std::move(done)) {}
     bool init() override
@@ -82,11 +88,11 @@ public:
         const std::optional<Answer> answer = m_call.take();
         if (!answer)
             return;
-        const bool isTaken = take(*answer);
-        if (!isTaken && --m_tries > 0)
+        const Outcome outcome = take(*answer);
+        if (outcome == Outcome::Failed && --m_tries > 0)
             return void(run(sequence({delay(kPauseSeconds), call(this, &TimeRequest::ask)})));
         removeFromParent();
-        m_done(isTaken);
+        m_done(outcome);
     }
 
 private:
@@ -94,6 +100,7 @@ private:
     {
         std::string text;
         std::string fault;
+        std::int64_t cameAt = Clock::seconds(); ///< it may be read much later, after the background
     };
 
     void ask()
@@ -106,26 +113,26 @@ private:
         });
     }
 
-    static bool take(const Answer& answer)
+    static Outcome take(const Answer& answer)
     {
         Json::Value reply;
         std::string fault;
         if (!json::parse(answer.text, reply, &fault)) {
             logError("syncServerTime failure : " + (answer.fault.empty() ? fault : answer.fault));
-            return false;
+            return Outcome::Failed;
         }
         const std::int64_t time = json::integer(reply, "server_time");
         if (time <= 0) {
             logError("syncServerTime : server_time is empty.");
-            const bool isExpired = json::integer(reply, "error_code") == kLoginExpired;
-            if (isExpired)
-                GameApp::instance()->asyncNotifyDisconnected();
-            return isExpired;
+            if (json::integer(reply, "error_code") != kLoginExpired)
+                return Outcome::Failed;
+            GameApp::instance()->asyncNotifyDisconnected();
+            return Outcome::LoginExpired;
         }
-        EnvMgr::instance()->serverTimeOffset = time - Clock::seconds();
+        EnvMgr::instance()->serverTimeOffset = time - answer.cameAt;
         if (!json::list(reply, "order_items").empty())
             PENDING("train orders: what has changed meanwhile");
-        return true;
+        return Outcome::Taken;
     }
 
     int m_tries;
@@ -206,17 +213,21 @@ void GameApp::catchUp(double secondsAway)
     if (former)
         former->removeFromParent(); // its answer may be a time long past
     stage->holdPacketLoading();
-    stage->addChild(make<TimeRequest>(kTries, [stage, secondsAway, hidesOverlay](bool isTaken) {
-        if (hidesOverlay)
-            stage->hidePacketLoading();
-        if (!isTaken)
-            return stage->logAndRestart("syncServerTime failure.", "");
-        if (SslComm* link = SslComm::instance(); link->needReconnect() && link->reconnect())
-            link->homeEnter();
-        stage->onEnterForeground(secondsAway);
-        AdjustCaller::Instance()->onResume();
-        ApiCaller::getInstance()->checkAppLinks();
-    }));
+    stage->addChild(
+        make<TimeRequest>(kTries, [stage, secondsAway, hidesOverlay](TimeRequest::Outcome outcome) {
+            if (hidesOverlay)
+                stage->hidePacketLoading();
+            if (outcome == TimeRequest::Outcome::Failed)
+                return stage->logAndRestart("syncServerTime failure.", "");
+            // Whatever the farm asked for now would be refused, and that would take the message away.
+            if (outcome == TimeRequest::Outcome::LoginExpired)
+                return;
+            if (SslComm* link = SslComm::instance(); link->needReconnect() && link->reconnect())
+                link->homeEnter();
+            stage->onEnterForeground(secondsAway);
+            AdjustCaller::Instance()->onResume();
+            ApiCaller::getInstance()->checkAppLinks();
+        }));
 }
 
 void GameApp::reportConnection()
@@ -232,5 +243,5 @@ void GameApp::reportConnection()
 void GameApp::syncServerTime()
 {
     if (isPlaying())
-        Stage::g_stage->addChild(make<TimeRequest>(1, [](bool) {}));
+        Stage::g_stage->addChild(make<TimeRequest>(1, [](TimeRequest::Outcome) {}));
 }

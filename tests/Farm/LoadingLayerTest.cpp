@@ -18,7 +18,9 @@ protected:
     LoadingLayerTest()
     {
         loadSampleData();
-        stage = inScene<Stage>();
+        Scene::show(scene = Stage::scene());
+        frames(1);
+        stage = Stage::g_stage;
     }
     ~LoadingLayerTest() override
     {

@@ -12,7 +12,9 @@ class OutputTest : public EngineTest
 protected:
     void SetUp() override
     {
-        stage = inScene<Stage>();
+        Scene::show(scene = Stage::scene());
+        frames(1);
+        stage = Stage::g_stage;
         gauge = FarmInventoryGauge::createFromUIFile();
         ASSERT_TRUE(gauge);
         stage->addChild(gauge);

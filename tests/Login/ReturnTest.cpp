@@ -65,6 +65,7 @@ TEST_F(ReturnTest, WhoWasAwayForAMonthSignsInAgain)
 TEST_F(ReturnTest, SomebodyElseHasLoggedInMeanwhile)
 {
     playAsGuest();
+    play("wait 3\n settle");
     leave();
     server->use([](server::World& world) {
         world.player(EnvMgr::instance()->userId)["session"]["ticket"] = "of another phone";

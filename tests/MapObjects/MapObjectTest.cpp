@@ -39,7 +39,8 @@ protected:
     Probe* putProbe(Point tile, const std::string& custom = "", const std::string& sequences = "")
     {
         const std::string file = Files::writablePath() + "/probe" + std::to_string(++m_files) + ".json";
-        Files::write(file, R"({ "kind": "layer", "class": "Probe", "custom": { "width": 2, "height": 3)" + custom + R"( },
+        Files::write(file, R"({ "kind": "layer", "class": "Probe", "custom": { "width": 2, "height": 3)" +
+                               custom + R"( },
             "children": [
               { "name": "node_top", "children": [
                 { "kind": "picture", "name": "wall", "file": "white.png", "size": [30, 100], "position": [0, 50] },
@@ -47,7 +48,8 @@ protected:
                 { "name": "lamp_holder", "children": [
                   { "kind": "picture", "name": "lamp", "file": "white.png", "size": 2, "blend": "add" } ] } ] },
               { "name": "output_pos", "position": [12, 5] } ],
-            "sequences": { )" + sequences + " } }");
+            "sequences": { )" + sequences +
+                               " } }");
         const Ref<Probe> probe = MapObject::load<Probe>("Probe", file);
         probe->setObject(kindOf("bakery"));
         probe->setMapLayer(map);
@@ -91,7 +93,8 @@ TEST_F(MapObjectTest, WritesWhatItHasRead)
     sign->serialize(written);
     EXPECT_EQ(json::compact(written), json::compact(record));
     EXPECT_EQ(map->getOldSignObject(), sign);
-    EXPECT_EQ(dynamic_cast<Picture*>(part(sign, "sign_image"))->texture(), Textures::load("pig_pen_sign.png"));
+    EXPECT_EQ(dynamic_cast<Picture*>(part(sign, "sign_image"))->texture(),
+              Textures::load("pig_pen_sign.png"));
 
     sign->object()->signId = 0;
     sign->setClientActionId(77);
@@ -171,8 +174,12 @@ TEST_F(MapObjectTest, AFlipTurnsTheFootprintAndMayNotFit)
 TEST_F(MapObjectTest, WhatBelongsToTheLandIsNeverMovedNorMisplaced)
 {
     put("bakery", middle);
-    for (const auto& [code, isFixed] : {std::pair{"mailbox", true}, {"map_rock_01", true}, {"house", true},
-                                        {"mine", true}, {"silo", false}, {"deco_obj_bench", false}}) {
+    for (const auto& [code, isFixed] : {std::pair{"mailbox", true},
+                                        {"map_rock_01", true},
+                                        {"house", true},
+                                        {"mine", true},
+                                        {"silo", false},
+                                        {"deco_obj_bench", false}}) {
         MapObject* object = put(code, middle);
         EXPECT_EQ(object->isMovable(), !isFixed) << code;
         EXPECT_EQ(object->isInvalidPos(), !isFixed) << code;
@@ -183,7 +190,8 @@ TEST_F(MapObjectTest, WhatBelongsToTheLandIsNeverMovedNorMisplaced)
 
 TEST_F(MapObjectTest, PrefersMirroredSequencesWhenFlipped)
 {
-    Probe* probe = putProbe(middle, "", R"("click": { "length": 1 }, "click_r": { "length": 1 }, "wave": { "length": 1 })");
+    Probe* probe = putProbe(
+        middle, "", R"("click": { "length": 1 }, "click_r": { "length": 1 }, "wave": { "length": 1 })");
     Player* player = probe->animationManager();
     probe->bounce();
     EXPECT_EQ(player->running(), "click");
@@ -321,7 +329,8 @@ TEST_F(MapObjectTest, ARockKnowsThePlotUnderIt)
 TEST_F(MapObjectTest, FencesJoinTheirEqualsAcrossAnEdge)
 {
     const auto pieces = [](Fence* fence) {
-        return std::string(part(fence, "left")->isVisible() ? "L" : "") + (part(fence, "right")->isVisible() ? "R" : "");
+        return std::string(part(fence, "left")->isVisible() ? "L" : "") +
+               (part(fence, "right")->isVisible() ? "R" : "");
     };
     auto* left = put<Fence>("deco_link_fence", step(middle, DOWN_LEFT));
     auto* top = put<Fence>("deco_link_fence", middle);
@@ -354,8 +363,9 @@ TEST_F(MapObjectTest, StoresShowHowFullTheyAre)
         for (const auto& [count, expected] : cases) {
             for (const auto& item : DataMgr::instance()->m_items)
                 if (item->inventoryType == store)
-                    inventory->setCount(item->id, 0);
-            inventory->setCount(DataMgr::instance()->getItem(store == Item::SILO ? "wheat" : "axe")->id, count);
+                    inventory->decreaseCount(item->id, inventory->getCount(item->id));
+            inventory->increaseCount(DataMgr::instance()->getItem(store == Item::SILO ? "wheat" : "axe")->id,
+                                     count);
             std::string steps;
             for (const std::string number : {"1", "2", "3"})
                 steps += NodeUtil::getNamedNode(building, "step_0" + number)->isVisible() ? number : "";
