@@ -9,6 +9,7 @@ from pathlib import Path
 from xml.etree import ElementTree
 
 import art
+import crops
 import film
 import icons
 import jobs
@@ -136,6 +137,14 @@ def residents(look):
         yield jobs.text(f"bryni/{name}.json", template.replace("{name}", name))
 
 
+def fields(look):
+    template = (RESOURCES / "look/crop.json").read_text()
+    for crop in crops.read(RESOURCES / "look/crops.txt"):
+        for name, svg in crops.pictures(crop, look):
+            yield from picture(look, "bryni/main", name, svg)
+        yield jobs.text(f"bryni/{crop.name}.json", template.replace("{name}", crop.name))
+
+
 def families():
     for _, (template, *names) in tables.read(RESOURCES / "map/families.txt"):
         text = (RESOURCES / f"look/{template}.json").read_text()
@@ -157,8 +166,8 @@ def main():
 
     try:
         look = art.Look(RESOURCES)
-        wanted = [*pictures(look), *packs(look), *map_objects(look), *residents(look), *families(), *tile_maps(look),
-                  *copies(), *fonts(), *sounds(options.synth), *films(look, options.synth)]
+        wanted = [*pictures(look), *packs(look), *map_objects(look), *residents(look), *fields(look), *families(),
+                  *tile_maps(look), *copies(), *fonts(), *sounds(options.synth), *films(look, options.synth)]
     except (KeyError, ValueError, ElementTree.ParseError) as error:
         sys.exit(f"Resources: {error}")
     due, faults = jobs.renew(wanted, options.folder)

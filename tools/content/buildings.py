@@ -9,6 +9,7 @@ import re
 from dataclasses import dataclass, field, replace
 from functools import lru_cache
 
+import nature
 import roofs
 import tables
 from colors import lighter, mixed
@@ -36,6 +37,7 @@ class Structure:
     parts: list = field(default_factory=list)
     vents: list = field(default_factory=list)  # what rises while it works, and from where
     marks: dict = field(default_factory=dict)  # places of the template's nodes, by their names
+    crown: tuple = ()                          # the last one, for fruits to hang in
 
     def standing(self, shadow=True):
         """All that never changes."""
@@ -199,6 +201,30 @@ class Builder:
             self._shape(self._body, thing, self._lathe.place(degrees, z),
                         (math.cos(turn), -math.sin(turn) / 2, 0, 1), scale)
 
+    # --- What grows or lies about -----------------------------------------------------------------------------
+
+    def trunk(self, paint, x, y, width, high):
+        nature.trunk(self._body, (x, y, 0), width, high, self._color(paint))
+
+    def crown(self, paint, x, y, z, wide, high=None):
+        """Leaves around a place, reaching so far to each side and up."""
+        self.structure.crown = (x, y, z), wide, high or wide * 0.85
+        nature.crown(self._body, *self.structure.crown, self._color(paint))
+
+    def fruits(self, thing, count, scale=1):
+        """Spread over the last crown."""
+        for place in nature.spread(*self.structure.crown, int(count)):
+            self.put(thing, *place, scale)
+
+    def needles(self, paint, x, y, low, high, wide, tiers=4):
+        nature.needles(self._body, (x, y, low), high - low, wide, int(tiers), self._color(paint))
+
+    def stone(self, paint, x, y, wide, high):
+        nature.stone(self._body, (x, y, 0), wide, high, self._color(paint))
+
+    def pool(self, paint, x, y, wide, rim="earth-deep"):
+        nature.pool(self.structure.ground, (x, y, 0), wide, self._color(paint), self._color(rim))
+
     # --- Anything else ----------------------------------------------------------------------------------------
 
     def beam(self, paint, width, *places):
@@ -263,6 +289,8 @@ class Builder:
 
         if other.ground.svg:
             self.structure.ground.add(other.ground, place, scale)
+        if other.crown:
+            self.structure.crown = moved(other.crown[0]), other.crown[1] * scale, other.crown[2] * scale
         self.structure.vents += [(shape, moved(inner)) for shape, inner in other.vents]
         self.structure.marks |= {node: moved(inner) for node, inner in other.marks.items()}
         for part in other.parts:
