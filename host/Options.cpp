@@ -93,6 +93,7 @@ const Entry kEntries[] = {
     {"--play", "FILE", "play this script, on a passing farm unless --data is given", into(&Options::script)},
     {"--size", "WxH", "size of the picture in pixels (1280x720)", takeFrame},
     {"--lang", "CODE", "language: en or ko (that of this machine)", into(&Options::language)},
+    {"--farm", "NAME", "what a new account starts with: new, or grown (all unlocked)", into(&Options::farm)},
     {"--data", "DIR", "folder for what the program keeps", into(&Options::dataFolder)},
     {"--server", "URL", "address of a game server, in place of its own", into(&Options::server)},
     {"--cdn", "URL", "address of the downloads", into(&Options::cdn)},
@@ -131,6 +132,10 @@ std::optional<Options> Options::read(int count, const char* const* words, std::s
             fault = name + " needs " + std::string(entry->value);
             return {};
         }
+    }
+    if (!options.farm.empty() && !options.server.empty()) {
+        fault = "--farm is for the game's own server; another one is told so when it starts";
+        return {};
     }
     if (options.language.empty()) // a script means the same on every machine
         options.language = options.script.empty() ? languageOfMachine() : kLanguages[0];

@@ -130,6 +130,14 @@ void Phone::stayAway(double seconds)
 
 // --- The server --------------------------------------------------------------------------------------------
 
+void Phone::setFirstFarm(const std::string& sample)
+{
+    if (!m_server)
+        throw std::runtime_error("Only the game's own server can be told which farm to give.");
+    m_server->setFirstFarm(sample);
+    options.farm = sample;
+}
+
 void Phone::stopServer()
 {
     m_server.reset();
@@ -139,6 +147,8 @@ void Phone::startServer()
 {
     stopServer();
     m_server = std::make_unique<server::GameServer>(options.dataFolder + "/server", m_port, samples);
+    if (!options.farm.empty())
+        m_server->setFirstFarm(options.farm);
     options.server = m_server->address();
     options.authorities = m_server->authorityFile();
     m_port = std::stoi(options.server.substr(options.server.rfind(':') + 1));

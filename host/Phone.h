@@ -43,6 +43,8 @@ public:
 
     /// Null when the server is somebody else's, or was stopped.
     server::GameServer* server() const { return m_server.get(); }
+    /// The sample player that new accounts get there. Throws std::runtime_error for an unknown one.
+    void setFirstFarm(const std::string& sample);
     void stopServer();
     /// With the farms of the last one, and where the game looks for it.
     void startServer();

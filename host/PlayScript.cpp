@@ -3,10 +3,10 @@
 #include "engine/Clock.h"
 #include "engine/EditBox.h"
 #include "engine/View.h"
+#include "host/DeveloperKey.h"
 #include "host/FarmView.h"
 #include "host/Monkey.h"
 #include "host/Phone.h"
-#include "host/DeveloperKey.h"
 #include "host/PhoneWindow.h"
 #include "host/Playing.h"
 #include "host/VisibleNodes.h"
@@ -82,6 +82,16 @@ void farm(PlayScript& script, const Words&)
 {
     if (!phoneOf(script).enterFarm() || !Phone::settle())
         throw Failure("the farm does not open");
+}
+
+void sampleFarm(PlayScript& script, const Words& words)
+{
+    try {
+        phoneOf(script).setFirstFarm(words[0]);
+    } catch (const std::runtime_error& obstacle) {
+        throw Failure(obstacle.what());
+    }
+    farm(script, words);
 }
 
 void restart(PlayScript& script, const Words& words)
@@ -286,6 +296,7 @@ struct Command
 // clang-format off
 constexpr Command kCommands[] = {
     {"farm", "", farm},
+    {"farm", "SAMPLE", sampleFarm},
     {"restart", "", restart},
     {"launch", "", launch},
     {"language", "CODE", language},
@@ -308,7 +319,7 @@ constexpr Command kCommands[] = {
     {"drag", "X1 Y1 X2 Y2 SECONDS", dragPlaces},
     {"pinch", "FACTOR", pinch},
     {"pinch", "X Y FACTOR", pinch},
-    {"key", "back|return|backspace", key},
+    {"key", "back|return|backspace|developer", key},
     {"type", "TEXT", type},
     {"monkey", "SEED COUNT", monkey},
     {"look", "object:CODE", look},

@@ -3,6 +3,7 @@
 // third, and the map is moved to it before a finger comes down. Places are in points; "#" begins a remark.
 //
 //     farm                     starts the game anew, past splash, film and sign-in, until the farm is open
+//     farm grown               the same; who has no account yet gets that sample player
 //     restart                  the same, after the server has answered all that waits; the files stay
 //     launch                   starts the game anew from its splash
 //     language ko              of the phone, from the next of these three on

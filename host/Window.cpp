@@ -146,12 +146,7 @@ void Window::handle(const SDL_Event& event)
         m_closed = true;
         break;
     case SDL_WINDOWEVENT:
-        if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST ||
-            event.window.event == SDL_WINDOWEVENT_MINIMIZED)
-            m_active = false;
-        else if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED)
-            m_active = true;
-        m_needsPicture = true;
+        handleChange(event.window.event);
         break;
     case SDL_MOUSEWHEEL:
         handleWheel(event);
@@ -181,6 +176,26 @@ void Window::handle(const SDL_Event& event)
     }
 }
 
+void Window::handleChange(int change)
+{
+    switch (change) {
+    case SDL_WINDOWEVENT_FOCUS_GAINED:
+    case SDL_WINDOWEVENT_FOCUS_LOST:
+        m_focused = change == SDL_WINDOWEVENT_FOCUS_GAINED;
+        break;
+    case SDL_WINDOWEVENT_HIDDEN:
+    case SDL_WINDOWEVENT_MINIMIZED:
+        m_shown = false;
+        break;
+    case SDL_WINDOWEVENT_SHOWN:
+    case SDL_WINDOWEVENT_RESTORED:
+    case SDL_WINDOWEVENT_MAXIMIZED:
+        m_shown = true;
+        break;
+    }
+    m_needsPicture = m_shown;
+}
+
 void Window::handleMouse(const SDL_Event& event)
 {
     const bool moved = event.type == SDL_MOUSEMOTION;
@@ -200,7 +215,7 @@ void Window::handleMouse(const SDL_Event& event)
 void Window::handleWheel(const SDL_Event& event)
 {
     int x = 0, y = 0;
-    if (m_active && !(SDL_GetMouseState(&x, &y) & SDL_BUTTON_LMASK))
+    if (isActive() && !(SDL_GetMouseState(&x, &y) & SDL_BUTTON_LMASK))
         m_wheel.turn(toWorld(shareOf(x, y)), event.wheel.preciseY - event.wheel.preciseX);
 }
 

@@ -33,13 +33,14 @@ public:
     void waitForEvent(double seconds);
     /// Whether it was uncovered or changed since the last call.
     bool takeNeedOfPicture() { return std::exchange(m_needsPicture, false); }
-    /// In front of the player, and not shrunk to an icon.
-    bool isActive() const { return m_active; }
+    /// In front of the player, and neither hidden nor shrunk to an icon.
+    bool isActive() const { return m_focused && m_shown; }
     bool isClosed() const { return m_closed; }
 
 private:
     Window(SDL_Window* window, void* context);
     void handle(const SDL_Event& event);
+    void handleChange(int change);
     void handleMouse(const SDL_Event& event);
     void handleWheel(const SDL_Event& event);
     void handleFinger(const SDL_Event& event);
@@ -48,7 +49,8 @@ private:
 
     SDL_Window* m_window;
     void* m_context;
-    bool m_active = true;
+    bool m_focused = true;
+    bool m_shown = true;
     bool m_closed = false;
     bool m_pinching = false;
     bool m_needsPicture = false;

@@ -31,7 +31,8 @@ protected:
     void TearDown() override;
 
     // --- The way in ----------------------------------------------------------------------------------------
-    /// Starts the game and ends when the farm can be touched. Language and the like stand in phone.options.
+    /// Starts the game and ends when the farm can be touched. Language and the like stand in phone.options;
+    /// phone.setFirstFarm("grown") chooses the sample player.
     void enterFarm();
     /// Ends the game and comes back with the same files, to the farm as the server knows it.
     void restart();

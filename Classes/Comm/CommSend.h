@@ -5,16 +5,17 @@
 #include "Comm/Comm.h"
 #include "Net/zunoDefaults.h"
 
+#include <optional>
 #include <string>
 #include <utility>
 
-/// Without data, the action carries none.
-inline bool sendFarmAction(const std::string& name, Json::Value data = {}, bool flush = true)
+/// Without data, the action carries none; a null value travels as "data": null.
+inline bool sendFarmAction(const std::string& name, std::optional<Json::Value> data = {}, bool flush = true)
 {
     Json::Value body;
     body["name"] = name;
-    if (!data.isNull())
-        body["data"] = std::move(data);
+    if (data)
+        body["data"] = std::move(*data);
     Comm::instance()->request(zunoDefaults::ZUNOCURL_ACTION_URL(), body, flush);
     return true;
 }
@@ -33,7 +34,7 @@ inline Json::Value aboutPlayer()
     return listOf("user_list", EnvMgr::instance()->userId);
 }
 
-/// {"key": [each value]}; no data at all when there is none.
+/// {"key": [each value]}; null when there is none.
 template <class Values>
 Json::Value listOfAll(const std::string& key, const Values& values)
 {

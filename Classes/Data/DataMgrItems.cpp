@@ -179,7 +179,14 @@ int DataMgr::getInventoryMaxCount(Item::INVENTORY_TYPE type, int grade) const
 
 const InventoryExpand* DataMgr::getInventoryUnlockItems(Item::INVENTORY_TYPE type) const
 {
-    return getInventoryExpand(type, InventoryMgr::instance()->getStoreGrade(type) + 1);
+    if (type != Item::SILO && type != Item::BARN) {
+        logAssert("Invalid inventory type.");
+        return nullptr;
+    }
+    const InventoryExpand* next = getInventoryExpand(type, InventoryMgr::instance()->getStoreGrade(type) + 1);
+    if (!next)
+        ScreenLog::instance()->log(kLogTrace, "Inventory unlock full completed");
+    return next;
 }
 
 // --- Items -------------------------------------------------------------------------------------------------
@@ -234,6 +241,8 @@ Item* DataMgr::getItem(const std::string& code) const
 
 std::vector<Item*> DataMgr::getItemList(Item::INVENTORY_TYPE type) const
 {
+    if (type == Item::NO_INVENTORY)
+        logAssert("Invalid inventory type");
     std::vector<Item*> items;
     for (const auto& item : m_items)
         if (item->inventoryType == type)

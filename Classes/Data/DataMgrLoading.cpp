@@ -180,6 +180,17 @@ Json::Value readCopy(const InfoFile& info)
     return {};
 }
 
+bool isAsAnnounced(const InfoFile& info, const Json::Value& copy, const Json::Value& announced)
+{
+    if (versionOf(info, copy) == versionOf(info, announced))
+        return true;
+    if (announced.isNull())
+        logError(info.name + "_version failure.");
+    else
+        trace(info.name + " version older.");
+    return false;
+}
+
 bool isOpen(const InfoFile& info)
 {
     const Factors& factors = DataMgr::factors();
@@ -200,10 +211,11 @@ bool DataMgr::initialize()
         InfoLoadState& state = m_infos[info.file];
         if (state.loadedVersion != kNoVersion || !isOpen(info))
             continue;
-        const Json::Value copy = readCopy(info);
-        if (!copy.isNull() && !announced)
+        const bool hasCopy = FileMgr::instance()->isExist("", filledIn(info.copy));
+        if (hasCopy && !announced) // first, so that the copy is parsed only once
             return fetch(nullptr), false;
-        if (!copy.isNull() && versionOf(info, copy) == versionOf(info, *announced)) {
+        const Json::Value copy = readCopy(info);
+        if (!copy.isNull() && isAsAnnounced(info, copy, *announced)) {
             apply(info, copy);
             continue;
         }
@@ -233,8 +245,9 @@ void DataMgr::fetch(const InfoFile* info)
         trace(info->name + " url : " + url);
     m_fetchTask->start([=](zunoCurl& client, const std::stop_token&) {
         Json::Value versions;
-        const bool isHere = url.empty() || client.performDownload(url, copy);
-        if (isHere && client.performGet(api + "version"))
+        if (!url.empty() && !client.performDownload(url, copy))
+            std::remove(copy.c_str()); // it was outdated or damaged
+        else if (client.performFetch(api + "version"))
             json::parse(client.getLastWebResponse(), versions);
         return versions;
     });
@@ -260,7 +273,7 @@ Json::Value DataMgr::getLocalData() const
     const std::string text = Files::read(kLocalData);
     Json::Value data;
     if (text.empty())
-        logError(std::string("empty file : ") + kLocalData);
+        logError(std::string("empty file : ") + kLocalData + ",");
     else if (!json::parse(text, data))
         logError("Local data is incorrect.");
     return data;

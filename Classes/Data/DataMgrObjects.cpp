@@ -284,9 +284,10 @@ void DataMgr::setUnlockInfo(const Json::Value& section)
             if (Object* object = getObject(target))
                 object->unlocks.push_back({level, count});
             else
-                logError(make_string::format("Object(%d) not found.", target));
+                ScreenLog::instance()->log(kLogTrace, "Object not found.");
         } else if (type == "ORDER_COUNT") {
-            m_orderCounts.emplace_back(level, count);
+            if (!json::member(row, "user_level").isNull() && !json::member(row, "count").isNull())
+                m_orderCounts.emplace_back(level, count);
         } else if (type == "HOUSE") {
             for (const auto& house : m_houseInfos)
                 if (house->grade == target)
@@ -335,16 +336,18 @@ void DataMgr::preloadUnlockedIcons(int level)
         return;
     m_iconLevel = level;
     m_icons.clear();
-    const auto load = [this, level](const std::string& code) {
-        Textures::loadLater(code + "_icon.png", [this, level](Ref<Texture> icon) {
-            if (icon && level == m_iconLevel)
+    const auto load = [this, level](const std::string& code, const std::string& kind) {
+        Textures::loadLater(code + "_icon.png", [this, level, kind](Ref<Texture> icon) {
+            if (!icon)
+                logError(kind + "TextureCallback texture is null.");
+            else if (level == m_iconLevel)
                 m_icons.push_back(icon);
         });
     };
     for (const Item* item : getUnlockedItems(level))
-        load(item->code);
+        load(item->code, "item");
     for (const auto& [object, count] : getUnlockedObjects(level))
-        load(object->code);
+        load(object->code, "object");
 }
 
 // --- The shop ----------------------------------------------------------------------------------------------

@@ -33,8 +33,11 @@ ResidentBonusReward readBonusReward(const Json::Value& row, const DataMgr& data)
 {
     ResidentBonusReward bonus;
     bonus.bonusGrade = json::number(row, "bonus_grade");
-    for (const Json::Value& reward : json::list(row, "bonus_reward"))
-        bonus.bonusRewardList.push_back(Reward::read(reward));
+    for (const Json::Value& entry : json::list(row, "bonus_reward")) {
+        const Reward& reward = bonus.bonusRewardList.emplace_back(Reward::read(entry));
+        if (reward.type == "ITEM")
+            data.getItem(static_cast<int>(reward.id)); // logs an unknown one, which stays all the same
+    }
     const auto unlockLevel = [&data](const Reward& reward) {
         return data.getItemUnlockLevel(static_cast<int>(reward.id));
     };
@@ -181,7 +184,7 @@ void DataMgr::setBuildingResidentSlotPrices(const Json::Value& section)
         const int id = json::number(row, "objcec_id");
         Object* object = getObject(id);
         if (!object) {
-            logError("Object(" + std::to_string(id) + ") not found.");
+            ScreenLog::instance()->log(kLogTrace, "Object not found.");
             continue;
         }
         // Events bring the prices of their buildings again each time their data is loaded.

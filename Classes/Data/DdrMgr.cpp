@@ -28,6 +28,7 @@ constexpr const char* kFolder = "ddr";
 constexpr const char* kPictureFolders[] = {"resources-iphone/", "resources-iphonehd/"};
 constexpr const char* kOutdatedSprite = "deco_obj_p_004";
 constexpr int kMostListTries = 3;
+constexpr double kLongestList = 20; // seconds
 constexpr int kMostPackTries = 4;
 constexpr std::int64_t kLargestPack = std::int64_t{1} << 40;
 
@@ -68,7 +69,7 @@ bool addPacks(const std::string& text, std::map<std::string, DdrInfo>& packs)
 {
     Json::Value list;
     if (!json::parse(text, list)) {
-        logError("ddrinfo parse error.");
+        logError(text.empty() ? "ddrinfo none." : "ddrinfo parse error.");
         return false;
     }
     if (!json::flag(list, "result") && json::text(list, "result") != "true") {
@@ -140,7 +141,7 @@ void DdrMgr::fetchLists()
     m_lists.start([urls](zunoCurl& client, const std::stop_token&) {
         std::vector<std::string> lists;
         for (const std::string& url : urls)
-            lists.push_back(client.performGet(url) ? client.getLastWebResponse() : "");
+            lists.push_back(client.performFetch(url, kLongestList) ? client.getLastWebResponse() : "");
         return lists;
     });
 }
@@ -188,7 +189,7 @@ bool DdrMgr::downloadDdrs()
     if (const auto stage = m_task.take())
         m_current->stage = *stage;
 
-    m_phase = DOWNLOADING;
+    const bool wasExtracting = std::exchange(m_phase, DOWNLOADING) == EXTRACTING;
     m_current = firstBelow(DdrInfo::DOWNLOADED);
     if (!m_current)
         return true;
@@ -196,7 +197,7 @@ bool DdrMgr::downloadDdrs()
     if (tries < kMostPackTries)
         startDownload();
     else if (tries == kMostPackTries)
-        giveUp("ddr download error.",
+        giveUp(wasExtracting ? "ddr extract error." : "ddr download error.",
                FileMgr::instance()->explainFailedDownload("CDN_UNAVAILABLE", roomFor(*m_current)));
     return false;
 }

@@ -12,7 +12,7 @@ namespace {
 constexpr int kFirstConnectSeconds = 5;
 constexpr int kMoreConnectSeconds = 5;
 constexpr long kTransferSeconds = 300;
-constexpr long kDownloadConnectSeconds = 10;
+constexpr long kFetchConnectSeconds = 10;
 constexpr std::int64_t kLargestDownload = 1 << 30;
 constexpr std::size_t kLargestResponse = 32 << 20;
 constexpr const char* kJsonHeader = "content-type:application/json;";
@@ -119,6 +119,8 @@ void zunoCurl::prepareStandardParams(const std::string& url)
     curl_easy_setopt(m_handle, CURLOPT_WRITEFUNCTION, &zunoCurl::curlCallback);
     curl_easy_setopt(m_handle, CURLOPT_WRITEDATA, this);
     curl_easy_setopt(m_handle, CURLOPT_FAILONERROR, 0L);
+    curl_easy_setopt(m_handle, CURLOPT_FRESH_CONNECT, 0L);
+    curl_easy_setopt(m_handle, CURLOPT_FORBID_REUSE, 0L);
     curl_easy_setopt(m_handle, CURLOPT_NOPROGRESS, 0L);
     const curl_xferinfo_callback watch = [](void* client, curl_off_t, curl_off_t down, curl_off_t,
                                             curl_off_t up) {
@@ -128,6 +130,16 @@ void zunoCurl::prepareStandardParams(const std::string& url)
     curl_easy_setopt(m_handle, CURLOPT_XFERINFODATA, this);
     prepareCurlProxy();
     prepareCurlUserPass();
+}
+
+void zunoCurl::prepareFetch(const std::string& url, double mostSeconds)
+{
+    prepareStandardParams(url);
+    curl_easy_setopt(m_handle, CURLOPT_FAILONERROR, 1L);
+    curl_easy_setopt(m_handle, CURLOPT_FRESH_CONNECT, 1L);
+    curl_easy_setopt(m_handle, CURLOPT_FORBID_REUSE, 1L);
+    curl_easy_setopt(m_handle, CURLOPT_CONNECTTIMEOUT, kFetchConnectSeconds);
+    curl_easy_setopt(m_handle, CURLOPT_TIMEOUT_MS, static_cast<long>(mostSeconds * 1000));
 }
 
 void zunoCurl::prepareCurlProxy()
@@ -207,6 +219,14 @@ bool zunoCurl::performDelete(const std::string& url)
     return perform({}) == CURLE_OK;
 }
 
+bool zunoCurl::performFetch(const std::string& url, double mostSeconds)
+{
+    if (!m_handle)
+        return false;
+    prepareFetch(url, mostSeconds);
+    return perform({}) == CURLE_OK;
+}
+
 bool zunoCurl::performDownload(const std::string& url, const std::string& file)
 {
     if (!m_handle)
@@ -215,10 +235,7 @@ bool zunoCurl::performDownload(const std::string& url, const std::string& file)
     resetReceived();
     OpenDownload target{std::ofstream(part, std::ios::binary), m_received};
 
-    prepareStandardParams(url);
-    curl_easy_setopt(m_handle, CURLOPT_FAILONERROR, 1L);
-    curl_easy_setopt(m_handle, CURLOPT_CONNECTTIMEOUT, kDownloadConnectSeconds);
-    curl_easy_setopt(m_handle, CURLOPT_TIMEOUT, 0L);
+    prepareFetch(url, 0);
     curl_easy_setopt(m_handle, CURLOPT_WRITEFUNCTION, &writeDownload);
     curl_easy_setopt(m_handle, CURLOPT_WRITEDATA, &target);
     const bool hasArrived = target.file && perform({}) == CURLE_OK;

@@ -32,8 +32,10 @@ public:
     bool performGet(const std::string& url);
     bool performDelete(const std::string& url);
     const std::string& getLastWebResponse() const { return m_response; }
-    /// However long it takes. The file is there only when all of it has arrived; a status from 400 on is a
-    /// failure here.
+    /// A GET beside the queue of actions: on a fresh connection, and a status from 400 on is a failure. It
+    /// must be over within the seconds, unless they are 0.
+    bool performFetch(const std::string& url, double mostSeconds = 0);
+    /// The same into a file, however long it takes. The file is there only when all of it has arrived.
     bool performDownload(const std::string& url, const std::string& file);
     /// Bytes of the download so far. Any thread may ask.
     std::int64_t received() const { return m_received; }
@@ -74,6 +76,7 @@ private:
     };
 
     void prepareStandardParams(const std::string& url);
+    void prepareFetch(const std::string& url, double mostSeconds);
     void prepareCurlProxy();
     void prepareCurlUserPass();
     int perform(const std::vector<std::string>& headers);

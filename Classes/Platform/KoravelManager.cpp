@@ -273,7 +273,7 @@ void KoravelManager::koravelAuthGenericLogin()
         logFailure("koravelAuthGenericLogin", error);
         m_genericAuthAnswered = false;
         if (error.code == errors::kAlreadySignedIn)
-            return onGameLogin();
+            return repeatProviderLogin();
         if (!m_migrationLogin)
             logOut();
         if (error.code != errors::kCancelled)

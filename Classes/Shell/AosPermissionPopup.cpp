@@ -1,5 +1,6 @@
 #include "Shell/AosPermissionPopup.h"
 
+#include "Base/ScreenLog.h"
 #include "Toolkit/readUI.h"
 #include "engine/Player.h"
 #include "engine/View.h"
@@ -7,7 +8,9 @@
 Ref<AosPermissionPopup> AosPermissionPopup::createWithFormat(TYPE type)
 {
     const auto popup = readUI<AosPermissionPopup>("aos_permission_popup");
-    if (popup)
+    if (type != OK && type != OK_CANCEL)
+        logAssert("Invalid AosPermissionPopup type");
+    else if (popup)
         Player::of(popup)->run(type == OK ? "ok" : "ok_cancel");
     return popup;
 }

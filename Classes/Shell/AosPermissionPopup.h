@@ -11,7 +11,7 @@
 class AosPermissionPopup : public Layer
 {
 public:
-    enum TYPE
+    enum TYPE : int
     {
         OK_CANCEL,
         OK

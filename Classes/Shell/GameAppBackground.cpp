@@ -28,7 +28,7 @@ namespace {
 constexpr int kIntroTag = 0;
 constexpr int kTries = 4;
 constexpr float kPauseSeconds = 1;
-constexpr auto kLongestCall = std::chrono::seconds(20);
+constexpr double kLongestCall = 20; // seconds
 constexpr int kLoginExpired = 400002;
 
 IntroLayer* runningIntro()
@@ -51,12 +51,10 @@ struct ServerCall
     {
     }
 
-    bool operator()(zunoCurl& client, const std::stop_token& stop) const
+    bool operator()(zunoCurl& client, const std::stop_token&) const
     {
-        const auto end = std::chrono::steady_clock::now() + kLongestCall;
-        client.setAbandoned([=] { return stop.stop_requested() || std::chrono::steady_clock::now() > end; });
         client.setCookies(cookies);
-        return client.performGet(url);
+        return client.performFetch(url, kLongestCall);
     }
 
     std::string url;

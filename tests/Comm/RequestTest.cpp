@@ -1,6 +1,6 @@
 // What the requests of the player, his device and his account carry, as it arrives at a server.
 #include "Base/EnvMgr.h"
-#include "Comm/Comm.h"
+#include "Comm/CommSend.h"
 #include "Data/DataMgr.h"
 #include "Inventory/InventoryMgr.h"
 #include "Platform/AppActivity.h"
@@ -165,6 +165,15 @@ TEST_F(RequestTest, EachActionCarriesItsData)
     }
     EXPECT_TRUE(comm->m_userHomeRequested);
     EXPECT_EQ(linesWith("ad 1"), 0) << "the advertising id is nobody's business";
+}
+
+TEST_F(RequestTest, AnEmptyListTravelsAsNullAndNoDataAsNothing)
+{
+    sendFarmAction("order_deliver", listOfAll("slot_list", std::vector<int>()));
+    const Json::Value empty = sent().body["actions"][0];
+    EXPECT_TRUE(empty.isMember("data") && empty["data"].isNull());
+    sendFarmAction("mail_get", {}, false);
+    EXPECT_FALSE(sent().body["actions"][0].isMember("data"));
 }
 
 TEST_F(RequestTest, WhatMakesNoSenseIsNotSent)

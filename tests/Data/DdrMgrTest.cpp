@@ -97,6 +97,7 @@ TEST_F(DdrMgrTest, APackThatStaysBrokenEndsTheGameWithAMessage)
     ASSERT_TRUE(lists());
     ASSERT_TRUE(downloads());
     EXPECT_FALSE(extracts());
+    EXPECT_EQ(linesWith("ddr extract error."), 1);
     EXPECT_TRUE(isBoxShown());
     tapOn(scene, "ok");
     frames(2);
@@ -116,7 +117,9 @@ TEST_F(DdrMgrTest, ListsAreAskedForThreeTimes)
     EXPECT_FALSE(lists());
     EXPECT_TRUE(isBoxShown());
     packs->resetFlag();
+    server.spoilNext({.status = 500}); // with a list that looks good
     EXPECT_TRUE(lists());
+    EXPECT_EQ(linesWith("ddrinfo none."), 1);
 }
 
 TEST_F(DdrMgrTest, TakesPicturesAwayButNothingOutsideItsFolder)

@@ -117,7 +117,7 @@ TEST_F(ItemTableTest, OrdersOnTheBoard)
 {
     data->setUnlockInfo(parsed(R"([{"type": "ORDER_COUNT", "user_level": 1, "count": 2},
         {"type": "ORDER_COUNT", "user_level": 5, "count": 3}, {"type": "ORDER_COUNT", "user_level": 9, "count": 4},
-        {"type": "ORDER_COUNT", "user_level": 12, "count": 1}])"));
+        {"type": "ORDER_COUNT", "user_level": 12, "count": 1}, {"type": "ORDER_COUNT", "count": 1}])"));
     const std::pair<int, int> orders[] = {{1, 0}, {2, 0}, {3, 2}, {4, 2}, {5, 5}, {9, 9}, {11, 9}};
     for (const auto& [level, count] : orders)
         EXPECT_EQ(data->getLevelOrderCount(level), count) << "level " << level;
@@ -157,6 +157,11 @@ TEST_F(ItemTableTest, GradesOfTheStores)
     ASSERT_NE(next, nullptr);
     EXPECT_EQ(next->unlockItems, (std::vector<ItemCount>{{1, 2}, {2, 3}}));
     EXPECT_EQ(data->getInventoryUnlockItems(Item::BARN), nullptr);
+
+    EXPECT_EQ(linesWith("Invalid inventory type"), 0);
+    EXPECT_EQ(data->getInventoryUnlockItems(Item::NO_INVENTORY), nullptr);
+    data->getItemList(Item::NO_INVENTORY);
+    EXPECT_EQ(linesWith("Invalid inventory type"), 2);
 }
 
 TEST_F(ItemTableTest, LevelsOfCurrencies)

@@ -8,6 +8,8 @@
 #include "tests/Data/DownloadTest.h"
 #include "tests/Folders.h"
 
+#include <httplib.h>
+
 #include <map>
 #include <set>
 
@@ -114,6 +116,7 @@ TEST_F(LoadingTest, GoesOnWithoutNoticesAndOutOfBrokenReplies)
     data->reset();
     Files::write(phone + "lang_from_db_en.json", "{broken");
     fs::remove(notices);
+    server.spoilNext({}); // the versions
     server.spoilNext({.text = "{\"langinfo_version\""});
     server.spoilNext({});
     server.spoilNext({.status = 500});
@@ -126,6 +129,44 @@ TEST_F(LoadingTest, GoesOnWithoutNoticesAndOutOfBrokenReplies)
     EXPECT_EQ(data->loadedVersion(DataMgr::NOTICE_INFO), -1);
     EXPECT_GT(data->loadedVersion(DataMgr::HOUSE_INFO), 0);
     EXPECT_TRUE(stage.messages.empty());
+}
+
+TEST_F(LoadingTest, VersionsUnderABadStatusDoNotCountAndAFailedDownloadLeavesNoCopy)
+{
+    ASSERT_TRUE(loads());
+    data->reset();
+    server.spoilNext({.status = 503});
+    ASSERT_TRUE(loads());
+    EXPECT_EQ(linesWith("langinfo_version failure."), 1);
+
+    folder.put("data/event/BINGO.json", "[]");
+    server.reloadSamples();
+    data->reset();
+    server.spoilNext({});
+    for (int i = 0; i < 3; ++i)
+        server.spoilNext({.status = 500});
+    ASSERT_TRUE(loads());
+    EXPECT_FALSE(fs::exists(phone + "event_from_db_KR.json"));
+}
+
+TEST_F(LoadingTest, AFetchHasAFreshConnectionAndItsTimeLimit)
+{
+    httplib::Server http;
+    std::set<int> ports;
+    http.Get("/", [&](const httplib::Request& got, httplib::Response&) { ports.insert(got.remote_port); });
+    const std::string address = "http://127.0.0.1:" + std::to_string(http.bind_to_any_port("127.0.0.1"));
+    std::jthread listener([&] { http.listen_after_bind(); });
+    zunoCurl client;
+    EXPECT_TRUE(client.performGet(address));
+    EXPECT_TRUE(client.performFetch(address));
+    EXPECT_TRUE(client.performDownload(address, phone + "nothing"));
+    http.stop();
+    listener.join();
+    EXPECT_EQ(ports.size(), 3U);
+
+    client.setAuthorities(server.authorityFile());
+    server.spoilNext({.lateSeconds = 30});
+    EXPECT_FALSE(client.performFetch(server.address() + "/farm_vlumo/api/version", 0.2));
 }
 
 TEST_F(LoadingTest, AnUnreachableServerEndsTheSession)

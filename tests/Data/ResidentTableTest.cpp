@@ -88,7 +88,8 @@ TEST_F(ResidentTableTest, RewardsByLevel)
     data->setResidents(parsed(R"([{"resident_id": 1, "levelup_exp": {"1": 10, "3": 30},
         "autogen_conf": {"2": {"reward": {"type": "ITEM", "id": 101, "value": 4}, "time": 60}},
         "bonus_conf": {"1": {"bonus_grade": 2, "bonus_reward": [
-            {"type": "ITEM", "id": 101, "value": 1}, {"type": "ITEM", "id": 102, "value": 2}]}}},
+            {"type": "ITEM", "id": 101, "value": 1}, {"type": "ITEM", "id": 102, "value": 2}]},
+            "2": {"bonus_reward": [{"type": "ITEM", "id": 77, "value": 1}]}}},
         {"resident_id": 2}])"));
     const ResidentInfo& resident = *data->getResidentInfo(1);
     EXPECT_EQ(resident.levelUpExps, std::vector<int>({10, 0, 30, 0}));
@@ -97,6 +98,8 @@ TEST_F(ResidentTableTest, RewardsByLevel)
     EXPECT_EQ(resident.autoGenRewards.at(2).time, 60);
     EXPECT_EQ(resident.bonusRewards.at(1).bonusGrade, 2);
     EXPECT_EQ(resident.bonusRewards.at(1).bonusRewardList.front().id, 102);
+    EXPECT_EQ(resident.bonusRewards.at(2).bonusRewardList.size(), 1U);
+    EXPECT_EQ(linesWith("Item '77' not found."), 1);
     EXPECT_TRUE(data->getResidentInfo(2)->bonusRewards.empty());
     EXPECT_EQ(data->getRandResidentInfo(), nullptr);
     load();
@@ -135,5 +138,5 @@ TEST_F(ResidentTableTest, EventsReplaceThePricesOfTheirBuildings)
     ASSERT_EQ(prices.size(), 2U);
     EXPECT_EQ(prices[0].price.value, 20);
     EXPECT_EQ(prices[1].price.value, 35);
-    EXPECT_EQ(linesWith("Object(7) not found."), 1);
+    EXPECT_EQ(linesWith("not found"), 0) << "it is worth a trace only";
 }

@@ -81,6 +81,16 @@ TEST_F(SignInTest, ARefusedPlayerLearnsOfItAndCanTryAgain)
     EXPECT_EQ(signIn(Platform::LOGIN_GOOGLE), "logged in");
 }
 
+TEST_F(SignInTest, WhoIsSaidToBeSignedInAlreadyRepeatsTheLoginOfHisProvider)
+{
+    StandIn::instance().refuse(StandIn::Call::SignIn, errors::kAlreadySignedIn);
+    EXPECT_EQ(after([&] { platform->koravelAuth(Platform::AUTH_GENERIC); }), "relogin") << "he has none";
+
+    StandIn::instance().refuse(StandIn::Call::SignIn, errors::kAlreadySignedIn);
+    EXPECT_EQ(signIn(Platform::LOGIN_GOOGLE), "logged in");
+    EXPECT_EQ(platform->getProviderID(), "GOOGLE");
+}
+
 TEST_F(SignInTest, ARefreshThatFailsStartsAnew)
 {
     signIn(Platform::LOGIN_GUEST);

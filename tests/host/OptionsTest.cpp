@@ -29,18 +29,20 @@ TEST(OptionsTest, ValuesGoWhereTheyBelong)
 
 TEST(OptionsTest, NonsenseIsNamed)
 {
-    for (const auto& words : std::vector<std::vector<const char*>>{{"--size"},
-                                                                   {"--size", "big"},
-                                                                   {"--size", "800"},
-                                                                   {"--size", "800x"},
-                                                                   {"--size", "8x6"},
-                                                                   {"--size", "800x600x"},
-                                                                   {"--play"},
-                                                                   {"--play", "--gallery"},
-                                                                   {"--permission", "maybe"},
-                                                                   {"--platform", "refused,sunny"},
-                                                                   {"--fly"},
-                                                                   {"a.play"}}) {
+    for (const auto& words :
+         std::vector<std::vector<const char*>>{{"--size"},
+                                               {"--size", "big"},
+                                               {"--size", "800"},
+                                               {"--size", "800x"},
+                                               {"--size", "8x6"},
+                                               {"--size", "800x600x"},
+                                               {"--play"},
+                                               {"--play", "--gallery"},
+                                               {"--permission", "maybe"},
+                                               {"--platform", "refused,sunny"},
+                                               {"--farm", "grown", "--server", "https://a.test"},
+                                               {"--fly"},
+                                               {"a.play"}}) {
         std::string fault;
         EXPECT_FALSE(read(words, &fault)) << words[0];
         EXPECT_NE(fault.find(words[0]), std::string::npos) << fault;

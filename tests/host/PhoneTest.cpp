@@ -2,7 +2,10 @@
 #include "Base/EnvMgr.h"
 #include "Base/STR.h"
 #include "Comm/Comm.h"
+#include "Data/DataMgr.h"
+#include "Farm/Stage.h"
 #include "Inventory/InventoryMgr.h"
+#include "Shell/ApiCaller.h"
 #include "tests/FarmTest.h"
 
 namespace {
@@ -18,6 +21,34 @@ TEST_F(PhoneTest, ARestartLeadsToTheSameFarmAsTheServerKnowsIt)
     EXPECT_EQ(EnvMgr::instance()->userId, farmer);
     EXPECT_EQ(InventoryMgr::instance()->getLevel(), 11);
     EXPECT_EQ(STR::g_locale, "ko");
+}
+
+TEST_F(PhoneTest, ANewAccountGetsTheSamplePlayerThatIsAskedFor)
+{
+    const auto levelOf = [this](const char* sample) {
+        return server().use(
+            [=](server::World& world) { return world.samplePlayer(sample)["status"]["level"].asInt(); });
+    };
+    ASSERT_NE(levelOf("grown"), levelOf("new"));
+    EXPECT_THROW(play("farm overgrown"), std::runtime_error);
+    play("farm grown");
+    EXPECT_EQ(InventoryMgr::instance()->getLevel(), levelOf("grown"));
+    play("farm new");
+    EXPECT_EQ(InventoryMgr::instance()->getLevel(), levelOf("grown")) << "he has his farm already";
+}
+
+TEST_F(PhoneTest, AChangeOfLanguageClearsTheStageAndComesBackToTheFarm)
+{
+    enterFarm();
+    ASSERT_TRUE(shows("object:silo"));
+    const Weak<Stage> old = Stage::g_stage;
+    ApiCaller::getInstance()->setUILanguage(STR::g_locale = "ko");
+    DataMgr::instance()->changeLang();
+    EXPECT_TRUE(old->isPacketLoadingVisible());
+    EXPECT_FALSE(shows("object:silo"));
+    until("the farm is back", [&] { return !old && shows("object:silo") && !Stage::g_stage->isLoading(); });
+    EXPECT_TRUE(Files::exists(Files::writablePath() + "lang_from_db_ko.json"));
+    EXPECT_GT(DataMgr::instance()->loadedVersion(DataMgr::LANG_INFO), 0);
 }
 
 TEST_F(PhoneTest, ASlowServerCostsNoGameTime)
