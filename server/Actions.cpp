@@ -78,6 +78,17 @@ AddActions::AddActions(std::initializer_list<NamedAction> actions)
     }
 }
 
+ReplaceActions::ReplaceActions(std::initializer_list<NamedAction> actions) : m_before(table())
+{
+    for (const NamedAction& action : actions)
+        table().insert_or_assign(action.name, action);
+}
+
+ReplaceActions::~ReplaceActions()
+{
+    table() = std::move(m_before);
+}
+
 const NamedAction* findAction(const std::string& name)
 {
     const auto found = table().find(name);

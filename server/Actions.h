@@ -120,6 +120,19 @@ struct AddActions
     AddActions(std::initializer_list<NamedAction> actions);
 };
 
+/// For tests: while it lives, these answer in place of the actions of their names. No server may run when it
+/// is made or ends.
+class ReplaceActions
+{
+public:
+    ReplaceActions(std::initializer_list<NamedAction> actions);
+    ReplaceActions(const ReplaceActions&) = delete;
+    ~ReplaceActions();
+
+private:
+    std::map<std::string, NamedAction> m_before;
+};
+
 /// Null for a name that nobody added.
 const NamedAction* findAction(const std::string& name);
 

@@ -24,9 +24,6 @@ Json::Value echo(const server::Call& call)
 }
 
 using server::For;
-const server::AddActions kActions{{"object_make", echo, For::Anybody},
-                                  {"object_move", echo, For::Anybody},
-                                  {"tsuri_rod_equip", echo, For::Anybody}};
 
 class CommWorkerTest : public testing::Test
 {
@@ -68,6 +65,9 @@ protected:
         return within(10, [this] { return worker.takeStop(); });
     }
 
+    const server::ReplaceActions echoes{{"object_make", echo, For::Anybody},
+                                        {"object_move", echo, For::Anybody},
+                                        {"tsuri_rod_equip", echo, For::Anybody}};
     TestFolder folder;
     server::GameServer server{folder.path + "server"};
     CommWorker worker{0.01};
