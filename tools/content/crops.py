@@ -1,6 +1,6 @@
 """Fills a field with plants, for each step of their growth. Resources/look/crops.txt has one line for each crop:
 
-    tomato   habit=bush fruit=round:red plants=3x3 size=1.1
+    tomato   habit=bush fruit=round:red plants=2x2 size=0.9
 
 The habit and the fruit are shapes of look/crops.svg; a habit tells in "data-fruits" where its fruits hang (x,y,angle).
 Several colours of a fruit take turns, row by row. "leaves" is the colour of the plant, "straw" its colour when ripe,
@@ -14,11 +14,10 @@ import tables
 from colors import mixed
 from solids import TILE, outline, project
 
-FIELD = 2 * TILE
-RIM = 4                       # of soil without plants
-VIEW = (-76, -52, 152, 120)   # around the field's back corner; look/crop.json places the picture by it
+RIM = 1.5                     # of soil without plants
+VIEW = (-40, -40, 80, 76)     # around the field's back corner; look/crop.json places the picture by it
 # The size of a plant and of its fruits in each step. Fruits have their colour only in the last.
-STEPS = {1: (0.8, 0), 2: (0.6, 0), 3: (0.85, 0.62), 4: (1, 1)}
+STEPS = {1: (0.7, 0), 2: (0.6, 0), 3: (0.85, 0.62), 4: (1, 1)}
 SOWN, RIPE = min(STEPS), max(STEPS)
 
 
@@ -63,7 +62,7 @@ def _places(crop):
     rows, in_row = map(int, crop.plants.split("x"))
 
     def along(i, count):
-        return RIM + (FIELD - 2 * RIM) * (i + 0.5) / count + chance.uniform(-0.7, 0.7)
+        return RIM + (TILE - 2 * RIM) * (i + 0.5) / count + chance.uniform(-0.7, 0.7)
 
     places = [(row, project((along(row, rows), along(i, in_row), 0)), chance.uniform(0.92, 1.06), chance.uniform(-5, 5))
               for row in range(rows) for i in range(in_row)]
