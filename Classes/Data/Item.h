@@ -43,6 +43,7 @@ public:
 
     const std::string& getName() const;
     const std::string& getDescription() const;
+    std::string iconFile() const { return code + "_icon.png"; }
 
     // --- What the player has of it (Inventory/Recipe.cpp) --------------------------------------------------
     // Some events ask for a percentage more of each ingredient.
@@ -60,7 +61,7 @@ public:
     std::vector<const Item*> getExtinctIngredient(int morePercent) const;
 
     int id = 0;
-    std::string code; ///< its icon is the code and "_icon.png"
+    std::string code;
     std::string name; ///< shown where the localised texts have none
     INVENTORY_TYPE inventoryType = NO_INVENTORY;
     ITEM_TYPE type = NO_TYPE;

@@ -6,6 +6,7 @@
 #include "Farm/SocialBtn.h"
 #include "Farm/StageLayout.h"
 #include "Hud/MoneyHUD.h"
+#include "Inventory/InventoryGauge.h"
 #include "Map/MapLayer.h"
 #include "Progress/Level.h"
 #include "Residents/ResidentMgr.h"
@@ -52,8 +53,7 @@ Stage* Stage::g_stage = nullptr;
 
 Ref<Scene> Stage::scene()
 {
-    const auto scene =
-        readUI<Scene>("stage", ClassTable().add<Stage>("Stage").add<SocialBtn>("SocialBtn"));
+    const auto scene = readUI<Scene>("stage", ClassTable().add<Stage>("Stage").add<SocialBtn>("SocialBtn"));
     g_stage = scene ? scene->firstChild<Stage>() : nullptr;
     if (!g_stage) {
         logAssert("Stage creation failure!");
@@ -63,9 +63,14 @@ Ref<Scene> Stage::scene()
 }
 
 Stage::Stage()
-    : m_socialBtnMenu(this, "social_btn_menu"), m_socialBtn(this, "social_btn"), m_socialLock(this, "social_lock"),
-      m_shopBtnMenu(this, "shop_btn_menu"), m_shopBtn(this, "shop_btn"), m_bannerMenu(this, "banner_menu"),
-      m_bannerBtns(this, "banner_btn{n}"), m_bannerNews(this, "banner_new{n}")
+    : m_socialBtnMenu(this, "social_btn_menu"),
+      m_socialBtn(this, "social_btn"),
+      m_socialLock(this, "social_lock"),
+      m_shopBtnMenu(this, "shop_btn_menu"),
+      m_shopBtn(this, "shop_btn"),
+      m_bannerMenu(this, "banner_menu"),
+      m_bannerBtns(this, "banner_btn{n}"),
+      m_bannerNews(this, "banner_new{n}")
 {
 }
 
@@ -141,16 +146,14 @@ void Stage::initUI()
     if (money)
         addChild(money, stageZ::kMoney, stageTag::kMoney);
 
-    // Each is one line: addPopup(*this, SeedUI::createFromUIFile(), stageZ::kScreen, "Failed to load SeedUI");
-    // PENDING producing: SeedUI
-    // PENDING producing: ProductUI, WorkerProductUI at stageZ::kProductPopup, "Failed to load ObjectUI."
-    // PENDING events: EventBuildingProductUI, like ProductUI
-    // PENDING producing: MineUI, FisherUI, HarvestUI, "Failed to load MineUI." and so on
-    // PENDING placing: RemoveUI, MapObjectEditUI, "Failed to load RemoveUI." and so on
-    // PENDING producing: PastureUI, "Failed to load PastureUI."; ProductProgress, "Failed to load ProgressUI"
+    // Each is one line: addPopup(*this, SeedUI::createFromUIFile(), stageZ::kScreen, "Failed to load
+    // SeedUI"); PENDING producing: SeedUI PENDING producing: ProductUI, WorkerProductUI at
+    // stageZ::kProductPopup, "Failed to load ObjectUI." PENDING events: EventBuildingProductUI, like
+    // ProductUI PENDING producing: MineUI, FisherUI, HarvestUI, "Failed to load MineUI." and so on PENDING
+    // placing: RemoveUI, MapObjectEditUI, "Failed to load RemoveUI." and so on PENDING producing: PastureUI,
+    // "Failed to load PastureUI."; ProductProgress, "Failed to load ProgressUI"
 
-    // addGauge(*this, InventoryGauge::createFromUIFile(), "Failed to load InventoryGauge");
-    // PENDING producing: InventoryGauge
+    addGauge(*this, InventoryGauge::createFromUIFile(), "Failed to load InventoryGauge");
     // PENDING mastery: RibbonGauge
     // PENDING social: VisitRewardGauge
     // PENDING events: RankScoreGauge, ContributionGauge

@@ -276,6 +276,8 @@ public:
     void showInput(Point at, Item* item, int count, float wait);
     void showInput(Point at, CURRENCY_TYPE currency, int amount, float wait);
     void showFieldInput(MapObject* field, Item* seed, float wait);
+    /// The item is in its store already; the experience is credited here. Gathered is what was found by the
+    /// way.
     void showOutput(MapObject* object, Item* item, float wait, bool gathered);
     void showOutput(Point at, Item* item, int count, int exp, float wait, bool gathered);
     void showGetItemEffect(Point onMap, float wait);
@@ -288,7 +290,8 @@ public:
     static Ref<Layer> getAnimationLayerFromUIFile(const std::string& file);
 
     // --- Rewards, money and experience: Farm/StageRewards.cpp ----------------------------------------------
-    /// Only shows the reward; the experience that comes with it is credited.
+    /// Only shows the reward, and counts an item on from what its store holds now: call it just before
+    /// crediting. The experience that comes with it is credited here.
     void showReward(Point at, const Price& reward, int exp, float wait, bool refreshScreen);
     /// These credit what they show, unless they are told not to.
     void showExpEffect(Point at, int exp, float wait);
@@ -603,6 +606,8 @@ private:
     LayerTouch* routedMap() override;
     /// Null, with an assertion, while there is no map.
     MapLayer* expectMap() const;
+    /// Plays a UI file once over the whole screen.
+    void celebrate(const std::string& file);
 
     void showProgress(int phase, const char* textKey, const char* plainTitle);
     void downloadGuestBookIcons();

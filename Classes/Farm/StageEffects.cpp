@@ -1,70 +1,232 @@
 // The stage: things that fly and sink.
 #include "Farm/Stage.h"
 
-#include "engine/Log.h"
+#include "Base/ScreenLog.h"
+#include "Base/SoundMgr.h"
+#include "Data/DataMgr.h"
+#include "Data/Item.h"
+#include "Data/Object.h"
+#include "Farm/Flight.h"
+#include "Hud/IconUtil.h"
+#include "Inventory/InventoryGauge.h"
+#include "Inventory/InventoryMgr.h"
+#include "Map/MapLayer.h"
+#include "Map/TiledMap.h"
+#include "MapObjects/MapObject.h"
+#include "Toolkit/InfoMsg.h"
+#include "Toolkit/JellButton.h"
+#include "Toolkit/readUI.h"
 
-void Stage::showInput(MapObject*, Item*, int, float)
+#include <algorithm>
+
+namespace {
+
+constexpr Point kSinksFrom{0, 80};
+constexpr Point kSinksTo{0, 10};
+constexpr float kSinkSeconds = 1;
+constexpr float kSunkScale = 0.5f;
+constexpr int kInputIconTag = 1;
+constexpr int kInputCountTag = 2;
+constexpr int kSeedIconTag = 0;
+constexpr int kFullScreenEffectTag = 16;
+constexpr float kSparkleSeconds = 2.2f;
+constexpr const char* kOutputSound = "common_output_item_touch.mp3";
+
+template <class Kind>
+Kind* tagged(const Node* parent, int tag, const char* what, const char* caller)
 {
-    PENDING("effects: Stage::showInput");
+    auto* child = dynamic_cast<Kind*>(parent->childByTag(tag));
+    if (!child)
+        ScreenLog::instance()->log(kLogTrace, "%s is NULL in %s.", what, caller);
+    return child;
 }
 
-void Stage::showInput(Point, Item*, int, float)
+void sink(Picture* icon, const std::string& file, Point into, float wait, Action atLast)
 {
-    PENDING("effects: Stage::showInput");
+    icon->swapPicture(file);
+    icon->setAnchor({0.5f, 0.5f});
+    icon->setPosition(into + kSinksFrom);
+    icon->setVisible(false);
+    icon->run(sequence({delay(wait), show(),
+                        together({moveTo(kSinkSeconds, into + kSinksTo), scaleTo(kSinkSeconds, kSunkScale),
+                                  fadeTo(kSinkSeconds, 0)}),
+                        std::move(atLast)}));
 }
 
-void Stage::showInput(Point, CURRENCY_TYPE, int, float)
+void sinkWithCount(Stage& stage, const std::string& file, int count, Point into, float wait)
 {
-    PENDING("effects: Stage::showInput");
+    const auto layer = Stage::getAnimationLayerFromUIFile("seed");
+    auto* icon = layer ? tagged<Picture>(layer, kInputIconTag, "icon", "showInput") : nullptr;
+    auto* label = icon ? tagged<Label>(icon, kInputCountTag, "text", "showInput") : nullptr;
+    if (!label)
+        return;
+    label->setString("-" + std::to_string(count));
+    sink(icon, file, into, wait, call(layer.get(), &Node::removeFromParent));
+    stage.addChild(layer);
 }
 
-void Stage::showFieldInput(MapObject*, Item*, float)
+void showGetItemEffectSub(MapLayer* map, Point onMap)
 {
-    PENDING("effects: Stage::showFieldInput");
+    const auto sparkle = map ? Stage::getAnimationLayerFromUIFile("effect_get_item") : nullptr;
+    if (!sparkle)
+        return;
+    sparkle->setPosition(onMap);
+    map->m_map->addChild(sparkle, kHighestZ);
+    Player::of(sparkle)->run("idle");
+    sparkle->run(sequence({delay(kSparkleSeconds), removeSelf()}));
 }
 
-void Stage::showOutput(MapObject*, Item*, float, bool)
+/// The harvest of a field has a sound of its own.
+bool isCrop(const Item& item)
 {
-    PENDING("effects: Stage::showOutput");
+    const Object* field = DataMgr::instance()->getObject("field");
+    return field && field->id == item.makeObjectId;
 }
 
-void Stage::showOutput(Point, Item*, int, int, float, bool)
+void playOnce(Layer* effect, const std::string& sequence)
 {
-    PENDING("effects: Stage::showOutput");
+    if (Player::of(effect)->run(sequence))
+        Player::of(effect)->removeAtEnd(effect);
+    else
+        effect->removeFromParent();
 }
 
-void Stage::showGetItemEffect(Point, float)
+} // namespace
+
+// --- Into objects ------------------------------------------------------------------------------------------
+
+void Stage::showInput(MapObject* object, Item* item, int count, float wait)
 {
-    PENDING("effects: Stage::showGetItemEffect");
+    showInput(object->getInputPos(), item, count, wait);
 }
 
-void Stage::showInventoryGauge(const Item&, int, int, float, bool)
+void Stage::showInput(Point at, Item* item, int count, float wait)
 {
-    PENDING("effects: Stage::showInventoryGauge");
+    if (item)
+        sinkWithCount(*this, item->iconFile(), count, at, wait);
 }
 
-void Stage::showKeepEffect(MapObject*, float)
+void Stage::showInput(Point at, CURRENCY_TYPE currency, int amount, float wait)
 {
-    PENDING("effects: Stage::showKeepEffect");
+    sinkWithCount(*this, IconUtil::get(currency, false), amount, at, wait);
 }
+
+void Stage::showFieldInput(MapObject* field, Item* seed, float wait)
+{
+    const auto layer = seed ? getAnimationLayerFromUIFile("farm_seed") : nullptr;
+    auto* icon = layer ? tagged<Picture>(layer, kSeedIconTag, "icon", "showFieldInput") : nullptr;
+    if (!icon || !expectMap())
+        return;
+    icon->moveInto(this, stageZ::kScreen);
+    sink(icon, seed->iconFile(), m_mapLayer->getObjectUiPosOnLayer(field), wait, removeSelf());
+}
+
+// --- Out of them -------------------------------------------------------------------------------------------
+
+void Stage::showOutput(MapObject* object, Item* item, float wait, bool gathered)
+{
+    if (!item)
+        return;
+    showOutput(object->getOutputPos(), item, item->makeCount, item->makeExp, wait, gathered);
+    if (gathered)
+        showGetItemEffect(object->position(), wait);
+}
+
+void Stage::showOutput(Point at, Item* item, int count, int exp, float wait, bool gathered)
+{
+    if (!item)
+        return;
+    if (exp > 0)
+        showExpEffect(at, exp, wait);
+
+    const int stored = InventoryGauge::countFor(*item); // with this output
+    const auto countUp = [=, this, id = item->id] {
+        if (const Item* known = DataMgr::instance()->getItem(id))
+            showInventoryGauge(*known, std::max(stored - count, 0), stored, 0, gathered);
+    };
+    Flight{.icon = item->iconFile(),
+           .count = count,
+           .from = at,
+           .to = InventoryGauge::targetOn(this),
+           .wait = wait,
+           .onTheWay = call(countUp)}
+        .start(this);
+    if (!isCrop(*item))
+        SoundMgr::instance()->playEff(kOutputSound);
+}
+
+void Stage::showGetItemEffect(Point onMap, float wait)
+{
+    run(sequence({delay(wait), call([=, this] { showGetItemEffectSub(expectMap(), onMap); })}));
+}
+
+void Stage::showInventoryGauge(const Item& item, int from, int to, float wait, bool gathered)
+{
+    if (auto* gauge = firstChild<InventoryGauge>()) {
+        gauge->open();
+        gauge->addGaugeAnimation(item.inventoryType, from, to, wait, gathered);
+        if (!gauge->isCounting())
+            gauge->close(); // nothing else would
+    }
+}
+
+void Stage::showKeepEffect(MapObject* object, float wait)
+{
+    const auto kept = expectMap() ? getAnimationLayerFromUIFile("deco_keep_icon") : nullptr;
+    if (!kept)
+        return;
+    for (const Ref<Node>& child : kept->children()) {
+        if (auto* label = dynamic_cast<Label*>(child.get()))
+            label->setString("+1");
+        else if (auto* icon = dynamic_cast<Picture*>(child.get()); icon && object->object())
+            icon->swapPicture(object->object()->code + "_icon.png");
+    }
+    Flight{.from = m_mapLayer->getObjectPosOnLayer(object),
+           .to = toLocal(m_shopBtnMenu->toWorld(m_shopBtn->position())),
+           .wait = wait,
+           .atLast = call([this] { m_shopBtn->highlight(); })}
+        .carry(this, kept);
+    SoundMgr::instance()->playEff(kOutputSound);
+}
+
+// --- Over the whole screen ---------------------------------------------------------------------------------
 
 void Stage::showSignDecoEffect()
 {
-    PENDING("effects: Stage::showSignDecoEffect");
+    celebrate("sign_deco_effect_full");
 }
 
-void Stage::showFullScreenEffect(const std::string&, const std::string&, Point)
+void Stage::celebrate(const std::string& file)
 {
-    PENDING("effects: Stage::showFullScreenEffect");
+    const auto effect = readUI<Layer>(file);
+    if (!effect)
+        return logError("Failed to load " + file);
+    addChild(effect);
+    playOnce(effect, "default");
 }
 
-void Stage::showInfoMessage(const std::string&)
+void Stage::showFullScreenEffect(const std::string& file, const std::string& sequence, Point at)
 {
-    PENDING("effects: Stage::showInfoMessage");
+    const auto effect = readUI<Layer>(file);
+    if (!effect)
+        return logError("Stage full screen effect load failed.");
+    effect->setPosition(at);
+    addChild(effect, 0, kFullScreenEffectTag);
+    playOnce(effect, sequence);
 }
 
-Ref<Layer> Stage::getAnimationLayerFromUIFile(const std::string&)
+void Stage::showInfoMessage(const std::string& text)
 {
-    PENDING("effects: Stage::getAnimationLayerFromUIFile");
-    return nullptr;
+    if (const auto message = InfoMsg::createFromUIFile(text)) {
+        addChild(message, stageZ::kOverlay);
+        message->open();
+    }
+}
+
+Ref<Layer> Stage::getAnimationLayerFromUIFile(const std::string& file)
+{
+    auto layer = readUI<Layer>(file);
+    if (!layer)
+        logAssert("Failed to load animationLayer.");
+    return layer;
 }

@@ -3,6 +3,7 @@
 #include "Base/ScreenLog.h"
 #include "Data/DataMgr.h"
 #include "Farm/FarmInventoryGauge.h"
+#include "Farm/Flight.h"
 #include "Inventory/InventoryMgr.h"
 #include "engine/View.h"
 
@@ -12,7 +13,6 @@ constexpr int kGaugeZ = 97;
 constexpr float kGaugeBelowTop = 74;
 constexpr float kCountSeconds = 0.25f;
 constexpr float kUntilCountSeconds = 0.5f;
-constexpr float kFallbackFromRight = 220;
 
 int ownedCount(int id)
 {
@@ -46,13 +46,17 @@ bool StageExFarm::initUI()
 
 void StageExFarm::showFarmAcquisition(Point from, int id, const std::string& icon, int amount, float wait)
 {
-    Point to = m_farmInventoryGauge ? toLocal(m_farmInventoryGauge->getIconWorldPos()) : Point();
-    if (to == Point())
-        to = {View::designSize().width - kFallbackFromRight, View::designSize().height};
     const int count = ownedCount(id);
-    flyAcquisition(from, to, kGaugeZ, icon, amount, wait,
-                   call([=, this] { showFarmInventoryGauge(count, count + amount, kUntilCountSeconds); }),
-                   call([this] { playFarmAcquisitionSound(); }));
+    Flight{.icon = icon,
+           .count = amount,
+           .from = from,
+           .to =
+               Flight::target(this, m_farmInventoryGauge ? m_farmInventoryGauge->getIconWorldPos() : Point()),
+           .wait = wait,
+           .z = kGaugeZ,
+           .onTheWay = call([=, this] { showFarmInventoryGauge(count, count + amount, kUntilCountSeconds); }),
+           .onArrival = call([this] { playFarmAcquisitionSound(); })}
+        .start(this);
 }
 
 void StageExFarm::showFarmInventoryGauge(int fromCount, int toCount, float wait)

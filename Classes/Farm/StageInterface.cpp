@@ -7,11 +7,10 @@
 #include "Data/DataMgr.h"
 #include "Data/DdrMgr.h"
 #include "Data/FileMgr.h"
-#include "Farm/OutputIcon.h"
+#include "Farm/Flight.h"
 #include "Platform/PlumvexCaller.h"
 #include "Shell/DownloadPopup.h"
 #include "Shell/LoadingLayer.h"
-#include "Toolkit/GeometryUtil.h"
 #include "Toolkit/MsgBox.h"
 #include "Toolkit/PacketLoadingLayer.h"
 #include "Toolkit/SimpleTimer.h"
@@ -251,28 +250,12 @@ void StageInterface::flushCustomEvent()
 void StageInterface::showAcquisition(Point from, Point to, int z, const std::string& icon, int count,
                                      Action extra, float wait)
 {
-    flyAcquisition(from, to, z, icon, count, wait, std::move(extra), delay(0));
-}
-
-void StageInterface::flyAcquisition(Point from, Point to, int z, const std::string& icon, int count, float wait, Action onTheWay, Action onArrival)
-{
-    const auto flying = OutputIcon::createFromUIFile();
-    if (!flying)
-        return;
-    flying->setInfo(icon, count);
-    flying->setAnchor({0.5f, 0.5f});
-    flying->setPosition(from);
-    flying->setVisible(false);
-    flying->setScale(0.4f);
-    addChild(flying, z);
-
-    const Point aside = from + Point{static_cast<float>(1 + Random::below(10)), 30};
-    const auto popUp =
-        sequence({ease(Ease::BackOut, scaleTo(0.21f, 1)), scaleTo(0.12f, 0.95f), scaleTo(0.12f, 1)});
-    // The way to the counter starts where the icon is by then.
-    const auto fly = call([=](Node* node) { node->run(BezierUtil::accelBezierTo(node, 0.5f, to, 1.5f)); });
-    const auto way =
-        sequence({BezierUtil::accelBezierTo(flying, 0.22f, aside, 1.5f), delay(0.4f), std::move(onTheWay), fly,
-                  delay(0.5f), std::move(onArrival), call(flying.get(), &OutputIcon::turnOff), delay(1.25f), removeSelf()});
-    flying->run(sequence({delay(wait), show(), together({popUp, way})}));
+    Flight{.icon = icon,
+           .count = count,
+           .from = from,
+           .to = to,
+           .wait = wait,
+           .z = z,
+           .onTheWay = std::move(extra)}
+        .start(this);
 }

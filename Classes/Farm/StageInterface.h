@@ -78,7 +78,6 @@ public:
                                  Action extra, float wait);
 
 protected:
-    void flyAcquisition(Point from, Point to, int z, const std::string& icon, int count, float wait, Action onTheWay, Action onArrival);
     LoadingLayer* loadingLayer() const { return m_loadingLayer; }
     /// Calls the step in the next frame, or after a while; modes may have overridden it.
     template <class Mode, class Answer>

@@ -12,6 +12,8 @@
 #include "Map/MapLayer.h"
 #include "MapObjects/Fence.h"
 #include "MapObjects/MapExpand.h"
+#include "MiniEvents/Roulette.h"
+#include "Orders/OrderTruck.h"
 #include "Orders/OrderTruckMemo.h"
 
 #include <algorithm>
@@ -47,8 +49,6 @@ using House = StandIn<MapObject, Kind::House>;                         // PENDIN
 using Mailbox = StandIn<MapObject, Kind::Mailbox>;                     // PENDING mail: Mailbox
 using Billboard = StandIn<MapObject, Kind::Billboard>;                 // PENDING market: Billboard
 using RoadsideShop = StandIn<MapObject, Kind::RoadsideShop>;           // PENDING market: RoadsideShop
-using Roulette = StandIn<MapObject, Kind::Roulette>;                   // PENDING missions: Roulette
-using OrderTruck = StandIn<MapObject, Kind::OrderTruck>;               // PENDING orders: OrderTruck
 using TrainStation = StandIn<Building, Kind::TrainStation>;            // PENDING train orders: TrainStation
 using Apiary = StandIn<Building, Kind::Apiary>;                        // PENDING residents: Apiary
 using ResidentList = StandIn<MapObject, Kind::ResidentList>;           // PENDING residents: ResidentList

@@ -2,12 +2,20 @@
 #pragma once
 
 #include "Base/Singleton.h"
+#include "Data/Item.h"
 #include "engine/Log.h"
 
 class OrderMgr : public Singleton<OrderMgr>
 {
 public:
     void clear() { PENDING("orders: OrderMgr::clear"); }
+
+    /// What the order in a slot of the board asks for.
+    std::vector<ItemCount> getOrderItems(int /*slot*/) const
+    {
+        PENDING("orders: OrderMgr::getOrderItems");
+        return {};
+    }
 
     void startOrderNpcs() { PENDING("orders: OrderMgr::startOrderNpcs"); }
     bool isAllOrderNpcStarted() const { return PENDING("orders: OrderMgr::isAllOrderNpcStarted"), true; }

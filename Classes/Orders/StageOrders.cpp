@@ -1,7 +1,27 @@
 // The stage: orders, visitors and the train.
 #include "Farm/Stage.h"
 
+#include "Base/ScreenLog.h"
+#include "Data/DataMgr.h"
+#include "Orders/OrderBoardUI.h"
+#include "Orders/OrderMgr.h"
+#include "Orders/OrderTruck.h"
+#include "Orders/Truck.h"
 #include "engine/Log.h"
+
+namespace {
+
+constexpr int kBoardSlots = 9;
+constexpr float kLoadingSeconds = 0.5f; // for each kind of goods
+
+bool hasOrderTruck(const Stage& stage)
+{
+    if (!stage.orderTruck())
+        ScreenLog::instance()->log(kLogTrace, "OrderTruck is not initialized.");
+    return stage.orderTruck() != nullptr;
+}
+
+} // namespace
 
 OrderTruck* Stage::orderTruck() const
 {
@@ -65,19 +85,41 @@ void Stage::refreshOrderBoard(const std::vector<int>*)
     PENDING("orders: Stage::refreshOrderBoard");
 }
 
-void Stage::showOrderDelivery(int)
+void Stage::showOrderDelivery(int slot)
 {
-    PENDING("orders: Stage::showOrderDelivery");
+    OrderTruck* dock = orderTruck();
+    if (slot < 1 || slot > kBoardSlots)
+        return logAssert("slot fault in showOrderDelivery.");
+    if (!dock)
+        return logAssert("m_orderTruck is nullptr.");
+    if (!truck())
+        return logAssert("m_truck is nullptr.");
+    if (!truck()->parent())
+        return logAssert("m_truck parent is nullptr.");
+
+    float wait = 0;
+    for (const ItemCount& goods : OrderMgr::instance()->getOrderItems(slot)) {
+        showInput(dock->getInputPos(), DataMgr::instance()->getItem(goods.itemId), goods.count, wait);
+        wait += kLoadingSeconds;
+    }
+    truck()->deliver(slot, wait);
+    dock->m_isComplete = false;
+    dock->hideCompleteNotice();
 }
 
-void Stage::showOrderComplete(int)
+void Stage::showOrderComplete(int slot)
 {
-    PENDING("orders: Stage::showOrderComplete");
+    if (!hasOrderTruck(*this))
+        return;
+    orderTruck()->showComplete(slot);
+    if (auto* board = shown<OrderBoardUI>())
+        board->enableShip(true);
 }
 
 void Stage::claimOrderReward()
 {
-    PENDING("orders: Stage::claimOrderReward");
+    if (hasOrderTruck(*this))
+        orderTruck()->claimReward();
 }
 
 void Stage::onGetNpcOrders()
@@ -153,7 +195,7 @@ void Stage::refreshAdNotice()
 
 void Stage::showTrainCompleteEffect()
 {
-    PENDING("orders: Stage::showTrainCompleteEffect");
+    celebrate("train_effect_full");
 }
 
 void Stage::refreshHelp()

@@ -3,9 +3,11 @@
 #include "Base/EnvMgr.h"
 #include "Base/STR.h"
 #include "Base/ScreenLog.h"
+#include "Base/SoundMgr.h"
 #include "Base/make_string.h"
 #include "Comm/Comm.h"
 #include "Data/DataMgr.h"
+#include "Farm/Stage.h"
 #include "Inventory/InventoryMgr.h"
 #include "engine/Player.h"
 
@@ -52,6 +54,26 @@ void Level::refreshGauge()
 void Level::setMenusEnabled(bool enabled)
 {
     m_menuOther->setEnabled(enabled);
+}
+
+// --- What flies in -----------------------------------------------------------------------------------------
+
+void Level::onExpEffect()
+{
+    m_levelIcon->runAction();
+    SoundMgr::instance()->playEff("xp_up.mp3");
+    if (Stage* stage = Stage::g_stage)
+        stage->refreshLevelByExp();
+}
+
+Point Level::getExpIconWorldPos() const
+{
+    return m_levelIcon->parent()->toWorld(m_levelIcon->position());
+}
+
+Point Level::getPortraitIconWorldPos() const
+{
+    return m_portrait->parent()->toWorld(m_portrait->position());
 }
 
 // --- At home and away --------------------------------------------------------------------------------------

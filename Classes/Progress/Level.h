@@ -19,6 +19,11 @@ public:
     void loadNeighborMode();
     void refreshFollow();
 
+    /// A star has reached its icon.
+    void onExpEffect();
+    Point getExpIconWorldPos() const;
+    Point getPortraitIconWorldPos() const;
+
     void disableMenu() { setMenusEnabled(false); }
     void enableMenu() { setMenusEnabled(true); }
 
@@ -33,6 +38,7 @@ private:
     void refreshGauge();
 
     Named<HudIcon> m_levelIcon{this, "icon_level"};
+    Named<Picture> m_portrait{this, "portrait"};
     Named<Panel> m_gauge{this, "gauge"};
     Named<Menu> m_menuOther{this, "menu_other"};
     Named<Picture> m_otherPortrait{this, "other_portrait"};

@@ -1,6 +1,8 @@
 // The stage: levels, mastery, achievements and missions.
 #include "Farm/Stage.h"
 
+#include "Map/MapLayer.h"
+#include "MiniEvents/Roulette.h"
 #include "engine/Log.h"
 
 bool Stage::refreshLevelByExp()
@@ -81,5 +83,8 @@ void Stage::openDailyMissionUI()
 
 void Stage::showRouletteNotice()
 {
-    PENDING("missions: Stage::showRouletteNotice");
+    const MapLayer* map = expectMap();
+    if (auto* roulette = map ? dynamic_cast<Roulette*>(map->m_roulette) : nullptr;
+        roulette && roulette->isVisible())
+        roulette->showNotice();
 }

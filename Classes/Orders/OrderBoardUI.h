@@ -1,0 +1,11 @@
+// The board with the nine orders that the truck delivers.
+#pragma once
+
+#include "Toolkit/UILayerModal.h"
+#include "engine/Log.h"
+
+class OrderBoardUI : public UILayerModal
+{
+public:
+    void enableShip(bool) { PENDING("orders: OrderBoardUI::enableShip"); }
+};
