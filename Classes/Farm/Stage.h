@@ -606,6 +606,8 @@ private:
     LayerTouch* routedMap() override;
     /// Null, with an assertion, while there is no map.
     MapLayer* expectMap() const;
+    /// The icon of an object that goes into the store.
+    void flyToShop(Point from, const Object& kind, float wait, Action atLast = {});
     /// Plays a UI file once over the whole screen.
     void celebrate(const std::string& file);
 

@@ -11,7 +11,6 @@
 #include "Inventory/InventoryGauge.h"
 #include "Inventory/InventoryMgr.h"
 #include "Map/MapLayer.h"
-#include "Map/TiledMap.h"
 #include "MapObjects/MapObject.h"
 #include "Toolkit/InfoMsg.h"
 #include "Toolkit/JellButton.h"
@@ -71,7 +70,7 @@ void showGetItemEffectSub(MapLayer* map, Point onMap)
     if (!sparkle)
         return;
     sparkle->setPosition(onMap);
-    map->m_map->addChild(sparkle, kHighestZ);
+    map->getMap()->addChild(sparkle, kHighestZ);
     Player::of(sparkle)->run("idle");
     sparkle->run(sequence({delay(kSparkleSeconds), removeSelf()}));
 }
@@ -172,20 +171,24 @@ void Stage::showInventoryGauge(const Item& item, int from, int to, float wait, b
 
 void Stage::showKeepEffect(MapObject* object, float wait)
 {
-    const auto kept = expectMap() ? getAnimationLayerFromUIFile("deco_keep_icon") : nullptr;
+    if (expectMap() && object->object())
+        flyToShop(m_mapLayer->getObjectPosOnLayer(object), *object->object(), wait,
+                  call([this] { m_shopBtn->highlight(); }));
+}
+
+void Stage::flyToShop(Point from, const Object& kind, float wait, Action atLast)
+{
+    const auto kept = getAnimationLayerFromUIFile("deco_keep_icon");
     if (!kept)
         return;
     for (const Ref<Node>& child : kept->children()) {
         if (auto* label = dynamic_cast<Label*>(child.get()))
             label->setString("+1");
-        else if (auto* icon = dynamic_cast<Picture*>(child.get()); icon && object->object())
-            icon->swapPicture(object->object()->code + "_icon.png");
+        else if (auto* icon = dynamic_cast<Picture*>(child.get()))
+            icon->swapPicture(kind.code + "_icon.png");
     }
-    Flight{.from = m_mapLayer->getObjectPosOnLayer(object),
-           .to = toLocal(m_shopBtnMenu->toWorld(m_shopBtn->position())),
-           .wait = wait,
-           .atLast = call([this] { m_shopBtn->highlight(); })}
-        .carry(this, kept);
+    const Point shopButton = toLocal(m_shopBtnMenu->toWorld(m_shopBtn->position()));
+    Flight{.from = from, .to = shopButton, .wait = wait, .atLast = std::move(atLast)}.carry(this, kept);
     SoundMgr::instance()->playEff(kOutputSound);
 }
 
