@@ -1,7 +1,11 @@
-// What it costs to make a thousand map objects from their records, and to keep them while they do nothing.
+// What it costs to make a thousand map objects from their records, and to keep them while they do nothing,
+// and to drag one over the others.
 #include "Data/DataMgr.h"
 #include "Data/Object.h"
+#include "Base/STR.h"
+#include "Farm/Stage.h"
 #include "Map/MapLayer.h"
+#include "MapObjects/MapObject.h"
 #include "engine/Engine.h"
 #include "engine/Files.h"
 #include "engine/Json.h"
@@ -9,6 +13,7 @@
 #include "engine/Player.h"
 #include "engine/Scene.h"
 #include "engine/Schedule.h"
+#include "engine/Surface.h"
 
 #include <benchmark/benchmark.h>
 
@@ -86,5 +91,40 @@ void stepIdleMapObjects(benchmark::State& state)
     }
 }
 BENCHMARK(stepIdleMapObjects);
+
+/// Whole frames with too few pixels to matter. With 1, a bakery comes to another tile in each of them.
+void dragOverCrowdedFarm(benchmark::State& state)
+{
+    const EmptyMap content;
+    STR::setLocalLangInfo();
+    Scene::show(Stage::scene());
+    Stage* stage = Stage::g_stage;
+    stage->initMap();
+    stage->initUI();
+    MapLayer* map = stage->mapLayer();
+    map->deserialize(crowdedFarm());
+    const auto surface = Surface::offScreen({8, 8});
+    Surface::attach(surface.get());
+    Engine::frame();
+
+    const auto onScreen = [=](Point tile) { return map->getMap()->toWorld(map->centerOfTile(tile)); };
+    map->centerToNode(onScreen({24, 48}), {}, 0, 0);
+    MapObject* held = nullptr;
+    if (state.range(0) != 0)
+        held = stage->addMapObjectByTilePos(DataMgr::instance()->getObject("bakery"), {24, 48});
+    Touch finger(0, {});
+    int frame = 0;
+    for (auto _ : state) {
+        finger.moveTo(onScreen({24, static_cast<float>(42 + ++frame % 12)}));
+        if (held)
+            held->pbTouchMoved(&finger);
+        Engine::frame();
+    }
+    state.counters["objects"] = static_cast<double>(map->getMapObjects().size());
+    if (held && held->tilePos().y != static_cast<float>(42 + frame % 12))
+        state.SkipWithError("it has not followed the finger");
+    Surface::attach(nullptr);
+}
+BENCHMARK(dragOverCrowdedFarm)->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond);
 
 } // namespace

@@ -8,6 +8,7 @@
 #include "Hud/MoneyHUD.h"
 #include "Inventory/InventoryGauge.h"
 #include "Map/MapLayer.h"
+#include "MapObjects/MapObjectEditUI.h"
 #include "Progress/Level.h"
 #include "Residents/ResidentMgr.h"
 #include "Toolkit/UILayerModal.h"
@@ -146,12 +147,13 @@ void Stage::initUI()
     if (money)
         addChild(money, stageZ::kMoney, stageTag::kMoney);
 
-    // Each is one line: addPopup(*this, SeedUI::createFromUIFile(), stageZ::kScreen, "Failed to load
-    // SeedUI"); PENDING producing: SeedUI PENDING producing: ProductUI, WorkerProductUI at
-    // stageZ::kProductPopup, "Failed to load ObjectUI." PENDING events: EventBuildingProductUI, like
-    // ProductUI PENDING producing: MineUI, FisherUI, HarvestUI, "Failed to load MineUI." and so on PENDING
-    // placing: RemoveUI, MapObjectEditUI, "Failed to load RemoveUI." and so on PENDING producing: PastureUI,
-    // "Failed to load PastureUI."; ProductProgress, "Failed to load ProgressUI"
+    // PENDING producing: SeedUI
+    // PENDING producing: ProductUI, WorkerProductUI at stageZ::kProductPopup, "Failed to load ObjectUI."
+    // PENDING events: EventBuildingProductUI, like ProductUI
+    // PENDING producing: MineUI, FisherUI, HarvestUI, "Failed to load MineUI." and so on
+    // PENDING placing: RemoveUI, "Failed to load RemoveUI."
+    addPopup(*this, MapObjectEditUI::createFromUIFile(), stageZ::kScreen, "Failed to load MapObjectEditUI.");
+    // PENDING producing: PastureUI, "Failed to load PastureUI."; ProductProgress, "Failed to load ProgressUI"
 
     addGauge(*this, InventoryGauge::createFromUIFile(), "Failed to load InventoryGauge");
     // PENDING mastery: RibbonGauge

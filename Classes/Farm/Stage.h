@@ -338,7 +338,7 @@ public:
     OrderTruck* orderTruck() const;
     TrainStation* trainStation() const;
     Truck* truck() const;
-    Train* trainActor() const;
+    Train* trainActor();
     Truck* addTruck();
     NPC* addNpc(const std::string& name, Callback callback = {});
     Train* addTrain();

@@ -3,11 +3,14 @@
 
 #include "Base/ScreenLog.h"
 #include "Data/Item.h"
+#include "Farm/ScreenKinds.h"
+#include "Farm/StageLayout.h"
 #include "Map/MapLayer.h"
+#include "MapObjects/MapObjectEditUI.h"
+#include "MapObjects/SignSelectListUI.h"
 #include "MapObjects/MapObject.h"
 #include "Residents/Resident.h"
-#include "Toolkit/UILayerModaless.h"
-#include "engine/Log.h"
+#include "engine/Menu.h"
 #include "engine/View.h"
 
 #include <algorithm>
@@ -57,58 +60,109 @@ Point Stage::adjustResidentUIAndMapPos(UILayerModaless* popup, Resident* residen
     return adjustUIAndMapPos(popup, map->getObjectPosOnLayer(onMap));
 }
 
-void Stage::openMapObjectEditUI(MapObject*)
+// --- The popup of an object in move mode -------------------------------------------------------------------
+
+void Stage::openMapObjectEditUI(MapObject* object)
 {
-    PENDING("placing: Stage::openMapObjectEditUI");
+    auto* popup = firstChild<MapObjectEditUI>();
+    if (popup && popup->mapObject() != object)
+        revertEditedObject(); // one at a time
+    for (const Ref<Node>& child : heldChildren())
+        if (screenKinds::isOneOf(child, {"Shop", "SocialList"}))
+            static_cast<UILayer*>(child.get())->close();
+    disableMenu();
+
+    object->showEditGuide(true);
+    object->showEditPrice(true);
+    if (popup) {
+        popup->setMapObject(object);
+        popup->open();
+    }
+    moveMapObjectEditUI(object, false);
+    openObjectSignUI(object);
 }
 
-void Stage::openObjectSignUI(MapObject*)
+void Stage::openObjectSignUI(MapObject* sign)
 {
-    PENDING("placing: Stage::openObjectSignUI");
+    if (const auto list = sign->isSignDecoration() ? SignSelectListUI::createFromUIFile(sign) : nullptr) {
+        const auto* popup = firstChild<MapObjectEditUI>();
+        addChild(list, popup ? popup->z() - 1 : stageZ::kScreen);
+    }
 }
 
-void Stage::moveMapObjectEditUI(MapObject*, bool)
+void Stage::moveMapObjectEditUI(MapObject* object, bool scroll)
 {
-    PENDING("placing: Stage::moveMapObjectEditUI");
+    auto* popup = firstChild<MapObjectEditUI>();
+    MapLayer* map = expectMap();
+    if (!popup || !map)
+        return;
+    const Point wanted = map->getObjectEditUiPosOnLayer(object);
+    const Size screen = View::designSize();
+    const Point place{std::clamp(wanted.x, 0.f, screen.width), std::clamp(wanted.y, 0.f, screen.height)};
+    popup->moveTo(place);
+    if (scroll)
+        map->scrollMap(place - wanted);
 }
 
 void Stage::closeMapObjectEditUI()
 {
-    PENDING("placing: Stage::closeMapObjectEditUI");
+    setHudEnabled(true);
+    // The menus too: a popup that has closed meanwhile has left them disabled.
+    for (Menu* menu : {m_socialBtnMenu.get(), m_shopBtnMenu.get(), m_bannerMenu.get()})
+        menu->setEnabled(true);
+    if (auto* popup = firstChild<MapObjectEditUI>())
+        popup->close();
+    SignSelectListUI::close();
 }
 
 void Stage::revertEditedObject()
 {
-    PENDING("placing: MapObject::revertMovable of the object in the open MapObjectEditUI");
+    const auto* popup = shown<MapObjectEditUI>();
+    if (const Ref<MapObject> object = popup ? popup->mapObject() : nullptr)
+        object->revertMovable();
 }
 
 bool Stage::isMapObjectEditUIVisible() const
 {
-    PENDING("placing: Stage::isMapObjectEditUIVisible");
-    return false;
+    return shown<MapObjectEditUI>();
 }
 
 bool Stage::isMapObjectEditUIFocused() const
 {
-    PENDING("placing: Stage::isMapObjectEditUIFocused");
-    return false;
+    return dynamic_cast<MapObjectEditUI*>(focusedLayer());
 }
 
-void Stage::showMapObjectEditProgress(MapObject*, Callback, bool)
+// --- The ring under a finger that holds an object ----------------------------------------------------------
+
+void Stage::showMapObjectEditProgress(MapObject* object, Callback onFull, bool firstStep)
 {
-    PENDING("placing: Stage::showMapObjectEditProgress");
+    hideMapObjectEditProgress(object);
+    MapLayer* map = expectMap();
+    if (!map)
+        return;
+    const auto ring = readUI<Layer>("edit_progress");
+    if (!ring)
+        return logAssert("Failed to load animationLayer on stage.");
+    ring->setPosition(map->getObjectEditUiPosOnLayer(object));
+    addChild(ring, 0, stageTag::kHoldRing);
+    Player::of(ring)->run(firstStep ? "step1" : "step2");
+    Player::of(ring)->onEnd(std::move(onFull));
 }
 
 bool Stage::isMapObjectEditProgressShowing() const
 {
-    PENDING("placing: Stage::isMapObjectEditProgressShowing");
-    return false;
+    return childByTag(stageTag::kHoldRing);
 }
 
 void Stage::hideMapObjectEditProgress(MapObject*)
 {
-    PENDING("placing: Stage::hideMapObjectEditProgress");
+    if (Node* ring = childByTag(stageTag::kHoldRing)) {
+        Player::of(ring)->stop();
+        removeChild(ring);
+    }
 }
+
+// --- Fingers on the map ------------------------------------------------------------------------------------
 
 void Stage::replaceFocusedLayer(LayerTouch* oldLayer, LayerTouch* newLayer)
 {

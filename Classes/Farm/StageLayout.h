@@ -22,6 +22,7 @@ inline constexpr int kOverlay = 99;
 namespace stageTag {
 inline constexpr int kQuitQuestion = 0;
 inline constexpr int kLogo = 5;
+inline constexpr int kHoldRing = 1001;
 inline constexpr int kGachaShop = 10001;
 inline constexpr int kMap = 10005;
 inline constexpr int kLevel = 10006;

@@ -113,6 +113,7 @@ void Stage::clear()
     saveTutorials();
     OrderMgr::instance()->clear();
     setFocusedLayer(nullptr);
+    hideMapObjectEditProgress(nullptr);
     // Screens may set timers and start actions while they close.
     takeDownScreens(*this);
     stopActions();

@@ -1,10 +1,125 @@
-// The stage: new objects, animals, houses and signs.
+// The stage: new objects and animals, and rows of fields and fences.
 #include "Farm/Stage.h"
 
 #include "Base/ScreenLog.h"
+#include "Data/Object.h"
+#include "Growing/Livestock.h"
+#include "Growing/Pasture.h"
+#include "Inventory/InventoryMgr.h"
 #include "Map/MapLayer.h"
-#include "MapObjects/MapObject.h"
-#include "engine/Log.h"
+#include "MapObjects/Fence.h"
+#include "Shops/SecretShopMgr.h"
+#include "Tutorial/TutorialMgr.h"
+
+#include <algorithm>
+#include <array>
+
+namespace {
+
+// --- Rows --------------------------------------------------------------------------------------------------
+
+/// A fence that is joined on its side k goes on by step k, away from that neighbour.
+constexpr std::array kSteps = {IsometricMapUtil::DOWN_RIGHT, IsometricMapUtil::DOWN_LEFT,
+                               IsometricMapUtil::UP_RIGHT, IsometricMapUtil::UP_LEFT};
+constexpr int kStepCount = kSteps.size();
+constexpr int kFirstStep = 1;
+/// With so many fields a tutorial has its next lesson.
+constexpr std::array kFieldsOfLessons = {9, 12};
+
+struct Row
+{
+    Weak<MapObject> last;
+    int step = kFirstStep;
+};
+
+struct Rows
+{
+    Row fields, fences;
+};
+
+Point neighbourOf(const MapObject& object, int step)
+{
+    return IsometricMapUtil::getNextTilePos(object.tilePos(), kSteps[step]);
+}
+
+bool hasAnotherField(const Object& kind)
+{
+    const ObjectCount count = InventoryMgr::instance()->getObjectCount(kind.id);
+    const bool isLesson = TutorialMgr::g_tutorialOn && std::ranges::count(kFieldsOfLessons, count.mapped) > 0;
+    return count.mapped < count.max && !isLesson;
+}
+
+bool hasAnotherFence(const Object& kind)
+{
+    SecretShopMgr* secretShop = SecretShopMgr::instance();
+    if (!secretShop->isSecretShopObject(kind.id))
+        return kind.visible || InventoryMgr::instance()->getObjectCountMappable(kind.id) > 0;
+    secretShop->setItemId(kind.id);
+    return true;
+}
+
+/// The row goes on the way that the player went.
+int stepAfter(const MapObject& placed, const Row& row)
+{
+    if (const auto* fence = dynamic_cast<const Fence*>(&placed)) {
+        const Fence::Side side = fence->getLinkedFence(dynamic_cast<Fence*>(row.last.get())).second;
+        return side == Fence::NO_SIDE ? row.step : side;
+    }
+    if (!row.last)
+        return kFirstStep;
+    for (int step = 0; step < kStepCount; ++step)
+        if (neighbourOf(*row.last, step) == placed.tilePos())
+            return step;
+    return row.step;
+}
+
+// --- Animals -----------------------------------------------------------------------------------------------
+
+template <class Animal>
+Ref<Livestock> loadAs(const std::string& file)
+{
+    return Actor::load<Animal>(file);
+}
+
+struct Species
+{
+    std::string_view word; ///< also its UI file
+    std::string_view pastureCode;
+    Ref<Livestock> (*load)(const std::string& file);
+};
+
+constexpr Species kSpecies[] = {{"chicken", "chicken_coop", loadAs<Chicken>},
+                                {"cow", "cow_pasture", loadAs<Cow>},
+                                {"pig", "pig_pen", loadAs<Pig>},
+                                {"sheep", "sheep_coop", loadAs<Sheep>}};
+
+const Species* speciesOf(std::string_view word)
+{
+    const Species* found = std::ranges::find(kSpecies, word, &Species::word);
+    return found != std::end(kSpecies) ? found : nullptr;
+}
+
+struct LastTouched
+{
+    Weak<Pasture> pasture;
+};
+
+/// In drawing order.
+std::vector<Pasture*> pasturesWithRoom(const MapLayer& map, std::string_view word)
+{
+    std::vector<Pasture*> pastures;
+    const Species* species = speciesOf(word);
+    for (const Ref<Node>& child : map.getMap()->children()) {
+        auto* pasture = dynamic_cast<Pasture*>(child.get());
+        if (pasture && species && pasture->object()->code == species->pastureCode && !pasture->isFull())
+            pastures.push_back(pasture);
+    }
+    return pastures;
+}
+
+} // namespace
+
+// --- Objects -----------------------------------------------------------------------------------------------
 
 MapObject* Stage::addMapObject(bool move, Object* kind, Point point, AfterMove afterMove)
 {
@@ -18,15 +133,30 @@ MapObject* Stage::addMapObject(bool move, Object* kind, Point point, AfterMove a
     return map->addMapObject(move, kind, point, std::move(afterMove));
 }
 
-MapObject* Stage::addMapObjectByTilePos(Object*, Point, AfterMove)
+MapObject* Stage::addMapObjectByTilePos(Object* kind, Point tile, AfterMove afterMove)
 {
-    PENDING("placing: Stage::addMapObjectByTilePos");
-    return nullptr;
+    MapLayer* map = expectMap();
+    return map ? map->addMapObjectByTilePos(kind, tile, std::move(afterMove)) : nullptr;
 }
 
-void Stage::addLinkMapObject(MapObject*)
+void Stage::addLinkMapObject(MapObject* placed)
 {
-    PENDING("placing: Stage::addLinkMapObject");
+    if (!placed || !expectMap())
+        return;
+    const bool isField = placed->is(MapObjectKind::Field);
+    Object* kind = placed->object();
+    if (isField ? !hasAnotherField(*kind) : !placed->is(MapObjectKind::Fence) || !hasAnotherFence(*kind))
+        return;
+
+    Row& row = isField ? farmState<Rows>().fields : farmState<Rows>().fences;
+    int step = stepAfter(*placed, row);
+    // With no land on any side, the last one tried will do: the player moves it from there.
+    for (int tries = 1; tries < kStepCount && !m_mapLayer->isEnablePosOnMetaLayer(neighbourOf(*placed, step));
+         ++tries)
+        step = (step + 1) % kStepCount;
+    row = {placed, step};
+    const auto goOn = [this](MapObject* next) { addLinkMapObject(next); };
+    setFocusedLayer(addMapObjectByTilePos(kind, neighbourOf(*placed, step), goOn));
 }
 
 void Stage::centerMapPos(MapObject* object, Point offset, float seconds)
@@ -38,27 +168,60 @@ void Stage::centerMapPos(MapObject* object, Point offset, float seconds)
     map->centerToNode(object->parent()->toWorld(object->position()), offset, 0, seconds);
 }
 
-Livestock* Stage::addActor(const std::string&, Point, Callback)
+// --- Animals -----------------------------------------------------------------------------------------------
+
+Livestock* Stage::addActor(const std::string& kind, Point, Callback onPlaced)
 {
-    PENDING("placing: Stage::addActor");
-    return nullptr;
+    const Species* species = speciesOf(kind);
+    const Ref<Livestock> animal = species ? species->load(kind) : nullptr;
+    if (!animal) {
+        logError("actor load failed.");
+        return nullptr;
+    }
+    MapLayer* map = expectMap();
+    if (!map)
+        return nullptr;
+    animal->setActionOnPlaced(std::move(onPlaced));
+    map->addObject(animal);
+    return animal;
 }
 
-bool Stage::isPastureFull(const std::string&)
+bool Stage::isPastureFull(const std::string& kind)
 {
-    PENDING("placing: Stage::isPastureFull");
-    return true;
+    const MapLayer* map = expectMap();
+    return !map || pasturesWithRoom(*map, kind).empty();
 }
 
-bool Stage::addActorToEmptyPasture(const std::string&, Callback)
+bool Stage::addActorToEmptyPasture(const std::string& kind, Callback onPlaced)
 {
-    PENDING("placing: Stage::addActorToEmptyPasture");
+    const MapLayer* map = expectMap();
+    if (!map)
+        return false;
+    std::vector<Pasture*> pastures = pasturesWithRoom(*map, kind);
+    const Pasture* touched = farmState<LastTouched>().pasture;
+    std::ranges::stable_partition(pastures, [=](const Pasture* pasture) { return pasture == touched; });
+    Livestock* animal = pastures.empty() ? nullptr : addActor(kind, {}, std::move(onPlaced));
+    if (!animal)
+        return false;
+
+    for (Pasture* pasture : pastures) {
+        if (!pasture->addLivestock(animal))
+            continue;
+        if (!animal->object()->isEnoughPrices(false)) {
+            openBuyObjectUI(animal, animal->object());
+            return false;
+        }
+        animal->onPlaced();
+        centerMapPos(pasture, {}, 0);
+        return true;
+    }
+    animal->removeFromParent();
     return false;
 }
 
-void Stage::setLastTouchedPasture(Pasture*)
+void Stage::setLastTouchedPasture(Pasture* pasture)
 {
-    PENDING("placing: Stage::setLastTouchedPasture");
+    farmState<LastTouched>().pasture = pasture;
 }
 
 void Stage::changeHouse(Object*, AfterMove)

@@ -8,6 +8,16 @@ void Pasture::onTouched(Touch*)
     PENDING("producing: Pasture::onTouched");
 }
 
+bool Pasture::addLivestock(Livestock*)
+{
+    return PENDING("producing: Pasture::addLivestock"), false;
+}
+
+bool Pasture::isFull() const
+{
+    return PENDING("producing: Pasture::isFull"), false;
+}
+
 bool Pasture::hasAnimals() const
 {
     return PENDING("producing: Pasture::hasAnimals"), false;

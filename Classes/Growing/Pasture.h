@@ -3,12 +3,17 @@
 
 #include "MapObjects/MapObject.h"
 
+class Livestock;
+
 class Pasture : public MapObject
 {
 public:
     Kind kind() const override { return Kind::Pasture; }
     void onTouched(Touch* touch) override;
 
+    /// Takes a bought animal of its kind onto a free spot. False when it does not.
+    virtual bool addLivestock(Livestock* animal);
+    bool isFull() const;
     bool hasAnimals() const;
     /// The first of that kind that is in this ObjectItem::ITEM_STATUS, or null. Its place counts from the
     /// pasture's.

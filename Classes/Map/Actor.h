@@ -32,6 +32,12 @@ public:
     ~Actor() override;
     void onUILoaded() override;
 
+    /// Unless a class says otherwise, it takes no touch.
+    bool pbTouchBegan(Touch*) override { return false; }
+    bool pbTouchMoved(Touch*) override { return false; }
+    bool pbTouchEnded(Touch*) override { return false; }
+    bool pbTouchCancelled(Touch*) override { return false; }
+
     Player* animationManager() const { return m_player; }
     void setAnimationManager(Player* player);
     /// Where its popups stand; may be null.

@@ -137,6 +137,7 @@ public:
     virtual bool isDeletable() { return false; }
 
     // --- Move mode (MapObjectMove.cpp) ---------------------------------------------------------------------
+    static constexpr int kLevelForMoving = 8;
     virtual bool isMovable();
     bool inMovable() override { return m_inMovable; }
     virtual void setMovable();
@@ -148,7 +149,7 @@ public:
     void showEditPrice(bool show);
 
     // --- Buying and setting down (MapObjectPlace.cpp) ------------------------------------------------------
-    /// Makes it a new placement, which leaves the map again when it is called off.
+    /// Runs when a new field or decoration has been set down. Called off, a new object leaves the map.
     void setActionAfterMove(std::function<void(MapObject*)> action) { m_actionAfterMove = std::move(action); }
     virtual void onPlaced();
     /// What the secret shop sells is not sold after its end.
@@ -219,6 +220,8 @@ protected:
     {
         Point tile;
         bool flipped = false;
+
+        bool operator==(const Place&) const = default;
     };
 
     /// Selection priorities: the router prefers a tile to a picture.

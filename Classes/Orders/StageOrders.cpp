@@ -7,6 +7,9 @@
 #include "Orders/OrderMgr.h"
 #include "Orders/OrderTruck.h"
 #include "Orders/Truck.h"
+#include "Map/MapLayer.h"
+#include "Orders/NPC.h"
+#include "Orders/Train.h"
 #include "engine/Log.h"
 
 namespace {
@@ -20,6 +23,11 @@ bool hasOrderTruck(const Stage& stage)
         ScreenLog::instance()->log(kLogTrace, "OrderTruck is not initialized.");
     return stage.orderTruck() != nullptr;
 }
+
+struct TrainOnFarm
+{
+    Ref<Train> train;
+};
 
 } // namespace
 
@@ -41,10 +49,9 @@ Truck* Stage::truck() const
     return nullptr;
 }
 
-Train* Stage::trainActor() const
+Train* Stage::trainActor()
 {
-    PENDING("orders: Stage::trainActor");
-    return nullptr;
+    return farmState<TrainOnFarm>().train;
 }
 
 Truck* Stage::addTruck()
@@ -53,21 +60,40 @@ Truck* Stage::addTruck()
     return nullptr;
 }
 
-NPC* Stage::addNpc(const std::string&, Callback)
+NPC* Stage::addNpc(const std::string& name, Callback callback)
 {
-    PENDING("orders: Stage::addNpc");
-    return nullptr;
+    const auto visitor = Actor::load<NPC>("visit_" + name);
+    if (!visitor) {
+        logError("NPC load failed.");
+        return nullptr;
+    }
+    MapLayer* map = expectMap();
+    if (!map)
+        return nullptr;
+    visitor->setCallback(std::move(callback));
+    map->addObject(visitor);
+    return visitor;
 }
 
 Train* Stage::addTrain()
 {
-    PENDING("orders: Stage::addTrain");
-    return nullptr;
+    Ref<Train>& train = farmState<TrainOnFarm>().train;
+    if (train)
+        return train;
+    train = Actor::load<Train>("trailer");
+    if (!train)
+        logError("train load failed.");
+    else if (MapLayer* map = expectMap())
+        map->addObject(train);
+    return train;
 }
 
 void Stage::resetTrain()
 {
-    PENDING("orders: Stage::resetTrain");
+    if (const Ref<Train> train = std::exchange(farmState<TrainOnFarm>().train, nullptr)) {
+        train->hideHelperUI();
+        refreshHelp();
+    }
 }
 
 void Stage::openOrderBoardUI()
