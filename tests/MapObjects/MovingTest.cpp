@@ -1,4 +1,4 @@
-// Objects are held, dragged, turned, stored and bought on the farm of a new player, with the server as judge.
+// Objects are held, dragged, turned, stored and bought on a small farm, with the server as judge.
 #include "Base/EnvMgr.h"
 #include "Base/STR.h"
 #include "Data/DataMgr.h"
@@ -13,6 +13,7 @@
 #include "Toolkit/MsgBox.h"
 #include "Tutorial/TutorialMgr.h"
 #include "engine/View.h"
+#include "server/Farm.h"
 #include "tests/FarmTest.h"
 
 namespace {
@@ -25,13 +26,31 @@ constexpr Point kField{30, 72};
 /// With room all around it.
 constexpr Point kFree{31, 64};
 
+/// In the place of all that the sample farm has in its middle.
+void layOut(const server::Farm& farm)
+{
+    for (const server::Id id : farm.objects().ids()) {
+        const std::string& type = DataMgr::instance()->getObject(farm.object(id).kind)->type;
+        if (type != "EXPAND" && type != "BUILTIN" && type != "FIXED_BUILDING")
+            farm.remove(id);
+    }
+    const std::tuple<const char*, int, int> objects[] = {
+        {"house", 27, 75},          {"deco_obj_scarecrow", 30, 69}, {"field", 30, 72},
+        {"bakery", 28, 66},         {"chicken_coop", 21, 68},       {"deco_link_road_stone", 29, 80},
+        {"deco_obj_daisies", 29, 79}, {"deco_obj_daisies", 28, 81}};
+    server::Id id = 5000;
+    for (const auto& [code, x, y] : objects)
+        farm.place({.id = ++id, .kind = DataMgr::instance()->getObject(code)->id, .placedAt = 1, .x = x, .y = y, .isOpen = true});
+}
+
 class MovingTest : public FarmTest
 {
 protected:
     void SetUp() override
     {
         enterFarm();
-        lookAt({30, 66});
+        server().use([](server::World& world) { layOut(world.player(EnvMgr::instance()->userId).farm()); });
+        comeBackWith(10'000);
     }
     void TearDown() override
     {
