@@ -1,8 +1,8 @@
 // What it costs to make a thousand map objects from their records, and to keep them while they do nothing,
 // and to drag one over the others.
+#include "Base/STR.h"
 #include "Data/DataMgr.h"
 #include "Data/Object.h"
-#include "Base/STR.h"
 #include "Farm/Stage.h"
 #include "Map/MapLayer.h"
 #include "MapObjects/MapObject.h"

@@ -151,9 +151,11 @@ void MapObject::showEditPrice(bool show)
         former->end();
         former->removeFromParent();
     }
-    const bool isLaidInRows = m_object && (m_object->type == "FIELD" || codeContains("deco_link"));
-    if (!show || !isLaidInRows || m_regTime != 0 ||
-        InventoryMgr::instance()->getObjectCountMappable(objectId()) > 0)
+    if (!show || !m_object || m_regTime != 0)
+        return;
+    // A field is always paid: its mappable count is only how many more the level allows.
+    const bool isInStore = InventoryMgr::instance()->getObjectCountMappable(objectId()) > 0;
+    if (m_object->type != "FIELD" && (!codeContains("deco_link") || isInStore))
         return;
     const auto tag = EditPriceUI::createFromUIFile();
     if (!tag)

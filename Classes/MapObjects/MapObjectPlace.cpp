@@ -35,7 +35,8 @@ bool isHouseFront(const Object& kind)
 bool comesFromStore(const Object& kind)
 {
     // The secret shop sells its ornaments however many the player keeps.
-    const bool mayComeFromStore = isHouseFront(kind) || (isOrnament(kind) && !SecretShopMgr::instance()->buying);
+    const bool mayComeFromStore =
+        isHouseFront(kind) || (isOrnament(kind) && !SecretShopMgr::instance()->buying);
     return mayComeFromStore && InventoryMgr::instance()->getObjectCountMappable(kind.id) > 0;
 }
 
@@ -228,7 +229,8 @@ void MapObject::showPriceInput()
     float wait = 0;
     for (const Price& price : m_object->getNextObjectPrices(false)) {
         if (price.kind == Price::Currency)
-            Stage::g_stage->showInput(getOutputPos(), static_cast<CURRENCY_TYPE>(price.id), price.value, wait);
+            Stage::g_stage->showInput(getOutputPos(), static_cast<CURRENCY_TYPE>(price.id), price.value,
+                                      wait);
         else if (Item* item = price.kind == Price::Item ? DataMgr::instance()->getItem(price.id) : nullptr)
             Stage::g_stage->showInput(getOutputPos(), item, price.value, wait);
         wait += kSecondsBetweenPrices;

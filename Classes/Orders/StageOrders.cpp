@@ -3,13 +3,13 @@
 
 #include "Base/ScreenLog.h"
 #include "Data/DataMgr.h"
+#include "Map/MapLayer.h"
+#include "Orders/NPC.h"
 #include "Orders/OrderBoardUI.h"
 #include "Orders/OrderMgr.h"
 #include "Orders/OrderTruck.h"
-#include "Orders/Truck.h"
-#include "Map/MapLayer.h"
-#include "Orders/NPC.h"
 #include "Orders/Train.h"
+#include "Orders/Truck.h"
 #include "engine/Log.h"
 
 namespace {

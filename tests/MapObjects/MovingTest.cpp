@@ -34,13 +34,22 @@ void layOut(const server::Farm& farm)
         if (type != "EXPAND" && type != "BUILTIN" && type != "FIXED_BUILDING")
             farm.remove(id);
     }
-    const std::tuple<const char*, int, int> objects[] = {
-        {"house", 27, 75},          {"deco_obj_scarecrow", 30, 69}, {"field", 30, 72},
-        {"bakery", 28, 66},         {"chicken_coop", 21, 68},       {"deco_link_road_stone", 29, 80},
-        {"deco_obj_daisies", 29, 79}, {"deco_obj_daisies", 28, 81}};
+    const std::tuple<const char*, int, int> objects[] = {{"house", 27, 75},
+                                                         {"deco_obj_scarecrow", 30, 69},
+                                                         {"field", 30, 72},
+                                                         {"bakery", 28, 66},
+                                                         {"chicken_coop", 21, 68},
+                                                         {"deco_link_road_stone", 29, 80},
+                                                         {"deco_obj_daisies", 29, 79},
+                                                         {"deco_obj_daisies", 28, 81}};
     server::Id id = 5000;
     for (const auto& [code, x, y] : objects)
-        farm.place({.id = ++id, .kind = DataMgr::instance()->getObject(code)->id, .placedAt = 1, .x = x, .y = y, .isOpen = true});
+        farm.place({.id = ++id,
+                    .kind = DataMgr::instance()->getObject(code)->id,
+                    .placedAt = 1,
+                    .x = x,
+                    .y = y,
+                    .isOpen = true});
 }
 
 class MovingTest : public FarmTest
@@ -64,7 +73,10 @@ protected:
     static InventoryMgr& inventory() { return *InventoryMgr::instance(); }
     static Object* kindOf(const std::string& code) { return DataMgr::instance()->getObject(code); }
     static int coins() { return inventory().getCurrency(CURRENCY_COIN); }
-    static int nextPriceOf(const std::string& code) { return kindOf(code)->getNextObjectPrices(false)[0].value; }
+    static int nextPriceOf(const std::string& code)
+    {
+        return kindOf(code)->getNextObjectPrices(false)[0].value;
+    }
     static Point onScreen(Point tile) { return map().getMap()->toWorld(map().centerOfTile(tile)); }
     static MapObject* inHand() { return stage().firstChild<MapObjectEditUI>()->mapObject(); }
 
@@ -276,7 +288,8 @@ TEST_F(MovingTest, TheGuideLiesOnTheFootprintHoweverItIsTurned)
         TileList drawn, covered = MapLayer::tileArrayAt(kFree, board->footprint());
         const Node* firstRow = board->topNode()->childByTag(1)->children()[0]->children()[0];
         for (const Ref<Node>& picture : firstRow->children()) {
-            const Point tile = map().tileUnder(map().convertToMapSpace(firstRow->toWorld(picture->position())));
+            const Point tile =
+                map().tileUnder(map().convertToMapSpace(firstRow->toWorld(picture->position())));
             drawn.emplace_back(tile.x, tile.y);
         }
         EXPECT_TRUE(std::ranges::is_permutation(drawn, covered)) << flipped;
@@ -389,7 +402,8 @@ TEST_F(MovingTest, ATreeIsNotSoldForGemsAndNothingWithoutAPrice)
 TEST_F(MovingTest, FieldsAreOfferedInARowAtThePriceThatIsTaken)
 {
     const int id = kindOf("field")->id;
-    inventory().adjustObjectCount(id, {.max = inventory().getObjectCountMapped(id) + 3 - inventory().getObjectCountMax(id)});
+    inventory().adjustObjectCount(
+        id, {.max = inventory().getObjectCountMapped(id) + 3 - inventory().getObjectCountMax(id)});
     TutorialMgr::g_tutorialOn = false;
     offer("field", kFree, true);
     tap("ok_btn");
@@ -450,9 +464,10 @@ TEST_F(MovingTest, APopupKeepsToTheScreenAndTakesTheMapAlong)
 {
     const auto board = make<Board>();
     const Size screen = View::designSize();
-    const std::pair<Point, Point> cases[] = {{{200, 100}, {200, 100}},
-                                             {{20, -30}, {50, -10}},
-                                             {{screen.width, screen.height}, {screen.width - 50, screen.height - 120}}};
+    const std::pair<Point, Point> cases[] = {
+        {{200, 100}, {200, 100}},
+        {{20, -30}, {50, -10}},
+        {{screen.width, screen.height}, {screen.width - 50, screen.height - 120}}};
     for (const auto& [wanted, expected] : cases) {
         const Point before = map().getMapPosition();
         EXPECT_EQ(stage().adjustUIAndMapPos(board, wanted), expected - wanted);
