@@ -32,11 +32,6 @@ class Look:
             self.people.append(name)
             self.shapes |= {f"{name}-{part}": f'<g id="{name}-{part}">{svg}</g>' for part, svg in parts.items()}
 
-    @property
-    def key(self):
-        """Changes with any colour or shape."""
-        return json.dumps([self.colors, self.shapes])
-
     def apply(self, source):
         """The source with its colours and the shapes that it needs, glyphs still by name."""
         body = self._with_shapes(source)

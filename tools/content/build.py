@@ -18,6 +18,7 @@ import objects
 import people
 import tables
 import tunes
+from buildings import Plans
 from jobs import Job, key_of
 
 RESOURCES = Path(__file__).resolve().parents[2] / "Resources"
@@ -102,18 +103,19 @@ def films(look, synth):
 
 
 def tile_maps(look):
+    plans = Plans(RESOURCES / "look/plans", look)
     for source in sorted((RESOURCES / "map").glob("*.svg")):
         drawing = look.apply(source.read_text())
-        yield from tile_map(source.stem, maps.Map(drawing, look), key_of(tool("maps.py"), drawing, look.key))
+        for name, factor in ((source.stem, 2), (f"{source.stem}_sd", 1)):
+            drawn = maps.Map(drawing, look, plans, factor)
+            yield from tile_map(name, drawn, key_of(tool("maps.py"), name, drawing, drawn.shapes()))
 
 
-def tile_map(stem, drawn, key):
-    for name, factor in ((stem, 2), (f"{stem}_sd", 1)):
-        yield Job(f"bryni/map/{name}.tmx", key_of(key, name),
-                  lambda target, name=name, factor=factor: target.write_text(drawn.file(name, factor)))
-        for kind in maps.SHEETS:
-            yield Job(f"bryni/map/{name}_{kind}.png", key_of(key, name, kind),
-                      lambda target, kind=kind, factor=factor: draw(drawn.sheet(kind), factor, target))
+def tile_map(name, drawn, key):
+    yield Job(f"bryni/map/{name}.tmx", key, lambda target: target.write_text(drawn.file(name)))
+    for kind in maps.SHEETS:
+        yield Job(f"bryni/map/{name}_{kind}.png", key_of(key, kind),
+                  lambda target, kind=kind: target.write_bytes(drawn.sheet(kind)))
 
 
 def map_objects(look):

@@ -1,8 +1,14 @@
-"""Turns a drawn map into a staggered isometric TMX map with its own sheet of tiles.
+"""Turns a drawn map into a staggered isometric TMX map with its own sheets of tiles.
 
-A map is an SVG drawing seen from above the screen, in points. Its group "land" holds areas in the colours of LAND;
-where two meet, tiles with soft edges are made. The group "things" holds areas in the colours of THINGS, one thing for
-each tile. What "mask-NAME" covers becomes the hidden layer NAME, and each circle of "points" a named point.
+A map is an SVG drawing seen from above the screen, in points. Its groups:
+
+    land       areas in the colours of LAND; "shade" darkens them where it is opaque
+    ways       roads, rails and shores, drawn freely over the land and cut into tiles. Tiles that come out the same are
+               kept once, so what repeats after an even number of steps costs nothing
+    things     areas in the colours of THINGS, at most one thing for each tile
+    mask-NAME  what it covers becomes the hidden layer NAME
+    points     each circle becomes a named point
+
 The camera may look a little over the map's top edge; the shape "horizon" is repeated there.
 """
 import subprocess
@@ -10,61 +16,76 @@ import xml.etree.ElementTree as ET
 import zlib
 from functools import cached_property
 
-TILE = (64, 32)  # points
-TALL = 128       # height of the pictures of things
+from buildings import Structure
+from colors import mixed
+from solids import Drawing
+
+TILE = (64, 32)       # points
+THING = (96, 120)     # the picture of a thing, which stands on FOOT
+FOOT = (42, 104)
 HORIZON = (512, 160)  # its lowest 32 points lie behind the first row of tiles
-GAP = 2          # around each tile of a sheet; half of it shows more of the tile, so that no edge looks cut off
-LAND = ["water", "sand", "meadow", "earth"]  # each lies over those before it
-# What stands in an area, and on how many of a hundred tiles.
-THINGS = {"green": ("tree", 40), "green-deep": ("pine", 55), "purple": ("heather", 60), "grey": ("rail", 100),
-          "grey-deep": ("rock", 70)}
-SHEETS = ("land", "things", "horizon")
-SHEET_COLUMNS = 8
+BLEED = 2             # around each tile of a sheet more of it is shown, so that no edge looks cut off
+LAND = {"meadow": ("#b4df74", "#86c358"), "water": ("#7bd6ea", "#45aadf")}  # without shade, and in the deepest
+SHADES = 6
+DETAIL_TILES = 12     # of so many, one has each detail of its land: the shapes meadow-0, meadow-1 …
+# On how many of a hundred tiles of an area something stands, and the plans to choose from.
+THINGS = {
+    "green": (30, "oak:green oak:green+green-deep oak:green+yellow+green birch:green+green-light fir:green-deep+green"),
+    "green-deep": (34, "fir:green-deep fir:green-deep+green fir:green-deep+blue-deep+green-deep oak:green+green-deep"),
+    "green-light": (16, "thicket:green bramble:red bramble:white birch:green+yellow+green stump stones"),
+    "purple": (60, "heath"), "blue": (70, "reeds"), "grey-deep": (70, "stones")}
+STANCES = ((0, 0, 1), (-7, 3, 0.84), (5, -4, 1.08))  # shift and size, so that no rows show
+SHEETS = ("land", "ways", "things", "horizon")
+SHEET_COLUMNS = 12
 SVG = "{http://www.w3.org/2000/svg}"
 
 
 class Map:
-    def __init__(self, drawing, look):
-        self.look = look
+    """At one resolution."""
+
+    def __init__(self, drawing, look, plans, factor):
+        self.look, self.plans, self.factor = look, plans, factor
         self.root = ET.fromstring(drawing)
         self.columns = int(self.root.get("width")) // TILE[0]
         self.rows = int(self.root.get("height")) * 2 // TILE[1] - 1
 
-    def file(self, name, factor):
-        """The TMX text for one resolution, whose sheets are called after it."""
-        land, things = self._land, self._things
-        width, height = (side * factor for side in TILE)
-        after_land = len(land[0])
-        after_things = after_land + len(things[0])
-        horizon = [1 + after_things + x % len(self._horizon) for x in range(self.columns)]
-        layers = [_layer("Horizon", horizon + [0] * (len(land[1]) - self.columns), self.columns),
-                  _layer("Tile Layer 1", land[1], self.columns),
-                  _layer("Tile Layer 2", [tile and tile + after_land for tile in things[1]], self.columns)]
+    def shapes(self):
+        """All that goes into it besides the drawing."""
+        details = "".join(f'<use href="#{land}-{i}"/>' for land in LAND for i in range(DETAIL_TILES))
+        things = "".join(self._draw_thing(name, 0) for _, names in THINGS.values() for name in names.split())
+        return self.look.apply(f"<svg>{details}{things}{_draw_horizon(0)}</svg>")
+
+    def file(self, name):
+        """The TMX text, whose sheets are called after it."""
+        width, height = (side * self.factor for side in TILE)
+        sets, layers, before = [], [], 0
+        for kind, title, size, (tiles, numbers) in (("horizon", "Horizon", (TILE[0], HORIZON[1]), self._horizon),
+                                                    ("land", "Tile Layer 1", TILE, self._land),
+                                                    ("ways", "Ways", TILE, self._ways),
+                                                    ("things", "Tile Layer 2", THING, self._things)):
+            sets.append(_tile_set(before + 1, f"{name}_{kind}.png", size, self.factor))
+            layers.append(_layer(title, [number and before + number for number in numbers], self.columns))
+            before += len(tiles)
         layers += [_layer(mask, tiles, self.columns, ' visible="0"') for mask, tiles in self._masks]
         points = [f'<object name="{point}" x="{x * width}" y="{(self.rows - 1 - y) * height}"/>'
                   for point, (x, y) in self._points]
         return "\n".join([
             f'<map version="1.0" orientation="staggered" staggeraxis="y" staggerindex="odd" width="{self.columns}" '
             f'height="{self.rows}" tilewidth="{width}" tileheight="{height}">',
-            _tile_set(1, f"{name}_land.png", TILE[1], factor),
-            _tile_set(1 + after_land, f"{name}_things.png", TALL, factor),
-            _tile_set(1 + after_things, f"{name}_horizon.png", HORIZON[1], factor),
-            *layers, '<objectgroup name="Object Layer 1">', *points, "</objectgroup>", "</map>", ""])
+            *sets, *layers, '<objectgroup name="Object Layer 1">', *points, "</objectgroup>", "</map>", ""])
 
     def sheet(self, kind):
-        """All tiles of a kind in one picture."""
-        tiles, height, draw = {"land": (self._land[0], TILE[1], _draw_land),
-                               "things": (self._things[0], TALL, _draw_thing),
-                               "horizon": (self._horizon, HORIZON[1], _draw_horizon)}[kind]
-        width, height, shown = TILE[0] + GAP, height + GAP, GAP // 2
-        cells = []
-        for number, tile in enumerate(tiles):
-            x, y = number % SHEET_COLUMNS * width + shown, number // SHEET_COLUMNS * height + shown
-            cells.append(f'<svg x="{x}" y="{y}" width="{width}" height="{height}" '
-                         f'viewBox="{-shown} {-shown} {width} {height}">{draw(*tile)}</svg>')
-        rows = -(-len(tiles) // SHEET_COLUMNS)
-        return self.look.apply(f'<svg xmlns="http://www.w3.org/2000/svg" width="{SHEET_COLUMNS * width + GAP}" '
-                               f'height="{rows * height + GAP}">{"".join(cells)}</svg>')
+        """All tiles of a kind in one PNG."""
+        if kind == "ways":
+            return _joined(self._ways[0], *((side + 2 * BLEED) * self.factor for side in TILE))
+        (tiles, _), size, draw = {"land": (self._land, TILE, _draw_land),
+                                  "things": (self._things, THING, self._draw_thing),
+                                  "horizon": (self._horizon, (TILE[0], HORIZON[1]), _draw_horizon)}[kind]
+        width, height = (side + 2 * BLEED for side in size)
+        cells = [f'<svg x="{i % SHEET_COLUMNS * width}" y="{i // SHEET_COLUMNS * height}" width="{width}" '
+                 f'height="{height}" viewBox="{-BLEED} {-BLEED} {width} {height}">{draw(*tile)}</svg>'
+                 for i, tile in enumerate(tiles)]
+        return self._png("".join(cells), SHEET_COLUMNS * width, -(-len(tiles) // SHEET_COLUMNS) * height, self.factor)
 
     # --- What the drawing says of each tile -----------------------------------------------------------------
 
@@ -73,32 +94,55 @@ class Map:
             for x in range(self.columns):
                 yield x, y, x * TILE[0] + y % 2 * TILE[0] // 2, y * TILE[1] // 2
 
+    def _numbered(self, look_at):
+        """The different tiles of a layer, and the number of the one at each place; 0 where there is none."""
+        kinds = {}
+        numbers = [kinds.setdefault(kind, len(kinds) + 1) if (kind := look_at(*tile)) else 0 for tile in self._tiles()]
+        return list(kinds), numbers
+
     @cached_property
     def _land(self):
-        """The different tiles, each by the land at its four corners, and the number of the tile at each place."""
-        seen = self._colors("land")
-        kinds, numbers = {}, []
-        for x, y, left, top in self._tiles():
-            corners = tuple(LAND.index(seen(left + dx, top + dy)) for dx, dy in ((32, 0), (64, 16), (32, 32), (0, 16)))
-            detail = _chance(x, y) % 24 if len(set(corners)) == 1 else 0
-            kind = corners, detail if f"{LAND[corners[0]]}-{detail}" in self.look.shapes else 0
-            numbers.append(kinds.setdefault(kind, len(kinds) + 1))
-        return list(kinds), numbers
+        land_at, shade_at = self._colors("land"), self._samples("shade")
+
+        def look_at(x, y, left, top):
+            land = land_at(left + 32, top + 16)
+            shades = tuple(round(shade_at(left + dx, top + dy)[3] * SHADES / 255)
+                           for dx, dy in ((32, 0), (64, 16), (32, 32), (0, 16)))
+            detail = f"{land}-{_chance(x, y) % DETAIL_TILES}"
+            return land, shades, detail if len(set(shades)) == 1 and detail in self.look.shapes else ""
+        return self._numbered(look_at)
+
+    @cached_property
+    def _ways(self):
+        """The pictures of every other row lie edge to edge, so they need not be diamonds, nor cover each other."""
+        width, height = (int(self.root.get(side)) + 2 * BLEED for side in ("width", "height"))
+        pixels = _pixels(self._png(f'<g transform="translate({BLEED} {BLEED})">{self._group("ways")}</g>',
+                                   width, height, self.factor))
+        stride = 4 * width * self.factor
+        wide, high = ((side + 2 * BLEED) * self.factor for side in TILE)
+
+        def look_at(_, y, left, top):
+            if y % 2:
+                return None
+            start = (top * stride + 4 * left) * self.factor
+            tile = b"".join(pixels[at:at + 4 * wide] for at in range(start, start + high * stride, stride))
+            return tile if tile[3::4].strip(b"\0") else None
+        return self._numbered(look_at)
 
     @cached_property
     def _things(self):
         seen = self._colors("things")
-        kinds, numbers = {}, []
-        for x, y, left, top in self._tiles():
-            thing, share = THINGS.get(seen(left + 32, top + 16), (None, 0))
-            look = 0 if thing == "rail" else _chance(y, x) % 3
-            grows = _chance(x, y) % 100 < share
-            numbers.append(kinds.setdefault((thing, look), len(kinds) + 1) if grows else 0)
-        return list(kinds), numbers
+
+        def look_at(x, y, left, top):
+            share, names = THINGS.get(seen(left + 32, top + 16), (0, ""))
+            if _chance(x, y) % 100 >= share:
+                return None
+            return names.split()[_chance(y, x) % len(names.split())], _chance(-x, y) % len(STANCES)
+        return self._numbered(look_at)
 
     @cached_property
     def _horizon(self):
-        return [(left,) for left in range(0, HORIZON[0], TILE[0])]
+        return self._numbered(lambda x, y, left, top: (left % HORIZON[0],) if y == 0 else None)
 
     @cached_property
     def _masks(self):
@@ -124,29 +168,59 @@ class Map:
         """The tile whose left corner is nearest: that is where the game puts a figure."""
         return min(self._tiles(), key=lambda tile: abs(tile[2] - px) + 2 * abs(tile[3] + 16 - py))[:2]
 
+    # --- Pictures ---------------------------------------------------------------------------------------------
+
     def _colors(self, group):
         """A function that tells the palette's name for what a group shows at a point."""
+        names = {value: name for name, value in self.look.colors.items()}
+        sample = self._samples(group)
+        return lambda x, y: names.get("#" + sample(x, y)[:3].hex()) if sample(x, y)[3] > 127 else None
+
+    def _samples(self, group):
+        """A function that tells red, green, blue and alpha of a group at a corner or the middle of a tile."""
         step = TILE[1] // 2
         width, height = (int(self.root.get(side)) // step + 1 for side in ("width", "height"))
-        body = "".join(ET.tostring(child, encoding="unicode") for child in self.root
-                       if child.get("id") == group or child.tag == f"{SVG}defs")
-        names = {value: name for name, value in self.look.colors.items()}
-        svg = self.look.apply(f'<svg xmlns="http://www.w3.org/2000/svg" width="{width}" height="{height}" '
-                              f'viewBox="{-step // 2} {-step // 2} {width * step} {height * step}" '
-                              f'shape-rendering="crispEdges">{body}</svg>')
-        picture = subprocess.run(["rsvg-convert"], input=svg.encode(), check=True, capture_output=True).stdout
-        pixels = subprocess.run(["ffmpeg", "-loglevel", "error", "-i", "-", "-f", "rawvideo", "-pix_fmt", "rgba", "-"],
-                                input=picture, check=True, capture_output=True).stdout
+        pixels = _pixels(self._png(f'<g transform="translate(0.5 0.5) scale({1 / step})" shape-rendering="crispEdges">'
+                                   f'{self._group(group)}</g>', width, height))
 
-        def seen(x, y):
+        def sample(x, y):
             at = 4 * (y // step * width + x // step)
-            return names.get("#" + pixels[at:at + 3].hex()) if pixels[at + 3] > 127 else None
-        return seen
+            return pixels[at:at + 4]
+        return sample
+
+    def _group(self, name):
+        return "".join(ET.tostring(child, encoding="unicode") for child in self.root
+                       if child.get("id") == name or child.tag == f"{SVG}defs")
+
+    def _png(self, body, width, height, zoom=1):
+        svg = self.look.apply(f'<svg xmlns="http://www.w3.org/2000/svg" width="{width}" height="{height}">{body}</svg>')
+        return _through(["rsvg-convert", "--zoom", str(zoom)], svg.encode())
+
+    def _draw_thing(self, name, stance):
+        right, down, size = STANCES[stance]
+        body = Drawing()
+        body.add(self.plans.build(*name.split(":")).body, scale=size)
+        return f'<g transform="translate({FOOT[0] + right} {FOOT[1] + down})">{Structure(body=body).standing().text()}</g>'
 
 
-def _tile_set(first, picture, height, factor):
-    return (f'<tileset firstgid="{first}" name="{picture}" tilewidth="{TILE[0] * factor}" '
-            f'tileheight="{height * factor}" margin="{GAP * factor}" spacing="{GAP * factor}">'
+def _through(command, data):
+    return subprocess.run(command, input=data, check=True, capture_output=True).stdout
+
+
+def _pixels(png):
+    return _through("ffmpeg -loglevel error -i - -f rawvideo -pix_fmt rgba -".split(), png)
+
+
+def _joined(tiles, wide, high):
+    """The PNG of tiles that are given as pixels."""
+    rows = -(-len(tiles) // SHEET_COLUMNS)
+    return _through(f"ffmpeg -loglevel error -f rawvideo -pix_fmt rgba -s {wide}x{high} -i - "
+                    f"-vf tile={SHEET_COLUMNS}x{rows} -c:v png -f image2pipe -".split(), b"".join(tiles))
+
+
+def _tile_set(first, picture, size, factor):
+    return (f'<tileset firstgid="{first}" name="{picture}" tilewidth="{size[0] * factor}" '
+            f'tileheight="{size[1] * factor}" margin="{BLEED * factor}" spacing="{2 * BLEED * factor}">'
             f'<image source="{picture}"/></tileset>')
 
 
@@ -161,54 +235,19 @@ def _chance(x, y):
     return zlib.crc32(f"{x} {y}".encode())
 
 
-# --- How tiles look -----------------------------------------------------------------------------------------
-
-# The corners of a tile as a unit square: top, right, bottom, left.
-CORNERS = ((0, 0), (1, 0), (1, 1), (0, 1))
-RIMS = {"sand": "$white", "meadow": "$meadow-deep", "earth": "$earth-deep"}
-
-
-def _draw_land(corners, detail):
-    lowest = min(corners)
-    parts = [f'<rect x="-1" y="-1" width="3" height="3" fill="${LAND[lowest]}"/>']
-    for level in sorted(set(corners) - {lowest}):
-        area = _area([corner >= level for corner in corners])
-        parts.append(f'<path d="{area}" fill="${LAND[level]}" fill-rule="evenodd" stroke="{RIMS[LAND[level]]}" '
-                     f'stroke-width="0.09"/>')
+def _draw_land(land, shades, detail):
+    """The shades of its corners (top, right, bottom, left) run into each other."""
+    top, right, bottom, left = (mixed(*LAND[land], shade / SHADES) for shade in shades)
     # A little larger than the tile, so that no gap shows between neighbours.
-    return ('<mask id="tile" maskUnits="userSpaceOnUse" x="-1" y="-1" width="3" height="3">'
-            '<rect x="-0.04" y="-0.04" width="1.08" height="1.08" fill="$white"/></mask>'
-            f'<g transform="matrix(32 16 -32 16 32 0)"><g mask="url(#tile)">{"".join(parts)}</g></g>'
-            f'<use href="#{LAND[lowest]}-{detail}"/>')
+    square = 'x="-0.05" y="-0.05" width="1.1" height="1.1"'
 
+    def edge(start, end, mask=""):
+        name = f"from-{start[1:]}-to-{end[1:]}"
+        return (f'<linearGradient id="{name}"><stop stop-color="{start}"/><stop offset="1" stop-color="{end}"/>'
+                f'</linearGradient><rect {square} fill="url(#{name})" {mask}/>')
 
-def _area(covered):
-    """The outline of the covered corners. It crosses the edges of the tile in their middle and at right angles, so
-    that it goes on smoothly in the next one."""
-    inside = [corner for corner, is_covered in zip(CORNERS, covered) if is_covered]
-    if len(inside) == 4:
-        return "M-1 -1 H2 V2 H-1 Z"
-    if len(inside) == 3:
-        (outside,) = set(CORNERS) - set(inside)
-        return "M-1 -1 H2 V2 H-1 Z" + _circle(outside)
-    (x1, y1), (x2, y2) = inside[0], inside[-1]
-    if len(inside) == 2 and x1 == x2:
-        return f"M{0.5} -1 V2 H{3 * x1 - 1} V-1 Z"
-    if len(inside) == 2 and y1 == y2:
-        return f"M-1 {0.5} H2 V{3 * y1 - 1} H-1 Z"
-    return "".join(map(_circle, inside))
-
-
-def _circle(corner):
-    x, y = corner
-    return f"M{x - 0.5} {y} A0.5 0.5 0 0 0 {x + 0.5} {y} A0.5 0.5 0 0 0 {x - 0.5} {y} Z"
-
-
-def _draw_thing(name, look):
-    x, y, size = ((32, TALL - 14, 1), (28, TALL - 12, 0.85), (36, TALL - 17, 1.12))[look]
-    if name == "rail":
-        x, y, size = 0, TALL - TILE[1], 1
-    return f'<use href="#{name}" transform="translate({x} {y}) scale({size})"/>'
+    near = edge(left, bottom, 'mask="url(#fade-in)"')
+    return f'<g transform="matrix(32 16 -32 16 32 0)">{edge(top, right)}{near}</g><use href="#{detail}"/>'
 
 
 def _draw_horizon(left):
