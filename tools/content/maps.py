@@ -21,7 +21,7 @@ from colors import mixed
 from solids import Drawing
 
 TILE = (64, 32)       # points
-THING = (96, 120)     # the picture of a thing, which stands on FOOT
+THING = (96, 124)     # the picture of a thing, which stands on FOOT
 FOOT = (42, 104)
 HORIZON = (512, 160)  # its lowest 32 points lie behind the first row of tiles
 BLEED = 2             # around each tile of a sheet more of it is shown, so that no edge looks cut off
