@@ -95,4 +95,13 @@ const NamedAction* findAction(const std::string& name)
     return found == table().end() ? nullptr : &found->second;
 }
 
+std::vector<const NamedAction*> followersOf(const std::vector<std::string>& names)
+{
+    std::vector<const NamedAction*> followers;
+    for (const auto& [name, action] : table())
+        if (action.follows && std::ranges::count(names, action.follows) > 0)
+            followers.push_back(&action);
+    return followers;
+}
+
 } // namespace server

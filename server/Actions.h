@@ -100,6 +100,7 @@ struct NamedAction
     For who = For::Players;
     const char* entries = nullptr;
     const char* results = nullptr;
+    const char* follows = nullptr;
 };
 
 /// Carried out once; its result is the only one in the list of results.
@@ -113,6 +114,13 @@ inline NamedAction each(const char* name, const char* entries, Action carryOut,
                         const char* results = "result_list")
 {
     return {name, std::move(carryOut), For::Players, entries, results};
+}
+
+/// As once(), for what the game never asks: its result goes behind those of a batch with the other action in
+/// it. That happens again when the batch is repeated, so it must tell the same twice.
+inline NamedAction unasked(const char* name, const char* follows, Action carryOut)
+{
+    return {name, std::move(carryOut), For::Players, nullptr, "result_list", follows};
 }
 
 struct AddActions
@@ -135,5 +143,7 @@ private:
 
 /// Null for a name that nobody added.
 const NamedAction* findAction(const std::string& name);
+/// Those that go unasked with one of these actions.
+std::vector<const NamedAction*> followersOf(const std::vector<std::string>& names);
 
 } // namespace server

@@ -47,6 +47,7 @@ struct PlacedObject
 
     int slots = 0;
     std::vector<QueueEntry> queue = {};
+    Time busyUntil = 0; ///< the end of what was gathered last: nothing can have begun earlier
 
     // Buildings
     bool isOpen = false;
@@ -76,6 +77,7 @@ struct PlacedObject
         field("parent_client_action_id", pasture);
         field("slot_count", slots);
         field("map_item_list", queue);
+        field("busy_until", busyUntil);
         field("is_open", isOpen);
         field("openable_time", openableAt);
         field("opened_time", openedAt);

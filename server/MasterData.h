@@ -18,6 +18,7 @@ struct ItemKind
     int makeTime = 0;
     int makeExp = 0;
     int makeCount = 0;
+    int useTime = 0; ///< of a tool in the mine, or of a bait
     int flashGem = 0;
     int priceGem = 0;
 
@@ -29,6 +30,7 @@ struct ItemKind
         field("make_time", makeTime);
         field("make_exp", makeExp);
         field("make_count", makeCount);
+        field("use_time", useTime);
         field("flash_gem", flashGem);
         field("price_gem", priceGem);
     }

@@ -70,6 +70,13 @@ public:
         return result;
     }
 
+    Json::Value volunteer(const NamedAction& action)
+    {
+        const std::string name = action.name;
+        const Json::Value none;
+        return record({{"name", name}, {"data", dataOf(action, {name, m_world, m_player, none, m_cookies})}});
+    }
+
 private:
     Json::Value repeated(const std::string& name, std::int64_t serial)
     {
@@ -165,8 +172,13 @@ Json::Value carryOutRequest(World& world, Journal& journal, const std::string& a
     if (!body.isMember("actions"))
         return request.resultOf(addressed, body, body);
     Json::Value results(Json::arrayValue);
-    for (const Json::Value& action : json::list(body, "actions"))
-        results.append(request.resultOf(json::text(action, "name"), action, json::member(action, "data")));
+    std::vector<std::string> names;
+    for (const Json::Value& action : json::list(body, "actions")) {
+        names.push_back(json::text(action, "name"));
+        results.append(request.resultOf(names.back(), action, json::member(action, "data")));
+    }
+    for (const NamedAction* follower : followersOf(names))
+        results.append(request.volunteer(*follower));
     return results;
 }
 

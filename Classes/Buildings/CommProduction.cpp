@@ -91,6 +91,11 @@ bool Comm::mineFinishCost(std::int64_t mapObjectId, std::int64_t entryId, std::i
     return sendFarmAction("mine_finish_cost", finishedForGems(mapObjectId, entryId, endTime, finishGem));
 }
 
+bool Comm::fishFinishCost(std::int64_t mapObjectId, std::int64_t entryId, std::int64_t endTime, int finishGem)
+{
+    return sendFarmAction("fish_finish_cost", finishedForGems(mapObjectId, entryId, endTime, finishGem));
+}
+
 bool Comm::mineGather(std::int64_t mapObjectId, const std::vector<std::int64_t>& entryIds)
 {
     Json::Value data;

@@ -36,20 +36,28 @@ public:
     }
 };
 
+/// The same for a building that has a way of its own to be opened.
+template <Kind K>
+class SpecialStandIn : public StandIn<Building, K>
+{
+public:
+    void deserialize(const Json::Value& record) override { this->MapObject::deserialize(record); }
+};
+
 using BillboardEvent = StandIn<MapObject, Kind::BillboardEvent>;       // PENDING events: BillboardEvent
 using EventBuilding = StandIn<Building, Kind::EventBuilding>;          // PENDING events: EventBuilding
 using MysteryBox = StandIn<MapObject, Kind::MysteryBox>;               // PENDING mystery: MysteryBox
 using MysteryObject = StandIn<MapObject, Kind::MysteryObject>;         // PENDING mystery: MysteryObject
 using MysteryPayObject = StandIn<MapObject, Kind::MysteryPayObject>;   // PENDING mystery: MysteryPayObject
 using PuzzleEventObject = StandIn<MapObject, Kind::PuzzleEventObject>; // PENDING events: PuzzleEventObject
-using Fisher = StandIn<Building, Kind::Fisher>;                        // PENDING fishing: Fisher
-using FisherHouse = StandIn<Building, Kind::FisherHouse>;              // PENDING fishing: FisherHouse
-using TsuriEntrance = StandIn<Building, Kind::TsuriEntrance>;          // PENDING fishing: TsuriEntrance
+using Fisher = SpecialStandIn<Kind::Fisher>;                        // PENDING fishing: Fisher
+using FisherHouse = SpecialStandIn<Kind::FisherHouse>;              // PENDING fishing: FisherHouse
+using TsuriEntrance = SpecialStandIn<Kind::TsuriEntrance>;          // PENDING fishing: TsuriEntrance
 using House = StandIn<MapObject, Kind::House>;                         // PENDING house: House
 using Mailbox = StandIn<MapObject, Kind::Mailbox>;                     // PENDING mail: Mailbox
 using Billboard = StandIn<MapObject, Kind::Billboard>;                 // PENDING market: Billboard
 using RoadsideShop = StandIn<MapObject, Kind::RoadsideShop>;           // PENDING market: RoadsideShop
-using TrainStation = StandIn<Building, Kind::TrainStation>;            // PENDING train orders: TrainStation
+using TrainStation = SpecialStandIn<Kind::TrainStation>; // PENDING train orders: TrainStation
 using Apiary = StandIn<Building, Kind::Apiary>;                        // PENDING residents: Apiary
 using ResidentList = StandIn<MapObject, Kind::ResidentList>;           // PENDING residents: ResidentList
 

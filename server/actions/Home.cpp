@@ -1,5 +1,6 @@
 // A player's farm, as he and his visitors get it, and the parts of it that the game asks for alone.
 #include "server/Actions.h"
+#include "server/Production.h"
 
 #include <algorithm>
 
@@ -75,10 +76,11 @@ Json::Value houseAlarm(const Call&)
 std::map<int, int> addObjects(Player player, Json::Value& home)
 {
     std::map<int, int> placed;
-    for (const PlacedObject& object : player.farm().objects().all()) {
+    for (PlacedObject& object : player.farm().objects().all()) {
         const MasterData::Rows& kinds = player.world().data().rows("base/object", "object_id", object.kind);
         if (kinds.empty())
             continue; // dropped from the master data: it must not cost him the rest of the farm
+        settleQueue(player, object, player.world().now());
         const std::string type = json::text(kinds.front(), "object_type");
         const bool isFixed = type == "BUILTIN" || type == "FIXED_BUILDING";
         home[isFixed ? "map_static_object_list" : "map_object_list"].append(toJson(object));

@@ -1,0 +1,44 @@
+#include "MapObjects/ObjectBalloon.h"
+
+#include "Base/ScreenLog.h"
+#include "engine/Player.h"
+
+void ObjectBalloon::checkLoaded(const ObjectBalloon* balloon)
+{
+    if (!balloon)
+        logAssert("Failed to create ObjectBalloon.");
+}
+
+void ObjectBalloon::play(const std::string& baseName)
+{
+    const Player* player = Player::of(this);
+    if (!player)
+        return ScreenLog::instance()->trace("Animation manager is not loaded.");
+    m_icon->swapPicture(baseName + "_icon.png");
+    if (player->running() != "normal")
+        open();
+    m_isPlayed = true;
+}
+
+void ObjectBalloon::playByImageName(const std::string& imageFile)
+{
+    m_icon->swapPicture(imageFile);
+    open();
+    m_isPlayed = true;
+}
+
+void ObjectBalloon::open()
+{
+    Player::of(this)->run("open");
+}
+
+void ObjectBalloon::showComplete(bool show)
+{
+    if (m_iconComplete)
+        m_iconComplete->setVisible(show);
+}
+
+bool ObjectBalloon::isSelected(Point world) const
+{
+    return isVisible() && m_icon->hit(world);
+}

@@ -1,0 +1,47 @@
+// The bubble over an object or a walker that shows one picture: a reward, a request, a notice. Its owner adds,
+// places and removes it, and asks it whether a tap was meant for it.
+#pragma once
+
+#include "Toolkit/readUI.h"
+#include "engine/Layer.h"
+#include "engine/Picture.h"
+
+#include <string>
+
+class ObjectBalloon : public Layer
+{
+public:
+    /// The root is a T, whatever the file calls it. Null, with an assertion, when the file cannot be read.
+    template <class T>
+    static Ref<T> createFromUIFile(const std::string& file)
+    {
+        Ref<T> balloon = readUI<T>(file);
+        checkLoaded(balloon);
+        return balloon;
+    }
+
+    /// Shows the icon of that code. A balloon that is open already does not open again.
+    void play(const std::string& baseName);
+    /// Shows that picture, and opens in any case.
+    void playByImageName(const std::string& imageFile);
+    /// With the picture that it has.
+    void open();
+    /// Whether it has ever been given a picture.
+    bool isPlayed() const { return m_isPlayed; }
+    void showComplete(bool show);
+    bool isSelected(Point world) const;
+
+protected:
+    Named<Picture> m_icon{this, "icon"};
+    Named<Picture> m_iconComplete{this, "icon_complete", kOptional};
+
+private:
+    static void checkLoaded(const ObjectBalloon* balloon);
+
+    bool m_isPlayed = false;
+};
+
+/// Something waits to be taken: a resident's reward, or the next grade of a building. File "resident_reward".
+class ResidentReward : public ObjectBalloon
+{
+};

@@ -1,0 +1,92 @@
+#include "server/Production.h"
+
+#include "server/Refusal.h"
+#include "server/World.h"
+
+#include <algorithm>
+
+namespace server {
+namespace {
+
+/// Rounded up, as the game does.
+std::int64_t percentOf(std::int64_t seconds, int percent)
+{
+    return (seconds * percent + 99) / 100;
+}
+
+/// Percent, 0 or less. Mastery belongs to the kind, whichever of its buildings has earned it.
+int masteryBonus(Player owner, int kind)
+{
+    const MasterData& data = owner.world().data();
+    const int templateId = json::number(data.row("base/object", "object_id", kind), "mastery_id");
+    if (templateId == 0)
+        return 0;
+    int grade = 0;
+    for (const Id id : owner.farm().objects().idsWith("object_id", kind))
+        grade = std::max(grade, owner.farm().object(id).masteryGrade);
+
+    int best = 0;
+    for (const Json::Value& mastery : data.rows("base/mastery", "template_id", templateId))
+        for (const Json::Value& step : json::list(mastery, "grade_info"))
+            if (json::number(step, "grade") <= grade && json::text(step, "bonus_type") == "ITEM_MAKE_TIME")
+                best = std::min(best, json::number(step, "bonus_value"));
+    return best;
+}
+
+/// Percent by which the workers of a building shorten what starts now.
+int timeDecreaseRate(Player, const PlacedObject&)
+{
+    return 0; // PENDING workers: the sum of the efficiencies of those who work there
+}
+
+} // namespace
+
+std::int64_t makeTimeOf(Player owner, const PlacedObject& maker, const ItemKind& item)
+{
+    return item.useTime > 0 ? item.useTime : percentOf(item.makeTime, 100 + masteryBonus(owner, maker.kind));
+}
+
+void settleQueue(Player owner, PlacedObject& maker, Time until)
+{
+    const MasterData& data = owner.world().data();
+    Time freeAt = maker.busyUntil;
+    for (QueueEntry& entry : maker.queue) {
+        if (entry.startsAt == 0) {
+            // What the master data has dropped waits for it to come back.
+            if (freeAt > until || data.rows("base/item", "item_id", entry.item).empty())
+                return;
+            const std::int64_t seconds = makeTimeOf(owner, maker, data.item(entry.item));
+            entry.startsAt = std::max(freeAt, entry.queuedAt);
+            entry.endsAt = entry.startsAt + seconds - percentOf(seconds, timeDecreaseRate(owner, maker));
+        }
+        freeAt = entry.endsAt;
+    }
+}
+
+void enqueue(Player owner, PlacedObject& maker, Id id, int item, Time at)
+{
+    require(std::ranges::count(maker.queue, id, &QueueEntry::id) == 0, kNotNow, "Another entry has this id.");
+    owner.noteClientId(id);
+    // The game says when it was queued, but cannot date it back to before there was a place for it.
+    const Time queuedAt = std::max({at, maker.placedAt, maker.openedAt});
+    maker.queue.push_back({.id = id, .object = maker.id, .item = item, .queuedAt = queuedAt});
+    settleQueue(owner, maker, std::max(queuedAt, maker.busyUntil));
+}
+
+void requireFreeSlot(Player owner, PlacedObject& maker, Time at)
+{
+    const MasterData& data = owner.world().data();
+    if (data.object(maker.kind).mostSlots == 0 && maker.slots == 0)
+        return require(maker.queue.empty(), kNotNow, "It is busy with something else.");
+
+    require(maker.isOpen, kNotNow, "The building is not open.");
+    const Time latest = at + World::kClockTolerance;
+    settleQueue(owner, maker, latest);
+    const auto working = std::ranges::count_if(
+        maker.queue, [=](const QueueEntry& entry) { return entry.startsAt == 0 || entry.endsAt > latest; });
+    require(working < maker.slots, kNotNow, "Every slot is in use.");
+    require(std::ssize(maker.queue) < maker.slots + data.factor("PRODUCT_EXCESS_MAX_COUNT"), kNotNow,
+            "Too many products wait to be gathered.");
+}
+
+} // namespace server
