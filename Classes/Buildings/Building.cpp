@@ -125,7 +125,10 @@ void Building::askBeforeUsingUp(const std::vector<const Item*>& crops, Item* ite
         if (self)
             self->callMakeItem(item, payWithGems);
     };
-    question->setSpendingInfo(crops, onUse, {});
+    std::vector<Item*> shown;
+    for (const Item* crop : crops)
+        shown.push_back(DataMgr::instance()->getItem(crop->id));
+    question->setSpendingInfo(shown, onUse);
     Stage::g_stage->addChild(question);
     Stage::g_stage->openUI(question);
 }
