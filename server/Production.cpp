@@ -18,7 +18,7 @@ std::int64_t percentOf(std::int64_t seconds, int percent)
 int masteryBonus(Player owner, int kind)
 {
     const MasterData& data = owner.world().data();
-    const int templateId = json::number(data.row("base/object", "object_id", kind), "mastery_id");
+    const int templateId = data.object(kind).mastery;
     if (templateId == 0)
         return 0;
     int grade = 0;

@@ -9,8 +9,8 @@ namespace server {
 /// Seconds that the item takes there by itself, with the mastery of the kind; a tool takes its use time.
 std::int64_t makeTimeOf(Player owner, const PlacedObject& maker, const ItemKind& item);
 
-/// Starts the waiting entries whose turn comes by that time, each at the end of the one before. Call it before
-/// mastery or workers change: what has started keeps its end.
+/// Starts the waiting entries whose turn comes by that time, each at the end of the one before. Call it
+/// before mastery or workers change: what has started keeps its end.
 void settleQueue(Player owner, PlacedObject& maker, Time until);
 
 /// Puts an entry at the end of the queue. Refuses an id that is in it already.

@@ -83,7 +83,8 @@ bool Building::makeItem(Item* item, bool payWithGems, bool confirmRare)
     gatherItem(false);
     if (!hasRoomInQueue())
         return false;
-    if (const auto last = confirmRare ? item->getExtinctIngredient(0) : std::vector<const Item*>(); !last.empty()) {
+    if (const auto last = confirmRare ? item->getExtinctIngredient(0) : std::vector<const Item*>();
+        !last.empty()) {
         askBeforeUsingUp(last, item, payWithGems);
         return false;
     }

@@ -1,6 +1,6 @@
 // A building that makes items out of others, one after another on the server's clock. It begins as a site, is
-// opened by a tap once its time is over, and grows quicker with the mastery of its kind. Mine, fisher, station
-// and the buildings with workers are special forms of it.
+// opened by a tap once its time is over, and grows quicker with the mastery of its kind. Mine, fisher,
+// station and the buildings with workers are special forms of it.
 #pragma once
 
 #include "Base/Singleton.h"
@@ -55,7 +55,8 @@ public:
     // --- From a site to an open building (BuildingConstruction.cpp) ----------------------------------------
     void onCreated() override;
     void deserialize(const Json::Value& record) override;
-    /// Tells the server. A kind that can be unlocked also starts its construction, and calls takeUnlockPrice().
+    /// Tells the server. A kind that can be unlocked also starts its construction, and calls
+    /// takeUnlockPrice().
     virtual void unlock(const std::vector<UnlockValue>& prices, bool payWithGems);
 
     bool isOpen() const { return m_isOpen; }
@@ -95,8 +96,8 @@ protected:
     virtual void onTick();
     void startTicking();
     void stopTicking();
-    /// Brings the queue up to the clock, as each tick does: whatever decides by the queue calls it first. True
-    /// when nothing works any more.
+    /// Brings the queue up to the clock, as each tick does: whatever decides by the queue calls it first.
+    /// True when nothing works any more.
     bool catchUp();
     /// Shows the icon of a finished entry.
     virtual void addToCompleted(const MapObjectItem& entry);

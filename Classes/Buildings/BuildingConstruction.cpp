@@ -13,16 +13,6 @@
 #include "engine/Json.h"
 #include "engine/Player.h"
 
-namespace {
-
-/// The scripts that were loaded for openings, by category.
-struct OpeningCutscenes
-{
-    std::map<std::string, Ref<TutorialMgr>> scripts;
-};
-
-} // namespace
-
 // --- The site ----------------------------------------------------------------------------------------------
 
 void Building::onUILoaded()
@@ -185,12 +175,8 @@ bool Building::showOpenCutscene()
 {
     const std::string category = "OPEN_BUILDING" + std::to_string(objectId());
     const std::string path = getOpenCutscenePath();
-    const auto script = make<TutorialMgr>();
-    if (path.empty() || !Stage::g_stage || !script->load(category, path.c_str(), true))
+    if (path.empty() || !TutorialMgr::playCutscene(category, path.c_str(), true))
         return false;
-    Stage::g_stage->sessionState<OpeningCutscenes>().scripts[category] = script;
-    TutorialMgr::loadTutorial(category, true);
-    TutorialMgr::readyTutorial(category);
     s_openCutsceneCategory = category;
     return true;
 }

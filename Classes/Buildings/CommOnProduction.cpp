@@ -29,7 +29,8 @@ void logRefusals(const Json::Value& reply, const char* text)
 void noteFinds(const Json::Value& holder)
 {
     for (const Json::Value& find : json::list(holder, "item_list"))
-        InventoryMgr::instance()->addCollectionMap(json::number(find, "item_id"), json::number(find, "item_count"),
+        InventoryMgr::instance()->addCollectionMap(json::number(find, "item_id"),
+                                                   json::number(find, "item_count"),
                                                    json::integer(find, "server_action_id"));
 }
 
@@ -80,7 +81,8 @@ void Comm::processGetItemInfo(Json::Value& value)
     isAccepted("GetItemInfo", value);
 }
 
-// --- What is found while gathering ---------------------------------------------------------------------------
+// --- What is found while gathering
+// ---------------------------------------------------------------------------
 
 void Comm::processItemCollectionGet(Json::Value& value)
 {

@@ -7,8 +7,9 @@
 
 namespace {
 
-constexpr const char* kSiteFiles[] = {"construct_2x2",     "construct_3x3",           "construct_4x4",
-                                      "construct_station", "construct_fisher_tobbin", "construct_fishing_boat"};
+constexpr const char* kSiteFiles[] = {"construct_2x2",           "construct_3x3",
+                                      "construct_4x4",           "construct_station",
+                                      "construct_fisher_tobbin", "construct_fishing_boat"};
 constexpr const char* kRuinFiles[] = {"station_broken", "fisher_tobbin_broken", "fishing_boat_broken"};
 
 template <class T>

@@ -12,8 +12,10 @@ void ObjectBalloon::checkLoaded(const ObjectBalloon* balloon)
 void ObjectBalloon::play(const std::string& baseName)
 {
     const Player* player = Player::of(this);
-    if (!player)
-        return ScreenLog::instance()->trace("Animation manager is not loaded.");
+    if (!player) {
+        ScreenLog::instance()->trace("Animation manager is not loaded.");
+        return;
+    }
     m_icon->swapPicture(baseName + "_icon.png");
     if (player->running() != "normal")
         open();

@@ -1,5 +1,5 @@
-// The bubble over an object or a walker that shows one picture: a reward, a request, a notice. Its owner adds,
-// places and removes it, and asks it whether a tap was meant for it.
+// The bubble over an object or a walker that shows one picture: a reward, a request, a notice. Its owner
+// adds, places and removes it, and asks it whether a tap was meant for it.
 #pragma once
 
 #include "Toolkit/readUI.h"

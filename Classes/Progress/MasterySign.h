@@ -8,6 +8,9 @@
 class MasterySign : public Layer
 {
 public:
-    static Ref<MasterySign> createFromUIFile() { return PENDING("mastery: MasterySign::createFromUIFile"), nullptr; }
+    static Ref<MasterySign> createFromUIFile()
+    {
+        return PENDING("mastery: MasterySign::createFromUIFile"), nullptr;
+    }
     void setGrade(int) { PENDING("mastery: MasterySign::setGrade"); }
 };

@@ -21,9 +21,9 @@ std::string TutorialMgr::getCategoryForLevel(int level)
     }
 }
 
-bool TutorialMgr::playCutscene(const std::string& category, const char* fileNamePattern)
+bool TutorialMgr::playCutscene(const std::string& category, const char* fileNamePattern, bool alwaysOn)
 {
-    if (!make<TutorialMgr>()->load(category, fileNamePattern, false))
+    if (!make<TutorialMgr>()->load(category, fileNamePattern, alwaysOn))
         return false;
     loadTutorial(category, true);
     readyTutorial(category);

@@ -36,7 +36,7 @@ public:
     void removeAllTutPopupFromMap() { PENDING("tutorial: TutorialMgr::removeAllTutPopupFromMap"); }
 
     /// Loads a script into a manager of its own, and begins it. False when it cannot be read.
-    static bool playCutscene(const std::string& category, const char* fileNamePattern);
+    static bool playCutscene(const std::string& category, const char* fileNamePattern, bool alwaysOn = false);
     /// Restores how far the category has come.
     static void loadTutorial(const std::string& /*category*/, bool /*activate*/)
     {

@@ -1,5 +1,6 @@
 // A building's way from the locked ruin or the building site to more slots and a higher mastery.
 #include "server/Actions.h"
+#include "server/Production.h"
 
 #include <algorithm>
 
@@ -100,7 +101,10 @@ void raiseMastery(const Call& call)
     require(!step.isNull(), kNotNow, "There is no higher grade.");
     require(building.ribbons >= json::number(step, "need_ribon_count"), kTooPoor,
             "There are not enough ribbons.");
-    for (const Id id : farm.objects().idsWith("object_id", building.kind)) {
+    const std::vector<Id> ofTheKind = farm.objects().idsWith("object_id", building.kind);
+    for (const Id id : ofTheKind)
+        settleQueue(call.player, farm.object(id), call.world.now());
+    for (const Id id : ofTheKind) {
         farm.object(id).masteryGrade = grade;
         farm.object(id).ribbons = 0;
     }

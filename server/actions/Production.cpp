@@ -104,7 +104,8 @@ bool hasRoomToGather(Player player, const ItemKind& item)
 {
     const MasterData& data = player.world().data();
     std::int64_t adding = item.makeCount;
-    if (const std::int64_t need = data.expNeeded(player.level()); need > 0 && player.exp() + item.makeExp >= need)
+    if (const std::int64_t need = data.expNeeded(player.level());
+        need > 0 && player.exp() + item.makeExp >= need)
         for (const Goods& gift : data.levelRewards(player.level() + 1))
             if (gift.type == "ITEM" && data.item(gift.id).store == item.store)
                 adding += gift.amount;
@@ -130,7 +131,8 @@ void gather(const Call& call)
     const Entry entry = completedEntryOf(call, maker);
     require(!isTool(data, *entry), kNotNow, "A tool is no product.");
     // The tool that has brought it leaves with it, unreported.
-    require(std::all_of(maker.queue.begin(), entry, [&](const QueueEntry& before) { return isTool(data, before); }),
+    require(std::all_of(maker.queue.begin(), entry,
+                        [&](const QueueEntry& before) { return isTool(data, before); }),
             kNotNow, "An older product comes first.");
 
     const ItemKind item = data.item(entry->item);
@@ -177,8 +179,9 @@ const Rewards& nextFinds(Player player, const Json::Value& tool)
 
 Json::Value predictionOf(Player player, const Json::Value& tool)
 {
-    return record(
-        {{"result", true}, {"ing_item_id", tool["ing_item_id"]}, {"result_list", toJson(nextFinds(player, tool))}});
+    return record({{"result", true},
+                   {"ing_item_id", tool["ing_item_id"]},
+                   {"result_list", toJson(nextFinds(player, tool))}});
 }
 
 Json::Value getPredictions(const Call& call)
@@ -196,12 +199,14 @@ Json::Value dig(const Call& call)
     const int toolId = call.number("item_id");
     const Json::Value& tool = data.row("mine", "ing_item_id", toolId);
     const Rewards finds = nextFinds(call.player, tool);
-    require(std::ranges::all_of(finds, [&](const Goods& find) { return data.item(find.id).madeBy == mine.kind; }),
-            kNotNow, "Nothing can be dug there.");
+    require(
+        std::ranges::all_of(finds, [&](const Goods& find) { return data.item(find.id).madeBy == mine.kind; }),
+        kNotNow, "Nothing can be dug there.");
 
     const Time at = call.time("reg_time");
     requireFreeSlot(call.player, mine, at);
-    require(mine.queue.empty() || (mine.queue.back().startsAt != 0 && call.world.hasCome(mine.queue.back().endsAt)),
+    require(mine.queue.empty() ||
+                (mine.queue.back().startsAt != 0 && call.world.hasCome(mine.queue.back().endsAt)),
             kNotNow, "A dig is under way.");
     if (!json::flag(tool, "is_free"))
         call.player.pay({Goods::item(toolId, 1)}, call.shortfall());
@@ -210,7 +215,8 @@ Json::Value dig(const Call& call)
     const Json::Value& told = json::list(call.data, "result_item_list");
     require(told.size() == finds.size(), kNotNow, "That is not what this dig brings.");
     for (Json::ArrayIndex i = 0; i < told.size(); ++i) {
-        require(json::number(told[i], "item_id") == finds[i].id, kNotNow, "That is not what this dig brings.");
+        require(json::number(told[i], "item_id") == finds[i].id, kNotNow,
+                "That is not what this dig brings.");
         enqueue(call.player, mine, json::integer(told[i], "client_action_id"), finds[i].id, at);
     }
 
@@ -218,17 +224,13 @@ Json::Value dig(const Call& call)
     return predictionOf(call.player, tool);
 }
 
-const AddActions kActions{each("item_make", "item_list", make),
-                          each("item_make_cost", "item_list", make),
-                          each("item_finish", "item_list", finish),
-                          each("item_finish_cost", "item_list", finishForGems),
-                          each("item_gather", "item_list", gather),
-                          unasked("mine_get", "user_home_first_get", getPredictions),
-                          each("mine_make", "item_list", dig),
-                          each("mine_make_cost", "item_list", dig),
-                          each("mine_finish", "item_list", finish),
-                          each("mine_finish_cost", "item_list", finishForGems),
-                          each("mine_gather", "item_list", gather)};
+const AddActions kActions{
+    each("item_make", "item_list", make),     each("item_make_cost", "item_list", make),
+    each("item_finish", "item_list", finish), each("item_finish_cost", "item_list", finishForGems),
+    each("item_gather", "item_list", gather), unasked("mine_get", "user_home_first_get", getPredictions),
+    each("mine_make", "item_list", dig),      each("mine_make_cost", "item_list", dig),
+    each("mine_finish", "item_list", finish), each("mine_finish_cost", "item_list", finishForGems),
+    each("mine_gather", "item_list", gather)};
 
 } // namespace
 } // namespace server
