@@ -123,6 +123,8 @@ TEST_F(MapObjectTest, ARecordWithoutIdOrTimeIsRefused)
 TEST_F(MapObjectTest, ReadsItsQueueAnewAndWorksUntilThatIsDone)
 {
     Json::Value record = recordOf("bakery", middle);
+    record["is_open"] = true;
+    record["opened_time"] = 1;
     record["slot_count"] = 4;
     record["ribon_count"] = 6;
     record["map_item_list"].append(entry(1, "FINISHED", -10));
