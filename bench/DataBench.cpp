@@ -7,6 +7,7 @@
 #include "engine/Files.h"
 #include "engine/Json.h"
 #include "engine/Log.h"
+#include "tests/Folders.h"
 
 #include <benchmark/benchmark.h>
 
@@ -24,7 +25,7 @@ Sections sample()
     Sections sections;
     for (const char* name :
          {"exp", "object", "object_price_make", "item", "item_ingredient", "unlock_user_level"})
-        json::parseRelaxed(Files::read(std::string(SAMPLE_DATA "base/") + name + ".json"), sections[name]);
+        json::parseRelaxed(Files::read(resourcesFolder() + "/sample/base/" + name + ".json"), sections[name]);
     return sections;
 }
 

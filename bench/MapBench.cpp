@@ -5,6 +5,7 @@
 #include "engine/Engine.h"
 #include "engine/Files.h"
 #include "engine/View.h"
+#include "tests/Folders.h"
 
 #include <benchmark/benchmark.h>
 
@@ -33,7 +34,7 @@ public:
     explicit Farm(int objects)
     {
         Engine::reset();
-        Files::setPackagePath(PACKAGE);
+        Files::setPackagePath(packageFolder());
         DataMgr::instance()->setSearchPath();
         map = make<MapLayer>();
         for (int right = 0; right < kMeadowLength; ++right)

@@ -14,6 +14,7 @@
 #include "engine/Scene.h"
 #include "engine/Schedule.h"
 #include "engine/Surface.h"
+#include "tests/Folders.h"
 
 #include <benchmark/benchmark.h>
 
@@ -45,10 +46,10 @@ struct EmptyMap
     EmptyMap()
     {
         Log::setEcho(false);
-        Files::setPackagePath(PACKAGE);
+        Files::setPackagePath(packageFolder());
         DataMgr::instance()->setSearchPath();
         Json::Value objects;
-        json::parseRelaxed(Files::read(SAMPLE_DATA "base/object.json"), objects);
+        json::parseRelaxed(Files::read(resourcesFolder() + "/sample/base/object.json"), objects);
         DataMgr::instance()->setObjects(objects);
         map = make<MapLayer>();
         const Ref<Scene> scene = make<Scene>();

@@ -21,7 +21,7 @@ int main(int count, char** arguments)
     const char* farm = namesFarm ? arguments[count - 1] : nullptr;
     if (namesFarm)
         count -= 2;
-    if (count < 2 || count > 3) {
+    if (count < 2 || count > 3 || arguments[1][0] == '-') {
         std::fputs(kUsage, stderr);
         return 2;
     }

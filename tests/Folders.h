@@ -1,5 +1,5 @@
-// Where tests find the content. Kept out of their command lines, so that all work trees share what is
-// compiled.
+// Where tests and benchmarks find the content. Kept out of their command lines, so that all work trees share
+// what is compiled.
 #pragma once
 
 #include <string>

@@ -5,6 +5,7 @@
 #include "Base/ScreenLog.h"
 #include "Comm/CommWorker.h"
 #include "Data/DataMgr.h"
+#include "Data/FileMgr.h"
 #include "Events/EventMgr.h"
 #include "House/HouseMgr.h"
 #include "Net/zunoDefaults.h"
@@ -141,8 +142,10 @@ void Comm::restart(const SessionStop& stop)
         HouseMgr::instance()->clear();
     }
     std::string message = stop.errorCode > 0 ? STR::getError(stop.errorCode).description : std::string();
+    // A server on this device fails without a word when the disk does.
     if (message.empty())
-        message = STR::get(stop.messageKey);
+        message = stop.errorCode > 0 ? FileMgr::instance()->explainFailedDownload(stop.messageKey)
+                                     : STR::get(stop.messageKey);
     if (ScreenHost* stage = ScreenHost::current())
         stage->msgAndRestart(message, stop.log);
 }

@@ -4,13 +4,13 @@
 #include "Base/ScreenLog.h"
 #include "Base/SoundMgr.h"
 #include "Base/make_string.h"
+#include "Buildings/Storage.h"
 #include "Comm/Comm.h"
 #include "Data/DataMgr.h"
 #include "Data/Object.h"
-#include "Buildings/Storage.h"
 #include "Farm/Stage.h"
-#include "Map/MapLayer.h"
 #include "Inventory/Payment.h"
+#include "Map/MapLayer.h"
 #include "Platform/StatisticsMgr.h"
 #include "Progress/AchieveMgr.h"
 #include "Social/SocialMgr.h"
@@ -91,10 +91,10 @@ bool isEventShareData(EVENT_SHARE_DATA_TYPE type)
 }
 
 /// Gives the new value. What would fall below 0 stays as it was and gives 0.
-int addToCounter(Guarded<int>& counter, int change)
+int addToCounter(Guarded<int>& counter, int change, const std::string& name)
 {
     if (counter + change < 0) {
-        logAssert("ShareData is smaller than 0");
+        logAssert(name + " is smaller than 0");
         return 0;
     }
     counter = counter + change;
@@ -316,6 +316,8 @@ int InventoryMgr::getCount(int itemId) const
 int InventoryMgr::getCount(const std::string& itemCode) const
 {
     const Item* item = DataMgr::instance()->getItem(itemCode);
+    if (!item)
+        logAssert("itemCode is not found in getCount.");
     return item ? getCount(item->id) : 0;
 }
 
@@ -409,7 +411,11 @@ bool InventoryMgr::checkInventory(const Item* item, bool showNotice) const
 
 ObjectCount InventoryMgr::getObjectCount(int objectId) const
 {
-    return {valueOf(m_own.mapped, objectId), valueOf(m_own.mappable, objectId), valueOf(m_own.max, objectId)};
+    const ObjectCount count{valueOf(m_own.mapped, objectId), valueOf(m_own.mappable, objectId),
+                            valueOf(m_own.max, objectId)};
+    if (count.mapped < 0 || count.mappable < 0)
+        logAssert("object count error.");
+    return count;
 }
 
 bool InventoryMgr::setObjectCount(int objectId, const ObjectCount& count)
@@ -544,7 +550,8 @@ bool InventoryMgr::openMysteryBox()
                 farm->openInsufficientDiaUI();
             return false;
         }
-        StatisticsMgr::reportUse(PlumvexCaller::MONEY_U_OPEN_UNLOCK_MYSTERYBOX_OpenUnlockMysteryBox, CURRENCY_GEM, price);
+        StatisticsMgr::reportUse(PlumvexCaller::MONEY_U_OPEN_UNLOCK_MYSTERYBOX_OpenUnlockMysteryBox,
+                                 CURRENCY_GEM, price);
         addCurrency(CURRENCY_GEM, -price);
         if (farm)
             farm->refreshHUD(false);
@@ -603,7 +610,7 @@ int InventoryMgr::addEventShareData(EVENT_SHARE_DATA_TYPE type, int change)
         logAssert("Unknown EventShareData type.");
         return 0;
     }
-    return addToCounter(m_own.eventShareData[type], change);
+    return addToCounter(m_own.eventShareData[type], change, "EventShareData");
 }
 
 EVENT_SHARE_DATA_TYPE InventoryMgr::getStringToShareData(const std::string& name)
@@ -628,5 +635,5 @@ int InventoryMgr::getUserHouseShareData(int id) const
 
 int InventoryMgr::addUserHouseShareData(int id, int change)
 {
-    return addToCounter(m_own.houseShareData[id], change);
+    return addToCounter(m_own.houseShareData[id], change, "HouseShareData");
 }

@@ -1,6 +1,7 @@
 // What an item is made from, against what the player has.
 #include "Data/Item.h"
 
+#include "Base/ScreenLog.h"
 #include "Data/DataMgr.h"
 #include "Farm/Stage.h"
 #include "Inventory/InventoryMgr.h"
@@ -55,7 +56,9 @@ std::vector<const Item*> Item::getExtinctIngredient(int morePercent) const
     std::vector<const Item*> last;
     for (const ItemCount& ingredient : ingredients) {
         const Item* item = DataMgr::instance()->getItem(ingredient.itemId);
-        if (item && item->isExtinct(neededCount(ingredient, morePercent)))
+        if (!item)
+            logAssert("item doesn't exist.");
+        else if (item->isExtinct(neededCount(ingredient, morePercent)))
             last.push_back(item);
     }
     return last;

@@ -1,6 +1,7 @@
 // Files of the phone are spoiled between two starts, or cannot be written.
 #include "Base/EnvMgr.h"
 #include "Base/STR.h"
+#include "Comm/Comm.h"
 #include "Data/DataMgr.h"
 #include "engine/Json.h"
 #include "tests/FarmTest.h"
@@ -97,6 +98,14 @@ TEST_F(DamageTest, AFullDiskIsNotBlamedOnTheNetwork)
     const SmallDisk disk(2'000'000);
     EXPECT_FALSE(phone.enterFarm());
     EXPECT_TRUE(shows(STR::get("DISK_FULL")));
+}
+
+TEST_F(DamageTest, NorIsOneThatFillsUpDuringPlay)
+{
+    enterFarm();
+    const SmallDisk disk(1000);
+    Comm::instance()->userLinkMessageSet(true);
+    untilShown(STR::get("DISK_FULL"));
 }
 
 TEST_F(DamageTest, NorIsOneThatCannotBeWritten)
