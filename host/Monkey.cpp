@@ -1,18 +1,28 @@
 #include "host/Monkey.h"
 
-#include "Toolkit/LayerTouch.h"
+#include "Data/Object.h"
+#include "Farm/Stage.h"
+#include "Map/MapLayer.h"
+#include "MapObjects/MapObject.h"
+#include "Toolkit/MsgBox.h"
+#include "Toolkit/PbTableView.h"
+#include "Toolkit/UILayerModal.h"
+#include "Toolkit/UILayerModaless.h"
 #include "engine/EditBox.h"
 #include "engine/Engine.h"
 #include "engine/Log.h"
 #include "engine/Menu.h"
 #include "engine/ScrollView.h"
 #include "engine/View.h"
+#include "host/FarmView.h"
 #include "host/Phone.h"
 #include "host/PhoneWindow.h"
 #include "host/Playing.h"
 #include "host/VisibleNodes.h"
 
+#include <algorithm>
 #include <cmath>
+#include <map>
 
 namespace host {
 
@@ -21,7 +31,14 @@ using namespace engine;
 namespace {
 
 constexpr int kMovesPerDrawing = 20; // drawing has faults of its own
+constexpr std::size_t kMovesOfTrail = 12;
+constexpr std::size_t kPercentSenseless = 25;
 constexpr std::size_t kFrontTargets = 8;
+constexpr double kEntranceSeconds = 0.4;
+constexpr double kLongestHold = 2.5;
+constexpr float kCarryReach = 160;
+constexpr float kSweepReach = 90;
+constexpr std::string_view kRetreats[] = {"close", "cancel", "no", "back", "bg"};
 constexpr double kJumps[] = {5, 60, 600, 3600, 8 * 3600, 25 * 3600};
 constexpr const char* kTexts[] = {
     "Sunny Hill", "햇살 농장",   "🐔🐔🐔",
@@ -34,28 +51,72 @@ bool isAnyOf(const Node* node)
     return (dynamic_cast<const Kinds*>(node) || ...);
 }
 
+bool isScreen(const VisibleNode& seen)
+{
+    auto* screen = dynamic_cast<UILayer*>(seen.node);
+    return isAnyOf<MsgBox>(seen.node) || (isAnyOf<UILayerModal, UILayerModaless>(seen.node) &&
+                                          screen->isOpen() && screen->isDispatchable());
+}
+
+/// What can be seen of the screen, popup or box in front; nothing while the farm lies open.
+std::vector<VisibleNode> frontScreen()
+{
+    const std::vector<VisibleNode> all = visibleNodes();
+    const auto front = std::find_if(all.rbegin(), all.rend(), isScreen);
+    if (front == all.rend())
+        return {};
+    const auto isOutside = [&](const VisibleNode& seen) { return seen.depth <= front->depth; };
+    return {front.base() - 1, std::find_if(front.base(), all.end(), isOutside)};
+}
+
+std::vector<VisibleNode> inFront(bool (*fits)(const Node*))
+{
+    std::vector<VisibleNode> found = frontScreen();
+    std::erase_if(found, [fits](const VisibleNode& seen) { return !fits(seen.node); });
+    return found;
+}
+
+bool leadsOn(const Node* node)
+{
+    const auto isRetreat = [&name = node->name()](std::string_view word) {
+        return name == word || name.starts_with(std::string(word) + "_") ||
+               name.ends_with("_" + std::string(word));
+    };
+    return isAnyOf<ImageButton, PbTableItem>(node) && std::ranges::none_of(kRetreats, isRetreat);
+}
+
+/// Seeds, tools, feed and recipes.
+bool isIcon(const Node* node)
+{
+    return className(*node).ends_with("Icon");
+}
+
+MapLayer* farmMap()
+{
+    return Stage::g_stage && !Stage::g_stage->isLoading() ? Stage::g_stage->mapLayer() : nullptr;
+}
+
+MapObject* carriedObject()
+{
+    if (const MapLayer* map = farmMap())
+        for (MapObject* object : map->getMapObjects())
+            if (object->inMovable())
+                return object;
+    return nullptr;
+}
+
 } // namespace
 
 bool Monkey::move()
 {
-    struct Move
-    {
-        const char* name;
-        void (Monkey::*make)();
-        std::size_t percent;
-    };
-    static constexpr Move kMoves[] = {{"tap", &Monkey::tap, 54},         {"double tap", &Monkey::tapTwice, 6},
-                                      {"hold", &Monkey::hold, 5},        {"drag", &Monkey::drag, 21},
-                                      {"pinch", &Monkey::pinch, 3},      {"back", &Monkey::pressBack, 5},
-                                      {"jump", &Monkey::letTimeJump, 4}, {"away", &Monkey::goAway, 2}};
-
     if (TextInput::editedBox())
         type();
-    const Move* move = kMoves;
-    for (std::size_t roll = below(100); roll >= move->percent; ++move)
-        roll -= move->percent;
-    Log::write("Monkey, move " + std::to_string(++m_moves) + ": " + move->name);
-    (this->*move->make)();
+    const Move& move = choose();
+    m_lastMoves.push_back(std::to_string(++m_moves) + " " + move.name);
+    if (m_lastMoves.size() > kMovesOfTrail)
+        m_lastMoves.pop_front();
+    Log::write("Monkey, move " + m_lastMoves.back());
+    (this->*move.make)();
 
     const float patience = between(0, 1);
     playing::wait(patience * patience);
@@ -64,7 +125,59 @@ bool Monkey::move()
     return !Engine::isEnding() || (m_phone && m_phone->enterFarm());
 }
 
-// --- The moves ---------------------------------------------------------------------------------------------
+std::string Monkey::trail() const
+{
+    std::string text = "\n  The last moves of the monkey with seed " + std::to_string(m_seed) + ":";
+    for (const std::string& move : m_lastMoves)
+        text += "\n    " + move;
+    return text;
+}
+
+const Monkey::Move& Monkey::choose()
+{
+    static constexpr Move kSenseless[] = {
+        {"tap", &Monkey::tap, 48},         {"double tap", &Monkey::tapTwice, 8},
+        {"hold", &Monkey::hold, 5},        {"drag", &Monkey::drag, 18},
+        {"pinch", &Monkey::pinch, 3},      {"back", &Monkey::pressBack, 9},
+        {"jump", &Monkey::letTimeJump, 7}, {"away", &Monkey::goAway, 2}};
+    static constexpr Move kOnFarm[] = {{"tap object", &Monkey::tapObject, 7},
+                                       {"carry", &Monkey::carryObject, 2},
+                                       {"open shop", &Monkey::openShop, 2}};
+    static constexpr Move kCarrying[] = {{"shift", &Monkey::shiftObject, 2}, {"press", &Monkey::agree, 3}};
+    static constexpr Move kWithIcons[] = {{"pull", &Monkey::pullIcon, 4}, {"press", &Monkey::agree, 1}};
+    static constexpr Move kInScreen[] = {{"press", &Monkey::agree, 6},
+                                         {"tap in screen", &Monkey::tapInScreen, 2},
+                                         {"scroll", &Monkey::scrollScreen, 2}};
+
+    if (below(100) < kPercentSenseless)
+        return oneOf(kSenseless);
+    const Nodes screen = frontScreen();
+    if (screen.empty())
+        return farmMap() ? oneOf(kOnFarm) : oneOf(kSenseless);
+    if (!isAnyOf<UILayerModaless>(screen.front().node))
+        return oneOf(kInScreen);
+    if (carriedObject())
+        return oneOf(kCarrying);
+    return inFront(isIcon).empty() ? oneOf(kInScreen) : oneOf(kWithIcons);
+}
+
+const Monkey::Move& Monkey::oneOf(std::span<const Move> moves)
+{
+    std::size_t all = 0;
+    for (const Move& move : moves)
+        all += move.weight;
+    auto move = moves.begin();
+    for (std::size_t roll = below(all); roll >= move->weight; ++move)
+        roll -= move->weight;
+    return *move;
+}
+
+void Monkey::tell(const std::string& detail)
+{
+    m_lastMoves.back() += " " + detail;
+}
+
+// --- Without sense -----------------------------------------------------------------------------------------
 
 void Monkey::tap()
 {
@@ -124,6 +237,103 @@ void Monkey::goAway()
         m_phone->stayAway(someTime());
 }
 
+// --- On the farm -------------------------------------------------------------------------------------------
+
+/// Each type has the same chance, however many fields or workshops there are.
+bool Monkey::seekObject(bool movableOnly)
+{
+    std::map<std::string, std::vector<std::string>> namesByType;
+    std::map<std::string, int> counts;
+    for (MapObject* object : farmMap()->getMapObjects())
+        if (const Object* kind = object->object();
+            kind && object->isVisible() && (!movableOnly || object->isMovable()))
+            namesByType[kind->type].push_back("object:" + kind->code + "#" +
+                                              std::to_string(++counts[kind->code]));
+    if (namesByType.empty())
+        return false;
+    const auto& names =
+        std::next(namesByType.begin(), static_cast<std::ptrdiff_t>(below(namesByType.size())))->second;
+    m_object = names[below(names.size())];
+    tell(m_object);
+    return lookAt(m_object) && findObject(m_object);
+}
+
+void Monkey::tapObject()
+{
+    if (!seekObject(false))
+        return;
+    playing::tap(placeOnScreen(*findObject(m_object)));
+    playing::wait(kEntranceSeconds);
+}
+
+void Monkey::carryObject()
+{
+    if (!seekObject(true))
+        return;
+    const Point from = placeOnScreen(*findObject(m_object));
+    playing::press(from);
+    playing::until(carriedObject, kLongestHold);
+    playing::move(near(from, kCarryReach), 0.3);
+    playing::release();
+}
+
+void Monkey::shiftObject()
+{
+    const Point from = placeOnScreen(*carriedObject());
+    playing::drag(from, near(from, kCarryReach), 0.3);
+}
+
+void Monkey::openShop()
+{
+    if (const auto button = findVisible("shop_btn"))
+        playing::tap(button->area.center());
+    playing::wait(kEntranceSeconds);
+}
+
+// --- In the screen that is in front ------------------------------------------------------------------------
+
+void Monkey::agree()
+{
+    const Nodes buttons = inFront(leadsOn);
+    if (buttons.empty())
+        return below(2) == 0 ? tap() : pressBack();
+    const VisibleNode& button = buttons[below(buttons.size())];
+    tell(button.node->name() + " in " + className(*frontScreen().front().node));
+    playing::tap(button.area.center());
+    playing::wait(kEntranceSeconds);
+}
+
+void Monkey::tapInScreen()
+{
+    const Nodes screen = frontScreen();
+    tell(className(*screen.front().node));
+    playing::tap(within(screen[below(screen.size())]));
+}
+
+void Monkey::scrollScreen()
+{
+    const Nodes lists = inFront(isAnyOf<ScrollView>);
+    if (lists.empty())
+        return agree();
+    const VisibleNode& list = lists[below(lists.size())];
+    const Point from = within(list);
+    playing::drag(from, within(list), between(0.1f, 0.4f));
+}
+
+/// Over the object whose popup it is, and on across its neighbours.
+void Monkey::pullIcon()
+{
+    const Nodes icons = inFront(isIcon);
+    tell(className(*frontScreen().front().node) + " to " + m_object);
+    playing::press(icons[below(icons.size())].area.center());
+    const MapObject* object = findObject(m_object);
+    Point to = object ? placeOnScreen(*object) : anywhere();
+    playing::move(to, 0.3);
+    for (std::size_t sweeps = below(3); sweeps > 0; --sweeps)
+        playing::move(to = near(to, kSweepReach), 0.2);
+    playing::release();
+}
+
 // --- Chance ------------------------------------------------------------------------------------------------
 
 float Monkey::between(float least, float most)
@@ -135,6 +345,16 @@ float Monkey::between(float least, float most)
 Point Monkey::anywhere()
 {
     return {between(0, View::designSize().width), between(0, View::designSize().height)};
+}
+
+Point Monkey::near(Point place, float reach)
+{
+    return place + Point{between(-reach, reach), between(-reach, reach) / 2};
+}
+
+Point Monkey::within(const VisibleNode& seen)
+{
+    return seen.area.origin + Point{between(0, seen.area.size.width), between(0, seen.area.size.height)};
 }
 
 Point Monkey::target()

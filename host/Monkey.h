@@ -1,26 +1,47 @@
-// Plays without sense, to find what crashes: taps, holds, drags, pinches, types and presses Back, mostly on
-// things that react, goes away and lets time jump. The same seed makes the same moves.
+// Plays without sense, to find what crashes and where game and server part: taps, holds, drags, pinches,
+// types and presses Back, goes away and lets time jump. So that it gets somewhere, it also seeks out objects,
+// carries them about, pulls icons out of their popups and says yes to what it is asked. The same seed makes
+// the same moves.
 #pragma once
 
 #include "engine/Geometry.h"
 
+#include <deque>
 #include <random>
+#include <span>
 #include <string>
+#include <vector>
 
 namespace host {
 
 class Phone;
+struct VisibleNode;
 
 class Monkey
 {
 public:
     /// With a phone it also goes away, and starts the game again when it has quit it.
-    Monkey(std::uint32_t seed, Phone* phone) : m_chance(seed), m_phone(phone) {}
+    Monkey(std::uint32_t seed, Phone* phone) : m_seed(seed), m_chance(seed), m_phone(phone) {}
 
     /// One move and a pause. The move is noted in the log. False when the game does not start again.
     bool move();
+    /// Its seed and its last moves, on lines of their own.
+    std::string trail() const;
 
 private:
+    using Nodes = std::vector<VisibleNode>;
+
+    struct Move
+    {
+        const char* name;
+        void (Monkey::*make)();
+        std::size_t weight;
+    };
+
+    const Move& choose();
+    const Move& oneOf(std::span<const Move> moves);
+    void tell(const std::string& detail);
+
     void tap();
     void tapTwice();
     void hold();
@@ -31,15 +52,31 @@ private:
     void letTimeJump();
     void goAway();
 
+    void tapObject();
+    void carryObject();
+    void openShop();
+
+    void agree();
+    void tapInScreen();
+    void scrollScreen();
+    void pullIcon();
+    void shiftObject();
+
     std::size_t below(std::size_t count) { return m_chance() % count; }
     float between(float least, float most);
     engine::Point anywhere();
+    engine::Point near(engine::Point place, float reach);
+    engine::Point within(const VisibleNode& seen);
     engine::Point target();
+    bool seekObject(bool movableOnly);
     double someTime();
 
+    std::uint32_t m_seed;
     std::mt19937 m_chance;
     Phone* m_phone;
     int m_moves = 0;
+    std::deque<std::string> m_lastMoves;
+    std::string m_object; ///< the one that it sought last, as a script names it
 };
 
 } // namespace host

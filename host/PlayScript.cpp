@@ -5,6 +5,7 @@
 #include "engine/View.h"
 #include "host/DeveloperKey.h"
 #include "host/FarmView.h"
+#include "host/Judge.h"
 #include "host/Monkey.h"
 #include "host/Phone.h"
 #include "host/PhoneWindow.h"
@@ -225,11 +226,15 @@ void type(PlayScript&, const Words& words)
 void monkey(PlayScript& script, const Words& words)
 {
     Monkey monkey(static_cast<std::uint32_t>(number(words[0])), script.phone());
-    for (int move = 1; move <= static_cast<int>(number(words[1])); ++move) {
-        if (!monkey.move())
-            throw Failure("the farm does not open again after move " + std::to_string(move));
-        if (const std::string faults = script.faults() ? script.faults()->unexpected() : ""; !faults.empty())
-            throw Failure("at move " + std::to_string(move) + ":" + faults);
+    for (int moves = static_cast<int>(number(words[1])); moves > 0; --moves) {
+        std::string faults = monkey.move() ? "" : "\n  the farm does not open again";
+        if (script.faults())
+            faults += script.faults()->unexpected();
+        if (script.phone())
+            faults += judgeRefusals(*script.phone());
+        script.trail = monkey.trail();
+        if (!faults.empty())
+            throw Failure(faults + script.trail);
     }
 }
 
@@ -275,6 +280,13 @@ void expectText(PlayScript&, const Words& words)
         throw Failure("it is not on the screen");
     if (const std::string text = textIn(*seen->node); text != words[1])
         throw Failure("it says \"" + text + '"');
+}
+
+void expectAgreement(PlayScript& script, const Words&)
+{
+    if (const std::string faults = judge(phoneOf(script)); !faults.empty())
+        throw Failure(faults + script.trail);
+    script.trail.clear();
 }
 
 void expectFault(PlayScript& script, const Words& words)
@@ -328,6 +340,7 @@ constexpr Command kCommands[] = {
     {"expect", "NAME", expect},
     {"expect", "NAME TEXT", expectText},
     {"expect-not", "NAME", expectNot},
+    {"judge", "", expectAgreement},
     {"expect-fault", "TEXT", expectFault},
 };
 // clang-format on

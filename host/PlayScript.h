@@ -20,6 +20,9 @@
 //     monkey 7 500             so many moves at random; the same seed makes the same moves
 //
 //     expect NAME              expect NAME "its text"   expect-not NAME
+//     judge                    the server has refused nothing, nothing blocks the player, and a fresh load
+//     brings
+//                              what the game had; the game stands on its farm again then (Judge.h)
 //     expect-fault TEXT        a failed assertion or other fault with this text must come; any other fails
 //     look object:bakery       brings it to the middle of the screen
 //     picture farm.png         tree farm.txt            (all visible nodes)
@@ -54,6 +57,9 @@ public:
     std::string pathOf(const std::string& file) const;
     Phone* phone() const { return m_phone; }
     FaultWatch* faults() const { return m_faults; }
+
+    /// What the last monkey did, for when something turns out wrong.
+    std::string trail;
 
 private:
     bool fail(const std::string& title, int line, const std::string& why);

@@ -70,6 +70,9 @@ protected:
 
     // --- The server ----------------------------------------------------------------------------------------
     server::GameServer& server() { return *phone.server(); }
+    /// A good end for any test that changes something: fails unless game and server agree (host/Judge.h). The
+    /// game is started anew.
+    void judge() { play("judge"); }
     /// The player as the server keeps him.
     Json::Value player();
     /// The game learns of it as it would of any change there: by asking, or after restart().

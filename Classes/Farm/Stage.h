@@ -125,6 +125,7 @@ public:
     /// For cameras and cutscenes. The loading screen keeps touches away by itself, whatever these say.
     void lockAllTouch() override { m_allTouchLocked = true; }
     void unlockAllTouch() override { m_allTouchLocked = false; }
+    bool isAllTouchLocked() const { return m_allTouchLocked; }
     /// Answers what was set before.
     bool enableMapZoom(bool allow);
     /// The tile on which the last touch began, or over which it has been dragged since.

@@ -1,0 +1,110 @@
+#include "host/Judge.h"
+
+#include "Base/EnvMgr.h"
+#include "Farm/Stage.h"
+#include "Inventory/InventoryMgr.h"
+#include "host/Ledger.h"
+#include "host/Phone.h"
+#include "host/Playing.h"
+#include "server/GameServer.h"
+
+#include <ranges>
+
+namespace host {
+namespace {
+
+constexpr double kLongestWait = 20;    // of an overlay or a touch lock
+constexpr double kLongestFarewell = 4; // of an object that is cleared away
+constexpr std::size_t kLastActions = 12;
+constexpr std::size_t kMostFaults = 20;
+
+using Faults = std::vector<std::string>;
+
+Faults refusalsOf(Phone& phone)
+{
+    Faults faults;
+    if (phone.server())
+        for (const server::Refused& refused : phone.server()->takeRefusals())
+            faults.push_back("the server has refused " + refused.action + ": " + refused.message);
+    return faults;
+}
+
+/// The game asks for much at each load; only what the player has done tells a story.
+std::string lastActionsOf(Phone& phone)
+{
+    std::vector<std::string> deeds = phone.server() ? phone.server()->actions() : std::vector<std::string>();
+    std::erase_if(
+        deeds, [](const std::string& name) { return name.ends_with("_get") || name.starts_with("user_"); });
+    std::string text = "\n  The last actions:";
+    for (const std::string& name :
+         deeds | std::views::drop(deeds.size() - std::min(deeds.size(), kLastActions)))
+        text += " " + name;
+    return text;
+}
+
+std::string verdict(const Faults& faults, const std::string& lastActions)
+{
+    std::string text;
+    for (const std::string& fault : faults | std::views::take(kMostFaults))
+        text += "\n  " + fault;
+    if (faults.size() > kMostFaults)
+        text += "\n  … and " + std::to_string(faults.size() - kMostFaults) + " more";
+    return faults.empty() ? "" : text + lastActions;
+}
+
+/// Null when the player can play on.
+const char* hindrance()
+{
+    Stage* stage = Stage::g_stage;
+    if (!stage || !stage->mapLayer() || stage->isLoading())
+        return "the game is not on a farm";
+    if (stage->isPacketLoadingVisible())
+        return "the waiting overlay stays";
+    if (stage->isAllTouchLocked())
+        return "the touches stay locked";
+    return EnvMgr::instance()->isOwnHome() ? nullptr : "the player is not at home";
+}
+
+const char* comeToRest()
+{
+    playing::release();
+    Phone::settle();
+    if (!playing::until([] { return !hindrance(); }, kLongestWait))
+        return hindrance();
+    Stage::g_stage->closeAllUI();
+    playing::wait(kLongestFarewell);
+    if (!Phone::settle())
+        return "the game does not come to rest with the server";
+    playing::until([] { return !hindrance(); }, kLongestWait);
+    return hindrance();
+}
+
+Faults differencesAfterLoad(Phone& phone)
+{
+    // The server counts a level at once; the game may wait for a good moment to celebrate it.
+    InventoryMgr::instance()->checkLevelUp();
+    const Ledger played = Ledger::ofGame();
+    if (!phone.enterFarm() || !Phone::settle())
+        return {"the farm does not open again"};
+    return played.differencesFrom(Ledger::ofGame());
+}
+
+} // namespace
+
+std::string judge(Phone& phone)
+{
+    const char* hindered = comeToRest();
+    const std::string lastActions = lastActionsOf(phone);
+    Faults faults = refusalsOf(phone);
+    for (std::string& fault : hindered ? Faults{hindered} : differencesAfterLoad(phone))
+        faults.push_back(std::move(fault));
+    return verdict(faults, lastActions);
+}
+
+std::string judgeRefusals(Phone& phone)
+{
+    const Faults faults = refusalsOf(phone);
+    return faults.empty() ? "" : verdict(faults, lastActionsOf(phone));
+}
+
+} // namespace host

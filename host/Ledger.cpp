@@ -1,0 +1,168 @@
+#include "host/Ledger.h"
+
+#include "Data/DataMgr.h"
+#include "Data/Object.h"
+#include "Farm/Stage.h"
+#include "Inventory/InventoryMgr.h"
+#include "Map/MapLayer.h"
+#include "MapObjects/MapObject.h"
+
+#include <cstdlib>
+#include <set>
+
+namespace host {
+namespace {
+
+constexpr std::int64_t kClockTolerance = 2;
+
+using std::to_string;
+
+// --- The topics --------------------------------------------------------------------------------------------
+
+void noteWallet(Ledger& ledger)
+{
+    static constexpr std::pair<CURRENCY_TYPE, const char*> kCurrencies[] = {
+        {CURRENCY_COIN, "coins"},
+        {CURRENCY_BLUE_MARBLE, "blue marbles"},
+        {CURRENCY_YELLOW_MARBLE, "yellow marbles"},
+        {CURRENCY_RED_MARBLE, "red marbles"},
+        {CURRENCY_RAINBOW_MARBLE, "rainbow marbles"},
+        {CURRENCY_FRIENDSHIP_POINT, "friendship points"},
+        {CURRENCY_GACHA_RESIDENT_TICKET, "resident tickets"},
+        {CURRENCY_DAILY_MISSION_POINT, "mission points"},
+        {CURRENCY_LEAF, "leaves"},
+        {CURRENCY_SECRET_COUPON, "secret coupons"},
+        {CURRENCY_ROOM_COIN, "room coins"},
+        {CURRENCY_TRAIN_COUPON, "train coupons"},
+        {CURRENCY_EVENT, "event currency"}};
+    const InventoryMgr* wallet = InventoryMgr::instance();
+    for (const auto& [currency, name] : kCurrencies)
+        ledger.note(name, wallet->getCurrency(currency));
+    ledger.note("free gems", wallet->getFreeGem());
+    ledger.note("paid gems", wallet->getPaidGem());
+    ledger.note("level", wallet->getLevel());
+    ledger.note("experience", wallet->getExp());
+}
+
+void noteStores(Ledger& ledger)
+{
+    const InventoryMgr* wallet = InventoryMgr::instance();
+    for (const auto& [store, name] : {std::pair{Item::SILO, "silo"}, std::pair{Item::BARN, "barn"}}) {
+        ledger.note(std::string("grade of the ") + name, wallet->getStoreGrade(store));
+        for (const auto& [id, count] : wallet->getStoreItems(store))
+            ledger.note(DataMgr::instance()->getItem(id)->code + " in the " + name, count);
+    }
+}
+
+void noteObjectCounts(Ledger& ledger)
+{
+    for (const Object* kind : DataMgr::instance()->m_shopList) {
+        const ObjectCount count = InventoryMgr::instance()->getObjectCount(kind->id);
+        ledger.note(kind->code + " placed", count.mapped);
+        if (kind->type == "DECORATION" || kind->type == "SIGN_DECORATION" || kind->type == "HOUSE_EXTERIOR")
+            ledger.note(kind->code + " in storage", count.mappable);
+        else
+            ledger.note(kind->code + " allowed", count.max);
+    }
+}
+
+/// Those that the server knows of, each with the name by which its lines begin.
+std::vector<std::pair<std::string, MapObject*>> placedObjects()
+{
+    std::vector<std::pair<std::string, MapObject*>> found;
+    for (MapObject* object : Stage::g_stage->mapLayer()->getMapObjects())
+        if (object->object() && object->clientActionId() != 0)
+            found.emplace_back(object->object()->code + " " + to_string(object->clientActionId()) + ": ",
+                               object);
+    return found;
+}
+
+void noteObjects(Ledger& ledger)
+{
+    for (const auto& [name, object] : placedObjects()) {
+        const Point tile = object->tilePos();
+        ledger.note(name + "place", to_string(static_cast<int>(tile.x)) + " " +
+                                        to_string(static_cast<int>(tile.y)) +
+                                        (object->isFlipped() ? " flipped" : ""));
+        if (object->isSignDecoration())
+            ledger.note(name + "text", object->object()->signId);
+        ledger.note(name + "mastery", object->object()->masteryGrade);
+        ledger.note(name + "ribbons", object->object()->ribbonCount);
+    }
+}
+
+void noteQueues(Ledger& ledger)
+{
+    for (const auto& [name, object] : placedObjects()) {
+        std::string entries;
+        for (const MapObjectItem& entry : object->queue()) {
+            const std::string made =
+                (entry.item ? entry.item->code : "?") + " " + to_string(entry.clientActionId);
+            entries += (entries.empty() ? "" : ", ") + made;
+            ledger.noteTime(name + "end of " + made, entry.startTime != 0 ? entry.endTime : 0);
+        }
+        ledger.note(name + "queue", entries);
+    }
+}
+
+// PENDING animals: the animals of each pasture, and what they make
+// PENDING fruit trees: age, call for help and helper
+constexpr void (*kTopics[])(Ledger&) = {noteWallet, noteStores, noteObjectCounts, noteObjects, noteQueues};
+
+} // namespace
+
+// --- The lines ---------------------------------------------------------------------------------------------
+
+Ledger Ledger::ofGame()
+{
+    Ledger ledger;
+    for (const auto noteTopic : kTopics)
+        noteTopic(ledger);
+    return ledger;
+}
+
+void Ledger::note(const std::string& what, std::int64_t amount)
+{
+    if (amount != 0)
+        note(what, to_string(amount));
+}
+
+void Ledger::note(const std::string& what, const std::string& text)
+{
+    if (text.empty())
+        return;
+    // Two objects with one id must not pass for one.
+    if (const auto [line, isNew] = m_lines.emplace(what, text); !isNew)
+        line->second += " and " + text;
+}
+
+void Ledger::noteTime(const std::string& what, std::int64_t time)
+{
+    if (time != 0)
+        m_times[what] = time;
+}
+
+std::vector<std::string> Ledger::differencesFrom(const Ledger& loaded) const
+{
+    std::vector<std::string> found;
+    const auto tell = [&found](const std::string& what, const std::string& here, const std::string& there) {
+        found.push_back(what + ": the game had " + here + ", the server sends " + there);
+    };
+    const auto lineOf = [](const Ledger& ledger, const std::string& what) {
+        return ledger.m_lines.contains(what) ? ledger.m_lines.at(what) : "none";
+    };
+    std::set<std::string> all;
+    for (const Ledger* ledger : {this, &loaded})
+        for (const auto& [what, text] : ledger->m_lines)
+            all.insert(what);
+    for (const std::string& what : all)
+        if (lineOf(*this, what) != lineOf(loaded, what))
+            tell(what, lineOf(*this, what), lineOf(loaded, what));
+    for (const auto& [what, time] : m_times)
+        if (const auto other = loaded.m_times.find(what);
+            other != loaded.m_times.end() && std::abs(other->second - time) > kClockTolerance)
+            tell(what, to_string(time), to_string(other->second));
+    return found;
+}
+
+} // namespace host

@@ -1,0 +1,34 @@
+// What the game believes that the player has, line by line, so that two moments can be compared.
+//
+// A feature with state of its own writes one function in Ledger.cpp and adds it to the table there. It notes
+// only what the game holds: the judge reads the same lines again after a fresh load.
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <string>
+#include <vector>
+
+namespace host {
+
+class Ledger
+{
+public:
+    /// Of the running game, which stands on a farm.
+    static Ledger ofGame();
+
+    /// A line that is missing counts as 0, or as empty.
+    void note(const std::string& what, std::int64_t amount);
+    void note(const std::string& what, const std::string& text);
+    /// Two clocks may be a moment apart, and 0 is a time that is not known yet: neither is a difference.
+    void noteTime(const std::string& what, std::int64_t time);
+
+    /// A sentence for each line that is another after the load.
+    std::vector<std::string> differencesFrom(const Ledger& loaded) const;
+
+private:
+    std::map<std::string, std::string> m_lines;
+    std::map<std::string, std::int64_t> m_times;
+};
+
+} // namespace host

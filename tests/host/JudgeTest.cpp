@@ -1,0 +1,66 @@
+// The judge finds what it is there for.
+#include "host/Judge.h"
+#include "Comm/Comm.h"
+#include "Farm/Stage.h"
+#include "Inventory/InventoryMgr.h"
+#include "MapObjects/MapObject.h"
+#include "host/FarmView.h"
+#include "tests/FarmTest.h"
+
+namespace {
+
+class JudgeTest : public FarmTest
+{
+protected:
+    void expectVerdict(std::initializer_list<const char*> parts)
+    {
+        const std::string verdict = host::judge(phone);
+        for (const char* part : parts)
+            EXPECT_NE(verdict.find(part), std::string::npos) << part << " is not in:" << verdict;
+    }
+};
+
+TEST_F(JudgeTest, ItNamesWhatOnlyTheGameHasChanged)
+{
+    enterFarm();
+    judge();
+
+    InventoryMgr* wallet = InventoryMgr::instance();
+    wallet->addCurrency(CURRENCY_COIN, 1);
+    wallet->addExp(1);
+    wallet->decreaseCount(wallet->getSiloItems().begin()->first, 1);
+    wallet->adjustObjectCount(host::findObject("object:deco_obj_daisies")->objectId(), {.mappable = 1});
+    host::findObject("object:bakery")->setTilePos(30, 62);
+    host::findObject("object:deco_obj_scarecrow")->removeFromMap();
+    expectVerdict({"coins: the game had 12501, the server sends 12500", "experience", " in the silo",
+                   "deco_obj_daisies in storage: the game had 1, the server sends none", "the game had 30 62",
+                   "place: the game had none"});
+}
+
+TEST_F(JudgeTest, ItNamesQueuesThatDiffer)
+{
+    enterFarm();
+    server().use([](server::World& world) {
+        const server::Farm farm = world.player(world.players().back()).farm();
+        farm.object(host::findObject("object:field")->clientActionId()).queue.clear();
+        farm.object(host::findObject("object:field#4")->clientActionId()).queue.at(0).endsAt += 10;
+    });
+    expectVerdict({"queue: the game had wheat", "end of corn"});
+}
+
+TEST_F(JudgeTest, ItNamesRefusalsAndWhatBlocksThePlayer)
+{
+    enterFarm();
+    Stage::g_stage->lockAllTouch();
+    expectVerdict({"the touches stay locked"});
+
+    Stage::g_stage->unlockAllTouch();
+    Stage::g_stage->holdPacketLoading();
+    expectVerdict({"the waiting overlay stays"});
+
+    Stage::g_stage->hidePacketLoading();
+    Comm::instance()->objectOpen(host::findObject("object:bakery")->clientActionId());
+    expectVerdict({"the server has refused object_open: This is no building site.", "The last actions:"});
+}
+
+} // namespace
