@@ -126,6 +126,7 @@ void Stage::clear()
     // PENDING producing: Field::clearStackedItems()
     hidePacketLoading();
     m_curUI = nullptr;
+    unlockAllTouch(); // the effect that would have done it is gone
     enableMenu();
     m_farmStates.clear();
     ScreenLog::instance()->log(kLogTrace, "Stage::clear END");

@@ -14,6 +14,8 @@ public:
     bool isOpenToFriends() const { return PENDING("fruit trees: FruitTree::isOpenToFriends"), false; }
     /// The server no longer has it.
     void deleteObjectForced() { PENDING("fruit trees: FruitTree::deleteObjectForced"); }
+    /// The tag that asks the friends for help is dragged over the map; true when this tree takes it.
+    bool onDragHelpRequest(Touch*) { return PENDING("fruit trees: FruitTree::onDragHelpRequest"), false; }
     // PENDING fruit trees: FruitTree grows, is harvested, moved and revived
 };
 

@@ -8,7 +8,7 @@ class Tree : public Obstacle
 public:
     Kind kind() const override { return Kind::Tree; }
     void onTouched(Touch*) override { doRandAni("click"); }
-    // PENDING placing: Tree::deleteObject
+    bool deleteObject(bool withGems) override;
 };
 
 class PreExistingTree : public Tree

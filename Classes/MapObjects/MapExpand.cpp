@@ -1,13 +1,26 @@
 #include "MapObjects/MapExpand.h"
 
+#include "Base/STR.h"
 #include "Farm/Stage.h"
-#include "engine/Log.h"
+#include "Farm/StageLayout.h"
+#include "Map/MapLayer.h"
+#include "Toolkit/InfoMsg.h"
+#include "engine/Player.h"
 
 namespace {
 
 constexpr float kLeastReach = 3;
+constexpr int kLevelForExpanding = 22;
 
 } // namespace
+
+void MapExpand::onUILoaded()
+{
+    Obstacle::onUILoaded();
+    // Smoothed edges would show as seams between neighbouring plots.
+    if (m_batch && m_batch->texture())
+        m_batch->texture()->setSmooth(false);
+}
 
 bool MapExpand::isSelected(Point)
 {
@@ -20,7 +33,41 @@ bool MapExpand::isSelected(Point)
     return m_selectionPriority != kNoHit;
 }
 
-void MapExpand::onTouched(Touch*)
+void MapExpand::onTouched(Touch* touch)
 {
-    PENDING("placing: MapExpand::onTouched");
+    if (!m_deleting && checkLevel(kLevelForExpanding, touch))
+        Stage::g_stage->openMapExpandUI(this);
+}
+
+bool MapExpand::deleteObject(bool withGems)
+{
+    if (!Obstacle::deleteObject(withGems))
+        return false;
+    Stage* stage = Stage::g_stage;
+    stage->disableMenu();
+    stage->lockAllTouch();
+    stage->showFullScreenEffect("map_expand_effect_full", "default", {});
+
+    // The plot may have dropped away before the effect ends.
+    const auto onEnd = [plot = Ref(this)] { plot->onDeleteEffectEnd(); };
+    Node* effect = runSequence(m_map->getMap(), "map_expand_effect", "default", kNoTag, true, false);
+    if (!effect) {
+        onEnd();
+        return true;
+    }
+    effect->setPosition(position());
+    effect->setZ(kHighestZ);
+    Player::of(effect)->onEnd(onEnd);
+    return true;
+}
+
+void MapExpand::onDeleteEffectEnd()
+{
+    Stage* stage = Stage::g_stage;
+    stage->unlockAllTouch();
+    stage->enableMenu();
+    if (const auto message = InfoMsg::createFromUIFile(STR::get("FARM_EXPANDED"))) {
+        stage->addChild(message, stageZ::kDialog);
+        message->open();
+    }
 }

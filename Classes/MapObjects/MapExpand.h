@@ -11,5 +11,10 @@ public:
     bool isSelected(Point world) override;
     bool yieldsToPictures() const override { return true; }
     void onTouched(Touch* touch) override;
-    // PENDING placing: MapExpand::deleteObject, onDeleteEffectEnd
+    /// The farm cannot be touched from now until the effect has ended.
+    bool deleteObject(bool withGems) override;
+    void onDeleteEffectEnd();
+
+private:
+    void onUILoaded() override;
 };
