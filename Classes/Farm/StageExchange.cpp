@@ -143,13 +143,9 @@ void Stage::changeSingDecoration(Object* kind, MapObject* oldSign, AfterMove aft
     if (!expectMap() || !kind || kind->type != "SIGN_DECORATION" || !oldSign)
         return;
     const Point place = oldSign->parent()->toWorld(oldSign->position());
-    // Hidden first, or the new one would find its tile taken.
-    oldSign->setVisible(false);
     MapObject* sign = addMapObject(true, kind, place);
-    if (!sign) {
-        oldSign->setVisible(true);
+    if (!sign)
         return logError("new signMapObject nullptr.");
-    }
     setFocusedLayer(sign);
     standInFor(*sign, *oldSign, std::move(afterMove));
     m_mapLayer->centerToNode(place, {}, 0, 0);

@@ -19,7 +19,7 @@ void MapExpand::onUILoaded()
     Obstacle::onUILoaded();
     // Smoothed edges would show as seams between neighbouring plots.
     if (m_batch && m_batch->texture())
-        m_batch->texture()->setSmooth(false);
+        m_batch->texture()->setNearest(true);
 }
 
 bool MapExpand::isSelected(Point)
