@@ -9,6 +9,7 @@
 #include "Inventory/InventoryGauge.h"
 #include "Map/MapLayer.h"
 #include "MapObjects/MapObjectEditUI.h"
+#include "MapObjects/RemoveUI.h"
 #include "Progress/Level.h"
 #include "Residents/ResidentMgr.h"
 #include "Toolkit/UILayerModal.h"
@@ -151,7 +152,7 @@ void Stage::initUI()
     // PENDING producing: ProductUI, WorkerProductUI at stageZ::kProductPopup, "Failed to load ObjectUI."
     // PENDING events: EventBuildingProductUI, like ProductUI
     // PENDING producing: MineUI, FisherUI, HarvestUI, "Failed to load MineUI." and so on
-    // PENDING placing: RemoveUI, "Failed to load RemoveUI."
+    addPopup(*this, RemoveUI::createFromUIFile(), stageZ::kScreen, "Failed to load RemoveUI.");
     addPopup(*this, MapObjectEditUI::createFromUIFile(), stageZ::kScreen, "Failed to load MapObjectEditUI.");
     // PENDING producing: PastureUI, "Failed to load PastureUI."; ProductProgress, "Failed to load ProgressUI"
 

@@ -203,7 +203,7 @@ public:
     void onEditMode();
     void refreshMapPos();
 
-    // --- New objects, animals, houses and signs: Farm/StagePlacing.cpp -------------------------------------
+    // --- New objects and animals: Farm/StagePlacing.cpp ----------------------------------------------------
     /// With move, the object stands at the point of the screen and waits for the player to place it.
     MapObject* addMapObject(bool move, Object* kind, Point point, AfterMove afterMove = {});
     MapObject* addMapObjectByTilePos(Object* kind, Point tile, AfterMove afterMove = {});
@@ -215,6 +215,9 @@ public:
     bool isPastureFull(const std::string& kind);
     bool addActorToEmptyPasture(const std::string& kind, Callback onPlaced = {});
     void setLastTouchedPasture(Pasture* pasture);
+
+    // --- Another front for the house, another sign: Farm/StageExchange.cpp ---------------------------------
+    /// The new one is shown in the place of the old, until the player confirms or reverts.
     void changeHouse(Object* kind, AfterMove afterMove = {});
     void confirmHouse(bool paidWithGems);
     void revertHouse();

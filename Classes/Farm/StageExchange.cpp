@@ -64,10 +64,10 @@ void Stage::changeHouse(Object* kind, AfterMove afterMove)
     if (!m_mapLayer)
         return logError("m_mapLayer is nullptr in changeHouse.");
     Ref<MapObject>& oldHouse = farmState<HousePreview>().oldHouse;
-    if (oldHouse)
+    MapObject* standing = m_mapLayer->m_house;
+    if (oldHouse || (standing && standing->object() == kind))
         return;
     m_mapLayer->setMapPosToHouse();
-    MapObject* standing = m_mapLayer->m_house;
     MapObject* house = standing ? m_mapLayer->addMapObject(false, kind, {}) : nullptr;
     if (!house)
         return logError("changeHouse error.");

@@ -1,8 +1,25 @@
 // The stage: popups and screens of objects and stores.
 #include "Farm/Stage.h"
 
-#include "Toolkit/UILayerModaless.h"
+#include "Data/Object.h"
+#include "MapObjects/MapExpand.h"
+#include "MapObjects/MapExpandUI.h"
+#include "MapObjects/RemoveUI.h"
 #include "engine/Log.h"
+
+namespace {
+
+void offerTool(Stage& stage, MapObject* object, const char* look)
+{
+    auto* popup = stage.firstChild<RemoveUI>();
+    if (!popup || !object)
+        return;
+    popup->setMapObject(object);
+    popup->player()->run(look);
+    stage.openUIModaless(popup, object);
+}
+
+} // namespace
 
 void Stage::openUIModaless(UILayerModaless* popup, MapObject* object)
 {
@@ -56,14 +73,14 @@ void Stage::openHarvestUI(MapObject*)
     PENDING("producing: Stage::openHarvestUI");
 }
 
-void Stage::openRemoveUI(MapObject*)
+void Stage::openRemoveUI(MapObject* object)
 {
-    PENDING("placing: Stage::openRemoveUI");
+    offerTool(*this, object, "open");
 }
 
-void Stage::openRemoveUIWithHelpRequest(MapObject*)
+void Stage::openRemoveUIWithHelpRequest(MapObject* object)
 {
-    PENDING("producing: Stage::openRemoveUIWithHelpRequest");
+    offerTool(*this, object, "request_help_open");
 }
 
 void Stage::openPastureUI(Pasture*)
@@ -91,9 +108,15 @@ void Stage::openMachineInfoUI(MapObject*)
     PENDING("producing: Stage::openMachineInfoUI");
 }
 
-void Stage::openMapExpandUI(MapObject*)
+void Stage::openMapExpandUI(MapObject* object)
 {
-    PENDING("placing: Stage::openMapExpandUI");
+    auto* plot = dynamic_cast<MapExpand*>(object);
+    const auto popup = plot && plot->object() ? MapExpandUI::createFromUIFile() : nullptr;
+    if (!popup)
+        return;
+    popup->setExpandPrices(plot, plot->object()->getNextObjectPrices(true));
+    addChild(popup);
+    openUI(popup);
 }
 
 void Stage::openUnlockObjectUI(Building*)

@@ -224,41 +224,6 @@ void Stage::setLastTouchedPasture(Pasture* pasture)
     farmState<LastTouched>().pasture = pasture;
 }
 
-void Stage::changeHouse(Object*, AfterMove)
-{
-    PENDING("placing: Stage::changeHouse");
-}
-
-void Stage::confirmHouse(bool)
-{
-    PENDING("placing: Stage::confirmHouse");
-}
-
-void Stage::revertHouse()
-{
-    PENDING("placing: Stage::revertHouse");
-}
-
-void Stage::showHouseChangeEffect()
-{
-    PENDING("placing: Stage::showHouseChangeEffect");
-}
-
-void Stage::changeSingDecoration(Object*, MapObject*, AfterMove)
-{
-    PENDING("placing: Stage::changeSingDecoration");
-}
-
-void Stage::confirmSignDecoration(MapObject*, bool)
-{
-    PENDING("placing: Stage::confirmSignDecoration");
-}
-
-void Stage::revertSignDecoration()
-{
-    PENDING("placing: Stage::revertSignDecoration");
-}
-
 void Stage::showObjectChangeKeepEffect(Point, int, float)
 {
     PENDING("placing: Stage::showObjectChangeKeepEffect");

@@ -26,10 +26,13 @@ bool isGems(const Price& price)
     return price.kind == Price::Currency && price.id == CURRENCY_GEM;
 }
 
-bool hasNoGemRate(const Price& price)
+bool canGemsBuy(const ObjectPrice& price)
 {
-    return price.kind == Price::Currency &&
-           (price.id < CURRENCY_GEM || price.id > CURRENCY_GACHA_RESIDENT_TICKET);
+    if (price.kind == Price::Currency && (price.id < CURRENCY_GEM || price.id > CURRENCY_GACHA_RESIDENT_TICKET)) {
+        logError("Unknown currency_type.");
+        return false;
+    }
+    return payment::gemsFor({price}) > 0;
 }
 
 std::int64_t gemsIn(const PriceList& prices)
@@ -76,7 +79,7 @@ void MapExpandUI::showPrice(int slot, const Price& price)
 {
     const int held = payment::held(price);
     const std::string heldText = std::to_string(held);
-    m_icons[slot]->swapPicture(IconUtil::ofPrice(price, false));
+    IconUtil::showPrice(m_icons[slot], price, false);
     m_counts[slot]->setString(heldText + "/" + std::to_string(price.value));
     m_checks[slot]->setVisible(held >= price.value);
     if (held < price.value)
@@ -86,10 +89,7 @@ void MapExpandUI::showPrice(int slot, const Price& price)
 
 void MapExpandUI::setNecessaryGem()
 {
-    const bool isUnpriced = std::ranges::any_of(m_missing, hasNoGemRate);
-    if (isUnpriced)
-        logError("Unknown currency_type.");
-    m_gemPrice = isUnpriced ? 0 : payment::gemsFor(m_missing);
+    m_gemPrice = std::ranges::all_of(m_missing, canGemsBuy) ? payment::gemsFor(m_missing) : 0;
     m_gemCount->setString(m_gemPrice > 0 ? std::to_string(m_gemPrice) : "-");
 }
 
@@ -114,11 +114,17 @@ void MapExpandUI::onExpandCost()
         return Stage::g_stage->openInsufficientDiaUI();
     }
 
-    for (const Price& lacking : m_missing)
+    for (const Price& lacking : m_missing) {
+        ScreenLog::instance()->trace(lacking.kind == Price::Item
+                                         ? "MapExpandUI::onExpandCost ITEM_ID : %d, COUNT : %d"
+                                         : "MapExpandUI::onExpandCost CURRENCY_TYPE : %d, VALUE : %d",
+                                     lacking.id, lacking.value);
         payment::credit(lacking);
+    }
     const int gems = static_cast<int>(m_gemPrice);
     StatisticsMgr::reportUse(PlumvexCaller::MONEY_U_LAND_EXPAND_LandExpand, CURRENCY_GEM, gems);
     wallet->addCurrency(CURRENCY_GEM, -gems);
+    ScreenLog::instance()->trace("Current Gem : %d", wallet->getCurrency(CURRENCY_GEM));
     Stage::g_stage->refreshHUD(false);
     mapExpanded(true);
 }
@@ -146,8 +152,8 @@ bool MapExpandUI::pbTouchBegan(Touch* touch)
 {
     const int slots = std::min(static_cast<int>(m_prices.size()), kSlotsWithBalloon);
     for (int slot = 0; slot < slots; ++slot)
-        if (m_prices[slot].kind == Price::Item && m_icons[slot]->hit(touch->location()))
-            ItemInfo::showBeside(this, m_icons[slot], m_prices[slot].id);
+        if (m_prices[slot].kind == Price::Item)
+            ItemInfo::showIfTouched(this, m_icons[slot], m_prices[slot].id, touch->location());
     return true;
 }
 
