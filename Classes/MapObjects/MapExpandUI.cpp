@@ -32,7 +32,7 @@ bool canGemsBuy(const ObjectPrice& price)
         logError("Unknown currency_type.");
         return false;
     }
-    return payment::gemsFor({price}) > 0;
+    return isGems(price) || payment::gemsFor({price}) > 0;
 }
 
 std::int64_t gemsIn(const PriceList& prices)
@@ -89,7 +89,7 @@ void MapExpandUI::showPrice(int slot, const Price& price)
 
 void MapExpandUI::setNecessaryGem()
 {
-    m_gemPrice = std::ranges::all_of(m_missing, canGemsBuy) ? payment::gemsFor(m_missing) : 0;
+    m_gemPrice = std::ranges::all_of(m_missing, canGemsBuy) ? payment::gemsFor(m_missing) + gemsIn(m_missing) : 0;
     m_gemCount->setString(m_gemPrice > 0 ? std::to_string(m_gemPrice) : "-");
 }
 

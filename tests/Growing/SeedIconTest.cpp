@@ -25,7 +25,8 @@ protected:
     Item* show(const std::string& code, int stock)
     {
         Item* item = DataMgr::instance()->getItem(code);
-        InventoryMgr::instance()->setCount(item->id, stock);
+        InventoryMgr::instance()->decreaseCount(item->id, item->getInventoryCount());
+        InventoryMgr::instance()->increaseCount(item->id, stock);
         icon->setItem(item);
         icon->setCount();
         return item;

@@ -123,6 +123,7 @@ TEST_F(ObstacleTest, BelowTheirLevelsRocksAndPlotsOnlyTellThem)
     const Ref<UnlockInfoUI> first = shown<UnlockInfoUI>();
 
     Json::Value status;
+    status["user_id"] = EnvMgr::instance()->userId;
     status["level"] = 4;
     InventoryMgr::instance()->setUserStatus(status);
     offerToolFor("map_rock_01");
