@@ -4,6 +4,7 @@
 #include "Base/STR.h"
 #include "Base/ScreenLog.h"
 #include "Comm/Comm.h"
+#include "Data/DataMgr.h"
 #include "Data/Object.h"
 #include "Inventory/InventoryMgr.h"
 #include "Map/MapLayer.h"
@@ -184,4 +185,10 @@ void Stage::revertSignDecoration()
         return logError("m_mapLayer or the old sign is nullptr in revertSignDecoration.");
     oldSign->setVisible(true);
     showMainUI(true);
+}
+
+void Stage::showObjectChangeKeepEffect(Point at, int objectId, float wait)
+{
+    if (const Object* kind = expectMap() ? DataMgr::instance()->getObject(objectId) : nullptr)
+        flyToShop(at, *kind, wait, {});
 }

@@ -223,8 +223,3 @@ void Stage::setLastTouchedPasture(Pasture* pasture)
 {
     farmState<LastTouched>().pasture = pasture;
 }
-
-void Stage::showObjectChangeKeepEffect(Point, int, float)
-{
-    PENDING("placing: Stage::showObjectChangeKeepEffect");
-}

@@ -28,7 +28,8 @@ bool isGems(const Price& price)
 
 bool canGemsBuy(const ObjectPrice& price)
 {
-    if (price.kind == Price::Currency && (price.id < CURRENCY_GEM || price.id > CURRENCY_GACHA_RESIDENT_TICKET)) {
+    if (price.kind == Price::Currency &&
+        (price.id < CURRENCY_GEM || price.id > CURRENCY_GACHA_RESIDENT_TICKET)) {
         logError("Unknown currency_type.");
         return false;
     }
@@ -89,7 +90,8 @@ void MapExpandUI::showPrice(int slot, const Price& price)
 
 void MapExpandUI::setNecessaryGem()
 {
-    m_gemPrice = std::ranges::all_of(m_missing, canGemsBuy) ? payment::gemsFor(m_missing) + gemsIn(m_missing) : 0;
+    m_gemPrice =
+        std::ranges::all_of(m_missing, canGemsBuy) ? payment::gemsFor(m_missing) + gemsIn(m_missing) : 0;
     m_gemCount->setString(m_gemPrice > 0 ? std::to_string(m_gemPrice) : "-");
 }
 

@@ -1,5 +1,5 @@
-// What a plot of land costs and how much of that the player has. He buys it with one button, or with the other
-// pays in gems what he lacks.
+// What a plot of land costs and how much of that the player has. He buys it with one button, or with the
+// other pays in gems what he lacks.
 #pragma once
 
 #include "Data/ObjectPrice.h"

@@ -45,8 +45,10 @@ TEST_F(SeedIconTest, TheBadgeTellsStockPriceOrThatThereIsNoEnd)
         bool gemPriceMode;
         const char *count, *price, *look;
         bool hasBackground;
-    } cases[] = {{"axe", 0, true, "", "2", "touch_gem", false}, {"axe", 1, true, "1", "", "touch", true},
-                 {"axe", 0, false, "0", "", "touch", true},     {"shovel", 0, true, "0", "", "touch", true},
+    } cases[] = {{"axe", 0, true, "", "2", "touch_gem", false},
+                 {"axe", 1, true, "1", "", "touch", true},
+                 {"axe", 0, false, "0", "", "touch", true},
+                 {"shovel", 0, true, "0", "", "touch", true},
                  {"bare_hands", 0, true, "∞", "", "touch", false}};
     for (const auto& c : cases) {
         SCOPED_TRACE(std::string(c.item) + " " + c.count);
@@ -65,7 +67,10 @@ TEST_F(SeedIconTest, ALockedOneShowsItsOutlineAndStaysWhereItIs)
 {
     show("corn", 4);
     icon->setLock(true);
-    EXPECT_TRUE(static_cast<Picture*>(findTopmost(icon, "image"))->texture()->name().ends_with("corn_locked_icon.png"));
+    EXPECT_TRUE(static_cast<Picture*>(findTopmost(icon, "image"))
+                    ->texture()
+                    ->name()
+                    .ends_with("corn_locked_icon.png"));
     EXPECT_FALSE(isShown(icon, "count") || isShown(icon, "count_bg"));
     icon->onDrag({10, 10});
     EXPECT_EQ(icon->position(), kPlace);

@@ -36,14 +36,18 @@ protected:
                 if (object.kind != kindOf("house")->id)
                     farm.remove(object.id);
             for (const auto& [code, tile] : objects)
-                farm.place({.id = player.newServerId(), .kind = kindOf(code)->id, .placedAt = 1'600'000'000,
-                            .x = static_cast<int>(tile.x), .y = static_cast<int>(tile.y)});
+                farm.place({.id = player.newServerId(),
+                            .kind = kindOf(code)->id,
+                            .placedAt = 1'600'000'000,
+                            .x = static_cast<int>(tile.x),
+                            .y = static_cast<int>(tile.y)});
             player.credit(goods);
         });
         restart();
     }
 
-    /// The server has refused nothing, and after a restart wallet, level and objects are as the game left them.
+    /// The server has refused nothing, and after a restart wallet, level and objects are as the game left
+    /// them.
     void expectKept()
     {
         settle();
@@ -56,7 +60,10 @@ protected:
 
     static Object* kindOf(const std::string& code) { return DataMgr::instance()->getObject(code); }
     static MapLayer& map() { return *Stage::g_stage->mapLayer(); }
-    static MapObject* object(const std::string& code) { return map().getMapObjectByObjectId(kindOf(code)->id); }
+    static MapObject* object(const std::string& code)
+    {
+        return map().getMapObjectByObjectId(kindOf(code)->id);
+    }
     static int itemId(const std::string& code) { return DataMgr::instance()->getItem(code)->id; }
     static int stock(const std::string& code) { return InventoryMgr::instance()->getCount(itemId(code)); }
     static int gems() { return InventoryMgr::instance()->getCurrency(CURRENCY_GEM); }
@@ -76,9 +83,11 @@ private:
             numbers.push_back(stock(item));
         std::vector<std::string> objects;
         for (MapObject* object : map().getMapObjects())
-            objects.push_back(object->object()->code + testing::PrintToString(std::tuple(
-                                  object->tilePos().x, object->tilePos().y, object->clientActionId(),
-                                  object->object()->signId, wallet->getObjectCount(object->objectId()).mapped)));
+            objects.push_back(
+                object->object()->code +
+                testing::PrintToString(std::tuple(object->tilePos().x, object->tilePos().y,
+                                                  object->clientActionId(), object->object()->signId,
+                                                  wallet->getObjectCount(object->objectId()).mapped)));
         std::ranges::sort(objects);
         return testing::PrintToString(numbers) + testing::PrintToString(objects);
     }

@@ -1,10 +1,10 @@
 #include "Growing/SeedIcon.h"
+#include "Inventory/ItemInfo.h"
+#include "Inventory/Payment.h"
 #include "MapObjects/MapExpandUI.h"
 #include "MapObjects/RemoveUI.h"
 #include "MapObjects/UnlockIcon.h"
 #include "MapObjects/UnlockInfoUI.h"
-#include "Inventory/ItemInfo.h"
-#include "Inventory/Payment.h"
 #include "engine/Touch.h"
 #include "engine/View.h"
 #include "tests/FindNodes.h"
@@ -191,7 +191,10 @@ protected:
         kindOf("map_expand_03")->deletePrices = prices;
         openPlot();
     }
-    void enterBesidePlot(const server::Rewards& goods = {}) { enterWith(22, {{"map_expand_03", {22, 44}}}, goods); }
+    void enterBesidePlot(const server::Rewards& goods = {})
+    {
+        enterWith(22, {{"map_expand_03", {22, 44}}}, goods);
+    }
 };
 
 TEST_F(PlotTest, ItIsPaidWithItemsAndCoinsAndTheFarmRestsUntilTheNews)
