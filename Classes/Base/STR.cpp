@@ -20,27 +20,27 @@ constexpr int kPackagedTipLevel = 1;
 /// The texts of one subject, by id. The first text of an id stays.
 using Texts = std::map<std::string, NamedText, std::less<>>;
 
-Texts g_strMap;
-Texts g_achieveMap;
-Texts g_dailyMissionMap;
-Texts g_mailMap;
-Texts g_npcMap;
-Texts g_residentTalk;
-Texts g_mastery;
-Texts g_errorMap;
-Texts g_guestBookMsg;
-Texts g_pickupTicketMap;
-Texts g_eventShareDataMap;
-Texts g_tsuriStrMap;
-Texts g_tsuriAchieveMap;
-Texts g_tsuriSpotQuestMap;
-Texts g_tsuriDailyMissionMap;
-Texts g_tsuriSpotMap;
-Texts g_tsuriAreaMap;
-Texts g_houseStrMap;
-Texts g_houseDecoSetMap;
-Texts g_houseDailyMissionMap;
-Texts g_houseAchieveMap;
+Texts& g_strMap = classWide<Texts>();
+Texts& g_achieveMap = classWide<Texts>();
+Texts& g_dailyMissionMap = classWide<Texts>();
+Texts& g_mailMap = classWide<Texts>();
+Texts& g_npcMap = classWide<Texts>();
+Texts& g_residentTalk = classWide<Texts>();
+Texts& g_mastery = classWide<Texts>();
+Texts& g_errorMap = classWide<Texts>();
+Texts& g_guestBookMsg = classWide<Texts>();
+Texts& g_pickupTicketMap = classWide<Texts>();
+Texts& g_eventShareDataMap = classWide<Texts>();
+Texts& g_tsuriStrMap = classWide<Texts>();
+Texts& g_tsuriAchieveMap = classWide<Texts>();
+Texts& g_tsuriSpotQuestMap = classWide<Texts>();
+Texts& g_tsuriDailyMissionMap = classWide<Texts>();
+Texts& g_tsuriSpotMap = classWide<Texts>();
+Texts& g_tsuriAreaMap = classWide<Texts>();
+Texts& g_houseStrMap = classWide<Texts>();
+Texts& g_houseDecoSetMap = classWide<Texts>();
+Texts& g_houseDailyMissionMap = classWide<Texts>();
+Texts& g_houseAchieveMap = classWide<Texts>();
 
 /// Where the texts of a type go. Those of any other type are tips, or else general.
 const std::map<std::string, Texts*, std::less<>> kTypes = {
@@ -87,14 +87,14 @@ struct TipKind
     const char* levelFormat; ///< where such an id has its level
 };
 
-TipKind g_houseTip = {{}, "ROOM_LOADING_TIP_", "ROOM_TIP_", "ROOM_TIP_MESSAGE_%*d_%d"};
-TipKind g_tsuriTip = {{}, "TSURI_LOADING_TIP_", "TSURI_TIP_", "TSURI_TIP_MESSAGE_%*d_%d"};
-TipKind g_tip = {{}, "LOADING_TIP_", "TIP_MESSAGE_", "TIP_MESSAGE_%*d_%d"};
+TipKind& g_houseTip = classWide(TipKind{{}, "ROOM_LOADING_TIP_", "ROOM_TIP_", "ROOM_TIP_MESSAGE_%*d_%d"});
+TipKind& g_tsuriTip = classWide(TipKind{{}, "TSURI_LOADING_TIP_", "TSURI_TIP_", "TSURI_TIP_MESSAGE_%*d_%d"});
+TipKind& g_tip = classWide(TipKind{{}, "LOADING_TIP_", "TIP_MESSAGE_", "TIP_MESSAGE_%*d_%d"});
 /// The farm's mark is part of the others', so it comes last.
 TipKind* const kTipKinds[] = {&g_houseTip, &g_tsuriTip, &g_tip};
 
 /// The packaged texts.
-std::map<std::string, std::string, std::less<>> g_strJson;
+auto& g_strJson = classWide<std::map<std::string, std::string, std::less<>>>();
 
 const NamedText& find(const Texts& texts, std::string_view id)
 {

@@ -50,15 +50,6 @@ TEST_F(ReturnTest, AServerThatDoesNotAnswerNeverHoldsUpTheScreen)
     EXPECT_LT(longest, std::chrono::seconds(1));
 }
 
-TEST_F(ReturnTest, ATimeUnderABadStatusIsNotTaken)
-{
-    playAsGuest();
-    server->spoilNext({.text = R"({"server_time": 5})", .status = 502});
-    GameApp::instance()->syncServerTime();
-    until("it has failed", [] { return linesWith("syncServerTime failure") == 1; });
-    EXPECT_GT(EnvMgr::instance()->serverNow(), 1'000'000);
-}
-
 TEST_F(ReturnTest, WhoWasAwayForAMonthSignsInAgain)
 {
     playAsGuest();

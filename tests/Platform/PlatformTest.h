@@ -58,6 +58,8 @@ protected:
         StandIn::instance().restart();
         StandIn::instance().setServers("https://farm.test", "https://cdn.test");
         forgetSingletons();
+        STR::g_locale = "en";
+        STR::setLocalLangInfo();
         platform->koravelInitialize();
         settle();
         story.clear();

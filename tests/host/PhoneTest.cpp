@@ -6,6 +6,7 @@
 #include "Farm/Stage.h"
 #include "Inventory/InventoryMgr.h"
 #include "Shell/ApiCaller.h"
+#include "Shell/GameApp.h"
 #include "tests/FarmTest.h"
 
 namespace {
@@ -49,6 +50,16 @@ TEST_F(PhoneTest, AChangeOfLanguageClearsTheStageAndComesBackToTheFarm)
     until("the farm is back", [&] { return !old && shows("object:silo") && !Stage::g_stage->isLoading(); });
     EXPECT_TRUE(Files::exists(Files::writablePath() + "lang_from_db_ko.json"));
     EXPECT_GT(DataMgr::instance()->loadedVersion(DataMgr::LANG_INFO), 0);
+}
+
+TEST_F(PhoneTest, ATimeUnderABadStatusIsNotTaken)
+{
+    enterFarm();
+    const std::int64_t before = EnvMgr::instance()->serverNow();
+    server().spoilNext({.text = R"({"server_time": 5})", .status = 502});
+    GameApp::instance()->syncServerTime();
+    until("it has failed", [] { return linesWith("syncServerTime failure") == 1; });
+    EXPECT_GE(EnvMgr::instance()->serverNow(), before);
 }
 
 TEST_F(PhoneTest, ASlowServerCostsNoGameTime)
