@@ -3,6 +3,7 @@
 #include "Base/ScreenLog.h"
 #include "Farm/Stage.h"
 #include "Inventory/InventoryMgr.h"
+#include "Map/MapLayer.h"
 #include "Tutorial/TutorialMgr.h"
 
 namespace {
@@ -11,6 +12,12 @@ constexpr float kHalfFull = 0.5f;
 constexpr float kNearlyFull = 0.9f;
 
 } // namespace
+
+StorageBuilding* StorageBuilding::onMap(Item::INVENTORY_TYPE store)
+{
+    const MapLayer* map = Stage::g_stage ? Stage::g_stage->mapLayer() : nullptr;
+    return map ? dynamic_cast<StorageBuilding*>(store == Item::BARN ? map->m_barn : map->m_silo) : nullptr;
+}
 
 void StorageBuilding::onTouched(Touch*)
 {

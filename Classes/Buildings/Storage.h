@@ -2,11 +2,15 @@
 // leads to that store's screen.
 #pragma once
 
+#include "Data/Item.h"
 #include "MapObjects/MapObject.h"
 
 class StorageBuilding : public MapObject
 {
 public:
+    /// On the farm that is shown; null when there is none.
+    static StorageBuilding* onMap(Item::INVENTORY_TYPE store);
+
     void onTouched(Touch* touch) override;
     /// The player may move it, whatever its record says.
     bool isDecoration() override { return false; }

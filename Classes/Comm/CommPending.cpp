@@ -24,8 +24,6 @@ AWAITS("profile", processUseProfileURL)
 AWAITS("profile", processProfileImgChoice)
 AWAITS("profile", processProfileImageList)
 
-AWAITS("production", processInventoryExpand)
-AWAITS("production", processInventoryExpandCost)
 
 AWAITS("orders", processGetOrders)
 AWAITS("orders", processGetDeliveredOrders)
@@ -274,14 +272,3 @@ AWAITS("house shops", processHouseShopRoomCoinBuy)
 
 // Requests that the wallet makes already.
 
-bool Comm::mysteryBoxOpen(const std::vector<std::int64_t>&)
-{
-    PENDING("mystery box: Comm::mysteryBoxOpen");
-    return false;
-}
-
-bool Comm::mysteryBoxClose(const std::vector<std::int64_t>&)
-{
-    PENDING("mystery box: Comm::mysteryBoxClose");
-    return false;
-}

@@ -2,9 +2,13 @@
 #include "Farm/Stage.h"
 
 #include "Data/Object.h"
+#include "Farm/StageLayout.h"
+#include "Inventory/InventoryExpandUI.h"
+#include "Inventory/InventoryUI.h"
 #include "MapObjects/MapExpand.h"
 #include "MapObjects/MapExpandUI.h"
 #include "MapObjects/RemoveUI.h"
+#include "Toolkit/UILayerModaless.h"
 #include "engine/Log.h"
 
 namespace {
@@ -17,6 +21,15 @@ void offerTool(Stage& stage, MapObject* object, const char* look)
     popup->setMapObject(object);
     popup->player()->run(look);
     stage.openUIModaless(popup, object);
+}
+
+template <class Screen>
+void openStore(Stage& stage, Item::INVENTORY_TYPE store)
+{
+    if (const auto screen = Screen::createFromUIFile(store)) {
+        stage.addChild(screen, stageZ::kInventory);
+        stage.openUI(screen);
+    }
 }
 
 } // namespace
@@ -124,22 +137,25 @@ void Stage::openUnlockObjectUI(Building*)
     PENDING("producing: Stage::openUnlockObjectUI");
 }
 
+
+// --- Silo and barn -----------------------------------------------------------------------------------------
+
 void Stage::openSiloUI()
 {
-    PENDING("producing: Stage::openSiloUI");
+    openStore<InventoryUI>(*this, Item::SILO);
 }
 
 void Stage::openBarnUI()
 {
-    PENDING("producing: Stage::openBarnUI");
+    openStore<InventoryUI>(*this, Item::BARN);
 }
 
 void Stage::openSiloExpandUI()
 {
-    PENDING("producing: Stage::openSiloExpandUI");
+    openStore<InventoryExpandUI>(*this, Item::SILO);
 }
 
 void Stage::openBarnExpandUI()
 {
-    PENDING("producing: Stage::openBarnExpandUI");
+    openStore<InventoryExpandUI>(*this, Item::BARN);
 }

@@ -1,4 +1,5 @@
 // Silo and barn, and what is found while gathering.
+#include "Comm/CommReply.h"
 #include "Comm/CommSend.h"
 
 namespace {
@@ -21,6 +22,18 @@ bool Comm::inventoryExpand(const std::string& type, int grade)
 bool Comm::inventoryExpandCost(const std::string& type, int grade)
 {
     return sendFarmAction("inventory_expand_cost", expansion(type, grade));
+}
+
+void Comm::processInventoryExpand(Json::Value& value)
+{
+    traceReply("processInventoryExpand", value);
+    isAccepted("InventoryExpand", value);
+}
+
+void Comm::processInventoryExpandCost(Json::Value& value)
+{
+    traceReply("processInventoryExpandCost", value);
+    isAccepted("InventoryExpandCost", value);
 }
 
 bool Comm::itemCollectionAdd(std::int64_t serverActionId)

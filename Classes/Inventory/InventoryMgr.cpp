@@ -9,6 +9,7 @@
 #include "Data/DataMgr.h"
 #include "Data/Object.h"
 #include "Farm/Stage.h"
+#include "Inventory/InventoryFullNoticeUI.h"
 #include "Inventory/Payment.h"
 #include "Map/MapLayer.h"
 #include "Platform/StatisticsMgr.h"
@@ -402,8 +403,8 @@ bool InventoryMgr::checkInventory(const Item* item, bool showNotice) const
     }
     if (!isInventoryFull(item, adding))
         return true;
-    if (Stage::g_stage && item && showNotice)
-        PENDING("producing: InventoryFullNoticeUI opens on the stage");
+    if (item && showNotice)
+        InventoryFullNoticeUI::showOnStage(item->inventoryType);
     return false;
 }
 

@@ -31,8 +31,6 @@ const AddActions kActions{
     emptyList("profile_image_list_get", "img_list"),
     emptyList("guest_book_get", "guest_book_list"),
     noResults("user_my_koravel_profile_image_get"),
-    // PENDING tutorial: how far the player has come
-    emptyList("user_tutorial_get", "tutorial_list"),
     // PENDING missions: achievements and daily missions
     emptyList("achieve_get", "achieve_list"),
     noResults("daily_mission_get"),

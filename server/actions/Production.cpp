@@ -2,6 +2,7 @@
 #include "server/Production.h"
 
 #include "server/Actions.h"
+#include "server/Finds.h"
 
 #include <algorithm>
 
@@ -139,6 +140,7 @@ void gather(const Call& call)
     require(hasRoomToGather(call.player, item), kNoRoom, "The store is full.");
     call.player.credit({Goods::item(item.id, item.makeCount), Goods::exp(item.makeExp)});
     dequeue(maker, entry + 1);
+    noteGathering(call.player);
     // PENDING fruit trees: a tree grows older with each harvest
 }
 

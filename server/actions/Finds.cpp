@@ -1,0 +1,79 @@
+#include "server/Finds.h"
+
+#include "server/Actions.h"
+
+#include <utility>
+
+namespace server {
+namespace {
+
+constexpr int kGatheringsForAFind = 15;
+
+struct Find
+{
+    static constexpr const char* kTopic = "finds";
+    Id id = 0;
+    int item = 0;
+    int count = 1;
+    bool isTold = false;
+
+    void fields(auto&& field)
+    {
+        field("server_action_id", id);
+        field("item_id", item);
+        field("item_count", count);
+        field("is_told", isTold);
+    }
+};
+
+Json::Value tell(const Call& call, bool newOnly)
+{
+    const Records<Find> finds = call.player.records<Find>();
+    Json::Value list(Json::arrayValue);
+    for (const Id id : finds.ids())
+        if (Find& find = *finds.find(id); !std::exchange(find.isTold, true) || !newOnly)
+            list.append(toJson(find));
+    return record({{"item_list", list}});
+}
+
+/// The game may be collecting an older one just now, and would find it twice. What it misses, with a lost
+/// reply or by loading its farm, it learns at the next login.
+Json::Value tellNew(const Call& call)
+{
+    return tell(call, true);
+}
+
+Json::Value tellAll(const Call& call)
+{
+    return tell(call, false);
+}
+
+void collect(const Call& call)
+{
+    const Id id = call.integer("server_action_id");
+    const Find* find = call.player.records<Find>().find(id);
+    require(find != nullptr, kUnknown, "No such find was promised.");
+    call.player.credit({Goods::item(find->item, find->count)});
+    call.player.records<Find>().erase(id);
+}
+
+const AddActions kActions{unasked("item_collection_get", "user_home_first_get", tellAll),
+                          unasked("item_collection_generate", "item_gather", tellNew),
+                          each("item_collection_add", "item_list", collect)};
+
+} // namespace
+
+void noteGathering(const Player& player)
+{
+    const std::int64_t gatherings = json::integer(player["gatherings"]) + 1;
+    player["gatherings"] = gatherings;
+    const MasterData::Rows& materials = player.world().data().rows("base/item", "type", "EXPAND");
+    if (gatherings % kGatheringsForAFind != 0 || materials.empty())
+        return;
+    // They take turns, so that nobody waits for one of them for ever.
+    const auto turn = static_cast<std::size_t>(gatherings / kGatheringsForAFind - 1) % materials.size();
+    const Id id = player.newServerId();
+    player.records<Find>().put(id, {.id = id, .item = json::number(materials[turn], "item_id")});
+}
+
+} // namespace server

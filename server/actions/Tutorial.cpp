@@ -1,0 +1,36 @@
+// How far the player has come in each tutorial. The game alone knows what the texts mean.
+#include "server/Actions.h"
+
+namespace server {
+namespace {
+
+constexpr std::size_t kLongestName = 64;
+constexpr std::size_t kLongestProgress = 2048;
+constexpr Json::ArrayIndex kMostTutorials = 200;
+
+void save(const Call& call, const char* key)
+{
+    Json::Value& tutorials = call.player["tutorials"];
+    tutorials[call.text("type", kLongestName)][key] = call.text(key, kLongestProgress);
+    require(tutorials.size() <= kMostTutorials, kNoRoom, "There are not so many tutorials.");
+}
+
+Json::Value getTutorials(const Call& call)
+{
+    const Json::Value& tutorials = call.player["tutorials"];
+    Json::Value list(Json::arrayValue);
+    for (auto kept = tutorials.begin(); kept != tutorials.end(); ++kept) {
+        Json::Value& entry = list.append(*kept);
+        entry["type"] = kept.name();
+        entry["result"] = true;
+    }
+    return record({{"tutorial_list", list}});
+}
+
+const AddActions kActions{
+    once("user_tutorial_get", getTutorials),
+    each("user_tutorial_state_set", "user_tutorial_list", [](const Call& call) { save(call, "state"); }),
+    each("user_tutorial_step_set", "user_tutorial_list", [](const Call& call) { save(call, "step"); })};
+
+} // namespace
+} // namespace server
