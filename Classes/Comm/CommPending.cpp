@@ -271,4 +271,3 @@ AWAITS("house shops", processHouseShopRoomCoinGet)
 AWAITS("house shops", processHouseShopRoomCoinBuy)
 
 // Requests that the wallet makes already.
-

@@ -137,7 +137,6 @@ void Stage::openUnlockObjectUI(Building*)
     PENDING("producing: Stage::openUnlockObjectUI");
 }
 
-
 // --- Silo and barn -----------------------------------------------------------------------------------------
 
 void Stage::openSiloUI()

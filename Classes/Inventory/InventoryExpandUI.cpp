@@ -52,7 +52,8 @@ void InventoryExpandUI::setType(Item::INVENTORY_TYPE type)
     m_type = type;
     player()->run(type == Item::BARN ? "barn" : "silo");
     if (const StorageBuilding* building = StorageBuilding::onMap(type))
-        m_description->setString(fillText(STR::get("INVENTORY_EXPAND_DESC"), {building->object()->getName()}));
+        m_description->setString(
+            fillText(STR::get("INVENTORY_EXPAND_DESC"), {building->object()->getName()}));
 }
 
 void InventoryExpandUI::refresh()
@@ -111,7 +112,8 @@ bool InventoryExpandUI::pbTouchBegan(Touch* touch)
 {
     for (int slot = 0; slot < std::ssize(m_materials); ++slot) {
         const int id = m_materials[static_cast<std::size_t>(slot)].id;
-        if (DataMgr::instance()->getItem(id) && ItemInfo::showIfTouched(this, m_icons[slot], id, touch->location()))
+        if (DataMgr::instance()->getItem(id) &&
+            ItemInfo::showIfTouched(this, m_icons[slot], id, touch->location()))
             break;
     }
     return true;
@@ -157,9 +159,11 @@ void InventoryExpandUI::onExpandOkCostBtn()
                                    lack.id, lack.value);
         wallet->increaseCount(lack.id, lack.value);
     }
-    payment::pay({payment::currency(CURRENCY_GEM, static_cast<int>(m_gems))}, [this](CURRENCY_TYPE gem, int price) {
-        StatisticsMgr::reportUse(PlumvexCaller::MONEY_U_INVENTORY_EXPAND_InventoryExpand, gem, price, nameOf(m_type));
-    });
+    payment::pay({payment::currency(CURRENCY_GEM, static_cast<int>(m_gems))},
+                 [this](CURRENCY_TYPE gem, int price) {
+                     StatisticsMgr::reportUse(PlumvexCaller::MONEY_U_INVENTORY_EXPAND_InventoryExpand, gem,
+                                              price, nameOf(m_type));
+                 });
     ScreenLog::instance()->log(kLogTrace, "Current Gem : %d", wallet->getCurrency(CURRENCY_GEM));
     stage->refreshHUD(false);
     inventoryExpand(true);
@@ -185,7 +189,8 @@ void InventoryExpandUI::inventoryExpand(bool paidWithGems)
 
     if (Stage* stage = Stage::g_stage)
         stage->showInfoMessage(STR::getDescription("INVENTORY_EXPANDED"));
-    if (StorageBuilding* building = StorageBuilding::onMap(m_type); building && EnvMgr::instance()->isOwnHome()) {
+    if (StorageBuilding* building = StorageBuilding::onMap(m_type);
+        building && EnvMgr::instance()->isOwnHome()) {
         building->showExpandEffect();
         building->showCurrentStatus();
     }

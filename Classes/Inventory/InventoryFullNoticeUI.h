@@ -1,4 +1,5 @@
-// Tells the player that the silo or the barn has no room left, and offers to expand it. There is one at a time.
+// Tells the player that the silo or the barn has no room left, and offers to expand it. There is one at a
+// time.
 #pragma once
 
 #include "Base/Singleton.h"

@@ -30,8 +30,8 @@ Point placeOfBalloon(Size balloon, const Rect& item, bool prefersRight)
     const float left = item.minX() - kBalloonGap - halfWidth;
     const float right = item.maxX() + kBalloonGap + halfWidth;
     const bool goesRight = prefersRight ? right + halfWidth <= screen.width : left - halfWidth < 0;
-    return {goesRight ? right : left, std::clamp(item.center().y,
-                                                 halfHeight + kTimePlateHeight, screen.height - halfHeight)};
+    return {goesRight ? right : left,
+            std::clamp(item.center().y, halfHeight + kTimePlateHeight, screen.height - halfHeight)};
 }
 
 } // namespace
@@ -123,7 +123,8 @@ void InventoryUI::showFilling()
     m_gauge->setVisible(count > 0 && capacity > 0);
     if (m_gauge->isVisible())
         m_gauge->setWidth(kNarrowestBar +
-                          std::min(static_cast<float>(count) / static_cast<float>(capacity), 1.0f) * kBarGrowth);
+                          std::min(static_cast<float>(count) / static_cast<float>(capacity), 1.0f) *
+                              kBarGrowth);
 }
 
 void InventoryUI::onExpandBtn()

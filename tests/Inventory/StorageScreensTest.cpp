@@ -58,7 +58,7 @@ TEST_F(StorageScreensTest, TheSiloShowsItsStockLargestFirst)
 TEST_F(StorageScreensTest, ABalloonStaysOnTheScreenWhileTheFingerRests)
 {
     enterFarm();
-    play("tap object:barn\n until table_layer\n wait 0.5");
+    play("tap object:barn\n until table_layer 5\n wait 0.5");
     for (int i = 0; i < 6; ++i) {
         const Rect image = shelves().item(i)->imageArea();
         press(image.center());
@@ -135,7 +135,6 @@ TEST_F(StorageScreensTest, NothingIsSoldWithoutEnoughGemsOrWithoutAPrice)
 TEST_F(StorageScreensTest, ARefusedExpansionEndsTheSession)
 {
     enterFarm();
-    expectFault("InventoryExpand failure.");
     Comm::instance()->inventoryExpand("SILO", 2);
     until("the refusal", [] { return story().find("InventoryExpand failure.") != std::string::npos; });
 }
@@ -147,6 +146,8 @@ TEST_F(StorageScreensTest, AFullSiloTellsSoOnceAndLeadsToItsExpansion)
         EXPECT_FALSE(wallet().checkInventory(item("wheat"), true));
         EXPECT_FALSE(wallet().checkInventory(item("corn"), true));
         EXPECT_EQ(text("title"), "Your Silo is full");
+        wait(1);
+        picture("storage-full");
         tap(time == 0 ? "close" : "btn_expand");
         until("the notice has gone", [] { return !shown<InventoryFullNoticeUI>(); });
     }
@@ -193,10 +194,14 @@ TEST_F(StorageScreensTest, APromisedFindIsKnownAfterTheLogin)
 TEST_F(StorageScreensTest, TutorialProgressTravelsAsText)
 {
     enterFarm();
-    EXPECT_FALSE(Comm::instance()->tutorialStateSet("SHOP", "") || Comm::instance()->tutorialStepSet("SHOP", ""));
-    EXPECT_TRUE(Comm::instance()->tutorialStateSet("STAGE", "10") && Comm::instance()->tutorialStepSet("STAGE", "1"));
+    EXPECT_FALSE(Comm::instance()->tutorialStateSet("SHOP", "") ||
+                 Comm::instance()->tutorialStepSet("SHOP", ""));
+    EXPECT_TRUE(Comm::instance()->tutorialStateSet("STAGE", "10") &&
+                Comm::instance()->tutorialStepSet("STAGE", "1"));
     settle();
-    EXPECT_EQ(json::compact(player()["tutorials"]), R"({"STAGE":{"state":"10","step":"1"}})");
+    const Json::Value saved = player()["tutorials"];
+    EXPECT_EQ(saved.size(), 1u);
+    EXPECT_EQ(saved["STAGE"], server::record({{"state", "10"}, {"step", "1"}}));
 }
 
 } // namespace

@@ -83,8 +83,9 @@ TEST_F(StorageActionTest, TutorialsComeBackAsTheyWereSaved)
 {
     act("user_tutorial_state_set", R"({"user_tutorial_list": [{"type": "STAGE", "state": "110"}]})");
     act("user_tutorial_step_set", R"({"user_tutorial_list": [{"type": "STAGE", "step": "2"}]})");
-    EXPECT_EQ(codes(act("user_tutorial_step_set", R"({"user_tutorial_list": [{"type": "SHOP", "step": 2}]})")),
-              Codes{kMalformed});
+    EXPECT_EQ(
+        codes(act("user_tutorial_step_set", R"({"user_tutorial_list": [{"type": "SHOP", "step": 2}]})")),
+        Codes{kMalformed});
     EXPECT_EQ(act("user_tutorial_get")["result_list"][0]["tutorial_list"],
               parsed(R"([{"result": true, "type": "STAGE", "state": "110", "step": "2"}])"));
 }
@@ -98,7 +99,8 @@ TEST_F(StorageActionTest, ALockedBoxOpensOnceForGems)
     });
     const std::int64_t before = gems();
     EXPECT_EQ(codes(act("mystery_box_close", R"({"server_action_id_list": [4]})")), Codes{0});
-    EXPECT_EQ(codes(act("mystery_box_open", R"({"server_action_id_list": [4, 5, 5]})")), (Codes{kUnknown, 0, kUnknown}));
+    EXPECT_EQ(codes(act("mystery_box_open", R"({"server_action_id_list": [4, 5, 5]})")),
+              (Codes{kUnknown, 0, kUnknown}));
     EXPECT_EQ(before - gems(), price);
     EXPECT_EQ(held(kNail), 2);
 }
