@@ -24,7 +24,6 @@ AWAITS("profile", processUseProfileURL)
 AWAITS("profile", processProfileImgChoice)
 AWAITS("profile", processProfileImageList)
 
-
 AWAITS("orders", processGetOrders)
 AWAITS("orders", processGetDeliveredOrders)
 AWAITS("orders", processShipOrders)

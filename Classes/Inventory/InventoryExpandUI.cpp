@@ -20,7 +20,7 @@
 
 namespace {
 
-constexpr Color kTooFew{255, 0, 0, 255};
+constexpr Color kTooFew{255, 100, 85, 255};
 
 const char* nameOf(Item::INVENTORY_TYPE type)
 {

@@ -48,6 +48,7 @@ TEST_F(EffectsTest, AHarvestIsCountedIntoItsStoreAndBringsExperience)
     EXPECT_FALSE(gauge().isOpen());
     wait(0.3);
     EXPECT_EQ(counted(), "24 / 50");
+    picture("harvest");
     wait(0.7);
     EXPECT_EQ(counted(), "27 / 50");
     EXPECT_LT(stage().firstChild<OutputIcon>()->position().distanceTo(gauge().getIconWorldPos()), 1);

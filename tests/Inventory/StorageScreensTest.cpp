@@ -146,8 +146,6 @@ TEST_F(StorageScreensTest, AFullSiloTellsSoOnceAndLeadsToItsExpansion)
         EXPECT_FALSE(wallet().checkInventory(item("wheat"), true));
         EXPECT_FALSE(wallet().checkInventory(item("corn"), true));
         EXPECT_EQ(text("title"), "Your Silo is full");
-        wait(1);
-        picture("storage-full");
         tap(time == 0 ? "close" : "btn_expand");
         until("the notice has gone", [] { return !shown<InventoryFullNoticeUI>(); });
     }
@@ -170,6 +168,8 @@ TEST_F(StorageScreensTest, TheLastGradeOffersNoMore)
     InventoryFullNoticeUI::showOnStage(Item::SILO);
     EXPECT_TRUE(text("message").starts_with("It is as large"));
     EXPECT_FALSE(canExpand());
+    wait(1);
+    picture("storage-full");
     tap("close");
     untilGone("message");
     Stage::g_stage->openSiloUI();
