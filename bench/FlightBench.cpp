@@ -5,6 +5,7 @@
 #include "engine/Files.h"
 #include "engine/Log.h"
 #include "engine/Scene.h"
+#include "tests/Folders.h"
 
 #include <benchmark/benchmark.h>
 
@@ -20,7 +21,7 @@ constexpr int kFrames = 4 * kFramesASecond; // until the last has gone
 void flyAHarvest(benchmark::State& state)
 {
     Log::setEcho(false);
-    Files::setPackagePath(PACKAGE);
+    Files::setPackagePath(packageFolder());
     DataMgr::instance()->setSearchPath();
     Ref<Scene> scene = make<Scene>();
     Scene::show(scene);
