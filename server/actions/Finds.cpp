@@ -36,8 +36,8 @@ Json::Value tell(const Call& call, bool newOnly)
     return record({{"item_list", list}});
 }
 
-/// The game may be collecting an older one just now, and would find it twice. What it misses, with a lost
-/// reply or by loading its farm, it learns at the next login.
+/// The game may be collecting an older one just now, and would find it twice. What it misses with a lost
+/// reply, it learns when it next loads a farm.
 Json::Value tellNew(const Call& call)
 {
     return tell(call, true);
@@ -57,7 +57,7 @@ void collect(const Call& call)
     call.player.records<Find>().erase(id);
 }
 
-const AddActions kActions{unasked("item_collection_get", "user_home_first_get", tellAll),
+const AddActions kActions{unasked("item_collection_get", "user_home_get", tellAll),
                           unasked("item_collection_generate", "item_gather", tellNew),
                           each("item_collection_add", "item_list", collect)};
 

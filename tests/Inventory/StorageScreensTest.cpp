@@ -182,7 +182,7 @@ TEST_F(StorageScreensTest, APromisedFindIsKnownAfterTheLogin)
 {
     enterFarm();
     changePlayer([](Json::Value& player) {
-        player["finds"]["7"] = server::record({{"server_action_id", 7}, {"item_id", item("nail")->id}});
+        player["finds"]["#7"] = server::record({{"server_action_id", 7}, {"item_id", item("nail")->id}});
     });
     restart();
     const auto find = wallet().getCollectionItem();

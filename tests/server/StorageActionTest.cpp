@@ -49,7 +49,7 @@ TEST_F(StorageActionTest, AStoreGrowsByOneGradeForMaterialsOrGems)
     EXPECT_EQ(change([](Player player) { return player.stores().capacity("SILO"); }), 100);
 }
 
-TEST_F(StorageActionTest, AFindIsToldOnceASessionAndCollectedOnce)
+TEST_F(StorageActionTest, AFindIsToldWhenNewAndWithTheFarmAndCollectedOnce)
 {
     const std::string harvest = change([](Player player) {
         player["gatherings"] = 14;
@@ -72,7 +72,7 @@ TEST_F(StorageActionTest, AFindIsToldOnceASessionAndCollectedOnce)
     ASSERT_EQ(finds.size(), 1u) << finds;
     EXPECT_EQ(toldAfter("item_gather", harvest, "item_collection_generate"), Json::Value(Json::arrayValue));
     const std::string own = R"({"user_list": [)" + std::to_string(game.player) + "]}";
-    EXPECT_EQ(toldAfter("user_home_first_get", own, "item_collection_get"), finds);
+    EXPECT_EQ(toldAfter("user_home_get", own, "item_collection_get"), finds);
 
     const std::string twice = json::compact(record({{"item_list", toJson(std::vector{finds[0], finds[0]})}}));
     EXPECT_EQ(codes(act("item_collection_add", twice)), (Codes{0, kUnknown}));
