@@ -1,5 +1,6 @@
 #include "host/Ledger.h"
 
+#include "Buildings/Building.h"
 #include "Data/DataMgr.h"
 #include "Data/Object.h"
 #include "Farm/Stage.h"
@@ -91,6 +92,20 @@ void noteObjects(Ledger& ledger)
     }
 }
 
+void noteBuildings(Ledger& ledger)
+{
+    for (const auto& [name, object] : placedObjects()) {
+        const auto* building = dynamic_cast<Building*>(object);
+        if (!building)
+            continue;
+        ledger.note(name + "state", building->isOpen() ? "open" : building->openableTime() != 0 ? "building site" : "locked");
+        if (building->isOpen())
+            ledger.note(name + "slots", building->slotCount());
+        else
+            ledger.noteTime(name + "end of the work", building->openableTime());
+    }
+}
+
 void noteQueues(Ledger& ledger)
 {
     for (const auto& [name, object] : placedObjects()) {
@@ -107,7 +122,7 @@ void noteQueues(Ledger& ledger)
 
 // PENDING animals: the animals of each pasture, and what they make
 // PENDING fruit trees: age, call for help and helper
-constexpr void (*kTopics[])(Ledger&) = {noteWallet, noteStores, noteObjectCounts, noteObjects, noteQueues};
+constexpr void (*kTopics[])(Ledger&) = {noteWallet, noteStores, noteObjectCounts, noteObjects, noteBuildings, noteQueues};
 
 } // namespace
 

@@ -85,7 +85,7 @@ protected:
         for (const auto& [name, content] : kFiles)
             folder.put(std::string("data/") + name + ".json", content);
         server.emplace(home, 0, Samples{folder.path + "data", "none"});
-        game = logIn("mina.objects.1");
+        game = logIn("nora.secret.1");
     }
 
     /// Gives the entry's code. A refusal must leave the player as he was.
