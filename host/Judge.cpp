@@ -33,8 +33,9 @@ Faults refusalsOf(Phone& phone)
 std::string lastActionsOf(Phone& phone)
 {
     std::vector<std::string> deeds = phone.server() ? phone.server()->actions() : std::vector<std::string>();
-    std::erase_if(
-        deeds, [](const std::string& name) { return name.ends_with("_get") || name.starts_with("user_"); });
+    std::erase_if(deeds, [](const std::string& name) {
+        return name.ends_with("_get") || name.starts_with("user_") || name == "verify_auth";
+    });
     std::string text = "\n  The last actions:";
     for (const std::string& name :
          deeds | std::views::drop(deeds.size() - std::min(deeds.size(), kLastActions)))

@@ -98,7 +98,9 @@ void noteBuildings(Ledger& ledger)
         const auto* building = dynamic_cast<Building*>(object);
         if (!building)
             continue;
-        ledger.note(name + "state", building->isOpen() ? "open" : building->openableTime() != 0 ? "building site" : "locked");
+        ledger.note(name + "state", building->isOpen()              ? "open"
+                                    : building->openableTime() != 0 ? "building site"
+                                                                    : "locked");
         if (building->isOpen())
             ledger.note(name + "slots", building->slotCount());
         else
@@ -122,7 +124,8 @@ void noteQueues(Ledger& ledger)
 
 // PENDING animals: the animals of each pasture, and what they make
 // PENDING fruit trees: age, call for help and helper
-constexpr void (*kTopics[])(Ledger&) = {noteWallet, noteStores, noteObjectCounts, noteObjects, noteBuildings, noteQueues};
+constexpr void (*kTopics[])(Ledger&) = {noteWallet,  noteStores,    noteObjectCounts,
+                                        noteObjects, noteBuildings, noteQueues};
 
 } // namespace
 

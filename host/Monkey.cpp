@@ -34,6 +34,7 @@ constexpr int kMovesPerDrawing = 20; // drawing has faults of its own
 constexpr std::size_t kMovesOfTrail = 12;
 constexpr std::size_t kPercentSenseless = 25;
 constexpr std::size_t kFrontTargets = 8;
+constexpr std::size_t kBacksPerWayOut = 8;
 constexpr double kEntranceSeconds = 0.4;
 constexpr double kLongestHold = 2.5;
 constexpr float kCarryReach = 160;
@@ -215,6 +216,9 @@ void Monkey::pinch()
 
 void Monkey::pressBack()
 {
+    // On the open farm it leads out of the game, and a new start forgets what the judge could have found.
+    if (farmMap() && frontScreen().empty() && below(kBacksPerWayOut) != 0)
+        return;
     PhoneWindow::pressBack();
     playing::frame();
 }

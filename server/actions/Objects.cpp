@@ -166,8 +166,8 @@ void keep(const Call& call)
 void move(const Call& call)
 {
     const ObjectKind kind = kindOf(call);
-    require(isDecoration(kind) || isOneOf(kind, {"FIELD", "PEN", "BUILDING", "TREE"}), kForbidden,
-            "This cannot be moved.");
+    require(isDecoration(kind) || isOneOf(kind, {"FIELD", "PEN", "BUILDING", "TREE", "INVENTORY"}),
+            kForbidden, "This cannot be moved.");
     require(kind.type == "TREE" || call.player.level() >= kLevelForMoving, kNotNow,
             "The level does not allow moving yet.");
     takePlace(call, kind, namedObject(call));

@@ -26,7 +26,9 @@ protected:
 
     void changeObject(const MapObject& object, const std::function<void(server::PlacedObject&)>& change)
     {
-        server().use([&](server::World& world) { change(world.player(world.players().back()).farm().object(object.clientActionId())); });
+        server().use([&](server::World& world) {
+            change(world.player(world.players().back()).farm().object(object.clientActionId()));
+        });
     }
 };
 
@@ -34,16 +36,20 @@ TEST_F(ObjectActionsTest, GameAndServerGiveEachObjectTheSameTiles)
 {
     server().use([](server::World& world) {
         for (const MapObject* object : Stage::g_stage->mapLayer()->getMapObjects()) {
-            const server::Tile corner{static_cast<int>(object->tilePos().x), static_cast<int>(object->tilePos().y)};
+            const server::Tile corner{static_cast<int>(object->tilePos().x),
+                                      static_cast<int>(object->tilePos().y)};
             MapObject::Tiles tiles;
-            for (const auto [x, y] : world.ground().tilesUnder(world.data().object(object->objectId()), corner, object->isFlipped()))
+            for (const auto [x, y] : world.ground().tilesUnder(world.data().object(object->objectId()),
+                                                               corner, object->isFlipped()))
                 tiles.emplace_back(x, y);
-            EXPECT_EQ(tiles, MapLayer::tileArrayAt(object->tilePos(), object->footprint())) << object->object()->code;
+            EXPECT_EQ(tiles, MapLayer::tileArrayAt(object->tilePos(), object->footprint()))
+                << object->object()->code;
         }
         const MapLayer* map = Stage::g_stage->mapLayer();
         for (int y = -1; y <= map->getMapHeight(); ++y)
             for (int x = -1; x <= map->getMapWidth(); ++x)
-                ASSERT_EQ(world.ground().isOpen({x, y}), map->isEnablePosOnMetaLayer(Point(static_cast<float>(x), static_cast<float>(y))));
+                ASSERT_EQ(world.ground().isOpen({x, y}),
+                          map->isEnablePosOnMetaLayer(Point(static_cast<float>(x), static_cast<float>(y))));
     });
 }
 
@@ -63,7 +69,8 @@ TEST_F(ObjectActionsTest, APurchaseWaitsForCompanyAndAnEmptyExchangeIsNotSent)
     comm()->objectMove(record);
     wait(1);
     const auto actions = server().actions();
-    EXPECT_EQ(std::vector(actions.end() - 2, actions.end()), (std::vector<std::string>{"object_deco_make", "object_move"}));
+    EXPECT_EQ(std::vector(actions.end() - 2, actions.end()),
+              (std::vector<std::string>{"object_deco_make", "object_move"}));
     EXPECT_TRUE(server().takeRefusals().empty());
 }
 
@@ -75,7 +82,9 @@ TEST_F(ObjectActionsTest, ARefusalEndsTheSessionUnlessTheTreeWasOnlyHelpedBefore
     ASSERT_FALSE(hasSessionEnded());
 
     const std::function<void()> refused[] = {[] { comm()->objectKeep(999'999, 1); },
-                                             [] { comm()->objectDelete({{999'999, 1}}); },
+                                             [] {
+                                                 comm()->objectDelete({{999'999, 1}});
+                                             },
                                              [] { comm()->objectTreeHelp(999'999); }};
     for (const auto& send : refused) {
         send();

@@ -41,7 +41,8 @@ protected:
         std::istringstream journal(Files::read(folder.path + "events.jsonl"));
         for (std::string text; std::getline(journal, text);)
             if (const Json::Value line = parsed(text); line["event"] == "ACHIEVEMENT")
-                goals.push_back(line["details"]["L_ANM"].asString() + " " + line["details"]["L_ARLT"].asString());
+                goals.push_back(line["details"]["L_ANM"].asString() + " " +
+                                line["details"]["L_ARLT"].asString());
         return goals;
     }
 
@@ -50,14 +51,32 @@ protected:
 
 TEST_F(AchieveMgrTest, EachDeedReachesItsOwnCountersAtHomeAndOnAVisit)
 {
-    const std::vector<Rule> rules = {
-        {"ITEM_GATHER_COUNT_OBJECT_TYPE", "FIELD"}, {"ITEM_GATHER_COUNT_OBJECT_TYPE", "TREE"}, {"ITEM_GATHER_COUNT_ITEM_ID", "12.7"},
-        {"ITEM_GATHER_COUNT_ITEM_ID", "13"}, {"OBJECT_MAKE_COUNT_OBJECT_TYPE", "FIELD"}, {"OBJECT_MAKE_DECO_USE_COIN", ""},
-        {"OBJECT_DELETE_COUNT_OBJECT_TYPE", "FIELD"}, {"LAND_EXPAND_COUNT", ""}, {"ITEM_FINISH_COST_COUNT", ""}, {"MASTERY_MAX_COUNT", ""},
-        {"LEVEL_UP", ""}, {"ORDER_DELIVER_COUNT", "a"}, {"ORDER_DELIVER_COUNT", "b"}, {"ORDER_NPC_DELIVER_COUNT", ""},
-        {"ORDER_MASS_DELIVER_COUNT", ""}, {"ORDER_MASS_DELIVER_GET_COIN", ""}, {"HELP_ORDER_MASS_COUNT", ""}, {"HELP_TREE_COUNT", ""},
-        {"ROADSHOP_BUY_COUNT", ""}, {"ROADSHOP_REGISTER_COUNT", ""}, {"MYSTERY_BOX_OPEN_COUNT_MINE", ""},
-        {"MYSTERY_BOX_OPEN_COUNT_OTHERS", ""}, {"GACHA_COUNT", ""}, {"HOUSE_GET_LEAF", ""}, {"HOUSE_GET_DECO_LEAF", ""}, {"HOUSE_GACHA_COUNT", ""}};
+    const std::vector<Rule> rules = {{"ITEM_GATHER_COUNT_OBJECT_TYPE", "FIELD"},
+                                     {"ITEM_GATHER_COUNT_OBJECT_TYPE", "TREE"},
+                                     {"ITEM_GATHER_COUNT_ITEM_ID", "12.7"},
+                                     {"ITEM_GATHER_COUNT_ITEM_ID", "13"},
+                                     {"OBJECT_MAKE_COUNT_OBJECT_TYPE", "FIELD"},
+                                     {"OBJECT_MAKE_DECO_USE_COIN", ""},
+                                     {"OBJECT_DELETE_COUNT_OBJECT_TYPE", "FIELD"},
+                                     {"LAND_EXPAND_COUNT", ""},
+                                     {"ITEM_FINISH_COST_COUNT", ""},
+                                     {"MASTERY_MAX_COUNT", ""},
+                                     {"LEVEL_UP", ""},
+                                     {"ORDER_DELIVER_COUNT", "a"},
+                                     {"ORDER_DELIVER_COUNT", "b"},
+                                     {"ORDER_NPC_DELIVER_COUNT", ""},
+                                     {"ORDER_MASS_DELIVER_COUNT", ""},
+                                     {"ORDER_MASS_DELIVER_GET_COIN", ""},
+                                     {"HELP_ORDER_MASS_COUNT", ""},
+                                     {"HELP_TREE_COUNT", ""},
+                                     {"ROADSHOP_BUY_COUNT", ""},
+                                     {"ROADSHOP_REGISTER_COUNT", ""},
+                                     {"MYSTERY_BOX_OPEN_COUNT_MINE", ""},
+                                     {"MYSTERY_BOX_OPEN_COUNT_OTHERS", ""},
+                                     {"GACHA_COUNT", ""},
+                                     {"HOUSE_GET_LEAF", ""},
+                                     {"HOUSE_GET_DECO_LEAF", ""},
+                                     {"HOUSE_GACHA_COUNT", ""}};
     have(rules);
     Object field, bench;
     field.type = "FIELD";
@@ -73,19 +92,28 @@ TEST_F(AchieveMgrTest, EachDeedReachesItsOwnCountersAtHomeAndOnAVisit)
         const char* atHome;
         const char* onVisit = atHome;
     } cases[] = {
-        {[&] { a.onGatherItem(&field, &wheat); }, "ITEM_GATHER_COUNT_OBJECT_TYPE FIELD=1 ITEM_GATHER_COUNT_ITEM_ID 12.7=3 "},
+        {[&] { a.onGatherItem(&field, &wheat); },
+         "ITEM_GATHER_COUNT_OBJECT_TYPE FIELD=1 ITEM_GATHER_COUNT_ITEM_ID 12.7=3 "},
         {[&] { a.onMakeObject(&field), a.onMakeObject(&bench); }, "OBJECT_MAKE_COUNT_OBJECT_TYPE FIELD=1 "},
-        {[&] { a.onPurchaseDecoration(&field, 5), a.onPurchaseDecoration(&bench, 80); }, "OBJECT_MAKE_DECO_USE_COIN =80 "},
-        {[&] { a.onDeleteObject(nullptr), a.onDeleteObject(&field); }, "OBJECT_DELETE_COUNT_OBJECT_TYPE FIELD=1 "},
-        {[&] { a.onExpand(), a.onMasteryMax(), a.onGacha(); }, "LAND_EXPAND_COUNT =1 MASTERY_MAX_COUNT =1 GACHA_COUNT =1 ", ""},
+        {[&] { a.onPurchaseDecoration(&field, 5), a.onPurchaseDecoration(&bench, 80); },
+         "OBJECT_MAKE_DECO_USE_COIN =80 "},
+        {[&] { a.onDeleteObject(nullptr), a.onDeleteObject(&field); },
+         "OBJECT_DELETE_COUNT_OBJECT_TYPE FIELD=1 "},
+        {[&] { a.onExpand(), a.onMasteryMax(), a.onGacha(); },
+         "LAND_EXPAND_COUNT =1 MASTERY_MAX_COUNT =1 GACHA_COUNT =1 ", ""},
         {[&] { a.onTimeSaved(), a.onHelpTree(); }, "ITEM_FINISH_COST_COUNT =1 HELP_TREE_COUNT =1 "},
         {[&] { a.onLevelup(), a.onLevelup(); }, "LEVEL_UP =7 "},
         {[&] { a.onOrderDelivered(); }, "ORDER_DELIVER_COUNT a=1 ORDER_DELIVER_COUNT b=1 "},
-        {[&] { a.onNpcDelivered(1001), a.onBuyRoadShop(); }, "ORDER_NPC_DELIVER_COUNT =1 ROADSHOP_BUY_COUNT =1 "},
-        {[&] { a.onMassDelivered(), a.onRegisterRoadShop(); }, "ORDER_MASS_DELIVER_COUNT =1 ROADSHOP_REGISTER_COUNT =1 "},
-        {[&] { a.onFillMassOrderBox(40); }, "ORDER_MASS_DELIVER_GET_COIN =40 ", "ORDER_MASS_DELIVER_GET_COIN =40 HELP_ORDER_MASS_COUNT =1 "},
-        {[&] { a.onOpenMysteryBox(); }, "MYSTERY_BOX_OPEN_COUNT_MINE =1 ", "MYSTERY_BOX_OPEN_COUNT_OTHERS =1 "},
-        {[&] { a.onHouseGetLeaf(9), a.onHouseGetLeaf(-5), a.onHouseGachaPick(); }, "HOUSE_GET_LEAF =9 HOUSE_GACHA_COUNT =1 "},
+        {[&] { a.onNpcDelivered(1001), a.onBuyRoadShop(); },
+         "ORDER_NPC_DELIVER_COUNT =1 ROADSHOP_BUY_COUNT =1 "},
+        {[&] { a.onMassDelivered(), a.onRegisterRoadShop(); },
+         "ORDER_MASS_DELIVER_COUNT =1 ROADSHOP_REGISTER_COUNT =1 "},
+        {[&] { a.onFillMassOrderBox(40); }, "ORDER_MASS_DELIVER_GET_COIN =40 ",
+         "ORDER_MASS_DELIVER_GET_COIN =40 HELP_ORDER_MASS_COUNT =1 "},
+        {[&] { a.onOpenMysteryBox(); }, "MYSTERY_BOX_OPEN_COUNT_MINE =1 ",
+         "MYSTERY_BOX_OPEN_COUNT_OTHERS =1 "},
+        {[&] { a.onHouseGetLeaf(9), a.onHouseGetLeaf(-5), a.onHouseGachaPick(); },
+         "HOUSE_GET_LEAF =9 HOUSE_GACHA_COUNT =1 "},
         {[&] { a.onHouseGetDecoLeaf(9), a.onHouseGetDecoLeaf(-5); }, "HOUSE_GET_DECO_LEAF =9 "},
     };
     EnvMgr* session = EnvMgr::instance();

@@ -26,8 +26,10 @@ constexpr int kAxe = 100;
 constexpr Tile kHere{28, 66}, kThere{27, 75}, kSea{0, 119};
 
 const std::pair<const char*, const char*> kFiles[] = {
-    {"players/new", R"({"nickname": "Mina", "status": {"level": 10}, "currency": {"coin": 1000, "free_gem": 100}})"},
-    {"base/factor_list", R"({"USER_MAX_LEVEL": 50, "USER_MAX_CURRENCY": 99999, "EXCHANGE_RATE_GEM_COIN": 20})"},
+    {"players/new",
+     R"({"nickname": "Mina", "status": {"level": 10}, "currency": {"coin": 1000, "free_gem": 100}})"},
+    {"base/factor_list",
+     R"({"USER_MAX_LEVEL": 50, "USER_MAX_CURRENCY": 99999, "EXCHANGE_RATE_GEM_COIN": 20})"},
     {"base/exp", "[{}, {}, {}, {}, {}, {}, {}, {}, {}, {\"exp\": 1000}]"},
     {"base/item", R"([{"item_id": 100, "inventory_type": "BARN", "price_gem": 5}])"},
     {"base/object", R"([
@@ -72,7 +74,8 @@ const std::pair<const char*, const char*> kFiles[] = {
       {"type": "OBJECT", "target_id": 10, "user_level": 1}])"},
     {"base/object_price_slot", R"([{"price_slot_id": 1, "slot2": 4, "slot3": 6, "slot4": 9}])"},
     {"base/mastery", R"([{"template_id": 1, "grade_info": [{"grade": 1, "need_ribon_count": 3}]}])"},
-    {"base/sign_object_list", R"([{"object_id": 7, "sign_object_info_list": [{"sign_id": 1}, {"sign_id": 2}]}])"}};
+    {"base/sign_object_list",
+     R"([{"object_id": 7, "sign_object_info_list": [{"sign_id": 1}, {"sign_id": 2}]}])"}};
 
 class ServerObjectsTest : public ActionTest
 {
@@ -100,12 +103,14 @@ protected:
         m_result = act(action, "{\"object_list\": [" + json::compact(entry) + "]}")["result_list"][0];
         const Json::Value after = player();
         for (const char* topic : {"currency", "items", "objects", "stored_objects", "status"})
-            EXPECT_TRUE(m_result["result"].asBool() || before[topic] == after[topic]) << action << ": " << topic;
+            EXPECT_TRUE(m_result["result"].asBool() || before[topic] == after[topic])
+                << action << ": " << topic;
         return m_result["error_code"].asInt();
     }
     int tryAt(const char* action, Id id, int kind, Tile tile, bool isFlipped = false)
     {
-        return tryTo(action, id, {{"object_id", kind}, {"pos_x", tile.x}, {"pos_y", tile.y}, {"is_flip", isFlipped}});
+        return tryTo(action, id,
+                     {{"object_id", kind}, {"pos_x", tile.x}, {"pos_y", tile.y}, {"is_flip", isFlipped}});
     }
 
     void have(PlacedObject object)
@@ -132,7 +137,9 @@ protected:
     }
     Money money()
     {
-        return change([](Player player) { return Money{player.wallet().count(Currency::Coin), player.wallet().count(Currency::Gem)}; });
+        return change([](Player player) {
+            return Money{player.wallet().count(Currency::Coin), player.wallet().count(Currency::Gem)};
+        });
     }
 
     Json::Value m_result;
@@ -156,9 +163,10 @@ TEST_F(ServerObjectsTest, AnObjectNeedsOpenLandThatNoOtherCovers)
 {
     have({.id = 1, .kind = kHouse, .x = 27, .y = 70}); // 4 down to the right by 3 down to the left
     have(2, kField, kHere);
-    const std::pair<Tile, int> cases[] = {{{27, 70}, kNoRoom}, {{28, 73}, kNoRoom},  {{26, 72}, kNoRoom}, {{27, 75}, kNoRoom},
-                                          {{25, 73}, 0},       {{29, 74}, 0},        {{27, 71}, kNoRoom}, {{28, 71}, 0},
-                                          {kSea, kNoRoom},     {{-1, 70}, kNoRoom}, {{28, INT_MAX}, kNoRoom}};
+    const std::pair<Tile, int> cases[] = {{{27, 70}, kNoRoom}, {{28, 73}, kNoRoom},     {{26, 72}, kNoRoom},
+                                          {{27, 75}, kNoRoom}, {{25, 73}, 0},           {{29, 74}, 0},
+                                          {{27, 71}, kNoRoom}, {{28, 71}, 0},           {kSea, kNoRoom},
+                                          {{-1, 70}, kNoRoom}, {{28, INT_MAX}, kNoRoom}};
     for (const auto& [tile, code] : cases)
         EXPECT_EQ(tryAt("object_move", 2, kField, tile), code) << tile.x << " " << tile.y;
 
@@ -218,10 +226,12 @@ TEST_F(ServerObjectsTest, ADecorationIsBoughtStoredAndPlacedAgain)
 TEST_F(ServerObjectsTest, TheOneSignIsRewrittenAndExchanged)
 {
     const auto write = [this](int text) {
-        return tryTo("object_move", 1, {{"object_id", kSignpost}, {"pos_x", 28.0}, {"pos_y", 66.0}, {"sign_id", text}});
+        return tryTo("object_move", 1,
+                     {{"object_id", kSignpost}, {"pos_x", 28.0}, {"pos_y", 66.0}, {"sign_id", text}});
     };
     const auto exchange = [this](const char* action, Id old, Id id, int kind) {
-        return tryTo(action, id, {{"object_id", kind}, {"keep_client_action_id", old}, {"pos_x", 28}, {"pos_y", 66}});
+        return tryTo(action, id,
+                     {{"object_id", kind}, {"keep_client_action_id", old}, {"pos_x", 28}, {"pos_y", 66}});
     };
     EXPECT_EQ(tryAt("object_deco_make", 1, kSignpost, kHere), 0);
     EXPECT_EQ(tryAt("object_deco_make", 2, kArbour, kThere), kNotNow);
@@ -284,7 +294,8 @@ TEST_F(ServerObjectsTest, ABuildingIsFinishedForWhatIsLeftThenOpenedAndEnlarged)
     EXPECT_EQ((Codes{tryTo("object_open", 1), tryTo("object_open", 1)}), (Codes{0, kNotNow}));
     EXPECT_EQ(player()["status"]["exp"], 9);
 
-    EXPECT_EQ((Codes{tryTo("object_slot_expand_cost", 1), tryTo("object_slot_expand_cost", 1)}), (Codes{0, kNoRoom}));
+    EXPECT_EQ((Codes{tryTo("object_slot_expand_cost", 1), tryTo("object_slot_expand_cost", 1)}),
+              (Codes{0, kNoRoom}));
     EXPECT_EQ(object(1).slots, 3);
     EXPECT_EQ(money().second, 93 - 4 - 6);
 }
@@ -295,9 +306,10 @@ TEST_F(ServerObjectsTest, TheStationIsRepairedOnceFromItsLevel)
     have(2, kField, kThere);
     EXPECT_EQ(tryTo("object_unlock_cost", 1), kNotNow);
     beAtLevel(17);
-    EXPECT_EQ((Codes{tryTo("object_open", 1), tryTo("object_unlock", 2), tryTo("object_unlock", 1),
-                     tryTo("object_unlock_cost", 1), tryTo("object_unlock_cost", 1), tryTo("object_open", 1)}),
-              (Codes{kNotNow, kForbidden, kTooPoor, 0, kNotNow, kNotNow}));
+    EXPECT_EQ(
+        (Codes{tryTo("object_open", 1), tryTo("object_unlock", 2), tryTo("object_unlock", 1),
+               tryTo("object_unlock_cost", 1), tryTo("object_unlock_cost", 1), tryTo("object_open", 1)}),
+        (Codes{kNotNow, kForbidden, kTooPoor, 0, kNotNow, kNotNow}));
     EXPECT_EQ(money(), Money(0, 90));
     server->advanceClock(60);
     EXPECT_EQ(tryTo("object_open", 1), 0);
@@ -307,8 +319,11 @@ TEST_F(ServerObjectsTest, RibbonsRaiseTheMasteryOfTheWholeKind)
 {
     have({.id = 1, .kind = kBakery, .isOpen = true, .ribbons = 2});
     have({.id = 2, .kind = kBakery, .isOpen = true, .ribbons = 4});
-    const auto raise = [this](Id id, int grade) { return tryTo("object_mastery_upgrade", id, {{"grade", grade}}); };
-    EXPECT_EQ((Codes{raise(1, 1), raise(2, 2), raise(2, 1), raise(2, 2)}), (Codes{kTooPoor, kNotNow, 0, kNotNow}));
+    const auto raise = [this](Id id, int grade) {
+        return tryTo("object_mastery_upgrade", id, {{"grade", grade}});
+    };
+    EXPECT_EQ((Codes{raise(1, 1), raise(2, 2), raise(2, 1), raise(2, 2)}),
+              (Codes{kTooPoor, kNotNow, 0, kNotNow}));
     EXPECT_EQ(std::pair(object(1).masteryGrade, object(1).ribbons), std::pair(1, 0));
 }
 
@@ -330,13 +345,17 @@ TEST_F(ServerObjectsTest, OneFriendHealsAWitheredTreeAndItsOwnerThanksHim)
     EXPECT_EQ(as(mina, "object_tree_help_reply"), kNotNow);
 
     EXPECT_EQ(as(tom, "object_tree_lock"), 0);
-    EXPECT_EQ((Codes{as(finn, "object_tree_lock"), as(finn, "object_tree_help"), as(mina, "object_delete")}), Codes(3, kNotNow));
+    EXPECT_EQ((Codes{as(finn, "object_tree_lock"), as(finn, "object_tree_help"), as(mina, "object_delete")}),
+              Codes(3, kNotNow));
     server->advanceClock(30);
-    EXPECT_EQ((Codes{as(finn, "object_tree_lock"), as(finn, "object_tree_help"), as(tom, "object_tree_help")}), (Codes{0, 0, 31005}));
+    EXPECT_EQ(
+        (Codes{as(finn, "object_tree_lock"), as(finn, "object_tree_help"), as(tom, "object_tree_help")}),
+        (Codes{0, 0, 31005}));
     EXPECT_EQ(as(tom, "object_get"), 0);
     EXPECT_EQ(m_result["helper_id"], finn.player);
 
-    EXPECT_EQ((Codes{as(mina, "object_tree_help_reply"), as(mina, "object_tree_help_reply")}), (Codes{0, kNotNow}));
+    EXPECT_EQ((Codes{as(mina, "object_tree_help_reply"), as(mina, "object_tree_help_reply")}),
+              (Codes{0, kNotNow}));
     EXPECT_EQ(object(1).age, 4);
     EXPECT_EQ(as(mina, "object_delete"), 0);
     EXPECT_EQ(as(tom, "object_get"), 30037);
