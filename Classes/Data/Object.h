@@ -90,6 +90,7 @@ public:
     int masteryGrade = 0; ///< changes while playing
     int ribbonCount = 0;  ///< changes while playing
     int signId = 0;       ///< what a sign of this kind shows; changes while playing
+    bool isNewOnShop = false; ///< changes while playing
 };
 
 /// One grade of the farm house.

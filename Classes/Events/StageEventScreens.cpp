@@ -1,6 +1,9 @@
 // The stage: the screens of events.
 #include "Farm/Stage.h"
 
+#include "Events/EventBoardNotice.h"
+#include "Farm/StageLayout.h"
+#include "Ranking/ContributionNotice.h"
 #include "engine/Log.h"
 
 void Stage::openEventBoardUI()
@@ -8,9 +11,13 @@ void Stage::openEventBoardUI()
     PENDING("events: Stage::openEventBoardUI");
 }
 
-void Stage::showEventBoardNotice(const std::string&)
+void Stage::showEventBoardNotice(const std::string& type)
 {
-    PENDING("events: Stage::showEventBoardNotice");
+    if (const auto notice = EventBoardNotice::createFromUIFile(type)) {
+        notice->setInfo(type);
+        addChild(notice, stageZ::kEventNotice);
+        notice->run();
+    }
 }
 
 void Stage::openItemGetEventUI(const std::string&)
@@ -45,7 +52,10 @@ void Stage::closeContributionUI()
 
 void Stage::showContributionNotice()
 {
-    PENDING("events: Stage::showContributionNotice");
+    if (const auto notice = ContributionNotice::createFromUIFile()) {
+        addChild(notice);
+        notice->run();
+    }
 }
 
 void Stage::openBingoUI()
@@ -111,7 +121,7 @@ void Stage::refreshPuzzleEventUI()
 
 void Stage::showPuzzleEventAlarm()
 {
-    PENDING("events: Stage::showPuzzleEventAlarm");
+    PENDING("events: PuzzleEventObject::showAlarm(true), when the board is on the map");
 }
 
 void Stage::openComposeUI()

@@ -43,6 +43,7 @@ class OrderTruck;
 class Pasture;
 class Resident;
 class RoadsideShop;
+class Shop;
 class SocialBtn;
 class Train;
 class TrainStation;
@@ -306,6 +307,10 @@ public:
     void showCouponEffect(Point at, int amount, float wait, CURRENCY_TYPE currency);
 
     // --- The shop, and marks on the HUD: Farm/StageMarks.cpp -----------------------------------------------
+    /// Once; from then on it waits out of the scene while it is closed.
+    void loadShop();
+    /// Null until the player has been on his own farm.
+    Shop* shop();
     void openShop();
     void openShopObject(int objectId);
     void refreshShop(bool reload) override;

@@ -232,7 +232,7 @@ void Stage::prepareOwnFarm()
 {
     Comm* comm = Comm::instance();
     DataMgr::instance()->setShopList();
-    // PENDING placing: the shop is read from "shop_xq", once, or "Failed to load shop."
+    loadShop();
     if (m_level)
         m_level->refreshGachaNewMark();
     guestBookGet();

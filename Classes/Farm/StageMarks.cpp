@@ -1,57 +1,120 @@
 // The stage: the shop, and marks on the HUD.
 #include "Farm/Stage.h"
 
+#include "Base/ScreenLog.h"
+#include "Data/DataMgr.h"
+#include "Data/Object.h"
+#include "Farm/StageLayout.h"
+#include "Progress/Level.h"
 #include "Shops/SecretShopMgr.h"
+#include "Shops/Shop.h"
+#include "Shops/ShopBuyPopup.h"
+#include "Toolkit/JellButton.h"
 #include "Tutorial/TutorialMgr.h"
-#include "engine/Log.h"
+
+#include <charconv>
+
+namespace {
+
+constexpr Point kShopBtnFinger{36, 48};
+constexpr int kBadgeTag = 0;
+
+struct ObjectShop
+{
+    Ref<Shop> screen;
+    bool wantsFinger = false; ///< also while a moved object keeps it away
+};
+
+Label* numberOf(const Node* badge)
+{
+    return static_cast<Label*>(badge->childByTag(kBadgeTag)->childByTag(kBadgeTag));
+}
+
+} // namespace
+
+// --- The shop ----------------------------------------------------------------------------------------------
+
+void Stage::loadShop()
+{
+    if (!shop() && !(sessionState<ObjectShop>().screen = Shop::createFromUIFile()))
+        logAssert("Failed to load shop.");
+}
+
+Shop* Stage::shop()
+{
+    return sessionState<ObjectShop>().screen;
+}
 
 void Stage::openShop()
 {
     if (!TutorialMgr::isFlagSet("COIN_OPEN"))
         return TutorialMgr::runIndicatorGuide("STAGE");
-    // PENDING placing: "m_shop is nullptr." and "shop already opened" end here
+    if (!shop())
+        return logAssert("m_shop is nullptr.");
+    if (shop()->isOpen()) {
+        ScreenLog::instance()->trace("shop already opened");
+        return;
+    }
     SecretShopMgr::instance()->buying = false;
-    PENDING("placing: the shop opens at stageZ::kShop");
+    addChild(shop(), stageZ::kShop);
+    openUI(shop());
     tutorial("STAGE")->active = false;
 }
 
-void Stage::openShopObject(int)
+void Stage::openShopObject(int objectId)
 {
-    PENDING("placing: Stage::openShopObject");
+    const Object* object = DataMgr::instance()->getObject(objectId);
+    if (!object)
+        return logError("object is NULL in showShopObject.");
+    if (!shop())
+        return logError("m_shop is NULL in showShopObject.");
+    shop()->openObject(object->code);
 }
 
-void Stage::refreshShop(bool)
+void Stage::refreshShop(bool reload)
 {
-    PENDING("placing: Stage::refreshShop");
-}
-
-void Stage::setShopNewMark(int)
-{
-    PENDING("placing: Stage::setShopNewMark");
-}
-
-bool Stage::isShopNewMarkVisible() const
-{
-    PENDING("placing: Stage::isShopNewMarkVisible");
-    return false;
-}
-
-void Stage::showShopBtnIndicator(bool)
-{
-    PENDING("placing: Stage::showShopBtnIndicator");
-}
-
-void Stage::showShopBtnIndicatorIfExist(bool)
-{
-    PENDING("placing: Stage::showShopBtnIndicatorIfExist");
-}
-
-void Stage::showGachaBtnIndicator(bool)
-{
-    PENDING("gacha: Stage::showGachaBtnIndicator");
+    if (shop())
+        reload ? shop()->reloadAllTableData() : shop()->refreshAllTableData();
 }
 
 void Stage::clearGlobalVariable()
 {
-    PENDING("placing: Stage::clearGlobalVariable");
+    ShopBuyPopup::g_shopBuyPopup = nullptr;
+    // PENDING mastery: MasteryOrderBuyPopup::g_MasteryOrderBuyPopup is let go too
+}
+
+// --- Marks and fingers -------------------------------------------------------------------------------------
+
+void Stage::setShopNewMark(int count)
+{
+    Node* badge = m_shopBtn->childByTag(kBadgeTag);
+    if (count == 0)
+        return badge->setVisible(false);
+    int shown = 0;
+    if (const std::string& text = numberOf(badge)->text(); badge->isVisible())
+        std::from_chars(text.data(), text.data() + text.size(), shown);
+    numberOf(badge)->setString(std::to_string(shown + count));
+    badge->setVisible(true);
+}
+
+bool Stage::isShopNewMarkVisible() const
+{
+    return m_shopBtn->childByTag(kBadgeTag)->isVisible();
+}
+
+void Stage::showShopBtnIndicator(bool show)
+{
+    sessionState<ObjectShop>().wantsFinger = show;
+    showShopBtnIndicatorIfExist(!isMapObjectEditUIVisible());
+}
+
+void Stage::showShopBtnIndicatorIfExist(bool show)
+{
+    m_shopBtn->indicate(show && sessionState<ObjectShop>().wantsFinger, kShopBtnFinger, "SHOP");
+}
+
+void Stage::showGachaBtnIndicator(bool show)
+{
+    if (m_level)
+        m_level->showGachaBtnIndicator(show);
 }

@@ -3,6 +3,7 @@
 
 #include "Base/EnvMgr.h"
 #include "Comm/Comm.h"
+#include "Mail/GuestBookMgr.h"
 #include "Progress/Level.h"
 #include "Toolkit/SimpleTimer.h"
 #include "engine/Log.h"
@@ -23,9 +24,10 @@ void Stage::refreshMailUI(bool)
     PENDING("mail: Stage::refreshMailUI");
 }
 
-void Stage::showMailNew(bool)
+void Stage::showMailNew(bool isNew)
 {
-    PENDING("mail: Stage::showMailNew");
+    if (isNew && m_level)
+        Comm::instance()->mailGet(); // its reply sets the mark
 }
 
 void Stage::showMainADRewardDetailUI(const Reward*)
@@ -47,5 +49,6 @@ void Stage::showGuestBookNew(bool show)
 
 void Stage::refreshGuestBookNewTap()
 {
-    PENDING("mail: Stage::refreshGuestBookNewTap");
+    if (m_level)
+        m_level->showGuestBookNewTap(GuestBookMgr::instance()->isNewTap());
 }

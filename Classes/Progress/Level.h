@@ -5,6 +5,7 @@
 #include "Hud/HudIcon.h"
 #include "Toolkit/readUI.h"
 #include "engine/Label.h"
+#include "engine/Log.h"
 #include "engine/Menu.h"
 #include "engine/Picture.h"
 
@@ -28,6 +29,10 @@ public:
     void enableMenu() { setMenusEnabled(true); }
 
     void refreshGachaNewMark();
+    void showGachaBtnIndicator(bool) { PENDING("levels: Level::showGachaBtnIndicator"); }
+    void showAchieveNewMark(bool) { PENDING("levels: Level::showAchieveNewMark"); }
+    void setResidentCount(int) { PENDING("levels: Level::setResidentCount"); }
+    void showFollowBtn(bool) { PENDING("levels: Level::showFollowBtn"); }
     void showGuestBookNew(bool show);
     void showGuestBookNewTap(bool show);
 

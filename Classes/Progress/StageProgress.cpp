@@ -3,7 +3,22 @@
 
 #include "Map/MapLayer.h"
 #include "MiniEvents/Roulette.h"
+#include "Progress/AchieveNotice.h"
+#include "Progress/Level.h"
 #include "engine/Log.h"
+
+#include <queue>
+
+namespace {
+
+/// They are shown one at a time.
+struct AchieveNotices
+{
+    Weak<AchieveNotice> current;
+    std::queue<std::pair<AchieveInfo*, int>> waiting;
+};
+
+} // namespace
 
 bool Stage::refreshLevelByExp()
 {
@@ -61,19 +76,38 @@ void Stage::openAchieveUI()
     PENDING("missions: Stage::openAchieveUI");
 }
 
-void Stage::showAchieveNotice(AchieveInfo*, int)
+void Stage::showAchieveNotice(AchieveInfo* achievement, int count)
 {
-    PENDING("missions: Stage::showAchieveNotice");
+    auto& notices = farmState<AchieveNotices>();
+    if (notices.current && notices.current->parent()) {
+        notices.waiting.emplace(achievement, count);
+        return;
+    }
+    showAchieveNew(true);
+    const auto notice = AchieveNotice::createFromUIFile();
+    if (!notice)
+        return onEndAchieveNotice(achievement);
+    notices.current = notice.get();
+    notice->setAchieveInfo(achievement, count);
+    addChild(notice);
+    notice->run();
 }
 
 void Stage::onEndAchieveNotice(AchieveInfo*)
 {
-    PENDING("missions: Stage::onEndAchieveNotice");
+    auto& notices = farmState<AchieveNotices>();
+    notices.current = nullptr;
+    if (notices.waiting.empty())
+        return;
+    const auto [achievement, count] = notices.waiting.front();
+    notices.waiting.pop();
+    showAchieveNotice(achievement, count);
 }
 
-void Stage::showAchieveNew(bool)
+void Stage::showAchieveNew(bool show)
 {
-    PENDING("missions: Stage::showAchieveNew");
+    if (m_level)
+        m_level->showAchieveNewMark(show);
 }
 
 void Stage::openDailyMissionUI()

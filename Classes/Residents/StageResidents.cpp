@@ -1,6 +1,8 @@
 // The stage: residents and workers.
 #include "Farm/Stage.h"
 
+#include "Progress/Level.h"
+#include "Residents/ResidentMgr.h"
 #include "engine/Log.h"
 
 void Stage::openResidentUI()
@@ -81,5 +83,7 @@ void Stage::refreshHouseResidentMark()
 
 void Stage::setResidentCountMark()
 {
-    PENDING("residents: Stage::setResidentCountMark");
+    const ResidentMgr* residents = ResidentMgr::instance();
+    if (m_level)
+        m_level->setResidentCount(residents->getResidentCount() + residents->getUndisposedCount());
 }

@@ -50,5 +50,5 @@ void Stage::showWelcomeMissionAllComplete()
 
 void Stage::showWelcomeMissionEventAlarm(bool)
 {
-    PENDING("login rewards: Stage::showWelcomeMissionEventAlarm");
+    PENDING("login rewards: WelcomeMissionNPC::showAlarm, when he is on the map");
 }

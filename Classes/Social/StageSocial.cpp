@@ -62,7 +62,14 @@ void Stage::refreshBlockUI()
 
 void Stage::setUserHomeBlock()
 {
-    PENDING("social: Stage::setUserHomeBlock");
+    if (m_level)
+        m_level->showFollowBtn(true);
+    SocialMgr* people = SocialMgr::instance();
+    people->deleteFriend(EnvMgr::instance()->homeUserId);
+    people->deleteFollowing(EnvMgr::instance()->homeUserId);
+    people->sortFriendsList();
+    // PENDING social: the social panel, where there is one, reloads
+    m_socialBtn->refreshNewMark();
 }
 
 void Stage::refreshInviteFriendsUI()

@@ -4,6 +4,7 @@
 #include "Base/ScreenLog.h"
 #include "Toolkit/BypassMenu.h"
 #include "Toolkit/JellButton.h"
+#include "Toolkit/NewMark.h"
 #include "Toolkit/NodeIndicator.h"
 #include "Toolkit/PagedScrollLayer.h"
 
@@ -13,7 +14,8 @@ Ref<Node> readUI(const std::string& file, const NodeLoader* root, const ClassTab
                                           .add<JellButton>("JellButton")
                                           .add<CheckButton>("CheckButton")
                                           .add<BypassMenu>("BypassMenu")
-                                          .add<NodeIndicator>("NodeIndicator")
+                                          .add<NewMark>("NewMark")
+.add<NodeIndicator>("NodeIndicator")
                                           .add<IndicatorNode>("IndicatorNode")
                                           .add<ProgressIndicator>("ProgressIndicator")
                                           .add<PagedScrollLayer>("PagedScrollLayer");

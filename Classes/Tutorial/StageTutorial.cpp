@@ -3,6 +3,7 @@
 
 #include "Base/EnvMgr.h"
 #include "Base/ScreenLog.h"
+#include "Shops/Shop.h"
 #include "Toolkit/UILayerEventMgr.h"
 #include "Tutorial/TutorialMgr.h"
 #include "engine/Log.h"
@@ -86,28 +87,47 @@ void Stage::uninitTutorial()
         tutorial(script.category)->clear();
 }
 
-void Stage::activateTutorial(const std::string&)
+void Stage::activateTutorial(const std::string& category)
 {
-    PENDING("tutorial: Stage::activateTutorial");
+    if (category != "SOCIAL") { // the social panel keeps its own
+        TutorialMgr* manager = category != "RESIDENT_EDIT_POPUP" ? tutorial(category) : nullptr;
+        if (!manager)
+            return logError("Unknown tutorial category.");
+        manager->active = true;
+    }
+    TutorialMgr::readyTutorial(category);
 }
 
-void Stage::activateIndicator(const std::string&, int)
+void Stage::activateIndicator(const std::string& category, int index)
 {
-    PENDING("tutorial: Stage::activateIndicator");
+    if (category == "SHOP") {
+        if (shop())
+            shop()->activateIndicator(index);
+    } else if (category == "SOCIAL") {
+        PENDING("social: SocialList::activateIndicator");
+    } else if (category == "RESIDENT_EDIT") {
+        PENDING("residents: ResidentEditUI::activateIndicator");
+    } else if (category == "RESIDENT_COLLECTION") {
+        PENDING("residents: ResidentCollectionUI::activateIndicator");
+    } else {
+        logAssert("Unknown indicator category.");
+    }
 }
 
 void Stage::deactivateIndicator(const std::string& category)
 {
-    if (category == "SHOP")
-        PENDING("placing: Shop::deactivateIndicator");
-    else if (category == "SOCIAL")
+    if (category == "SHOP") {
+        if (shop())
+            shop()->deactivateIndicator();
+    } else if (category == "SOCIAL") {
         PENDING("social: SocialList::deactivateIndicator");
-    else if (category == "RESIDENT_EDIT")
+    } else if (category == "RESIDENT_EDIT") {
         PENDING("residents: ResidentEditUI::deactivateIndicator");
-    else if (category == "RESIDENT_COLLECTION")
+    } else if (category == "RESIDENT_COLLECTION") {
         PENDING("residents: ResidentCollectionUI::deactivateIndicator");
-    else
+    } else {
         logAssert("Unknown indicator category.");
+    }
 }
 
 void Stage::showUnlockHouse()

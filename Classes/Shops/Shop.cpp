@@ -1,0 +1,215 @@
+#include "Shops/Shop.h"
+
+#include "Base/EnvMgr.h"
+#include "Base/STR.h"
+#include "Base/SoundMgr.h"
+#include "Data/DataMgr.h"
+#include "Data/Object.h"
+#include "Farm/Stage.h"
+#include "Hud/MoneyHUD.h"
+#include "Shops/ShopBuyPopup.h"
+#include "Shops/ShopTableLayer.h"
+#include "Tutorial/TutorialMgr.h"
+#include "engine/Device.h"
+#include "engine/Touch.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr float kBoardOverhang = 15;
+
+void setMoneyMode(MoneyHUD::SCREEN_MODE mode)
+{
+    MoneyHUD::screenMode = mode;
+    Stage::g_stage->refreshHUD(false);
+}
+
+} // namespace
+
+Ref<Shop> Shop::createFromUIFile()
+{
+    return readUI<Shop>("shop_hj", ClassTable().add<ShopTableLayer>("ShopTableLayer"));
+}
+
+Shop::Shop() : m_tableLayer(this, "table_layer") {}
+
+Shop::~Shop() = default;
+
+void Shop::onUILoaded()
+{
+    on("on_close_btn", [this] { close(); });
+    loadUnlockObjectInfo();
+    refreshNewMark();
+}
+
+// --- Opening and closing -----------------------------------------------------------------------------------
+
+bool Shop::open()
+{
+    if (!UILayerModal::open())
+        return false;
+    m_tableLayer->reload();
+    m_tableLayer->scrollToNewObject();
+    m_tableLayer->clearTouches();
+    setMoneyMode(MoneyHUD::OBJECT_SHOP);
+    player()->run("open");
+    if (EnvMgr::instance()->isOwnHome()) {
+        TutorialMgr::loadTutorial("SHOP", true);
+        TutorialMgr::readyTutorial("SHOP");
+    }
+    removeUnlockObjectInfo();
+    return true;
+}
+
+bool Shop::close()
+{
+    if (!isOpen())
+        return false;
+    if (auto* popup = firstChild<ShopBuyPopup>())
+        popup->close();
+    dropSelection();
+    if (Stage::g_stage->isShopNewMarkVisible())
+        clearNewMarks();
+    m_tableLayer->bounceCellObject(0);
+    player()->run("close");
+    UILayerModal::close();
+
+    setMoneyMode(MoneyHUD::NO_SHOP);
+    if (EnvMgr::instance()->isOwnHome())
+        TutorialMgr::saveTutorial("SHOP");
+    Stage::g_stage->activateTutorial("STAGE");
+    return true;
+}
+
+void Shop::openObject(const std::string& code)
+{
+    const std::vector<Object*>& list = DataMgr::instance()->m_shopList;
+    const auto found = std::ranges::find_if(list, [&](const Object* object) { return object->id != 0 && object->code == code; });
+    if (found == list.end())
+        return;
+    const int row = static_cast<int>(found - list.begin()) / ShopTableCell::kItems;
+    const int objectId = (*found)->id;
+    if (!isOpen())
+        Stage::g_stage->openShop();
+    if (!isOpen()) // the tutorial has not come so far
+        return;
+    m_tableLayer->setCellPositionOnTop(row);
+    m_tableLayer->bounceCellObject(objectId);
+}
+
+// Every purchase and level asks for these two; a closed shop catches up when it opens.
+
+void Shop::reloadAllTableData()
+{
+    if (isOpen())
+        m_tableLayer->reload();
+}
+
+void Shop::refreshAllTableData()
+{
+    if (isOpen())
+        m_tableLayer->refresh();
+}
+
+// --- The tutorial ------------------------------------------------------------------------------------------
+
+void Shop::activateIndicator(int index)
+{
+    m_tableLayer->activateIndicator(index);
+}
+
+void Shop::deactivateIndicator()
+{
+    if (isIndicatorActivated())
+        m_tableLayer->deactivateIndicator();
+}
+
+bool Shop::isIndicatorActivated() const
+{
+    return m_tableLayer->isIndicatorActivated();
+}
+
+void Shop::showIndicatorGuide()
+{
+    TutorialMgr::runIndicatorGuide("SHOP");
+    Stage::g_stage->refreshHUD(false);
+}
+
+// --- Touches -----------------------------------------------------------------------------------------------
+
+bool Shop::isSelected(Point world)
+{
+    return isOpen() && m_shopBg->hit(world, kBoardOverhang);
+}
+
+bool Shop::pbTouchBegan(Touch* touch)
+{
+    dropSelection();
+    if (!isSelected(touch->location()))
+        return false;
+    m_selected = m_tableLayer->getSelectedItem(touch);
+    if (m_selected) {
+        m_selected->showPressed(true);
+        m_selected->refreshOnStocked();
+    }
+    return true;
+}
+
+bool Shop::pbTouchMoved(Touch* touch)
+{
+    if (!m_selected)
+        return isSelected(touch->location());
+    if (touch->location().distanceTo(touch->startLocation()) > Device::tapLimit())
+        dropSelection();
+    return true;
+}
+
+bool Shop::pbTouchEnded(Touch* touch)
+{
+    const Ref<ShopTableItem> item = m_selected.get();
+    dropSelection();
+    // Under a second finger the list moves on unreported, and the card may show another kind by now.
+    if (item && item->isShown() && item->isAvailable() && item->isSelected(touch->location()))
+        choose(*item);
+    return true;
+}
+
+bool Shop::pbTouchCancelled(Touch*)
+{
+    dropSelection();
+    return true;
+}
+
+void Shop::dropSelection()
+{
+    if (m_selected)
+        m_selected->showPressed(false);
+    m_selected = nullptr;
+}
+
+void Shop::choose(const ShopTableItem& item)
+{
+    const Object* object = item.getObject();
+    if (!object)
+        return;
+    if (object->type == "ANIMAL" && Stage::g_stage->isPastureFull(object->code))
+        return Stage::g_stage->showInfoMessage(STR::get("NEED_MORE_PASTURE"));
+    if (item.guide() == ShopTableItem::Guide::Elsewhere)
+        return m_tableLayer->disabledItemTouched();
+
+    const auto popup = ShopBuyPopup::createFromUIFile();
+    if (!popup)
+        return;
+    popup->setObject(object);
+    if (popup->parent() != this)
+        popup->moveInto(this);
+    if (item.guide() == ShopTableItem::Guide::Nowhere) {
+        popup->open();
+        return;
+    }
+    // The tutorial's finger goes on to the button at once, so the popup must not move.
+    popup->showAtRest();
+    m_tableLayer->indicatorDissappeared();
+    SoundMgr::instance()->playEff("ui_common_touch.mp3");
+}

@@ -1,0 +1,117 @@
+// The object shop: the marks on what a level has brought, and on decorations that the master data calls new.
+#include "Shops/Shop.h"
+
+#include "Data/DataMgr.h"
+#include "Data/FileMgr.h"
+#include "Data/Object.h"
+#include "Farm/Stage.h"
+#include "Inventory/InventoryMgr.h"
+#include "Tutorial/TutorialMgr.h"
+#include "engine/Json.h"
+
+namespace {
+
+/// Lives from a new level until the shop is seen, or the game starts again.
+const std::string kUnlockFile = "shop_new_obj";
+constexpr int kMineLevel = 24;
+
+int playerLevel()
+{
+    return InventoryMgr::instance()->getLevel();
+}
+
+void mark(int objectId, bool isNew)
+{
+    if (Object* object = DataMgr::instance()->getObject(objectId))
+        object->isNewOnShop = isNew;
+}
+
+/// Each is announced once in a player's life. Answers how many there were.
+int markAnnouncedDecorations()
+{
+    DataMgr* data = DataMgr::instance();
+    int count = 0;
+    for (Object* object : data->m_shopList) {
+        if (!data->m_shopNewObjectIds.contains(object->id) || !data->isUnlockedObject(object->id, playerLevel()))
+            continue;
+        object->isNewOnShop = true;
+        data->addCheckedNewMarkList(object->id);
+        data->m_shopNewObjectIds.erase(object->id);
+        ++count;
+    }
+    if (count > 0)
+        data->saveNewMarkList();
+    return count;
+}
+
+} // namespace
+
+void Shop::refreshOnLevelup()
+{
+    clearUnlocked();
+    for (const auto& [object, count] : DataMgr::instance()->getUnlockedObjects(playerLevel()))
+        m_unlocked.push_back({object->id, count});
+    refreshNewMark();
+    reloadAllTableData();
+    saveUnlockObjectInfo();
+}
+
+void Shop::showUnlockCutscene()
+{
+    if (playerLevel() == kMineLevel)
+        TutorialMgr::playCutscene("UNLOCK_MINE", "unlock_cutscene/unlock_mine_%s.json");
+}
+
+void Shop::refreshNewMark()
+{
+    for (const Unlocked& unlocked : m_unlocked)
+        mark(unlocked.objectId, true);
+    Stage::g_stage->setShopNewMark(static_cast<int>(m_unlocked.size()) + markAnnouncedDecorations());
+}
+
+void Shop::clearUnlocked()
+{
+    for (const Unlocked& unlocked : m_unlocked)
+        mark(unlocked.objectId, false);
+    m_unlocked.clear();
+}
+
+void Shop::clearNewMarks()
+{
+    for (Object* object : DataMgr::instance()->m_shopList)
+        object->isNewOnShop = false;
+    clearUnlocked();
+    refreshNewMark();
+}
+
+// --- Across a restart --------------------------------------------------------------------------------------
+
+void Shop::loadUnlockObjectInfo()
+{
+    Json::Value saved;
+    if (json::parse(FileMgr::instance()->loadFile(kUnlockFile), saved) && json::number(saved, "level") == playerLevel())
+        for (const Json::Value& entry : json::list(saved, "data"))
+            if (const Object* object = DataMgr::instance()->getObject(json::number(entry, "id")))
+                m_unlocked.push_back({object->id, json::number(entry, "count")});
+    removeUnlockObjectInfo();
+}
+
+void Shop::saveUnlockObjectInfo() const
+{
+    Json::Value saved;
+    saved["level"] = playerLevel();
+    for (const auto& [objectId, count] : m_unlocked) {
+        if (const Object* object = DataMgr::instance()->getObject(objectId); object && object->isNewOnShop) {
+            Json::Value& entry = saved["data"].append(Json::Value());
+            entry["id"] = objectId;
+            entry["count"] = count;
+        }
+    }
+    if (saved.isMember("data"))
+        FileMgr::instance()->saveFile(kUnlockFile, json::indented(saved));
+}
+
+void Shop::removeUnlockObjectInfo()
+{
+    FileMgr::instance()->removeFile(kUnlockFile);
+}

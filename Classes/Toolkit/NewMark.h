@@ -1,0 +1,20 @@
+// The small mark on what the player has not seen yet. A UI file nests "new_mark" with this class.
+#pragma once
+
+#include "Engine.h"
+#include "engine/Layer.h"
+#include "engine/Player.h"
+
+class NewMark : public Layer
+{
+public:
+    /// It pulses for as long as it is shown.
+    void show(bool isNew)
+    {
+        setVisible(isNew);
+        if (isNew)
+            Player::of(this)->run("new");
+        else
+            Player::of(this)->stop();
+    }
+};
