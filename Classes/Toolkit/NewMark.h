@@ -1,4 +1,4 @@
-// The small mark on what the player has not seen yet. A UI file nests "new_mark" with this class.
+// The small mark on what the player has not seen yet. UI files nest "new_mark".
 #pragma once
 
 #include "Engine.h"

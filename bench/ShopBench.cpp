@@ -1,0 +1,83 @@
+// How long the object shop takes to open with 3,000 kinds on its shelves, the last of which is new.
+#include "Base/STR.h"
+#include "Data/DataMgr.h"
+#include "Data/Object.h"
+#include "Farm/Stage.h"
+#include "Inventory/Payment.h"
+#include "Shops/Shop.h"
+#include "engine/Engine.h"
+#include "engine/Files.h"
+#include "engine/Log.h"
+#include "engine/Scene.h"
+#include "engine/View.h"
+
+#include <benchmark/benchmark.h>
+
+namespace {
+
+constexpr int kKinds = 3000;
+constexpr int kFirstId = 700000;
+
+/// They borrow the icons of the sample's decorations.
+void stockShop()
+{
+    DataMgr* data = DataMgr::instance();
+    Json::Value objects;
+    for (int n = 0; n < kKinds; ++n) {
+        Json::Value& row = objects.append(Json::Value());
+        row["object_id"] = kFirstId + n;
+        row["object_code"] = "kind_" + std::to_string(n);
+        row["object_type"] = "DECORATION";
+        row["is_visible"] = true;
+        row["order_seq"] = n;
+        row["price_make_type"] = "STATIC";
+    }
+    data->setObjects(objects);
+    constexpr const char* kIcons[] = {"daisies", "tulips", "heather", "bench", "lantern", "scarecrow"};
+    for (int n = 0; n < kKinds; ++n) {
+        Object* kind = data->getObject(kFirstId + n);
+        kind->code = std::string("deco_obj_") + kIcons[n % std::size(kIcons)];
+        kind->makePrices = {payment::currency(CURRENCY_COIN, 10 + n)};
+        kind->unlocks = {{0, 0}};
+    }
+    data->setShopList();
+    data->m_shopList.back()->isNewOnShop = true;
+}
+
+/// With first, the shop has never been open: its rows are read from their files.
+void openShop(benchmark::State& state, bool first)
+{
+    Log::setEcho(false);
+    Files::setPackagePath(PACKAGE);
+    View::setDesignSize({568, 320}, View::Fit::Stretch);
+    DataMgr::instance()->setSearchPath();
+    STR::setLocalLangInfo();
+    stockShop();
+    {
+        const Ref<Scene> farm = Stage::scene(); // not shown, or it would log in
+        const Ref<Scene> scene = make<Scene>();
+        Scene::show(scene);
+        Ref<Shop> shop;
+        for (auto _ : state) {
+            state.PauseTiming();
+            if (shop)
+                shop->close();
+            if (first || !shop)
+                shop = Shop::createFromUIFile();
+            Engine::frame();
+            state.ResumeTiming();
+
+            scene->addChild(shop);
+            shop->open();
+            Engine::frame();
+        }
+        state.counters["kinds"] = static_cast<double>(DataMgr::instance()->m_shopList.size());
+    }
+    Engine::reset();
+    resetSingletons();
+}
+
+BENCHMARK_CAPTURE(openShop, first, true)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(openShop, again, false)->Unit(benchmark::kMillisecond);
+
+} // namespace
