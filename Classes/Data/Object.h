@@ -87,9 +87,9 @@ public:
     std::vector<ObjectUnlock> unlocks; ///< sorted
 
     int masteryId = 0;
-    int masteryGrade = 0; ///< changes while playing
-    int ribbonCount = 0;  ///< changes while playing
-    int signId = 0;       ///< what a sign of this kind shows; changes while playing
+    int masteryGrade = 0;     ///< changes while playing
+    int ribbonCount = 0;      ///< changes while playing
+    int signId = 0;           ///< what a sign of this kind shows; changes while playing
     bool isNewOnShop = false; ///< changes while playing
 };
 

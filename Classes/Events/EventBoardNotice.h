@@ -10,7 +10,10 @@
 class EventBoardNotice : public Layer
 {
 public:
-    static Ref<EventBoardNotice> createFromUIFile(const std::string& /*type*/) { return PENDING("events: EventBoardNotice::createFromUIFile"), nullptr; }
+    static Ref<EventBoardNotice> createFromUIFile(const std::string& /*type*/)
+    {
+        return PENDING("events: EventBoardNotice::createFromUIFile"), nullptr;
+    }
     void setInfo(const std::string& /*type*/) { PENDING("events: EventBoardNotice::setInfo"); }
     using Node::run;
     /// It leaves by itself.

@@ -26,7 +26,7 @@ void ConfirmSpendUI::setSpendingInfo(const std::vector<Item*>& items, Callback o
     m_onStop = std::move(onStop);
     m_shownItemIds.clear();
     for (const Item* item : items | std::views::take(m_icons.size())) {
-        m_icons[m_shownItemIds.size()]->swapPicture(item->code + "_icon.png");
+        m_icons[m_shownItemIds.size()]->swapPicture(item->iconFile());
         m_shownItemIds.push_back(item->id);
     }
     player()->run("item_count_" + std::to_string(m_shownItemIds.size()));

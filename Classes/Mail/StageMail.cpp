@@ -38,7 +38,8 @@ void Stage::showMainADRewardDetailUI(const Reward*)
 void Stage::guestBookGet()
 {
     Comm::instance()->guestBookGet(EnvMgr::instance()->homeUserId, 0);
-    SimpleTimer::instance()->addTimer(this, kGuestBookSeconds, [this] { guestBookGet(); }, "guestBookGet");
+    SimpleTimer::instance()->addTimer(
+        this, kGuestBookSeconds, [this] { guestBookGet(); }, "guestBookGet");
 }
 
 void Stage::showGuestBookNew(bool show)

@@ -10,7 +10,10 @@ class AchieveInfo;
 class AchieveNotice : public Layer
 {
 public:
-    static Ref<AchieveNotice> createFromUIFile() { return PENDING("missions: AchieveNotice::createFromUIFile"), nullptr; }
+    static Ref<AchieveNotice> createFromUIFile()
+    {
+        return PENDING("missions: AchieveNotice::createFromUIFile"), nullptr;
+    }
     void setAchieveInfo(AchieveInfo*, int /*count*/) { PENDING("missions: AchieveNotice::setAchieveInfo"); }
     using Node::run;
     /// It leaves by itself.

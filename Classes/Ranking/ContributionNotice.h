@@ -8,7 +8,10 @@
 class ContributionNotice : public Layer
 {
 public:
-    static Ref<ContributionNotice> createFromUIFile() { return PENDING("contribution: ContributionNotice::createFromUIFile"), nullptr; }
+    static Ref<ContributionNotice> createFromUIFile()
+    {
+        return PENDING("contribution: ContributionNotice::createFromUIFile"), nullptr;
+    }
     using Node::run;
     /// It leaves by itself.
     void run() { PENDING("contribution: ContributionNotice::run"); }

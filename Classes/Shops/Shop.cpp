@@ -85,7 +85,8 @@ bool Shop::close()
 void Shop::openObject(const std::string& code)
 {
     const std::vector<Object*>& list = DataMgr::instance()->m_shopList;
-    const auto found = std::ranges::find_if(list, [&](const Object* object) { return object->id != 0 && object->code == code; });
+    const auto found = std::ranges::find_if(
+        list, [&](const Object* object) { return object->id != 0 && object->code == code; });
     if (found == list.end())
         return;
     const int row = static_cast<int>(found - list.begin()) / ShopTableCell::kItems;

@@ -27,12 +27,8 @@ struct GuidedPurchase
 };
 
 const std::map<int, GuidedPurchase> kGuidedPurchases = {
-    {500001, {"FIELD_OPEN", 9}},
-    {500003, {"COWPASTURE_OPEN"}},
-    {500005, {"FEEDMILL_OPEN"}},
-    {500009, {"DAIRY_OPEN"}},
-    {500010, {"BAKERY_OPEN"}},
-    {500025, {nullptr, 3}},
+    {500001, {"FIELD_OPEN", 9}}, {500003, {"COWPASTURE_OPEN"}}, {500005, {"FEEDMILL_OPEN"}},
+    {500009, {"DAIRY_OPEN"}},    {500010, {"BAKERY_OPEN"}},     {500025, {nullptr, 3}},
     {500026, {"COW_OPEN", 1}},
 };
 
@@ -42,7 +38,8 @@ bool isGuided(int objectId)
     if (!TutorialMgr::g_tutorialOn || found == kGuidedPurchases.end())
         return false;
     const auto& [flag, untilPlaced] = found->second;
-    return (!flag || TutorialMgr::isFlagSet(flag)) && InventoryMgr::instance()->getObjectCountMapped(objectId) < untilPlaced;
+    return (!flag || TutorialMgr::isFlagSet(flag)) &&
+           InventoryMgr::instance()->getObjectCountMapped(objectId) < untilPlaced;
 }
 
 } // namespace
@@ -72,7 +69,8 @@ void ShopBuyPopup::setObject(const Object* object)
 
     const int stored = InventoryMgr::instance()->getObjectCountMappable(object->id);
     const bool isExterior = object->type == "HOUSE_EXTERIOR";
-    const bool isStocked = stored > 0 && (isExterior || object->type == "DECORATION" || object->type == "SIGN_DECORATION");
+    const bool isStocked =
+        stored > 0 && (isExterior || object->type == "DECORATION" || object->type == "SIGN_DECORATION");
     m_title->setString(STR::get(isStocked ? "SHOP_BUY_POPUP_TITLE_STOCKED" : "SHOP_BUY_POPUP_TITLE"));
     m_buy->setString(STR::get(isStocked ? "PLACE" : "BUY"));
     if (isStocked)

@@ -1,5 +1,5 @@
-// Asks whether the player wants the object that he has tapped in the shop. It looks at no wallet: he pays when
-// he sets the object down.
+// Asks whether the player wants the object that he has tapped in the shop. It looks at no wallet: he pays
+// when he sets the object down.
 #pragma once
 
 #include "Base/Singleton.h"

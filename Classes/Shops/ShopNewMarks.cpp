@@ -32,7 +32,8 @@ int markAnnouncedDecorations()
     DataMgr* data = DataMgr::instance();
     int count = 0;
     for (Object* object : data->m_shopList) {
-        if (!data->m_shopNewObjectIds.contains(object->id) || !data->isUnlockedObject(object->id, playerLevel()))
+        if (!data->m_shopNewObjectIds.contains(object->id) ||
+            !data->isUnlockedObject(object->id, playerLevel()))
             continue;
         object->isNewOnShop = true;
         data->addCheckedNewMarkList(object->id);
@@ -89,7 +90,8 @@ void Shop::clearNewMarks()
 void Shop::loadUnlockObjectInfo()
 {
     Json::Value saved;
-    if (json::parse(FileMgr::instance()->loadFile(kUnlockFile), saved) && json::number(saved, "level") == playerLevel())
+    if (json::parse(FileMgr::instance()->loadFile(kUnlockFile), saved) &&
+        json::number(saved, "level") == playerLevel())
         for (const Json::Value& entry : json::list(saved, "data"))
             if (const Object* object = DataMgr::instance()->getObject(json::number(entry, "id")))
                 m_unlocked.push_back({object->id, json::number(entry, "count")});

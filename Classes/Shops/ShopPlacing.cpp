@@ -41,7 +41,8 @@ const Point* nextGuidedFieldTile()
 bool isGuided(const Object& kind)
 {
     return TutorialMgr::g_tutorialOn &&
-           (kind.code == "field" ? nextGuidedFieldTile() != nullptr : std::ranges::count(kGuidedBuildings, kind.code) > 0);
+           (kind.code == "field" ? nextGuidedFieldTile() != nullptr
+                                 : std::ranges::count(kGuidedBuildings, kind.code) > 0);
 }
 
 void placeOnGuidedTile(Stage& stage, Object* kind)

@@ -89,14 +89,16 @@ void ShopTableItem::refreshStatus()
 
     switch (m_offer) {
     case Offer::Locked:
-        m_unlockLevel->setString(make_string::format("Lv.%d", object->unlocks.empty() ? 0 : object->unlocks.front().level));
+        m_unlockLevel->setString(
+            make_string::format("Lv.%d", object->unlocks.empty() ? 0 : object->unlocks.front().level));
         Player::of(this)->run("locked");
         return;
     case Offer::SoldOut:
         Player::of(this)->run("soldout");
         return;
     case Offer::Stocked:
-        m_stockCount->setString(make_string::format("x%d",
+        m_stockCount->setString(make_string::format(
+            "x%d",
             object->type == kExterior ? 1 : InventoryMgr::instance()->getObjectCountMappable(object->id)));
         break;
     case Offer::ForSale:

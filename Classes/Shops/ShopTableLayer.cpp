@@ -53,7 +53,9 @@ void ShopTableCell::setObject(int first, std::optional<int> indicatedIndex, int 
     int index = first;
     for (ShopTableItem* item : m_items) {
         const Object* object = shopList()[static_cast<std::size_t>(index)];
-        const Guide guide = !indicatedIndex ? Guide::Nowhere : index == *indicatedIndex ? Guide::Here : Guide::Elsewhere;
+        const Guide guide = !indicatedIndex            ? Guide::Nowhere
+                            : index == *indicatedIndex ? Guide::Here
+                                                       : Guide::Elsewhere;
         item->setObject(object, guide, object && object->id == bounceObjectId);
         ++index;
     }
@@ -63,7 +65,8 @@ void ShopTableCell::setObject(int first, std::optional<int> indicatedIndex, int 
 void ShopTableCell::showCategory(std::size_t first)
 {
     const std::string& type = shopList()[first]->type;
-    const bool begins = first == 0 || (type != shopList()[first - kItems]->type && type != shopList()[first - 1]->type);
+    const bool begins =
+        first == 0 || (type != shopList()[first - kItems]->type && type != shopList()[first - 1]->type);
     const auto category = kCategories.find(type);
     if (category == kCategories.end()) {
         m_categoryIcon->setVisible(false);
@@ -91,10 +94,10 @@ ShopTableItem* ShopTableCell::getSelectedItem(const Touch* touch) const
 
 void ShopTableLayer::onUILoaded()
 {
-    m_tableView = make<ShopTableView>(this, ListLayout{
-        .item = "shop_item_row",
-        .classes = ClassTable().add<ShopTableItem>("ShopTableItem"),
-        .rowLength = [](int row) { return row == 0 ? kFirstRowHeight : kRowHeight; }});
+    m_tableView = make<ShopTableView>(
+        this, ListLayout{.item = "shop_item_row",
+                         .classes = ClassTable().add<ShopTableItem>("ShopTableItem"),
+                         .rowLength = [](int row) { return row == 0 ? kFirstRowHeight : kRowHeight; }});
     m_tableView->setSize({size().width, size().height - kMoneyBarHeight});
 }
 
@@ -114,12 +117,14 @@ void ShopTableLayer::refresh()
 void ShopTableLayer::setCellPositionOnTop(int row)
 {
     m_tableView->stopScrolling();
-    m_tableView->setOffset({0, std::min(0.f, kRowHeight * static_cast<float>(row) + m_tableView->minOffset().y)});
+    m_tableView->setOffset(
+        {0, std::min(0.f, kRowHeight * static_cast<float>(row) + m_tableView->minOffset().y)});
 }
 
 void ShopTableLayer::scrollToNewObject()
 {
-    const auto found = std::ranges::find_if(shopList(), [](const Object* object) { return object->id != 0 && object->isNewOnShop; });
+    const auto found = std::ranges::find_if(
+        shopList(), [](const Object* object) { return object->id != 0 && object->isNewOnShop; });
     if (found != shopList().end())
         setCellPositionOnTop(static_cast<int>(found - shopList().begin()) / ShopTableCell::kItems);
 }

@@ -15,7 +15,7 @@ Ref<Node> readUI(const std::string& file, const NodeLoader* root, const ClassTab
                                           .add<CheckButton>("CheckButton")
                                           .add<BypassMenu>("BypassMenu")
                                           .add<NewMark>("NewMark")
-.add<NodeIndicator>("NodeIndicator")
+                                          .add<NodeIndicator>("NodeIndicator")
                                           .add<IndicatorNode>("IndicatorNode")
                                           .add<ProgressIndicator>("ProgressIndicator")
                                           .add<PagedScrollLayer>("PagedScrollLayer");

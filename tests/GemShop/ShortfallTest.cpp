@@ -33,10 +33,14 @@ struct Requester : UILayerModal, MakeObjectInterface, ObjectPriceInterface
 {
     bool makeItem(Item* item, bool withGems, bool asksAgain) override
     {
-        heard.push_back(withGems && !asksAgain && item->isEnoughIngredients(0) ? "make " + item->code : "wrong make");
+        heard.push_back(withGems && !asksAgain && item->isEnoughIngredients(0) ? "make " + item->code
+                                                                               : "wrong make");
         return true;
     }
-    bool deleteObject(bool withGems) override { return heard.emplace_back(withGems ? "delete" : "wrong delete"), true; }
+    bool deleteObject(bool withGems) override
+    {
+        return heard.emplace_back(withGems ? "delete" : "wrong delete"), true;
+    }
     void itemPurchased() override { heard.emplace_back("purchased"); }
     void objectPurchased(bool paid) override { heard.emplace_back(paid ? "paid" : "unpaid"); }
     bool checkStillOnSale() override { return isOnSale; }
@@ -89,7 +93,9 @@ protected:
         std::vector<Item*> crops = DataMgr::instance()->getItemList(Item::SILO);
         crops.resize(count);
         const auto question = ConfirmSpendUI::createFromUIFile();
-        question->setSpendingInfo(crops, [this] { requester->heard.emplace_back("use"); }, [this] { requester->heard.emplace_back("stop"); });
+        question->setSpendingInfo(
+            crops, [this] { requester->heard.emplace_back("use"); },
+            [this] { requester->heard.emplace_back("stop"); });
         stage->addChild(question);
         stage->openUI(question);
     }
@@ -159,7 +165,7 @@ TEST_F(ShortfallTest, AllEntriesArePaidAndAllButMissionPointsAreAdded)
     seven.push_back(currency(CURRENCY_COIN, 50));
 
     offerItems(seven, BuyItemUI::DELETE_OBJECT);
-    EXPECT_EQ(text("message"), STR::get("BUY_MISSION_POINT_UI_MESSAGE"));
+    EXPECT_EQ(textOf(stage, "message"), STR::get("BUY_MISSION_POINT_UI_MESSAGE"));
     tapAndWait("buy_btn");
 
     EXPECT_EQ(requester->heard, Heard{"delete"});
@@ -211,7 +217,8 @@ TEST_F(ShortfallTest, TheBuyerOfAnObjectHearsOneOutcome)
     requester->isOnSale = false;
     EXPECT_EQ(outcomeOf({items(kWheat, 3)}, "tap buy_btn"), Heard{"unpaid"});
     requester->isOnSale = true;
-    EXPECT_EQ(outcomeOf({currency(CURRENCY_COIN, 9'000'000)}, "tap buy_btn\n wait 0.5\n tap no"), Heard{"unpaid"});
+    EXPECT_EQ(outcomeOf({currency(CURRENCY_COIN, 9'000'000)}, "tap buy_btn\n wait 0.5\n tap no"),
+              Heard{"unpaid"});
     EXPECT_EQ(gemsSpent(), 0);
 
     EXPECT_EQ(outcomeOf({items(kWheat, 3)}, "tap buy_btn"), Heard{"paid"});
@@ -289,7 +296,8 @@ TEST_F(ShortfallTest, TheCoinPanelGoesAtATapBesideIt)
     EXPECT_FALSE(shown<CoinShop>());
 }
 
-class ShortfallLookTest : public ShortfallTest, public testing::WithParamInterface<std::pair<std::string, Size>>
+class ShortfallLookTest : public ShortfallTest,
+                          public testing::WithParamInterface<std::pair<std::string, Size>>
 {
     void SetUp() override
     {
@@ -321,6 +329,6 @@ TEST_P(ShortfallLookTest, EveryDialogFitsTheScreen)
 }
 
 INSTANTIATE_TEST_SUITE_P(Phones, ShortfallLookTest,
-    testing::Values(std::pair("en", Size{1280, 640}), std::pair("ko", Size{1024, 768})));
+                         testing::Values(std::pair("en", Size{1280, 640}), std::pair("ko", Size{1024, 768})));
 
 } // namespace

@@ -38,7 +38,10 @@ protected:
     {
         return static_cast<int>(std::ranges::find(list(), kind(code)) - list().begin());
     }
-    static void store(const std::string& code, int count) { wallet()->adjustObjectCount(kind(code)->id, {.mappable = count}); }
+    static void store(const std::string& code, int count)
+    {
+        wallet()->adjustObjectCount(kind(code)->id, {.mappable = count});
+    }
 
     /// Null while it is out of view.
     static ShopTableItem* cardAt(int index)
@@ -62,7 +65,8 @@ protected:
     {
         ShopTableItem* item = card(code);
         std::string words;
-        for (const char* name : {"price_1", "price_2", "price_3", "price_4", "stock_count", "unlock_level", "sold_out"})
+        for (const char* name :
+             {"price_1", "price_2", "price_3", "price_4", "stock_count", "unlock_level", "sold_out"})
             if (isShown(item, name))
                 words += (words.empty() ? "" : " ") + textOf(item, name);
         return words;
@@ -143,7 +147,8 @@ TEST_F(ShopTest, RowsThatAreUsedAgainShowOnlyTheirOwnAndEachCategoryBeginsWithIt
         if (isShown(cardAt(first)->parent(), "category_icon"))
             signs.push_back(cardAt(first)->getObject()->type);
     }
-    EXPECT_EQ(signs, (std::vector<std::string>{"HOUSE_EXTERIOR", "FIELD", "ANIMAL", "BUILDING", "TREE", "SIGN_DECORATION", "DECORATION"}));
+    EXPECT_EQ(signs, (std::vector<std::string>{"HOUSE_EXTERIOR", "FIELD", "ANIMAL", "BUILDING", "TREE",
+                                               "SIGN_DECORATION", "DECORATION"}));
 }
 
 TEST_F(ShopTest, NoRowIsReadPastTheEndOfAListThatHasShrunk)
@@ -166,7 +171,7 @@ TEST_F(ShopTest, ADragScrollsATapAsksAndThePlaceOutlastsAClosing)
     EXPECT_EQ(MoneyHUD::screenMode, MoneyHUD::OBJECT_SHOP);
     const ShopTableView* shelves = shown<ShopTableView>();
     const float start = shelves->offset().y;
-    play("drag item2 230 300 0.5\n wait 3");
+    play("drag 230 100 230 260 0.5\n wait 3");
     EXPECT_FALSE(shown<ShopBuyPopup>());
     const float scrolled = shelves->offset().y;
     EXPECT_GT(scrolled, start);
@@ -313,8 +318,9 @@ TEST_F(ShopTest, TheMarksOutlastOneRestartAtTheSameLevel)
 {
     enter();
     const auto restartWith = [this](int level) {
-        FileMgr::instance()->saveFile("shop_new_obj", R"({"level": )" + std::to_string(level) +
-                                      R"(, "data": [{"id": 500001, "count": 2}, {"id": 42, "count": 1}]})");
+        FileMgr::instance()->saveFile(
+            "shop_new_obj", R"({"level": )" + std::to_string(level) +
+                                R"(, "data": [{"id": 500001, "count": 2}, {"id": 42, "count": 1}]})");
         restart();
         EXPECT_EQ(FileMgr::instance()->loadFile("shop_new_obj"), "");
     };
@@ -337,7 +343,8 @@ TEST_F(ShopTest, AnAnnouncedDecorationIsMarkedOnceItIsUnlockedAndTheShopOpensThe
     kind("deco_obj_tulips")->unlocks = {{wallet()->getLevel() + 3, 0}};
     data->m_shopNewObjectIds = {kind("deco_obj_daisies")->id, kind("deco_obj_tulips")->id};
     for (const auto& [code, object] : data->m_objectMap)
-        std::erase_if(object->unlocks, [](const ObjectUnlock& unlock) { return unlock.level == wallet()->getLevel(); });
+        std::erase_if(object->unlocks,
+                      [](const ObjectUnlock& unlock) { return unlock.level == wallet()->getLevel(); });
     stage()->shop()->refreshOnLevelup();
 
     EXPECT_EQ(badge(), "1");
