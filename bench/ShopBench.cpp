@@ -10,6 +10,7 @@
 #include "engine/Log.h"
 #include "engine/Scene.h"
 #include "engine/View.h"
+#include "tests/Folders.h"
 
 #include <benchmark/benchmark.h>
 
@@ -48,7 +49,7 @@ void stockShop()
 void openShop(benchmark::State& state, bool first)
 {
     Log::setEcho(false);
-    Files::setPackagePath(PACKAGE);
+    Files::setPackagePath(packageFolder());
     View::setDesignSize({568, 320}, View::Fit::Stretch);
     DataMgr::instance()->setSearchPath();
     STR::setLocalLangInfo();
