@@ -6,6 +6,7 @@
 //     GlobalLock::await(this, [this](bool granted) { granted ? doBuy() : giveUp(); });
 #pragma once
 
+#include "Base/Singleton.h"
 #include "Engine.h"
 
 #include <json/value.h>
@@ -23,7 +24,7 @@ public:
         GRANTED,
         REFUSED
     };
-    static inline STATE g_lockState = IDLE;
+    static inline STATE& g_lockState = classWide(IDLE);
 
     /// Waits under the overlay for the request that was just sent; the wait ends unheard with its owner. One
     /// that gets no answer, or is overtaken by another, counts as refused.
