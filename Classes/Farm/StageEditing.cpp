@@ -70,6 +70,7 @@ void Stage::openMapObjectEditUI(MapObject* object)
     for (const Ref<Node>& child : heldChildren())
         if (screenKinds::isOneOf(child, {"Shop", "SocialList"}))
             static_cast<UILayer*>(child.get())->close();
+    closeModaless();
     disableMenu();
 
     object->showEditGuide(true);

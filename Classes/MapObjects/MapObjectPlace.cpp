@@ -118,7 +118,8 @@ void MapObject::callOffPlacement()
             setSignId(old->m_object == m_object ? old->m_syncedSignId : m_syncedSignId);
             stage->revertSignDecoration();
         }
-        stage->setFocusedLayer(nullptr);
+        if (stage->focusedLayer() == this)
+            stage->setFocusedLayer(nullptr);
     }
     removeFromMap();
 }
