@@ -378,6 +378,32 @@ TEST_F(MovingTest, GemsPayWhatIsMissingOrTheObjectGoesAgain)
     EXPECT_EQ(coins(), 0);
 }
 
+TEST_F(MovingTest, ASignThatNeedsGemsStillTakesThePlaceOfTheOldOne)
+{
+    comeBackWith(10'000, 40);
+    offer("deco_obj_signpost", kFree);
+    tap("ok_btn");
+    settle();
+    comeBackWith(3, 40);
+    const auto exchange = [] {
+        stage().changeSingDecoration(kindOf("deco_obj_sign_arbour"), map().getOldSignObject());
+        tap("ok_btn");
+    };
+
+    exchange();
+    stage().closeCurUI();
+    wait(1);
+    EXPECT_EQ(map().getMapObject(kFree)->object()->code, "deco_obj_signpost");
+    EXPECT_TRUE(map().getMapObject(kFree)->isVisible());
+    EXPECT_TRUE(shows("shop_btn"));
+
+    exchange();
+    tap("buy_btn");
+    EXPECT_EQ(sent(), (Names{"object_deco_make", "object_deco_change_cost"}));
+    EXPECT_FALSE(map().getMapObjectByObjectId(kindOf("deco_obj_signpost")->id));
+    judge();
+}
+
 TEST_F(MovingTest, ATreeIsNotSoldForGemsAndNothingWithoutAPrice)
 {
     comeBackWith(3);
@@ -426,6 +452,7 @@ TEST_F(MovingTest, FieldsAreOfferedInARowAtThePriceThatIsTaken)
     tap("ok_btn");
     EXPECT_FALSE(inHand()) << "he may own no more";
     EXPECT_EQ(sent(), Names(3, "object_make"));
+    judge();
 }
 
 TEST_F(MovingTest, AFenceGoesOnAwayFromTheLastUntilAKindThatIsNotSoldIsUsedUp)
@@ -441,6 +468,7 @@ TEST_F(MovingTest, AFenceGoesOnAwayFromTheLastUntilAKindThatIsNotSoldIsUsedUp)
     tap("ok_btn");
     EXPECT_FALSE(inHand());
     EXPECT_EQ(sent(), Names(3, "object_deco_make"));
+    judge();
 }
 
 TEST_F(MovingTest, OnlyTheFourAnimalsAreKnown)
