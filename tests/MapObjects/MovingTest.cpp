@@ -49,7 +49,9 @@ void layOut(const server::Farm& farm)
                     .placedAt = 1,
                     .x = x,
                     .y = y,
-                    .isOpen = true});
+                    .isOpen = true,
+                    .openableAt = 1,
+                    .openedAt = 1});
 }
 
 class MovingTest : public FarmTest
@@ -428,8 +430,8 @@ TEST_F(MovingTest, ATreeIsNotSoldForGemsAndNothingWithoutAPrice)
 TEST_F(MovingTest, FieldsAreOfferedInARowAtThePriceThatIsTaken)
 {
     const int id = kindOf("field")->id;
-    inventory().adjustObjectCount(
-        id, {.max = inventory().getObjectCountMapped(id) + 3 - inventory().getObjectCountMax(id)});
+    const int surplus = inventory().getObjectCountMax(id) - inventory().getObjectCountMapped(id) - 3;
+    inventory().adjustObjectCount(id, {.max = -surplus});
     TutorialMgr::g_tutorialOn = false;
     offer("field", kFree, true);
     tap("ok_btn");
@@ -452,6 +454,7 @@ TEST_F(MovingTest, FieldsAreOfferedInARowAtThePriceThatIsTaken)
     tap("ok_btn");
     EXPECT_FALSE(inHand()) << "he may own no more";
     EXPECT_EQ(sent(), Names(3, "object_make"));
+    inventory().adjustObjectCount(id, {.max = surplus});
     judge();
 }
 
