@@ -46,18 +46,6 @@ protected:
         restart();
     }
 
-    /// The server has refused nothing, and after a restart wallet, level and objects are as the game left
-    /// them.
-    void expectKept()
-    {
-        settle();
-        for (const server::Refused& refused : server().takeRefusals())
-            ADD_FAILURE() << refused.action << " was refused";
-        const std::string left = state();
-        restart();
-        EXPECT_EQ(state(), left);
-    }
-
     static Object* kindOf(const std::string& code) { return DataMgr::instance()->getObject(code); }
     static MapLayer& map() { return *Stage::g_stage->mapLayer(); }
     static MapObject* object(const std::string& code)
@@ -72,23 +60,5 @@ protected:
     {
         settle();
         return static_cast<int>(std::ranges::count(server().actions(), action));
-    }
-
-private:
-    static std::string state()
-    {
-        const InventoryMgr* wallet = InventoryMgr::instance();
-        std::vector<int> numbers{gems(), coins(), static_cast<int>(wallet->getExp())};
-        for (const char* item : {"axe", "pickaxe", "shovel", "rope", "hammer"})
-            numbers.push_back(stock(item));
-        std::vector<std::string> objects;
-        for (MapObject* object : map().getMapObjects())
-            objects.push_back(
-                object->object()->code +
-                testing::PrintToString(std::tuple(object->tilePos().x, object->tilePos().y,
-                                                  object->clientActionId(), object->object()->signId,
-                                                  wallet->getObjectCount(object->objectId()).mapped)));
-        std::ranges::sort(objects);
-        return testing::PrintToString(numbers) + testing::PrintToString(objects);
     }
 };

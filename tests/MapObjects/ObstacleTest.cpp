@@ -51,7 +51,7 @@ TEST_F(ObstacleTest, EachIsClearedWithItsOwnToolAndStaysAway)
         EXPECT_FALSE(object(code));
         EXPECT_EQ(InventoryMgr::instance()->getExp(), exp + kindOf(code)->deleteExp);
     }
-    expectKept();
+    judge();
 }
 
 TEST_F(ObstacleTest, AToolThatMissesGoesBackAndNothingHappens)
@@ -98,7 +98,7 @@ TEST_F(ObstacleTest, AMissingToolIsBoughtWithGemsOrNotAtAll)
     EXPECT_FALSE(object("map_rock_01"));
     EXPECT_EQ(gems(), before - 2);
     EXPECT_EQ(sent("object_delete_cost"), 1);
-    expectKept();
+    judge();
 }
 
 TEST_F(ObstacleTest, TheHelpTagIsOfferedOnlyWhenAskedFor)
@@ -227,7 +227,7 @@ TEST_F(PlotTest, ItIsPaidWithItemsAndCoinsAndTheFarmRestsUntilTheNews)
     EXPECT_TRUE(mapFollowsFinger());
     EXPECT_TRUE(static_cast<ImageButton*>(node("shop_btn"))->isEnabled());
     EXPECT_FALSE(object("map_expand_03"));
-    expectKept();
+    judge();
 }
 
 TEST_F(PlotTest, WhatIsMissingIsPaidInGems)
@@ -242,7 +242,7 @@ TEST_F(PlotTest, WhatIsMissingIsPaidInGems)
     EXPECT_EQ(gems(), before - 12);
     EXPECT_EQ(stock("rope") + stock("hammer"), 0);
     EXPECT_EQ(sent("object_delete_cost"), 1);
-    expectKept();
+    judge();
 }
 
 TEST_F(PlotTest, APlotThatCannotBePaidOrPricedIsNotSold)
