@@ -19,7 +19,7 @@
 namespace {
 
 constexpr int kSlotsWithBalloon = 3;
-constexpr Color kLackingColor{255, 90, 70, 255};
+constexpr Color kLackingColor{255, 125, 105, 255};
 
 bool isGems(const Price& price)
 {

@@ -36,7 +36,7 @@ protected:
                 if (object.kind != kindOf("house")->id)
                     farm.remove(object.id);
             for (const auto& [code, tile] : objects)
-                farm.place({.id = player.newServerId(),
+                farm.place({.id = player.nextClientId(),
                             .kind = kindOf(code)->id,
                             .placedAt = 1'600'000'000,
                             .x = static_cast<int>(tile.x),
