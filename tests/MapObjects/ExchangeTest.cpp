@@ -20,7 +20,10 @@ protected:
         Stage::g_stage->changeHouse(kindOf(code));
         wait(0.5);
     }
-    static std::string front() { return map().m_house->isVisible() ? map().m_house->object()->code : "hidden"; }
+    static std::string front()
+    {
+        return map().m_house->isVisible() ? map().m_house->object()->code : "hidden";
+    }
 };
 
 TEST_F(HouseFrontTest, FrontsAreBoughtKeptAndPutOnAgain)
@@ -96,7 +99,8 @@ protected:
     }
     static std::string face(const std::string& code)
     {
-        const std::string file = static_cast<Picture*>(findTopmost(object(code), "sign_image"))->texture()->name();
+        const std::string file =
+            static_cast<Picture*>(findTopmost(object(code), "sign_image"))->texture()->name();
         return file.substr(file.rfind('/') + 1);
     }
     void tryOn(const std::string& code)
