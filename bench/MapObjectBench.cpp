@@ -1,10 +1,12 @@
 // What it costs to make a thousand map objects from their records, and to keep them while they do nothing,
 // and to drag one over the others.
 #include "Base/STR.h"
+#include "Base/EnvMgr.h"
 #include "Data/DataMgr.h"
 #include "Data/Object.h"
 #include "Farm/Stage.h"
 #include "Map/MapLayer.h"
+#include "MapObjects/MapObject.h"
 #include "MapObjects/MapObject.h"
 #include "engine/Engine.h"
 #include "engine/Files.h"
@@ -21,6 +23,8 @@
 namespace {
 
 constexpr int kObjects = 1000;
+constexpr int kQueues = 500;
+constexpr int kDay = 24 * 60 * 60;
 constexpr int kPerRow = 40;
 /// Of one tile each, in runs of ten, so that the fences have neighbours to join.
 constexpr const char* kCodes[] = {"deco_link_fence", "deco_obj_bench", "map_rock_01", "deco_link_road_stone",
@@ -92,6 +96,46 @@ void stepIdleMapObjects(benchmark::State& state)
     }
 }
 BENCHMARK(stepIdleMapObjects);
+
+/// Bakeries with one loaf in the oven and two waiting. The frame in which all of them tick is the worst.
+void stepRunningQueues(benchmark::State& state)
+{
+    const EmptyMap empty;
+    Json::Value items;
+    json::parseRelaxed(Files::read(SAMPLE_DATA "base/item.json"), items);
+    DataMgr::instance()->setItems(items);
+    const std::int64_t now = EnvMgr::instance()->serverNow();
+
+    Json::Value farm = crowdedFarm();
+    farm["map_objects"].resize(kQueues);
+    int entryId = kObjects;
+    for (Json::Value& record : farm["map_objects"]) {
+        record["object_id"] = DataMgr::instance()->getObject("bakery")->id;
+        record["is_open"] = true;
+        record["openable_time"] = record["opened_time"] = 1;
+        for (int place = 0; place < 3; ++place) {
+            Json::Value& entry = record["map_item_list"].append(Json::Value());
+            entry["client_action_id"] = ++entryId;
+            entry["item_id"] = DataMgr::instance()->getItem("bread")->id;
+            entry["status"] = "REGISTERED";
+            entry["start_time"] = place == 0 ? now : 0;
+            entry["end_time"] = place == 0 ? now + kDay : 0;
+        }
+    }
+    empty.map->deserialize(farm);
+    for (int i = 0; i < 3; ++i)
+        Engine::frame();
+    state.counters["queues"] = static_cast<double>(std::ranges::count_if(
+        empty.map->getMapObjects(), [](MapObject* object) { return object->isScheduled("tick"); }));
+
+    const double seconds = 1.0 / static_cast<double>(state.range(0));
+    for (auto _ : state) {
+        Scheduler::step(seconds);
+        if (state.range(1))
+            Player::stepAll(seconds);
+    }
+}
+BENCHMARK(stepRunningQueues)->ArgNames({"fps", "animated"})->ArgsProduct({{60, 1}, {0, 1}})->Unit(benchmark::kMicrosecond);
 
 /// Whole frames with too few pixels to matter. With 1, a bakery comes to another tile in each of them.
 void dragOverCrowdedFarm(benchmark::State& state)

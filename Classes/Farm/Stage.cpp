@@ -2,6 +2,7 @@
 #include "Farm/Stage.h"
 
 #include "Base/ScreenLog.h"
+#include "Buildings/ProductProgress.h"
 #include "Comm/SslComm.h"
 #include "Farm/SocialBtn.h"
 #include "Farm/StageLayout.h"
@@ -154,7 +155,8 @@ void Stage::initUI()
     // PENDING producing: MineUI, FisherUI, HarvestUI, "Failed to load MineUI." and so on
     addPopup(*this, RemoveUI::createFromUIFile(), stageZ::kScreen, "Failed to load RemoveUI.");
     addPopup(*this, MapObjectEditUI::createFromUIFile(), stageZ::kScreen, "Failed to load MapObjectEditUI.");
-    // PENDING producing: PastureUI, "Failed to load PastureUI."; ProductProgress, "Failed to load ProgressUI"
+    // PENDING producing: PastureUI, "Failed to load PastureUI."
+    addPopup(*this, ProductProgress::createFromUIFile(), stageZ::kScreen, "Failed to load ProgressUI");
 
     addGauge(*this, InventoryGauge::createFromUIFile(), "Failed to load InventoryGauge");
     // PENDING mastery: RibbonGauge

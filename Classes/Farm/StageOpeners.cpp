@@ -1,4 +1,5 @@
 // The stage: popups and screens of objects and stores.
+// Those of the progress and unlock popups are in Buildings/StageBuildings.cpp.
 #include "Farm/Stage.h"
 
 #include "Data/Object.h"
@@ -44,11 +45,6 @@ void Stage::openUIModaless(UILayerModaless* popup, MapObject* object)
     adjustUIAndMapPos(popup, object);
     for (Menu* menu : {m_socialBtnMenu.get(), m_shopBtnMenu.get(), m_bannerMenu.get()})
         menu->setEnabled(false);
-}
-
-void Stage::openUIModaless(UILayerModaless*, MapObject*, Livestock*)
-{
-    PENDING("producing: Stage::openUIModaless");
 }
 
 void Stage::openSeedUI(Field*)
@@ -106,16 +102,6 @@ void Stage::openPastureUI(Pasture*, Livestock*)
     PENDING("producing: Stage::openPastureUI");
 }
 
-void Stage::openProgressUI(MapObject*)
-{
-    PENDING("producing: Stage::openProgressUI");
-}
-
-void Stage::closeProgressUI()
-{
-    PENDING("producing: Stage::closeProgressUI");
-}
-
 void Stage::openMachineInfoUI(MapObject*)
 {
     PENDING("producing: Stage::openMachineInfoUI");
@@ -130,11 +116,6 @@ void Stage::openMapExpandUI(MapObject* object)
     popup->setExpandPrices(plot, plot->object()->getNextObjectPrices(true));
     addChild(popup);
     openUI(popup);
-}
-
-void Stage::openUnlockObjectUI(Building*)
-{
-    PENDING("producing: Stage::openUnlockObjectUI");
 }
 
 // --- Silo and barn -----------------------------------------------------------------------------------------

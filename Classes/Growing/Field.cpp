@@ -7,3 +7,8 @@ void Field::onTouched(Touch*)
     doRandAni("click");
     PENDING("producing: Field::onTouched");
 }
+
+void Field::setSelectedMark(bool)
+{
+    PENDING("producing: Field::setSelectedMark");
+}

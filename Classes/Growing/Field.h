@@ -8,4 +8,6 @@ class Field : public MapObject
 public:
     Kind kind() const override { return Kind::Field; }
     void onTouched(Touch* touch) override;
+    /// It glows while a popup is about it.
+    void setSelectedMark(bool selected);
 };

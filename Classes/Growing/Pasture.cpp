@@ -27,3 +27,8 @@ Node* Pasture::findAnimal(int, int) const
 {
     return PENDING("producing: Pasture::findAnimal"), nullptr;
 }
+
+Livestock* Pasture::getWorkingLivestock(const Livestock*) const
+{
+    return PENDING("producing: Pasture::getWorkingLivestock"), nullptr;
+}

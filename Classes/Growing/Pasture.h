@@ -15,6 +15,8 @@ public:
     virtual bool addLivestock(Livestock* animal);
     bool isFull() const;
     bool hasAnimals() const;
+    /// The nearest other one that is still producing, or null.
+    Livestock* getWorkingLivestock(const Livestock* beside) const;
     /// The first of that kind that is in this ObjectItem::ITEM_STATUS, or null. Its place counts from the
     /// pasture's.
     Node* findAnimal(int objectId, int status) const;

@@ -1,5 +1,6 @@
 // The table of kinds: which class and which UI file a kind record becomes.
 #include "Base/ScreenLog.h"
+#include "Buildings/Fisher.h"
 #include "Buildings/Mine.h"
 #include "Buildings/ProductionBuildings.h"
 #include "Buildings/Storage.h"
@@ -15,6 +16,7 @@
 #include "MiniEvents/Roulette.h"
 #include "Orders/OrderTruck.h"
 #include "Orders/OrderTruckMemo.h"
+#include "Tsuri/TsuriEntrance.h"
 
 #include <algorithm>
 #include <optional>
@@ -50,9 +52,7 @@ using MysteryBox = StandIn<MapObject, Kind::MysteryBox>;               // PENDIN
 using MysteryObject = StandIn<MapObject, Kind::MysteryObject>;         // PENDING mystery: MysteryObject
 using MysteryPayObject = StandIn<MapObject, Kind::MysteryPayObject>;   // PENDING mystery: MysteryPayObject
 using PuzzleEventObject = StandIn<MapObject, Kind::PuzzleEventObject>; // PENDING events: PuzzleEventObject
-using Fisher = SpecialStandIn<Kind::Fisher>;                           // PENDING fishing: Fisher
 using FisherHouse = SpecialStandIn<Kind::FisherHouse>;                 // PENDING fishing: FisherHouse
-using TsuriEntrance = SpecialStandIn<Kind::TsuriEntrance>;             // PENDING fishing: TsuriEntrance
 using House = StandIn<MapObject, Kind::House>;                         // PENDING house: House
 using Mailbox = StandIn<MapObject, Kind::Mailbox>;                     // PENDING mail: Mailbox
 using Billboard = StandIn<MapObject, Kind::Billboard>;                 // PENDING market: Billboard

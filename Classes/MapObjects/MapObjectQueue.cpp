@@ -130,7 +130,7 @@ void MapObject::gatherCollectionItem(float delay)
     Comm::instance()->itemCollectionAdd(found->time);
     InventoryMgr::instance()->increaseCount(found->itemId, found->count);
     if (Stage::g_stage)
-        Stage::g_stage->showOutput(this, DataMgr::instance()->getItem(found->itemId), delay, false);
+        Stage::g_stage->showOutput(this, DataMgr::instance()->getItem(found->itemId), delay, true);
 }
 
 void MapObject::applyMasteryUpgrade()

@@ -1,6 +1,8 @@
 #include "Platform/StatisticsMgr.h"
 
 #include "Base/ScreenLog.h"
+#include "Buildings/Building.h"
+#include "Buildings/UnlockObjectUI.h"
 #include "Data/DataMgr.h"
 #include "Data/Item.h"
 #include "Data/Object.h"
@@ -199,10 +201,14 @@ bool StatisticsMgr::getObjectCode(MakeObjectInterface* maker, std::string* objec
         return false;
     // PENDING gacha: CouponGachaUI is "U_LACK_COUPON"
     // PENDING residents: ResidentEditTableItem is "U_TOBBIN_HOUSE_SLOT_EXPAND"
-    // PENDING producing: UnlockObjectUI is "U_OBJECT_MAKE", with the code of its building
     // PENDING growing: Livestock counts as a map object does
     // PENDING house: so does HouseMapObject; HouseResidentEditTableItem is "U_ROOM_RESIDENT_SLOT_EXPAND";
     // HouseExpandShopBuyUI is "U_ROOM_EXPAND_COST", with its house id, "_" and its expansion id
+    if (const auto* popup = dynamic_cast<UnlockObjectUI*>(maker); popup && popup->getBuilding()) {
+        *objectCode = popup->getBuilding()->object()->code;
+        *reason = Caller::MONEY_U_OBJECT_MAKE_ObjectMake.text;
+        return true;
+    }
     if (const auto* object = dynamic_cast<MapObject*>(maker); object && object->object()) {
         *objectCode = object->object()->code;
         *reason = Caller::MONEY_U_OBJECT_MAKE_COST_ObjectMakeCost.text;

@@ -2,8 +2,16 @@
 #pragma once
 
 #include "Map/Actor.h"
+#include "engine/Log.h"
 
 // PENDING residents: Resident
 class Resident : public Actor
 {
+public:
+    int residentId() const { return PENDING("residents: Resident::residentId"), 0; }
+    /// Server seconds between which his next reward comes about.
+    std::int64_t rewardStartTime() const { return PENDING("residents: Resident::rewardStartTime"), 0; }
+    std::int64_t rewardEndTime() const { return PENDING("residents: Resident::rewardEndTime"), 0; }
+    void stopMoving() { PENDING("residents: Resident::stopMoving"); }
+    void resumeMoving() { PENDING("residents: Resident::resumeMoving"); }
 };

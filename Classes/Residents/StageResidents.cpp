@@ -20,11 +20,6 @@ void Stage::openResidentInfoUI(int)
     PENDING("residents: Stage::openResidentInfoUI");
 }
 
-void Stage::openResidentProgressUI(Resident*)
-{
-    PENDING("residents: Stage::openResidentProgressUI");
-}
-
 void Stage::refreshResidentEditUI()
 {
     PENDING("residents: Stage::refreshResidentEditUI");

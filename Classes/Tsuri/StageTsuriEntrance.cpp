@@ -1,6 +1,8 @@
 // The stage: the way to the fishing grounds.
 #include "Farm/Stage.h"
 
+#include "Buildings/UnlockObjectUI.h"
+#include "Tsuri/TsuriEntrance.h"
 #include "Base/EnvMgr.h"
 #include "Base/ScreenLog.h"
 #include "Data/DataMgr.h"
@@ -39,7 +41,7 @@ void Stage::removeTsuriEntranceNPC()
         sailor->removeFromParent();
 }
 
-void Stage::openUnlockTsuriUI(TsuriEntrance*)
+void Stage::openUnlockTsuriUI(TsuriEntrance* boat)
 {
-    PENDING("fishing: Stage::openUnlockTsuriUI");
+    UnlockObjectUI::openFor(*this, boat, "unlock_object_ui_tsuri");
 }
