@@ -1,4 +1,4 @@
-// What it costs to make a thousand map objects from their records, and to keep them while they do nothing,
+// What it costs to make a thousand map objects from their records, and to keep them while they rest or work,
 // and to drag one over the others.
 #include "Base/STR.h"
 #include "Base/EnvMgr.h"
@@ -6,7 +6,6 @@
 #include "Data/Object.h"
 #include "Farm/Stage.h"
 #include "Map/MapLayer.h"
-#include "MapObjects/MapObject.h"
 #include "MapObjects/MapObject.h"
 #include "engine/Engine.h"
 #include "engine/Files.h"
@@ -102,7 +101,7 @@ void stepRunningQueues(benchmark::State& state)
 {
     const EmptyMap empty;
     Json::Value items;
-    json::parseRelaxed(Files::read(SAMPLE_DATA "base/item.json"), items);
+    json::parseRelaxed(Files::read(resourcesFolder() + "/sample/base/item.json"), items);
     DataMgr::instance()->setItems(items);
     const std::int64_t now = EnvMgr::instance()->serverNow();
 

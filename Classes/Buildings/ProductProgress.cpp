@@ -17,6 +17,7 @@
 #include "Toolkit/TimeUtil.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace {
 

@@ -229,7 +229,7 @@ Json::Value dig(const Call& call)
 const AddActions kActions{
     each("item_make", "item_list", make),     each("item_make_cost", "item_list", make),
     each("item_finish", "item_list", finish), each("item_finish_cost", "item_list", finishForGems),
-    each("item_gather", "item_list", gather), unasked("mine_get", "user_home_first_get", getPredictions),
+    each("item_gather", "item_list", gather), unasked("mine_get", "user_home_get", getPredictions),
     each("mine_make", "item_list", dig),      each("mine_make_cost", "item_list", dig),
     each("mine_finish", "item_list", finish), each("mine_finish_cost", "item_list", finishForGems),
     each("mine_gather", "item_list", gather)};

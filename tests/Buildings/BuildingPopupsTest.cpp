@@ -90,7 +90,6 @@ TEST_F(ProgressTest, GoesByATapElsewhereOrWithItsTimeAndNeedsSomethingToShow)
     skip(3600);
     wait(0.1);
     EXPECT_FALSE(shown<ProductProgress>());
-    expectFault("getMakingItem failture");
     Stage::g_stage->openProgressUI(bakery());
     EXPECT_FALSE(shown<ProductProgress>());
 }
@@ -217,6 +216,7 @@ TEST_F(UnlockTest, PicturesInBothLanguages)
 {
     for (const std::string language : {"en", "ko"}) {
         play("language " + language);
+        phone.options.frame = language == "en" ? Size{1024, 768} : Size{1280, 640};
         makeItASite(45);
         tap("object:bakery");
         wait(0.5);

@@ -182,7 +182,6 @@ TEST_F(BuildingTest, ARefusedMakeStartsTheSessionAnew)
 {
     const int wheat = count("wheat");
     server().refuseNext("item_make");
-    expectFault("ItemMake failure.");
     bake();
     settle();
     EXPECT_NE(story().find("ItemMake failure."), std::string::npos);
@@ -314,7 +313,6 @@ TEST_F(BuildingTest, TheBalloonOffersAGradeThatShortensWhatHasNotBegun)
     skip(3600);
     wait(1.1);
     EXPECT_EQ(times().back().second, start + 2 * plain + (plain + 1) / 2);
-    expectFault("mapObject flash gem count error.");
     server().takeRefusals();
 }
 

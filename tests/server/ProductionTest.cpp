@@ -66,11 +66,11 @@ protected:
         return code(action, object, entry, record({{"end_time", at}, {"finish_gem", price}}));
     }
 
-    /// What the server volunteers with the first home.
+    /// What the server volunteers with each home.
     Json::Value predictionOf(int tool)
     {
         const std::string me = R"({"user_list": [)" + std::to_string(game.player) + "]}";
-        const Json::Value reply = send(game, batch({game.action("user_home_first_get", me)}));
+        const Json::Value reply = send(game, batch({game.action("user_home_get", me)}));
         for (const Json::Value& result : reply["result"])
             for (const Json::Value& prediction : result["data"]["result_list"][0]["predict_mine_list"])
                 if (result["name"] == "mine_get" && prediction["ing_item_id"] == tool)
