@@ -1,7 +1,7 @@
 // What it costs to make a thousand map objects from their records, and to keep them while they rest or work,
 // and to drag one over the others.
-#include "Base/STR.h"
 #include "Base/EnvMgr.h"
+#include "Base/STR.h"
 #include "Data/DataMgr.h"
 #include "Data/Object.h"
 #include "Farm/Stage.h"
@@ -134,7 +134,10 @@ void stepRunningQueues(benchmark::State& state)
             Player::stepAll(seconds);
     }
 }
-BENCHMARK(stepRunningQueues)->ArgNames({"fps", "animated"})->ArgsProduct({{60, 1}, {0, 1}})->Unit(benchmark::kMicrosecond);
+BENCHMARK(stepRunningQueues)
+    ->ArgNames({"fps", "animated"})
+    ->ArgsProduct({{60, 1}, {0, 1}})
+    ->Unit(benchmark::kMicrosecond);
 
 /// Whole frames with too few pixels to matter. With 1, a bakery comes to another tile in each of them.
 void dragOverCrowdedFarm(benchmark::State& state)

@@ -60,7 +60,8 @@ bool ProductProgress::setMapObject(MapObject* object)
 {
     if (!object || !object->object())
         return false;
-    if (auto* site = dynamic_cast<Building*>(object); site && !site->isOpen() && !site->isConstructionDone()) {
+    if (auto* site = dynamic_cast<Building*>(object);
+        site && !site->isOpen() && !site->isConstructionDone()) {
         releaseSubject(site);
         m_site = site;
         startShowing(site->object()->getName(), site->object()->buildTime,
@@ -102,7 +103,8 @@ void ProductProgress::setResident(Resident* resident)
         return;
     releaseSubject(resident);
     m_resident = resident;
-    startShowing(STR::get(resident->residentId()), resident->rewardEndTime() - resident->rewardStartTime(), false);
+    startShowing(STR::get(resident->residentId()), resident->rewardEndTime() - resident->rewardStartTime(),
+                 false);
 }
 
 void ProductProgress::releaseSubject(const Node* kept)

@@ -106,7 +106,9 @@ bool UnlockObjectUI::open()
         close();
         return false;
     }
-    const std::string look = m_mode == Mode::Gem ? "gem_mode" : m_gemPrice > 0 ? "coin_gem_mode" : "coin_mode";
+    const std::string look = m_mode == Mode::Gem ? "gem_mode"
+                             : m_gemPrice > 0    ? "coin_gem_mode"
+                                                 : "coin_mode";
     player()->run(isBoat() ? look + "_tsuri" : look);
     return true;
 }

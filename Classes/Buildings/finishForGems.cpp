@@ -72,7 +72,8 @@ bool finishForGems(Livestock& animal)
         return false;
     spend(*price, animal, PlumvexCaller::MONEY_U_ITEM_MAKE_TIME_SAVE_ItemMakeTimeSave,
           animal.object() ? animal.object()->code : "");
-    Comm::instance()->itemFinishCost(animal.clientActionId(), entryId, EnvMgr::instance()->serverNow(), *price);
+    Comm::instance()->itemFinishCost(animal.clientActionId(), entryId, EnvMgr::instance()->serverNow(),
+                                     *price);
     AchieveMgr::instance()->onTimeSaved();
     return true;
 }

@@ -1,5 +1,5 @@
-// Gems instead of time. Each of these takes the present price, ends the job and tells the server; with too few
-// gems it leads the player to the gem shop instead. False when nothing was finished, and nothing spent.
+// Gems instead of time. Each of these takes the present price, ends the job and tells the server; with too
+// few gems it leads the player to the gem shop instead. False when nothing was finished, and nothing spent.
 #pragma once
 
 class Building;

@@ -56,7 +56,8 @@ bool waitsForReply(CURRENCY_TYPE type)
 int sum(int held, int delta)
 {
     using Limits = std::numeric_limits<int>;
-    return static_cast<int>(std::clamp<std::int64_t>(std::int64_t{held} + delta, Limits::min(), Limits::max()));
+    return static_cast<int>(
+        std::clamp<std::int64_t>(std::int64_t{held} + delta, Limits::min(), Limits::max()));
 }
 
 int freePart(CURRENCY_TYPE type)
@@ -108,13 +109,14 @@ bool listItems(const PriceList& prices, std::string* out, std::string (*wordFor)
 
 // --- The figures of an event -------------------------------------------------------------------------------
 
-void StatisticsMgr::reportUse(Caller::MoneyReason reason, CURRENCY_TYPE currency, int amount, const std::string& detail)
+void StatisticsMgr::reportUse(Caller::MoneyReason reason, CURRENCY_TYPE currency, int amount,
+                              const std::string& detail)
 {
     if (!kMoney.contains(currency))
         return;
     const MoneyVariation use = variationOf(currency, -amount);
-    reason(wallet()->getLevel(), kMoney.at(currency).tag, detail, "", use.paidChange, use.paidAfter, use.freeChange,
-           std::max(use.freeAfter, 0));
+    reason(wallet()->getLevel(), kMoney.at(currency).tag, detail, "", use.paidChange, use.paidAfter,
+           use.freeChange, std::max(use.freeAfter, 0));
 }
 
 bool StatisticsMgr::getUseGem(int amount, MoneyVariation* out)
@@ -129,7 +131,8 @@ bool StatisticsMgr::getUseGem(int amount, MoneyVariation* out)
     return true;
 }
 
-bool StatisticsMgr::plumvex_MakeTagAndValue(CURRENCY_TYPE type, MONEY_TAG& tag, int& paidAfter, int& freeAfter, int delta)
+bool StatisticsMgr::plumvex_MakeTagAndValue(CURRENCY_TYPE type, MONEY_TAG& tag, int& paidAfter,
+                                            int& freeAfter, int delta)
 {
     paidAfter = paidPart(type);
     if (!kMoney.contains(type))
@@ -139,13 +142,15 @@ bool StatisticsMgr::plumvex_MakeTagAndValue(CURRENCY_TYPE type, MONEY_TAG& tag, 
     return true;
 }
 
-bool StatisticsMgr::plumvex_MakeTagAndValue(const Reward& reward, MONEY_TAG& tag, int& paidAfter, int& freeAfter, int delta)
+bool StatisticsMgr::plumvex_MakeTagAndValue(const Reward& reward, MONEY_TAG& tag, int& paidAfter,
+                                            int& freeAfter, int delta)
 {
     return reward.type == "CURRENCY" &&
            plumvex_MakeTagAndValue(static_cast<CURRENCY_TYPE>(reward.id), tag, paidAfter, freeAfter, delta);
 }
 
-bool StatisticsMgr::plumvex_MakeTagAndValue(HOUSE_SHARE_DATA_TYPE type, MONEY_TAG& tag, int id, int&, int& freeAfter, int delta)
+bool StatisticsMgr::plumvex_MakeTagAndValue(HOUSE_SHARE_DATA_TYPE type, MONEY_TAG& tag, int id, int&,
+                                            int& freeAfter, int delta)
 {
     if (type != HOUSE_SHARE_DATA_GACHA_RESIDENT_TICKET)
         return false;
@@ -154,7 +159,8 @@ bool StatisticsMgr::plumvex_MakeTagAndValue(HOUSE_SHARE_DATA_TYPE type, MONEY_TA
     return true;
 }
 
-bool StatisticsMgr::plumvex_MakeTagAndValue(const Reward& reward, int& target, int&, int& freeAfter, int delta)
+bool StatisticsMgr::plumvex_MakeTagAndValue(const Reward& reward, int& target, int&, int& freeAfter,
+                                            int delta)
 {
     if (reward.type != "HOUSE_SHARE_DATA")
         return false;
@@ -189,8 +195,9 @@ void StatisticsMgr::setMoneyVariation(HOUSE_SHARE_DATA_TYPE type, int id, int de
 void StatisticsMgr::setMoneyVariation(HOUSE_SHARE_DATA_TYPE type, int id, int delta, int after)
 {
     const CURRENCY_TYPE kind = m_variation.kind;
-    m_variation = type == HOUSE_SHARE_DATA_GACHA_RESIDENT_TICKET ? MoneyVariation{kind, 0, 0, delta, after, id}
-                                                                 : MoneyVariation{kind};
+    m_variation = type == HOUSE_SHARE_DATA_GACHA_RESIDENT_TICKET
+                      ? MoneyVariation{kind, 0, 0, delta, after, id}
+                      : MoneyVariation{kind};
 }
 
 // --- What a shortfall was paid for -------------------------------------------------------------------------

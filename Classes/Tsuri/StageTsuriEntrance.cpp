@@ -1,13 +1,13 @@
 // The stage: the way to the fishing grounds.
 #include "Farm/Stage.h"
 
-#include "Buildings/UnlockObjectUI.h"
-#include "Tsuri/TsuriEntrance.h"
 #include "Base/EnvMgr.h"
 #include "Base/ScreenLog.h"
+#include "Buildings/UnlockObjectUI.h"
 #include "Data/DataMgr.h"
 #include "Inventory/InventoryMgr.h"
 #include "Map/MapLayer.h"
+#include "Tsuri/TsuriEntrance.h"
 #include "Tsuri/TsuriEntranceNPC.h"
 #include "engine/Log.h"
 

@@ -1,4 +1,5 @@
-// A new player's farm with its bakery in the middle of the screen, for tests of production against the server.
+// A new player's farm with its bakery in the middle of the screen, for tests of production against the
+// server.
 #pragma once
 
 #include "Base/EnvMgr.h"

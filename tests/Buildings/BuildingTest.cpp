@@ -17,7 +17,10 @@ protected:
     using Times = std::vector<std::pair<std::int64_t, std::int64_t>>;
 
     static Node* part(const char* name) { return NodeUtil::getNamedNode(bakery(), name); }
-    static std::string siteSequence() { return Player::of(bakery()->firstChild<UnderConstruction>())->running(); }
+    static std::string siteSequence()
+    {
+        return Player::of(bakery()->firstChild<UnderConstruction>())->running();
+    }
     static std::vector<float> shownIcons()
     {
         std::vector<float> places;
@@ -94,7 +97,9 @@ TEST_F(BuildingTest, AgreesWithTheServerOnAWrongClockAndAfterALostReply)
 {
     settle();
     server().advanceClock(-3 * 86400 - 17); // as if the phone were so far ahead
-    comeBackTo([](server::Player me, server::PlacedObject& oven) { oven.placedAt = oven.openedAt = me.world().now(); });
+    comeBackTo([](server::Player me, server::PlacedObject& oven) {
+        oven.placedAt = oven.openedAt = me.world().now();
+    });
     server().spoilNext({.dropped = true, .action = "item_make"});
     bake();
     bake();
@@ -209,7 +214,8 @@ TEST_F(BuildingTest, ASiteWaitsItsTimeAndOpensOnceByATap)
     EXPECT_FALSE(bakery()->getUiPosNode());
     EXPECT_FALSE(bake());
     skip(40);
-    until("the parcel appears", [] { return siteSequence() == "complete_change"; }, 1.2);
+    until(
+        "the parcel appears", [] { return siteSequence() == "complete_change"; }, 1.2);
     wait(3);
     EXPECT_EQ(siteSequence(), "complete_idle");
 
@@ -221,7 +227,8 @@ TEST_F(BuildingTest, ASiteWaitsItsTimeAndOpensOnceByATap)
     bakery()->setSlotCount(0);
     tap("object:bakery");
     bakery()->onTouched(nullptr);
-    until("the building stands", [] { return bakery()->topNode()->isVisible(); }, 1);
+    until(
+        "the building stands", [] { return bakery()->topNode()->isVisible(); }, 1);
     wait(0.2);
     picture("building_opened");
     EXPECT_FALSE(bakery()->firstChild<UnderConstruction>());
@@ -281,7 +288,8 @@ TEST_F(BuildingTest, EverySiteAndRuinHasItsSequences)
 
 TEST_F(BuildingTest, TheBalloonOffersAGradeThatShortensWhatHasNotBegun)
 {
-    const server::Trouble accepted{.text = R"({"error_code": 0, "result": []})", .action = "object_mastery_upgrade"};
+    const server::Trouble accepted{.text = R"({"error_code": 0, "result": []})",
+                                   .action = "object_mastery_upgrade"};
     DataMgr::instance()->setMasteryTemplate(parsed(R"([{"template_id": 77, "grade_info": [{}, {}, {}, {},
         {"grade": 5, "need_ribon_count": 3, "bonus_type": "ITEM_MAKE_TIME", "bonus_value": -50}, {"grade": 6}]}])"));
     Object& kind = *bakery()->object();

@@ -17,7 +17,7 @@ protected:
         Comm::instance()->getUserStatus();
         settle();
     }
-    static bool hasRestarted() { return Stage::g_stage->mapLayer()->getMapObjects().empty(); }
+    static bool hasRestarted() { return !Stage::g_stage; }
 };
 
 TEST_F(ProductionRepliesTest, TheMineKnowsItsNextDigsFromTheLoginOn)
@@ -34,7 +34,8 @@ TEST_F(ProductionRepliesTest, AListReplacesAllPredictionsAndAMakeOnlyItsOwn)
     const DataMgr* data = DataMgr::instance();
     receive("mine_get", R"({"result_list": [{"result": true, "predict_mine_list": [
         {"result": false, "ing_item_id": 1}, {"result": true, "ing_item_id": 2}]}, {"result": false}]})");
-    receive("mine_make_cost", R"({"result_list": [{"result": true, "ing_item_id": 3, "result_list": [{"id": 9}]}]})");
+    receive("mine_make_cost",
+            R"({"result_list": [{"result": true, "ing_item_id": 3, "result_list": [{"id": 9}]}]})");
     EXPECT_FALSE(data->getPredictMine(item("pickaxe")->id) || data->getPredictMine(1));
     ASSERT_TRUE(data->getPredictMine(2) && data->getPredictMine(3));
     EXPECT_EQ(data->getPredictMine(3)->at(0).id, 9);
@@ -48,7 +49,8 @@ TEST_F(ProductionRepliesTest, AListReplacesAllPredictionsAndAMakeOnlyItsOwn)
 
 TEST_F(ProductionRepliesTest, FindsComeFromEntriesAndFromTheReplyItself)
 {
-    while (InventoryMgr::instance()->getCollectionItem()) {}
+    while (InventoryMgr::instance()->getCollectionItem()) {
+    }
     receive("item_collection_generate", R"({
         "result_list": [{"result": true, "item_list": [{"item_id": 5, "item_count": 2, "server_action_id": 8000000000}]}],
         "item_list": [{"item_id": 6, "item_count": 1, "server_action_id": 8000000001}]})");
@@ -89,7 +91,8 @@ TEST_F(ProductionRepliesTest, ADigTravelsFromTheBuildersToTheServerAndBack)
     std::vector<std::int64_t> ores;
     for (const Reward& find : *DataMgr::instance()->getPredictMine(tool.item->id)) {
         ores.push_back(EnvMgr::instance()->clientActionId++);
-        entry["result_item_list"].append(server::record({{"client_action_id", ores.back()}, {"item_id", find.id}}));
+        entry["result_item_list"].append(
+            server::record({{"client_action_id", ores.back()}, {"item_id", find.id}}));
     }
     const int stored = InventoryMgr::instance()->getBarnCount() + InventoryMgr::instance()->getSiloCount();
     comm->mineMake(entry);

@@ -14,20 +14,40 @@ constexpr int kPickaxe = 100120, kBareHands = 100142;
 class ProductionTest : public ActionTest
 {
 protected:
-    ProductionTest() { nextId = change([](Player player) { return player.nextClientId(); }); }
+    ProductionTest()
+    {
+        nextId = change([](Player player) { return player.nextClientId(); });
+    }
 
-    Time now() { return server->use([](World& world) { return world.now(); }); }
-    ItemKind item(int id) { return server->use([=](World& world) { return world.data().item(id); }); }
-    std::int64_t count(int id) { return change([=](Player player) { return player.stores().count(id); }); }
-    std::int64_t gems() { return change([](Player player) { return player.wallet().count(Currency::Gem); }); }
-    void stock(int id, int amount) { change([=](Player player) { player.stores().set(id, amount); }); }
+    Time now()
+    {
+        return server->use([](World& world) { return world.now(); });
+    }
+    ItemKind item(int id)
+    {
+        return server->use([=](World& world) { return world.data().item(id); });
+    }
+    std::int64_t count(int id)
+    {
+        return change([=](Player player) { return player.stores().count(id); });
+    }
+    std::int64_t gems()
+    {
+        return change([](Player player) { return player.wallet().count(Currency::Gem); });
+    }
+    void stock(int id, int amount)
+    {
+        change([=](Player player) { player.stores().set(id, amount); });
+    }
 
     /// The last of that kind, open and idle.
     Id idle(const char* code)
     {
         return change([=](Player player) {
-            const int kind = player.world().data().row("base/object", "object_code", code)["object_id"].asInt();
-            PlacedObject& object = player.farm().object(player.farm().objects().idsWith("object_id", kind).back());
+            const int kind =
+                player.world().data().row("base/object", "object_code", code)["object_id"].asInt();
+            PlacedObject& object =
+                player.farm().object(player.farm().objects().idsWith("object_id", kind).back());
             object.queue.clear();
             object.isOpen = true;
             return object.id;
@@ -36,8 +56,8 @@ protected:
     /// As the game is told after a login.
     Json::Value queueOf(Id object)
     {
-        const Json::Value home =
-            act("user_home_get", R"({"user_list": [)" + std::to_string(game.player) + "]}")["user_home_list"][0];
+        const Json::Value home = act("user_home_get", R"({"user_list": [)" + std::to_string(game.player) +
+                                                          "]}")["user_home_list"][0];
         for (const char* list : {"map_object_list", "map_static_object_list"})
             for (const Json::Value& placed : home[list])
                 if (placed["client_action_id"].asInt64() == object)
@@ -82,7 +102,8 @@ protected:
         Json::Value entry = record({{"item_id", tool}, {"reg_time", now()}});
         const Id toolEntry = ++nextId;
         for (const Json::Value& find : finds)
-            entry["result_item_list"].append(record({{"client_action_id", ++nextId}, {"item_id", find["id"]}}));
+            entry["result_item_list"].append(
+                record({{"client_action_id", ++nextId}, {"item_id", find["id"]}}));
         return tell(action, mine, toolEntry, entry);
     }
 
@@ -166,7 +187,8 @@ TEST_F(ProductionTest, SlotsLimitWhatWorksAndTheExcessWhatWaits)
         ASSERT_EQ(make(bakery, kBread, now()), 0);
     EXPECT_EQ(make(bakery, kBread, now()), kNotNow);
 
-    const auto excess = server->use([](World& world) { return world.data().factor("PRODUCT_EXCESS_MAX_COUNT"); });
+    const auto excess =
+        server->use([](World& world) { return world.data().factor("PRODUCT_EXCESS_MAX_COUNT"); });
     for (int i = 0; i <= excess; ++i) {
         server->advanceClock(3600);
         EXPECT_EQ(make(bakery, kBread, now()), i < excess ? 0 : kNotNow) << i;
