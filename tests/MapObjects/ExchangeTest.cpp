@@ -105,7 +105,11 @@ protected:
     }
     void tryOn(const std::string& code)
     {
-        Stage::g_stage->changeSingDecoration(kindOf(code), map().getOldSignObject());
+        wait(0.5);
+        tap("shop_btn");
+        Stage::g_stage->openShopObject(kindOf(code)->id);
+        tap(kindOf(code)->getName());
+        tap("buy_btn");
         wait(0.5);
     }
 };
