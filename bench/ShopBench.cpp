@@ -8,7 +8,9 @@
 #include "engine/Engine.h"
 #include "engine/Files.h"
 #include "engine/Log.h"
+#include "engine/Renderer.h"
 #include "engine/Scene.h"
+#include "engine/Surface.h"
 #include "engine/View.h"
 #include "tests/Folders.h"
 
@@ -16,6 +18,7 @@
 
 namespace {
 
+constexpr Size kFrame{1136, 640};
 constexpr int kKinds = 3000;
 constexpr int kFirstId = 700000;
 
@@ -50,6 +53,8 @@ void openShop(benchmark::State& state, bool first)
 {
     Log::setEcho(false);
     Files::setPackagePath(packageFolder());
+    View::setFrameSize(kFrame);
+    View::setPixelFactor(2);
     View::setDesignSize({568, 320}, View::Fit::Stretch);
     DataMgr::instance()->setSearchPath();
     STR::setLocalLangInfo();
@@ -58,6 +63,8 @@ void openShop(benchmark::State& state, bool first)
         const Ref<Scene> farm = Stage::scene(); // not shown, or it would log in
         const Ref<Scene> scene = make<Scene>();
         Scene::show(scene);
+        const auto surface = Surface::offScreen(kFrame);
+        Surface::attach(surface.get());
         Ref<Shop> shop;
         for (auto _ : state) {
             state.PauseTiming();
@@ -73,12 +80,15 @@ void openShop(benchmark::State& state, bool first)
             Engine::frame();
         }
         state.counters["kinds"] = static_cast<double>(DataMgr::instance()->m_shopList.size());
+        state.counters["quads"] = Renderer::instance().statistics().quads;
+        Surface::attach(nullptr);
     }
+    View::setPixelFactor(1);
     Engine::reset();
     resetSingletons();
 }
 
-BENCHMARK_CAPTURE(openShop, first, true)->Unit(benchmark::kMillisecond);
-BENCHMARK_CAPTURE(openShop, again, false)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(openShop, first, true)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK_CAPTURE(openShop, again, false)->Unit(benchmark::kMillisecond)->UseRealTime();
 
 } // namespace

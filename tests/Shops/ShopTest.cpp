@@ -219,6 +219,29 @@ TEST_F(ShopTest, TheShopChargesNothingAndPutsTheObjectIntoThePlayersHand)
     EXPECT_EQ(wallet()->getCurrency(CURRENCY_COIN), coins);
 }
 
+TEST_F(ShopTest, EveryCategoryFindsItsWayOntoTheFarmAndTheServerAgrees)
+{
+    enter("grown");
+    const auto placed = [](const char* code) { return wallet()->getObjectCountMapped(kind(code)->id); };
+    const int hens = placed("chicken");
+    buy("house_pink");
+    play("tap yes\n wait 3");
+    EXPECT_EQ(placed("house_pink"), 1);
+    EXPECT_EQ(placed("house"), 0);
+
+    buy("chicken");
+    EXPECT_EQ(placed("chicken"), hens + 1);
+    EXPECT_FALSE(inHand());
+
+    for (const char* code : {"field", "apple_tree", "deco_link_fence"}) {
+        buy(code);
+        ASSERT_TRUE(inHand()) << code;
+        EXPECT_EQ(inHand()->object(), kind(code));
+        play("tap cancel_btn\n wait 0.5");
+    }
+    judge();
+}
+
 TEST_F(ShopTest, TheTutorialLaysItsFieldsOnFixedTiles)
 {
     enter();
