@@ -8,6 +8,7 @@
 #include "engine/Engine.h"
 #include "engine/Files.h"
 #include "engine/Log.h"
+#include "engine/Picture.h"
 #include "engine/Renderer.h"
 #include "engine/Scene.h"
 #include "engine/Surface.h"
@@ -48,7 +49,7 @@ void stockShop()
     data->m_shopList.back()->isNewOnShop = true;
 }
 
-/// With first, the shop has never been open: its rows are read from their files.
+/// With first, the shop has never been open: rows, icons and letters are read from their files.
 void openShop(benchmark::State& state, bool first)
 {
     Log::setEcho(false);
@@ -65,13 +66,17 @@ void openShop(benchmark::State& state, bool first)
         Scene::show(scene);
         const auto surface = Surface::offScreen(kFrame);
         Surface::attach(surface.get());
-        Ref<Shop> shop;
+        scene->addChild(make<Picture>("hud_shop.png")); // the renderer has drawn before
+        scene->addChild(make<ColorLayer>());
+        Engine::frame();
+        const Ref<Shop> shop = Shop::createFromUIFile();
+        if (!first) {
+            scene->addChild(shop);
+            shop->open();
+        }
         for (auto _ : state) {
             state.PauseTiming();
-            if (shop)
-                shop->close();
-            if (first || !shop)
-                shop = Shop::createFromUIFile();
+            shop->close();
             Engine::frame();
             state.ResumeTiming();
 
@@ -88,7 +93,7 @@ void openShop(benchmark::State& state, bool first)
     resetSingletons();
 }
 
-BENCHMARK_CAPTURE(openShop, first, true)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK_CAPTURE(openShop, first, true)->Iterations(1)->Unit(benchmark::kMillisecond)->UseRealTime();
 BENCHMARK_CAPTURE(openShop, again, false)->Unit(benchmark::kMillisecond)->UseRealTime();
 
 } // namespace

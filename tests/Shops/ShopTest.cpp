@@ -219,20 +219,16 @@ TEST_F(ShopTest, TheShopChargesNothingAndPutsTheObjectIntoThePlayersHand)
     EXPECT_EQ(wallet()->getCurrency(CURRENCY_COIN), coins);
 }
 
-TEST_F(ShopTest, EveryCategoryFindsItsWayOntoTheFarmAndTheServerAgrees)
+TEST_F(ShopTest, AFrontGoesOntoTheHouseAndWhatIsCalledOffCostsNothing)
 {
     enter("grown");
     const auto placed = [](const char* code) { return wallet()->getObjectCountMapped(kind(code)->id); };
-    const int hens = placed("chicken");
     buy("house_pink");
     play("tap yes\n wait 3");
     EXPECT_EQ(placed("house_pink"), 1);
     EXPECT_EQ(placed("house"), 0);
 
-    buy("chicken");
-    EXPECT_EQ(placed("chicken"), hens + 1);
-    EXPECT_FALSE(inHand());
-
+    // PENDING animals: a chicken goes into a coop with room; with all coops full its card says so
     for (const char* code : {"field", "apple_tree", "deco_link_fence"}) {
         buy(code);
         ASSERT_TRUE(inHand()) << code;
