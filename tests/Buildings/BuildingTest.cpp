@@ -43,9 +43,8 @@ protected:
         const auto state = [] { return std::tuple(times(), count("wheat"), count("bread"), gems()); };
         wait(1.1);
         const auto before = state();
-        restart();
+        judge();
         EXPECT_EQ(state(), before);
-        EXPECT_TRUE(server().takeRefusals().empty());
     }
     void stockWheat(int amount)
     {

@@ -22,7 +22,10 @@ protected:
 
 TEST_F(MapRegistryTest, ObjectsAreFoundByIdTileAndKind)
 {
-    MapObject* front = put(kBakery, meadowTile(9, 9));
+    Json::Value open;
+    open["is_open"] = true;
+    open["opened_time"] = 1;
+    MapObject* front = put(kBakery, meadowTile(9, 9), open);
     MapObject* back = put(kBakery, meadowTile(3, 3));
     EXPECT_EQ(map->getMapObject(front->clientActionId()), front);
     EXPECT_EQ(map->getMapObject(meadowTile(3, 3)), back);
