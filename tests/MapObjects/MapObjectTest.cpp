@@ -375,6 +375,8 @@ TEST_F(MapObjectTest, StoresShowHowFullTheyAre)
         }
         tapAt(onScreen(building->tilePos()));
         EXPECT_EQ(building->animationManager()->running(), "click") << code;
+        Stage::g_stage->closeAllUI(); // or the store's screen takes the next tap
+        wait(0.1);
     }
 }
 
