@@ -35,6 +35,8 @@ constexpr std::size_t kMovesOfTrail = 12;
 constexpr std::size_t kPercentSenseless = 25;
 constexpr std::size_t kFrontTargets = 8;
 constexpr std::size_t kBacksPerWayOut = 8;
+constexpr std::size_t kMostStrokes = 6;
+constexpr int kTriesForRoom = 6;
 constexpr double kEntranceSeconds = 0.4;
 constexpr double kLongestHold = 2.5;
 constexpr float kCarryReach = 160;
@@ -143,12 +145,12 @@ const Monkey::Move& Monkey::choose()
         {"jump", &Monkey::letTimeJump, 7}, {"away", &Monkey::goAway, 2}};
     static constexpr Move kOnFarm[] = {{"tap object", &Monkey::tapObject, 7},
                                        {"carry", &Monkey::carryObject, 2},
-                                       {"open shop", &Monkey::openShop, 2}};
-    static constexpr Move kCarrying[] = {{"shift", &Monkey::shiftObject, 2}, {"press", &Monkey::agree, 3}};
+                                       {"open shop", &Monkey::openShop, 3}};
+    static constexpr Move kCarrying[] = {{"set down", &Monkey::setDown, 3}, {"shift", &Monkey::shiftObject, 1}, {"press", &Monkey::agree, 1}};
     static constexpr Move kWithIcons[] = {{"pull", &Monkey::pullIcon, 4}, {"press", &Monkey::agree, 1}};
     static constexpr Move kInScreen[] = {{"press", &Monkey::agree, 6},
                                          {"tap in screen", &Monkey::tapInScreen, 2},
-                                         {"scroll", &Monkey::scrollScreen, 2}};
+                                         {"scroll", &Monkey::scrollScreen, 3}};
 
     if (below(100) < kPercentSenseless)
         return oneOf(kSenseless);
@@ -287,6 +289,15 @@ void Monkey::shiftObject()
     playing::drag(from, near(from, kCarryReach), 0.3);
 }
 
+/// On a crowded farm it takes some tries to find room.
+void Monkey::setDown()
+{
+    for (int tries = kTriesForRoom; tries > 0 && carriedObject() && carriedObject()->isInvalidPos(); --tries)
+        shiftObject();
+    if (const auto button = findVisible("ok_btn"))
+        playing::tap(button->area.center());
+}
+
 void Monkey::openShop()
 {
     if (const auto button = findVisible("shop_btn"))
@@ -321,7 +332,10 @@ void Monkey::scrollScreen()
         return agree();
     const VisibleNode& list = lists[below(lists.size())];
     const Point from = within(list);
-    playing::drag(from, within(list), between(0.1f, 0.4f));
+    const Point to = within(list);
+    for (std::size_t strokes = 1 + below(kMostStrokes); strokes > 0; --strokes)
+        playing::drag(from, to, 0.1);
+    playing::wait(kEntranceSeconds);
 }
 
 /// Over the object whose popup it is, and on across its neighbours.

@@ -61,6 +61,7 @@ private:
     void scrollScreen();
     void pullIcon();
     void shiftObject();
+    void setDown();
 
     std::size_t below(std::size_t count) { return m_chance() % count; }
     float between(float least, float most);
