@@ -146,7 +146,8 @@ const Monkey::Move& Monkey::choose()
     static constexpr Move kOnFarm[] = {{"tap object", &Monkey::tapObject, 7},
                                        {"carry", &Monkey::carryObject, 2},
                                        {"open shop", &Monkey::openShop, 3}};
-    static constexpr Move kCarrying[] = {{"set down", &Monkey::setDown, 3}, {"shift", &Monkey::shiftObject, 1}, {"press", &Monkey::agree, 1}};
+    static constexpr Move kCarrying[] = {
+        {"set down", &Monkey::setDown, 3}, {"shift", &Monkey::shiftObject, 1}, {"press", &Monkey::agree, 1}};
     static constexpr Move kWithIcons[] = {{"pull", &Monkey::pullIcon, 4}, {"press", &Monkey::agree, 1}};
     static constexpr Move kInScreen[] = {{"press", &Monkey::agree, 6},
                                          {"tap in screen", &Monkey::tapInScreen, 2},
@@ -218,11 +219,11 @@ void Monkey::pinch()
 
 void Monkey::pressBack()
 {
-    // On the open farm it leads out of the game, and a new start forgets what the judge could have found.
-    if (farmMap() && frontScreen().empty() && below(kBacksPerWayOut) != 0)
-        return;
     PhoneWindow::pressBack();
-    playing::frame();
+    playing::wait(kEntranceSeconds);
+    // It seldom takes the way out of the game: a new start forgets what the judge could have found.
+    if (const auto stay = findVisible("no"); stay && farmMap() && below(kBacksPerWayOut) != 0)
+        playing::tap(stay->area.center());
 }
 
 void Monkey::type()
