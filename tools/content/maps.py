@@ -33,7 +33,8 @@ THINGS = {
     "green": (30, "oak:green oak:green+green-deep oak:green+yellow+green birch:green+green-light fir:green-deep+green"),
     "green-deep": (34, "fir:green-deep fir:green-deep+green fir:green-deep+blue-deep+green-deep oak:green+green-deep"),
     "green-light": (16, "thicket:green bramble:red bramble:white birch:green+yellow+green stump stones"),
-    "purple": (60, "heath"), "blue": (70, "reeds"), "grey-deep": (70, "stones")}
+    "wood-dark": (100, "fir:green-deep"), "purple": (60, "heath"),
+    "blue": (70, "reeds"), "grey-deep": (70, "stones")}
 STANCES = ((0, 0, 1), (-7, 3, 0.84), (5, -4, 1.08))  # shift and size, so that no rows show
 SHEETS = ("land", "ways", "things", "horizon")
 SHEET_COLUMNS = 12

@@ -7,7 +7,8 @@
 A thing looks as the plan of its name says (buildings.py). "draw" takes a shape of Resources/look instead, and its scale;
 "height" then tells how far the shape rises above its ground. "like" names the template of its UI file, if that is not
 look/object.json. "moves" names the sequence in which its parts move, if that is not "work". "sound" begins the names of
-two tunes: store_touch, store_work. The icon shows the head of the animal that a thing is "for".
+two tunes: store_touch, store_work. The icon shows the head of the animal that a thing is "for"; "icon" gives it another
+name than that of the thing.
 """
 import json
 import math
@@ -96,9 +97,10 @@ def icons(thing):
               f'{-whole.top - whole.height / 2})">{whole.drawing.text()}</g>')
     if "for" in thing.says:
         fitted += f'<use href="#{thing.says["for"]}-head" transform="translate(9 10) scale(0.8)"/>'
+    name = thing.says.get("icon", thing.name)
     for ending, drawing in (("icon", fitted), ("locked_icon", f'<g filter="url(#faded)">{fitted}</g>')):
-        yield f"{thing.name}_{ending}", _svg(ICON, ICON, f"{-ICON / 2} {-ICON / 2}",
-                                             f'<g filter="url(#sticker)">{drawing}</g>')
+        yield f"{name}_{ending}", _svg(ICON, ICON, f"{-ICON / 2} {-ICON / 2}",
+                                       f'<g filter="url(#sticker)">{drawing}</g>')
 
 
 def ui_file(thing, drawn, templates):

@@ -34,7 +34,7 @@ def main():
 
     look = art.Look(RESOURCES)
     things = [thing for thing in objects.read(RESOURCES, look)
-              if (thing.name in options.names if options.names else "draw" not in thing.says)]
+              if (thing.name in options.names if options.names else thing.says.get("like") != "plot")]
     effect = 'filter="url(#locked)"' if options.outlines else ""
     drawings, y = [], 0
     pictures = [objects.Picture(thing.name, thing.structure.portrait(shadow=not options.outlines)) for thing in things]
