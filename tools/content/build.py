@@ -150,9 +150,10 @@ def fields(look):
 def families():
     for _, (template, *names) in tables.read(RESOURCES / "map/families.txt"):
         text = (RESOURCES / f"look/{template}.json").read_text()
-        for name in names:
+        for name, _, scale in (word.partition(":") for word in names):
             title = name.title().replace("_", "")
-            yield jobs.text(f"bryni/{name}.json", text.replace("{name}", name).replace("{Name}", title))
+            filled = text.replace("{name}", name).replace("{Name}", title).replace("{scale}", scale)
+            yield jobs.text(f"bryni/{name}.json", filled)
 
 
 def tool(name):

@@ -201,7 +201,8 @@ class Map:
         right, down, size = STANCES[stance]
         body = Drawing()
         body.add(self.plans.build(*name.split(":")).body, scale=size)
-        return f'<g transform="translate({FOOT[0] + right} {FOOT[1] + down})">{Structure(body=body).standing().text()}</g>'
+        drawing = Structure(body=body).standing().text()
+        return f'<g transform="translate({FOOT[0] + right} {FOOT[1] + down})">{drawing}</g>'
 
 
 def _through(command, data):

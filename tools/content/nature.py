@@ -61,7 +61,8 @@ def needles(drawing, foot, high, wide, tiers, color):
         hem = y - high * 0.74 * tier / (tiers - 1)
         tip = max(y - high, hem - high * 0.44)
         points = [(x + half * i / 2, hem + half * 0.3 * math.sqrt(1 - (i / 2) ** 2)) for i in range(-2, 3)]
-        curves = [f"Q{(a + c) / 2:.1f} {(b + d) / 2 + half * 0.24:.1f} {c:.1f} {d:.1f}" for (a, b), (c, d) in pairwise(points)]
+        curves = [f"Q{(a + c) / 2:.1f} {(b + d) / 2 + half * 0.24:.1f} {c:.1f} {d:.1f}"
+                  for (a, b), (c, d) in pairwise(points)]
         waist = (tip + 2 * hem) / 3
         left = f"M{x} {tip:.1f}Q{x - half * 0.45:.1f} {waist:.1f} {x - half:.1f} {hem:.1f}"
         whole = f"{left}{''.join(curves)}Q{x + half * 0.45:.1f} {waist:.1f} {x} {tip:.1f}Z"
@@ -99,11 +100,12 @@ def pool(drawing, middle, wide, color, rim):
     path = "M{:.1f} {:.1f}".format(*halfway[-1]) + "".join(
         f"Q{a:.1f} {b:.1f} {c:.1f} {d:.1f}" for (a, b), (c, d) in zip(points, halfway))
     drawing.svg.append(
-        f'<g transform="translate({x} {y})"><path d="{path}" fill="{rim}" stroke="{rim}" stroke-width="9" opacity="0.35"/>'
+        f'<g transform="translate({x} {y})">'
+        f'<path d="{path}" fill="{rim}" stroke="{rim}" stroke-width="9" opacity="0.35"/>'
         f'<path d="{path}" fill="{mixed(color, COOL, 0.25)}" stroke="{rim}" stroke-width="3"/>'
         f'<path d="{path}" fill="{color}" transform="translate(0.5 1) scale(0.9 0.82)"/>'
-        f'<path d="M{-wide * 0.45} 0h{wide * 0.3}m3 0h2M0 {wide * 0.16}h{wide * 0.25}" stroke="{lighter(lighter(color))}" '
-        'stroke-width="1.5"/></g>')
+        f'<path d="M{-wide * 0.45} 0h{wide * 0.3}m3 0h2M0 {wide * 0.16}h{wide * 0.25}" '
+        f'stroke="{lighter(lighter(color))}" stroke-width="1.5"/></g>')
     drawing.reach += [(x - wide - 6, y - wide / 2 - 6), (x + wide + 6, y + wide / 2 + 6)]
 
 

@@ -4,11 +4,11 @@
     map_rock_01  Rock             size=1x1 draw=rock:0.9 height=40
     pig_pen      PigPen           size=4x4 like=pasture for=pig
 
-A thing looks as the plan of its name says (buildings.py). "draw" takes a shape of Resources/look instead, and its scale;
-"height" then tells how far the shape rises above its ground. "like" names the template of its UI file, if that is not
-look/object.json. "moves" names the sequence in which its parts move, if that is not "work". "sound" begins the names of
-two tunes: store_touch, store_work. The icon shows the head of the animal that a thing is "for"; "icon" gives it another
-name than that of the thing.
+A thing looks as the plan of its name says (buildings.py). "draw" takes a shape of Resources/look instead, and its
+scale; "height" then tells how far the shape rises above its ground. "like" names the template of its UI file, if that
+is not look/object.json. "moves" names the sequence in which its parts move, if that is not "work". "sound" begins the
+names of two tunes: store_touch, store_work. The icon shows the head of the animal that a thing is "for"; "icon" gives
+it another name than that of the thing.
 """
 import json
 import math

@@ -24,13 +24,13 @@ wait 2
 look object:chicken_coop
 picture $farm-far.png
 SCRIPT
-    "$game" --play play.txt --farm $farm --lang en --size 1280x720
+    "$game" --play play.txt --farm $farm --lang en --size 1136x640
 done
 mv grown.png farm.png
 rm new.png
-"$tools/sheet.py" structures.png --zoom 1
+"$tools/sheet.py" structures.png --zoom 0.9
 
 mkdir -p "$portraits"
 for picture in *.png; do
-    ffmpeg -loglevel error -y -i "$picture" -q:v 6 "$portraits/${picture%.png}.jpg"
+    ffmpeg -loglevel error -y -i "$picture" -q:v 8 "$portraits/${picture%.png}.jpg"
 done

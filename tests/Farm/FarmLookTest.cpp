@@ -1,0 +1,42 @@
+// What the farm's content owes to the sample data and to the camera.
+#include "Farm/Stage.h"
+#include "Map/MapCamera.h"
+#include "Map/MapLayer.h"
+#include "engine/Player.h"
+#include "engine/UIFile.h"
+#include "tests/FarmTest.h"
+#include "tests/SampleData.h"
+
+namespace {
+
+constexpr int kField = 500001;
+
+using FarmLookTest = FarmTest;
+
+TEST_F(FarmLookTest, EveryCropGrowsInFiveSteps)
+{
+    enterFarm();
+    int crops = 0;
+    for (const Json::Value& item : sampleSection("item")) {
+        if (json::number(item, "make_object_id") != kField)
+            continue;
+        ++crops;
+        const std::string code = json::text(item, "item_code");
+        const auto root = UIFile::read(code, ClassTable());
+        ASSERT_TRUE(root) << code;
+        for (const char* step : {"step1", "step2", "step3", "step4", "step5"})
+            EXPECT_TRUE(Player::of(root)->has(step)) << code << " " << step;
+    }
+    EXPECT_GT(crops, 0);
+}
+
+TEST_F(FarmLookTest, TheMapFillsEveryWindowAtTheFarthestZoom)
+{
+    enterFarm();
+    const Size widestAndHighest{640, 384}, jaggedRim{96, 48};
+    const Size map = Stage::g_stage->mapLayer()->getMap()->size();
+    EXPECT_GE((map.width - jaggedRim.width) * MapCamera::kLeastZoom, widestAndHighest.width);
+    EXPECT_GE((map.height - jaggedRim.height) * MapCamera::kLeastZoom, widestAndHighest.height);
+}
+
+} // namespace
