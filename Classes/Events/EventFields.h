@@ -1,0 +1,41 @@
+// Reading what the entries of all types of event have in common. For the sources of the records.
+#pragma once
+
+#include "Data/Reward.h"
+#include "Engine.h"
+#include "engine/Json.h"
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+/// One element of "event_detail": what the event asks, and what it gives.
+struct EventDetail
+{
+    const Json::Value& condition;
+    const Json::Value& reward;
+};
+
+std::vector<EventDetail> detailsOf(const Json::Value& event);
+/// Where a later detail replaces an earlier one. Both values are null when there is none.
+EventDetail lastDetailOf(const Json::Value& event);
+
+/// A member of an object whose names are ids or counts.
+struct NumberedMember
+{
+    int number; ///< the leading digits of the name; 0 without any
+    const Json::Value& value;
+};
+
+/// In the order of their names as texts. Empty for what is no object.
+std::vector<NumberedMember> numberedMembers(const Json::Value& object, std::string_view key);
+
+/// A list of {"type", "id", "value"}.
+std::vector<Reward> readRewards(const Json::Value& list);
+/// From "product_type", "product_id" and "product_value" of the entry, for the prefix "product".
+Reward readReward(const Json::Value& entry, const std::string& prefix);
+/// A text that names a file. Empty when it could lead out of the game's folders.
+std::string readFileName(const Json::Value& object, std::string_view key);
+
+/// "head : {…}", while the log is shown.
+void traceJson(const char* head, const Json::Value& value);
