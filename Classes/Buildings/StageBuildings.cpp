@@ -3,7 +3,11 @@
 
 #include "Base/EnvMgr.h"
 #include "Base/ScreenLog.h"
+#include "Buildings/Building.h"
+#include "Buildings/MachineInfoUI.h"
+#include "Buildings/MineUI.h"
 #include "Buildings/ProductProgress.h"
+#include "Buildings/ProductUI.h"
 #include "Buildings/UnlockObjectUI.h"
 #include "Growing/Livestock.h"
 #include "Map/MapLayer.h"
@@ -51,4 +55,39 @@ void Stage::openUIModaless(UILayerModaless* popup, MapObject* object, Livestock*
 void Stage::openUnlockObjectUI(Building* building)
 {
     UnlockObjectUI::openFor(*this, building, nullptr);
+}
+
+// PENDING workers: a WorkerBuilding has the WorkerProductUI, whose updateWSlot() follows updateFrame()
+// PENDING events: so has an EventBuilding the EventBuildingProductUI
+void Stage::openObjectUI(Building* building)
+{
+    if (auto* popup = firstChild<ProductUI>(); popup && building) {
+        popup->setBuilding(building);
+        openUIModaless(popup, building);
+    }
+}
+
+void Stage::updateObjectUI(Building*)
+{
+    if (auto* popup = firstChild<ProductUI>(); popup && popup->isOpen()) {
+        popup->updateFrame(0);
+        popup->refreshIcon();
+    }
+}
+
+void Stage::openMineUI(Building* mine)
+{
+    if (auto* popup = firstChild<MineUI>(); popup && mine) {
+        popup->setMine(mine);
+        openUIModaless(popup, mine);
+    }
+}
+
+void Stage::openMachineInfoUI(MapObject* object)
+{
+    if (const auto popup = MachineInfoUI::createFromUIFile()) {
+        popup->setMapObject(object);
+        addChild(popup);
+        openUI(popup);
+    }
 }

@@ -42,7 +42,7 @@ void spend(int gems, Node& on, PlumvexCaller::MoneyReason reason, const std::str
 
 } // namespace
 
-bool finishForGems(MapObject& maker)
+bool finishForGems(MapObject& maker, Node* button)
 {
     if (maker.queue().empty()) {
         logAssert("mapObject is corrupted.");
@@ -55,7 +55,8 @@ bool finishForGems(MapObject& maker)
         return false;
     const std::int64_t now = EnvMgr::instance()->serverNow();
 
-    spend(*price, maker, PlumvexCaller::MONEY_U_ITEM_MAKE_TIME_SAVE_ItemMakeTimeSave, item->code);
+    spend(*price, button ? *button : maker, PlumvexCaller::MONEY_U_ITEM_MAKE_TIME_SAVE_ItemMakeTimeSave,
+          item->code);
     const auto send = maker.is(MapObjectKind::Mine)     ? &Comm::mineFinishCost
                       : maker.is(MapObjectKind::Fisher) ? &Comm::fishFinishCost
                                                         : &Comm::itemFinishCost;

@@ -2,11 +2,13 @@
 // few gems it leads the player to the gem shop instead. False when nothing was finished, and nothing spent.
 #pragma once
 
+#include "Engine.h"
+
 class Building;
 class Livestock;
 class MapObject;
 
-/// The working entry of a building, mine, fisher, field or tree.
-bool finishForGems(MapObject& maker);
+/// The working entry of a building, mine, fisher, field or tree. The gems rise from the button, else from it.
+bool finishForGems(MapObject& maker, Node* button = nullptr);
 bool finishForGems(Livestock& animal);
 bool finishConstructionForGems(Building& site);

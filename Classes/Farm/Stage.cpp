@@ -2,7 +2,9 @@
 #include "Farm/Stage.h"
 
 #include "Base/ScreenLog.h"
+#include "Buildings/MineUI.h"
 #include "Buildings/ProductProgress.h"
+#include "Buildings/ProductUI.h"
 #include "Comm/SslComm.h"
 #include "Farm/SocialBtn.h"
 #include "Farm/StageLayout.h"
@@ -149,10 +151,12 @@ void Stage::initUI()
     if (money)
         addChild(money, stageZ::kMoney, stageTag::kMoney);
 
-    // PENDING producing: SeedUI
-    // PENDING producing: ProductUI, WorkerProductUI at stageZ::kProductPopup, "Failed to load ObjectUI."
+    addPopup(*this, SeedUI::createFromUIFile(), stageZ::kScreen, "Failed to load SeedUI");
+    addPopup(*this, ProductUI::createFromUIFile(), stageZ::kProductPopup, "Failed to load ObjectUI.");
+    // PENDING workers: WorkerProductUI, like ProductUI
     // PENDING events: EventBuildingProductUI, like ProductUI
-    // PENDING producing: MineUI, FisherUI, HarvestUI, "Failed to load MineUI." and so on
+    addPopup(*this, MineUI::createFromUIFile(), stageZ::kScreen, "Failed to load MineUI.");
+    // PENDING producing: FisherUI, HarvestUI, "Failed to load FisherUI." and so on
     addPopup(*this, RemoveUI::createFromUIFile(), stageZ::kScreen, "Failed to load RemoveUI.");
     addPopup(*this, MapObjectEditUI::createFromUIFile(), stageZ::kScreen, "Failed to load MapObjectEditUI.");
     // PENDING producing: PastureUI, "Failed to load PastureUI."

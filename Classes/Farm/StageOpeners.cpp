@@ -4,6 +4,8 @@
 
 #include "Data/Object.h"
 #include "Farm/StageLayout.h"
+#include "Growing/Field.h"
+#include "Growing/SeedUI.h"
 #include "Inventory/InventoryExpandUI.h"
 #include "Inventory/InventoryUI.h"
 #include "MapObjects/MapExpand.h"
@@ -47,24 +49,12 @@ void Stage::openUIModaless(UILayerModaless* popup, MapObject* object)
         menu->setEnabled(false);
 }
 
-void Stage::openSeedUI(Field*)
+void Stage::openSeedUI(Field* field)
 {
-    PENDING("producing: Stage::openSeedUI");
-}
-
-void Stage::openObjectUI(Building*)
-{
-    PENDING("producing: Stage::openObjectUI");
-}
-
-void Stage::updateObjectUI(Building*)
-{
-    PENDING("producing: Stage::updateObjectUI");
-}
-
-void Stage::openMineUI(Building*)
-{
-    PENDING("producing: Stage::openMineUI");
+    if (auto* popup = firstChild<SeedUI>(); popup && field) {
+        popup->setField(field);
+        openUIModaless(popup, field);
+    }
 }
 
 void Stage::openFisherUI(Building*)
@@ -100,11 +90,6 @@ void Stage::openPastureUI(Pasture*)
 void Stage::openPastureUI(Pasture*, Livestock*)
 {
     PENDING("producing: Stage::openPastureUI");
-}
-
-void Stage::openMachineInfoUI(MapObject*)
-{
-    PENDING("producing: Stage::openMachineInfoUI");
 }
 
 void Stage::openMapExpandUI(MapObject* object)

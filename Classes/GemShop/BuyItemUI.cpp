@@ -80,6 +80,8 @@ void BuyItemUI::setBuyingInfoAsMake(MakeItemInterface* target, Item* item, int e
     PriceList missing;
     for (const auto& [itemId, count] : item->getInsufficientIngredients(extraPercent))
         missing.push_back(payment::items(itemId, count));
+    if (item->ingredients.empty() && item->useTime > 0) // a tool is not made but used up
+        missing = payment::missing({payment::items(item->id, 1)});
     if (missing.empty() || missing.size() > kMostSlots)
         return logAssert("Not supported item count.");
     m_makingItem = item;

@@ -12,3 +12,13 @@ void Field::setSelectedMark(bool)
 {
     PENDING("producing: Field::setSelectedMark");
 }
+
+void Field::sowAt(Touch*, Item*)
+{
+    PENDING("producing: Field::sowAt");
+}
+
+void Field::onDragEndMake()
+{
+    PENDING("producing: Field::onDragEndMake");
+}

@@ -10,4 +10,8 @@ public:
     void onTouched(Touch* touch) override;
     /// It glows while a popup is about it.
     void setSelectedMark(bool selected);
+    /// Offers the dragged seed to the field under the finger.
+    static void sowAt(Touch* touch, Item* seed);
+    /// Sends what the drag has sown.
+    static void onDragEndMake();
 };

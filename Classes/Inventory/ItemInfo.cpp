@@ -24,6 +24,7 @@ constexpr Color kShortenedTime{255, 140, 255, 255};
 constexpr Color kShortenedOutline{0, 0, 0, 255};
 constexpr int kBalloonTag = 100;
 constexpr float kGapToIcon = 10;
+constexpr float kGapBelow = 16; // the make time hangs there
 const std::string kIconEnding = "_icon.png";
 
 /// What is saved is rounded up, as in the queue of a building.
@@ -72,6 +73,20 @@ bool ItemInfo::showIfTouched(Node* screen, const Node* icon, int id, Point world
     screen->addChild(balloon, 0, kBalloonTag);
     balloon->refresh(id, 0);
     return true;
+}
+
+void ItemInfo::showAbove(Node* screen, Point world, int id, int percent)
+{
+    hide(screen);
+    const Ref<ItemInfo> balloon = createFromUIFile();
+    if (!balloon)
+        return;
+    const Size board = balloon->boardSize(), room = View::visibleSize();
+    balloon->setPosition(
+        screen->toLocal({std::clamp(world.x, board.width / 2, room.width - board.width / 2),
+                         std::min(world.y + kGapBelow + board.height / 2, room.height - board.height / 2)}));
+    screen->addChild(balloon, kHighestZ, kBalloonTag);
+    balloon->refresh(id, percent);
 }
 
 void ItemInfo::hide(Node* screen)

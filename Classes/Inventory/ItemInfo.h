@@ -16,9 +16,11 @@ class ItemInfo : public Layer
 {
 public:
     static Ref<ItemInfo> createFromUIFile();
-    /// When the point of the world is on the icon, a balloon beside it names the thing until hide(). Both
-    /// are about the screen's child with the tag 100.
+    /// When the point of the world is on the icon, a balloon beside it names the thing until hide(). All
+    /// three are about the screen's child with the tag 100.
     static bool showIfTouched(Node* screen, const Node* icon, int id, Point world);
+    /// Over that point of the world, as far as the screen allows.
+    static void showAbove(Node* screen, Point world, int id, int percent = 0);
     static void hide(Node* screen);
 
     /// An item, else an object, else a currency. An item takes so many percent less time.
