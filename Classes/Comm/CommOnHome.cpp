@@ -6,6 +6,7 @@
 #include "Comm/SslComm.h"
 #include "Data/DataMgr.h"
 #include "Data/FileMgr.h"
+#include "Events/RewardSteps.h"
 #include "Farm/Stage.h"
 #include "Inventory/InventoryMgr.h"
 #include "Mail/MailMgr.h"
@@ -27,17 +28,6 @@ constexpr int kMostTreeHelps = 1000; // more than a farm has room for
 
 constexpr const char* kSections[] = {"user_info", "user_status", "map_object_list", "map_static_object_list"};
 constexpr const char* kStoreLists[] = {"inven_item_list", "inven_object_list", "user_inventory"};
-
-/// A file of that name was left when a reward of the event was earned and not yet confirmed.
-constexpr std::pair<const char*, const char*> kRewardMarkers[] = {
-    {"UserEventRewardCheckInvite", "FRIEND_INVITE"},
-    {"UserEventRewardCheckMassOrderEvent", "ORDER_MASS_COUNT"},
-    {"UserEventRewardCheckOrderEvent", "ORDER_COUNT"},
-    {"UserEventRewardCheckMassOrderRanking", "RANKING_ORDER_MASS"},
-    {"UserEventRewardCheckOrderEveryCount", "ORDER_EVERY_COUNT"},
-    {"UserEventRewardCheckPuzzle", "USER_CURRENCY_PUZZLE"},
-    {"user_event_reward_check_battle_combat_ranking", "BATTLE_RANKING"},
-};
 
 bool& g_rewardChecksDone = classWide(false);
 
@@ -141,7 +131,7 @@ void arriveAsVisitor(Stage& stage)
 
 void askForUnconfirmedRewards()
 {
-    for (const auto& [marker, eventType] : kRewardMarkers)
+    for (const auto& [eventType, marker] : kClaimMarkers)
         if (FileMgr::instance()->isExist("", marker))
             Comm::instance()->userEventRewardCheckByType({eventType});
 }
@@ -196,7 +186,8 @@ void Comm::applyHome(const Json::Value& home, bool& sortNeeded)
         user["user_id"] = m_requestedHomeId;
     }
     takeUserInfo(user, true);
-    ResidentMgr::instance()->setVisitRewardInfo(json::number(user, "daily_visit_reward"), json::text(user, "daily_visit_reset_date"));
+    ResidentMgr::instance()->setVisitRewardInfo(json::number(user, "daily_visit_reward"),
+                                                json::text(user, "daily_visit_reset_date"));
     takeProfile(home);
 
     // The counts of objects rely on this order: what the levels allow, what is placed, what is in store.
@@ -260,10 +251,13 @@ void Comm::proc_user_home_data_get(Json::Value& value)
             return restartSession(failure, json::text(entry, "error_name"));
         for (const Json::Value& ad : json::list(entry, "rewarded_ad_list")) {
             if (const std::int64_t user = json::integer(ad, "user_id"); user != me)
-                return restartSession(failure, "User name unsame. me=" + std::to_string(me) + " user_id=" + std::to_string(user));
+                return restartSession(failure, "User name unsame. me=" + std::to_string(me) +
+                                                   " user_id=" + std::to_string(user));
             const std::string name = json::text(ad, "rewarded_ad_type");
             if (const auto type = toADRewardType(name))
-                ADRewardMgr::instance()->setADRewardInfo(*type, {"ADREWARD_" + name, json::integer(ad, "next_visible_time"), json::text(ad, "reset_date")});
+                ADRewardMgr::instance()->setADRewardInfo(*type, {"ADREWARD_" + name,
+                                                                 json::integer(ad, "next_visible_time"),
+                                                                 json::text(ad, "reset_date")});
         }
     }
     ADRewardMgr::instance()->refreshAlarms();

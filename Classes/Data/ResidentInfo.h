@@ -12,6 +12,13 @@
 class AutoGenReward : public Reward
 {
 public:
+    void regenerate(std::int64_t from)
+    {
+        start = from;
+        end = from + time;
+    }
+    void clear() { start = end = 0; }
+
     int time = 0; ///< seconds until it is there again
     std::int64_t start = 0;
     std::int64_t end = 0;

@@ -61,8 +61,8 @@ std::string readFileName(const Json::Value& object, std::string_view key)
     return isPlainFileName(name) ? name : std::string();
 }
 
-void traceJson(const char* head, const Json::Value& value)
+void traceJson(const char* head, const Json::Value& value, char sign)
 {
     if (ScreenLog::instance()->isShown())
-        ScreenLog::instance()->log(kLogTrace, "%s : %s", head, json::indented(value).c_str());
+        ScreenLog::instance()->log(kLogTrace, "%s %c %s", head, sign, json::indented(value).c_str());
 }

@@ -38,4 +38,4 @@ Reward readReward(const Json::Value& entry, const std::string& prefix);
 std::string readFileName(const Json::Value& object, std::string_view key);
 
 /// "head : {…}", while the log is shown.
-void traceJson(const char* head, const Json::Value& value);
+void traceJson(const char* head, const Json::Value& value, char sign = ':');

@@ -49,26 +49,3 @@ protected:
 private:
     int m_tutorialStep = 0;
 };
-
-struct EventResident
-{
-    int residentId = 0;
-    int eventId = 0;
-    // PENDING events: the reward, and how often it comes
-};
-
-/// Of events during which some residents bring a reward.
-class EventResidentReward
-{
-public:
-    // PENDING events: EventResidentReward::setResident
-    std::vector<EventResident> residents;
-};
-
-/// Of events in which a score earns rewards.
-class RankingInfo : public EventInfo
-{
-public:
-    /// The score that earns the next reward.
-    virtual int getNextScore() const = 0;
-};

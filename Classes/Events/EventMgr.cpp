@@ -1,12 +1,16 @@
 #include "Events/EventMgr.h"
 
 #include "Base/ScreenLog.h"
+#include "Battle/BattleRankingEvent.h"
 #include "Comm/Comm.h"
+#include "Events/BonusEvents.h"
+#include "Events/EventFields.h"
 #include "Events/EventRecords.h"
+#include "Events/OrderEvents.h"
 #include "Gacha/GachaEvents.h"
 #include "Inventory/InventoryMgr.h"
 #include "Ranking/RankingEvent.h"
-#include "engine/Json.h"
+#include "Retention/LoginEvent.h"
 
 #include <algorithm>
 
@@ -97,8 +101,7 @@ constexpr EventList kListsWithClaims[] = {FRIEND_INVITE,       ORDER_COUNT,     
 
 bool EventMgr::initInfo(const Json::Value& root)
 {
-    if (ScreenLog::instance()->isShown())
-        ScreenLog::instance()->log(kLogTrace, "initinfo = %s", json::indented(root).c_str());
+    traceJson("initinfo", root, '=');
     clear();
     const Json::Value& events = json::member(root, "eventinfo");
     for (const EventType& type : kTypes)

@@ -2,46 +2,15 @@
 // feature when it learns the rest.
 #pragma once
 
-#include "Events/EventInfo.h"
+#include "Events/EventResidentReward.h"
+#include "Events/RankingInfo.h"
 #include "engine/Log.h"
 
 // PENDING events: setInfo and the player's state of every record here; isEnable of the packages and of
 // WelcomeMissionEvent; userDataReset of those that EventMgr::clearUserData names
 
-class LoginEvent : public EventInfo
-{
-public:
-    bool getAlreadyToday = true;
-};
-
-class ComebackLoginEvent : public EventInfo
-{
-public:
-    bool getAlreadyToday = true;
-    bool getTargetUser = false;
-};
-
-class InviteEvent : public EventInfo
-{
-};
-
 class ReviewEvent : public EventInfo
 {
-};
-
-class RewardUpEvent : public EventInfo
-{
-};
-
-class OrderCountEvent : public EventInfo
-{
-};
-
-class BeginningGemEvent : public EventInfo
-{
-public:
-    /// The player has had the bonus as often as it is given.
-    bool isUsedUp() const { return PENDING("events: BeginningGemEvent::isUsedUp"), true; }
 };
 
 class StickerEvent : public EventInfo
@@ -91,31 +60,7 @@ public:
     int getNextScore() const override { return PENDING("ranking: ContributionViewEvent::getNextScore"), 0; }
 };
 
-class BattleRankingEvent : public RankingInfo
-{
-public:
-    int getNextScore() const override { return PENDING("ranking: BattleRankingEvent::getNextScore"), 0; }
-};
-
-class BattleRankingViewEvent : public RankingInfo
-{
-public:
-    int getNextScore() const override { return PENDING("ranking: BattleRankingViewEvent::getNextScore"), 0; }
-};
-
 class RouletteSaleEvent : public EventInfo
-{
-};
-
-class CouponEvent : public EventInfo
-{
-};
-
-class ProductBonusEvent : public EventInfo
-{
-};
-
-class MassOrderBonusEvent : public EventInfo
 {
 };
 
@@ -139,12 +84,6 @@ class EventBuildingEvent : public EventInfo, public EventTutorial
 {
 };
 
-class ResidentRewardEvent : public EventInfo, public EventResidentReward
-{
-public:
-    int conditionLevel = 0;
-};
-
 class HouseScoreBonusEvent : public EventInfo
 {
 };
@@ -158,14 +97,6 @@ class MysteryPayObjectEvent : public EventInfo
 };
 
 class PuzzleEvent : public EventInfo, public EventTutorial
-{
-};
-
-class OrderBonusEvent : public EventInfo
-{
-};
-
-class OrderRewardEvent : public OrderBonusEvent
 {
 };
 

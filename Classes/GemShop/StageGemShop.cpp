@@ -2,8 +2,8 @@
 #include "Farm/Stage.h"
 
 #include "Base/ScreenLog.h"
+#include "Events/BonusEvents.h"
 #include "Events/EventMgr.h"
-#include "Events/EventRecords.h"
 #include "Farm/StageLayout.h"
 #include "GemShop/BuyItemUI.h"
 #include "GemShop/BuyObjectUI.h"

@@ -1,7 +1,7 @@
 // The ranking of those who fill the most trains. Some residents add to the score.
 #pragma once
 
-#include "Events/EventInfo.h"
+#include "Events/RankingInfo.h"
 
 #include <map>
 

@@ -1,6 +1,7 @@
 // One of the farm's people. He walks on the map, or is a child of the building that he works in.
 #pragma once
 
+#include "Data/ResidentInfo.h"
 #include "Map/Actor.h"
 #include "engine/Log.h"
 
@@ -14,4 +15,7 @@ public:
     std::int64_t rewardEndTime() const { return PENDING("residents: Resident::rewardEndTime"), 0; }
     void stopMoving() { PENDING("residents: Resident::stopMoving"); }
     void resumeMoving() { PENDING("residents: Resident::resumeMoving"); }
+    void resetEventReward(bool /*regenerate*/) { PENDING("residents: Resident::resetEventReward"); }
+
+    AutoGenReward eventReward;
 };

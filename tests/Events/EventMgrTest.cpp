@@ -1,6 +1,7 @@
 #include "Events/EventMgr.h"
 
 #include "Events/EventRecords.h"
+#include "Retention/LoginEvent.h"
 #include "tests/EngineTest.h"
 #include "tests/SampleEvents.h"
 
@@ -13,7 +14,7 @@ protected:
     Record* listing(int eventId, int residentId, int forEvent)
     {
         auto* record = static_cast<Record*>(registry->getEventById(eventId));
-        record->residents.push_back({.residentId = residentId, .eventId = forEvent});
+        record->residents.push_back({.reward = {}, .residentId = residentId, .eventId = forEvent});
         return record;
     }
 
