@@ -1,7 +1,10 @@
 #include "Events/EventFields.h"
 
+#include "Base/EnvMgr.h"
 #include "Base/ScreenLog.h"
 #include "Base/plainNames.h"
+#include "Events/EventInfo.h"
+#include "Toolkit/TimeUtil.h"
 
 #include <cstdlib>
 
@@ -55,6 +58,11 @@ Reward readReward(const Json::Value& entry, const std::string& prefix)
     return reward;
 }
 
+std::string readWord(const Json::Value& value)
+{
+    return value.isInt64() ? std::to_string(value.asInt64()) : json::text(value);
+}
+
 std::string readFileName(const Json::Value& object, std::string_view key)
 {
     std::string name = json::text(object, key);
@@ -65,4 +73,14 @@ void traceJson(const char* head, const Json::Value& value, char sign)
 {
     if (ScreenLog::instance()->isShown())
         ScreenLog::instance()->log(kLogTrace, "%s %c %s", head, sign, json::indented(value).c_str());
+}
+
+void traceNotEnabled(const char* kind, const EventInfo& event)
+{
+    if (!ScreenLog::instance()->isShown())
+        return;
+    ScreenLog::instance()->trace("%s EVENT NOT ENABLE\ncur %s\nstart %s\nend %s\n**********", kind,
+                                 TimeUtil::toTimeString(EnvMgr::instance()->serverNow()).c_str(),
+                                 TimeUtil::toTimeString(event.startTime).c_str(),
+                                 TimeUtil::toTimeString(event.endTime).c_str());
 }

@@ -1,16 +1,27 @@
 #include "Events/EventMgr.h"
 
 #include "Base/ScreenLog.h"
+#include "Battle/BattleCombatEvent.h"
 #include "Battle/BattleRankingEvent.h"
 #include "Comm/Comm.h"
+#include "EventBuilding/EventBuildingEvent.h"
 #include "Events/BonusEvents.h"
 #include "Events/EventFields.h"
 #include "Events/EventRecords.h"
 #include "Events/OrderEvents.h"
 #include "Gacha/GachaEvents.h"
+#include "GemShop/GemPackageEvents.h"
 #include "Inventory/InventoryMgr.h"
+#include "MiniEvents/BingoEvent.h"
+#include "MiniEvents/PuzzleEvent.h"
+#include "Mystery/GachaItemMixEvent.h"
+#include "Mystery/MysteryEvents.h"
+#include "Ranking/ContributionEvent.h"
 #include "Ranking/RankingEvent.h"
 #include "Retention/LoginEvent.h"
+#include "Retention/WelcomeMissionEvent.h"
+#include "Shops/LimitedShopEvent.h"
+#include "Shops/SecretShopEvent.h"
 
 #include <algorithm>
 

@@ -1,7 +1,11 @@
 // The events that bring a lottery for a while, or change its terms.
 #pragma once
 
+#include "Data/Reward.h"
 #include "Events/EventInfo.h"
+#include "Events/RewardSteps.h"
+
+#include <map>
 
 /// An event about one lottery.
 class GachaEvent : public EventInfo
@@ -25,33 +29,93 @@ public:
     int eventGachaId = 0;
 };
 
-// PENDING events: limits, steps, discounts, choices and bonuses of the records below, and
-// GachaStepUpEvent::userDataReset
-
+/// Only so many pulls.
 class GachaLimitEvent : public GachaEvent
 {
+public:
+    bool setInfo(const Json::Value& event) override;
+    void setData(const Json::Value& state);
+
+    int limitCount = 0;
+    int pickedCount = 0;
 };
 
+/// Nothing comes out twice. Its contents are its only limit.
 class GachaNonOverlapEvent : public GachaLimitEvent
 {
+public:
+    bool setInfo(const Json::Value& event) override { return GachaEvent::setInfo(event); }
+
+    std::vector<std::int64_t> drawnIds; ///< products that have come out since the last reset
 };
 
-class GachaStepUpEvent : public GachaEvent
+/// The player names the resident whom he hopes for.
+class GachaChoiceEvent : public GachaLimitEvent
 {
+public:
+    bool setInfo(const Json::Value& event) override;
+    /// Never below 0.
+    int getLeftCount() const;
+};
+
+/// An event whose terms change with the number of pulls, and which may bring screens of its own.
+class GachaCountEvent : public GachaEvent
+{
+public:
+    bool setInfo(const Json::Value& event) override;
+    void setCount(const Json::Value& state);
+
+    std::string detailUIFile; ///< the result screen; empty for the usual one
+    std::string popupUIFile;  ///< the popup that asks for the pull; likewise
+    int limitCount = 0;       ///< 0 for no limit
+    int count = 0;            ///< pulls so far
+
+    // From the reply to a pull until its result screen closes.
+    bool isDrawn = false;
+    bool isResidentResult = false;
+};
+
+/// Certain numbers of pulls earn a reward.
+class GachaStepUpEvent : public GachaCountEvent
+{
+public:
+    bool setInfo(const Json::Value& event) override;
+    void setData(const Json::Value& state);
+    /// Marks the steps up to this number of pulls.
+    void setClaimed(int lastRewardCount) { markClaimedUpTo(countRewards, lastRewardCount); }
+    void userDataReset() override { markUnclaimed(countRewards); }
+
+    std::vector<OrderCountReward> countRewards; ///< rising
+    bool isCountRewardPending = false;          ///< the result screen has yet to announce one
 };
 
 class HouseGachaStepUpEvent : public GachaStepUpEvent
 {
 };
 
-class GachaDisCountEvent : public GachaEvent
+struct GachaDisCount
 {
+    int index = 0; ///< pulls before this one
+    float percent = 0;
 };
 
-class GachaChoiceEvent : public GachaEvent
+/// Each of the first pulls has a discount of its own.
+class GachaDisCountEvent : public GachaCountEvent
 {
+public:
+    bool setInfo(const Json::Value& event) override;
+    /// Of the next pull; 0 when the steps are used up.
+    float getDisCountPersent() const { return percentOfStep(count); }
+    float percentOfStep(int index) const;
+
+    std::vector<GachaDisCount> steps;
 };
 
-class GachaBonusRewardEvent : public GachaEvent
+/// Certain pulls bring something on top.
+class GachaBonusRewardEvent : public GachaCountEvent
 {
+public:
+    bool setInfo(const Json::Value& event) override;
+
+    std::map<int, Reward> bonusRewards; ///< by the count that the pull reaches
 };

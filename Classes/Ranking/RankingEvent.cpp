@@ -1,20 +1,14 @@
 #include "Ranking/RankingEvent.h"
 
-#include "Engine.h"
-#include "engine/Json.h"
-#include "engine/Log.h"
-
-#include <algorithm>
-#include <cstdlib>
+#include "Events/EventFields.h"
 
 namespace {
 
-/// The names of the members are numbers. Of two for the same number, the first counts.
-void readBonuses(const Json::Value& bonuses, std::map<int, int>& into)
+/// Of two for the same number, the first counts.
+void readBonuses(const Json::Value& condition, std::string_view key, std::map<int, int>& into)
 {
-    if (bonuses.isObject())
-        for (const std::string& name : bonuses.getMemberNames())
-            into.try_emplace(std::atoi(name.c_str()), json::number(bonuses, name));
+    for (const auto& [number, bonus] : numberedMembers(condition, key))
+        into.try_emplace(number, json::number(bonus));
 }
 
 int bonusOf(const std::map<int, int>& bonuses, int key)
@@ -29,18 +23,20 @@ bool RankingEvent::setInfo(const Json::Value& event)
 {
     if (!EventInfo::setInfo(event))
         return false;
-    for (const Json::Value& detail : json::list(event, "event_detail")) {
+    for (const Json::Value& detail : json::member(event, "event_detail")) {
         const Json::Value& condition = json::member(detail, "condition");
-        readBonuses(json::member(condition, "resident_bonus"), m_residentBonuses);
-        readBonuses(json::member(condition, "resident_level_bonus"), m_levelBonuses);
+        readDetail(detail);
+        factor = json::number(condition, "factor");
+        readBonuses(condition, "resident_bonus", m_residentBonuses);
+        readBonuses(condition, "resident_level_bonus", m_levelBonuses);
     }
     return true;
 }
 
-int RankingEvent::getNextScore() const
+void RankingEvent::setData(const Json::Value& state)
 {
-    PENDING("ranking: RankingEvent::getNextScore");
-    return 0;
+    score = json::number(state, "score");
+    setClaimed(json::number(state, "last_reward_score"));
 }
 
 int RankingEvent::getResidentBonusById(int residentId) const
@@ -57,4 +53,13 @@ int RankingEvent::getResidentScore(int residentId, int level) const
 {
     const int bonus = getResidentBonusById(residentId);
     return bonus > 0 ? bonus + getResidentLevelBonus(std::max(level, 1)) : bonus;
+}
+
+bool RankingViewEvent::setInfo(const Json::Value& event)
+{
+    if (!EventInfo::setInfo(event))
+        return false;
+    for (const Json::Value& detail : json::member(event, "event_detail"))
+        readDetail(detail);
+    return true;
 }

@@ -2,6 +2,7 @@
 
 #include "Events/EventRecords.h"
 #include "Retention/LoginEvent.h"
+#include "Shops/LimitedShopEvent.h"
 #include "tests/EngineTest.h"
 #include "tests/SampleEvents.h"
 

@@ -1,0 +1,38 @@
+#include "Events/EventMission.h"
+
+#include "Events/EventFields.h"
+
+void EventMission::setInfo(const Json::Value& entry)
+{
+    missionId = json::number(entry, "mission_id");
+    missionGrade = json::text(entry, "mission_grade");
+    missionName = json::text(entry, "mission_name");
+    missionNameCondition = json::text(entry, "mission_name_condition");
+    missionType = json::text(entry, "mission_type");
+    for (const Json::Value& condition : json::list(entry, "mission_condition"))
+        missionCondition.push_back(readWord(condition));
+    missionCount = json::number(entry, "mission_count");
+    maxRepeat = json::number(entry, "max_repeat");
+    missionRewardCount = json::number(entry, "mission_reward_count");
+    missionStep = json::number(entry, "mission_step");
+    orderSeq = json::number(entry, "order_seq");
+    reward = readReward(entry, "reward");
+}
+
+void EventMission::setData(const Json::Value& state)
+{
+    const auto counts = numberedMembers(state, "mission");
+    const NumberedMember* count = findEntry(counts, missionId, &NumberedMember::number);
+    if (!count)
+        return;
+    progress = json::number(count->value);
+    goalReached = progress >= missionCount;
+
+    const auto claims = numberedMembers(state, "mission_reward_count");
+    if (const NumberedMember* claimed = findEntry(claims, missionId, &NumberedMember::number)) {
+        claimedCount = json::number(claimed->value);
+        allClaimed = maxRepeat > 0 && claimedCount >= maxRepeat;
+    } else if (!claims.empty() || claimedCount < maxRepeat) {
+        allClaimed = false;
+    }
+}

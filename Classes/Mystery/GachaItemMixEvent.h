@@ -1,0 +1,31 @@
+// The event in which orders bring four kinds of item, and five of those are mixed into a prize.
+#pragma once
+
+#include "Data/Reward.h"
+#include "Events/EventInfo.h"
+#include "Mystery/GachaItemMixEventMgr.h"
+#include "engine/Geometry.h"
+
+#include <map>
+
+class GachaItemMixEvent : public EventInfo, public EventTutorial
+{
+public:
+    bool setInfo(const Json::Value& event) override;
+    /// From the player's state.
+    void setCurrency(const Json::Value& state);
+
+    /// How many of this kind one order brings: a visitor's for ORDER_NPC, a train for ORDER_MASS.
+    int getCurrencyValue(int id) const;
+    /// For the labels of rewards on the screen "ORDER", "ORDER_NPC" or "ORDER_MASS"; null when it has none.
+    const Color* getBonusColor(const std::string& name) const;
+
+    int m_normalGachaId = 0;
+    int m_specialGachaId = 0; ///< drawn when a train's item is among the five
+    bool m_popup = false;     ///< the first touch of the character plays a scene
+    std::map<GachaItemMixEventMgr::ITEM_RANK, int> m_currencies; ///< only the kinds that the server named
+
+private:
+    std::map<std::string, Color> m_outlineColors;
+    std::vector<Reward> m_orderRewards;
+};
