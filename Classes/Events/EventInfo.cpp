@@ -1,7 +1,7 @@
 #include "Events/EventInfo.h"
 
 #include "Base/EnvMgr.h"
-#include "engine/Json.h"
+#include "Events/EventFields.h"
 
 #include <cstdlib>
 
@@ -31,6 +31,14 @@ bool EventInfo::isEnable() const
 std::int64_t EventInfo::getRemainTime() const
 {
     return endTime - EnvMgr::instance()->serverNow();
+}
+
+bool LevelledEvent::setInfo(const Json::Value& event)
+{
+    if (!EventInfo::setInfo(event))
+        return false;
+    conditionLevel = json::number(lastDetailOf(event).condition, "level");
+    return true;
 }
 
 void EventTutorial::readTutorialStep(const Json::Value& state)

@@ -34,6 +34,15 @@ public:
     std::vector<std::string> countryCodes;
 };
 
+/// An event that is only for players of some level.
+class LevelledEvent : public EventInfo
+{
+public:
+    bool setInfo(const Json::Value& event) override;
+
+    int conditionLevel = 0;
+};
+
 /// Of events that introduce themselves. What a step means is up to each.
 class EventTutorial
 {

@@ -11,7 +11,6 @@
 #include "Events/OrderEvents.h"
 #include "Gacha/GachaEvents.h"
 #include "GemShop/GemPackageEvents.h"
-#include "Inventory/InventoryMgr.h"
 #include "MiniEvents/BingoEvent.h"
 #include "MiniEvents/PuzzleEvent.h"
 #include "Mystery/GachaItemMixEvent.h"
@@ -19,11 +18,10 @@
 #include "Ranking/ContributionEvent.h"
 #include "Ranking/RankingEvent.h"
 #include "Retention/LoginEvent.h"
+#include "Retention/LoginStampEvent.h"
 #include "Retention/WelcomeMissionEvent.h"
 #include "Shops/LimitedShopEvent.h"
 #include "Shops/SecretShopEvent.h"
-
-#include <algorithm>
 
 using enum EventList;
 
@@ -171,38 +169,7 @@ EventInfo* EventMgr::getEventInfoResidentById(int residentId) const
     if (EventInfo* event = residentEventIn<LimitedShopEvent>(LIMITED_SHOP, residentId))
         return event;
     // One whose level the player has reached opens all the others too.
-    const auto isOpen = [](const ResidentRewardEvent* event) {
-        return event->isEnable() && event->conditionLevel <= InventoryMgr::instance()->getLevel();
-    };
-    if (std::ranges::none_of(records<ResidentRewardEvent>(USER_CURRENCY_RESIDENT), isOpen))
+    if (!getValidResidentRwardEvent())
         return nullptr;
     return residentEventIn<ResidentRewardEvent>(USER_CURRENCY_RESIDENT, residentId);
-}
-
-RankingEvent* EventMgr::getValidRankingEvent(int* eventId) const
-{
-    for (RankingEvent* event : records<RankingEvent>(RANKING_ORDER_MASS)) {
-        if (!event->isEnable())
-            continue;
-        if (eventId)
-            *eventId = event->eventId;
-        return event;
-    }
-    return nullptr;
-}
-
-const GachaEvent* EventMgr::gachaEvent(EventList list, int gachaId) const
-{
-    for (const GachaEvent* event : records<GachaEvent>(list))
-        if (event->gachaId == gachaId && event->isEnable())
-            return event;
-    return nullptr;
-}
-
-int EventMgr::getGachaChangedEventId(int gachaId) const
-{
-    if (const GachaEvent* event = gachaEvent(GACHA_CHANGE, gachaId))
-        return static_cast<const GachaChangeEvent*>(event)->eventGachaId;
-    logAssert("no changed gacha event");
-    return 0;
 }

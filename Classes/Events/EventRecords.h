@@ -30,10 +30,6 @@ class HouseScoreBonusEvent : public EventInfo
 {
 };
 
-class LoginStampEvent : public EventInfo
-{
-};
-
-class ComposeEvent : public EventInfo, public EventTutorial
+class ComposeEvent : public LevelledEvent, public EventTutorial
 {
 };

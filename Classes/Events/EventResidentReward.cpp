@@ -71,13 +71,11 @@ AutoGenReward* EventResidentReward::getResident(int residentId)
 
 bool ResidentRewardEvent::setInfo(const Json::Value& event)
 {
-    if (!EventInfo::setInfo(event))
+    if (!LevelledEvent::setInfo(event))
         return false;
-    for (const Json::Value& detail : json::list(event, "event_detail")) {
-        conditionLevel = json::number(json::member(detail, "condition"), "level");
+    for (const EventDetail& detail : detailsOf(event))
         for (const char* list : {"farm_resident_list", "room_resident_list"})
-            setResident(json::list(json::member(detail, "reward"), list), eventId);
-    }
+            setResident(json::list(detail.reward, list), eventId);
     return true;
 }
 

@@ -25,11 +25,9 @@ public:
     std::vector<EventResident> residents;
 };
 
-class ResidentRewardEvent : public EventInfo, public EventResidentReward
+class ResidentRewardEvent : public LevelledEvent, public EventResidentReward
 {
 public:
     bool setInfo(const Json::Value& event) override;
     void setData(const Json::Value& state);
-
-    int conditionLevel = 0;
 };

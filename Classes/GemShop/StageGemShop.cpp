@@ -15,10 +15,8 @@ namespace {
 
 bool awaitsFirstPurchase()
 {
-    for (const auto* bonus : EventMgr::instance()->records<BeginningGemEvent>(EventList::BEGINNING_GEM_BONUS))
-        if (bonus->isEnable())
-            return !bonus->isUsedUp();
-    return false;
+    const BeginningGemEvent* bonus = EventMgr::instance()->getValidBeginningGemEvent();
+    return bonus && !bonus->isUsedUp();
 }
 
 /// Whoever has the present touch loses it.

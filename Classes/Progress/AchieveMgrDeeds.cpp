@@ -54,7 +54,7 @@ void bingoAndSecret(const char* type, int amount = 1, const std::string& keyword
 
 void addStickerPoint()
 {
-    auto* event = dynamic_cast<StickerEvent*>(EventMgr::instance()->getValidStickerEvent());
+    StickerEvent* event = EventMgr::instance()->getValidStickerEvent();
     if (event && !event->getAlready && InventoryMgr::instance()->getLevel() >= event->level &&
         !event->getMissionCompleted())
         event->addPoint();

@@ -32,6 +32,10 @@ public:
     void showGachaBtnIndicator(bool) { PENDING("levels: Level::showGachaBtnIndicator"); }
     void showAchieveNewMark(bool) { PENDING("levels: Level::showAchieveNewMark"); }
     void setResidentCount(int) { PENDING("levels: Level::setResidentCount"); }
+    Point getLimitedShopButton() const { return PENDING("levels: Level::getLimitedShopButton"), Point(); }
+    void refreshLimiteShopBtn() { PENDING("levels: Level::refreshLimiteShopBtn"); }
+    void refreshLoginStampBtn() { PENDING("levels: Level::refreshLoginStampBtn"); }
+    void showLoginStampNewMark(bool) { PENDING("levels: Level::showLoginStampNewMark"); }
     void showFollowBtn(bool) { PENDING("levels: Level::showFollowBtn"); }
     void showGuestBookNew(bool show);
     void showGuestBookNewTap(bool show);
