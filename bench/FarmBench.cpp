@@ -1,262 +1,354 @@
-// A busy farm under an open screen: 1,000 objects of three pictures each, some of them moving.
-#include "engine/Action.h"
+// The whole game on a busy farm: ground, HUD and texts, 1,000 objects from the server, and 60 people who walk
+// among them. MapBench.cpp has the paths across the map.
+#include "Base/EnvMgr.h"
+#include "Comm/Comm.h"
+#include "Farm/Stage.h"
+#include "Map/Actor.h"
+#include "Map/MapCamera.h"
+#include "Map/MapLayer.h"
+#include "Map/TiledMap.h"
+#include "bench/BareLoop.h"
+#include "engine/Clock.h"
 #include "engine/Engine.h"
-#include "engine/Picture.h"
-#include "engine/Renderer.h"
-#include "engine/Scene.h"
-#include "engine/Surface.h"
+#include "engine/Errand.h"
+#include "engine/Files.h"
+#include "engine/Log.h"
+#include "engine/Player.h"
 #include "engine/View.h"
+#include "host/Phone.h"
+#include "host/Playing.h"
+#include "server/GameServer.h"
+#include "server/Refusal.h"
+#include "tests/Folders.h"
+#include "tests/heapBytes.h"
 
-#include <GLES2/gl2.h>
 #include <benchmark/benchmark.h>
 
-#include <array>
-#include <cmath>
-#include <cstddef>
-#include <map>
+#include <chrono>
+#include <filesystem>
 
-using namespace engine;
+#include <unistd.h>
 
 namespace {
 
+namespace playing = host::playing;
+
 constexpr Size kFrame{1136, 640};
-constexpr int kKinds = 100;
-constexpr int kColumns = 25;
-constexpr int kRows = 40;
-constexpr float kZoom = 0.5f;
+constexpr Size kFewPixels{16, 9};
+constexpr std::size_t kObjects = 1000;
+constexpr int kWalkers = 60;
+constexpr int kFrames = 300;
+constexpr double kPatience = 30;
+constexpr int kMeadowLength = 44, kMeadowWidth = 32;
 
-/// An isometric solid as map objects are: much of its rectangle is transparent.
-Image solid(int width, int height, Color color)
-{
-    Image image(width, height);
-    const float halfWidth = static_cast<float>(width) / 2;
-    for (int y = 0; y < height; ++y) {
-        for (int x = 0; x < width; ++x) {
-            const float side = std::abs(static_cast<float>(x) - halfWidth) / 2;
-            if (static_cast<float>(y) >= side && static_cast<float>(height - y) >= side)
-                image.set(x, y, color);
-        }
-    }
-    return image;
-}
-
-struct Part
-{
-    int width, height;
-    Point place; ///< of its centre, from the object's foot
-};
-
-constexpr std::array kParts = {Part{256, 128, {0, 32}}, Part{192, 224, {0, 60}}, Part{64, 64, {20, 40}}};
-
-Color colorOf(int kind, std::size_t part)
-{
-    return {static_cast<std::uint8_t>(kind * 6), static_cast<std::uint8_t>(90 * part), 120, 255};
-}
-
-Point footOf(int column, int row)
-{
-    return {static_cast<float>(column) * 128 + static_cast<float>(row % 2) * 64,
-            static_cast<float>(kRows - row) * 32};
-}
-
-/// All objects stand around the middle of the screen; about a fifth of them can be seen.
-constexpr Point kCamera{-500, -130};
-
-class Farm
+class Stopwatch
 {
 public:
-    Farm()
+    /// Since it was made, or asked last.
+    double lap()
     {
-        View::setFrameSize(kFrame);
-        View::setPixelFactor(2);
-        Engine::reset();
-        const auto scene = make<Scene>();
-        Scene::show(scene);
-
-        std::vector<Ref<Texture>> textures;
-        for (int kind = 0; kind < kKinds; ++kind)
-            for (std::size_t part = 0; part < kParts.size(); ++part)
-                textures.push_back(
-                    make<Texture>(solid(kParts[part].width, kParts[part].height, colorOf(kind, part))));
-
-        const auto map = make<Node>();
-        map->setScale(kZoom);
-        map->setPosition(kCamera);
-        scene->addChild(map);
-        for (int row = 0; row < kRows; ++row) {
-            for (int column = 0; column < kColumns; ++column) {
-                const int number = row * kColumns + column;
-                const auto object = make<Node>();
-                object->setPosition(footOf(column, row));
-                map->addChild(object, row);
-                for (std::size_t part = 0; part < kParts.size(); ++part) {
-                    const auto picture = make<Picture>(
-                        textures[static_cast<std::size_t>(number) % kKinds * kParts.size() + part]);
-                    picture->setPosition(kParts[part].place);
-                    object->addChild(picture);
-                    if (part == 2 && number % 5 == 0)
-                        picture->run(forever(sequence({moveBy(0.5f, {0, 4}), moveBy(0.5f, {0, -4})})));
-                }
-            }
-        }
-        scene->addChild(make<ColorLayer>(Color{0, 0, 0, 128}));
-        screen = make<Picture>(make<Texture>(Image(900, 500, {250, 240, 215, 255})));
-        screen->setPosition(284, 160);
-        scene->addChild(screen);
+        const auto before = std::exchange(m_start, std::chrono::steady_clock::now());
+        return std::chrono::duration<double>(m_start - before).count();
     }
 
-    ~Farm()
-    {
-        Surface::attach(nullptr);
-        View::setPixelFactor(1);
-        Engine::reset();
-    }
-
-    Ref<Picture> screen;
+private:
+    std::chrono::steady_clock::time_point m_start = std::chrono::steady_clock::now();
 };
 
-void drawFramesOn(benchmark::State& state, Size pixels)
+/// Strolls from tile to tile, as the residents do.
+class Stroller : public Actor
 {
-    const Farm farm;
-    const auto surface = Surface::offScreen(pixels);
-    Surface::attach(surface.get());
-    Engine::frame(); // uploads the pictures
-    for (auto _ : state)
-        Engine::frame();
+public:
+    void setOut(MapLayer& map)
+    {
+        m_tile = map.getRandomAllowableTilePos(kResidentMask);
+        setPosition(map.centerOfTile(m_tile));
+        map.addObject(this);
+        animationManager()->run("walk");
+        scheduleUpdate();
+    }
+    void update(float) override
+    {
+        resetZOrder();
+        if (hasPath())
+            return;
+        const MapLayer& map = *Stage::g_stage->mapLayer();
+        const Point next = map.getNextAllowableTilePos(kResidentMask, static_cast<int>(m_tile.x),
+                                                       static_cast<int>(m_tile.y), m_direction);
+        m_tile = next == kNoTile ? m_tile : next;
+        insertPath({.m_targetPos = map.centerOfTile(m_tile), .m_speed = 40, .m_delay = 0.1f});
+        startPath();
+    }
+
+private:
+    Point m_tile;
+    IsometricMapUtil::DIRECTION m_direction = IsometricMapUtil::DOWN_RIGHT;
+};
+
+/// The grown farm with its land cleared, and the gaps filled with streets and what lies between them.
+void crowd(server::Player player)
+{
+    constexpr const char* kRows[] = {"deco_link_road_stone", "field",           "field",
+                                     "deco_link_fence",      "deco_obj_tulips", "deco_link_road_stone",
+                                     "apple_tree",           "deco_obj_bench"};
+    const server::MasterData& data = player.world().data();
+    const auto kindOf = [&](const char* code) {
+        return json::number(data.row("base/object", "object_code", code), "object_id");
+    };
+    const int wheat = json::number(data.row("base/item", "item_code", "wheat"), "item_id");
+    const server::Time now = player.world().now();
+
+    player.become("grown");
+    const server::Farm farm = player.farm();
+    for (const char* plot : {"map_expand_10", "map_expand_11", "map_expand_12"})
+        for (const server::Id id : farm.objects().idsWith("object_id", kindOf(plot)))
+            farm.remove(id);
+    std::size_t count = 0;
+    for (const server::PlacedObject& object : farm.objects().all())
+        count += object.pasture == 0;
+
+    for (int step = 0; step < kMeadowLength * kMeadowWidth && count < kObjects; ++step) {
+        const int right = kMeadowLength - 1 - step / kMeadowWidth, left = step % kMeadowWidth;
+        server::PlacedObject object{.id = player.nextClientId(),
+                                    .kind = kindOf(kRows[static_cast<std::size_t>(right) % std::size(kRows)]),
+                                    .placedAt = now,
+                                    .x = 21 + ((right - left) >> 1),
+                                    .y = 16 + right + left};
+        try {
+            farm.requireRoomFor(object);
+        } catch (const server::Refusal&) {
+            continue;
+        }
+        if (object.kind == kindOf("field"))
+            object.queue = {{.id = object.id + 1,
+                             .object = object.id,
+                             .item = wheat,
+                             .queuedAt = now,
+                             .startsAt = now,
+                             .endsAt = now + 60 * left}};
+        player.noteClientId(farm.place(object).id + 1);
+        ++count;
+    }
+}
+
+/// The player stands on the small farm of a newcomer, and the server holds the busy one for him.
+class Game
+{
+public:
+    explicit Game(Size pixels) : m_phone(options(), {.packs = "none"}), m_surface(Surface::offScreen(pixels))
+    {
+        Log::setEcho(false);
+        Files::setPackagePath(packageFolder());
+        Clock::hold(1'700'000'000'000'000);
+        Random::seed(1);
+        if (!m_phone.enterFarm() || !host::Phone::settle())
+            throw std::runtime_error("The farm does not open.");
+        m_phone.server()->use([](server::World& world) { crowd(world.player(me())); });
+        Surface::attach(m_surface.get());
+        playing::frame();
+    }
+    ~Game()
+    {
+        Surface::attach(nullptr);
+        m_phone.endGame();
+        m_phone.stopServer();
+        Clock::runFreely();
+        View::setPixelFactor(1);
+        Files::setSearchPaths({""});
+        std::filesystem::remove_all(m_phone.options.dataFolder);
+    }
+
+    static std::int64_t me() { return EnvMgr::instance()->userId; }
+    static MapLayer& map() { return *Stage::g_stage->mapLayer(); }
+    Surface& surface() { return *m_surface; }
+
+    /// Until the loading screen has gone. Answers the seconds of the frame that built the farm from its
+    /// reply.
+    static double goTo(std::int64_t user)
+    {
+        Surface* surface = Surface::attached();
+        Surface::attach(nullptr);
+        double seconds = 0;
+        for (Comm::instance()->getUserHome(user, false); Comm::instance()->m_userHomeRequested;) {
+            Errand::waitForAll(kPatience);
+            Stopwatch watch;
+            Engine::frame();
+            seconds = watch.lap();
+        }
+        playing::until([] { return !Stage::g_stage->isLoading(); }, kPatience);
+        Surface::attach(surface);
+        return seconds;
+    }
+
+    static void comeHome()
+    {
+        goTo(me());
+        constexpr const char* kPeople[] = {"mina", "uncle"};
+        for (int n = 0; n < kWalkers; ++n)
+            Actor::load<Stroller>(kPeople[n % std::ssize(kPeople)])->setOut(map());
+    }
+
+    /// At the middle of the meadow.
+    static void look(float zoom)
+    {
+        map().setZoom(zoom);
+        map().centerToNode(map().getObjectPosOnLayer(map().centerOfTile({24, 54})), {}, 0, 0);
+        host::Phone::settle();
+    }
+
+private:
+    static host::Options options()
+    {
+        host::Options options;
+        options.frame = kFrame;
+        options.language = "en";
+        options.permission = "granted";
+        options.dataFolder =
+            std::filesystem::temp_directory_path() / ("farm-bench-" + std::to_string(getpid()));
+        return options;
+    }
+
+    host::Phone m_phone;
+    std::unique_ptr<Surface> m_surface;
+};
+
+void countWhatIsThere(benchmark::State& state)
+{
+    const std::size_t objects = Game::map().getMapObjects().size();
+    state.counters["objects"] = static_cast<double>(objects);
+    if (objects < kObjects)
+        state.SkipWithError("the farm is not as busy as meant");
+}
+
+void countWhatIsDrawn(benchmark::State& state)
+{
+    countWhatIsThere(state);
     state.counters["quads"] = Renderer::instance().statistics().quads;
     state.counters["calls"] = Renderer::instance().statistics().drawCalls;
 }
 
-/// What the program itself costs: the pixels are too few to matter.
-void updateAndSubmit(benchmark::State& state)
+// --- Frames ------------------------------------------------------------------------------------------------
+
+/// What the main thread does, in the column CPU: the pixels are too few to matter. Aim: 2 ms.
+void farmUpdateAndSubmit(benchmark::State& state, float zoom)
 {
-    drawFramesOn(state, {8, 8});
-}
-
-void wholeFrame(benchmark::State& state)
-{
-    drawFramesOn(state, kFrame);
-}
-
-/// The same quads with nothing around them, from one great texture: the least that the graphics library asks
-/// for.
-class BareLoop
-{
-public:
-    BareLoop()
-    {
-        glGenTextures(1, &m_atlas);
-        glBindTexture(GL_TEXTURE_2D, m_atlas);
-        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
-        glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, kAtlas, kAtlas, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
-        add(Scene::running());
-
-        std::vector<std::uint16_t> indices;
-        for (unsigned corner = 0; corner < m_vertices.size(); corner += 4)
-            for (const unsigned step : {0, 1, 2, 0, 2, 3})
-                indices.push_back(static_cast<std::uint16_t>(corner + step));
-        m_indices = static_cast<int>(indices.size());
-        unsigned buffers[2];
-        glGenBuffers(2, buffers);
-        glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, buffers[0]);
-        glBufferData(GL_ELEMENT_ARRAY_BUFFER, m_indices * 2, indices.data(), GL_STATIC_DRAW);
-        glBindBuffer(GL_ARRAY_BUFFER, buffers[1]);
-        const float worldToScreen[] = {2 / View::designSize().width, 2 / View::designSize().height, -1, -1};
-        ShaderProgram::standard()->use(worldToScreen);
-        glEnable(GL_BLEND);
-        glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
-    }
-    ~BareLoop() { glDeleteTextures(1, &m_atlas); }
-
-    void draw() const
-    {
-        glClear(GL_COLOR_BUFFER_BIT);
-        glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(m_vertices.size() * sizeof(Vertex)),
-                     m_vertices.data(), GL_STREAM_DRAW);
-        const auto attribute = [](unsigned index, int count, GLenum type, std::size_t offset) {
-            glEnableVertexAttribArray(index);
-            glVertexAttribPointer(index, count, type, type == GL_UNSIGNED_BYTE, sizeof(Vertex),
-                                  reinterpret_cast<void*>(offset));
-        };
-        attribute(0, 2, GL_FLOAT, offsetof(Vertex, x));
-        attribute(1, 4, GL_UNSIGNED_BYTE, offsetof(Vertex, color));
-        attribute(2, 2, GL_FLOAT, offsetof(Vertex, u));
-        glDrawElements(GL_TRIANGLES, m_indices, GL_UNSIGNED_SHORT, nullptr);
-        glFinish();
-    }
-    int quads() const { return m_indices / 6; }
-
-private:
-    void add(const Node* node)
-    {
-        const Transform toWorld = node->toWorldTransform();
-        const Rect place{{}, node->size()};
-        if (!place.size.isEmpty() && Rect{{}, View::designSize()}.intersects(toWorld.apply(place))) {
-            if (const auto* picture = dynamic_cast<const Picture*>(node))
-                add(toWorld, place, spotOf(picture->texture()), {255, 255, 255, 255});
-            else if (dynamic_cast<const ColorLayer*>(node))
-                add(toWorld, place, {0, 0, 0, 0}, {0, 0, 0, 128});
-        }
-        for (const auto& child : node->children())
-            add(child);
-    }
-
-    void add(const Transform& toWorld, const Rect& place, const Rect& spot, Color color)
-    {
-        const auto corner = [&](float x, float y) {
-            const Point world = toWorld.apply(Point{x * place.size.width, y * place.size.height});
-            m_vertices.push_back({world.x, world.y, (spot.minX() + x * spot.size.width) / kAtlas,
-                                  (spot.maxY() - y * spot.size.height) / kAtlas, color});
-        };
-        corner(0, 1);
-        corner(1, 1);
-        corner(1, 0);
-        corner(0, 0);
-    }
-
-    /// All pictures lie one beside the other, in rows of the highest.
-    Rect spotOf(const Texture* texture)
-    {
-        Rect& spot = m_spots[texture];
-        if (spot.size.isEmpty()) {
-            constexpr int kRowHeight = 500;
-            if (m_nextX + texture->width() > kAtlas) {
-                m_nextX = 0;
-                m_nextY += kRowHeight;
-            }
-            const Image image = solid(texture->width(), texture->height(), {200, 150, 100, 255});
-            glTexSubImage2D(GL_TEXTURE_2D, 0, m_nextX, m_nextY, image.width, image.height, GL_RGBA,
-                            GL_UNSIGNED_BYTE, image.pixels.data());
-            spot = {static_cast<float>(m_nextX), static_cast<float>(m_nextY), static_cast<float>(image.width),
-                    static_cast<float>(image.height)};
-            m_nextX += image.width;
-        }
-        return spot;
-    }
-
-    static constexpr int kAtlas = 8192;
-    unsigned m_atlas = 0;
-    int m_nextX = 0;
-    int m_nextY = 0;
-    int m_indices = 0;
-    std::map<const Texture*, Rect> m_spots;
-    std::vector<Vertex> m_vertices;
-};
-
-void bareLoop(benchmark::State& state)
-{
-    const Farm farm;
-    const auto surface = Surface::offScreen(kFrame);
-    glBindFramebuffer(GL_FRAMEBUFFER, surface->framebuffer());
-    glViewport(0, 0, static_cast<int>(kFrame.width), static_cast<int>(kFrame.height));
-    const BareLoop loop;
+    const Game game(kFewPixels);
+    Game::comeHome();
+    Game::look(zoom);
     for (auto _ : state)
-        loop.draw();
-    state.counters["quads"] = loop.quads();
+        Engine::frame();
+    countWhatIsDrawn(state);
 }
+BENCHMARK_CAPTURE(farmUpdateAndSubmit, near, MapCamera::kDefaultZoom)
+    ->Iterations(4 * kFrames)
+    ->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(farmUpdateAndSubmit, far, MapCamera::kFarZoom)
+    ->Iterations(4 * kFrames)
+    ->Unit(benchmark::kMillisecond);
 
-BENCHMARK(updateAndSubmit)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
-BENCHMARK(wholeFrame)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
-BENCHMARK(bareLoop)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
+/// Aim: 1.2 times the bare loop.
+void farmWholeFrame(benchmark::State& state, float zoom)
+{
+    Game game(kFrame);
+    Game::comeHome();
+    Game::look(zoom);
+    double whole = 0;
+    for (auto _ : state) {
+        Stopwatch watch;
+        Engine::frame();
+        whole += watch.lap();
+    }
+    countWhatIsDrawn(state);
+
+    const BareLoop loop(game.surface());
+    loop.draw();
+    Stopwatch watch;
+    for (int frame = 0; frame < kFrames; ++frame)
+        loop.draw();
+    const double bare = watch.lap();
+    state.counters["bare_ms"] = 1000 * bare / kFrames;
+    state.counters["times_bare"] = whole / bare;
+    if (loop.difference() > 1)
+        state.SkipWithError("the bare loop draws another picture");
+}
+BENCHMARK_CAPTURE(farmWholeFrame, near, MapCamera::kDefaultZoom)
+    ->Iterations(kFrames)
+    ->Unit(benchmark::kMillisecond)
+    ->UseRealTime();
+BENCHMARK_CAPTURE(farmWholeFrame, far, MapCamera::kFarZoom)
+    ->Iterations(kFrames)
+    ->Unit(benchmark::kMillisecond)
+    ->UseRealTime();
+
+/// The longest frame while the player sees his farm for the first time, near and far. Aim: 33 ms.
+void farmFirstPanAndZoom(benchmark::State& state)
+{
+    const Game game(kFrame);
+    Game::comeHome();
+    host::Phone::settle();
+    const Point middle = MapCamera::screenCenter();
+    for (auto _ : state) {
+        Stopwatch watch;
+        double longest = 0;
+        playing::setWatcher([&] { longest = std::max(longest, watch.lap()); }, false);
+        for (const float spread : {1.f, 4.f, 0.05f}) {
+            playing::pinch(middle, spread, 0.5);
+            for (const Point way : {Point{200, -100}, {100, -100}, {-200, -100}, {-200, 100}, {0, 100}}) {
+                playing::drag(middle, middle + way, 0.25);
+                playing::wait(0.5);
+            }
+        }
+        playing::setWatcher({}, false);
+        state.SetIterationTime(longest);
+    }
+    countWhatIsThere(state);
+    if (Game::map().getMapScale() > MapCamera::kFarZoom)
+        state.SkipWithError("the map has not followed the fingers");
+}
+BENCHMARK(farmFirstPanAndZoom)->Iterations(1)->Unit(benchmark::kMillisecond)->UseManualTime();
+
+// --- From farm to farm -------------------------------------------------------------------------------------
+
+/// The first time, most kinds are read from their files. Aim: 150 ms.
+void farmBuiltFromItsReply(benchmark::State& state, bool first)
+{
+    const Game game(kFewPixels);
+    if (!first)
+        Game::goTo(Game::me());
+    for (auto _ : state) {
+        if (!first)
+            Game::goTo(EnvMgr::kUncleId);
+        state.SetIterationTime(Game::goTo(Game::me()));
+    }
+    countWhatIsThere(state);
+}
+BENCHMARK_CAPTURE(farmBuiltFromItsReply, first, true)
+    ->Iterations(1)
+    ->Unit(benchmark::kMillisecond)
+    ->UseManualTime();
+BENCHMARK_CAPTURE(farmBuiltFromItsReply, again, false)
+    ->Iterations(10)
+    ->Unit(benchmark::kMillisecond)
+    ->UseManualTime();
+
+/// The heap is the server's and the graphics library's too.
+void farmVisitAndReturn(benchmark::State& state)
+{
+    const Game game(kFewPixels);
+    const auto travel = [] {
+        Game::goTo(EnvMgr::kUncleId);
+        playing::frame();
+        Game::comeHome();
+        host::Phone::settle();
+    };
+    for (int round = 0; round < 20; ++round) // until logs and caches are full
+        travel();
+    const std::int64_t before = heapBytes();
+    for (auto _ : state)
+        travel();
+    state.counters["heap_kB"] = static_cast<double>(before) / 1000;
+    state.counters["grown_kB"] = static_cast<double>(heapBytes() - before) / 1000;
+}
+BENCHMARK(farmVisitAndReturn)->Iterations(100)->Unit(benchmark::kMillisecond);
 
 } // namespace

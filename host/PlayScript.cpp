@@ -11,6 +11,7 @@
 #include "host/PhoneWindow.h"
 #include "host/Playing.h"
 #include "host/VisibleNodes.h"
+#include "server/GameServer.h"
 
 #include <algorithm>
 #include <charconv>
@@ -117,6 +118,14 @@ void away(PlayScript& script, const Words& words)
 {
     phoneOf(script).stayAway(number(words[0]));
     playing::frame();
+}
+
+void refuse(PlayScript& script, const Words& words)
+{
+    server::GameServer* server = phoneOf(script).server();
+    if (!server)
+        throw Failure("the server is not the game's own");
+    server->refuseNext(words[0]);
 }
 
 // --- Time --------------------------------------------------------------------------------------------------
@@ -313,6 +322,7 @@ constexpr Command kCommands[] = {
     {"launch", "", launch},
     {"language", "CODE", language},
     {"away", "SECONDS", away},
+    {"refuse", "ACTION", refuse},
     {"wait", "SECONDS", wait},
     {"until", "NAME SECONDS", until},
     {"until-not", "NAME SECONDS", untilNot},

@@ -8,6 +8,7 @@
 //     launch                   starts the game anew from its splash
 //     language ko              of the phone, from the next of these three on
 //     away 600                 to the background, and back so many seconds later
+//     refuse object_move       the server says no to the next action of that name
 //
 //     wait 1.5                 until NAME 20            until-not NAME 20
 //     settle                   sends the actions that wait, and waits for their replies

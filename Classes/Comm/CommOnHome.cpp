@@ -10,7 +10,6 @@
 #include "Farm/Stage.h"
 #include "Inventory/InventoryMgr.h"
 #include "Mail/MailMgr.h"
-#include "Map/MapLayer.h"
 #include "Platform/ADRewardMgr.h"
 #include "Residents/ResidentMgr.h"
 #include "Shell/GameApp.h"
@@ -23,7 +22,6 @@
 
 namespace {
 
-constexpr std::int64_t kUncleId = 200;
 constexpr int kMostTreeHelps = 1000; // more than a farm has room for
 
 constexpr const char* kSections[] = {"user_info", "user_status", "map_object_list", "map_static_object_list"};
@@ -58,8 +56,8 @@ void takeUserInfo(const Json::Value& user, bool withHome)
 
 HouseAlarm readHouseAlarm(const Json::Value& alarm)
 {
-    const std::string type = json::text(alarm, "alarm_type");
-    return {type.empty() ? "NONE" : type, json::text(alarm, "product_type"), json::number(alarm, "type_id")};
+    return {json::text(alarm, "alarm_type"), json::text(alarm, "product_type"),
+            json::number(alarm, "type_id")};
 }
 
 void takeProfile(const Json::Value& home)
@@ -107,15 +105,14 @@ void takeSyncServer(const Json::Value& server)
     EnvMgr::instance()->syncPort = json::number(server, "port");
 }
 
-void arriveAtHome(const Stage& stage)
+void arriveAtHome()
 {
-    if (const MapLayer* map = stage.mapLayer())
-        for (MapObject* store : {map->m_silo, map->m_barn})
-            if (store)
-                static_cast<StorageBuilding*>(store)->showCurrentStatus();
+    for (const Item::INVENTORY_TYPE store : {Item::SILO, Item::BARN})
+        if (StorageBuilding* building = StorageBuilding::onMap(store))
+            building->showCurrentStatus();
 
     const EnvMgr* session = EnvMgr::instance();
-    if (session->homeUserId == kUncleId)
+    if (session->isUnclesHome())
         return;
     for (int i = 0; i < std::min(session->treeHelpCount, kMostTreeHelps); ++i)
         SslComm::instance()->connectForTreeHelp();
@@ -166,7 +163,7 @@ void Comm::processGetUserHome(Json::Value& value)
     stage->onGetUserHome();
 
     if (EnvMgr::instance()->isOwnHome())
-        arriveAtHome(*stage);
+        arriveAtHome();
     else
         arriveAsVisitor(*stage);
     if (std::exchange(m_firstUserHome, false))

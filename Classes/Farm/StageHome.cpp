@@ -167,13 +167,6 @@ void Stage::onGetSocial()
         comm->getUserStatus(); // another's home does not bring the player's own level
     comm->getUserHome(wanted != 0 ? wanted : env->userId, false);
     comm->req_user_home_data_get();
-
-    // PENDING farm: these lines go when the home reply is handled
-    env->homeUserId = env->userId;
-    comm->getUserCurrency();
-    comm->getUserStatus();
-    comm->m_userHomeRequested = false;
-    continueWith(&Stage::onGetUserHome, 2.5f);
 }
 
 // --- A farm has come ---------------------------------------------------------------------------------------

@@ -207,8 +207,8 @@ bool Stage::addActorToEmptyPasture(const std::string& kind, Callback onPlaced)
     for (Pasture* pasture : pastures) {
         if (!pasture->addLivestock(animal))
             continue;
-        if (!animal->object()->isEnoughPrices(false)) {
-            openBuyObjectUI(animal, animal->object());
+        if (Object* record = animal->object(); record && !record->isEnoughPrices(false)) {
+            openBuyObjectUI(animal, record);
             return false;
         }
         animal->onPlaced();

@@ -299,12 +299,12 @@ Point MapLayer::getMassOrderBonusPos() const
 
 Point MapLayer::getMysteryObjectPos(int) const
 {
-    return PENDING("events: MapLayer::getMysteryObjectPos"), Point();
+    return PENDING("mystery: MapLayer::getMysteryObjectPos"), Point();
 }
 
 Point MapLayer::getMysteryPayObjectPos(int) const
 {
-    return PENDING("events: MapLayer::getMysteryPayObjectPos"), Point();
+    return PENDING("mystery: MapLayer::getMysteryPayObjectPos"), Point();
 }
 
 // --- Places on the layer -----------------------------------------------------------------------------------

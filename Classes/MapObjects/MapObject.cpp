@@ -1,5 +1,6 @@
 #include "MapObjects/MapObject.h"
 
+#include "Base/EnvMgr.h"
 #include "Base/STR.h"
 #include "Base/ScreenLog.h"
 #include "Data/DataMgr.h"
@@ -170,7 +171,7 @@ void MapObject::writeRecord(Json::Value& record)
 void MapObject::deserialize(const Json::Value& record)
 {
     const std::int64_t id = json::integer(record, "client_action_id");
-    if (id <= 0)
+    if (id <= 0 && !EnvMgr::instance()->isEditMode()) // the farm tool asks no server for ids
         return logAssert("Invalid client_action_id from server!");
     m_clientActionId = id;
     if (json::number(record, "object_id") != objectId())

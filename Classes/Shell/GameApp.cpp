@@ -103,7 +103,8 @@ bool GameApp::onLaunch()
 void GameApp::onTerminate()
 {
     Comm::instance()->uninit(); // what the player did last still reaches the server
-    PENDING("farm: what it keeps beyond its scene");
+    if (Stage::g_stage)
+        Stage::g_stage->clearGlobalVariable();
 }
 
 // --- The start ---------------------------------------------------------------------------------------------
