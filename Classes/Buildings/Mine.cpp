@@ -149,6 +149,8 @@ void Mine::sendItemMake(Item* tool, bool paid)
         told["item_id"] = item->id;
         dig["result_item_list"].append(told);
     }
+    // The server accepts it once; its reply brings the next.
+    DataMgr::instance()->removePredictMine(tool->id);
     if (paid)
         Comm::instance()->mineMakeCost(dig);
     else

@@ -201,6 +201,7 @@ public:
     void resetPredictMine() { m_predictMine.clear(); }
     void addPredictFish(int itemId, const Json::Value& rewards);
     void addPredictMine(int itemId, const Json::Value& rewards);
+    void removePredictMine(int itemId) { m_predictMine.erase(itemId); }
     const std::vector<Reward>* getPredictFish(int itemId) const;
     const std::vector<Reward>* getPredictMine(int itemId) const;
 
