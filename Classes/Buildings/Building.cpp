@@ -198,8 +198,10 @@ std::int64_t Building::finishEntry(std::vector<MapObjectItem>::iterator entry, b
     addToCompleted(*entry);
     if (entry + 1 != m_queue.end())
         entry[1].setStartTime(now ? EnvMgr::instance()->serverNow() : entry->getEndTime());
-    if (now)
+    if (now) {
+        entry->endTime = EnvMgr::instance()->serverNow();
         entry->finishReported = true;
+    }
     onTick();
     return id;
 }

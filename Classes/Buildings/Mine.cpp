@@ -139,6 +139,7 @@ void Mine::sendItemMake(Item* tool, bool paid)
     MapObjectItem& entry = enqueue(tool);
     entry.usesUseTime = true;
     entry.setStartTime(entry.regTime);
+    entry.endTime = entry.getEndTime();
     entry.serialize(dig);
     for (const Reward& find : *finds) {
         Item* item = find.type == "ITEM" ? DataMgr::instance()->getItem(static_cast<int>(find.id)) : nullptr;

@@ -33,7 +33,8 @@ protected:
 
 TEST_F(MineTest, EachToolBringsWhatWasForetoldAfterItsOwnTime)
 {
-    for (const auto& [icon, tool] : {std::pair{"icon1", "bare_hands"}, {"icon2", "pickaxe"}, {"icon3", "dynamite"}}) {
+    for (const auto& [icon, tool] :
+         {std::pair{"icon1", "bare_hands"}, {"icon2", "pickaxe"}, {"icon3", "dynamite"}}) {
         SCOPED_TRACE(tool);
         const int held = count(tool);
         const std::vector<Reward> finds = *DataMgr::instance()->getPredictMine(item(tool)->id);
@@ -79,7 +80,8 @@ TEST_F(MineTest, AMissingToolIsBoughtAndADigFinishedForGems)
 
 TEST_F(MineTest, WithAFullBarnTheToolStaysAndIsReportedOnceWithTheNextDig)
 {
-    comeBackTo([](server::Player me, auto&) { me.stores().add(item("egg")->id, me.stores().capacity("BARN")); });
+    comeBackTo(
+        [](server::Player me, auto&) { me.stores().add(item("egg")->id, me.stores().capacity("BARN")); });
     for (const char* tool : {"bare_hands", "pickaxe"}) {
         ASSERT_TRUE(dig(tool));
         settle();

@@ -66,7 +66,7 @@ TEST_F(ProductUITest, ADragThatIsCutShortLeavesNothingBehind)
     play("press icon1\n move icon_droparea 0.2");
     Stage::g_stage->closeUIByCamera();
     EXPECT_FALSE(shown<ProductIcon>());
-    play("move 300 100 0.1\n release");
+    play("move object:bakery 0.1\n wait 0.5\n release");
     EXPECT_TRUE(bakery()->queue().empty());
     openPopup();
     EXPECT_EQ(itemIn("slot0"), nullptr);
@@ -76,12 +76,16 @@ TEST_F(ProductUITest, OnlyATouchBesideItAndItsBuildingClosesIt)
 {
     bake();
     openPopup();
-    play("tap icon_bg\n press slot0\n wait 0.1");
+    tap("name");
+    const Point first = node("slot0")->toWorld({});
+    host::playing::press(first);
     ASSERT_TRUE(shown<ItemInfo>());
     EXPECT_EQ(textIn(shown<ItemInfo>(), "name"), item("bread")->getName());
     play("move slot1 0.1");
     EXPECT_FALSE(shown<ItemInfo>());
-    play("move slot0 0.1\n release\n tap object:bakery");
+    host::playing::move(first, 0.1);
+    EXPECT_TRUE(shown<ItemInfo>());
+    play("release\n tap object:bakery");
     EXPECT_FALSE(shown<ItemInfo>());
     EXPECT_TRUE(popup()->isOpen());
     play("tap 10 160");
@@ -143,7 +147,8 @@ TEST_F(ProductUITest, SixRecipesFillAPageAndTheBuildingRemembersItsPage)
 
 TEST_F(ProductUITest, TheLastGemsFinishAnItemAndNoneBuyNoSlot)
 {
-    comeBackTo([](server::Player me, auto&) { me.wallet().set(server::Currency::Gem, item("bread")->flashGem); });
+    comeBackTo(
+        [](server::Player me, auto&) { me.wallet().set(server::Currency::Gem, item("bread")->flashGem); });
     bake();
     bake();
     openPopup();

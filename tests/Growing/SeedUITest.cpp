@@ -26,7 +26,8 @@ TEST_F(SeedUITest, PagesTurnAndOneThatIsGoneGivesTheFirst)
         seeds().assign(count, item("wheat"));
         seeds().back() = item("corn");
         openTray();
-        EXPECT_EQ(shows("tab_btn1") + shows("tab_btn2") + shows("tab_btn3") + shows("tab_btn4"), tabs) << count;
+        EXPECT_EQ(shows("tab_btn1") + shows("tab_btn2") + shows("tab_btn3") + shows("tab_btn4"), tabs)
+            << count;
     }
     picture("seed-tray");
     tap("tab_btn4");
