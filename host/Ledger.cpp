@@ -4,6 +4,8 @@
 #include "Data/DataMgr.h"
 #include "Data/Object.h"
 #include "Farm/Stage.h"
+#include "Growing/Livestock.h"
+#include "Growing/Pasture.h"
 #include "Inventory/InventoryMgr.h"
 #include "Map/MapLayer.h"
 #include "MapObjects/MapObject.h"
@@ -122,10 +124,24 @@ void noteQueues(Ledger& ledger)
     }
 }
 
-// PENDING animals: the animals of each pasture, and what they make
+void noteAnimals(Ledger& ledger)
+{
+    for (const auto& [home, object] : placedObjects()) {
+        const auto* pasture = dynamic_cast<Pasture*>(object);
+        if (!pasture)
+            continue;
+        for (const Livestock* animal : pasture->animals()) {
+            const std::string name = home + animal->species().code + " " + to_string(animal->clientActionId());
+            const LivestockItem& entry = animal->entry();
+            ledger.note(name, entry.startTime == 0 ? "hungry" : "makes " + to_string(entry.clientActionId));
+            ledger.noteTime(name + " is done", entry.startTime != 0 ? entry.endTime : 0);
+        }
+    }
+}
+
 // PENDING fruit trees: age, call for help and helper
 constexpr void (*kTopics[])(Ledger&) = {noteWallet,  noteStores,    noteObjectCounts,
-                                        noteObjects, noteBuildings, noteQueues};
+                                        noteObjects, noteBuildings, noteQueues, noteAnimals};
 
 } // namespace
 

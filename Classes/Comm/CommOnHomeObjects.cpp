@@ -5,6 +5,7 @@
 #include "Data/DataMgr.h"
 #include "Data/Object.h"
 #include "Farm/Stage.h"
+#include "Growing/Livestock.h"
 #include "Inventory/InventoryMgr.h"
 #include "Map/MapLayer.h"
 #include "MapObjects/MapObject.h"
@@ -46,8 +47,12 @@ public:
         const Object* kind = kindOf(record);
         if (!kind || kind->type != "ANIMAL" || !takeId(record))
             return nullptr;
-        // PENDING producing: the animal reads the record (Livestock::deserialize), or "livestock is NULL."
-        m_stage.addActor(kind->code, {});
+        Livestock* animal = m_stage.addActor(kind->code, {});
+        if (!animal) {
+            logAssert("livestock is NULL.");
+            return nullptr;
+        }
+        animal->deserialize(record);
         return kind;
     }
 

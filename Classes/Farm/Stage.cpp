@@ -8,6 +8,8 @@
 #include "Comm/SslComm.h"
 #include "Farm/SocialBtn.h"
 #include "Farm/StageLayout.h"
+#include "Growing/HarvestUI.h"
+#include "Growing/PastureUI.h"
 #include "Hud/MoneyHUD.h"
 #include "Inventory/InventoryGauge.h"
 #include "Map/MapLayer.h"
@@ -156,10 +158,11 @@ void Stage::initUI()
     // PENDING workers: WorkerProductUI, like ProductUI
     // PENDING events: EventBuildingProductUI, like ProductUI
     addPopup(*this, MineUI::createFromUIFile(), stageZ::kScreen, "Failed to load MineUI.");
-    // PENDING producing: FisherUI, HarvestUI, "Failed to load FisherUI." and so on
+    // PENDING producing: FisherUI, "Failed to load FisherUI." and so on
+    addPopup(*this, HarvestUI::createFromUIFile(), stageZ::kScreen, "Failed to load HarvestUI.");
     addPopup(*this, RemoveUI::createFromUIFile(), stageZ::kScreen, "Failed to load RemoveUI.");
     addPopup(*this, MapObjectEditUI::createFromUIFile(), stageZ::kScreen, "Failed to load MapObjectEditUI.");
-    // PENDING producing: PastureUI, "Failed to load PastureUI."
+    addPopup(*this, PastureUI::createFromUIFile(), stageZ::kScreen, "Failed to load PastureUI.");
     addPopup(*this, ProductProgress::createFromUIFile(), stageZ::kScreen, "Failed to load ProgressUI");
 
     addGauge(*this, InventoryGauge::createFromUIFile(), "Failed to load InventoryGauge");

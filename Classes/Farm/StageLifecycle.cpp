@@ -12,6 +12,7 @@
 #include "Events/EventMgr.h"
 #include "Farm/ScreenKinds.h"
 #include "Farm/StageLayout.h"
+#include "Growing/Field.h"
 #include "Growing/FruitTree.h"
 #include "Mail/GuestBookMgr.h"
 #include "Map/MapLayer.h"
@@ -28,6 +29,7 @@
 #include "Toolkit/MsgBox.h"
 #include "Toolkit/SimpleTimer.h"
 #include "Toolkit/UILayer.h"
+#include "Toolkit/UILayerModaless.h"
 #include "Tutorial/TutorialMgr.h"
 #include "engine/Engine.h"
 #include "host/DeveloperKey.h"
@@ -57,6 +59,8 @@ void takeDownScreens(const Stage& stage)
 {
     for (const Ref<Node>& child : stage.heldChildren()) {
         auto* screen = dynamic_cast<UILayer*>(child.get());
+        if (auto* popup = dynamic_cast<UILayerModaless*>(screen))
+            popup->revertSelectedIcon();
         if (isHelpPopup(child))
             child->removeFromParent();
         else if (screen && !isBlockingNotice(screen))
@@ -114,6 +118,7 @@ void Stage::clear()
     OrderMgr::instance()->clear();
     setFocusedLayer(nullptr);
     hideMapObjectEditProgress(nullptr);
+    Field::clearStackedItems();
     // Screens may set timers and start actions while they close.
     takeDownScreens(*this);
     stopActions();
@@ -123,7 +128,6 @@ void Stage::clear()
 
     if (m_mapLayer)
         m_mapLayer->removeAllObject();
-    // PENDING producing: Field::clearStackedItems()
     hidePacketLoading();
     m_curUI = nullptr;
     unlockAllTouch(); // the effect that would have done it is gone

@@ -1,5 +1,6 @@
 // The stage: popups and screens of objects and stores.
-// Those of the progress and unlock popups are in Buildings/StageBuildings.cpp.
+// Those of the progress and unlock popups are in Buildings/StageBuildings.cpp, those of harvests
+// and pastures in Growing/StageGrowing.cpp.
 #include "Farm/Stage.h"
 
 #include "Data/Object.h"
@@ -67,11 +68,6 @@ void Stage::openFishShowUI(Item*, MapObject*)
     PENDING("producing: Stage::openFishShowUI");
 }
 
-void Stage::openHarvestUI(MapObject*)
-{
-    PENDING("producing: Stage::openHarvestUI");
-}
-
 void Stage::openRemoveUI(MapObject* object)
 {
     offerTool(*this, object, "open");
@@ -80,16 +76,6 @@ void Stage::openRemoveUI(MapObject* object)
 void Stage::openRemoveUIWithHelpRequest(MapObject* object)
 {
     offerTool(*this, object, "request_help_open");
-}
-
-void Stage::openPastureUI(Pasture*)
-{
-    PENDING("producing: Stage::openPastureUI");
-}
-
-void Stage::openPastureUI(Pasture*, Livestock*)
-{
-    PENDING("producing: Stage::openPastureUI");
 }
 
 void Stage::openMapExpandUI(MapObject* object)

@@ -81,22 +81,19 @@ Ref<Livestock> loadAs(const std::string& file)
     return Actor::load<Animal>(file);
 }
 
-struct Species
+struct Breed
 {
-    std::string_view word; ///< also its UI file
-    std::string_view pastureCode;
+    const Species* species;
     Ref<Livestock> (*load)(const std::string& file);
 };
 
-constexpr Species kSpecies[] = {{"chicken", "chicken_coop", loadAs<Chicken>},
-                                {"cow", "cow_pasture", loadAs<Cow>},
-                                {"pig", "pig_pen", loadAs<Pig>},
-                                {"sheep", "sheep_coop", loadAs<Sheep>}};
+constexpr Breed kBreeds[] = {
+    {&kChicken, loadAs<Chicken>}, {&kCow, loadAs<Cow>}, {&kPig, loadAs<Pig>}, {&kSheep, loadAs<Sheep>}};
 
-const Species* speciesOf(std::string_view word)
+const Breed* breedOf(std::string_view word)
 {
-    const Species* found = std::ranges::find(kSpecies, word, &Species::word);
-    return found != std::end(kSpecies) ? found : nullptr;
+    const Breed* found = std::ranges::find(kBreeds, word, [](const Breed& breed) { return breed.species->code; });
+    return found != std::end(kBreeds) ? found : nullptr;
 }
 
 struct LastTouched
@@ -108,10 +105,10 @@ struct LastTouched
 std::vector<Pasture*> pasturesWithRoom(const MapLayer& map, std::string_view word)
 {
     std::vector<Pasture*> pastures;
-    const Species* species = speciesOf(word);
+    const Breed* breed = breedOf(word);
     for (const Ref<Node>& child : map.getMap()->children()) {
         auto* pasture = dynamic_cast<Pasture*>(child.get());
-        if (pasture && species && pasture->object()->code == species->pastureCode && !pasture->isFull())
+        if (pasture && breed && pasture->object()->code == breed->species->pastureCode && !pasture->isFull())
             pastures.push_back(pasture);
     }
     return pastures;
@@ -172,8 +169,8 @@ void Stage::centerMapPos(MapObject* object, Point offset, float seconds)
 
 Livestock* Stage::addActor(const std::string& kind, Point, Callback onPlaced)
 {
-    const Species* species = speciesOf(kind);
-    const Ref<Livestock> animal = species ? species->load(kind) : nullptr;
+    const Breed* breed = breedOf(kind);
+    const Ref<Livestock> animal = breed ? breed->load(kind) : nullptr;
     if (!animal) {
         logError("actor load failed.");
         return nullptr;
@@ -205,14 +202,13 @@ bool Stage::addActorToEmptyPasture(const std::string& kind, Callback onPlaced)
         return false;
 
     for (Pasture* pasture : pastures) {
-        if (!pasture->addLivestock(animal))
+        if (!animal->object() || !pasture->addLivestock(animal))
             continue;
         if (Object* record = animal->object(); record && !record->isEnoughPrices(false)) {
             openBuyObjectUI(animal, record);
             return false;
         }
         animal->onPlaced();
-        centerMapPos(pasture, {}, 0);
         return true;
     }
     animal->removeFromParent();

@@ -5,10 +5,6 @@
 #include "Toolkit/TimeUtil.h"
 #include "Toolkit/readUI.h"
 #include "engine/Device.h"
-#include "engine/Player.h"
-#include "engine/Touch.h"
-
-#include <utility>
 
 namespace {
 
@@ -125,12 +121,6 @@ bool SeedIcon::isGemIconVisible() const
            m_item->getInventoryCount() <= 0;
 }
 
-void SeedIcon::runAnimation(const std::string& name)
-{
-    if (Player* player = Player::of(this))
-        player->run(name);
-}
-
 void SeedIcon::runTouchAnimation()
 {
     runAnimation(isGemIconVisible() ? "touch_gem" : "touch");
@@ -153,31 +143,20 @@ bool SeedIcon::isSelected(Point world) const
 
 void SeedIcon::pickUp(Touch* touch, Node* popup, bool showInfo)
 {
-    Node* over = popup->parent();
-    if (isPickedUp() || !over)
-        return;
-    m_home = {parent(), position(), z()};
-    const Point start = over->toLocal(parent()->toWorld(position()));
-    m_fromFinger = start - over->toLocal(touch->location());
-    moveInto(over, popup->z());
-    onDragStart(start, showInfo);
+    if (leavePopup(touch, popup))
+        onDragStart(position(), showInfo);
 }
 
 void SeedIcon::follow(Touch* touch)
 {
     if (isPickedUp())
-        onDrag(parent()->toLocal(touch->location()) + m_fromFinger);
+        onDrag(placeFor(touch));
 }
 
 void SeedIcon::putBack()
 {
-    if (!isPickedUp())
-        return;
-    const Home home = std::exchange(m_home, {});
-    moveInto(home.parent, home.z);
-    setPosition(home.position);
-    setVisible(true);
-    onDragEnd();
+    if (goHome())
+        onDragEnd();
 }
 
 void SeedIcon::onDragStart(Point point, bool showInfo)

@@ -6,9 +6,8 @@
 // A drag is pickUp(), follow() and putBack().
 #pragma once
 
-#include "Engine.h"
+#include "Growing/DragIcon.h"
 #include "engine/Label.h"
-#include "engine/Layer.h"
 #include "engine/Named.h"
 #include "engine/Particles.h"
 #include "engine/Picture.h"
@@ -36,7 +35,7 @@ private:
     Named<Label> m_time{this, "time"};
 };
 
-class SeedIcon : public Layer
+class SeedIcon : public DragIcon
 {
 public:
     static Ref<SeedIcon> createFromUIFile();
@@ -57,16 +56,13 @@ public:
     void setGemPriceMode(bool on) { m_gemPriceMode = on; }
     bool isGemIconVisible() const;
 
-    void runAnimation(const std::string& name);
     void runTouchAnimation();
     void runDragAnimation();
 
     // --- Under the finger ----------------------------------------------------------------------------------
     /// A little generous to the left and below.
     bool isSelected(Point world) const;
-    /// Leaves the popup for the popup's parent, so that it stays in view when the popup closes.
     void pickUp(Touch* touch, Node* popup, bool showInfo);
-    bool isPickedUp() const { return m_home.parent != nullptr; }
     void follow(Touch* touch);
     /// Does nothing unless it is picked up.
     void putBack();
@@ -77,13 +73,6 @@ public:
     void onDragEnd();
 
 private:
-    struct Home
-    {
-        Weak<Node> parent;
-        Point position;
-        int z = 0;
-    };
-
     void onUILoaded() override;
     void adjustSeedInfoUIPosition(SeedInfoUI& info) const;
     void removeSeedInfo();
@@ -100,6 +89,4 @@ private:
     bool m_locked = false;
     bool m_gemPriceMode = false;
     Point m_dragStart;
-    Point m_fromFinger;
-    Home m_home;
 };

@@ -2,6 +2,15 @@
 
 #include "Base/ScreenLog.h"
 
+#include <cmath>
+
+namespace {
+
+/// What rounding leaves between the end of a move and its target is no reason to turn.
+constexpr float kNoWay = 0.01f;
+
+} // namespace
+
 Action ActionInPath::walkFrom(Point position, std::function<void()> atStart) const
 {
     Action walk = call(std::move(atStart));
@@ -40,7 +49,7 @@ void ActionLayer::insertPath(ActionInPath segment)
 Action ActionLayer::walkOf(const ActionInPath& segment)
 {
     const float way = m_autoFlip && m_topNode ? segment.m_targetPos.x - position().x : 0;
-    const bool turns = way != 0 && way * m_topNode->scaleX() < 0;
+    const bool turns = std::abs(way) > kNoWay && way * m_topNode->scaleX() < 0;
     return segment.walkFrom(position(), [this, turns, way, name = segment.m_actionName] {
         if (turns)
             way < 0 ? reverseScaleToLeft() : reverseScaleToRight();

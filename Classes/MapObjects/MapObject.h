@@ -156,6 +156,8 @@ public:
     bool checkStillOnSale() override;
     void objectPurchased(bool paid) override;
     void showPriceInput();
+    /// The price of the next one of a kind sinks into that place of the map layer.
+    static void showPriceInput(const Object& kind, Point at);
 
     // --- Signs (MapObjectSign.cpp) -------------------------------------------------------------------------
     void setSignId(int signId);

@@ -225,15 +225,18 @@ void MapObject::announceDecoration(bool withGems)
 
 void MapObject::showPriceInput()
 {
-    if (!m_object || !Stage::g_stage)
-        return;
+    if (m_object && Stage::g_stage)
+        showPriceInput(*m_object, getOutputPos());
+}
+
+void MapObject::showPriceInput(const Object& kind, Point at)
+{
     float wait = 0;
-    for (const Price& price : m_object->getNextObjectPrices(false)) {
+    for (const Price& price : kind.getNextObjectPrices(false)) {
         if (price.kind == Price::Currency)
-            Stage::g_stage->showInput(getOutputPos(), static_cast<CURRENCY_TYPE>(price.id), price.value,
-                                      wait);
+            Stage::g_stage->showInput(at, static_cast<CURRENCY_TYPE>(price.id), price.value, wait);
         else if (Item* item = price.kind == Price::Item ? DataMgr::instance()->getItem(price.id) : nullptr)
-            Stage::g_stage->showInput(getOutputPos(), item, price.value, wait);
+            Stage::g_stage->showInput(at, item, price.value, wait);
         wait += kSecondsBetweenPrices;
     }
 }

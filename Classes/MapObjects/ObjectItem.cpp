@@ -6,6 +6,8 @@
 #include "Tutorial/TutorialMgr.h"
 #include "engine/Json.h"
 
+#include <algorithm>
+
 void ObjectItem::initialize(std::int64_t mapObjectId, Item* made)
 {
     mapObjectClientActionId = mapObjectId;
@@ -48,6 +50,14 @@ void ObjectItem::setStatus(ITEM_STATUS now)
     status = now;
     if (item)
         ObjectItemEventMgr::checkEventTrigger(item->id, status);
+}
+
+void ObjectItem::finishNow()
+{
+    if (status == FINISHED)
+        return;
+    endTime = std::min(endTime, EnvMgr::instance()->serverNow());
+    setStatus(FINISHED);
 }
 
 void ObjectItem::deallocate()

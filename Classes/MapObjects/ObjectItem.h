@@ -29,6 +29,8 @@ public:
     /// Turns the entry finished once its time is up.
     bool isCompleted();
     void setStatus(ITEM_STATUS now);
+    /// Finished, at the latest now.
+    void finishNow();
     void deallocate();
 
     virtual void serialize(Json::Value& record) const;

@@ -6,6 +6,7 @@
 #include "Data/DataMgr.h"
 #include "Data/Item.h"
 #include "Data/Object.h"
+#include "Growing/Livestock.h"
 #include "Inventory/InventoryMgr.h"
 #include "MapObjects/MapObject.h"
 #include "Tsuri/TsuriInventoryMgr.h"
@@ -208,16 +209,18 @@ bool StatisticsMgr::getObjectCode(MakeObjectInterface* maker, std::string* objec
         return false;
     // PENDING gacha: CouponGachaUI is "U_LACK_COUPON"
     // PENDING residents: ResidentEditTableItem is "U_TOBBIN_HOUSE_SLOT_EXPAND"
-    // PENDING growing: Livestock counts as a map object does
-    // PENDING house: so does HouseMapObject; HouseResidentEditTableItem is "U_ROOM_RESIDENT_SLOT_EXPAND";
+    // PENDING house: HouseMapObject counts as a map object does;
+    // HouseResidentEditTableItem is "U_ROOM_RESIDENT_SLOT_EXPAND";
     // HouseExpandShopBuyUI is "U_ROOM_EXPAND_COST", with its house id, "_" and its expansion id
     if (const auto* popup = dynamic_cast<UnlockObjectUI*>(maker); popup && popup->getBuilding()) {
         *objectCode = popup->getBuilding()->object()->code;
         *reason = Caller::MONEY_U_OBJECT_MAKE_ObjectMake.text;
         return true;
     }
-    if (const auto* object = dynamic_cast<MapObject*>(maker); object && object->object()) {
-        *objectCode = object->object()->code;
+    const auto* object = dynamic_cast<MapObject*>(maker);
+    const auto* animal = dynamic_cast<Livestock*>(maker);
+    if (const Object* kind = object ? object->object() : animal ? animal->object() : nullptr) {
+        *objectCode = kind->code;
         *reason = Caller::MONEY_U_OBJECT_MAKE_COST_ObjectMakeCost.text;
         return true;
     }
