@@ -118,7 +118,7 @@ void noteQueues(Ledger& ledger)
             const std::string made =
                 (entry.item ? entry.item->code : "?") + " " + to_string(entry.clientActionId);
             entries += (entries.empty() ? "" : ", ") + made;
-            ledger.noteTime(name + "end of " + made, entry.startTime != 0 ? entry.endTime : 0);
+            ledger.noteTime(name + "end of " + made, entry.startTime != 0 ? entry.getEndTime() : 0);
         }
         ledger.note(name + "queue", entries);
     }
@@ -131,17 +131,18 @@ void noteAnimals(Ledger& ledger)
         if (!pasture)
             continue;
         for (const Livestock* animal : pasture->animals()) {
-            const std::string name = home + animal->species().code + " " + to_string(animal->clientActionId());
+            const std::string name =
+                home + animal->species().code + " " + to_string(animal->clientActionId());
             const LivestockItem& entry = animal->entry();
             ledger.note(name, entry.startTime == 0 ? "hungry" : "makes " + to_string(entry.clientActionId));
-            ledger.noteTime(name + " is done", entry.startTime != 0 ? entry.endTime : 0);
+            ledger.noteTime(name + " is done", entry.startTime != 0 ? entry.getEndTime() : 0);
         }
     }
 }
 
 // PENDING fruit trees: age, call for help and helper
-constexpr void (*kTopics[])(Ledger&) = {noteWallet,  noteStores,    noteObjectCounts,
-                                        noteObjects, noteBuildings, noteQueues, noteAnimals};
+constexpr void (*kTopics[])(Ledger&) = {noteWallet,    noteStores, noteObjectCounts, noteObjects,
+                                        noteBuildings, noteQueues, noteAnimals};
 
 } // namespace
 

@@ -86,7 +86,8 @@ private:
 
     static void complain(const Json::Value& record, const std::string& fault)
     {
-        logAssert("Map object " + std::to_string(json::integer(record, "client_action_id")) + " " + fault + ".");
+        logAssert("Map object " + std::to_string(json::integer(record, "client_action_id")) + " " + fault +
+                  ".");
     }
 
     Stage& m_stage;
@@ -98,7 +99,8 @@ private:
 void countAsPlaced(const Object& kind)
 {
     InventoryMgr* wallet = InventoryMgr::instance();
-    wallet->adjustObjectCount(kind.id, {.mapped = 1, .mappable = -std::min(wallet->getObjectCountMappable(kind.id), 1)});
+    wallet->adjustObjectCount(
+        kind.id, {.mapped = 1, .mappable = -std::min(wallet->getObjectCountMappable(kind.id), 1)});
 }
 
 } // namespace
@@ -115,7 +117,9 @@ void Comm::buildMapObjects(const Json::Value& list, bool& sortNeeded)
         countAsPlaced(*kind);
         sortNeeded |= !kind->visible;
     };
-    const auto hasParent = [](const Json::Value& record) { return json::integer(record, "parent_client_action_id") != 0; };
+    const auto hasParent = [](const Json::Value& record) {
+        return json::integer(record, "parent_client_action_id") != 0;
+    };
 
     FarmBuilder builder(*stage, *stage->mapLayer());
     for (const Json::Value& record : list)

@@ -92,7 +92,8 @@ constexpr Breed kBreeds[] = {
 
 const Breed* breedOf(std::string_view word)
 {
-    const Breed* found = std::ranges::find(kBreeds, word, [](const Breed& breed) { return breed.species->code; });
+    const Breed* found =
+        std::ranges::find(kBreeds, word, [](const Breed& breed) { return breed.species->code; });
     return found != std::end(kBreeds) ? found : nullptr;
 }
 

@@ -254,7 +254,8 @@ void Field::animateStep(int step)
     }
     stopAction(std::exchange(m_swaying, 0));
     if (step == kRipeStep)
-        m_swaying = run(forever(sequence({delay(secondsBetweenSways), call([this] { playStep(kRipeStep); })})));
+        m_swaying =
+            run(forever(sequence({delay(secondsBetweenSways), call([this] { playStep(kRipeStep); })})));
 }
 
 void Field::playStep(int step)

@@ -40,7 +40,8 @@ public:
     ~HarvestUI() override;
 
     void setMapObject(MapObject* object);
-    /// Of the object that it was opened for, until the tool is let go: objects of other kinds refuse the tool.
+    /// Of the object that it was opened for, until the tool is let go: objects of other kinds refuse the
+    /// tool.
     std::string getObjectCode() const;
     bool close() override;
 

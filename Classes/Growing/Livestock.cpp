@@ -342,7 +342,8 @@ void Livestock::animate(const char* sequence)
 void Livestock::animateHungry()
 {
     ++m_hungerCount;
-    if (m_hungerCount < kFewestShortComplaints || (m_hungerCount < kMostShortComplaints && Random::below(2) == 0))
+    if (m_hungerCount < kFewestShortComplaints ||
+        (m_hungerCount < kMostShortComplaints && Random::below(2) == 0))
         return animate("hunger_idle1");
     m_hungerCount = 0;
     animate("hunger_idle2");

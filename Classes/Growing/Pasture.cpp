@@ -20,7 +20,8 @@
 namespace {
 
 /// In half tiles from the node "_place".
-constexpr std::array<Point, 8> kSpots{{{-1, -1}, {1, -1}, {-2, -2}, {0, -2}, {2, -2}, {-1, -3}, {1, -3}, {0, -4}}};
+constexpr std::array<Point, 8> kSpots{
+    {{-1, -1}, {1, -1}, {-2, -2}, {0, -2}, {2, -2}, {-1, -3}, {1, -3}, {0, -4}}};
 /// In half tiles: an animal is not dropped onto the fence.
 constexpr float kFenceMargin = 0.25f;
 
@@ -193,7 +194,8 @@ std::vector<int> Pasture::freeSpots() const
 {
     std::vector<int> spots;
     for (int spot = 0; spot < std::ssize(kSpots); ++spot)
-        if (std::ranges::none_of(m_livestocks, [=](const Ref<Livestock>& held) { return held->spot() == spot; }))
+        if (std::ranges::none_of(m_livestocks,
+                                 [=](const Ref<Livestock>& held) { return held->spot() == spot; }))
             spots.push_back(spot);
     return spots;
 }
@@ -224,13 +226,15 @@ bool Pasture::isFull() const
 
 bool Pasture::isHarvestable() const
 {
-    return std::ranges::any_of(m_livestocks,
-                               [](const Ref<Livestock>& animal) { return animal->state() == Livestock::GIVING; });
+    return std::ranges::any_of(
+        m_livestocks, [](const Ref<Livestock>& animal) { return animal->state() == Livestock::GIVING; });
 }
 
 Livestock* Pasture::getWorkingLivestock(const Livestock* beside) const
 {
-    const auto distanceTo = [=](const Livestock* animal) { return beside->position().distanceTo(animal->position()); };
+    const auto distanceTo = [=](const Livestock* animal) {
+        return beside->position().distanceTo(animal->position());
+    };
     Livestock* nearest = nullptr;
     for (Livestock* animal : m_livestocks)
         if (animal != beside && animal->state() == Livestock::WORKING &&

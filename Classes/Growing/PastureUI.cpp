@@ -121,8 +121,8 @@ void PastureUI::offerToAnimals(Touch* touch)
     if (!m_pasture || (isFeed && !m_feed->item())) // or it would pass for the tool
         return;
     DragInfo drag{m_pasture->object(), m_selectedIcon->item(), m_allowBuy};
-    if (Stage::recursiveParticularDispatch(Stage::g_stage->heldChildren(), &Livestock::onDragPastureIcon, touch,
-                                           &drag))
+    if (Stage::recursiveParticularDispatch(Stage::g_stage->heldChildren(), &Livestock::onDragPastureIcon,
+                                           touch, &drag))
         m_allowBuy = false;
 }
 
