@@ -94,6 +94,8 @@ const Entry kEntries[] = {
     {"--size", "WxH", "size of the picture in pixels (1280x720)", takeFrame},
     {"--lang", "CODE", "language: en or ko (that of this machine)", into(&Options::language)},
     {"--farm", "NAME", "what a new account starts with: new, or grown (all unlocked)", into(&Options::farm)},
+    {"--events", "WHICH", "calendar, none (as for a script), or types: LOGIN,ORDER_COUNT",
+     into(&Options::events)},
     {"--data", "DIR", "folder for what the program keeps", into(&Options::dataFolder)},
     {"--server", "URL", "address of a game server, in place of its own", into(&Options::server)},
     {"--cdn", "URL", "address of the downloads", into(&Options::cdn)},
@@ -137,6 +139,12 @@ std::optional<Options> Options::read(int count, const char* const* words, std::s
         fault = "--farm is for the game's own server; another one is told so when it starts";
         return {};
     }
+    if (!options.events.empty() && !options.server.empty()) {
+        fault = "--events is for the game's own server";
+        return {};
+    }
+    if (options.events.empty() && options.script.empty() && options.server.empty())
+        options.events = "calendar";
     if (options.language.empty()) // a script means the same on every machine
         options.language = options.script.empty() ? languageOfMachine() : kLanguages[0];
     return options;

@@ -15,6 +15,7 @@ struct Options
     std::string language;          ///< read() leaves it never empty
     std::string dataFolder;        ///< empty: a folder among the user's data; for a script, a passing one
     std::string farm;              ///< the sample player that a new account gets; empty: the server's choice
+    std::string events;            ///< which timed events run; empty: as the server was last told
     std::string server;            ///< empty: one of its own
     std::string cdn;
     std::string authorities; ///< file with the certificate authorities to trust

@@ -52,6 +52,8 @@ Phone::Phone(Options options, server::Samples samples)
     Files::setWritablePath(this->options.dataFolder + "/phone");
     if (this->options.server.empty())
         startServer();
+    if (!this->options.events.empty())
+        setEvents(this->options.events);
 }
 
 Phone::~Phone()
@@ -136,6 +138,13 @@ void Phone::setFirstFarm(const std::string& sample)
         throw std::runtime_error("Only the game's own server can be told which farm to give.");
     m_server->setFirstFarm(sample);
     options.farm = sample;
+}
+
+void Phone::setEvents(const std::string& choice)
+{
+    if (!m_server)
+        throw std::runtime_error("Only the game's own server can be told which events to run.");
+    m_server->setEvents(choice);
 }
 
 void Phone::stopServer()

@@ -45,6 +45,8 @@ public:
     server::GameServer* server() const { return m_server.get(); }
     /// The sample player that new accounts get there. Throws std::runtime_error for an unknown one.
     void setFirstFarm(const std::string& sample);
+    /// Which timed events run there, from the next start of the game on: see server::Calendar::choose().
+    void setEvents(const std::string& choice);
     void stopServer();
     /// With the farms of the last one, and where the game looks for it.
     void startServer();

@@ -96,6 +96,15 @@ void sampleFarm(PlayScript& script, const Words& words)
     farm(script, words);
 }
 
+void events(PlayScript& script, const Words& words)
+{
+    try {
+        phoneOf(script).setEvents(words[0]);
+    } catch (const std::runtime_error& obstacle) {
+        throw Failure(obstacle.what());
+    }
+}
+
 void restart(PlayScript& script, const Words& words)
 {
     Phone::settle();
@@ -318,6 +327,7 @@ struct Command
 constexpr Command kCommands[] = {
     {"farm", "", farm},
     {"farm", "SAMPLE", sampleFarm},
+    {"events", "WHICH", events},
     {"restart", "", restart},
     {"launch", "", launch},
     {"language", "CODE", language},

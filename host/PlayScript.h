@@ -7,6 +7,9 @@
 //     restart                  the same, after the server has answered all that waits; the files stay
 //     launch                   starts the game anew from its splash
 //     language ko              of the phone, from the next of these three on
+//     events LOGIN,ORDER_COUNT@60..600   these run, the second between those seconds from now; also
+//     "calendar"
+//                              and "none" (as at first). One of the three above must follow
 //     away 600                 to the background, and back so many seconds later
 //     refuse object_move       the server says no to the next action of that name
 //

@@ -1,6 +1,7 @@
 #include "server/Downloads.h"
 
 #include "engine/Files.h"
+#include "server/Calendar.h"
 
 #include <minizip/zip.h>
 #include <zlib.h>
@@ -54,34 +55,41 @@ std::string versionKey(const std::string& topic)
     return topic + "info_version";
 }
 
+int versionOf(World& world, const std::string& topic)
+{
+    return topic == "event" ? Calendar(world).version() : world.data().version(topic);
+}
+
 } // namespace
 
-Json::Value versions(const MasterData& data)
+Json::Value versions(World& world)
 {
     Json::Value versions;
     for (const char* topic : kTopics)
-        versions[versionKey(topic)] = data.version(topic);
+        versions[versionKey(topic)] = versionOf(world, topic);
     return versions;
 }
 
-bool isStale(const MasterData& data, const Json::Value& request)
+bool isStale(World& world, const Json::Value& request)
 {
-    return std::ranges::any_of(kTopics, [&](const char* topic) {
+    return std::ranges::any_of(kTopics, [&](const std::string& topic) {
         const std::int64_t named = json::integer(request, versionKey(topic));
-        return named > 0 && named != data.version(topic);
+        return named > 0 &&
+               !(topic == "event" ? Calendar(world).isRecent(named) : named == versionOf(world, topic));
     });
 }
 
-Json::Value infoFile(const MasterData& data, const std::string& topic, const std::string& language)
+Json::Value infoFile(World& world, const std::string& topic, const std::string& language)
 {
+    const MasterData& data = world.data();
     Json::Value document;
     if (topic == "lang" || topic == "notice")
         document[topic + "info"] = joined(data, topic, language);
     else if (topic == "event")
-        document["eventinfo"] = byName(data, topic);
+        document["eventinfo"] = Calendar(world).file();
     else
         document = byName(data, topic);
-    document[versionKey(topic)] = data.version(topic);
+    document[versionKey(topic)] = versionOf(world, topic);
     return document;
 }
 

@@ -1,8 +1,7 @@
 // What the game downloads: files with master data, and resource packs.
 #pragma once
 
-#include "server/MasterData.h"
-#include "server/SampleFolders.h"
+#include "server/World.h"
 
 #include <map>
 #include <string>
@@ -18,13 +17,14 @@ struct Samples
     std::string packs = samplePacksFolder();
 };
 
-/// "baseinfo_version", "langinfo_version" …: whatever changes in a folder changes its version.
-Json::Value versions(const MasterData& data);
-/// Whether the request names a version that is not the present one. A game that has no data yet names none.
-bool isStale(const MasterData& data, const Json::Value& request);
+/// "baseinfo_version", "langinfo_version" …: whatever changes in a folder changes its version. That of
+/// the events also moves on with the calendar.
+Json::Value versions(World& world);
+/// Whether the request names a version that will no longer do. A game that has no data yet names none.
+bool isStale(World& world, const Json::Value& request);
 /// Topic "base", "lang", "notice", "event", "tsuri" or "house". A language without texts gets the English
 /// ones.
-Json::Value infoFile(const MasterData& data, const std::string& topic, const std::string& language);
+Json::Value infoFile(World& world, const std::string& topic, const std::string& language);
 
 /// Makes an archive of each pack, in place of those that it made before. Other files stay as they are.
 void makeArchives(const std::string& packs, const std::string& archives);

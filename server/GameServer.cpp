@@ -1,5 +1,6 @@
 #include "server/GameServer.h"
 
+#include "server/Calendar.h"
 #include "server/Certificates.h"
 #include "server/Routes.h"
 #include "server/Secrets.h"
@@ -164,6 +165,11 @@ void GameServer::setFirstFarm(const std::string& sample)
         world.samplePlayer(sample);
         world.setup.firstFarm = sample;
     });
+}
+
+void GameServer::setEvents(const std::string& choice)
+{
+    use([&](World& world) { Calendar(world).choose(choice); });
 }
 
 void GameServer::advanceClock(std::int64_t seconds)

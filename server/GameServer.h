@@ -91,6 +91,8 @@ public:
     Json::Value player(Id id);
     /// The sample player that new accounts get. Throws std::runtime_error for an unknown one.
     void setFirstFarm(const std::string& sample);
+    /// Which timed events run: see Calendar::choose(). None do until it is told.
+    void setEvents(const std::string& choice);
     /// Against the clock of this program, which it follows anyway.
     void advanceClock(std::int64_t seconds);
     /// After files of the sample data have changed. Games that have the old ones are told to restart.

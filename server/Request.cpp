@@ -60,7 +60,7 @@ public:
             return repeated(name, serial);
         if (m_hasWithdrawn)
             throw Rejection{kNotLoggedIn, name + " comes from a player who has withdrawn."};
-        if (isStale(m_world.data(), m_body) || isStale(m_world.data(), envelope))
+        if (isStale(m_world, m_body) || isStale(m_world, envelope))
             throw Rejection{kStaleMasterData, name + " comes from a game with other master data."};
         if (!std::exchange(m_keepsResults, true))
             forgetResultsBefore(m_player, serial);

@@ -67,7 +67,7 @@ void answerForeground(GameServer& server, const httplib::Request& request, httpl
 
 void answerVersions(GameServer& server, const httplib::Request&, httplib::Response& response)
 {
-    const Json::Value all = server.use([](World& world) { return versions(world.data()); });
+    const Json::Value all = server.use([](World& world) { return versions(world); });
     response.set_content(json::compact(all), kJson);
 }
 
@@ -76,7 +76,7 @@ void answerInfoFile(GameServer& server, const httplib::Request& request, httplib
     std::string topic = request.matches[1];
     topic.front() = static_cast<char>(std::tolower(topic.front()));
     const Json::Value file =
-        server.use([&](World& world) { return infoFile(world.data(), topic, request.matches[2]); });
+        server.use([&](World& world) { return infoFile(world, topic, request.matches[2]); });
     response.set_content(json::compact(file), kJson);
 }
 
@@ -139,6 +139,8 @@ void setWorld(GameServer& server, const httplib::Request&, const Json::Value& wa
         if (wanted.isMember("seed"))
             world.seed(static_cast<std::uint32_t>(json::integer(wanted, "seed")));
     });
+    if (wanted.isMember("events"))
+        server.setEvents(json::text(wanted, "events"));
 }
 
 void showPlayer(GameServer& server, const httplib::Request& request, httplib::Response& response)

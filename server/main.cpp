@@ -35,6 +35,7 @@ int main(int count, char** arguments)
         server::GameServer server(arguments[1], count == 3 ? std::atoi(arguments[2]) : 0);
         if (farm)
             server.setFirstFarm(farm);
+        server.setEvents("calendar");
         std::printf("%s\n%s\n", server.address().c_str(), server.authorityFile().c_str());
         std::fflush(stdout);
         int signal = 0;

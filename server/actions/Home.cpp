@@ -1,5 +1,6 @@
 // A player's farm, as he and his visitors get it, and the parts of it that the game asks for alone.
 #include "server/Actions.h"
+#include "server/Events.h"
 #include "server/Production.h"
 
 #include <algorithm>
@@ -130,8 +131,7 @@ Json::Value getHome(const Call& call)
         {"inven_item_list", none},
         {"inven_object_list", none},
         {"user_inventory", none},
-        // PENDING events: the counters that events share
-        {"user_event_share_data", none},
+        {"user_event_share_data", isOwn ? eventShareData(owner) : none},
         // PENDING missions: the mystery box; one with id 0 is none
         {"mystery_box",
          record(

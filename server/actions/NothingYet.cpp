@@ -34,14 +34,10 @@ const AddActions kActions{
     // PENDING missions: achievements and daily missions
     emptyList("achieve_get", "achieve_list"),
     noResults("daily_mission_get"),
-    // PENDING events: the player's state in them
-    emptyList("user_event_all_get", "user_event_list"),
-    noResults("user_event_reward_check_by_type"),
+    // PENDING portal: the stamp rally
     noResults("achieve_increment"),
     // PENDING market: the roadside stand
     noResults("roadshop_get", "roadshop_list"),
-    // PENDING mail: the mailbox
-    emptyList("mail_get", "mail_list"),
     // PENDING orders: board, visitors, train, delivery, and the ads that speed them up
     noResults("order_get"),
     noResults("order_npc_get"),

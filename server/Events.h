@@ -1,0 +1,24 @@
+// How far a player has come in the events, and what they add to his rewards. Calendar.h tells which there
+// are.
+#pragma once
+
+#include "server/Calendar.h"
+#include "server/Player.h"
+
+namespace server {
+
+/// What the game gets as "event_value" of that event; a feature's actions keep it up. Empty at first.
+Json::Value& eventState(Player player, const Event& event);
+
+/// The counters that outlast an event, as the game reads them. They stand in "event_share_data", by id.
+Json::Value eventShareData(Player player);
+
+/// One more order, train or invited friend for the running events of that type: "ORDER_COUNT",
+/// "ORDER_MASS_COUNT", "FRIEND_INVITE". The game then claims what it has earned.
+void countForEvents(Player player, const char* type);
+
+/// What comes on top of these coins or this experience now, in an order ("ORDER", "ORDER_NPC", "ORDER_MASS")
+/// that asks for the item.
+std::int64_t productBonus(World& world, std::string_view orderKind, int item, std::int64_t amount);
+
+} // namespace server

@@ -1,0 +1,337 @@
+// The player's state in the events, and his claims. Their rewards come by mail: the game credits none of
+// them.
+#include "server/Events.h"
+
+#include "server/Actions.h"
+#include "server/Mail.h"
+
+#include <cmath>
+#include <ctime>
+
+namespace server {
+namespace {
+
+constexpr Time kDay = 86'400;
+constexpr int kDaysOfABoard = 7;
+constexpr std::size_t kLongestTutorialState = 16;
+const std::string kLogin = "LOGIN";
+const std::string kComeback = "COMEBACK_LOGIN_BONUS";
+
+struct Progress
+{
+    static constexpr const char* kTopic = "event";
+
+    Json::Value state{Json::objectValue};
+    std::vector<int> paidSteps; ///< places among the event's details
+
+    void fields(auto&& field)
+    {
+        field("event_value", state);
+        field("paid_steps", paidSteps);
+    }
+};
+
+Progress& progressIn(Player player, const Event& event)
+{
+    const Records<Progress> all = player.records<Progress>();
+    Progress* known = all.find(event.id);
+    return known ? *known : all.put(event.id, {});
+}
+
+int condition(const Json::Value& detail, const char* key)
+{
+    return json::number(json::member(detail, "condition"), key);
+}
+
+/// Sends the detail's reward, or one that is drawn from its "random_reward_list", and tells it as the game
+/// reads it.
+Json::Value pay(Player player, MailText text, const Json::Value& detail)
+{
+    const bool isRandom = json::flag(detail, "is_random_reward");
+    const Json::Value& pool = json::list(detail, "random_reward_list");
+    const Goods reward = Goods::read(isRandom ? json::element(pool, player.world().chance(pool.size()))
+                                              : json::member(detail, "reward"));
+    require(!reward.type.empty() && reward.amount > 0, kFailed, "The event names no reward for this.");
+    sendMail(player, text, reward);
+    Json::Value told = toJson(reward);
+    told["is_bonus"] = false;
+    told["is_random"] = isRandom;
+    return told;
+}
+
+// --- The login boards --------------------------------------------------------------------------------------
+
+/// A day begins at midnight where the server stands: the board counts down to that of the phone.
+std::int64_t today(World& world)
+{
+    const std::time_t now = world.now();
+    std::tm local{};
+    localtime_r(&now, &local);
+    return (now + local.tm_gmtoff) / kDay;
+}
+
+/// A board goes on from one event of its type to the next.
+struct Board
+{
+    int daysTaken = 0;
+    std::int64_t lastTakenOn = -1;
+
+    void fields(auto&& field)
+    {
+        field("days_taken", daysTaken);
+        field("last_taken_on", lastTakenOn);
+    }
+};
+
+struct Logins
+{
+    static constexpr const char* kTopic = "logins";
+
+    Board login;
+    Board comeback{.daysTaken = kDaysOfABoard}; ///< full while he has not been away
+    std::int64_t lastSeenOn = 0;
+
+    void fields(auto&& field)
+    {
+        field("login", login);
+        field("comeback", comeback);
+        field("last_seen_on", lastSeenOn);
+    }
+};
+
+Json::Value boardState(Player player, const std::string& type)
+{
+    const Logins& logins = player.state<Logins>();
+    const Board& board = type == kLogin ? logins.login : logins.comeback;
+    const bool isTaken = board.lastTakenOn >= today(player.world());
+    Json::Value state = record({{"day", isTaken ? board.daysTaken : board.daysTaken % kDaysOfABoard + 1},
+                                {"get_already_today", isTaken}});
+    if (type == kComeback)
+        state["get_target_user"] = isTaken || board.daysTaken < kDaysOfABoard;
+    return state;
+}
+
+/// Who has been away for long enough gets a fresh comeback board.
+void noteLogin(Player player)
+{
+    const auto running = Calendar(player.world()).running(kComeback);
+    if (running.empty())
+        return;
+    Logins& logins = player.state<Logins>();
+    const std::int64_t day = today(player.world());
+    for (const Json::Value& detail : running.front().details) {
+        const int daysAway = json::number(json::member(detail, "condition_check_day"), "condition_check_day");
+        if (daysAway > 0 && logins.lastSeenOn > 0 && day - logins.lastSeenOn >= daysAway)
+            logins.comeback.daysTaken = 0;
+    }
+    logins.lastSeenOn = std::max(logins.lastSeenOn, day);
+}
+
+Json::Value claimDay(Player player, const std::string& type)
+{
+    // The board may have been opened just before its event gave way to the next, which is alike.
+    const auto running = Calendar(player.world()).running(type);
+    require(!running.empty(), kNotNow, "No such board is there now.");
+    const Json::Value state = boardState(player, type);
+    require(type == kLogin || json::flag(state, "get_target_user"), kForbidden, "He has not been away.");
+    require(!json::flag(state, "get_already_today"), kNotNow, "Today's reward has been taken.");
+
+    const int day = json::number(state, "day");
+    Logins& logins = player.state<Logins>();
+    (type == kLogin ? logins.login : logins.comeback) = {day, today(player.world())};
+    Json::Value paid(Json::arrayValue);
+    for (const Json::Value& detail : running.front().details)
+        if (paid.empty() && condition(detail, "day") == day)
+            paid.append(pay(player, type == kLogin ? MailText::LoginBonus : MailText::ComebackBonus, detail));
+    return paid;
+}
+
+// --- Steps -------------------------------------------------------------------------------------------------
+
+/// Also in events that are over: a claim whose reply was lost comes again at the next start. For the same
+/// reason it is no fault when nothing is due.
+Json::Value claimSteps(Player player, const std::string& type)
+{
+    Json::Value paid(Json::arrayValue);
+    for (const Event& event : Calendar(player.world()).listed(type)) {
+        Progress* progress = player.records<Progress>().find(event.id);
+        for (int step = 0; progress && step < static_cast<int>(event.details.size()); ++step) {
+            const Json::Value& detail = event.details[step];
+            const int goal = condition(detail, "count");
+            if (goal > json::number(progress->state, "count") ||
+                condition(detail, "level") > player.level() ||
+                std::ranges::count(progress->paidSteps, step) > 0)
+                continue;
+            paid.append(pay(player, MailText::EventReward, detail));
+            progress->paidSteps.push_back(step);
+            progress->state["reward_count"] = std::max(goal, json::number(progress->state, "reward_count"));
+        }
+    }
+    return paid;
+}
+
+Json::Value claimNothing(Player, const std::string&)
+{
+    return Json::arrayValue;
+}
+
+// --- Actions -----------------------------------------------------------------------------------------------
+
+const std::map<std::string, Json::Value (*)(Player, const std::string&)> kClaims = {
+    {kLogin, claimDay},
+    {kComeback, claimDay},
+    {"ORDER_COUNT", claimSteps},
+    {"ORDER_MASS_COUNT", claimSteps},
+    {"FRIEND_INVITE", claimSteps},
+    // PENDING ranking: nobody has a score yet
+    {"RANKING_ORDER_MASS", claimNothing},
+    {"ORDER_EVERY_COUNT", claimNothing},
+    {"BATTLE_RANKING", claimNothing},
+    // PENDING mini events: nobody has puzzle points yet; "MISSION_STICKER", "REVIEW" and
+    // "BEGINNING_GEM_BONUS"
+    {"USER_CURRENCY_PUZZLE", claimNothing},
+};
+
+Json::Value claim(const Call& call)
+{
+    const std::string type = json::text(call.data);
+    const auto rule = kClaims.find(type);
+    require(rule != kClaims.end(), kUnknown, "Nothing is claimed in events of this type.");
+    return record(
+        {{"event_type", type}, {"rewards", record({{"reward_list", rule->second(call.player, type)}})}});
+}
+
+bool isBoard(const Event& event)
+{
+    return event.type == kLogin || event.type == kComeback;
+}
+
+Json::Value entryOf(Player player, const Event& event)
+{
+    const Progress* progress = player.records<Progress>().find(event.id);
+    const Json::Value state = isBoard(event) ? boardState(player, event.type)
+                              : progress     ? progress->state
+                                             : Progress().state;
+    return record({{"event_id", event.id}, {"event_value", state}});
+}
+
+Json::Value getAll(const Call& call)
+{
+    noteLogin(call.player);
+    const Time now = call.world.now();
+    Json::Value entries(Json::arrayValue);
+    for (const Event& event : Calendar(call.world).listed())
+        // What holds for a board today would be wrong by the time that the next one begins.
+        if (now < event.end && (event.start <= now || !isBoard(event)))
+            entries.append(entryOf(call.player, event));
+    return record({{"user_event_list", entries}});
+}
+
+Json::Value getOne(const Call& call)
+{
+    return entryOf(call.player, Calendar(call.world).event(json::integer(call.data)));
+}
+
+/// One that is over will do: these actions wait for the next batch.
+Json::Value& stateInBegun(const Call& call, std::int64_t eventId)
+{
+    const Event event = Calendar(call.world).event(eventId);
+    require(call.world.hasCome(event.start), kNotNow, "The event has not begun.");
+    return eventState(call.player, event);
+}
+
+void updateTutorial(const Call& call)
+{
+    stateInBegun(call, call.integer("event_id"))["tutorial"] =
+        call.text("tutorial_state", kLongestTutorialState);
+}
+
+/// Of an event whose tutorial has no steps.
+void endTutorial(const Call& call)
+{
+    stateInBegun(call, json::integer(call.data))["tutorial"] = true;
+}
+
+void finish(const Call& call)
+{
+    stateInBegun(call, json::integer(call.data))["is_finished"] = true;
+}
+
+/// What all players have done together.
+Json::Value getTotal(const Call& call)
+{
+    const Event event = Calendar(call.world).event(call.integer("event_id"));
+    const std::int64_t total = json::integer(call.world["event_totals"], std::to_string(event.id));
+    return record({{"event_id", event.id}, {"total_count", total}});
+}
+
+Json::Value getShareData(const Call& call)
+{
+    return record({{"user_event_share_data_list", eventShareData(call.player)}});
+}
+
+const AddActions kActions{once("user_event_all_get", getAll),
+                          each("user_event_get", "event_id_list", getOne),
+                          each("user_event_reward_check_by_type", "event_type_list", claim),
+                          each("event_tutorial_update", "event_id_list", updateTutorial),
+                          each("event_tutorial_done", "event_id_list", endTutorial),
+                          each("event_finish", "event_id_list", finish),
+                          once("event_global_get", getTotal),
+                          once("user_event_share_data_get", getShareData)};
+
+} // namespace
+
+// --- For other features ------------------------------------------------------------------------------------
+
+Json::Value& eventState(Player player, const Event& event)
+{
+    return progressIn(player, event).state;
+}
+
+Json::Value eventShareData(Player player)
+{
+    Json::Value counters(Json::arrayValue);
+    const Json::Value& byId = player["event_share_data"];
+    for (auto counter = byId.begin(); counter != byId.end(); ++counter)
+        counters.append(record({{"user_id", player.id()},
+                                {"share_data_id", std::atoi(counter.name().c_str())},
+                                {"share_data_val", json::integer(*counter)}}));
+    return counters;
+}
+
+void countForEvents(Player player, const char* type)
+{
+    const auto running = Calendar(player.world()).running(type);
+    if (running.empty())
+        return;
+    const Event& event = running.front(); // the game knows no other
+    const auto isOpen = [&](const Json::Value& step) { return condition(step, "level") <= player.level(); };
+    // The game counts trains at any level.
+    if (event.type == "ORDER_COUNT" && std::none_of(event.details.begin(), event.details.end(), isOpen))
+        return;
+    Json::Value& count = eventState(player, event)["count"];
+    count = json::integer(count) + 1;
+}
+
+std::int64_t productBonus(World& world, std::string_view orderKind, int item, std::int64_t amount)
+{
+    const auto running = Calendar(world).running("PRODUCT_BONUS_UP");
+    bool isListed = false;
+    for (const Event& event : running)
+        for (const Json::Value& detail : event.details)
+            for (const Json::Value& entry :
+                 json::list(json::member(detail, "condition"), "product_bonus_list"))
+                isListed |=
+                    json::text(entry, "bonus_up_type") == orderKind && json::number(entry, "prd_id") == item;
+    if (!isListed)
+        return 0;
+    const Json::Value& details = running.front().details;
+    const Json::Value& reward = json::member(json::element(details, details.size() - 1), "reward");
+    // In single precision, step by step as the game does it: it shows the amount before the server pays it.
+    const auto percent = static_cast<float>(json::real(reward, "bonus_percent"));
+    const float rate = (orderKind == "ORDER_NPC" ? percent : percent * 0.5f) * 0.01f + 1;
+    const auto value = static_cast<float>(amount);
+    return static_cast<std::int64_t>(std::ceil(rate * value) - value);
+}
+
+} // namespace server

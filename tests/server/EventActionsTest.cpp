@@ -1,0 +1,214 @@
+#include "server/Events.h"
+#include "server/Mail.h"
+#include "tests/server/ActionTest.h"
+
+#include <set>
+
+namespace {
+
+using namespace server;
+
+constexpr Time kDay = 86'400;
+
+class EventActionsTest : public ActionTest
+{
+protected:
+    EventActionsTest()
+    {
+        // At noon, so that no day ends by itself during a test.
+        std::tm noon{};
+        noon.tm_year = 131, noon.tm_mday = 10, noon.tm_hour = 12;
+        setNow(std::mktime(&noon));
+    }
+
+    void setNow(Time time)
+    {
+        server->use([=](World& world) { world.setNow(time); });
+    }
+    void setLevel(int level)
+    {
+        change([=](Player player) { player["status"]["level"] = level; });
+    }
+    void count(const char* type, int times)
+    {
+        change([=](Player player) {
+            for (int i = 0; i < times; ++i)
+                countForEvents(player, type);
+        });
+    }
+    Json::Value claim(const std::string& type)
+    {
+        return act("user_event_reward_check_by_type", R"({"event_type_list": [")" + type + "\"]}");
+    }
+    /// Of the first event, as at a login.
+    Json::Value state()
+    {
+        return act("user_event_all_get")["result_list"][0]["user_event_list"][0]["event_value"];
+    }
+    Rewards mailed()
+    {
+        Rewards all;
+        for (const Mail& mail : fromJson<std::vector<Mail>>(act("mail_get")["result_list"][0]["mail_list"]))
+            all.push_back(mail.attached);
+        return all;
+    }
+    Json::Value file()
+    {
+        return server->use([](World& world) { return infoFile(world, "event", "en"); });
+    }
+};
+
+TEST_F(EventActionsTest, OnAnyDayOfAnyYearTheCalendarHasABoardAndSomethingAboutOrders)
+{
+    EXPECT_TRUE(file()["eventinfo"].empty()) << "until the server is told";
+    server->setEvents("calendar");
+    for (const Time from : {1'000'000'000LL, 2'147'000'000LL, 9'000'000'000LL})
+        for (Time now = from; now < from + 60 * kDay; now += kDay - 1'000) {
+            setNow(now);
+            const Json::Value events = file()["eventinfo"];
+            const auto running = [&](const char* type) {
+                return std::count_if(events[type].begin(), events[type].end(), [&](const Json::Value& event) {
+                    return event["start_time"].asInt64() <= now && now < event["end_time"].asInt64();
+                });
+            };
+            ASSERT_EQ(running("LOGIN"), 1) << now;
+            ASSERT_GE(running("ORDER_COUNT") + running("PRODUCT_BONUS_UP"), 1) << now;
+            std::set<int> ids;
+            for (const Json::Value& ofType : events)
+                for (const Json::Value& entry : ofType) {
+                    const int id = entry["event_id"].asInt();
+                    ASSERT_TRUE(ids.insert(id).second);
+                    const Event event = server->use([=](World& world) { return Calendar(world).event(id); });
+                    ASSERT_EQ(event.start, entry["start_time"].asInt64());
+                }
+        }
+}
+
+TEST_F(EventActionsTest, AGameKeepsItsFileForAsLongAsThatTellsWhatRuns)
+{
+    server->setEvents("calendar");
+    const Json::Value old = file();
+    const Json::Value request = record({{"eventinfo_version", old["eventinfo_version"]}});
+    const auto isOutdated = [&] {
+        return server->use([&](World& world) { return isStale(world, request); });
+    };
+    int days = 0;
+    for (; !isOutdated() && days < 365; ++days, server->advanceClock(kDay))
+        for (const char* type : {"LOGIN", "ORDER_COUNT"})
+            for (const Event& event :
+                 server->use([=](World& world) { return Calendar(world).running(type); })) {
+                const Json::Value& known = old["eventinfo"][type];
+                ASSERT_TRUE(std::any_of(known.begin(), known.end(), [&](auto& one) {
+                    return one["event_id"] == event.id;
+                })) << days;
+            }
+    EXPECT_GE(days, 56);
+    EXPECT_LT(days, 365);
+    EXPECT_NE(file()["eventinfo_version"], old["eventinfo_version"]);
+}
+
+TEST_F(EventActionsTest, AChoiceThatMakesNoSenseChangesNothing)
+{
+    server->setEvents("LOGIN,ORDER_COUNT@60..600");
+    const Json::Value before = file();
+    const Json::Value& orders = before["eventinfo"]["ORDER_COUNT"][0];
+    EXPECT_EQ(orders["end_time"].asInt64() - orders["start_time"].asInt64(), 540);
+    for (const char* choice : {"LOGIN,FAIR", "LOGIN@5", "LOGIN@9..5", "LOGIN@1..5s", "../calendar"})
+        EXPECT_THROW(server->setEvents(choice), std::runtime_error) << choice;
+    start();
+    EXPECT_EQ(file(), before);
+}
+
+TEST_F(EventActionsTest, TheLoginBoardPaysOnceADayAndStartsAnewAfterTheSeventh)
+{
+    EXPECT_EQ(codes(claim("LOGIN")), Codes{kNotNow});
+    server->setEvents("LOGIN");
+    const Json::Value wallet = player()["currency"];
+    std::size_t claims = 0;
+    for (const int day : {1, 2, 3, 4, 5, 6, 7, 1}) {
+        EXPECT_EQ(state(), record({{"day", day}, {"get_already_today", false}}));
+        const Json::Value told = claim("LOGIN")["result_list"][0]["rewards"]["reward_list"][0];
+        EXPECT_EQ(told["is_random"], day == 3 || day == 6);
+        EXPECT_EQ(codes(claim("LOGIN")), Codes{kNotNow});
+        EXPECT_EQ(state(), record({{"day", day}, {"get_already_today", true}}));
+        ASSERT_EQ(mailed().size(), ++claims);
+        EXPECT_EQ(mailed().back(), Goods::read(told));
+        server->advanceClock(day == 2 ? 3 * kDay : kDay); // days without a login do not count
+    }
+    EXPECT_EQ(mailed()[6], Goods::of(Currency::Gem, 5));
+    EXPECT_EQ(player()["currency"], wallet) << "not by mail and at once";
+}
+
+TEST_F(EventActionsTest, TheComebackBoardIsForOneWhoWasAwayAndEndsAfterSevenDays)
+{
+    const std::string type = "COMEBACK_LOGIN_BONUS";
+    server->setEvents(type + "@-60..9000000");
+    for (const int daysAway : {0, 13}) {
+        server->advanceClock(daysAway * kDay);
+        EXPECT_EQ(state()["get_target_user"], false);
+        EXPECT_EQ(codes(claim(type)), Codes{kForbidden});
+    }
+    server->advanceClock(14 * kDay);
+    for (int day = 1; day <= 7; ++day, server->advanceClock(kDay)) {
+        EXPECT_EQ(state(), record({{"day", day}, {"get_already_today", false}, {"get_target_user", true}}));
+        EXPECT_EQ(codes(claim(type)), Codes{0});
+    }
+    EXPECT_EQ(state()["get_target_user"], false);
+    EXPECT_EQ(mailed().size(), 7u);
+}
+
+TEST_F(EventActionsTest, EachStepIsPaidOnceAlsoWhenItsClaimComesAfterTheEnd)
+{
+    server->setEvents("ORDER_COUNT@100..1000");
+    setLevel(4);
+    count("ORDER_COUNT", 5);
+    server->advanceClock(200);
+    setLevel(3);
+    count("ORDER_COUNT", 5);
+    EXPECT_EQ(state()["count"].asInt(), 0) << "before the start, and below the level";
+
+    setLevel(4);
+    count("ORDER_COUNT", 2);
+    claim("ORDER_COUNT");
+    EXPECT_EQ(mailed(), Rewards{});
+    count("ORDER_COUNT", 1);
+    claim("ORDER_COUNT");
+    EXPECT_EQ(state(), record({{"count", 3}, {"reward_count", 3}}));
+
+    count("ORDER_COUNT", 12);
+    server->advanceClock(kDay);
+    count("ORDER_COUNT", 50);
+    for (int again = 0; again < 2; ++again, start())
+        EXPECT_EQ(codes(claim("ORDER_COUNT")), Codes{0});
+    EXPECT_EQ(mailed(),
+              (Rewards{Goods::of(Currency::Coin, 300), Goods::item(100119, 3), Goods::item(100130, 3)}));
+    EXPECT_EQ(codes(claim("FAIR")), Codes{kUnknown});
+}
+
+TEST_F(EventActionsTest, AStepAboveThePlayersLevelWaitsForHim)
+{
+    server->setEvents("ORDER_MASS_COUNT");
+    setLevel(16);
+    count("ORDER_MASS_COUNT", 1);
+    claim("ORDER_MASS_COUNT");
+    EXPECT_EQ(mailed().size(), 0u);
+    setLevel(17);
+    claim("ORDER_MASS_COUNT");
+    EXPECT_EQ(mailed().size(), 1u);
+}
+
+TEST_F(EventActionsTest, TutorialsAreKeptForEventsThatHaveBegun)
+{
+    server->setEvents("ORDER_COUNT,ORDER_MASS_COUNT,FRIEND_INVITE@600..900");
+    EXPECT_EQ(
+        codes(act("event_tutorial_update", R"({"event_id_list": [{"event_id": 1, "tutorial_state": "101"},
+        {"event_id": 3, "tutorial_state": "1"}, {"event_id": 4, "tutorial_state": "1"}, {"event_id": 2}]})")),
+        (Codes{0, kNotNow, kUnknown, kMalformed}));
+    EXPECT_EQ(codes(act("event_tutorial_done", R"({"event_id_list": [2]})")), Codes{0});
+    const Json::Value got = act("user_event_get", R"({"event_id_list": [1, 2, 3]})")["result_list"];
+    EXPECT_EQ(got[0]["event_value"]["tutorial"], "101");
+    EXPECT_EQ(got[1]["event_value"]["tutorial"], true);
+    EXPECT_TRUE(got[2]["event_value"].empty());
+}
+
+} // namespace
