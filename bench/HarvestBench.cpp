@@ -4,6 +4,7 @@
 #include "engine/Engine.h"
 #include "engine/Files.h"
 #include "engine/Log.h"
+#include "engine/Surface.h"
 #include "host/Phone.h"
 #include "host/VisibleNodes.h"
 #include "server/GameServer.h"
@@ -22,7 +23,8 @@ namespace {
 
 constexpr int kFields = 200;
 
-/// Of the main thread: a script's frame also waits for transfers, which a player's does not.
+/// Of the main thread, drawing calls included: a script's frame also waits for transfers, which a player's
+/// does not.
 double busyMilliseconds()
 {
     timespec time{};
@@ -75,6 +77,8 @@ void swipeOverFields(benchmark::State& state)
         phone.server()->use(
             [](server::World& world) { acre::placeFields(acre::cleared(world), kFields, "wheat"); });
         phone.enterFarm();
+        const auto screen = Surface::offScreen(options.frame);
+        Surface::attach(screen.get());
         acre::lookAtFields();
         for (auto _ : state) {
             state.counters["worst_harvest_frame_ms"] = swipeWith("harvest_icon");
@@ -83,6 +87,7 @@ void swipeOverFields(benchmark::State& state)
             if (!isHarvested || !areAll(Field::GROWING))
                 state.SkipWithError("A swipe has missed fields.");
         }
+        Surface::attach(nullptr);
     }
     Clock::runFreely();
     std::filesystem::remove_all(options.dataFolder);

@@ -289,7 +289,7 @@ TEST_F(HarvestCrashTest, TheGameIsKilled)
     }
 }
 
-TEST_F(HarvestCrashTest, TheServerIsKilledAndComesBack)
+TEST_F(HarvestCrashTest, TheServerGoesAndComesBack)
 {
     for (const Moment moment : kMoments) {
         SCOPED_TRACE(moment);

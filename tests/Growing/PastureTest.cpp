@@ -3,13 +3,10 @@
 #include "Base/STR.h"
 #include "Buildings/ProductProgress.h"
 #include "GemShop/BuyItemUI.h"
-#include "GemShop/BuyObjectUI.h"
 #include "Growing/Livestock.h"
 #include "Growing/PastureUI.h"
 #include "Inventory/InventoryFullNoticeUI.h"
 #include "Progress/PendingLevelUp.h"
-#include "Shops/Shop.h"
-#include "Toolkit/MsgBox.h"
 #include "tests/Growing/GrowingTest.h"
 
 #include <set>
@@ -153,7 +150,8 @@ TEST_F(PastureTest, AFullBarnOrANewLevelEndsTheCollecting)
 
 TEST_F(PastureTest, TheChosenAnimalStandsStillAndGemsGoFromOneToTheNext)
 {
-    const Item* milk = (enterHerds({{kCow, 2, 0}}), DataMgr::instance()->getItem("milk"));
+    enterHerds({{kCow, 2, 0}});
+    const Item* milk = DataMgr::instance()->getItem("milk");
     skip(milk->makeTime / 2);
     tapAt(pasture()->animals()[0], kBody);
     Livestock* first = shown<ProductProgress>()->livestock();
@@ -231,6 +229,16 @@ TEST_F(PastureTest, AFullPasturePassesTheAnimalOn)
     EXPECT_FALSE(Stage::g_stage->addActorToEmptyPasture("chicken"));
     EXPECT_FALSE(pasture(2)->hasAnimals());
     EXPECT_EQ(animalsOnMap(), 0);
+}
+
+TEST_F(PastureTest, TheShopAsksForAnotherPastureFirst)
+{
+    enterHerds({{kChicken, 5}});
+    Stage::g_stage->openShopObject(kindOf("chicken")->id);
+    wait(1);
+    tap(kindOf("chicken")->getName());
+    wait(0.3);
+    EXPECT_TRUE(shows(STR::get("NEED_MORE_PASTURE")));
 }
 
 TEST_F(PastureTest, MissingCoinsArePaidInGemsOrTheAnimalGoesAgain)

@@ -228,7 +228,6 @@ TEST_F(ShopTest, AFrontGoesOntoTheHouseAndWhatIsCalledOffCostsNothing)
     EXPECT_EQ(placed("house_pink"), 1);
     EXPECT_EQ(placed("house"), 0);
 
-    // PENDING animals: a chicken goes into a coop with room; with all coops full its card says so
     for (const char* code : {"field", "apple_tree", "deco_link_fence"}) {
         buy(code);
         ASSERT_TRUE(inHand()) << code;
