@@ -18,14 +18,14 @@
 #include "host/Phone.h"
 #include "host/Playing.h"
 #include "server/GameServer.h"
-#include "server/Refusal.h"
 #include "tests/Folders.h"
 #include "tests/heapBytes.h"
 
 #include <benchmark/benchmark.h>
 
-#include <chrono>
+#include <ctime>
 #include <filesystem>
+#include <set>
 
 #include <unistd.h>
 
@@ -44,15 +44,20 @@ constexpr int kMeadowLength = 44, kMeadowWidth = 32;
 class Stopwatch
 {
 public:
-    /// Since it was made, or asked last.
+    explicit Stopwatch(clockid_t clock = CLOCK_MONOTONIC) : m_clock(clock) { lap(); }
+
+    /// Seconds since it was made, or asked last.
     double lap()
     {
-        const auto before = std::exchange(m_start, std::chrono::steady_clock::now());
-        return std::chrono::duration<double>(m_start - before).count();
+        timespec time{};
+        clock_gettime(m_clock, &time);
+        const double now = static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) / 1e9;
+        return now - std::exchange(m_start, now);
     }
 
 private:
-    std::chrono::steady_clock::time_point m_start = std::chrono::steady_clock::now();
+    clockid_t m_clock;
+    double m_start = 0;
 };
 
 /// Strolls from tile to tile, as the residents do.
@@ -96,6 +101,7 @@ void crowd(server::Player player)
         return json::number(data.row("base/object", "object_code", code), "object_id");
     };
     const int wheat = json::number(data.row("base/item", "item_code", "wheat"), "item_id");
+    const server::Ground& ground = player.world().ground();
     const server::Time now = player.world().now();
 
     player.become("grown");
@@ -103,9 +109,14 @@ void crowd(server::Player player)
     for (const char* plot : {"map_expand_10", "map_expand_11", "map_expand_12"})
         for (const server::Id id : farm.objects().idsWith("object_id", kindOf(plot)))
             farm.remove(id);
+    std::set<server::Tile> taken;
     std::size_t count = 0;
-    for (const server::PlacedObject& object : farm.objects().all())
+    for (const server::PlacedObject& object : farm.objects().all()) {
+        for (const server::Tile tile :
+             ground.tilesUnder(data.object(object.kind), {object.x, object.y}, object.isFlipped))
+            taken.insert(tile);
         count += object.pasture == 0;
+    }
 
     for (int step = 0; step < kMeadowLength * kMeadowWidth && count < kObjects; ++step) {
         const int right = kMeadowLength - 1 - step / kMeadowWidth, left = step % kMeadowWidth;
@@ -114,11 +125,8 @@ void crowd(server::Player player)
                                     .placedAt = now,
                                     .x = 21 + ((right - left) >> 1),
                                     .y = 16 + right + left};
-        try {
-            farm.requireRoomFor(object);
-        } catch (const server::Refusal&) {
+        if (!ground.isOpen({object.x, object.y}) || taken.contains({object.x, object.y}))
             continue;
-        }
         if (object.kind == kindOf("field"))
             object.queue = {{.id = object.id + 1,
                              .object = object.id,
@@ -162,12 +170,9 @@ public:
     static MapLayer& map() { return *Stage::g_stage->mapLayer(); }
     Surface& surface() { return *m_surface; }
 
-    /// Until the loading screen has gone. Answers the seconds of the frame that built the farm from its
-    /// reply.
-    static double goTo(std::int64_t user)
+    /// Answers the seconds of the frame that built the farm from its reply, behind the loading screen.
+    static double fetchFarm(std::int64_t user)
     {
-        Surface* surface = Surface::attached();
-        Surface::attach(nullptr);
         double seconds = 0;
         for (Comm::instance()->getUserHome(user, false); Comm::instance()->m_userHomeRequested;) {
             Errand::waitForAll(kPatience);
@@ -175,17 +180,25 @@ public:
             Engine::frame();
             seconds = watch.lap();
         }
-        playing::until([] { return !Stage::g_stage->isLoading(); }, kPatience);
-        Surface::attach(surface);
         return seconds;
     }
-
+    static void waitUntilShown()
+    {
+        playing::until([] { return !Stage::g_stage->isLoading(); }, kPatience);
+    }
+    static void visitUncle()
+    {
+        fetchFarm(EnvMgr::kUncleId);
+        waitUntilShown();
+    }
     static void comeHome()
     {
-        goTo(me());
-        constexpr const char* kPeople[] = {"mina", "uncle"};
+        constexpr const char* kPeople[] = {"mina", "finn",   "kofi",  "yuna", "uncle",
+                                           "olga", "pierre", "lotte", "nils"};
+        fetchFarm(me());
         for (int n = 0; n < kWalkers; ++n)
             Actor::load<Stroller>(kPeople[n % std::ssize(kPeople)])->setOut(map());
+        waitUntilShown();
     }
 
     /// At the middle of the meadow.
@@ -289,8 +302,13 @@ void farmFirstPanAndZoom(benchmark::State& state)
     const Point middle = MapCamera::screenCenter();
     for (auto _ : state) {
         Stopwatch watch;
-        double longest = 0;
-        playing::setWatcher([&] { longest = std::max(longest, watch.lap()); }, false);
+        Stopwatch work(CLOCK_THREAD_CPUTIME_ID);
+        double longest = 0, longestWork = 0;
+        const auto afterFrame = [&] {
+            longest = std::max(longest, watch.lap());
+            longestWork = std::max(longestWork, work.lap());
+        };
+        playing::setWatcher(afterFrame, false);
         for (const float spread : {1.f, 4.f, 0.05f}) {
             playing::pinch(middle, spread, 0.5);
             for (const Point way : {Point{200, -100}, {100, -100}, {-200, -100}, {-200, 100}, {0, 100}}) {
@@ -300,6 +318,7 @@ void farmFirstPanAndZoom(benchmark::State& state)
         }
         playing::setWatcher({}, false);
         state.SetIterationTime(longest);
+        state.counters["without_waiting_ms"] = 1000 * longestWork; // for the drawing threads
     }
     countWhatIsThere(state);
     if (Game::map().getMapScale() > MapCamera::kFarZoom)
@@ -313,12 +332,13 @@ BENCHMARK(farmFirstPanAndZoom)->Iterations(1)->Unit(benchmark::kMillisecond)->Us
 void farmBuiltFromItsReply(benchmark::State& state, bool first)
 {
     const Game game(kFewPixels);
+    Surface::attach(nullptr);
     if (!first)
-        Game::goTo(Game::me());
+        Game::comeHome();
     for (auto _ : state) {
         if (!first)
-            Game::goTo(EnvMgr::kUncleId);
-        state.SetIterationTime(Game::goTo(Game::me()));
+            Game::visitUncle();
+        state.SetIterationTime(Game::fetchFarm(Game::me()));
     }
     countWhatIsThere(state);
 }
@@ -336,8 +356,7 @@ void farmVisitAndReturn(benchmark::State& state)
 {
     const Game game(kFewPixels);
     const auto travel = [] {
-        Game::goTo(EnvMgr::kUncleId);
-        playing::frame();
+        Game::visitUncle();
         Game::comeHome();
         host::Phone::settle();
     };

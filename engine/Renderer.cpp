@@ -350,6 +350,11 @@ void Renderer::custom(const std::function<void()>& draw)
     draw();
 }
 
+void Renderer::uploadAhead()
+{
+    TexturePages::uploadAhead();
+}
+
 void Renderer::flush()
 {
     State& state = *m_state;

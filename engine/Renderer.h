@@ -32,6 +32,9 @@ public:
     void line(Point from, Point to, Color color, float width = 1);
     /// Sends what is waiting, then lets the function speak to the graphics library itself.
     void custom(const std::function<void()>& draw);
+    /// For frames in which a hitch does not show: hands the graphics card some of the pictures that would
+    /// otherwise go there when they first come into sight.
+    void uploadAhead();
 
     /// The part of the world that can be seen at present.
     const Rect& seen() const;

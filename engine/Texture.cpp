@@ -19,6 +19,7 @@ namespace {
 
 /// Of pictures that nobody holds. Decoding one again costs more than keeping it.
 constexpr std::size_t kSpareBytes = 48 << 20;
+constexpr int kPixelsAheadPerFrame = 500'000;
 
 struct FileState
 {
@@ -232,6 +233,20 @@ void Textures::endFrame()
 void Textures::dropAll()
 {
     cache().clear();
+}
+
+void TexturePages::uploadAhead()
+{
+    int pixels = 0;
+    for (const auto& [path, file] : cache()) {
+        Texture* texture = file.texture;
+        if (!texture || texture->m_spot.page || texture->holders() == 1)
+            continue;
+        find(*texture, false);
+        pixels += texture->width() * texture->height();
+        if (pixels >= kPixelsAheadPerFrame)
+            return;
+    }
 }
 
 // --- Cut-outs ----------------------------------------------------------------------------------------------

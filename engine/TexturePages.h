@@ -37,6 +37,8 @@ class TexturePages
 public:
     /// Uploads the texture at its first drawing. One that is drawn small has a copy of half its size.
     static const Texture::Spot& find(Texture& texture, bool isDrawnSmall);
+    /// Some of the files that are in use and have not been drawn yet (Texture.cpp).
+    static void uploadAhead();
     /// Another picture in the same place, as for a film. False: it has to be placed anew.
     static bool refill(Texture& texture, Image& image);
     /// A page of its own, to be drawn on.

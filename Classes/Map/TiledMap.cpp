@@ -3,6 +3,7 @@
 #include "Farm/StageInterface.h"
 #include "Map/MapLayer.h"
 #include "MapObjects/MapObject.h"
+#include "engine/Renderer.h"
 
 Ref<TiledMap> TiledMap::create(const std::string& file)
 {
@@ -17,7 +18,9 @@ Ref<TiledMap> TiledMap::createWithXML(const std::string& xml, const std::string&
 void TiledMap::visit(Renderer& renderer, const DrawState& parent)
 {
     StageInterface* stage = StageInterface::m_instance;
-    if (!stage || !stage->isLoading())
+    if (stage && stage->isLoading())
+        renderer.uploadAhead(); // or the first look around would stumble over each new picture
+    else
         TileMap::visit(renderer, parent);
 }
 

@@ -347,4 +347,21 @@ TEST_F(RendererTest, EmptyPagesAreGivenBack)
     EXPECT_LE(TexturePages::sharedCount(), before);
 }
 
+TEST_F(RendererTest, PicturesThatWereUploadedAheadNeedNoRoomWhenTheyAreFirstSeen)
+{
+    constexpr int kFiles = 20; // more than a page holds
+    const TestFolder folder;
+    for (int i = 0; i < kFiles; ++i) {
+        const std::string file = std::to_string(i) + ".png";
+        Image(500, 500, kRed).savePng(folder.path + file);
+        inScene<Picture>(file);
+    }
+    for (int frame = 0; frame < kFiles; ++frame)
+        Renderer::instance().uploadAhead();
+    const std::size_t pages = TexturePages::sharedCount();
+    EXPECT_EQ(seenAt(10, 10), kRed);
+    EXPECT_GT(pages, 1u);
+    EXPECT_EQ(TexturePages::sharedCount(), pages);
+}
+
 } // namespace
