@@ -130,8 +130,7 @@ void Building::askBeforeUsingUp(const std::vector<const Item*>& crops, Item* ite
     for (const Item* crop : crops)
         shown.push_back(DataMgr::instance()->getItem(crop->id));
     question->setSpendingInfo(shown, onUse);
-    Stage::g_stage->addChild(question);
-    Stage::g_stage->openUI(question);
+    Stage::g_stage->present(question);
 }
 
 void Building::takeIngredients(const Item& item)

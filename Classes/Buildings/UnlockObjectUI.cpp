@@ -30,8 +30,7 @@ void UnlockObjectUI::openFor(Stage& stage, Building* building, const char* file)
     if (!popup)
         return;
     popup->setBuilding(building);
-    stage.addChild(popup);
-    stage.openUI(popup);
+    stage.present(popup);
 }
 
 UnlockObjectUI::UnlockObjectUI() = default;

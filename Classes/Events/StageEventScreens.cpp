@@ -5,10 +5,42 @@
 #include "Farm/StageLayout.h"
 #include "Ranking/ContributionNotice.h"
 #include "engine/Log.h"
+#include "Base/ScreenLog.h"
+#include "Battle/BattleCombatCollectionUI.h"
+#include "Battle/BattleCombatResidentMgr.h"
+#include "EventBuilding/EventBuilding.h"
+#include "EventBuilding/EventBuildingEvent.h"
+#include "EventBuilding/EventBuildingCollectionUI.h"
+#include "EventBuilding/EventBuildingEditPopupUI.h"
+#include "EventBuilding/EventBuildingShop.h"
+#include "Events/EventBoardUI.h"
+#include "Events/EventMgr.h"
+#include "Events/EventRecords.h"
+#include "Inventory/ItemGetEventUI.h"
+#include "MiniEvents/BingoUI.h"
+#include "MiniEvents/ComposeUI.h"
+#include "MiniEvents/PuzzleEvent.h"
+#include "MiniEvents/PuzzleEventUI.h"
+#include "Ranking/BattleRankingUI.h"
+#include "Ranking/ContributionUI.h"
+#include "Ranking/RankingUI.h"
+#include "Residents/Resident.h"
+#include "Shops/LimitedShop.h"
+#include "Shops/LimitedShopEvent.h"
+#include "Shops/LimitedShopEventMissionUI.h"
+#include "Shops/SecretShopMgr.h"
+#include "Shops/SecretShopMissionUI.h"
+#include "Shops/SecretShopUI.h"
+
+namespace {
+
+constexpr int kSupporterSlot = 1;
+
+} // namespace
 
 void Stage::openEventBoardUI()
 {
-    PENDING("events: Stage::openEventBoardUI");
+    present(EventBoardUI::createFromUIFile());
 }
 
 void Stage::showEventBoardNotice(const std::string& type)
@@ -20,14 +52,17 @@ void Stage::showEventBoardNotice(const std::string& type)
     }
 }
 
-void Stage::openItemGetEventUI(const std::string&)
+void Stage::openItemGetEventUI(const std::string& url)
 {
-    PENDING("events: Stage::openItemGetEventUI");
+    if (const auto popup = ItemGetEventUI::createFromUIFile()) {
+        popup->setEventURL(url);
+        presentOnTop(popup);
+    }
 }
 
 void Stage::openRankingUI()
 {
-    PENDING("events: Stage::openRankingUI");
+    present(RankingUI::createFromUIFile());
 }
 
 void Stage::refreshRankingUI()
@@ -37,7 +72,7 @@ void Stage::refreshRankingUI()
 
 void Stage::openContributionUI()
 {
-    PENDING("events: Stage::openContributionUI");
+    present(ContributionUI::createFromUIFile());
 }
 
 void Stage::refreshContributionUI()
@@ -47,7 +82,8 @@ void Stage::refreshContributionUI()
 
 void Stage::closeContributionUI()
 {
-    PENDING("events: Stage::closeContributionUI");
+    if (auto* screen = shown<ContributionUI>())
+        screen->close();
 }
 
 void Stage::showContributionNotice()
@@ -60,7 +96,7 @@ void Stage::showContributionNotice()
 
 void Stage::openBingoUI()
 {
-    PENDING("events: Stage::openBingoUI");
+    present(BingoUI::createFromUIFile());
 }
 
 void Stage::refreshBingoUI()
@@ -70,12 +106,20 @@ void Stage::refreshBingoUI()
 
 void Stage::openSecretShopUI()
 {
-    PENDING("events: Stage::openSecretShopUI");
+    if (SecretShopMgr::instance()->shopOpenState())
+        present(SecretShopUI::createUIFile(), stageZ::kShop);
+    else
+        present(SecretShopMissionUI::createFromUIFile());
 }
 
-void Stage::openLimitedShopUI(bool)
+void Stage::openLimitedShopUI(bool shop)
 {
-    PENDING("events: Stage::openLimitedShopUI");
+    if (!expectEvent(EventMgr::instance()->getValidLimitedShopEvent()))
+        return;
+    if (shop)
+        presentOnTop(LimitedShop::createFromUIFile());
+    else
+        present(LimitedShopEventMissionUI::createFromUIFile());
 }
 
 void Stage::showLimitedShopEffect()
@@ -85,33 +129,48 @@ void Stage::showLimitedShopEffect()
 
 void Stage::openEventBuildingShopUI()
 {
-    PENDING("events: Stage::openEventBuildingShopUI");
+    if (expectEvent(EventMgr::instance()->getValidEventBuildingEvent()))
+        present(EventBuildingShop::createFromUIFile());
 }
 
-void Stage::openEventBuildingInfoUI(Resident*)
+void Stage::openEventBuildingInfoUI(Resident* worker)
 {
-    PENDING("events: Stage::openEventBuildingInfoUI");
+    const auto popup = worker ? EventBuildingEditPopupUI::createFromUIFile(false) : nullptr;
+    if (!popup)
+        return;
+    popup->m_residentId = worker->residentId();
+    popup->m_building = dynamic_cast<EventBuilding*>(worker->workerBuilding());
+    popup->m_isViewOnly = popup->m_building && !popup->m_building->queue().empty();
+    present(popup);
 }
 
-void Stage::openEventBuildingCollectionUI(int, EventBuilding*)
+void Stage::openEventBuildingCollectionUI(int residentId, EventBuilding* building)
 {
-    PENDING("events: Stage::openEventBuildingCollectionUI");
+    if (const auto screen = EventBuildingCollectionUI::createFromUIFile()) {
+        screen->m_replacedId = residentId;
+        screen->m_building = building;
+        presentOnTop(screen);
+    }
 }
 
 int Stage::getEventBuildingCollectionUISlot() const
 {
-    PENDING("events: Stage::getEventBuildingCollectionUISlot");
-    return 0;
+    const auto* screen = shown<EventBuildingCollectionUI>();
+    return screen ? screen->m_replacedId : 0;
 }
 
 void Stage::closeEventBuildingCollectionUI()
 {
-    PENDING("events: Stage::closeEventBuildingCollectionUI");
+    if (auto* screen = shown<EventBuildingCollectionUI>()) {
+        screen->m_building = nullptr;
+        closeOrAssert(screen, "m_eventBuildingCollectionUI != nullptr");
+    }
 }
 
 void Stage::openPuzzleEventUI()
 {
-    PENDING("events: Stage::openPuzzleEventUI");
+    if (expectEvent(EventMgr::instance()->getValidPuzzleEvent()) && !shown<PuzzleEventUI>())
+        present(PuzzleEventUI::createFromUIFile());
 }
 
 void Stage::refreshPuzzleEventUI()
@@ -126,27 +185,41 @@ void Stage::showPuzzleEventAlarm()
 
 void Stage::openComposeUI()
 {
-    PENDING("events: Stage::openComposeUI");
+    if (expectEvent(EventMgr::instance()->getValidComposeEvent()))
+        present(ComposeUI::createFromUIFile());
 }
 
-void Stage::openBattleCombatCollectionUI(int, const std::string&, int)
+void Stage::openBattleCombatCollectionUI(int slot, const std::string& attribute, int mode)
 {
-    PENDING("events: Stage::openBattleCombatCollectionUI");
+    if (slot < 1)
+        return logAssert("BattleCombat slot " + std::to_string(slot) + " is not vaild.");
+    BattleCombatResidentMgr* party = BattleCombatResidentMgr::instance();
+    party->m_isSupporterMode = slot == kSupporterSlot;
+    party->m_attribute = attribute;
+    party->m_selectedSlot = slot;
+    if (const auto screen = BattleCombatCollectionUI::createFromUIFile()) {
+        screen->m_openType = mode;
+        presentOnTop(screen, stageZ::kDialog);
+    }
 }
 
 void Stage::refreshBattleCombatCollection()
 {
-    PENDING("events: Stage::refreshBattleCombatCollection");
+    if (auto* screen = shown<BattleCombatCollectionUI>())
+        screen->refreshAllTableData();
 }
 
 void Stage::closeBattleCombatCollectionUI()
 {
-    PENDING("events: Stage::closeBattleCombatCollectionUI");
+    closeOrAssert(shown<BattleCombatCollectionUI>(), "m_battleCombatCollectionUI != nullptr");
 }
 
 void Stage::openBattleRankingUI()
 {
-    PENDING("events: Stage::openBattleRankingUI");
+    if (shown<ComposeUI>())
+        presentOnTop(BattleRankingUI::createFromUIFile(), stageZ::kDialog);
+    else
+        present(BattleRankingUI::createFromUIFile(), stageZ::kDialog);
 }
 
 void Stage::refreshBattleRanKingUI()

@@ -8,6 +8,7 @@
 #include "Base/Singleton.h"
 #include "Data/Currency.h"
 #include "Farm/StageInterface.h"
+#include "Farm/StageLayout.h"
 #include "engine/Named.h"
 
 #include <array>
@@ -23,6 +24,7 @@
 class AchieveInfo;
 class Building;
 class EventBuilding;
+class EventInfo;
 class Field;
 class Item;
 class JellButton;
@@ -168,6 +170,11 @@ public:
     HouseAlarm m_houseAlarm;
 
     // --- The current screen and the HUD: Farm/StageScreens.cpp ---------------------------------------------
+    /// What every opener ends with: the screen comes onto the stage, unless it is there, and is the current
+    /// one. Null, for a screen that could not be made, changes nothing.
+    void present(UILayer* screen, int z = stageZ::kScreen);
+    /// The same, but the current screen stays what it is.
+    void presentOnTop(UILayer* screen, int z = stageZ::kScreen, int tag = kNoTag);
     /// Makes a child of the stage the current screen. The one before closes a step later.
     void openUI(UILayer* screen);
     void onCloseUI(UILayer* screen) override;
@@ -376,7 +383,7 @@ public:
     void showTrainCompleteEffect();
     void refreshHelp();
     void refreshMassOrderBonus();
-    void showMassOrderBonus(bool locked, const std::string& file);
+    void showMassOrderBonus(bool unlocked, const std::string& file);
     void hideMassOrderBonus();
     void readyMassOrderBonusShowUI();
     void openMassOrderBonusShowUI(const Price& reward);
@@ -497,6 +504,9 @@ public:
     void hideMysteryPayObject(int key);
     void openMysteryObjectShowUI(int key);
     void openMysteryPayObjectShowUI(int key);
+    /// For the end of their event.
+    void hideAllMysteryObjects();
+    void hideAllMysteryPayObjects();
 
     // --- Events begin and end; each refresher sets its own timer: Events/StageEvents.cpp -------------------
     void refreshBillboardEvent();
@@ -615,6 +625,12 @@ private:
     LayerTouch* routedMap() override;
     /// Null, with an assertion, while there is no map.
     MapLayer* expectMap() const;
+    /// False without an event; the player is then told that it is over.
+    bool expectEvent(const EventInfo* running);
+    /// False while the tutorial has not come so far; it then points to what is next.
+    static bool expectFlag(const std::string& flag);
+    /// Closes a screen, if there is one, that has no right to refuse.
+    static void closeOrAssert(UILayer* screen, const char* complaint);
     /// The icon of an object that goes into the store.
     void flyToShop(Point from, const Object& kind, float wait, Action atLast = {});
     /// Plays a UI file once over the whole screen.

@@ -5,6 +5,7 @@ namespace stageZ {
 inline constexpr int kMap = -2;
 inline constexpr int kHud = 1;
 inline constexpr int kShop = 2; ///< under the money, which stays in use
+inline constexpr int kResidentEdit = 3;
 inline constexpr int kMoney = 4;
 inline constexpr int kSocialList = 5;
 inline constexpr int kScreen = 6;
@@ -21,12 +22,17 @@ inline constexpr int kOverlay = 99;
 
 namespace stageTag {
 inline constexpr int kQuitQuestion = 0;
+inline constexpr int kMysteryBoxShow = 1;
+inline constexpr int kMysteryObjectShow = 2;
+inline constexpr int kMysteryPayObjectShow = 3;
+inline constexpr int kMassOrderBonusShow = 4;
 inline constexpr int kLogo = 5;
 inline constexpr int kHoldRing = 1001;
 inline constexpr int kGachaShop = 10001;
 inline constexpr int kMap = 10005;
 inline constexpr int kLevel = 10006;
 inline constexpr int kMoney = 10007;
+inline constexpr int kInvite = 10009;
 inline constexpr int kInviteCheck = 10010;
 /// All popups, and all gauges, that are built with the HUD and wait hidden.
 inline constexpr int kPopup = 10020;

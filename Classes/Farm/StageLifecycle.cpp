@@ -33,6 +33,7 @@
 #include "Tutorial/TutorialMgr.h"
 #include "engine/Engine.h"
 #include "host/DeveloperKey.h"
+#include "GemShop/GemShopMgr.h"
 
 using namespace screenKinds;
 
@@ -51,7 +52,7 @@ void resetFeatures()
     GachaItemMixEventMgr::instance()->reset();
     SecretShopMgr::instance()->reset();
     ComposeEventMgr::instance()->reset();
-    // PENDING gem shop: the purchase in progress is forgotten
+    GemShopMgr::instance()->m_purchaseInfo = {};
 }
 
 /// Only the notices that wait for an answer outlast a farm.

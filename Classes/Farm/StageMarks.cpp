@@ -47,8 +47,8 @@ Shop* Stage::shop()
 
 void Stage::openShop()
 {
-    if (!TutorialMgr::isFlagSet("COIN_OPEN"))
-        return TutorialMgr::runIndicatorGuide("STAGE");
+    if (!expectFlag("COIN_OPEN"))
+        return;
     if (!shop())
         return logAssert("m_shop is nullptr.");
     if (shop()->isOpen()) {
@@ -56,8 +56,7 @@ void Stage::openShop()
         return;
     }
     SecretShopMgr::instance()->buying = false;
-    addChild(shop(), stageZ::kShop);
-    openUI(shop());
+    present(shop(), stageZ::kShop);
     tutorial("STAGE")->active = false;
 }
 

@@ -14,6 +14,9 @@
 #include "MapObjects/RemoveUI.h"
 #include "Toolkit/UILayerModaless.h"
 #include "engine/Log.h"
+#include "Buildings/FisherUI.h"
+#include "Buildings/FishShowUI.h"
+#include "Buildings/Building.h"
 
 namespace {
 
@@ -25,15 +28,6 @@ void offerTool(Stage& stage, MapObject* object, const char* look)
     popup->setMapObject(object);
     popup->player()->run(look);
     stage.openUIModaless(popup, object);
-}
-
-template <class Screen>
-void openStore(Stage& stage, Item::INVENTORY_TYPE store)
-{
-    if (const auto screen = Screen::createFromUIFile(store)) {
-        stage.addChild(screen, stageZ::kInventory);
-        stage.openUI(screen);
-    }
 }
 
 } // namespace
@@ -58,14 +52,20 @@ void Stage::openSeedUI(Field* field)
     }
 }
 
-void Stage::openFisherUI(Building*)
+void Stage::openFisherUI(Building* fisher)
 {
-    PENDING("producing: Stage::openFisherUI");
+    if (auto* popup = firstChild<FisherUI>()) {
+        popup->setFisher(fisher);
+        openUIModaless(popup, fisher);
+    }
 }
 
-void Stage::openFishShowUI(Item*, MapObject*)
+void Stage::openFishShowUI(Item* fish, MapObject* fisher)
 {
-    PENDING("producing: Stage::openFishShowUI");
+    if (const auto screen = FishShowUI::createFromUIFile()) {
+        screen->setInfo(fish, fisher);
+        present(screen);
+    }
 }
 
 void Stage::openRemoveUI(MapObject* object)
@@ -85,28 +85,27 @@ void Stage::openMapExpandUI(MapObject* object)
     if (!popup)
         return;
     popup->setExpandPrices(plot, plot->object()->getNextObjectPrices(true));
-    addChild(popup);
-    openUI(popup);
+    present(popup);
 }
 
 // --- Silo and barn -----------------------------------------------------------------------------------------
 
 void Stage::openSiloUI()
 {
-    openStore<InventoryUI>(*this, Item::SILO);
+    present(InventoryUI::createFromUIFile(Item::SILO), stageZ::kInventory);
 }
 
 void Stage::openBarnUI()
 {
-    openStore<InventoryUI>(*this, Item::BARN);
+    present(InventoryUI::createFromUIFile(Item::BARN), stageZ::kInventory);
 }
 
 void Stage::openSiloExpandUI()
 {
-    openStore<InventoryExpandUI>(*this, Item::SILO);
+    present(InventoryExpandUI::createFromUIFile(Item::SILO), stageZ::kInventory);
 }
 
 void Stage::openBarnExpandUI()
 {
-    openStore<InventoryExpandUI>(*this, Item::BARN);
+    present(InventoryExpandUI::createFromUIFile(Item::BARN), stageZ::kInventory);
 }

@@ -14,6 +14,8 @@
 #include "Toolkit/UILayerModal.h"
 #include "Toolkit/UILayerModaless.h"
 #include "Tutorial/TutorialMgr.h"
+#include "Base/STR.h"
+#include "Toolkit/MsgBox.h"
 
 #include <algorithm>
 
@@ -34,6 +36,18 @@ void closeSoon(Stage& stage, UILayer* screen)
         if (std::erase(stage.farmState<DeferredCloses>().screens, held) > 0)
             held->close();
     }));
+}
+
+/// A screen that cannot be shown goes again: left on the stage, it would keep the HUD and the map at rest.
+void openOrWithdraw(Stage& stage, UILayer* screen)
+{
+    const bool wasOpen = screen->isOpen();
+    if (screen->open() || wasOpen || screen->close())
+        return;
+    if (stage.getCurUI() == screen)
+        stage.onCloseUI(screen);
+    if (dynamic_cast<UILayerModal*>(screen))
+        screen->removeFromParent();
 }
 
 /// Whether it is open or not.
@@ -91,6 +105,41 @@ const std::map<std::string, void (*)(Stage&)> kAfterClosing = {
 
 // --- Opening -----------------------------------------------------------------------------------------------
 
+void Stage::present(UILayer* screen, int z)
+{
+    if (!screen)
+        return;
+    if (screen->parent() != this)
+        addChild(screen, z);
+    openUI(screen);
+}
+
+void Stage::presentOnTop(UILayer* screen, int z, int tag)
+{
+    if (!screen)
+        return;
+    if (screen->parent() != this)
+        addChild(screen, z, tag);
+    openOrWithdraw(*this, screen);
+}
+
+bool Stage::expectEvent(const EventInfo* running)
+{
+    if (running)
+        return true;
+    if (const auto message = MsgBox::createWithFormat(STR::get("COUPON_EVENT_CLOSE")))
+        addChild(message, stageZ::kDialog);
+    return false;
+}
+
+bool Stage::expectFlag(const std::string& flag)
+{
+    if (TutorialMgr::isFlagSet(flag))
+        return true;
+    TutorialMgr::runIndicatorGuide("STAGE");
+    return false;
+}
+
 void Stage::openUI(UILayer* screen)
 {
     if (!screen)
@@ -103,7 +152,7 @@ void Stage::openUI(UILayer* screen)
     closeCurUI();
     std::erase(farmState<DeferredCloses>().screens, screen);
     m_curUI = screen;
-    screen->open();
+    openOrWithdraw(*this, screen);
 
     // A screen that cannot be shown has closed again, or opened another in its place.
     if (m_curUI == screen && (isProductPopup(screen) || dynamic_cast<UILayerModal*>(screen))) {
@@ -148,6 +197,15 @@ void Stage::closeCurUI()
 {
     if (m_curUI)
         closeSoon(*this, m_curUI);
+}
+
+void Stage::closeOrAssert(UILayer* screen, const char* complaint)
+{
+    if (!screen)
+        return;
+    screen->close();
+    if (screen->isOpen())
+        logAssert(complaint);
 }
 
 void Stage::closeModaless()

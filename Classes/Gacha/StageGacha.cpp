@@ -2,30 +2,52 @@
 #include "Farm/Stage.h"
 
 #include "engine/Log.h"
+#include "Gacha/CouponGachaDetailUI.h"
+#include "Gacha/FrptGachaDetailUI.h"
+#include "Mystery/GachaItemMixUI.h"
+#include "Mystery/GachaItemMixDetailUI.h"
+#include "Mystery/GachaItemMixEventMgr.h"
+#include "Residents/ResidentDetailUI.h"
+
+namespace {
+
+void presentMixResult(Stage& stage, GachaItemMixDetailUI* result, int gachaId)
+{
+    if (!result)
+        return;
+    result->setGachaId(gachaId, GachaItemMixEventMgr::instance()->m_detailItems);
+    result->setNeedOneBtn(true);
+    stage.presentOnTop(result);
+}
+
+} // namespace
 
 void Stage::refreshGachaShop()
 {
     PENDING("gacha: Stage::refreshGachaShop");
 }
 
-void Stage::openCouponGachaDetailUI(const Reward*, int)
+void Stage::openCouponGachaDetailUI(const Reward* reward, int gachaId)
 {
-    PENDING("gacha: Stage::openCouponGachaDetailUI");
+    presentOnTop(CouponGachaDetailUI::createFromUIFile(reward, gachaId));
 }
 
-void Stage::openFrptGachaDetailUI(const Reward*)
+void Stage::openFrptGachaDetailUI(const Reward* reward)
 {
-    PENDING("gacha: Stage::openFrptGachaDetailUI");
+    presentOnTop(FrptGachaDetailUI::createFromUIFile(reward));
 }
 
-void Stage::openChoiceGachaResidentDetailUI(int, int, int, int, int)
+void Stage::openChoiceGachaResidentDetailUI(int gachaId, int mode, int residentId, int previousLevel, int previousExp)
 {
-    PENDING("gacha: Stage::openChoiceGachaResidentDetailUI");
+    if (const auto popup = ResidentDetailUI::createFromUIFile(mode, residentId, previousLevel, previousExp)) {
+        popup->setGachaId(gachaId);
+        presentOnTop(popup);
+    }
 }
 
 void Stage::openGachaItemMixUI()
 {
-    PENDING("gacha: Stage::openGachaItemMixUI");
+    present(GachaItemMixUI::createFromUIFile());
 }
 
 void Stage::refreshGachaItemMixUI()
@@ -33,12 +55,12 @@ void Stage::refreshGachaItemMixUI()
     PENDING("gacha: Stage::refreshGachaItemMixUI");
 }
 
-void Stage::openMixGachaDetailUI(const Reward*, int)
+void Stage::openMixGachaDetailUI(const Reward* reward, int gachaId)
 {
-    PENDING("gacha: Stage::openMixGachaDetailUI");
+    presentMixResult(*this, GachaItemMixDetailUI::createFromUIFile(reward), gachaId);
 }
 
-void Stage::openMixGachaResidentDetailUI(int, int, int, int, int)
+void Stage::openMixGachaResidentDetailUI(int gachaId, int mode, int residentId, int previousLevel, int previousExp)
 {
-    PENDING("gacha: Stage::openMixGachaResidentDetailUI");
+    presentMixResult(*this, GachaItemMixDetailUI::createFromUIFile(mode, residentId, previousLevel, previousExp), gachaId);
 }

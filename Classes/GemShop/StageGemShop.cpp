@@ -9,7 +9,12 @@
 #include "GemShop/BuyObjectUI.h"
 #include "GemShop/InsufficientDiaUI.h"
 #include "Tutorial/TutorialMgr.h"
-#include "engine/Log.h"
+#include "Comm/Comm.h"
+#include "GemShop/GemShopMgr.h"
+#include "GemShop/GemShopUI.h"
+#include "GemShop/GemPackageBuyUI.h"
+#include "Platform/KoravelManager.h"
+#include "Shell/ApiCaller.h"
 
 namespace {
 
@@ -35,16 +40,53 @@ BuyItemUI* addBuyItemUI(Stage& stage)
     return dialog;
 }
 
+struct TargetOffer
+{
+    bool awaitsPrice = false;
+};
+
+const GemShopItem* targetProduct()
+{
+    for (const GemShopItem& product : GemShopMgr::instance()->m_shopItems)
+        if (product.m_targetProductId >= 1)
+            return &product;
+    return nullptr;
+}
+
+/// From what the store has told so far. False when it has to be asked.
+bool findPrice(const GemShopItem& product)
+{
+    if (!product.price_type.empty() && !product.price.empty() && !product.m_displayPrice.empty())
+        return true;
+    for (int i = 0; const BillingProductInfo* told = ApiCaller::getInstance()->getProductInfo(i); ++i) {
+        if (told->productId == product.product_id) {
+            GemShopMgr::instance()->updateGemShopItemPrice(told->productId, told->price, told->currency, told->displayPrice);
+            return true;
+        }
+    }
+    return false;
+}
+
 } // namespace
 
 void Stage::openGemShopUI()
 {
-    PENDING("gem shop: Stage::openGemShopUI");
+    if (!expectFlag("GEM_OPEN"))
+        return;
+    GemShopMgr::instance()->clearGemInfo();
+    present(GemShopUI::createFromUIFile());
 }
 
-void Stage::refreshGemShopUI(bool)
+void Stage::refreshGemShopUI(bool byEvent)
 {
-    PENDING("gem shop: Stage::refreshGemShopUI");
+    if (auto* screen = shown<GemShopUI>()) {
+        byEvent ? screen->refreshByEvent() : screen->refreshPrices();
+    } else if (farmState<TargetOffer>().awaitsPrice) {
+        openTargetPackageBuyUI();
+        // Also when the store does not know the product: the player is not kept waiting twice.
+        hidePacketLoading();
+        farmState<TargetOffer>().awaitsPrice = false;
+    }
 }
 
 void Stage::openInsufficientDiaUI()
@@ -52,20 +94,37 @@ void Stage::openInsufficientDiaUI()
     if (awaitsFirstPurchase() &&
         TutorialMgr::playCutscene("EVENT_GEM_BONUS", "event_cutscene/gem_bonus_%s.json")) {
         closeAllUI();
-    } else if (const auto dialog = InsufficientDiaUI::createFromUIFile()) {
-        addChild(dialog, stageZ::kDialog);
-        openUI(dialog);
+    } else {
+        present(InsufficientDiaUI::createFromUIFile(), stageZ::kDialog);
     }
 }
 
 void Stage::openTargetPackageBuyUI()
 {
-    PENDING("gem shop: Stage::openTargetPackageBuyUI");
+    GemShopMgr::instance()->checkPackageItem();
+    const GemShopItem* product = targetProduct();
+    if (!product)
+        return;
+    if (!findPrice(*product)) {
+        if (ApiCaller::getInstance()->getProducts({product->product_id})) {
+            farmState<TargetOffer>().awaitsPrice = true;
+            holdPacketLoading();
+        }
+    } else if (const auto offer = GemPackageBuyUI::createFromUIFile()) {
+        presentOnTop(offer, stageZ::kDialog);
+        offer->setInfo(product, [this] { doPurchaseTargetPackage(); });
+    }
 }
 
 void Stage::doPurchaseTargetPackage()
 {
-    PENDING("gem shop: Stage::doPurchaseTargetPackage");
+    const GemShopItem* product = targetProduct();
+    if (!product)
+        return;
+    GemPurchaseInfo& purchase = GemShopMgr::instance()->m_purchaseInfo;
+    purchase = {.m_item = *product, .m_extra = "", .m_pending = true};
+    if (!Comm::instance()->koravelVerifyAuth(true)) // which holds the waiting overlay
+        purchase = {};
 }
 
 // --- Paying a shortfall ------------------------------------------------------------------------------------
@@ -97,6 +156,5 @@ void Stage::openBuyObjectUI(MakeObjectInterface* maker, ObjectPriceInterface* pr
     if (!dialog)
         return maker->objectPurchased(false);
     dialog->setBuyingInfo(maker, prices);
-    addChild(dialog);
-    openUI(dialog);
+    present(dialog);
 }

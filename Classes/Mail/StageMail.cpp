@@ -7,6 +7,8 @@
 #include "Progress/Level.h"
 #include "Toolkit/SimpleTimer.h"
 #include "engine/Log.h"
+#include "Mail/MailUI.h"
+#include "Mail/MailADRewardDetailUI.h"
 
 namespace {
 
@@ -16,7 +18,8 @@ constexpr float kGuestBookSeconds = 60;
 
 void Stage::openMailUI()
 {
-    PENDING("mail: Stage::openMailUI");
+    if (expectFlag("COIN_OPEN") && !shown<MailUI>())
+        present(MailUI::createFromUIFile());
 }
 
 void Stage::refreshMailUI(bool)
@@ -30,9 +33,9 @@ void Stage::showMailNew(bool isNew)
         Comm::instance()->mailGet(); // its reply sets the mark
 }
 
-void Stage::showMainADRewardDetailUI(const Reward*)
+void Stage::showMainADRewardDetailUI(const Reward* reward)
 {
-    PENDING("mail: Stage::showMainADRewardDetailUI");
+    presentOnTop(MailADRewardDetailUI::createFromUIFile(reward));
 }
 
 void Stage::guestBookGet()

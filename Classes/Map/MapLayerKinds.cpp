@@ -17,6 +17,8 @@
 #include "Orders/OrderTruck.h"
 #include "Orders/OrderTruckMemo.h"
 #include "Tsuri/TsuriEntrance.h"
+#include "EventBuilding/EventBuilding.h"
+#include "Mystery/MysteryObject.h"
 
 #include <algorithm>
 #include <optional>
@@ -47,10 +49,6 @@ public:
 };
 
 using BillboardEvent = StandIn<MapObject, Kind::BillboardEvent>;       // PENDING events: BillboardEvent
-using EventBuilding = StandIn<Building, Kind::EventBuilding>;          // PENDING events: EventBuilding
-using MysteryBox = StandIn<MapObject, Kind::MysteryBox>;               // PENDING mystery: MysteryBox
-using MysteryObject = StandIn<MapObject, Kind::MysteryObject>;         // PENDING mystery: MysteryObject
-using MysteryPayObject = StandIn<MapObject, Kind::MysteryPayObject>;   // PENDING mystery: MysteryPayObject
 using PuzzleEventObject = StandIn<MapObject, Kind::PuzzleEventObject>; // PENDING events: PuzzleEventObject
 using FisherHouse = SpecialStandIn<Kind::FisherHouse>;                 // PENDING fishing: FisherHouse
 using House = StandIn<MapObject, Kind::House>;                         // PENDING house: House

@@ -11,6 +11,7 @@
 #include "MapObjects/MapObject.h"
 #include "engine/Clock.h"
 #include "engine/Json.h"
+#include "Mystery/MysteryObject.h"
 
 #include <algorithm>
 #include <iterator>
@@ -35,6 +36,13 @@ MapObject* findObject(const TiledMap& map, Matches matches)
 Point worldPositionOf(const MapObject* object)
 {
     return object ? object->parent()->toWorld(object->position()) : Point();
+}
+
+template <class Class>
+bool hasKey(const MapObject& object, int key)
+{
+    const auto* mystery = dynamic_cast<const Class*>(&object);
+    return mystery && mystery->key == key;
 }
 
 Point offsetOf(const Node* anchor)
@@ -297,14 +305,14 @@ Point MapLayer::getMassOrderBonusPos() const
         findObject(*m_map, [](const MapObject& object) { return object.is(MapObjectKind::MassOrderBonus); }));
 }
 
-Point MapLayer::getMysteryObjectPos(int) const
+Point MapLayer::getMysteryObjectPos(int mysteryId) const
 {
-    return PENDING("mystery: MapLayer::getMysteryObjectPos"), Point();
+    return worldPositionOf(findObject(*m_map, [&](const MapObject& object) { return hasKey<MysteryObject>(object, mysteryId); }));
 }
 
-Point MapLayer::getMysteryPayObjectPos(int) const
+Point MapLayer::getMysteryPayObjectPos(int mysteryId) const
 {
-    return PENDING("mystery: MapLayer::getMysteryPayObjectPos"), Point();
+    return worldPositionOf(findObject(*m_map, [&](const MapObject& object) { return hasKey<MysteryPayObject>(object, mysteryId); }));
 }
 
 // --- Places on the layer -----------------------------------------------------------------------------------

@@ -2,6 +2,7 @@
 #include "Farm/Stage.h"
 
 #include "engine/Log.h"
+#include "Market/BillboardUI.h"
 
 RoadsideShop* Stage::roadsideShop() const
 {
@@ -21,7 +22,7 @@ void Stage::refreshRoadsideShop(bool)
 
 void Stage::openBillboardUI()
 {
-    PENDING("market: Stage::openBillboardUI");
+    present(BillboardUI::createFromUIFile());
 }
 
 void Stage::refreshBillboardUI(bool, bool)

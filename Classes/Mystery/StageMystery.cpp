@@ -1,66 +1,188 @@
 // The stage: the mystery box and mystery objects.
 #include "Farm/Stage.h"
 
+#include "Base/EnvMgr.h"
+#include "Base/ScreenLog.h"
+#include "Data/DataMgr.h"
+#include "Events/EventMgr.h"
+#include "Map/MapLayer.h"
+#include "Mystery/MysteryBoxShowUI.h"
+#include "Mystery/MysteryEvents.h"
+#include "Mystery/MysteryObject.h"
+#include "Mystery/MysteryObjectShowUI.h"
+#include "Mystery/MysteryPayObjectShowUI.h"
+#include "Mystery/presentShow.h"
 #include "engine/Log.h"
+
+#include <algorithm>
+#include <ranges>
+
+namespace {
+
+constexpr int kBeachColumn = 25, kBeachRow = 45;
+
+struct BoxOnFarm
+{
+    Weak<MysteryBox> box;
+};
+
+/// Of one class. Those that are vanishing no longer count.
+template <class Class>
+struct OnBeach
+{
+    std::vector<Ref<Class>> objects;
+
+    Class* find(int key) const
+    {
+        const auto found = std::ranges::find(objects, key, [](const Ref<Class>& one) { return one->key; });
+        return found != objects.end() ? found->get() : nullptr;
+    }
+
+    /// Null when it cannot be made.
+    Class* place(Stage& stage, int key, const char* code, Point fallback)
+    {
+        MapObject* made = stage.addMapObject(false, DataMgr::instance()->getObject(code), {});
+        auto* object = dynamic_cast<Class*>(made);
+        if (!object) {
+            logError("Failed to create MysteryObject.");
+            if (made)
+                made->removeFromMap();
+            return nullptr;
+        }
+        const Point tile = stage.mapLayer()->getRandomAllowableTilePos("Meta_beach", kBeachColumn, kBeachRow);
+        object->key = key;
+        object->settleAt(tile == kNoTile ? fallback : tile);
+        object->lock();
+        objects.emplace_back(object);
+        return object;
+    }
+
+    /// The first that is taken starts the time after which they grow back.
+    void take(int key, auto* event)
+    {
+        const Ref<Class> object = find(key);
+        if (!object)
+            return;
+        object->hide();
+        std::erase(objects, object);
+        if (!event)
+            return;
+        const EnvMgr* env = EnvMgr::instance();
+        auto& side = env->isOwnHome() ? event->m_data : event->m_dataOthers;
+        side.reward.erase(key);
+        if (side.nextRegenTime == 0)
+            side.nextRegenTime = env->serverNow() + (env->isOwnHome() ? event->m_regenTime : event->m_othersRegenTime);
+    }
+
+    void hideAll()
+    {
+        for (const Ref<Class>& object : std::exchange(objects, {}))
+            object->hide();
+    }
+};
+
+template <class Show>
+void showRewardOf(Stage& stage, int key, int tag, Point (MapLayer::*placeOf)(int) const)
+{
+    if (auto* show = presentShow<Show>(stage, tag, [&](const MapLayer& map) { return (map.*placeOf)(key); })) {
+        show->m_key = key;
+        show->showReward();
+    }
+}
+
+} // namespace
+
+// --- The box -----------------------------------------------------------------------------------------------
 
 void Stage::showMysteryBox()
 {
-    PENDING("mystery: Stage::showMysteryBox");
+    PENDING("mystery: Stage::showMysteryBox, which keeps it in BoxOnFarm");
 }
 
 void Stage::hideMysteryBox()
 {
-    PENDING("mystery: Stage::hideMysteryBox");
+    if (const auto box = std::exchange(farmState<BoxOnFarm>().box, nullptr))
+        box->hide();
 }
 
 void Stage::readyMysteryBoxOpen()
 {
-    PENDING("mystery: Stage::readyMysteryBoxOpen");
+    presentShow<MysteryBoxShowUI>(*this, stageTag::kMysteryBoxShow, [](const MapLayer& map) { return map.getMysteryBoxPos(); });
 }
 
 void Stage::openMysteryBoxShowUI()
 {
-    PENDING("mystery: Stage::openMysteryBoxShowUI");
+    if (auto* show = dynamic_cast<MysteryBoxShowUI*>(childByTag(stageTag::kMysteryBoxShow)))
+        show->showReward();
+    else
+        logError("MysteryBoxUI is null");
 }
+
+// --- The objects of the two events -------------------------------------------------------------------------
 
 void Stage::showMysteryObject()
 {
-    PENDING("mystery: Stage::showMysteryObject");
+    if (const MysteryObjectEvent* event = EventMgr::instance()->getValidMysteryObjectEvent()) {
+        auto& beach = farmState<OnBeach<MysteryObject>>();
+        const auto& side = EnvMgr::instance()->isOwnHome() ? event->m_data : event->m_dataOthers;
+        for (const int key : side.reward | std::views::keys)
+            if (!beach.find(key))
+                beach.place(*this, key, "mystery_object", DataMgr::factors().mysteryObjectPosition);
+    }
+    refreshMysteryObjectEvent(false);
 }
 
 void Stage::showMysteryPayObject()
 {
-    PENDING("mystery: Stage::showMysteryPayObject");
+    if (const MysteryPayObjectEvent* event = EventMgr::instance()->getValidMysteryPayObjectEvent()) {
+        auto& beach = farmState<OnBeach<MysteryPayObject>>();
+        const auto& side = EnvMgr::instance()->isOwnHome() ? event->m_data : event->m_dataOthers;
+        for (const int key : side.reward | std::views::keys) {
+            if (beach.find(key))
+                continue;
+            if (auto* object = beach.place(*this, key, "mystery_pay_object", DataMgr::factors().mysteryPayObjectPosition))
+                object->setPayable(side.locked.contains(key) && side.locked.at(key));
+        }
+    }
+    refreshMysteryPayObjectEvent(false);
 }
 
-MysteryObject* Stage::findMysteryObject(int)
+MysteryObject* Stage::findMysteryObject(int key)
 {
-    PENDING("mystery: Stage::findMysteryObject");
-    return nullptr;
+    return farmState<OnBeach<MysteryObject>>().find(key);
 }
 
-MysteryPayObject* Stage::findMysteryPayObject(int)
+MysteryPayObject* Stage::findMysteryPayObject(int key)
 {
-    PENDING("mystery: Stage::findMysteryPayObject");
-    return nullptr;
+    return farmState<OnBeach<MysteryPayObject>>().find(key);
 }
 
-void Stage::hideMysteryObject(int)
+void Stage::hideMysteryObject(int key)
 {
-    PENDING("mystery: Stage::hideMysteryObject");
+    farmState<OnBeach<MysteryObject>>().take(key, EventMgr::instance()->getValidMysteryObjectEvent());
 }
 
-void Stage::hideMysteryPayObject(int)
+void Stage::hideMysteryPayObject(int key)
 {
-    PENDING("mystery: Stage::hideMysteryPayObject");
+    farmState<OnBeach<MysteryPayObject>>().take(key, EventMgr::instance()->getValidMysteryPayObjectEvent());
 }
 
-void Stage::openMysteryObjectShowUI(int)
+void Stage::openMysteryObjectShowUI(int key)
 {
-    PENDING("mystery: Stage::openMysteryObjectShowUI");
+    showRewardOf<MysteryObjectShowUI>(*this, key, stageTag::kMysteryObjectShow, &MapLayer::getMysteryObjectPos);
 }
 
-void Stage::openMysteryPayObjectShowUI(int)
+void Stage::openMysteryPayObjectShowUI(int key)
 {
-    PENDING("mystery: Stage::openMysteryPayObjectShowUI");
+    showRewardOf<MysteryPayObjectShowUI>(*this, key, stageTag::kMysteryPayObjectShow, &MapLayer::getMysteryPayObjectPos);
+}
+
+void Stage::hideAllMysteryObjects()
+{
+    farmState<OnBeach<MysteryObject>>().hideAll();
+}
+
+void Stage::hideAllMysteryPayObjects()
+{
+    farmState<OnBeach<MysteryPayObject>>().hideAll();
 }

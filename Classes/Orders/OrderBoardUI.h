@@ -7,5 +7,6 @@
 class OrderBoardUI : public UILayerModal
 {
 public:
+    static Ref<OrderBoardUI> createFromUIFile() { return PENDING("orders: OrderBoardUI"), nullptr; }
     void enableShip(bool) { PENDING("orders: OrderBoardUI::enableShip"); }
 };

@@ -4,6 +4,7 @@
 #include "Base/Singleton.h"
 #include "Data/Item.h"
 #include "engine/Log.h"
+#include "Orders/OrderMass.h"
 
 class OrderMgr : public Singleton<OrderMgr>
 {
@@ -25,6 +26,8 @@ public:
     void checkOrderMass() { PENDING("orders: OrderMgr::checkOrderMass"); }
     void deliverOrderMass() { PENDING("orders: OrderMgr::deliverOrderMass"); }
     void deleteOrderMass() { PENDING("orders: OrderMgr::deleteOrderMass"); }
+
+    OrderMass m_orderMass;
 
     static inline bool& g_orderNpcStarted = classWide(false);
     static inline bool& g_orderMassStarted = classWide(false);

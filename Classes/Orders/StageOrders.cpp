@@ -11,11 +11,22 @@
 #include "Orders/Train.h"
 #include "Orders/Truck.h"
 #include "engine/Log.h"
+#include "Base/EnvMgr.h"
+#include "Comm/Comm.h"
+#include "Events/EventMgr.h"
+#include "Events/BonusEvents.h"
+#include "Orders/NPCOrderUI.h"
+#include "Orders/MassOrderUI.h"
+#include "Orders/MassOrderPreview.h"
+#include "Orders/MassOrderBonus.h"
+#include "Orders/MassOrderBonusShowUI.h"
+#include "Mystery/presentShow.h"
 
 namespace {
 
 constexpr int kBoardSlots = 9;
 constexpr float kLoadingSeconds = 0.5f; // for each kind of goods
+constexpr int kBonusColumn = 4, kBonusRow = 18; // by the station
 
 bool hasOrderTruck(const Stage& stage)
 {
@@ -27,6 +38,7 @@ bool hasOrderTruck(const Stage& stage)
 struct TrainOnFarm
 {
     Ref<Train> train;
+    Weak<MassOrderBonus> bonusBox;
 };
 
 } // namespace
@@ -98,12 +110,18 @@ void Stage::resetTrain()
 
 void Stage::openOrderBoardUI()
 {
-    PENDING("orders: Stage::openOrderBoardUI");
+    if (!shown<OrderBoardUI>())
+        present(OrderBoardUI::createFromUIFile());
 }
 
 void Stage::openOrderBoardUIAndMapCenter()
 {
-    PENDING("orders: Stage::openOrderBoardUIAndMapCenter");
+    openOrderBoardUI();
+    const OrderTruck* dock = orderTruck();
+    if (MapLayer* map = dock && dock->parent() ? expectMap() : nullptr) {
+        map->stopDefaultZooming(false);
+        map->centerToNode(dock->parent()->toWorld(dock->position()), {}, 0, 0);
+    }
 }
 
 void Stage::refreshOrderBoard(const std::vector<int>*)
@@ -158,9 +176,10 @@ void Stage::refreshNpcOrders()
     PENDING("orders: Stage::refreshNpcOrders");
 }
 
-void Stage::openNPCOrderUI(OrderNpc*)
+void Stage::openNPCOrderUI(OrderNpc* order)
 {
-    PENDING("orders: Stage::openNPCOrderUI");
+    if (const auto popup = NPCOrderUI::createFromUIFile(); popup && popup->setOrder(order))
+        present(popup);
 }
 
 bool Stage::isTrainStationOpened() const
@@ -181,12 +200,16 @@ void Stage::refreshMassOrders()
 
 void Stage::openMassOrderUI()
 {
-    PENDING("orders: Stage::openMassOrderUI");
+    if (!trainActor() || !trainActor()->isWaiting())
+        return;
+    const OrderMass& order = OrderMgr::instance()->m_orderMass;
+    if (EnvMgr::instance()->isOwnHome() || order.getHelpCount() != 0 || order.getHelpedCount() != 0)
+        present(MassOrderUI::createFromUIFile());
 }
 
 void Stage::openMassOrderPreview()
 {
-    PENDING("orders: Stage::openMassOrderPreview");
+    present(MassOrderPreview::createFromUIFile());
 }
 
 void Stage::refreshMassOrderUI()
@@ -234,22 +257,39 @@ void Stage::refreshMassOrderBonus()
     PENDING("orders: Stage::refreshMassOrderBonus");
 }
 
-void Stage::showMassOrderBonus(bool, const std::string&)
+void Stage::showMassOrderBonus(bool unlocked, const std::string& file)
 {
-    PENDING("orders: Stage::showMassOrderBonus");
+    Weak<MassOrderBonus>& box = farmState<TrainOnFarm>().bonusBox;
+    if (!box) {
+        MapLayer* map = expectMap();
+        const auto loaded = map ? MapObject::load<MassOrderBonus>("mass_order_bonus_box", file) : nullptr;
+        if (!loaded)
+            return;
+        map->addObject(loaded);
+        loaded->setMapLayer(map);
+        loaded->setTilePos(kBonusColumn, kBonusRow);
+        box = loaded.get();
+    }
+    box->lock(unlocked);
 }
 
 void Stage::hideMassOrderBonus()
 {
-    PENDING("orders: Stage::hideMassOrderBonus");
+    if (const auto box = std::exchange(farmState<TrainOnFarm>().bonusBox, nullptr))
+        box->removeFromParent();
 }
 
 void Stage::readyMassOrderBonusShowUI()
 {
-    PENDING("orders: Stage::readyMassOrderBonusShowUI");
+    if (const EventInfo* event = EventMgr::instance()->getValidMassOrderBonusEvent())
+        Comm::instance()->getMassOrderBonus(event->eventId);
 }
 
-void Stage::openMassOrderBonusShowUI(const Price&)
+void Stage::openMassOrderBonusShowUI(const Price& reward)
 {
-    PENDING("orders: Stage::openMassOrderBonusShowUI");
+    auto* show = presentShow<MassOrderBonusShowUI>(*this, stageTag::kMassOrderBonusShow, [](const MapLayer& map) { return map.getMassOrderBonusPos(); });
+    if (!show)
+        return;
+    show->setObject(farmState<TrainOnFarm>().bonusBox);
+    show->showReward(reward);
 }

@@ -8,6 +8,8 @@
 class Train : public Actor
 {
 public:
+    /// At the station.
+    bool isWaiting() const { return PENDING("train orders: Train::isWaiting"), false; }
     /// Takes away the popup with the friends who have helped.
     void hideHelperUI() { PENDING("train orders: Train::hideHelperUI"); }
 };

@@ -6,6 +6,17 @@
 #include "Progress/AchieveNotice.h"
 #include "Progress/Level.h"
 #include "engine/Log.h"
+#include "Base/ScreenLog.h"
+#include "Buildings/Building.h"
+#include "Data/Object.h"
+#include "Progress/AchieveUI.h"
+#include "Progress/DailyMissionUI.h"
+#include "Progress/MasteryUI.h"
+#include "Progress/MasteryNoticeUI.h"
+#include "Progress/MasteryBonusUI.h"
+#include "Progress/MasterySpUI.h"
+#include "Progress/MasteryRibbonUI.h"
+#include "Progress/RibbonGauge.h"
 
 #include <queue>
 
@@ -17,6 +28,26 @@ struct AchieveNotices
     Weak<AchieveNotice> current;
     std::queue<std::pair<AchieveInfo*, int>> waiting;
 };
+
+bool hasMastery(const MapObject* building)
+{
+    const Object* kind = building ? building->object() : nullptr;
+    if (kind && kind->masteryId <= 0)
+        ScreenLog::instance()->trace("Mastery disabled : %s", kind->getName().c_str());
+    return kind && kind->masteryId > 0;
+}
+
+/// One of the popups that follow each other after a new grade. False when it does not come.
+template <class Popup>
+bool tellOfNewGrade(Stage& stage, MapObject* building)
+{
+    const auto popup = hasMastery(building) ? Popup::createFromUIFile() : nullptr;
+    if (!popup)
+        return false;
+    popup->setMapObject(building);
+    stage.present(popup, stageZ::kDialog);
+    return true;
+}
 
 } // namespace
 
@@ -31,29 +62,39 @@ void Stage::showLevelupNoticeByTest()
     PENDING("levels: Stage::showLevelupNoticeByTest");
 }
 
-void Stage::openMasteryUI(Building*)
+void Stage::openMasteryUI(Building* building)
 {
-    PENDING("mastery: Stage::openMasteryUI");
+    if (const auto screen = hasMastery(building) ? MasteryUI::createFromUIFile() : nullptr) {
+        addChild(screen);
+        screen->setBuilding(building);
+        openUI(screen);
+    }
 }
 
-void Stage::openMasteryNoticeUI(MapObject*)
+void Stage::openMasteryNoticeUI(MapObject* building)
 {
-    PENDING("mastery: Stage::openMasteryNoticeUI");
+    if (!tellOfNewGrade<MasteryNoticeUI>(*this, building))
+        return;
+    if (auto* gauge = shown<RibbonGauge>())
+        gauge->forceClose();
 }
 
-void Stage::openMasteryBonusUI(MapObject*)
+void Stage::openMasteryBonusUI(MapObject* building)
 {
-    PENDING("mastery: Stage::openMasteryBonusUI");
+    tellOfNewGrade<MasteryBonusUI>(*this, building);
 }
 
-void Stage::openMasterySpUI(MapObject*)
+void Stage::openMasterySpUI(MapObject* building)
 {
-    PENDING("mastery: Stage::openMasterySpUI");
+    tellOfNewGrade<MasterySpUI>(*this, building);
 }
 
-void Stage::openMasteryRibbonUI(int, int)
+void Stage::openMasteryRibbonUI(int objectId, int count)
 {
-    PENDING("mastery: Stage::openMasteryRibbonUI");
+    if (const auto popup = MasteryRibbonUI::createFromUIFile()) {
+        popup->setMapObject(objectId, count);
+        present(popup);
+    }
 }
 
 void Stage::showRibbonOutput(Point, int, int, float)
@@ -73,7 +114,8 @@ void Stage::onRibbonOutputEnd(int)
 
 void Stage::openAchieveUI()
 {
-    PENDING("missions: Stage::openAchieveUI");
+    if (!shown<AchieveUI>())
+        present(AchieveUI::createFromUIFile());
 }
 
 void Stage::showAchieveNotice(AchieveInfo* achievement, int count)
@@ -112,7 +154,7 @@ void Stage::showAchieveNew(bool show)
 
 void Stage::openDailyMissionUI()
 {
-    PENDING("missions: Stage::openDailyMissionUI");
+    present(DailyMissionUI::createFromUIFile());
 }
 
 void Stage::showRouletteNotice()

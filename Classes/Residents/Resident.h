@@ -5,11 +5,15 @@
 #include "Map/Actor.h"
 #include "engine/Log.h"
 
+class WorkerBuilding;
+
 // PENDING residents: Resident
 class Resident : public Actor
 {
 public:
     int residentId() const { return PENDING("residents: Resident::residentId"), 0; }
+    /// Null unless he works.
+    WorkerBuilding* workerBuilding() const { return PENDING("workers: Resident::workerBuilding"), nullptr; }
     /// Server seconds between which his next reward comes about.
     std::int64_t rewardStartTime() const { return PENDING("residents: Resident::rewardStartTime"), 0; }
     std::int64_t rewardEndTime() const { return PENDING("residents: Resident::rewardEndTime"), 0; }

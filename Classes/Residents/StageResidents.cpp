@@ -4,20 +4,36 @@
 #include "Progress/Level.h"
 #include "Residents/ResidentMgr.h"
 #include "engine/Log.h"
+#include "Base/EnvMgr.h"
+#include "Buildings/WorkerBuilding.h"
+#include "Buildings/WorkerCollectionUI.h"
+#include "Buildings/WorkerEditPopupUI.h"
+#include "Residents/Resident.h"
+#include "Residents/ResidentEditUI.h"
+#include "Residents/ResidentBookUI.h"
+#include "Residents/ResidentCollectionUI.h"
+#include "Residents/ResidentEditPopupUI.h"
+#include "Residents/ResidentDetailUI.h"
 
 void Stage::openResidentUI()
 {
-    PENDING("residents: Stage::openResidentUI");
+    if (EnvMgr::instance()->isOwnHome())
+        present(ResidentEditUI::createFromUIFile(), stageZ::kResidentEdit);
+    else
+        openResidentBookUI();
 }
 
 void Stage::openResidentBookUI()
 {
-    PENDING("residents: Stage::openResidentBookUI");
+    present(ResidentBookUI::createFromUIFile(), stageZ::kOverlay);
 }
 
-void Stage::openResidentInfoUI(int)
+void Stage::openResidentInfoUI(int residentId)
 {
-    PENDING("residents: Stage::openResidentInfoUI");
+    if (const auto popup = ResidentEditPopupUI::createFromUIFile(true)) {
+        popup->m_residentId = residentId;
+        present(popup);
+    }
 }
 
 void Stage::refreshResidentEditUI()
@@ -25,50 +41,70 @@ void Stage::refreshResidentEditUI()
     PENDING("residents: Stage::refreshResidentEditUI");
 }
 
-void Stage::openResidentCollectionUI(int)
+void Stage::openResidentCollectionUI(int slot)
 {
-    PENDING("residents: Stage::openResidentCollectionUI");
+    if (const auto screen = ResidentCollectionUI::createFromUIFile()) {
+        screen->m_slot = slot;
+        presentOnTop(screen);
+    }
 }
 
 void Stage::closeResidentCollectionUI()
 {
-    PENDING("residents: Stage::closeResidentCollectionUI");
+    closeOrAssert(shown<ResidentCollectionUI>(), "m_residentCollectionUI != nullptr");
 }
 
-void Stage::openResidentDetailUI(int, int, int, int)
+void Stage::openResidentDetailUI(int mode, int residentId, int previousLevel, int previousExp)
 {
-    PENDING("residents: Stage::openResidentDetailUI");
+    presentOnTop(ResidentDetailUI::createFromUIFile(mode, residentId, previousLevel, previousExp));
 }
 
-void Stage::openResidentDetailUI(const Reward*, int)
+void Stage::openResidentDetailUI(const Reward* reward, int eventId)
 {
-    PENDING("residents: Stage::openResidentDetailUI");
+    presentOnTop(ResidentDetailUI::createFromUIFile(reward, eventId));
 }
 
-void Stage::openResidentBuyPickDetailUI(int, int, int, int, bool)
+void Stage::openResidentBuyPickDetailUI(int mode, int residentId, int previousLevel, int previousExp, bool reveal)
 {
-    PENDING("residents: Stage::openResidentBuyPickDetailUI");
+    if (const auto popup = ResidentDetailUI::createFromUIFile(mode, residentId, previousLevel, previousExp)) {
+        popup->setNeedOneBtn(true);
+        popup->m_wantsReveal = reveal;
+        presentOnTop(popup);
+    }
 }
 
-void Stage::openWorkerInfoUI(Resident*)
+void Stage::openWorkerInfoUI(Resident* worker)
 {
-    PENDING("residents: Stage::openWorkerInfoUI");
+    const auto popup = worker ? WorkerEditPopupUI::createFromUIFile(false) : nullptr;
+    if (!popup)
+        return;
+    popup->m_residentId = worker->residentId();
+    popup->m_building = worker->workerBuilding();
+    popup->m_isLocked = popup->m_building && !popup->m_building->queue().empty();
+    present(popup);
 }
 
-void Stage::openWorkerCollectionUI(int, WorkerBuilding*)
+void Stage::openWorkerCollectionUI(int residentId, WorkerBuilding* building)
 {
-    PENDING("residents: Stage::openWorkerCollectionUI");
+    if (const auto screen = WorkerCollectionUI::createFromUIFile()) {
+        screen->m_replacedId = residentId;
+        screen->m_building = building;
+        presentOnTop(screen);
+    }
 }
 
 int Stage::getWorkerCollectionUISlot() const
 {
-    PENDING("residents: Stage::getWorkerCollectionUISlot");
-    return 0;
+    const auto* screen = shown<WorkerCollectionUI>();
+    return screen ? screen->m_replacedId : 0;
 }
 
 void Stage::closeWorkerCollectionUI()
 {
-    PENDING("residents: Stage::closeWorkerCollectionUI");
+    if (auto* screen = shown<WorkerCollectionUI>()) {
+        screen->m_building = nullptr;
+        closeOrAssert(screen, "m_workerCollectionUI != nullptr");
+    }
 }
 
 void Stage::refreshHouseResidentMark()

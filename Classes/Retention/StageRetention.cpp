@@ -2,50 +2,88 @@
 #include "Farm/Stage.h"
 
 #include "engine/Log.h"
+#include "Events/EventMgr.h"
+#include "Progress/Level.h"
+#include "Retention/LoginBonusUI.h"
+#include "Retention/LoginBonusPopup.h"
+#include "Retention/LoginBonusShowUI.h"
+#include "Retention/ComebackLoginBonusUI.h"
+#include "Retention/ComebackLoginBonusShowUI.h"
+#include "Retention/LoginStampEvent.h"
+#include "Retention/LoginStampUI.h"
+#include "Retention/WelcomeMissionEvent.h"
+#include "Retention/WelcomeMissionUI.h"
+#include "Retention/WelcomeMissionBonusShowUI.h"
+
+namespace {
+
+/// The server counts a login once, however many boards follow it.
+struct TodaysStamp
+{
+    bool isGiven = false;
+};
+
+void stampLogin(Stage& stage)
+{
+    LoginStampEvent* card = EventMgr::instance()->getValidLoginStampEvent();
+    if (card && !std::exchange(stage.sessionState<TodaysStamp>().isGiven, true))
+        card->updateStatus();
+    if (Level* panel = stage.levelPanel())
+        panel->showLoginStampNewMark(card && card->hasPendingStamp());
+}
+
+} // namespace
 
 void Stage::openLoginEventUI()
 {
-    PENDING("login rewards: Stage::openLoginEventUI");
+    present(LoginBonusUI::createFromUIFile());
+    stampLogin(*this);
 }
 
 void Stage::openLoginEventPopup()
 {
-    PENDING("login rewards: Stage::openLoginEventPopup");
+    present(LoginBonusPopup::createFromUIFile());
 }
 
 void Stage::openLoginBonusShowUI()
 {
-    PENDING("login rewards: Stage::openLoginBonusShowUI");
+    present(LoginBonusShowUI::createFromUIFile());
 }
 
 void Stage::openComebackLoginEventUI()
 {
-    PENDING("login rewards: Stage::openComebackLoginEventUI");
+    present(ComebackLoginBonusUI::createFromUIFile());
+    stampLogin(*this);
 }
 
 void Stage::closeComebackLoginEventUI()
 {
-    PENDING("login rewards: Stage::closeComebackLoginEventUI");
+    if (auto* board = firstChild<ComebackLoginBonusUI>())
+        board->close();
 }
 
 void Stage::openComebackLoginBonusShowUI()
 {
-    PENDING("login rewards: Stage::openComebackLoginBonusShowUI");
+    presentOnTop(ComebackLoginBonusShowUI::createFromUIFile());
 }
 
 void Stage::openLoginStampUI()
 {
-    PENDING("login rewards: Stage::openLoginStampUI");
+    if (expectEvent(EventMgr::instance()->getValidLoginStampEvent()) && !shown<LoginStampUI>())
+        presentOnTop(LoginStampUI::createFromUIFile());
 }
 
 void Stage::openWelcomeMissionUI()
 {
-    PENDING("login rewards: Stage::openWelcomeMissionUI");
+    if (expectEvent(EventMgr::instance()->getValidWelcomeMissionEvent()) && !shown<WelcomeMissionUI>())
+        present(WelcomeMissionUI::createFromUIFile());
 }
 
 void Stage::showWelcomeMissionAllComplete()
 {
-    PENDING("login rewards: Stage::showWelcomeMissionAllComplete");
+    presentOnTop(WelcomeMissionBonusShowUI::createFromUIFile(), stageZ::kOverlay);
+    if (auto* missions = shown<WelcomeMissionUI>())
+        missions->setAllComplete();
 }
 
 void Stage::showWelcomeMissionEventAlarm(bool)

@@ -2,6 +2,18 @@
 #include "Comm/CommSend.h"
 #include "Platform/KoravelManager.h"
 
+namespace {
+
+Json::Value pageFrom(int start)
+{
+    Json::Value data;
+    data["data"] = aboutPlayer();
+    data["data"]["from"] = start;
+    return data;
+}
+
+} // namespace
+
 bool Comm::followingGet()
 {
     return sendFarmAction("following_get", aboutPlayer());
@@ -20,6 +32,16 @@ bool Comm::helperGet()
 bool Comm::visitorGet()
 {
     return sendFarmAction("visitor_get", aboutPlayer());
+}
+
+bool Comm::blockedGet(int start)
+{
+    return sendFarmAction("blocked_get", pageFrom(start));
+}
+
+bool Comm::unblockedGet(int start)
+{
+    return sendFarmAction("unblocked_get", pageFrom(start));
 }
 
 bool Comm::blockCheck(std::int64_t userId, COMM_BLOCK_CHECK kind)

@@ -33,6 +33,8 @@ public:
     }
     void deleteFriend(std::int64_t /*userId*/) { PENDING("social: SocialMgr::deleteFriend"); }
     void deleteFollowing(std::int64_t /*userId*/) { PENDING("social: SocialMgr::deleteFollowing"); }
+    /// The blocked and those who may be blocked, with their totals.
+    void clearBlockLists() { PENDING("social: SocialMgr::clearBlockLists"); }
     void sortFriendsList() { PENDING("social: SocialMgr::sortFriendsList"); }
 
     bool getHelpRequestedExist() const { return PENDING("social: SocialMgr::getHelpRequestedExist"), false; }

@@ -12,6 +12,14 @@
 #include "Toolkit/UILayer.h"
 #include "Tutorial/TutorialMgr.h"
 #include "engine/Log.h"
+#include "Comm/Comm.h"
+#include "Social/SocialList.h"
+#include "Social/ProfileUI.h"
+#include "Social/InviteFriendUI.h"
+#include "Social/InviteCheckConfirmUI.h"
+#include "Social/FarmMsgUI.h"
+#include "Social/FarmNameUI.h"
+#include "Social/FarmNameUIContract.h"
 
 void Stage::openSocialList()
 {
@@ -52,7 +60,13 @@ void Stage::unlockSocialBtn()
 
 void Stage::openBlockUI()
 {
-    PENDING("social: Stage::openBlockUI");
+    SocialMgr::instance()->clearBlockLists();
+    if (auto* panel = firstChild<SocialList>())
+        panel->openBlockUI();
+    g_socialLoadCount = Comm::instance()->blockedGet(0) ? 1 : 0;
+    g_socialLoadCount += Comm::instance()->unblockedGet(0) ? 1 : 0;
+    if (g_socialLoadCount > 0)
+        showPacketLoading();
 }
 
 void Stage::refreshBlockUI()
@@ -77,25 +91,30 @@ void Stage::refreshInviteFriendsUI()
     PENDING("social: Stage::refreshInviteFriendsUI");
 }
 
-void Stage::showInviteFriendUI(const std::string&)
+void Stage::showInviteFriendUI(const std::string& friendCode)
 {
-    PENDING("social: Stage::showInviteFriendUI");
+    if (const auto popup = InviteFriendUI::createFromUIFile()) {
+        popup->setFriendCode(friendCode);
+        presentOnTop(popup, stageZ::kOverlay, stageTag::kInvite);
+    }
 }
 
 void Stage::hideInviteFriendUI()
 {
-    PENDING("social: Stage::hideInviteFriendUI");
+    removeChildByTag(stageTag::kInvite);
 }
 
-void Stage::showInviteFriendCheckUI(const std::string&, const std::string&, const std::string&,
-                                    const std::string&)
+void Stage::showInviteFriendCheckUI(const std::string& text, const std::string& pictureUrl, const std::string& name, const std::string& friendCode)
 {
-    PENDING("social: Stage::showInviteFriendCheckUI");
+    if (const auto popup = InviteCheckConfirmUI::createFromUIFile()) {
+        popup->setInfo(text, pictureUrl, name, friendCode);
+        presentOnTop(popup, stageZ::kOverlay, stageTag::kInviteCheck);
+    }
 }
 
 void Stage::hideInviteFriendCheckUI()
 {
-    PENDING("social: Stage::hideInviteFriendCheckUI");
+    removeChildByTag(stageTag::kInviteCheck);
 }
 
 bool Stage::processAppLinks(bool)
@@ -104,24 +123,38 @@ bool Stage::processAppLinks(bool)
     return false;
 }
 
-void Stage::openFarmNameUI(bool)
+void Stage::openFarmNameUI(bool name)
 {
-    PENDING("social: Stage::openFarmNameUI");
+    if (name)
+        present(FarmNameUI::createFromUIFile());
+    else
+        present(FarmMsgUI::createFromUIFile());
 }
 
 void Stage::openFarmNameUIContract()
 {
-    PENDING("social: Stage::openFarmNameUIContract");
+    present(FarmNameUIContract::createFromUIFile());
 }
 
 void Stage::closeFarmNameUI()
 {
-    PENDING("social: Stage::closeFarmNameUI");
+    if (auto* deed = shown<FarmNameUIContract>()) {
+        deed->animatedClose();
+        TutorialMgr::setFlag("FARMNAME_SET");
+        TutorialMgr::readyTutorial("STAGE");
+        return;
+    }
+    closeOrAssert(shown<FarmNameUI>(), "m_farmNameUI != nullptr");
+    if (std::exchange(m_farmNameFlag, false))
+        present(ProfileUI::createFromUIFile());
 }
 
 void Stage::showProfileUnavilable()
 {
-    PENDING("social: Stage::showProfileUnavilable");
+    if (auto* editor = shown<FarmNameUI>())
+        editor->showUnavailable();
+    if (auto* deed = shown<FarmNameUIContract>())
+        deed->showUnavailable();
 }
 
 void Stage::showVisitRewardOutput(Point, int, float)

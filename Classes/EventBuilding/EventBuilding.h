@@ -1,0 +1,12 @@
+// The building that comes and goes with its event, and pays in the event's currency.
+#pragma once
+
+#include "Buildings/WorkerBuilding.h"
+
+// PENDING event building: EventBuilding
+class EventBuilding : public WorkerBuilding
+{
+public:
+    Kind kind() const override { return Kind::EventBuilding; }
+    void onTouched(Touch*) override { bounce(); }
+};

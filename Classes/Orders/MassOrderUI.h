@@ -1,0 +1,11 @@
+// The boxes of the train that waits at the station.
+#pragma once
+
+#include "Toolkit/UILayerModal.h"
+#include "engine/Log.h"
+
+class MassOrderUI : public UILayerModal
+{
+public:
+    static Ref<MassOrderUI> createFromUIFile() { return PENDING("train orders: MassOrderUI"), nullptr; }
+};

@@ -1,0 +1,13 @@
+// The player's residents, of whom he chooses one for a place of the house.
+#pragma once
+
+#include "Toolkit/UILayerModal.h"
+#include "engine/Log.h"
+
+class ResidentCollectionUI : public UILayerModal
+{
+public:
+    static Ref<ResidentCollectionUI> createFromUIFile() { return PENDING("residents: ResidentCollectionUI"), nullptr; }
+
+    int m_slot = 0;
+};

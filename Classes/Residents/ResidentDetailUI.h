@@ -1,0 +1,18 @@
+// Presents a resident or another prize that the player has just won.
+#pragma once
+
+#include "Toolkit/UILayerModal.h"
+#include "engine/Log.h"
+
+struct Reward;
+
+class ResidentDetailUI : public UILayerModal
+{
+public:
+    static Ref<ResidentDetailUI> createFromUIFile(int /*mode*/, int /*residentId*/, int /*previousLevel*/, int /*previousExp*/) { return PENDING("gacha: ResidentDetailUI"), nullptr; }
+    static Ref<ResidentDetailUI> createFromUIFile(const Reward*, int /*eventId*/) { return PENDING("gacha: ResidentDetailUI"), nullptr; }
+    void setGachaId(int) { PENDING("gacha: ResidentDetailUI::setGachaId"); }
+    void setNeedOneBtn(bool) { PENDING("gacha: ResidentDetailUI::setNeedOneBtn"); }
+
+    bool m_wantsReveal = false;
+};

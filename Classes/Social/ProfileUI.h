@@ -1,0 +1,11 @@
+// The player's portrait, farm name and message.
+#pragma once
+
+#include "Toolkit/UILayerModal.h"
+#include "engine/Log.h"
+
+class ProfileUI : public UILayerModal
+{
+public:
+    static Ref<ProfileUI> createFromUIFile() { return PENDING("profile: ProfileUI"), nullptr; }
+};
