@@ -7,7 +7,10 @@
 class BattleCombatCollectionUI : public UILayerModal
 {
 public:
-    static Ref<BattleCombatCollectionUI> createFromUIFile() { return PENDING("raid: BattleCombatCollectionUI"), nullptr; }
+    static Ref<BattleCombatCollectionUI> createFromUIFile()
+    {
+        return PENDING("raid: BattleCombatCollectionUI"), nullptr;
+    }
     void refreshAllTableData() { PENDING("raid: BattleCombatCollectionUI::refreshAllTableData"); }
 
     int m_openType = 0;

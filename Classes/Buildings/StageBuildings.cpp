@@ -37,6 +37,8 @@ void Stage::openResidentProgressUI(Resident* resident)
 
 void Stage::openUIModaless(UILayerModaless* popup, MapObject* object, Livestock* animal)
 {
+    if (!popup)
+        return;
     if (!popup->isOpen())
         openUI(popup);
     const Point scrolled = adjustUIAndMapPos(popup, object);
@@ -44,7 +46,7 @@ void Stage::openUIModaless(UILayerModaless* popup, MapObject* object, Livestock*
     if (!progress || (progress->isOpen() && progress->livestock() == animal))
         return;
     progress->close();
-    progress->open(); // beside the other one, which stays the current screen
+    presentOnTop(progress);
     progress->setLivestock(animal);
     if (const MapLayer* map = expectMap()) {
         const Point at = map->getObjectPosOnLayer(object->position() + animal->position()) + scrolled;

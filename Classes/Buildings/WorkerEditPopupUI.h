@@ -9,7 +9,10 @@ class WorkerBuilding;
 class WorkerEditPopupUI : public UILayerModal
 {
 public:
-    static Ref<WorkerEditPopupUI> createFromUIFile(bool /*lock*/) { return PENDING("workers: WorkerEditPopupUI"), nullptr; }
+    static Ref<WorkerEditPopupUI> createFromUIFile(bool /*lock*/)
+    {
+        return PENDING("workers: WorkerEditPopupUI"), nullptr;
+    }
 
     int m_residentId = 0;
     WorkerBuilding* m_building = nullptr;

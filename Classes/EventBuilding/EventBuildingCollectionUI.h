@@ -9,7 +9,10 @@ class EventBuilding;
 class EventBuildingCollectionUI : public UILayerModal
 {
 public:
-    static Ref<EventBuildingCollectionUI> createFromUIFile() { return PENDING("event building: EventBuildingCollectionUI"), nullptr; }
+    static Ref<EventBuildingCollectionUI> createFromUIFile()
+    {
+        return PENDING("event building: EventBuildingCollectionUI"), nullptr;
+    }
 
     int m_replacedId = 0; ///< of the resident who makes room; 0 for an empty place
     EventBuilding* m_building = nullptr;

@@ -9,7 +9,10 @@ class EventBuilding;
 class EventBuildingEditPopupUI : public UILayerModal
 {
 public:
-    static Ref<EventBuildingEditPopupUI> createFromUIFile(bool /*viewOnly*/) { return PENDING("event building: EventBuildingEditPopupUI"), nullptr; }
+    static Ref<EventBuildingEditPopupUI> createFromUIFile(bool /*viewOnly*/)
+    {
+        return PENDING("event building: EventBuildingEditPopupUI"), nullptr;
+    }
 
     int m_residentId = 0;
     EventBuilding* m_building = nullptr;

@@ -7,5 +7,8 @@
 class EventBuildingShop : public UILayerModal
 {
 public:
-    static Ref<EventBuildingShop> createFromUIFile() { return PENDING("event building: EventBuildingShop"), nullptr; }
+    static Ref<EventBuildingShop> createFromUIFile()
+    {
+        return PENDING("event building: EventBuildingShop"), nullptr;
+    }
 };

@@ -12,6 +12,7 @@
 #include "Events/EventMgr.h"
 #include "Farm/ScreenKinds.h"
 #include "Farm/StageLayout.h"
+#include "GemShop/GemShopMgr.h"
 #include "Growing/Field.h"
 #include "Growing/FruitTree.h"
 #include "Mail/GuestBookMgr.h"
@@ -33,7 +34,6 @@
 #include "Tutorial/TutorialMgr.h"
 #include "engine/Engine.h"
 #include "host/DeveloperKey.h"
-#include "GemShop/GemShopMgr.h"
 
 using namespace screenKinds;
 

@@ -3,6 +3,9 @@
 // and pastures in Growing/StageGrowing.cpp.
 #include "Farm/Stage.h"
 
+#include "Buildings/Building.h"
+#include "Buildings/FishShowUI.h"
+#include "Buildings/FisherUI.h"
 #include "Data/Object.h"
 #include "Farm/StageLayout.h"
 #include "Growing/Field.h"
@@ -14,9 +17,6 @@
 #include "MapObjects/RemoveUI.h"
 #include "Toolkit/UILayerModaless.h"
 #include "engine/Log.h"
-#include "Buildings/FisherUI.h"
-#include "Buildings/FishShowUI.h"
-#include "Buildings/Building.h"
 
 namespace {
 

@@ -2,6 +2,7 @@
 #include "Farm/Stage.h"
 
 #include "Base/EnvMgr.h"
+#include "Base/STR.h"
 #include "Base/ScreenLog.h"
 #include "Battle/BattleCombatMgr.h"
 #include "Farm/ScreenKinds.h"
@@ -11,11 +12,10 @@
 #include "Mail/GuestBookMgr.h"
 #include "Map/MapLayer.h"
 #include "Progress/Level.h"
+#include "Toolkit/MsgBox.h"
 #include "Toolkit/UILayerModal.h"
 #include "Toolkit/UILayerModaless.h"
 #include "Tutorial/TutorialMgr.h"
-#include "Base/STR.h"
-#include "Toolkit/MsgBox.h"
 
 #include <algorithm>
 
@@ -41,6 +41,7 @@ void closeSoon(Stage& stage, UILayer* screen)
 /// A screen that cannot be shown goes again: left on the stage, it would keep the HUD and the map at rest.
 void openOrWithdraw(Stage& stage, UILayer* screen)
 {
+    std::erase(stage.farmState<DeferredCloses>().screens, screen);
     const bool wasOpen = screen->isOpen();
     if (screen->open() || wasOpen || screen->close())
         return;
@@ -87,7 +88,8 @@ const std::map<std::string, void (*)(Stage&)> kAfterClosing = {
          goOnWithTutorial();
      }},
     {"GemShopUI", [](Stage& stage) { stage.refreshBanner(); }},
-    // PENDING social: SocialList::closeInviteUI() after SocialInviteFriendsUI, closeBlockUI() after SocialBlockUI
+    // PENDING social: SocialList::closeInviteUI() after SocialInviteFriendsUI, closeBlockUI() after
+    // SocialBlockUI
     {"MassOrderUI",
      [](Stage& stage) {
          stage.refreshMassOrderHelpNotice();
@@ -150,7 +152,6 @@ void Stage::openUI(UILayer* screen)
     if (auto* popup = dynamic_cast<UILayerModaless*>(m_curUI.get()))
         popup->revertSelectedIcon();
     closeCurUI();
-    std::erase(farmState<DeferredCloses>().screens, screen);
     m_curUI = screen;
     openOrWithdraw(*this, screen);
 
@@ -235,9 +236,9 @@ bool Stage::closeAllUI()
 bool Stage::closeUIByCamera()
 {
     revertEditedObject();
-    for (const char* name : {"SeedUI", "ProductUI", "WorkerProductUI", "EventBuildingProductUI", "MineUI",
-                             "HarvestUI", "RemoveUI", "PastureUI", "ProductProgress", "MapObjectEditUI",
-                             "BuildingUnlockInfoUI"})
+    for (const char* name :
+         {"SeedUI", "ProductUI", "WorkerProductUI", "EventBuildingProductUI", "MineUI", "HarvestUI",
+          "RemoveUI", "PastureUI", "ProductProgress", "MapObjectEditUI", "BuildingUnlockInfoUI"})
         if (UILayer* popup = childOfClass(*this, name))
             popup->close();
     return true;

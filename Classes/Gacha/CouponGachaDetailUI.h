@@ -9,5 +9,8 @@ struct Reward;
 class CouponGachaDetailUI : public UILayerModal
 {
 public:
-    static Ref<CouponGachaDetailUI> createFromUIFile(const Reward*, int /*gachaId*/) { return PENDING("gacha: CouponGachaDetailUI"), nullptr; }
+    static Ref<CouponGachaDetailUI> createFromUIFile(const Reward*, int /*gachaId*/)
+    {
+        return PENDING("gacha: CouponGachaDetailUI"), nullptr;
+    }
 };

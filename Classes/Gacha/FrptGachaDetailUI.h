@@ -9,5 +9,8 @@ struct Reward;
 class FrptGachaDetailUI : public UILayerModal
 {
 public:
-    static Ref<FrptGachaDetailUI> createFromUIFile(const Reward*) { return PENDING("gacha: FrptGachaDetailUI"), nullptr; }
+    static Ref<FrptGachaDetailUI> createFromUIFile(const Reward*)
+    {
+        return PENDING("gacha: FrptGachaDetailUI"), nullptr;
+    }
 };

@@ -1,13 +1,13 @@
 // The stage: gacha.
 #include "Farm/Stage.h"
 
-#include "engine/Log.h"
 #include "Gacha/CouponGachaDetailUI.h"
 #include "Gacha/FrptGachaDetailUI.h"
-#include "Mystery/GachaItemMixUI.h"
 #include "Mystery/GachaItemMixDetailUI.h"
 #include "Mystery/GachaItemMixEventMgr.h"
+#include "Mystery/GachaItemMixUI.h"
 #include "Residents/ResidentDetailUI.h"
+#include "engine/Log.h"
 
 namespace {
 
@@ -37,7 +37,8 @@ void Stage::openFrptGachaDetailUI(const Reward* reward)
     presentOnTop(FrptGachaDetailUI::createFromUIFile(reward));
 }
 
-void Stage::openChoiceGachaResidentDetailUI(int gachaId, int mode, int residentId, int previousLevel, int previousExp)
+void Stage::openChoiceGachaResidentDetailUI(int gachaId, int mode, int residentId, int previousLevel,
+                                            int previousExp)
 {
     if (const auto popup = ResidentDetailUI::createFromUIFile(mode, residentId, previousLevel, previousExp)) {
         popup->setGachaId(gachaId);
@@ -60,7 +61,9 @@ void Stage::openMixGachaDetailUI(const Reward* reward, int gachaId)
     presentMixResult(*this, GachaItemMixDetailUI::createFromUIFile(reward), gachaId);
 }
 
-void Stage::openMixGachaResidentDetailUI(int gachaId, int mode, int residentId, int previousLevel, int previousExp)
+void Stage::openMixGachaResidentDetailUI(int gachaId, int mode, int residentId, int previousLevel,
+                                         int previousExp)
 {
-    presentMixResult(*this, GachaItemMixDetailUI::createFromUIFile(mode, residentId, previousLevel, previousExp), gachaId);
+    presentMixResult(
+        *this, GachaItemMixDetailUI::createFromUIFile(mode, residentId, previousLevel, previousExp), gachaId);
 }

@@ -12,5 +12,8 @@ class GemPackageBuyUI : public UILayerModal
 {
 public:
     static Ref<GemPackageBuyUI> createFromUIFile() { return PENDING("gem shop: GemPackageBuyUI"), nullptr; }
-    void setInfo(const GemShopItem*, std::function<void()> /*onBuy*/) { PENDING("gem shop: GemPackageBuyUI::setInfo"); }
+    void setInfo(const GemShopItem*, std::function<void()> /*onBuy*/)
+    {
+        PENDING("gem shop: GemPackageBuyUI::setInfo");
+    }
 };

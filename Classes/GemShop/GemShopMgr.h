@@ -13,9 +13,9 @@ struct GemShopItem
 {
     std::string product_id;
     // These three are empty until the store has answered.
-    std::string price;
-    std::string price_type;
-    std::string m_displayPrice;
+    std::string price = {};
+    std::string price_type = {};
+    std::string m_displayPrice = {};
     int m_targetProductId = 0; ///< 0 unless it is a target package
 };
 

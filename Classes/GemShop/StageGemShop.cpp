@@ -2,19 +2,19 @@
 #include "Farm/Stage.h"
 
 #include "Base/ScreenLog.h"
+#include "Comm/Comm.h"
 #include "Events/BonusEvents.h"
 #include "Events/EventMgr.h"
 #include "Farm/StageLayout.h"
 #include "GemShop/BuyItemUI.h"
 #include "GemShop/BuyObjectUI.h"
-#include "GemShop/InsufficientDiaUI.h"
-#include "Tutorial/TutorialMgr.h"
-#include "Comm/Comm.h"
+#include "GemShop/GemPackageBuyUI.h"
 #include "GemShop/GemShopMgr.h"
 #include "GemShop/GemShopUI.h"
-#include "GemShop/GemPackageBuyUI.h"
+#include "GemShop/InsufficientDiaUI.h"
 #include "Platform/KoravelManager.h"
 #include "Shell/ApiCaller.h"
+#include "Tutorial/TutorialMgr.h"
 
 namespace {
 
@@ -60,7 +60,8 @@ bool findPrice(const GemShopItem& product)
         return true;
     for (int i = 0; const BillingProductInfo* told = ApiCaller::getInstance()->getProductInfo(i); ++i) {
         if (told->productId == product.product_id) {
-            GemShopMgr::instance()->updateGemShopItemPrice(told->productId, told->price, told->currency, told->displayPrice);
+            GemShopMgr::instance()->updateGemShopItemPrice(told->productId, told->price, told->currency,
+                                                           told->displayPrice);
             return true;
         }
     }

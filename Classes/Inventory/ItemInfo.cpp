@@ -1,6 +1,7 @@
 #include "Inventory/ItemInfo.h"
 
 #include "Base/STR.h"
+#include "Base/ScreenLog.h"
 #include "Base/fillText.h"
 #include "Data/DataMgr.h"
 #include "Data/Item.h"
@@ -48,13 +49,22 @@ std::string onOneLine(std::string name)
     return name;
 }
 
+template <class Balloon>
+Ref<Balloon> load(const char* file, const char* failure)
+{
+    const auto balloon = readUI<Balloon>(file);
+    if (!balloon)
+        logAssert(failure);
+    return balloon;
+}
+
 } // namespace
 
 // --- Name and description ----------------------------------------------------------------------------------
 
 Ref<ItemInfo> ItemInfo::createFromUIFile()
 {
-    return readUI<ItemInfo>("item_info");
+    return load<ItemInfo>("item_info", "ItemInfo loading failed.");
 }
 
 bool ItemInfo::showIfTouched(Node* screen, const Node* icon, int id, Point world)
@@ -159,7 +169,7 @@ void ItemInfo::showTimed(const std::string& name, const std::string& description
 
 Ref<ItemInfoList> ItemInfoList::createFromUIFile()
 {
-    return readUI<ItemInfoList>("limit_item_info");
+    return load<ItemInfoList>("limit_item_info", "ItemInfoList loading failed.");
 }
 
 void ItemInfoList::refresh(const std::vector<std::string>& ids)
@@ -176,7 +186,7 @@ void ItemInfoList::refresh(const std::vector<std::string>& ids)
 
 Ref<ItemInfoDeco> ItemInfoDeco::createFromUIFile()
 {
-    return readUI<ItemInfoDeco>("item_info_deco");
+    return load<ItemInfoDeco>("item_info_deco", "ItemInfoDeco loading failed.");
 }
 
 void ItemInfoDeco::refreshResident(int id)
@@ -215,5 +225,5 @@ void ItemInfoDeco::show(const std::string& name, const std::string& uiFile)
 {
     Player::of(this)->run("default");
     m_name->setString(name);
-    m_icon->swapPicture(uiFile + kIconEnding);
+    m_icon->setVisible(m_icon->swapPicture(uiFile + kIconEnding));
 }

@@ -9,5 +9,8 @@ struct Reward;
 class MailADRewardDetailUI : public UILayerModal
 {
 public:
-    static Ref<MailADRewardDetailUI> createFromUIFile(const Reward*) { return PENDING("mail: MailADRewardDetailUI"), nullptr; }
+    static Ref<MailADRewardDetailUI> createFromUIFile(const Reward*)
+    {
+        return PENDING("mail: MailADRewardDetailUI"), nullptr;
+    }
 };

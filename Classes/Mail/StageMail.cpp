@@ -4,11 +4,11 @@
 #include "Base/EnvMgr.h"
 #include "Comm/Comm.h"
 #include "Mail/GuestBookMgr.h"
+#include "Mail/MailADRewardDetailUI.h"
+#include "Mail/MailUI.h"
 #include "Progress/Level.h"
 #include "Toolkit/SimpleTimer.h"
 #include "engine/Log.h"
-#include "Mail/MailUI.h"
-#include "Mail/MailADRewardDetailUI.h"
 
 namespace {
 

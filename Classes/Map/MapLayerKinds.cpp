@@ -6,6 +6,7 @@
 #include "Buildings/Storage.h"
 #include "Data/DataMgr.h"
 #include "Data/Object.h"
+#include "EventBuilding/EventBuilding.h"
 #include "Growing/Field.h"
 #include "Growing/FruitTree.h"
 #include "Growing/Pasture.h"
@@ -14,11 +15,10 @@
 #include "MapObjects/Fence.h"
 #include "MapObjects/MapExpand.h"
 #include "MiniEvents/Roulette.h"
+#include "Mystery/MysteryObject.h"
 #include "Orders/OrderTruck.h"
 #include "Orders/OrderTruckMemo.h"
 #include "Tsuri/TsuriEntrance.h"
-#include "EventBuilding/EventBuilding.h"
-#include "Mystery/MysteryObject.h"
 
 #include <algorithm>
 #include <optional>

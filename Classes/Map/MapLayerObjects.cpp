@@ -9,9 +9,9 @@
 #include "Map/MapLayer.h"
 #include "Map/TiledMap.h"
 #include "MapObjects/MapObject.h"
+#include "Mystery/MysteryObject.h"
 #include "engine/Clock.h"
 #include "engine/Json.h"
-#include "Mystery/MysteryObject.h"
 
 #include <algorithm>
 #include <iterator>
@@ -307,12 +307,14 @@ Point MapLayer::getMassOrderBonusPos() const
 
 Point MapLayer::getMysteryObjectPos(int mysteryId) const
 {
-    return worldPositionOf(findObject(*m_map, [&](const MapObject& object) { return hasKey<MysteryObject>(object, mysteryId); }));
+    return worldPositionOf(findObject(
+        *m_map, [&](const MapObject& object) { return hasKey<MysteryObject>(object, mysteryId); }));
 }
 
 Point MapLayer::getMysteryPayObjectPos(int mysteryId) const
 {
-    return worldPositionOf(findObject(*m_map, [&](const MapObject& object) { return hasKey<MysteryPayObject>(object, mysteryId); }));
+    return worldPositionOf(findObject(
+        *m_map, [&](const MapObject& object) { return hasKey<MysteryPayObject>(object, mysteryId); }));
 }
 
 // --- Places on the layer -----------------------------------------------------------------------------------

@@ -1,8 +1,8 @@
 // The stage: the market.
 #include "Farm/Stage.h"
 
-#include "engine/Log.h"
 #include "Market/BillboardUI.h"
+#include "engine/Log.h"
 
 RoadsideShop* Stage::roadsideShop() const
 {

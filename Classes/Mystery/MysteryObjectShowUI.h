@@ -7,7 +7,10 @@
 class MysteryObjectShowUI : public UILayer
 {
 public:
-    static Ref<MysteryObjectShowUI> createFromUIFile() { return PENDING("mystery: MysteryObjectShowUI"), nullptr; }
+    static Ref<MysteryObjectShowUI> createFromUIFile()
+    {
+        return PENDING("mystery: MysteryObjectShowUI"), nullptr;
+    }
     void showReward() { PENDING("mystery: MysteryObjectShowUI::showReward"); }
 
     Point m_startPos; ///< in the world

@@ -7,7 +7,10 @@
 class MysteryPayObjectShowUI : public UILayer
 {
 public:
-    static Ref<MysteryPayObjectShowUI> createFromUIFile() { return PENDING("mystery: MysteryPayObjectShowUI"), nullptr; }
+    static Ref<MysteryPayObjectShowUI> createFromUIFile()
+    {
+        return PENDING("mystery: MysteryPayObjectShowUI"), nullptr;
+    }
     void showReward() { PENDING("mystery: MysteryPayObjectShowUI::showReward"); }
 
     Point m_startPos; ///< in the world

@@ -71,7 +71,8 @@ struct OnBeach
         auto& side = env->isOwnHome() ? event->m_data : event->m_dataOthers;
         side.reward.erase(key);
         if (side.nextRegenTime == 0)
-            side.nextRegenTime = env->serverNow() + (env->isOwnHome() ? event->m_regenTime : event->m_othersRegenTime);
+            side.nextRegenTime =
+                env->serverNow() + (env->isOwnHome() ? event->m_regenTime : event->m_othersRegenTime);
     }
 
     void hideAll()
@@ -84,7 +85,8 @@ struct OnBeach
 template <class Show>
 void showRewardOf(Stage& stage, int key, int tag, Point (MapLayer::*placeOf)(int) const)
 {
-    if (auto* show = presentShow<Show>(stage, tag, [&](const MapLayer& map) { return (map.*placeOf)(key); })) {
+    if (auto* show =
+            presentShow<Show>(stage, tag, [&](const MapLayer& map) { return (map.*placeOf)(key); })) {
         show->m_key = key;
         show->showReward();
     }
@@ -107,7 +109,8 @@ void Stage::hideMysteryBox()
 
 void Stage::readyMysteryBoxOpen()
 {
-    presentShow<MysteryBoxShowUI>(*this, stageTag::kMysteryBoxShow, [](const MapLayer& map) { return map.getMysteryBoxPos(); });
+    presentShow<MysteryBoxShowUI>(*this, stageTag::kMysteryBoxShow,
+                                  [](const MapLayer& map) { return map.getMysteryBoxPos(); });
 }
 
 void Stage::openMysteryBoxShowUI()
@@ -140,7 +143,8 @@ void Stage::showMysteryPayObject()
         for (const int key : side.reward | std::views::keys) {
             if (beach.find(key))
                 continue;
-            if (auto* object = beach.place(*this, key, "mystery_pay_object", DataMgr::factors().mysteryPayObjectPosition))
+            if (auto* object = beach.place(*this, key, "mystery_pay_object",
+                                           DataMgr::factors().mysteryPayObjectPosition))
                 object->setPayable(side.locked.contains(key) && side.locked.at(key));
         }
     }
@@ -169,12 +173,14 @@ void Stage::hideMysteryPayObject(int key)
 
 void Stage::openMysteryObjectShowUI(int key)
 {
-    showRewardOf<MysteryObjectShowUI>(*this, key, stageTag::kMysteryObjectShow, &MapLayer::getMysteryObjectPos);
+    showRewardOf<MysteryObjectShowUI>(*this, key, stageTag::kMysteryObjectShow,
+                                      &MapLayer::getMysteryObjectPos);
 }
 
 void Stage::openMysteryPayObjectShowUI(int key)
 {
-    showRewardOf<MysteryPayObjectShowUI>(*this, key, stageTag::kMysteryPayObjectShow, &MapLayer::getMysteryPayObjectPos);
+    showRewardOf<MysteryPayObjectShowUI>(*this, key, stageTag::kMysteryPayObjectShow,
+                                         &MapLayer::getMysteryPayObjectPos);
 }
 
 void Stage::hideAllMysteryObjects()

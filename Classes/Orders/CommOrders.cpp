@@ -24,11 +24,6 @@ bool Comm::getOrderMass(const std::vector<std::int64_t>& userIds)
     return sendFarmAction("order_mass_get", listOfAll("user_list", userIds));
 }
 
-bool Comm::getMassOrderBonus(int eventId)
-{
-    return sendFarmAction("order_mass_random_bonus_get", listOf("event_id_list", eventId));
-}
-
 bool Comm::deliveryGet()
 {
     return sendFarmAction("delivery_get");

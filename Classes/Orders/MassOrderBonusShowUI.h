@@ -10,7 +10,10 @@ struct Price;
 class MassOrderBonusShowUI : public UILayer
 {
 public:
-    static Ref<MassOrderBonusShowUI> createFromUIFile() { return PENDING("train bonus: MassOrderBonusShowUI"), nullptr; }
+    static Ref<MassOrderBonusShowUI> createFromUIFile()
+    {
+        return PENDING("train bonus: MassOrderBonusShowUI"), nullptr;
+    }
     void setObject(MassOrderBonus*) { PENDING("train bonus: MassOrderBonusShowUI::setObject"); }
     void showReward(const Price&) { PENDING("train bonus: MassOrderBonusShowUI::showReward"); }
 

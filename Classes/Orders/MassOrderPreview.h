@@ -7,5 +7,8 @@
 class MassOrderPreview : public UILayerModal
 {
 public:
-    static Ref<MassOrderPreview> createFromUIFile() { return PENDING("train orders: MassOrderPreview"), nullptr; }
+    static Ref<MassOrderPreview> createFromUIFile()
+    {
+        return PENDING("train orders: MassOrderPreview"), nullptr;
+    }
 };

@@ -3,8 +3,8 @@
 
 #include "Base/Singleton.h"
 #include "Data/Item.h"
-#include "engine/Log.h"
 #include "Orders/OrderMass.h"
+#include "engine/Log.h"
 
 class OrderMgr : public Singleton<OrderMgr>
 {

@@ -1,31 +1,31 @@
 // The stage: orders, visitors and the train.
 #include "Farm/Stage.h"
 
+#include "Base/EnvMgr.h"
 #include "Base/ScreenLog.h"
+#include "Comm/Comm.h"
 #include "Data/DataMgr.h"
+#include "Events/EventMgr.h"
+#include "Events/OrderEvents.h"
 #include "Map/MapLayer.h"
+#include "Mystery/presentShow.h"
+#include "Orders/MassOrderBonus.h"
+#include "Orders/MassOrderBonusShowUI.h"
+#include "Orders/MassOrderPreview.h"
+#include "Orders/MassOrderUI.h"
 #include "Orders/NPC.h"
+#include "Orders/NPCOrderUI.h"
 #include "Orders/OrderBoardUI.h"
 #include "Orders/OrderMgr.h"
 #include "Orders/OrderTruck.h"
 #include "Orders/Train.h"
 #include "Orders/Truck.h"
 #include "engine/Log.h"
-#include "Base/EnvMgr.h"
-#include "Comm/Comm.h"
-#include "Events/EventMgr.h"
-#include "Events/BonusEvents.h"
-#include "Orders/NPCOrderUI.h"
-#include "Orders/MassOrderUI.h"
-#include "Orders/MassOrderPreview.h"
-#include "Orders/MassOrderBonus.h"
-#include "Orders/MassOrderBonusShowUI.h"
-#include "Mystery/presentShow.h"
 
 namespace {
 
 constexpr int kBoardSlots = 9;
-constexpr float kLoadingSeconds = 0.5f; // for each kind of goods
+constexpr float kLoadingSeconds = 0.5f;         // for each kind of goods
 constexpr int kBonusColumn = 4, kBonusRow = 18; // by the station
 
 bool hasOrderTruck(const Stage& stage)
@@ -287,7 +287,8 @@ void Stage::readyMassOrderBonusShowUI()
 
 void Stage::openMassOrderBonusShowUI(const Price& reward)
 {
-    auto* show = presentShow<MassOrderBonusShowUI>(*this, stageTag::kMassOrderBonusShow, [](const MapLayer& map) { return map.getMassOrderBonusPos(); });
+    auto* show = presentShow<MassOrderBonusShowUI>(
+        *this, stageTag::kMassOrderBonusShow, [](const MapLayer& map) { return map.getMassOrderBonusPos(); });
     if (!show)
         return;
     show->setObject(farmState<TrainOnFarm>().bonusBox);

@@ -1,22 +1,23 @@
 // The stage: levels, mastery, achievements and missions.
 #include "Farm/Stage.h"
 
-#include "Map/MapLayer.h"
-#include "MiniEvents/Roulette.h"
-#include "Progress/AchieveNotice.h"
-#include "Progress/Level.h"
-#include "engine/Log.h"
 #include "Base/ScreenLog.h"
 #include "Buildings/Building.h"
 #include "Data/Object.h"
+#include "Map/MapLayer.h"
+#include "MiniEvents/Roulette.h"
+#include "Progress/AchieveMgr.h"
+#include "Progress/AchieveNotice.h"
 #include "Progress/AchieveUI.h"
 #include "Progress/DailyMissionUI.h"
-#include "Progress/MasteryUI.h"
-#include "Progress/MasteryNoticeUI.h"
+#include "Progress/Level.h"
 #include "Progress/MasteryBonusUI.h"
-#include "Progress/MasterySpUI.h"
+#include "Progress/MasteryNoticeUI.h"
 #include "Progress/MasteryRibbonUI.h"
+#include "Progress/MasterySpUI.h"
+#include "Progress/MasteryUI.h"
 #include "Progress/RibbonGauge.h"
+#include "engine/Log.h"
 
 #include <queue>
 
@@ -26,7 +27,7 @@ namespace {
 struct AchieveNotices
 {
     Weak<AchieveNotice> current;
-    std::queue<std::pair<AchieveInfo*, int>> waiting;
+    std::queue<std::pair<int, int>> waiting; ///< id and count: a reply may rebuild the records meanwhile
 };
 
 bool hasMastery(const MapObject* building)
@@ -122,7 +123,7 @@ void Stage::showAchieveNotice(AchieveInfo* achievement, int count)
 {
     auto& notices = farmState<AchieveNotices>();
     if (notices.current && notices.current->parent()) {
-        notices.waiting.emplace(achievement, count);
+        notices.waiting.emplace(achievement->achieveId, count);
         return;
     }
     showAchieveNew(true);
@@ -139,11 +140,12 @@ void Stage::onEndAchieveNotice(AchieveInfo*)
 {
     auto& notices = farmState<AchieveNotices>();
     notices.current = nullptr;
-    if (notices.waiting.empty())
-        return;
-    const auto [achievement, count] = notices.waiting.front();
-    notices.waiting.pop();
-    showAchieveNotice(achievement, count);
+    while (!notices.waiting.empty()) {
+        const auto [id, count] = notices.waiting.front();
+        notices.waiting.pop();
+        if (AchieveInfo* next = AchieveMgr::instance()->getAchieveInfo(id))
+            return showAchieveNotice(next, count);
+    }
 }
 
 void Stage::showAchieveNew(bool show)

@@ -7,7 +7,12 @@
 class ResidentCollectionUI : public UILayerModal
 {
 public:
-    static Ref<ResidentCollectionUI> createFromUIFile() { return PENDING("residents: ResidentCollectionUI"), nullptr; }
+    static Ref<ResidentCollectionUI> createFromUIFile()
+    {
+        return PENDING("residents: ResidentCollectionUI"), nullptr;
+    }
+    void activateIndicator(int /*index*/) { PENDING("residents: ResidentCollectionUI::activateIndicator"); }
+    void deactivateIndicator() { PENDING("residents: ResidentCollectionUI::deactivateIndicator"); }
 
     int m_slot = 0;
 };

@@ -9,8 +9,15 @@ struct Reward;
 class ResidentDetailUI : public UILayerModal
 {
 public:
-    static Ref<ResidentDetailUI> createFromUIFile(int /*mode*/, int /*residentId*/, int /*previousLevel*/, int /*previousExp*/) { return PENDING("gacha: ResidentDetailUI"), nullptr; }
-    static Ref<ResidentDetailUI> createFromUIFile(const Reward*, int /*eventId*/) { return PENDING("gacha: ResidentDetailUI"), nullptr; }
+    static Ref<ResidentDetailUI> createFromUIFile(int /*mode*/, int /*residentId*/, int /*previousLevel*/,
+                                                  int /*previousExp*/)
+    {
+        return PENDING("gacha: ResidentDetailUI"), nullptr;
+    }
+    static Ref<ResidentDetailUI> createFromUIFile(const Reward*, int /*eventId*/)
+    {
+        return PENDING("gacha: ResidentDetailUI"), nullptr;
+    }
     void setGachaId(int) { PENDING("gacha: ResidentDetailUI::setGachaId"); }
     void setNeedOneBtn(bool) { PENDING("gacha: ResidentDetailUI::setNeedOneBtn"); }
 

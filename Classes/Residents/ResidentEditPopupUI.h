@@ -7,7 +7,10 @@
 class ResidentEditPopupUI : public UILayerModal
 {
 public:
-    static Ref<ResidentEditPopupUI> createFromUIFile(bool /*viewOnly*/) { return PENDING("residents: ResidentEditPopupUI"), nullptr; }
+    static Ref<ResidentEditPopupUI> createFromUIFile(bool /*viewOnly*/)
+    {
+        return PENDING("residents: ResidentEditPopupUI"), nullptr;
+    }
 
     int m_residentId = 0;
 };

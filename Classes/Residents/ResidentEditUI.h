@@ -8,4 +8,6 @@ class ResidentEditUI : public UILayerModal
 {
 public:
     static Ref<ResidentEditUI> createFromUIFile() { return PENDING("residents: ResidentEditUI"), nullptr; }
+    void activateIndicator(int /*index*/) { PENDING("residents: ResidentEditUI::activateIndicator"); }
+    void deactivateIndicator() { PENDING("residents: ResidentEditUI::deactivateIndicator"); }
 };

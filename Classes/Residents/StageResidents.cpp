@@ -1,19 +1,19 @@
 // The stage: residents and workers.
 #include "Farm/Stage.h"
 
-#include "Progress/Level.h"
-#include "Residents/ResidentMgr.h"
-#include "engine/Log.h"
 #include "Base/EnvMgr.h"
 #include "Buildings/WorkerBuilding.h"
 #include "Buildings/WorkerCollectionUI.h"
 #include "Buildings/WorkerEditPopupUI.h"
+#include "Progress/Level.h"
 #include "Residents/Resident.h"
-#include "Residents/ResidentEditUI.h"
 #include "Residents/ResidentBookUI.h"
 #include "Residents/ResidentCollectionUI.h"
-#include "Residents/ResidentEditPopupUI.h"
 #include "Residents/ResidentDetailUI.h"
+#include "Residents/ResidentEditPopupUI.h"
+#include "Residents/ResidentEditUI.h"
+#include "Residents/ResidentMgr.h"
+#include "engine/Log.h"
 
 void Stage::openResidentUI()
 {
@@ -64,7 +64,8 @@ void Stage::openResidentDetailUI(const Reward* reward, int eventId)
     presentOnTop(ResidentDetailUI::createFromUIFile(reward, eventId));
 }
 
-void Stage::openResidentBuyPickDetailUI(int mode, int residentId, int previousLevel, int previousExp, bool reveal)
+void Stage::openResidentBuyPickDetailUI(int mode, int residentId, int previousLevel, int previousExp,
+                                        bool reveal)
 {
     if (const auto popup = ResidentDetailUI::createFromUIFile(mode, residentId, previousLevel, previousExp)) {
         popup->setNeedOneBtn(true);

@@ -7,5 +7,8 @@
 class ComebackLoginBonusShowUI : public UILayerModal
 {
 public:
-    static Ref<ComebackLoginBonusShowUI> createFromUIFile() { return PENDING("login rewards: ComebackLoginBonusShowUI"), nullptr; }
+    static Ref<ComebackLoginBonusShowUI> createFromUIFile()
+    {
+        return PENDING("login rewards: ComebackLoginBonusShowUI"), nullptr;
+    }
 };

@@ -7,5 +7,8 @@
 class ComebackLoginBonusUI : public UILayerModal
 {
 public:
-    static Ref<ComebackLoginBonusUI> createFromUIFile() { return PENDING("login rewards: ComebackLoginBonusUI"), nullptr; }
+    static Ref<ComebackLoginBonusUI> createFromUIFile()
+    {
+        return PENDING("login rewards: ComebackLoginBonusUI"), nullptr;
+    }
 };

@@ -7,5 +7,8 @@
 class LoginBonusPopup : public UILayerModal
 {
 public:
-    static Ref<LoginBonusPopup> createFromUIFile() { return PENDING("login rewards: LoginBonusPopup"), nullptr; }
+    static Ref<LoginBonusPopup> createFromUIFile()
+    {
+        return PENDING("login rewards: LoginBonusPopup"), nullptr;
+    }
 };

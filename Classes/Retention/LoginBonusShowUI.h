@@ -7,5 +7,8 @@
 class LoginBonusShowUI : public UILayerModal
 {
 public:
-    static Ref<LoginBonusShowUI> createFromUIFile() { return PENDING("login rewards: LoginBonusShowUI"), nullptr; }
+    static Ref<LoginBonusShowUI> createFromUIFile()
+    {
+        return PENDING("login rewards: LoginBonusShowUI"), nullptr;
+    }
 };

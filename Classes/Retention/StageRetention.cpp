@@ -1,19 +1,19 @@
 // The stage: rewards for coming back.
 #include "Farm/Stage.h"
 
-#include "engine/Log.h"
 #include "Events/EventMgr.h"
 #include "Progress/Level.h"
-#include "Retention/LoginBonusUI.h"
+#include "Retention/ComebackLoginBonusShowUI.h"
+#include "Retention/ComebackLoginBonusUI.h"
 #include "Retention/LoginBonusPopup.h"
 #include "Retention/LoginBonusShowUI.h"
-#include "Retention/ComebackLoginBonusUI.h"
-#include "Retention/ComebackLoginBonusShowUI.h"
+#include "Retention/LoginBonusUI.h"
 #include "Retention/LoginStampEvent.h"
 #include "Retention/LoginStampUI.h"
+#include "Retention/WelcomeMissionBonusShowUI.h"
 #include "Retention/WelcomeMissionEvent.h"
 #include "Retention/WelcomeMissionUI.h"
-#include "Retention/WelcomeMissionBonusShowUI.h"
+#include "engine/Log.h"
 
 namespace {
 

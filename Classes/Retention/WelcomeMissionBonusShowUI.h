@@ -7,5 +7,8 @@
 class WelcomeMissionBonusShowUI : public UILayerModal
 {
 public:
-    static Ref<WelcomeMissionBonusShowUI> createFromUIFile() { return PENDING("welcome missions: WelcomeMissionBonusShowUI"), nullptr; }
+    static Ref<WelcomeMissionBonusShowUI> createFromUIFile()
+    {
+        return PENDING("welcome missions: WelcomeMissionBonusShowUI"), nullptr;
+    }
 };

@@ -7,6 +7,9 @@
 class WelcomeMissionUI : public UILayerModal
 {
 public:
-    static Ref<WelcomeMissionUI> createFromUIFile() { return PENDING("welcome missions: WelcomeMissionUI"), nullptr; }
+    static Ref<WelcomeMissionUI> createFromUIFile()
+    {
+        return PENDING("welcome missions: WelcomeMissionUI"), nullptr;
+    }
     void setAllComplete() { PENDING("welcome missions: WelcomeMissionUI::setAllComplete"); }
 };

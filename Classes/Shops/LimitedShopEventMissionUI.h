@@ -7,5 +7,8 @@
 class LimitedShopEventMissionUI : public UILayerModal
 {
 public:
-    static Ref<LimitedShopEventMissionUI> createFromUIFile() { return PENDING("event shops: LimitedShopEventMissionUI"), nullptr; }
+    static Ref<LimitedShopEventMissionUI> createFromUIFile()
+    {
+        return PENDING("event shops: LimitedShopEventMissionUI"), nullptr;
+    }
 };

@@ -7,5 +7,8 @@
 class SecretShopMissionUI : public UILayerModal
 {
 public:
-    static Ref<SecretShopMissionUI> createFromUIFile() { return PENDING("event shops: SecretShopMissionUI"), nullptr; }
+    static Ref<SecretShopMissionUI> createFromUIFile()
+    {
+        return PENDING("event shops: SecretShopMissionUI"), nullptr;
+    }
 };

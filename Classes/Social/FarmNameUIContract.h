@@ -7,7 +7,10 @@
 class FarmNameUIContract : public UILayerModal
 {
 public:
-    static Ref<FarmNameUIContract> createFromUIFile() { return PENDING("profile: FarmNameUIContract"), nullptr; }
+    static Ref<FarmNameUIContract> createFromUIFile()
+    {
+        return PENDING("profile: FarmNameUIContract"), nullptr;
+    }
     void showUnavailable() { PENDING("profile: FarmNameUIContract::showUnavailable"); }
     void animatedClose() { PENDING("profile: FarmNameUIContract::animatedClose"); }
 };

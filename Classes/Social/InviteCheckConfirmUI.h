@@ -9,6 +9,13 @@
 class InviteCheckConfirmUI : public UILayerModal
 {
 public:
-    static Ref<InviteCheckConfirmUI> createFromUIFile() { return PENDING("social: InviteCheckConfirmUI"), nullptr; }
-    void setInfo(const std::string& /*resultKey*/, const std::string& /*pictureUrl*/, const std::string& /*displayName*/, const std::string& /*friendCode*/) { PENDING("social: InviteCheckConfirmUI::setInfo"); }
+    static Ref<InviteCheckConfirmUI> createFromUIFile()
+    {
+        return PENDING("social: InviteCheckConfirmUI"), nullptr;
+    }
+    void setInfo(const std::string& /*resultKey*/, const std::string& /*pictureUrl*/,
+                 const std::string& /*displayName*/, const std::string& /*friendCode*/)
+    {
+        PENDING("social: InviteCheckConfirmUI::setInfo");
+    }
 };

@@ -2,24 +2,24 @@
 #include "Farm/Stage.h"
 
 #include "Base/EnvMgr.h"
+#include "Comm/Comm.h"
 #include "Farm/SocialBtn.h"
 #include "Farm/StageLayout.h"
 #include "Inventory/InventoryMgr.h"
 #include "MapObjects/UnlockInfoUI.h"
 #include "Progress/Level.h"
+#include "Social/FarmMsgUI.h"
+#include "Social/FarmNameUI.h"
+#include "Social/FarmNameUIContract.h"
+#include "Social/InviteCheckConfirmUI.h"
+#include "Social/InviteFriendUI.h"
+#include "Social/ProfileUI.h"
+#include "Social/SocialList.h"
 #include "Social/SocialMgr.h"
 #include "Toolkit/NodeIndicator.h"
 #include "Toolkit/UILayer.h"
 #include "Tutorial/TutorialMgr.h"
 #include "engine/Log.h"
-#include "Comm/Comm.h"
-#include "Social/SocialList.h"
-#include "Social/ProfileUI.h"
-#include "Social/InviteFriendUI.h"
-#include "Social/InviteCheckConfirmUI.h"
-#include "Social/FarmMsgUI.h"
-#include "Social/FarmNameUI.h"
-#include "Social/FarmNameUIContract.h"
 
 void Stage::openSocialList()
 {
@@ -104,7 +104,8 @@ void Stage::hideInviteFriendUI()
     removeChildByTag(stageTag::kInvite);
 }
 
-void Stage::showInviteFriendCheckUI(const std::string& text, const std::string& pictureUrl, const std::string& name, const std::string& friendCode)
+void Stage::showInviteFriendCheckUI(const std::string& text, const std::string& pictureUrl,
+                                    const std::string& name, const std::string& friendCode)
 {
     if (const auto popup = InviteCheckConfirmUI::createFromUIFile()) {
         popup->setInfo(text, pictureUrl, name, friendCode);

@@ -3,6 +3,8 @@
 
 #include "Base/EnvMgr.h"
 #include "Base/ScreenLog.h"
+#include "Residents/ResidentCollectionUI.h"
+#include "Residents/ResidentEditUI.h"
 #include "Shops/Shop.h"
 #include "Toolkit/UILayerEventMgr.h"
 #include "Tutorial/TutorialMgr.h"
@@ -106,9 +108,11 @@ void Stage::activateIndicator(const std::string& category, int index)
     } else if (category == "SOCIAL") {
         PENDING("social: SocialList::activateIndicator");
     } else if (category == "RESIDENT_EDIT") {
-        PENDING("residents: ResidentEditUI::activateIndicator");
+        if (auto* screen = shown<ResidentEditUI>())
+            screen->activateIndicator(index);
     } else if (category == "RESIDENT_COLLECTION") {
-        PENDING("residents: ResidentCollectionUI::activateIndicator");
+        if (auto* screen = shown<ResidentCollectionUI>())
+            screen->activateIndicator(index);
     } else {
         logAssert("Unknown indicator category.");
     }
@@ -122,9 +126,11 @@ void Stage::deactivateIndicator(const std::string& category)
     } else if (category == "SOCIAL") {
         PENDING("social: SocialList::deactivateIndicator");
     } else if (category == "RESIDENT_EDIT") {
-        PENDING("residents: ResidentEditUI::deactivateIndicator");
+        if (auto* screen = shown<ResidentEditUI>())
+            screen->deactivateIndicator();
     } else if (category == "RESIDENT_COLLECTION") {
-        PENDING("residents: ResidentCollectionUI::deactivateIndicator");
+        if (auto* screen = shown<ResidentCollectionUI>())
+            screen->deactivateIndicator();
     } else {
         logAssert("Unknown indicator category.");
     }

@@ -27,6 +27,12 @@ struct InventoryGauge : UILayerModaless
 {
 };
 
+struct Refusing : UILayerModal
+{
+    bool open() override { return showsFirst && !UILayerModal::open(); }
+    bool showsFirst = false;
+};
+
 /// Gets its touches from the stage.
 struct Board : UILayerModal
 {
@@ -79,6 +85,32 @@ protected:
 
     Stage* stage = nullptr;
 };
+
+TEST_F(RoutingTest, AScreenThatCannotBeShownLeavesNothingAtRest)
+{
+    for (const bool showsFirst : {false, true}) {
+        for (const bool asCurrent : {false, true}) {
+            const auto screen = make<lookAlike::Refusing>();
+            screen->showsFirst = showsFirst;
+            asCurrent ? stage->present(screen) : stage->presentOnTop(screen);
+            EXPECT_FALSE(screen->parent());
+            EXPECT_FALSE(stage->getCurUI());
+            EXPECT_TRUE(works("shop_btn"));
+        }
+    }
+    EXPECT_TRUE(dragMovesMap());
+}
+
+TEST_F(RoutingTest, TheFormerScreenStaysWhenItIsShownOnTopOfTheNewOne)
+{
+    const auto progress = opened<lookAlike::HarvestUI>();
+    const auto feed = opened<lookAlike::SeedUI>();
+    progress->close();
+    stage->presentOnTop(progress);
+    wait(0.1);
+    EXPECT_TRUE(progress->isOpen());
+    EXPECT_EQ(stage->getCurUI(), feed);
+}
 
 TEST_F(RoutingTest, TheFormerScreenClosesAStepLaterAndLeavesTheNewOneAlone)
 {

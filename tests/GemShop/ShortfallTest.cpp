@@ -235,6 +235,21 @@ TEST_F(ShortfallTest, AShortfallThatCannotBeShownIsNotSold)
     EXPECT_EQ(gemsSpent(), 0);
 }
 
+TEST_F(ShortfallTest, AnItemWithoutAPriceIsNotThrownIn)
+{
+    Item* bread = DataMgr::instance()->getItem("bread");
+    bread->priceGem = 0;
+    const PriceList missing = {items(kWheat, 1), items(bread->id, 1)};
+
+    offerItems(missing);
+    play("tap buy_btn\n wait 0.5\n tap no\n wait 0.5");
+    offerObject(missing);
+    tapAndWait("buy_btn");
+
+    EXPECT_EQ(requester->heard, Heard{"unpaid"});
+    EXPECT_EQ(gemsSpent(), 0);
+}
+
 TEST_F(ShortfallTest, ABalloonNamesTheIconUnderTheFingerAndStaysOnTheScreen)
 {
     offerItems(PriceList(6, items(kWheat, 2)));
