@@ -10,6 +10,7 @@ class BattleCombatMgr : public Singleton<BattleCombatMgr>
 {
 public:
     void refreshEvent(bool /*request*/) { PENDING("raid: BattleCombatMgr::refreshEvent"); }
+    void onUserEventGet() { PENDING("raid: BattleCombatMgr::onUserEventGet"); }
     void onCloseUI(UILayer*) { PENDING("raid: BattleCombatMgr::onCloseUI"); }
     void clear() { PENDING("raid: BattleCombatMgr::clear"); }
 };

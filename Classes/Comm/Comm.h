@@ -272,6 +272,8 @@ public:
     bool userEventRewardCheckByType(const std::vector<std::string>& types);
     bool userEventAllGet();
     bool userEventGet(int eventId);
+    /// Hands one {"event_id", "event_value"} of their replies to its record.
+    static void setEventDetailInfo(const Json::Value& entry);
     bool getEventShareData();
     bool eventGlobalGet(int eventId);
     bool itemGetEvent(const std::string& actionId, int extra);
@@ -451,7 +453,8 @@ private:
     friend Ref<T> engine::make(Args&&... args);
     void process();
     void restart(const SessionStop& stop);
-    /// One entry of the list of homes. sortNeeded is set when the player's own farm holds what is not for sale.
+    /// One entry of the list of homes. sortNeeded is set when the player's own farm holds what is not for
+    /// sale.
     void applyHome(const Json::Value& home, bool& sortNeeded);
     /// A record that is of no use is logged and left out.
     static void buildMapObjects(const Json::Value& list, bool& sortNeeded);

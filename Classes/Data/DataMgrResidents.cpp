@@ -187,7 +187,6 @@ void DataMgr::setBuildingResidentSlotPrices(const Json::Value& section)
             ScreenLog::instance()->log(kLogTrace, "Object not found.");
             continue;
         }
-        // Events bring the prices of their buildings again each time their data is loaded.
         const ResidentSlotPrice price{json::number(row, "slot_count"),
                                       Price::read(json::member(row, "price"))};
         std::vector<ResidentSlotPrice>& prices = object->residentSlotPrices;

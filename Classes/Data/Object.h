@@ -41,6 +41,8 @@ public:
     /// The code where no text names it.
     std::string getName() const;
     const std::string& getDescription() const;
+    /// By slot count. Those of an event's building come from the event that runs.
+    const std::vector<ResidentSlotPrice>& getResidentSlotPrices() const;
     int getMinResidentSlotCount() const;
     int getMaxResidentSlotCount() const;
 
@@ -81,7 +83,7 @@ public:
     PRICE_RULE deletePriceRule = NO_RULE;
     PriceList makePrices;
     PriceList deletePrices;
-    std::vector<ResidentSlotPrice> residentSlotPrices; ///< by slot count
+    std::vector<ResidentSlotPrice> residentSlotPrices; ///< of the base file; see getResidentSlotPrices()
 
     std::vector<Item*> madeItems;      ///< by unlock level
     std::vector<ObjectUnlock> unlocks; ///< sorted

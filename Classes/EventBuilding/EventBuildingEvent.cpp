@@ -85,13 +85,9 @@ void EventBuildingEvent::readBuilding(const Json::Value& condition)
                                    json::text(entry, "effect_type"), json::number(entry, "effect_value")});
 
     // These stay here: a past or a coming event may name the same building with other prices.
-    for (const Json::Value& entry : json::list(condition, "building_resident_slot_list")) {
-        const Reward price = readReward(entry, "price");
-        const Price::Kind kind = Price::kindOf(price.type);
+    for (const Json::Value& entry : json::list(condition, "building_resident_slot_list"))
         m_slotPrices[json::number(entry, "object_id")].push_back(
-            {json::number(entry, "slot_count"),
-             {kind, kind == Price::Other ? 0 : static_cast<int>(price.id), price.value}});
-    }
+            {json::number(entry, "slot_count"), readPrice(entry, "")});
 }
 
 void EventBuildingEvent::setData(const Json::Value& state)

@@ -54,7 +54,7 @@ template <class Entries, class Value, class Field>
 auto* findEntry(Entries& entries, const Value& value, Field field)
 {
     const auto found = std::ranges::find(entries, value, field);
-    return found == entries.end() ? nullptr : &*found;
+    return found == std::ranges::end(entries) ? nullptr : &*found;
 }
 
 /// Null outside the list.

@@ -12,6 +12,18 @@ struct RankingReward
     std::vector<Reward> rewards;
 };
 
+/// One row of a ranking.
+struct RankingPerson
+{
+    std::int64_t userId = 0;
+    std::string mid;
+    std::string nickname;
+    int level = 0;
+    int ranking = 0;
+    int score = 0;
+    std::string imgUrl;
+};
+
 class RankingInfo : public EventInfo
 {
 public:
@@ -27,6 +39,8 @@ public:
     int conditionLevel = 0;
     int score = 0;
     int myRank = 0;
+    std::vector<RankingPerson> topList;  ///< the leading places
+    std::vector<RankingPerson> nearList; ///< those around the player's own
 
 protected:
     /// From one element of "event_detail": the level, and more rewards of both kinds.

@@ -3,6 +3,8 @@
 
 #include "Base/STR.h"
 #include "Base/ScreenLog.h"
+#include "EventBuilding/EventBuildingEvent.h"
+#include "Events/EventMgr.h"
 #include "Inventory/InventoryMgr.h"
 #include "Inventory/Payment.h"
 #include "Platform/StatisticsMgr.h"
@@ -13,7 +15,8 @@
 
 namespace {
 
-constexpr CURRENCY_TYPE kReportedCurrencies[] = {CURRENCY_GEM, CURRENCY_COIN, CURRENCY_BLUE_MARBLE, CURRENCY_FRIENDSHIP_POINT, CURRENCY_SECRET_COUPON};
+constexpr CURRENCY_TYPE kReportedCurrencies[] = {CURRENCY_GEM, CURRENCY_COIN, CURRENCY_BLUE_MARBLE,
+                                                 CURRENCY_FRIENDSHIP_POINT, CURRENCY_SECRET_COUPON};
 
 /// Tiers are those of the given copy; an increase is added so many times.
 PriceList pricesOf(const Object& kind, bool forDelete, int copy, int increases, const char* caller)
@@ -45,7 +48,8 @@ payment::Report reportOf(const Object& kind)
 {
     return [&kind](CURRENCY_TYPE currency, int amount) {
         if (std::ranges::count(kReportedCurrencies, currency) > 0)
-            StatisticsMgr::reportUse(PlumvexCaller::MONEY_U_OBJECT_MAKE_ObjectMake, currency, amount, kind.code);
+            StatisticsMgr::reportUse(PlumvexCaller::MONEY_U_OBJECT_MAKE_ObjectMake, currency, amount,
+                                     kind.code);
     };
 }
 
@@ -109,12 +113,21 @@ void Object::decreaseExistingPrices(bool forDelete) const
     payment::payWhatIsHeld(getNextObjectPrices(forDelete), reportOf(*this));
 }
 
+const std::vector<ResidentSlotPrice>& Object::getResidentSlotPrices() const
+{
+    const EventBuildingEvent* event = EventMgr::instance()->getValidEventBuildingEvent();
+    const auto* ofEvent = event ? event->getResidentSlotPrices(id) : nullptr;
+    return ofEvent ? *ofEvent : residentSlotPrices;
+}
+
 int Object::getMinResidentSlotCount() const
 {
-    return residentSlotPrices.empty() ? 0 : residentSlotPrices.front().slotCount;
+    const auto& prices = getResidentSlotPrices();
+    return prices.empty() ? 0 : prices.front().slotCount;
 }
 
 int Object::getMaxResidentSlotCount() const
 {
-    return residentSlotPrices.empty() ? 0 : residentSlotPrices.back().slotCount;
+    const auto& prices = getResidentSlotPrices();
+    return prices.empty() ? 0 : prices.back().slotCount;
 }

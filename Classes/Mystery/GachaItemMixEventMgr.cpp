@@ -18,10 +18,7 @@ constexpr int kStepIntroduced = 101;
 
 GachaItemMixEvent* runningEvent()
 {
-    for (auto* event : EventMgr::instance()->records<GachaItemMixEvent>(EventList::GACHA_ITEM_MIX))
-        if (event->isEnable())
-            return event;
-    return nullptr;
+    return EventMgr::instance()->getValidGachaItemMixEvent();
 }
 
 MapLayer* farmMap()
@@ -88,7 +85,7 @@ void GachaItemMixEventMgr::moveCamera(float seconds)
     map->setZoom(kIntroductionZoom);
     map->centerToNode(getNpcScreenPos(), Point(), 0, seconds);
     event->updateTutorial(kStepIntroduced);
-    PENDING("events: Comm::eventTutorialUpdate");
+    Comm::instance()->eventTutorialUpdate(event->eventId, kStepIntroduced);
 }
 
 Point GachaItemMixEventMgr::getNpcScreenPos() const

@@ -2,11 +2,12 @@
 #pragma once
 
 #include "Events/EventInfo.h"
+#include "engine/Log.h"
 
 #include <algorithm>
 #include <vector>
 
-// PENDING login rewards: setInfo and setData, and the reward of each stamp
+// PENDING login rewards: setInfo, and the reward of each stamp
 struct LoginStamp
 {
     bool isEarned = false;   ///< its login was counted
@@ -16,6 +17,8 @@ struct LoginStamp
 class LoginStampEvent : public LevelledEvent
 {
 public:
+    /// From the player's state.
+    void setClaimed(const Json::Value&) { PENDING("login rewards: LoginStampEvent::setClaimed"); }
     /// Counts today's login.
     void updateStatus()
     {

@@ -58,18 +58,10 @@ const char* iconIn(std::span<const Icon> icons, std::string_view key)
     return icon ? icon->file : nullptr;
 }
 
-WelcomeMissionEvent* runningEvent()
-{
-    for (auto* event : EventMgr::instance()->records<WelcomeMissionEvent>(EventList::WELCOME_MISSION))
-        if (event->isEnable())
-            return event;
-    return nullptr;
-}
-
 /// Empty while no event runs for the player.
 std::span<WelcomeMission> playersMissions()
 {
-    WelcomeMissionEvent* event = runningEvent();
+    WelcomeMissionEvent* event = EventMgr::instance()->getValidWelcomeMissionEvent();
     return event ? std::span(event->missions()) : std::span<WelcomeMission>();
 }
 
@@ -132,7 +124,8 @@ bool WelcomeMissionMgr::isMissionComplete() const
 
 bool WelcomeMissionMgr::isAllMissionComplete() const
 {
-    return runningEvent() && std::ranges::all_of(playersMissions(), &WelcomeMission::allClaimed);
+    return EventMgr::instance()->getValidWelcomeMissionEvent() &&
+           std::ranges::all_of(playersMissions(), &WelcomeMission::allClaimed);
 }
 
 int WelcomeMissionMgr::getFirstMissionId() const

@@ -15,6 +15,7 @@ public:
         PENDING("event shops: LimitedShopMissionMgr::onGatherItem");
     }
     void onHelpOrderMassCount() { PENDING("event shops: LimitedShopMissionMgr::onHelpOrderMassCount"); }
+    void onLogin() { PENDING("event shops: LimitedShopMissionMgr::onLogin"); }
     void onHelpTreeCount() { PENDING("event shops: LimitedShopMissionMgr::onHelpTreeCount"); }
     void onMysteryBoxOpenCountOthers()
     {

@@ -1,0 +1,150 @@
+// Replies to what the player claims of events. It is the server that gives the rewards, most by mail.
+#include "Base/ScreenLog.h"
+#include "Comm/CommReply.h"
+#include "Data/FileMgr.h"
+#include "Events/BonusEvents.h"
+#include "Events/EventMgr.h"
+#include "Events/EventRecords.h"
+#include "Farm/Stage.h"
+#include "MiniEvents/BingoEventMgr.h"
+#include "Options/OptionCoupon.h"
+#include "Retention/LoginEvent.h"
+#include "Retention/WelcomeMissionMgr.h"
+#include "Shops/LimitedShopMissionMgr.h"
+#include "engine/Device.h"
+#include "engine/Json.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr std::string_view kPortalErrors[] = {"WPQ_NOT_ZUNO_USER", "WPQ_VERIFY_FAILED_RETRY",
+                                              "WPQ_MISSION_STICKER_ERROR"};
+constexpr int kNoEvent = -1;
+
+void fetchMail()
+{
+    if (Stage::g_stage)
+        Stage::g_stage->showMailNew(true);
+}
+
+void hideOverlay()
+{
+    if (StageInterface::m_instance)
+        StageInterface::m_instance->hidePacketLoading();
+}
+
+/// False when no such board runs.
+bool confirmLogin(const Json::Value& result, LoginDays* board, const char* mismatch,
+                  void (Stage::*showDrawn)())
+{
+    const Json::Value& rewards = json::list(json::member(result, "rewards"), "reward_list");
+    if (rewards.empty())
+        return true;
+    if (!board)
+        return false;
+
+    LoginReward given{Reward::read(rewards[0]), json::flag(rewards[0], "is_random")};
+    given.isBonus = json::flag(rewards[0], "is_bonus");
+    LoginReward* today = board->rewardOf(board->day);
+    if (today && today->isRandomReward != given.isRandomReward) {
+        logAssert(mismatch);
+    } else if (today && today->isRandomReward) {
+        *today = given;
+        if (Stage::g_stage)
+            (Stage::g_stage->*showDrawn)();
+    }
+
+    BingoEventMgr::instance()->setMissionCount("LOGIN_COUNT", 1);
+    LimitedShopMissionMgr::instance()->onLogin();
+    WelcomeMissionMgr::instance()->onLogin();
+    return true;
+}
+
+/// False when no such event runs.
+bool confirmSticker()
+{
+    StickerEvent* event = EventMgr::instance()->getValidStickerEvent();
+    if (!event) {
+        logAssert("Invalid event info");
+        return false;
+    }
+    event->getAlready = true;
+    hideOverlay();
+    if (StageInterface::m_instance)
+        StageInterface::m_instance->refreshBanner();
+    Device::openWebAddress(event->linkUrl);
+    return true;
+}
+
+/// False when the rest of the reply is of no use.
+bool confirmClaim(const Json::Value& result)
+{
+    const EventMgr* events = EventMgr::instance();
+    const std::string type = json::text(result, "event_type");
+    if (type == "LOGIN")
+        return confirmLogin(result, events->getValidLoginEvent(), "LoginReward ERROR!",
+                            &Stage::openLoginBonusShowUI);
+    if (type == "COMEBACK_LOGIN_BONUS")
+        return confirmLogin(result, events->getValidComebackLoginEvent(), "ComebackLoginReward ERROR!",
+                            &Stage::openComebackLoginBonusShowUI);
+    if (type == "MISSION_STICKER")
+        return confirmSticker();
+
+    if (type == "REVIEW") {
+        fetchMail();
+    } else if (type == "BEGINNING_GEM_BONUS") {
+        if (BeginningGemEvent* bonus = events->getValidBeginningGemEvent()) {
+            ++bonus->count;
+            fetchMail();
+        }
+    } else if (const char* marker = claimMarkerOf(type)) {
+        if (FileMgr::instance()->isExist("", marker))
+            FileMgr::instance()->removeFile(marker);
+        fetchMail();
+    }
+    return true;
+}
+
+} // namespace
+
+void Comm::processUserEventRewardCheckByType(Json::Value& value)
+{
+    traceReply("processUserEventRewardCheckByType", value);
+    for (const Json::Value& result : json::list(value, "result_list")) {
+        if (json::flag(result, "result")) {
+            if (!confirmClaim(result))
+                return;
+            continue;
+        }
+        // Its marker stays, so the next start asks again.
+        logAssert("UserEventRewardCheckByType failed");
+        if (std::ranges::count(kPortalErrors, json::text(result, "error_name")) > 0)
+            restartSession("MissionSticker failure.", json::text(result, "message"));
+    }
+}
+
+void Comm::processCouponSend(Json::Value& value)
+{
+    traceReply("processCouponSend", value);
+    const Json::Value& attachments = json::list(value, "attachment");
+    const int eventId = attachments.empty() ? kNoEvent : json::number(attachments[0], "event_id");
+    for (const Json::Value& result : json::list(value, "result_list")) {
+        if (eventId == kNoEvent) {
+            logAssert("client logic error : eventId.");
+            return hideOverlay();
+        }
+        OptionCoupon* page = OptionCoupon::shown();
+        if (!page) {
+            hideOverlay();
+            userEventGet(eventId);
+            return;
+        }
+        if (json::flag(result, "result")) {
+            page->setRewardList(json::list(result, "reward_list"), eventId);
+            userEventGet(eventId);
+        } else {
+            page->onFail();
+        }
+    }
+}

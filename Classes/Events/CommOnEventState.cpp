@@ -1,0 +1,221 @@
+// Replies that tell how far the player has come in events. The type of the record decides what is read.
+#include "Base/ScreenLog.h"
+#include "Battle/BattleCombatEvent.h"
+#include "Battle/BattleCombatMgr.h"
+#include "Battle/BattleRankingEvent.h"
+#include "Comm/CommReply.h"
+#include "Data/DataMgr.h"
+#include "EventBuilding/EventBuildingEvent.h"
+#include "Events/BonusEvents.h"
+#include "Events/EventFields.h"
+#include "Events/EventMgr.h"
+#include "Events/EventRecords.h"
+#include "Events/OrderEvents.h"
+#include "Farm/Stage.h"
+#include "Gacha/GachaEvents.h"
+#include "GemShop/GemPackageEvents.h"
+#include "Inventory/InventoryMgr.h"
+#include "MiniEvents/BingoEvent.h"
+#include "MiniEvents/PuzzleEvent.h"
+#include "Mystery/GachaItemMixEvent.h"
+#include "Mystery/MysteryEvents.h"
+#include "Ranking/ContributionEvent.h"
+#include "Ranking/RankingEvent.h"
+#include "Retention/LoginEvent.h"
+#include "Retention/LoginStampEvent.h"
+#include "Retention/WelcomeMissionEvent.h"
+#include "Shops/LimitedShopEvent.h"
+#include "Shops/SecretShopEvent.h"
+
+namespace {
+
+/// The master file may list an event under another type than the one that it names.
+template <class Record, auto read = &Record::setData>
+void into(EventInfo& event, const Json::Value& state)
+{
+    if (auto* record = dynamic_cast<Record*>(&event))
+        (record->*read)(state);
+}
+
+void intoDrawnLists(EventInfo& event, const Json::Value& state)
+{
+    if (dynamic_cast<GachaNonOverlapEvent*>(&event))
+        EventMgr::instance()->setGachaNonOVerLapCount(state);
+}
+
+constexpr auto intoPackage = into<GemPackageEvent, &GemPackageEvent::setPurchases>;
+
+struct StateReader
+{
+    std::string_view type;
+    void (*read)(EventInfo& event, const Json::Value& state);
+};
+
+constexpr StateReader kStateReaders[] = {
+    {"LOGIN", into<LoginEvent>},
+    {"COMEBACK_LOGIN_BONUS", into<ComebackLoginEvent>},
+    {"REVIEW", into<ReviewEvent>},
+    {"FRIEND_INVITE", into<InviteEvent>},
+    {"ORDER_COUNT", into<OrderCountEvent>},
+    {"ORDER_MASS_COUNT", into<OrderCountEvent>},
+    {"ORDER_MASS_BONUS", into<MassOrderBonusEvent>},
+    {"BEGINNING_GEM_BONUS", into<BeginningGemEvent>},
+    {"COUPON_OFFLINE", into<CouponEvent>},
+    {"USER_CURRENCY_RESIDENT", into<ResidentRewardEvent>},
+    {"BATTLE_RANKING", into<BattleRankingEvent>},
+    {"RANKING_ORDER_MASS", into<RankingEvent>},
+    {"ORDER_EVERY_COUNT", into<ContributionEvent>},
+    {"MISSION_STICKER", into<StickerEvent>},
+    {"BINGO_MISSION", into<BingoEvent, &BingoEvent::updateProgress>},
+    {"USER_CURRENCY_PUZZLE", into<PuzzleEvent>},
+    {"COMPOSE", into<ComposeEvent>},
+    {"WELCOME_MISSION", into<WelcomeMissionEvent>},
+    {"USER_CURRENCY_LOGIN", into<LoginStampEvent, &LoginStampEvent::setClaimed>},
+    {"SECRET_SHOP", into<SecretShopEvent, &SecretShopEvent::updateMissionCount>},
+    {"LIMITED_SHOP", into<LimitedShopEvent>},
+    {"EVENT_BUILDING", into<EventBuildingEvent>},
+    {"GACHA_ITEM_MIX", into<GachaItemMixEvent, &GachaItemMixEvent::setCurrency>},
+    {"USER_CURRENCY_MYSTERY_OBJECT", into<MysteryObjectEvent>},
+    {"MYSTERY_PAY_OBJECT", into<MysteryPayObjectEvent>},
+    {"BATTLE_COMBAT", into<BattleCombatEvent>},
+    {"GACHA_STEP_UP", into<GachaStepUpEvent>},
+    {"HOUSE_GACHA_STEP_UP", into<HouseGachaStepUpEvent>},
+    {"GACHA_DISCOUNT", into<GachaDisCountEvent, &GachaDisCountEvent::setCount>},
+    {"GACHA_CHOICE", into<GachaChoiceEvent>},
+    {"GACHA_LIMIT_COUNT", into<GachaLimitEvent>},
+    {"GACHA_BONUS_REWARD", into<GachaBonusRewardEvent, &GachaBonusRewardEvent::setCount>},
+    {"GACHA_NON_OVERLAP", intoDrawnLists},
+    {"SHOP_PACKAGE", intoPackage},
+    {"TSURI_SHOP_PACKAGE", intoPackage},
+    {"SHOP_PACKAGE_TARGET_GROUP", intoPackage},
+    {"SHOP_DIAMOND_TICKET_PACKAGE", intoPackage},
+    {"SHOP_STEP_UP_PACKAGE", into<GemPackageEventStepUp>},
+    {"SHOP_PACKAGE_TARGET_PRODUCT", into<TargetPackageEvent>},
+    {"INTERIOR_SCORE_BONUS", into<HouseScoreBonusEvent>},
+};
+
+/// For those who have asked for the state of this one event, and wait for it.
+void showNewState(const EventInfo& event)
+{
+    const std::string& type = event.eventType;
+    const bool isPackage =
+        (type == "SHOP_PACKAGE" && dynamic_cast<const GemPackageEvent*>(&event)) ||
+        (type == "SHOP_STEP_UP_PACKAGE" && dynamic_cast<const GemPackageEventStepUp*>(&event));
+    if (isPackage && StageInterface::m_instance)
+        StageInterface::m_instance->refreshGemShopUI(true);
+    else if (type == "BATTLE_COMBAT")
+        BattleCombatMgr::instance()->onUserEventGet();
+    else if (type == "USER_CURRENCY_MYSTERY_OBJECT" && Stage::g_stage)
+        Stage::g_stage->showMysteryObject();
+    else if (type == "MYSTERY_PAY_OBJECT" && Stage::g_stage)
+        Stage::g_stage->showMysteryPayObject();
+}
+
+/// The result period shows the count of the event before it.
+ContributionEvent* keeperOfGlobalCount(EventInfo* event)
+{
+    if (const auto* result = dynamic_cast<ContributionViewEvent*>(event))
+        return result->setEventData();
+    return dynamic_cast<ContributionEvent*>(event);
+}
+
+} // namespace
+
+void Comm::setEventDetailInfo(const Json::Value& entry)
+{
+    const int eventId = json::number(entry, "event_id");
+    EventInfo* event = EventMgr::instance()->getEventById(eventId);
+    if (!event)
+        ScreenLog::instance()->trace("UserEventInfo is null (%d)", eventId);
+    else if (const StateReader* reader = findEntry(kStateReaders, event->eventType, &StateReader::type))
+        reader->read(*event, json::member(entry, "event_value"));
+}
+
+void Comm::processUserEventAllGet(Json::Value& value)
+{
+    traceReply("processUserEventAllGet", value);
+    for (const Json::Value& result : json::list(value, "result_list")) {
+        if (!json::flag(result, "result")) {
+            logAssert("UserEventAllGet failed");
+            continue;
+        }
+        for (const Json::Value& entry : json::list(result, "user_event_list"))
+            setEventDetailInfo(entry);
+        if (DataMgr::factors().shareDataUse == 1)
+            getEventShareData();
+    }
+}
+
+void Comm::processUserEventGet(Json::Value& value)
+{
+    traceReply("processUserEventGet", value);
+    for (const Json::Value& result : json::list(value, "result_list")) {
+        if (!json::flag(result, "result")) {
+            logAssert("UserEventGet failed");
+            continue;
+        }
+        setEventDetailInfo(result);
+        const EventInfo* event = EventMgr::instance()->getEventById(json::number(result, "event_id"));
+        if (!event)
+            return;
+        showNewState(*event);
+    }
+}
+
+void Comm::processEventGlobalGet(Json::Value& value)
+{
+    traceReply("processEventGlobalGet", value);
+    int eventId = 0;
+    std::int64_t total = 0;
+    for (const Json::Value& result : json::list(value, "result_list")) {
+        if (!json::flag(result, "result"))
+            return logAssert("EventGlobalGet failed");
+        eventId = json::number(result, "event_id");
+        total = json::integer(result, "total_count");
+    }
+    EventInfo* event = EventMgr::instance()->getEventById(eventId);
+    if (!event)
+        return logAssert("event mismatch.");
+    if (ContributionEvent* goal = keeperOfGlobalCount(event))
+        goal->globalCount = total;
+    if (Stage::g_stage)
+        Stage::g_stage->refreshContributionUI();
+}
+
+void Comm::processUserTargetGroupGet(Json::Value& value)
+{
+    traceReply("processUserTargetGroupGet", value);
+    for (const Json::Value& result : json::list(value, "result_list")) {
+        if (!json::flag(result, "result")) {
+            logAssert("processUserTargetGroupGet failed");
+            continue;
+        }
+        InventoryMgr::instance()->resetTargetGroupIds();
+        const Json::Value& groups = json::member(result, "target_group");
+        if (!groups.isObject())
+            continue;
+        for (const std::string& group : groups.getMemberNames()) {
+            ScreenLog::instance()->trace("processUserTargetGroupGet groupId : %s", group.c_str());
+            if (json::flag(groups, group))
+                InventoryMgr::instance()->addTargetGroupId(group);
+        }
+    }
+}
+
+void Comm::processEventTutorialDone(Json::Value& value)
+{
+    traceReply("processEventTutorialDone", value);
+    isAccepted("processEventTutorialDone", value);
+}
+
+void Comm::processEventTutorialUpdate(Json::Value& value)
+{
+    traceReply("processEventTutorialUpdate", value);
+    isAccepted("processEventTutorialUpdate", value);
+}
+
+void Comm::processEventFinish(Json::Value& value)
+{
+    traceReply("processEventFinish", value);
+    isAccepted("processEventFinish", value);
+}
