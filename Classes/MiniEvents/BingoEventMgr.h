@@ -15,4 +15,8 @@ public:
     {
         PENDING("bingo: BingoEventMgr::setMissionCount");
     }
+    void resetMissionCount(const std::string& /*missionType*/)
+    {
+        PENDING("bingo: BingoEventMgr::resetMissionCount");
+    }
 };

@@ -24,7 +24,6 @@
 
 namespace {
 
-constexpr int kBoardSlots = 9;
 constexpr float kLoadingSeconds = 0.5f;         // for each kind of goods
 constexpr int kBonusColumn = 4, kBonusRow = 18; // by the station
 
@@ -132,7 +131,7 @@ void Stage::refreshOrderBoard(const std::vector<int>*)
 void Stage::showOrderDelivery(int slot)
 {
     OrderTruck* dock = orderTruck();
-    if (slot < 1 || slot > kBoardSlots)
+    if (slot < 1 || slot > OrderMgr::kBoardSlots)
         return logAssert("slot fault in showOrderDelivery.");
     if (!dock)
         return logAssert("m_orderTruck is nullptr.");
@@ -142,8 +141,8 @@ void Stage::showOrderDelivery(int slot)
         return logAssert("m_truck parent is nullptr.");
 
     float wait = 0;
-    for (const ItemCount& goods : OrderMgr::instance()->getOrderItems(slot)) {
-        showInput(dock->getInputPos(), DataMgr::instance()->getItem(goods.itemId), goods.count, wait);
+    for (const OrderItem& goods : OrderMgr::instance()->boardOrder(slot).m_items) {
+        showInput(dock->getInputPos(), DataMgr::instance()->getItem(goods.m_itemId), goods.m_itemCount, wait);
         wait += kLoadingSeconds;
     }
     truck()->deliver(slot, wait);

@@ -4,6 +4,8 @@
 #include "Base/Singleton.h"
 #include "engine/Log.h"
 
+#include <cstdint>
+
 class Item;
 class Object;
 
@@ -13,6 +15,10 @@ public:
     void onGatherItem(const Object*, const Item*)
     {
         PENDING("event shops: LimitedShopMissionMgr::onGatherItem");
+    }
+    void onOrderMass(std::int64_t /*remainSeconds*/)
+    {
+        PENDING("event shops: LimitedShopMissionMgr::onOrderMass");
     }
     void onHelpOrderMassCount() { PENDING("event shops: LimitedShopMissionMgr::onHelpOrderMassCount"); }
     void onLogin() { PENDING("event shops: LimitedShopMissionMgr::onLogin"); }
