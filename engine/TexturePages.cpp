@@ -11,8 +11,11 @@ namespace {
 
 constexpr int kPageSize = 2048;
 constexpr int kLargestShared = 512;
+constexpr int kMostPixelsOfSmall = 160 * 160;
 constexpr int kSmallestHalved = 32;
 constexpr int kBorder = 1; // repeats the edge, so that no neighbour shines through it
+
+using Sort = TexturePage::Sort;
 
 struct Cell
 {
@@ -132,9 +135,10 @@ void upload(const TexturePage& page, Cell cell, const Image& image)
                     image.pixels.data());
 }
 
-TexturePage& addSharedPage()
+TexturePage& addSharedPage(Sort sort)
 {
     auto page = std::make_unique<TexturePage>(kPageSize, kPageSize);
+    page->sort = sort;
     const Image white = bordered(Image(1, 1, {255, 255, 255, 255}));
     const Cell cell = *take(*page, white.width, white.height);
     upload(*page, cell, white);
@@ -179,14 +183,17 @@ const Texture::Spot& TexturePages::find(Texture& texture, bool isDrawnSmall)
         Image image = std::exchange(texture.m_waiting, {});
         multiplyAlphaIn(image);
         const Size size{static_cast<float>(image.width), static_cast<float>(image.height)};
-        texture.m_spot = put(image, size);
+        texture.m_spot =
+            put(image, size, image.width * image.height <= kMostPixelsOfSmall ? Sort::Small : Sort::Large);
         if (std::min(image.width, image.height) >= kSmallestHalved)
-            texture.m_halfSpot = put(halved(image), {size.width / 2, size.height / 2});
+            texture.m_halfSpot = put(halved(image), {size.width / 2, size.height / 2}, Sort::Halved);
+        else if (isShared(*texture.m_spot.page)) // too small to halve, but drawn among the halves
+            texture.m_halfSpot = put(image, size, Sort::Halved);
     }
     return isDrawnSmall && texture.m_halfSpot.page ? texture.m_halfSpot : texture.m_spot;
 }
 
-Texture::Spot TexturePages::put(const Image& image, Size covered)
+Texture::Spot TexturePages::put(const Image& image, Size covered, Sort sort)
 {
     Texture::Spot spot;
     if (std::max(image.width, image.height) > kLargestShared) {
@@ -196,13 +203,15 @@ Texture::Spot TexturePages::put(const Image& image, Size covered)
         const Image cell = bordered(image);
         std::optional<Cell> place;
         for (const auto& page : sharedPages()) {
+            if (page->sort != sort)
+                continue;
             spot.page = page.get();
             place = take(*page, cell.width, cell.height);
             if (place)
                 break;
         }
         if (!place) {
-            spot.page = &addSharedPage();
+            spot.page = &addSharedPage(sort);
             place = take(*spot.page, cell.width, cell.height);
         }
         upload(*spot.page, *place, cell);
@@ -254,7 +263,7 @@ void TexturePages::release(Texture::Spot& spot)
 
 TexturePage& TexturePages::any()
 {
-    return sharedPages().empty() ? addSharedPage() : *sharedPages().front();
+    return sharedPages().empty() ? addSharedPage(Sort::Small) : *sharedPages().front();
 }
 
 void TexturePages::dropEmpty()

@@ -20,6 +20,16 @@ struct TexturePage
         std::vector<Span> free; // from left to right, never touching
     };
 
+    /// Pictures that are drawn in turns must lie on one page to go out in one call. Small ones are drawn by
+    /// the hundred, so the few large ones must not crowd them out; and from afar, all are drawn from their
+    /// halves.
+    enum class Sort
+    {
+        Small,
+        Large,
+        Halved
+    };
+
     TexturePage(int width, int height);
     ~TexturePage();
     TexturePage(const TexturePage&) = delete;
@@ -28,6 +38,7 @@ struct TexturePage
     int width;
     int height;
     bool nearest = false;
+    Sort sort = Sort::Small; ///< of those who share it
     Point white; ///< shares of the page: a white pixel in shared pages, for quads without a texture
     std::vector<Shelf> shelves;
 };
@@ -54,7 +65,7 @@ public:
 private:
     static void release(Texture::Spot& spot);
     /// The covered size may lack half a pixel of the image's.
-    static Texture::Spot put(const Image& image, Size covered);
+    static Texture::Spot put(const Image& image, Size covered, TexturePage::Sort sort);
 };
 
 } // namespace engine

@@ -101,7 +101,7 @@ TEST_F(RendererTest, PlacesOfOldPicturesAreUsedAgain)
     // Far more than a page holds, were the old ones not given back.
     for (int i = 0; i < 60; ++i) {
         auto picture = inScene<Picture>(make<Texture>(Image(400 + i, 300 + i % 7, i % 2 ? kRed : kGreen)));
-        auto neighbour = inScene<Picture>(make<Texture>(Image(50, 20, kBlue)));
+        auto neighbour = inScene<Picture>(make<Texture>(Image(200, 200, kBlue)));
         neighbour->setPosition(150, 50);
         ASSERT_EQ(seenAt(5, 50), i % 2 ? kRed : kGreen);
         ASSERT_EQ(seenAt(150, 50), kBlue);
