@@ -9,9 +9,30 @@
 #include "Buildings/ProductProgress.h"
 #include "Buildings/ProductUI.h"
 #include "Buildings/UnlockObjectUI.h"
+#include "Buildings/WorkerProductUI.h"
+#include "EventBuilding/EventBuildingProductUI.h"
 #include "Growing/Livestock.h"
 #include "Map/MapLayer.h"
 #include "MapObjects/MapObject.h"
+
+#include <typeinfo>
+
+namespace {
+
+/// By its very class, for each of the three is the one before with more.
+ProductUI* productPopupFor(const Stage& stage, const Building* building)
+{
+    const auto is = [building](MapObjectKind family) { return building && building->is(family); };
+    const std::type_info& wanted = is(MapObjectKind::EventBuilding)    ? typeid(EventBuildingProductUI)
+                                   : is(MapObjectKind::WorkerBuilding) ? typeid(WorkerProductUI)
+                                                                       : typeid(ProductUI);
+    for (Node* child : stage.children())
+        if (typeid(*child) == wanted)
+            return static_cast<ProductUI*>(child);
+    return nullptr;
+}
+
+} // namespace
 
 void Stage::openProgressUI(MapObject* object)
 {
@@ -63,16 +84,18 @@ void Stage::openUnlockObjectUI(Building* building)
 // PENDING events: so has an EventBuilding the EventBuildingProductUI
 void Stage::openObjectUI(Building* building)
 {
-    if (auto* popup = firstChild<ProductUI>(); popup && building) {
+    if (auto* popup = productPopupFor(*this, building); popup && building) {
         popup->setBuilding(building);
         openUIModaless(popup, building);
     }
 }
 
-void Stage::updateObjectUI(Building*)
+void Stage::updateObjectUI(Building* building)
 {
-    if (auto* popup = firstChild<ProductUI>(); popup && popup->isOpen()) {
+    if (auto* popup = productPopupFor(*this, building); popup && popup->isOpen()) {
         popup->updateFrame(0);
+        if (auto* withWorkers = dynamic_cast<WorkerProductUI*>(popup))
+            withWorkers->updateWSlot();
         popup->refreshIcon();
     }
 }
@@ -89,7 +112,6 @@ void Stage::openMachineInfoUI(MapObject* object)
 {
     if (const auto popup = MachineInfoUI::createFromUIFile()) {
         popup->setMapObject(object);
-        addChild(popup);
-        openUI(popup);
+        present(popup);
     }
 }

@@ -158,7 +158,7 @@ void Stage::initUI()
     // PENDING workers: WorkerProductUI, like ProductUI
     // PENDING events: EventBuildingProductUI, like ProductUI
     addPopup(*this, MineUI::createFromUIFile(), stageZ::kScreen, "Failed to load MineUI.");
-    // PENDING producing: FisherUI, "Failed to load FisherUI." and so on
+    // PENDING fishing: FisherUI, "Failed to load FisherUI." and so on
     addPopup(*this, HarvestUI::createFromUIFile(), stageZ::kScreen, "Failed to load HarvestUI.");
     addPopup(*this, RemoveUI::createFromUIFile(), stageZ::kScreen, "Failed to load RemoveUI.");
     addPopup(*this, MapObjectEditUI::createFromUIFile(), stageZ::kScreen, "Failed to load MapObjectEditUI.");

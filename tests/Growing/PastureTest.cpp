@@ -173,6 +173,17 @@ TEST_F(PastureTest, TheChosenAnimalStandsStillAndGemsGoFromOneToTheNext)
     judge();
 }
 
+TEST_F(PastureTest, TheProgressOfAFieldGivesWayToThatOfAnAnimal)
+{
+    enterHerds({{kCow, 1, 0}}, [](server::Player me) { acre::placeFields(me, 1, "wheat", 0); });
+    Livestock* cow = pasture()->animals()[0];
+    Stage::g_stage->openProgressUI(acre::fields()[0]);
+    Stage::g_stage->openPastureUI(pasture(), cow);
+    wait(0.5);
+    ASSERT_TRUE(shown<ProductProgress>());
+    EXPECT_EQ(shown<ProductProgress>()->livestock(), cow);
+}
+
 // --- Spots -------------------------------------------------------------------------------------------------
 
 TEST_F(PastureTest, AnimalsWalkWithoutSharingASpotAndStayWhenNoneIsFree)

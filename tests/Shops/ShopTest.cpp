@@ -16,6 +16,7 @@
 #include "Tutorial/TutorialMgr.h"
 #include "tests/FarmTest.h"
 #include "tests/FindNodes.h"
+#include "tests/Growing/Acre.h"
 
 #include <algorithm>
 
@@ -254,6 +255,50 @@ TEST_F(ShopTest, TheTutorialLaysItsFieldsOnFixedTiles)
     buy("field");
     ASSERT_TRUE(inHand());
     EXPECT_EQ(inHand()->tilePos(), (Point{15, 48}));
+}
+
+TEST_F(ShopTest, TheTutorialsBuildingsAreBoughtOnTheirTilesWithoutADrag)
+{
+    enter("grown");
+    server().use([](server::World& world) {
+        const server::Farm farm = acre::cleared(world).farm();
+        for (const server::PlacedObject& object : farm.objects().all())
+            farm.remove(object.id);
+        acre::place(world.player(EnvMgr::instance()->userId), "house", acre::kLeft, acre::kTop);
+    });
+    restart();
+    TutorialMgr::g_tutorialOn = true;
+    for (const char* code : {"cow_pasture", "feed_mill", "dairy", "bakery"}) {
+        buy(code);
+        ASSERT_FALSE(inHand()) << code;
+        const MapObject* bought = stage()->mapLayer()->getMapObjectByObjectId(kind(code)->id);
+        ASSERT_TRUE(bought) << code;
+        EXPECT_EQ(bought->tilePos(), Shop::getTilePos(kind(code)->id));
+    }
+    judge();
+}
+
+TEST_F(ShopTest, ASecondSignTakesThePlaceOfTheFirst)
+{
+    enter("grown");
+    server().use([](server::World& world) {
+        acre::place(acre::cleared(world), "deco_obj_sign_arbour", acre::kLeft, acre::kTop);
+    });
+    restart();
+    const Object* first = kind("deco_obj_sign_arbour");
+    const auto other = std::ranges::find_if(
+        list(), [&](const Object* one) { return one->type == first->type && one != first; });
+    ASSERT_NE(other, list().end());
+    const Object* second = *other;
+
+    buy(second->code);
+    play("tap ok_btn\n wait 3");
+
+    const MapObject* sign = stage()->mapLayer()->getOldSignObject();
+    EXPECT_EQ(sign->object(), second);
+    EXPECT_EQ(sign->tilePos(), (Point{acre::kLeft, acre::kTop}));
+    EXPECT_EQ(wallet()->getObjectCountMappable(first->id), 1);
+    judge();
 }
 
 // --- The tutorial's finger ---------------------------------------------------------------------------------
