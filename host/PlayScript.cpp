@@ -1,5 +1,6 @@
 #include "host/PlayScript.h"
 
+#include "Base/EnvMgr.h"
 #include "engine/Clock.h"
 #include "engine/EditBox.h"
 #include "engine/View.h"
@@ -32,6 +33,7 @@ namespace fs = std::filesystem;
 namespace {
 
 constexpr double kGestureSeconds = 0.5;
+constexpr int kMostPulls = 40;
 
 using Words = std::vector<std::string>;
 
@@ -108,6 +110,21 @@ void events(PlayScript& script, const Words& words)
 void restart(PlayScript& script, const Words& words)
 {
     Phone::settle();
+    farm(script, words);
+}
+
+void restartWith(PlayScript& script, const Words& words)
+{
+    if (words[1] != "coins")
+        throw Failure("only coins can be set");
+    server::GameServer* server = phoneOf(script).server();
+    if (!server)
+        throw Failure("only the local server can do that");
+    const auto amount = static_cast<std::int64_t>(number(words[0]));
+    Phone::settle();
+    server->use([&](server::World& world) {
+        world.player(EnvMgr::instance()->userId).wallet().set(server::Currency::Coin, amount);
+    });
     farm(script, words);
 }
 
@@ -207,6 +224,23 @@ void dragNodes(PlayScript&, const Words& words)
 {
     const Point from = reach(words, 2);
     playing::drag(from, placeOf(words[1]), number(words[2]));
+}
+
+void scrollTo(PlayScript&, const Words& words)
+{
+    const Size screen = View::designSize();
+    const auto isInReach = [&] {
+        const auto seen = findVisible(words[0]);
+        return seen && seen->area.center().y > screen.height * 0.2f;
+    };
+    for (int pulls = 0; !isInReach(); ++pulls) {
+        if (pulls == kMostPulls)
+            throw Failure("it is not in the list");
+        playing::press({screen.width / 2, screen.height * 0.25f});
+        playing::move({screen.width / 2, screen.height * 0.7f}, 0.1);
+        playing::wait(0.15); // a finger that rests flings nothing
+        playing::release();
+    }
 }
 
 void pinch(PlayScript&, const Words& words)
@@ -329,6 +363,7 @@ constexpr Command kCommands[] = {
     {"farm", "SAMPLE", sampleFarm},
     {"events", "WHICH", events},
     {"restart", "", restart},
+    {"restart", "COUNT coins", restartWith},
     {"launch", "", launch},
     {"language", "CODE", language},
     {"away", "SECONDS", away},
@@ -349,6 +384,7 @@ constexpr Command kCommands[] = {
     {"release", "", release},
     {"drag", "NAME NAME SECONDS", dragNodes},
     {"drag", "X1 Y1 X2 Y2 SECONDS", dragPlaces},
+    {"scroll-to", "NAME", scrollTo},
     {"pinch", "FACTOR", pinch},
     {"pinch", "X Y FACTOR", pinch},
     {"key", "back|return|backspace|developer", key},

@@ -5,6 +5,7 @@
 //     farm                     starts the game anew, past splash, film and sign-in, until the farm is open
 //     farm grown               the same; who has no account yet gets that sample player
 //     restart                  the same, after the server has answered all that waits; the files stay
+//     restart 50 coins         the same, and the server has left him just so many
 //     launch                   starts the game anew from its splash
 //     language ko              of the phone, from the next of these three on
 //     events LOGIN,ORDER_COUNT@60..600   these run, the second between those seconds from now; also
@@ -19,14 +20,14 @@
 //
 //     tap NAME                 hold NAME 1.5            drag NAME NAME 0.5       (or X Y for each NAME)
 //     press NAME               move NAME 0.5            release                  (one finger, in steps)
+//     scroll-to NAME           pulls up the list in the middle of the screen until that has come into view
 //     pinch 2                  pinch X Y 0.5            (two fingers part, or close in)
 //     key back                 key developer            type "Sunny Hill"
 //     monkey 7 500             so many moves at random; the same seed makes the same moves
 //
 //     expect NAME              expect NAME "its text"   expect-not NAME
 //     judge                    the server has refused nothing, nothing blocks the player, and a fresh load
-//     brings
-//                              what the game had; the game stands on its farm again then (Judge.h)
+//                              brings what the game had; it stands on its farm again then (Judge.h)
 //     expect-fault TEXT        a failed assertion or other fault with this text must come; any other fails
 //     look object:bakery       brings it to the middle of the screen
 //     picture farm.png         tree farm.txt            (all visible nodes)

@@ -49,7 +49,15 @@ std::string Call::text(const char* key, std::size_t mostBytes) const
 
 Time Call::time(const char* key) const
 {
-    return std::min(std::max(integer(key), sessionStart(player)), world.now());
+    const Time when = std::min(std::max(integer(key), sessionStart(player)), world.now());
+    noteDeed(player, when);
+    return when;
+}
+
+Time Call::startTime(const char* key) const
+{
+    time(key);
+    return latestDeed(player);
 }
 
 Shortfall Call::shortfall() const

@@ -63,6 +63,8 @@ struct Call
     /// When the game says that it did something: it may send it later, but not before, nor from another
     /// session.
     Time time(const char* key) const;
+    /// The same where a wait begins, which cannot be shortened by dating it before an earlier action.
+    Time startTime(const char* key) const;
 
     /// The game adds "_cost" to an action's name when the player has agreed to pay in gems.
     Shortfall shortfall() const;

@@ -71,6 +71,19 @@ void Farm::requireRoomFor(const PlacedObject& object) const
     }
 }
 
+bool Farm::isOnPlot(Tile tile) const
+{
+    for (const Json::Value& row : m_world.data().rows("base/object", "object_type", "EXPAND")) {
+        const auto kind = fromJson<ObjectKind>(row);
+        for (const Id id : objects().idsWith("object_id", kind.id)) {
+            const PlacedObject& plot = object(id);
+            if (std::ranges::count(m_world.ground().tilesUnder(kind, {plot.x, plot.y}, plot.isFlipped), tile) > 0)
+                return true;
+        }
+    }
+    return false;
+}
+
 bool Farm::isUnlocked(int kind) const
 {
     return std::ranges::any_of(m_world.data().rows("base/unlock_user_level", "target_id", kind),

@@ -1,6 +1,7 @@
 // What stands on a player's farm, and the objects that he keeps in storage.
 #pragma once
 
+#include "server/Ground.h"
 #include "server/Store.h"
 
 namespace server {
@@ -109,6 +110,8 @@ public:
 
     /// Refuses a place on closed land, or on tiles that another object covers.
     void requireRoomFor(const PlacedObject& object) const;
+    /// Whether the tile belongs to land that is still for sale.
+    bool isOnPlot(Tile tile) const;
 
     int placed(int kind) const;
     /// Whether his level has brought the kind to the shop.

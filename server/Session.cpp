@@ -46,6 +46,17 @@ Time sessionStart(Player player)
     return json::integer(player["session"], "began_at");
 }
 
+Time latestDeed(Player player)
+{
+    return std::max(json::integer(player["session"], "latest_deed_at"), sessionStart(player));
+}
+
+void noteDeed(Player player, Time when)
+{
+    const Time latest = std::max(when, latestDeed(player));
+    player["session"]["latest_deed_at"] = latest;
+}
+
 bool takeSerial(Player player, std::int64_t serial)
 {
     Json::Value& last = player["session"]["serial"];

@@ -14,6 +14,9 @@ void beginSession(Player player, std::int64_t serial, Cookies& cookies);
 /// 0 when they belong to no session.
 Id playerOf(World& world, const Cookies& cookies);
 Time sessionStart(Player player);
+/// The latest moment that the game has named in this session; at first, its start.
+Time latestDeed(Player player);
+void noteDeed(Player player, Time when);
 
 /// False for a number that was there before.
 bool takeSerial(Player player, std::int64_t serial);

@@ -11,7 +11,6 @@
 #include "MapObjects/MapObject.h"
 #include "engine/Json.h"
 
-#include <algorithm>
 #include <unordered_set>
 
 namespace {
@@ -95,14 +94,6 @@ private:
     std::unordered_set<std::int64_t> m_ids;
 };
 
-/// The levels have filled the store with all that they allow, and this one has left it.
-void countAsPlaced(const Object& kind)
-{
-    InventoryMgr* wallet = InventoryMgr::instance();
-    wallet->adjustObjectCount(
-        kind.id, {.mapped = 1, .mappable = -std::min(wallet->getObjectCountMappable(kind.id), 1)});
-}
-
 } // namespace
 
 void Comm::buildMapObjects(const Json::Value& list, bool& sortNeeded)
@@ -114,7 +105,7 @@ void Comm::buildMapObjects(const Json::Value& list, bool& sortNeeded)
     const auto count = [&sortNeeded](const Object* kind) {
         if (!kind || !EnvMgr::instance()->isOwnHome())
             return;
-        countAsPlaced(*kind);
+        InventoryMgr::instance()->countAsPlaced(kind->id);
         sortNeeded |= !kind->visible;
     };
     const auto hasParent = [](const Json::Value& record) {

@@ -79,7 +79,7 @@ void Livestock::settleIn(bool withGems)
         Comm::instance()->objectMake(record);
         m_object->purchase(false);
     }
-    InventoryMgr::instance()->adjustObjectCount(m_object->id, {.mapped = 1});
+    InventoryMgr::instance()->countAsPlaced(m_object->id);
 }
 
 void Livestock::giveUp()

@@ -453,6 +453,11 @@ bool InventoryMgr::adjustObjectCount(int objectId, const ObjectCount& change)
     return true;
 }
 
+void InventoryMgr::countAsPlaced(int objectId)
+{
+    adjustObjectCount(objectId, {.mapped = 1, .mappable = -std::min(getObjectCountMappable(objectId), 1)});
+}
+
 void InventoryMgr::refreshObjects(int level)
 {
     for (const auto& [object, count] : DataMgr::instance()->getUnlockedObjects(level))

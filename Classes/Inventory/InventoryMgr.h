@@ -114,6 +114,8 @@ public:
     /// Counts that are there already stay. False for an unknown object.
     bool setObjectCount(int objectId, const ObjectCount& count);
     bool adjustObjectCount(int objectId, const ObjectCount& change);
+    /// The levels fill the store with all that they allow, and one of those has left it for the map.
+    void countAsPlaced(int objectId);
 
     // --- Level ---------------------------------------------------------------------------------------------
 

@@ -92,8 +92,11 @@ void MapObject::takeFromStore()
 
 void MapObject::finishPlacement(bool withFollowUp)
 {
-    m_object->masteryGrade = 0;
-    DataMgr::instance()->resetMakeTime(objectId());
+    // Mastery belongs to the kind. Without another copy, what the kind holds is left over from a visit.
+    if (InventoryMgr::instance()->getObjectCountMapped(objectId()) == 1) {
+        resetMasteryUpgrade();
+        m_object->ribbonCount = 0;
+    }
     m_syncedPlace = m_place;
     if (isSignDecoration())
         takeOverAsSign();
@@ -202,7 +205,10 @@ void MapObject::announcePurchase(bool withGems)
         Comm::instance()->objectMakeCost(recordOf(*this));
     else if (!isHouseFront(*m_object))
         Comm::instance()->objectMake(recordOf(*this));
-    InventoryMgr::instance()->adjustObjectCount(objectId(), {.mapped = 1});
+    if (isOrnament(*m_object)) // those that he keeps in store stay there
+        InventoryMgr::instance()->adjustObjectCount(objectId(), {.mapped = 1});
+    else
+        InventoryMgr::instance()->countAsPlaced(objectId());
     AchieveMgr::instance()->onMakeObject(m_object);
     Stage::g_stage->refreshShop(true);
 }

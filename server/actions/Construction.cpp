@@ -37,7 +37,7 @@ void unlock(const Call& call)
     require(level != kUnlockLevels.end() ? call.player.level() >= level->second : farm.isUnlocked(kind.id),
             kNotNow, "The level does not allow this yet.");
     call.player.pay(call.world.data().makePrices(kind, farm.placed(kind.id)), call.shortfallOfObject());
-    ruin.openableAt = call.time("unlock_time") + kind.buildTime;
+    ruin.openableAt = call.startTime("unlock_time") + kind.buildTime;
 }
 
 /// The price falls as the work goes on.

@@ -107,17 +107,28 @@ bool hasSign(const Call& call)
                                });
 }
 
+/// Grade and ribbons belong to the kind, and the game reads them from each building of it.
+void shareMastery(const Farm& farm, PlacedObject& building)
+{
+    for (const Id id : farm.objects().idsWith("object_id", building.kind)) {
+        building.masteryGrade = farm.object(id).masteryGrade;
+        building.ribbons = farm.object(id).ribbons;
+    }
+}
+
 void place(const Call& call, const ObjectKind& kind)
 {
     require(kind.type != kSign || !hasSign(call), kNotNow, "A farm has one sign.");
     PlacedObject object{
-        .id = call.integer("client_action_id"), .kind = kind.id, .placedAt = call.time("reg_time")};
+        .id = call.integer("client_action_id"), .kind = kind.id, .placedAt = call.startTime("reg_time")};
     if (kind.type == "ANIMAL")
         takePasture(call, kind, object);
     else
         takePlace(call, kind, object);
-    if (kind.type == "BUILDING")
+    if (kind.type == "BUILDING") {
         object.openableAt = object.placedAt + kind.buildTime;
+        shareMastery(call.player.farm(), object);
+    }
     call.player.farm().place(std::move(object));
 }
 
@@ -181,6 +192,9 @@ void changeExterior(const Call& call)
     require(kindOf(call).type == kExterior && wanted.type == kExterior, kForbidden,
             "Only a house changes its front.");
     require(wanted.id != house.kind, kNotNow, "The house has this front already.");
+    require(call.player.farm().stored(wanted.id) > 0 ||
+                call.world.data().makePrices(wanted, 0).front().amount > 0,
+            kForbidden, "A front without a price is only won.");
     takeOrBuy(call, wanted);
     call.player.farm().addStored(std::exchange(house.kind, wanted.id), 1);
     house.placedAt = call.time("reg_time");
@@ -210,6 +224,8 @@ void clear(const Call& call)
                 "The level does not allow this yet.");
     }
     const Farm farm = call.player.farm();
+    require(kind.type != "OBSTACLE" || !farm.isOnPlot({object.x, object.y}), kNotNow,
+            "The land must be bought first.");
     call.player.pay(call.world.data().deletePrices(kind, farm.placed(kind.id)), call.shortfall());
     call.player.credit({Goods::exp(kind.deleteExp)});
     farm.remove(object.id);

@@ -325,6 +325,33 @@ TEST_F(MovingTest, ANewObjectIsPaidWhenItIsConfirmedAndNotBefore)
     EXPECT_EQ(coins(), before - price);
 }
 
+TEST_F(MovingTest, AFirstBuildingHasNoMasteryAndASecondSharesThatOfItsKind)
+{
+    const auto mastery = [] { return std::pair(kindOf("feed_mill")->masteryGrade, kindOf("feed_mill")->ribbonCount); };
+    const auto build = [](Point tile) {
+        lookAt(tile);
+        const MapObject* mill = offer("feed_mill", tile);
+        tap("ok_btn");
+        settle();
+        return mill->clientActionId();
+    };
+    comeBackWith(10'000, 40);
+    kindOf("feed_mill")->masteryGrade = kindOf("feed_mill")->ribbonCount = 4; // seen on a friend's farm
+    const server::Id first = build(kFree);
+    EXPECT_EQ(mastery(), std::pair(0, 0));
+
+    server().use([=](server::World& world) {
+        server::PlacedObject& mill = world.player(EnvMgr::instance()->userId).farm().object(first);
+        mill.masteryGrade = 2;
+        mill.ribbons = 3;
+    });
+    restart();
+    build({26, 60});
+    EXPECT_EQ(inventory().getObjectCountMapped(kindOf("feed_mill")->id), 2);
+    EXPECT_EQ(mastery(), std::pair(2, 3));
+    judge();
+}
+
 TEST_F(MovingTest, WhatWasStoredComesBackForNothing)
 {
     const int before = coins(), id = kindOf("deco_obj_daisies")->id;

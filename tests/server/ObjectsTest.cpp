@@ -20,6 +20,7 @@ enum Kind
     kRock,
     kPlot,
     kAppleTree,
+    kPrizeHouse,
     kStation = 500049
 };
 constexpr int kAxe = 100;
@@ -47,6 +48,7 @@ const std::pair<const char*, const char*> kFiles[] = {
       {"object_id": 11, "bryn": "field", "object_type": "OBSTACLE", "delete_exp": 7, "price_delete_type": "STATIC"},
       {"object_id": 12, "bryn": "field", "object_type": "EXPAND", "price_delete_type": "STATIC"},
       {"object_id": 13, "bryn": "field", "object_type": "TREE", "price_delete_type": "STATIC"},
+      {"object_id": 14, "bryn": "house", "object_type": "HOUSE_EXTERIOR", "is_visible": true, "price_make_type": "STATIC"},
       {"object_id": 500049, "bryn": "field", "object_type": "BUILTIN", "build_time": 60, "price_make_type": "STATIC"}])"},
     {"base/object_price_make", R"([
       {"object_id": 1, "type": "CURRENCY", "type_id": 2, "value": 10, "increase": 5},
@@ -58,6 +60,7 @@ const std::pair<const char*, const char*> kFiles[] = {
       {"object_id": 7, "type": "CURRENCY", "type_id": 2, "value": 200},
       {"object_id": 8, "type": "CURRENCY", "type_id": 1, "value": 30},
       {"object_id": 10, "type": "CURRENCY", "type_id": 2, "value": 1050},
+      {"object_id": 14, "type": "CURRENCY", "type_id": 2, "value": 0},
       {"object_id": 500049, "type": "CURRENCY", "type_id": 2, "value": 1500}])"},
     {"base/object_price_delete", R"([
       {"object_id": 11, "type": "ITEM", "type_id": 100, "value": 2},
@@ -71,7 +74,8 @@ const std::pair<const char*, const char*> kFiles[] = {
       {"type": "OBJECT", "target_id": 4, "user_level": 1, "count": 1},
       {"type": "OBJECT", "target_id": 5, "user_level": 10}, {"type": "OBJECT", "target_id": 6, "user_level": 1},
       {"type": "OBJECT", "target_id": 7, "user_level": 1}, {"type": "OBJECT", "target_id": 8, "user_level": 1},
-      {"type": "OBJECT", "target_id": 10, "user_level": 1}])"},
+      {"type": "OBJECT", "target_id": 10, "user_level": 1}, {"type": "OBJECT", "target_id": 14, "user_level": 1},
+      {"type": "OBJECT", "target_id": 4, "user_level": 20, "count": 2}])"},
     {"base/object_price_slot", R"([{"price_slot_id": 1, "slot2": 4, "slot3": 6, "slot4": 9}])"},
     {"base/mastery", R"([{"template_id": 1, "grade_info": [{"grade": 1, "need_ribon_count": 3}]}])"},
     {"base/sign_object_list",
@@ -254,6 +258,7 @@ TEST_F(ServerObjectsTest, TheHouseKeepsItsIdAndItsOldFront)
     };
     EXPECT_EQ(changeTo("object_change", kHouse, kPinkHouse), kTooPoor);
     EXPECT_EQ(changeTo("object_change", kHouse, kBench), kForbidden);
+    EXPECT_EQ(changeTo("object_change", kHouse, kPrizeHouse), kForbidden) << "it is not free, but a prize";
     EXPECT_EQ(changeTo("object_change_cost", kHouse, kPinkHouse), 0);
     EXPECT_EQ(changeTo("object_change", kPinkHouse, kPinkHouse), kNotNow);
     EXPECT_EQ(changeTo("object_change", kPinkHouse, kHouse), 0);
@@ -274,8 +279,26 @@ TEST_F(ServerObjectsTest, ClearingTakesToolsAndCoinsAndGivesExperience)
     EXPECT_EQ(money(), Money(950, 100 - 2 * 5));
     EXPECT_EQ(player()["status"]["exp"], 7);
     EXPECT_EQ(tryAt("object_move", 3, kField, kHere), 0);
+
     beAtLevel(22);
+    have(4, kRock, kThere);
+    EXPECT_EQ(tryTo("object_delete_cost", 4, {{"object_id", kRock}}), kNotNow) << "it lies on the plot";
     EXPECT_EQ(tryTo("object_delete", 2, {{"object_id", kPlot}}), 0);
+    EXPECT_EQ(tryTo("object_delete_cost", 4, {{"object_id", kRock}}), 0);
+}
+
+TEST_F(ServerObjectsTest, AWaitIsNotShortenedByDatingItBeforeAnEarlierAction)
+{
+    const Time login = now();
+    have(3, kStation, {25, 73});
+    beAtLevel(17);
+    server->advanceClock(5000);
+    EXPECT_EQ(tryTo("object_make", 1, {{"object_id", kField}, {"pos_x", 27}, {"pos_y", 75}, {"reg_time", login + 4990}}), 0);
+    EXPECT_EQ(object(1).placedAt, login + 4990) << "an action may come late";
+
+    EXPECT_EQ(tryTo("object_make_cost", 2, {{"object_id", kBakery}, {"pos_x", 28}, {"pos_y", 66}, {"reg_time", login}}), 0);
+    EXPECT_EQ(tryTo("object_unlock_cost", 3, {{"unlock_time", login}}), 0);
+    EXPECT_EQ((Codes{tryTo("object_open", 2), tryTo("object_open", 3)}), Codes(2, kNotNow));
 }
 
 TEST_F(ServerObjectsTest, ABuildingIsFinishedForWhatIsLeftThenOpenedAndEnlarged)
