@@ -66,7 +66,8 @@ void noteObjectCounts(Ledger& ledger)
             ledger.note(kind->code + " in storage", count.mappable);
         else
             ledger.note(kind->code + " allowed", count.max);
-        if (kind->type == "FIELD" || kind->type == "PEN" || kind->type == "ANIMAL" || kind->type == "BUILDING")
+        if (kind->type == "FIELD" || kind->type == "PEN" || kind->type == "ANIMAL" ||
+            kind->type == "BUILDING")
             ledger.note(kind->code + " still to place", count.mappable);
     }
 }

@@ -77,7 +77,8 @@ bool Farm::isOnPlot(Tile tile) const
         const auto kind = fromJson<ObjectKind>(row);
         for (const Id id : objects().idsWith("object_id", kind.id)) {
             const PlacedObject& plot = object(id);
-            if (std::ranges::count(m_world.ground().tilesUnder(kind, {plot.x, plot.y}, plot.isFlipped), tile) > 0)
+            if (std::ranges::count(m_world.ground().tilesUnder(kind, {plot.x, plot.y}, plot.isFlipped),
+                                   tile) > 0)
                 return true;
         }
     }

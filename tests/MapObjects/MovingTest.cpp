@@ -327,7 +327,9 @@ TEST_F(MovingTest, ANewObjectIsPaidWhenItIsConfirmedAndNotBefore)
 
 TEST_F(MovingTest, AFirstBuildingHasNoMasteryAndASecondSharesThatOfItsKind)
 {
-    const auto mastery = [] { return std::pair(kindOf("feed_mill")->masteryGrade, kindOf("feed_mill")->ribbonCount); };
+    const auto mastery = [] {
+        return std::pair(kindOf("feed_mill")->masteryGrade, kindOf("feed_mill")->ribbonCount);
+    };
     const auto build = [](Point tile) {
         lookAt(tile);
         const MapObject* mill = offer("feed_mill", tile);

@@ -293,10 +293,14 @@ TEST_F(ServerObjectsTest, AWaitIsNotShortenedByDatingItBeforeAnEarlierAction)
     have(3, kStation, {25, 73});
     beAtLevel(17);
     server->advanceClock(5000);
-    EXPECT_EQ(tryTo("object_make", 1, {{"object_id", kField}, {"pos_x", 27}, {"pos_y", 75}, {"reg_time", login + 4990}}), 0);
+    EXPECT_EQ(tryTo("object_make", 1,
+                    {{"object_id", kField}, {"pos_x", 27}, {"pos_y", 75}, {"reg_time", login + 4990}}),
+              0);
     EXPECT_EQ(object(1).placedAt, login + 4990) << "an action may come late";
 
-    EXPECT_EQ(tryTo("object_make_cost", 2, {{"object_id", kBakery}, {"pos_x", 28}, {"pos_y", 66}, {"reg_time", login}}), 0);
+    EXPECT_EQ(tryTo("object_make_cost", 2,
+                    {{"object_id", kBakery}, {"pos_x", 28}, {"pos_y", 66}, {"reg_time", login}}),
+              0);
     EXPECT_EQ(tryTo("object_unlock_cost", 3, {{"unlock_time", login}}), 0);
     EXPECT_EQ((Codes{tryTo("object_open", 2), tryTo("object_open", 3)}), Codes(2, kNotNow));
 }
