@@ -13,4 +13,5 @@ public:
     void onUserEventGet() { PENDING("raid: BattleCombatMgr::onUserEventGet"); }
     void onCloseUI(UILayer*) { PENDING("raid: BattleCombatMgr::onCloseUI"); }
     void clear() { PENDING("raid: BattleCombatMgr::clear"); }
+    void onBattleCombatEnd() { PENDING("raid: BattleCombatMgr::onBattleCombatEnd"); }
 };

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "Buildings/WorkerBuilding.h"
+#include "engine/Log.h"
 
 // PENDING event building: EventBuilding
 class EventBuilding : public WorkerBuilding
@@ -9,4 +10,5 @@ class EventBuilding : public WorkerBuilding
 public:
     Kind kind() const override { return Kind::EventBuilding; }
     void onTouched(Touch*) override { bounce(); }
+    void beginEnd(bool /*begins*/) { PENDING("event building: EventBuilding::beginEnd"); }
 };

@@ -143,7 +143,7 @@ void EventMgr::clearUserData()
 EventInfo* EventMgr::getEventById(int eventId) const
 {
     for (std::size_t list = 0; list < static_cast<std::size_t>(kFirstUnsearched); ++list)
-        for (const auto& event : m_lists[list])
+        for (const auto& event : search(static_cast<EventList>(list)))
             if (event->eventId == eventId)
                 return event.get();
     return nullptr;

@@ -132,7 +132,7 @@ public:
     std::vector<Record*> records(EventList list) const
     {
         std::vector<Record*> all;
-        for (const auto& record : m_lists[static_cast<std::size_t>(list)])
+        for (const auto& record : search(list))
             all.push_back(static_cast<Record*>(record.get()));
         return all;
     }
@@ -140,7 +140,7 @@ public:
     template <class Record>
     Record* firstRunning(EventList list, const auto& fits) const
     {
-        for (const auto& held : m_lists[static_cast<std::size_t>(list)])
+        for (const auto& held : search(list))
             if (auto* record = static_cast<Record*>(held.get()); fits(*record) && record->isEnable())
                 return record;
         return nullptr;
@@ -289,12 +289,22 @@ public:
     std::int64_t getBattleRankingEventRefreshTime() const;
     std::int64_t getWelcomeMissionEventRefreshTime() const;
 
+    /// How often a list has been walked. Nobody should do that in every frame.
+    std::size_t searchCount() const { return m_searchCount; }
+
     /// The portal rewards those who play.
     bool gameCenterEventActive = false;
 
 private:
+    using List = std::vector<std::unique_ptr<EventInfo>>;
+    const List& search(EventList list) const
+    {
+        ++m_searchCount;
+        return m_lists[static_cast<std::size_t>(list)];
+    }
     template <class Record>
     EventInfo* residentEventIn(EventList list, int residentId) const;
 
-    std::array<std::vector<std::unique_ptr<EventInfo>>, static_cast<std::size_t>(EventList::COUNT)> m_lists;
+    std::array<List, static_cast<std::size_t>(EventList::COUNT)> m_lists;
+    mutable std::size_t m_searchCount = 0;
 };

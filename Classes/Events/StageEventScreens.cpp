@@ -12,6 +12,7 @@
 #include "Events/EventBoardNotice.h"
 #include "Events/EventBoardUI.h"
 #include "Events/EventMgr.h"
+#include "Events/EventPresences.h"
 #include "Events/EventRecords.h"
 #include "Farm/StageLayout.h"
 #include "Inventory/ItemGetEventUI.h"
@@ -67,7 +68,8 @@ void Stage::openRankingUI()
 
 void Stage::refreshRankingUI()
 {
-    PENDING("events: Stage::refreshRankingUI");
+    if (auto* screen = shown<RankingUI>())
+        screen->refresh();
 }
 
 void Stage::openContributionUI()
@@ -77,7 +79,8 @@ void Stage::openContributionUI()
 
 void Stage::refreshContributionUI()
 {
-    PENDING("events: Stage::refreshContributionUI");
+    if (auto* screen = shown<ContributionUI>())
+        screen->refresh();
 }
 
 void Stage::closeContributionUI()
@@ -101,7 +104,8 @@ void Stage::openBingoUI()
 
 void Stage::refreshBingoUI()
 {
-    PENDING("events: Stage::refreshBingoUI");
+    if (auto* screen = shown<BingoUI>())
+        screen->refresh();
 }
 
 void Stage::openSecretShopUI()
@@ -124,7 +128,8 @@ void Stage::openLimitedShopUI(bool shop)
 
 void Stage::showLimitedShopEffect()
 {
-    PENDING("events: Stage::showLimitedShopEffect");
+    if (auto* screen = shown<LimitedShop>())
+        screen->showEffect();
 }
 
 void Stage::openEventBuildingShopUI()
@@ -175,12 +180,14 @@ void Stage::openPuzzleEventUI()
 
 void Stage::refreshPuzzleEventUI()
 {
-    PENDING("events: Stage::refreshPuzzleEventUI");
+    if (auto* screen = shown<PuzzleEventUI>())
+        screen->refresh();
 }
 
 void Stage::showPuzzleEventAlarm()
 {
-    PENDING("events: PuzzleEventObject::showAlarm(true), when the board is on the map");
+    if (const auto board = farmState<EventPresences>().puzzleEventObject)
+        board->showAlarm(true);
 }
 
 void Stage::openComposeUI()
@@ -224,5 +231,6 @@ void Stage::openBattleRankingUI()
 
 void Stage::refreshBattleRanKingUI()
 {
-    PENDING("events: Stage::refreshBattleRanKingUI");
+    if (auto* screen = shown<BattleRankingUI>())
+        screen->refresh();
 }

@@ -21,6 +21,7 @@
 #include "Options/NoticeMgr.h"
 #include "Options/NoticeRounds.h"
 #include "Orders/OrderMgr.h"
+#include "Orders/orderRequests.h"
 #include "Progress/Level.h"
 #include "Residents/ResidentMgr.h"
 #include "Shell/LoadingLayer.h"
@@ -30,7 +31,6 @@
 #include "Tutorial/TutorialMgr.h"
 
 #include <algorithm>
-#include <numeric>
 #include <utility>
 
 namespace {
@@ -45,22 +45,6 @@ constexpr float kUserReportSeconds = 300;
 constexpr float kEventReportSeconds = 60;
 
 constexpr int kNoticeLevel = 8; // before it, the tutorial has the word
-constexpr int kTrainLevel = 17;
-constexpr int kBoardSlots = 9;
-
-void requestVisitorOrders(int farmerLevel)
-{
-    if (farmerLevel >= 1 && InventoryMgr::instance()->isNpcOrderUnlocked())
-        Comm::instance()->getNpcOrders({101, 102, 103});
-}
-
-std::vector<int> boardSlots(int level)
-{
-    const int count = std::clamp(DataMgr::instance()->getLevelOrderCount(level), 0, kBoardSlots);
-    std::vector<int> slots(static_cast<std::size_t>(count));
-    std::iota(slots.begin(), slots.end(), 1);
-    return slots;
-}
 
 } // namespace
 
@@ -239,7 +223,7 @@ void Stage::prepareOwnFarm()
     refreshLevel();
     refreshHUD(false);
     const int level = InventoryMgr::instance()->getLevel();
-    comm->getOrders(boardSlots(level));
+    requestBoardOrders(level);
     if (level >= DataMgr::factors().dailyMissionUnlockLevel)
         comm->dailyMissionGet();
 }

@@ -16,6 +16,7 @@ public:
     void deleteObjectForced() { PENDING("fruit trees: FruitTree::deleteObjectForced"); }
     /// The tag that asks the friends for help is dragged over the map; true when this tree takes it.
     bool onDragHelpRequest(Touch*) { return PENDING("fruit trees: FruitTree::onDragHelpRequest"), false; }
+    void fixState() { PENDING("fruit trees: FruitTree::fixState"); }
     // PENDING fruit trees: FruitTree grows, is harvested, moved and revived
 };
 

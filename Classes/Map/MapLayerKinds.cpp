@@ -7,6 +7,7 @@
 #include "Data/DataMgr.h"
 #include "Data/Object.h"
 #include "EventBuilding/EventBuilding.h"
+#include "Events/BillboardEvent.h"
 #include "Growing/Field.h"
 #include "Growing/FruitTree.h"
 #include "Growing/Pasture.h"
@@ -14,6 +15,7 @@
 #include "Map/MapLayer.h"
 #include "MapObjects/Fence.h"
 #include "MapObjects/MapExpand.h"
+#include "MiniEvents/PuzzleEventObject.h"
 #include "MiniEvents/Roulette.h"
 #include "Mystery/MysteryObject.h"
 #include "Orders/OrderTruck.h"
@@ -48,16 +50,14 @@ public:
     void deserialize(const Json::Value& record) override { this->MapObject::deserialize(record); }
 };
 
-using BillboardEvent = StandIn<MapObject, Kind::BillboardEvent>;       // PENDING events: BillboardEvent
-using PuzzleEventObject = StandIn<MapObject, Kind::PuzzleEventObject>; // PENDING events: PuzzleEventObject
-using FisherHouse = SpecialStandIn<Kind::FisherHouse>;                 // PENDING fishing: FisherHouse
-using House = StandIn<MapObject, Kind::House>;                         // PENDING house: House
-using Mailbox = StandIn<MapObject, Kind::Mailbox>;                     // PENDING mail: Mailbox
-using Billboard = StandIn<MapObject, Kind::Billboard>;                 // PENDING market: Billboard
-using RoadsideShop = StandIn<MapObject, Kind::RoadsideShop>;           // PENDING market: RoadsideShop
-using TrainStation = SpecialStandIn<Kind::TrainStation>;               // PENDING train orders: TrainStation
-using Apiary = StandIn<Building, Kind::Apiary>;                        // PENDING residents: Apiary
-using ResidentList = StandIn<MapObject, Kind::ResidentList>;           // PENDING residents: ResidentList
+using FisherHouse = SpecialStandIn<Kind::FisherHouse>;       // PENDING fishing: FisherHouse
+using House = StandIn<MapObject, Kind::House>;               // PENDING house: House
+using Mailbox = StandIn<MapObject, Kind::Mailbox>;           // PENDING mail: Mailbox
+using Billboard = StandIn<MapObject, Kind::Billboard>;       // PENDING market: Billboard
+using RoadsideShop = StandIn<MapObject, Kind::RoadsideShop>; // PENDING market: RoadsideShop
+using TrainStation = SpecialStandIn<Kind::TrainStation>;     // PENDING train orders: TrainStation
+using Apiary = StandIn<Building, Kind::Apiary>;              // PENDING residents: Apiary
+using ResidentList = StandIn<MapObject, Kind::ResidentList>; // PENDING residents: ResidentList
 
 template <class T>
 Ref<MapObject> loadAs(const std::string& kindName, const std::string& file)

@@ -7,5 +7,6 @@
 class ComposeEventMgr : public Singleton<ComposeEventMgr>
 {
 public:
-    void reset() { PENDING("events: ComposeEventMgr::reset"); }
+    void set() { PENDING("raid: ComposeEventMgr::set"); }
+    void reset() { PENDING("raid: ComposeEventMgr::reset"); }
 };

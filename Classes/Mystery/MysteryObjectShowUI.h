@@ -12,6 +12,7 @@ public:
         return PENDING("mystery: MysteryObjectShowUI"), nullptr;
     }
     void showReward() { PENDING("mystery: MysteryObjectShowUI::showReward"); }
+    void clearRewards() { PENDING("mystery: MysteryObjectShowUI::clearRewards"); }
 
     Point m_startPos; ///< in the world
     int m_key = 0;

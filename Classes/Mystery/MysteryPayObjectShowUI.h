@@ -12,6 +12,7 @@ public:
         return PENDING("mystery: MysteryPayObjectShowUI"), nullptr;
     }
     void showReward() { PENDING("mystery: MysteryPayObjectShowUI::showReward"); }
+    void clearRewards() { PENDING("mystery: MysteryPayObjectShowUI::clearRewards"); }
 
     Point m_startPos; ///< in the world
     int m_key = 0;

@@ -251,11 +251,6 @@ void Stage::refreshHelp()
     PENDING("orders: Stage::refreshHelp");
 }
 
-void Stage::refreshMassOrderBonus()
-{
-    PENDING("orders: Stage::refreshMassOrderBonus");
-}
-
 void Stage::showMassOrderBonus(bool unlocked, const std::string& file)
 {
     Weak<MassOrderBonus>& box = farmState<TrainOnFarm>().bonusBox;

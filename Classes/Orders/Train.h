@@ -17,4 +17,6 @@ public:
     bool isWaiting() const { return PENDING("train orders: Train::isWaiting"), false; }
     /// Takes away the popup with the friends who have helped.
     void hideHelperUI() { PENDING("train orders: Train::hideHelperUI"); }
+    void startRankingEvent() { PENDING("train orders: Train::startRankingEvent"); }
+    void stopRankingEvent() { PENDING("train orders: Train::stopRankingEvent"); }
 };

@@ -7,5 +7,7 @@
 class ContributionMgr : public Singleton<ContributionMgr>
 {
 public:
-    void reset() { PENDING("events: ContributionMgr::reset"); }
+    void set() { PENDING("contribution: ContributionMgr::set"); }
+    void reset() { PENDING("contribution: ContributionMgr::reset"); }
+    void showEventFinished() { PENDING("contribution: ContributionMgr::showEventFinished"); }
 };

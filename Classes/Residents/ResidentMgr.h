@@ -40,6 +40,7 @@ public:
         PENDING("residents: ResidentMgr::setVisitRewardInfo");
     }
     void hideAllVisitReward() { PENDING("residents: ResidentMgr::hideAllVisitReward"); }
+    void eventRewardEventEnd() { PENDING("residents: ResidentMgr::eventRewardEventEnd"); }
 
     /// They have greeted the player since his login.
     bool introduced = false;

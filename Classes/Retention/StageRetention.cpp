@@ -2,6 +2,7 @@
 #include "Farm/Stage.h"
 
 #include "Events/EventMgr.h"
+#include "Events/EventPresences.h"
 #include "Progress/Level.h"
 #include "Retention/ComebackLoginBonusShowUI.h"
 #include "Retention/ComebackLoginBonusUI.h"
@@ -86,7 +87,8 @@ void Stage::showWelcomeMissionAllComplete()
         missions->setAllComplete();
 }
 
-void Stage::showWelcomeMissionEventAlarm(bool)
+void Stage::showWelcomeMissionEventAlarm(bool show)
 {
-    PENDING("login rewards: WelcomeMissionNPC::showAlarm, when he is on the map");
+    if (const auto host = farmState<EventPresences>().welcomeMissionNPC)
+        host->showAlarm(show);
 }

@@ -8,4 +8,5 @@ class LimitedShop : public UILayerModal
 {
 public:
     static Ref<LimitedShop> createFromUIFile() { return PENDING("event shops: LimitedShop"), nullptr; }
+    void showEffect() { PENDING("event shops: LimitedShop::showEffect"); }
 };

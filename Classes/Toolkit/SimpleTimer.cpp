@@ -58,6 +58,12 @@ void SimpleTimer::cleanUp()
     unschedule(kUpdate);
 }
 
+int SimpleTimer::countPending(std::string_view prefix) const
+{
+    return static_cast<int>(
+        std::ranges::count_if(m_timers, [=](const auto& timer) { return timer->name.starts_with(prefix); }));
+}
+
 void SimpleTimer::updateFrame(float)
 {
     const std::int64_t now = EnvMgr::instance()->serverNow();

@@ -25,6 +25,8 @@ public:
     void removeTimer(const std::string& name);
     /// Drops all timers; none is called.
     void cleanUp();
+    /// Timers that wait and whose names begin so.
+    int countPending(std::string_view prefix) const;
 
 private:
     struct TimerData

@@ -11,6 +11,7 @@
 #include "koravel/StandIn.h"
 #include "tests/EngineTest.h"
 #include "tests/SampleData.h"
+#include "tests/SampleEvents.h"
 #include "tests/TestFolder.h"
 
 #include <httplib.h>
@@ -123,6 +124,8 @@ protected:
 TEST_F(RequestTest, EachActionCarriesItsData)
 {
     DataMgr::instance()->setFactors(parsed(R"({"AD_RECEIVE": 1})"));
+    SampleEvents events;
+    events.add("USER_CURRENCY_LOGIN", 4);
     const std::string device = KoravelManager::instance()->getDeviceToken();
     const struct
     {
@@ -148,6 +151,18 @@ TEST_F(RequestTest, EachActionCarriesItsData)
         {[&] { return comm->userAdSet(); }, "user_ad_config_set",
          R"({"ad_config_list": [{"mid": "key of 7", "ad_type": "ADID", "ad_id": "ad 1"}]})"},
         {[&] { return comm->userTargetGroupGet(); }, "user_target_group_get", "null"},
+        {[&] { return comm->userEventGet(9); }, "user_event_get", R"({"event_id_list": [9]})"},
+        {[&] { return comm->getEventShareData(); }, "user_event_share_data_get", R"({"user_list": [7]})"},
+        {[&] { return comm->orderEveryDeliver(5, 10, 2); }, "order_every_deliver",
+         R"({"data": {"event_id": 5, "item_id": 10, "item_count": 2}})"},
+        {[&] { return comm->eventTutorialUpdate(9, 1003); }, "event_tutorial_update",
+         R"({"event_id_list": [{"event_id": 9, "tutorial_state": "1,003"}]})"},
+        {[&] { return comm->loginStampReward({}); }, "user_currency_login_reward",
+         R"({"reward_info": {"event_id": 4}})"},
+        {[&] {
+             return comm->loginStampReward({1, 2});
+         },
+         "user_currency_login_reward", R"({"reward_info": {"event_id": 4, "reward_list": [1, 2]}})"},
         {[&] { return comm->errorWrite("Oh!", true); }, "error_write",
          R"({"user_id": 7, "error_msg": "T2gh"})"},
         {[&] { return comm->getUserInfo(); }, "user_info_get", "null"},
@@ -183,6 +198,7 @@ TEST_F(RequestTest, WhatMakesNoSenseIsNotSent)
     EXPECT_FALSE(comm->userAdSet());
     EXPECT_FALSE(comm->getUserInfo()) << "this is somebody else's farm";
     EXPECT_FALSE(comm->userUnlock(""));
+    EXPECT_FALSE(comm->loginStampReward({1}) || comm->welcomeMissionReward(1)) << "their events do not run";
     EXPECT_FALSE(comm->login(0, "ticket"));
     EXPECT_FALSE(comm->login(7, ""));
     EXPECT_FALSE(comm->koravelVerifyAuth(false)) << "nobody is signed in";

@@ -1,7 +1,10 @@
 // Every field of every type of event, as it comes from the master file and from the player's state.
 #include "Battle/BattleCombatEvent.h"
+#include "Battle/BattleRankingEvent.h"
 #include "Data/ResidentInfo.h"
 #include "EventBuilding/EventBuildingEvent.h"
+#include "Events/BonusEvents.h"
+#include "Events/OrderEvents.h"
 #include "Gacha/GachaEvents.h"
 #include "GemShop/GemPackageEvents.h"
 #include "MiniEvents/BingoEvent.h"
@@ -10,6 +13,7 @@
 #include "Mystery/MysteryEvents.h"
 #include "Ranking/ContributionEvent.h"
 #include "Ranking/RankingEvent.h"
+#include "Retention/LoginEvent.h"
 #include "Retention/WelcomeMissionEvent.h"
 #include "Shops/LimitedShopEvent.h"
 #include "Shops/SecretShopEvent.h"
@@ -271,6 +275,51 @@ const Case kCases[] = {
                  x.winningReward)),
      "201 [0|6|0|2|0|1] [0|0|0|0|0|1] [0|550008|550001|0|550003] 31 12 236500 "
      "[9 2 21500 10 3610 ROCK 1 84 ITEM:100030x3 CURRENCY:2x700]"},
+    {"LOGIN",
+     FIELDS(LoginEvent, e.day, e.getAlreadyToday,
+            EACH(e.rewards, x.first, x.second, x.second.isRandomReward)),
+     "3 0 [1 CURRENCY:2x200 0|2 ITEM:100119x2 0|3 :0x0 1|4 CURRENCY:2x500 0|5 OBJECT:510102x1 0|6 :0x0 1|"
+     "7 CURRENCY:1x5 0]"},
+    {"COMEBACK_LOGIN_BONUS",
+     FIELDS(ComebackLoginEvent, e.day, e.getAlreadyToday, e.getTargetUser, e.conditionCheckDay, e.rewards),
+     "2 0 1 14 [1=CURRENCY:1x5|2=CURRENCY:2x1000|3=ITEM:100120x3|4=:0x0|5=OBJECT:510105x1|"
+     "6=CURRENCY:2x2000|7=CURRENCY:1x10]"},
+    {"FRIEND_INVITE", FIELDS(InviteEvent, e.count, EACH(e.steps, x.goal, x, x.isRandom, x.claimed)),
+     "3 [1 CURRENCY:2x500 0 1|3 :0x0 1 0|5 CURRENCY:1x10 0 0]"},
+    {"ORDER_MASS_COUNT", FIELDS(OrderCountEvent, e.count, e.getMaxGoal(), e.steps, EACH(e.steps, x.level)),
+     "2 5 [1 CURRENCY:2x1000 1|3 ITEM:100183x3 0|5 CURRENCY:1x10 0] [17|17|17]"},
+    {"ORDER_COUNT",
+     FIELDS(OrderCountEvent, e.count, e.checkLevel(), e.needClaim(), EACH(e.steps, x.goal, x.claimed)),
+     "9 1 1 [3 1|8 0|15 0|25 0|40 0]"},
+    {"EVENT_REWARD_UP", FIELDS(RewardUpEvent, e.kind, e.productType, e.productId, e.rate),
+     "0 CURRENCY 2 1.5"},
+    {"PRODUCT_BONUS_UP",
+     FIELDS(ProductBonusEvent, e.effectName, e.bonusRate, e.halfBonusRate, e.bonusList.size(),
+            EACH(e.bonusList | std::views::take(2), x.bonusUpType, x.prdType, x.prdId)),
+     "product_bonus_effect 1.3 1.15 6 [ORDER ITEM 100030|ORDER_NPC ITEM 100030]"},
+    {"BEGINNING_GEM_BONUS", FIELDS(BeginningGemEvent, e.reward, e.goal, e.count, e.isRead, e.isUsedUp()),
+     "CURRENCY:1x30 1 1 1 1"},
+    {"COUPON_OFFLINE", FIELDS(CouponEvent, e.limit, e.count), "2 1"},
+    {"ORDER_MASS_BONUS",
+     FIELDS(MassOrderBonusEvent, e.iconImage, e.detailImage, e.rewards, e.rewardable, e.getAlready),
+     "mass_order_bonus_box mass_order_bonus_detail.png [CURRENCY:1x3|ITEM:100183x2] 1 0"},
+    {"USER_CURRENCY_ORDER",
+     FIELDS(OrderBonusEvent, e.conditionLevel, e.getReward("order_npc_reward"),
+            e.getReward("order_mass_reward"), e.getReward("order_npc_reward").isBonus,
+            *e.getBonusColor("ORDER_NPC"), *e.getBonusColor("ORDER_MASS")),
+     "7 CURRENCY:1001x2 CURRENCY:1001x5 1 200 60 140 255 40 120 200 128"},
+    {"ORDER_REWARD", FIELDS(OrderRewardEvent, e.conditionLevel, *e.getBonusColor("ORDER")),
+     "7 220 120 20 255"},
+    {"USER_CURRENCY_RESIDENT",
+     FIELDS(ResidentRewardEvent, e.conditionLevel,
+            EACH(e.residents, x.residentId, x.reward, x.reward.start, x.reward.end)),
+     "7 [12 CURRENCY:1001x2 1000 1600|13 ITEM:100030x1 2000 2900]"},
+    {"BATTLE_RANKING", FIELDS(BattleRankingEvent, e.factor, ranking(e)),
+     "5 10 120 100 [0 50 1 [CURRENCY:2x200]|0 100 0 [CURRENCY:2x500]|0 300 0 [CURRENCY:1x3|ITEM:100130x2]] "
+     "[1 1 0 [CURRENCY:1x50]|2 3 0 [CURRENCY:1x30]|4 10 0 [CURRENCY:1x10]]"},
+    {"BATTLE_RANKING_VIEW", FIELDS(BattleRankingViewEvent, ranking(e)),
+     "10 0 50 [0 50 0 [CURRENCY:2x200]|0 100 0 [CURRENCY:2x500]|0 300 0 [CURRENCY:1x3|ITEM:100130x2]] "
+     "[1 1 0 [CURRENCY:1x50]|2 3 0 [CURRENCY:1x30]|4 10 0 [CURRENCY:1x10]]"},
 };
 
 class EventSamplesTest : public EngineTest

@@ -1,0 +1,278 @@
+// Replies to what the player has done in the features of events. The game has made the change before it
+// asked, so most only confirm it; a refusal starts the session anew.
+#include "Comm/CommReply.h"
+
+#include "Base/STR.h"
+#include "Base/ScreenLog.h"
+#include "Battle/BattleCombatMgr.h"
+#include "Battle/BattleRankingEvent.h"
+#include "Events/EventMgr.h"
+#include "Farm/Stage.h"
+#include "Inventory/InventoryMgr.h"
+#include "Market/RoadsideShopMgr.h"
+#include "Ranking/ContributionEvent.h"
+#include "Ranking/RankingEvent.h"
+#include "Shops/LimitedShopEvent.h"
+#include "Toolkit/MsgBox.h"
+#include "engine/Json.h"
+
+namespace {
+
+constexpr const char* kErrorName = "error_name";
+
+/// What is logged of a refusal.
+struct Failure
+{
+    std::string text = {}; ///< empty: after the handler
+    const char* detail = "message";
+};
+
+/// Hands each good result on, until one is refused or is answered with false. True when neither came about.
+bool confirmEach(const char* handler, const Json::Value& reply, const Failure& failure,
+                 const std::function<bool(const Json::Value&)>& take)
+{
+    traceReply(handler, reply);
+    for (const Json::Value& result : json::list(reply, "result_list")) {
+        if (!json::flag(result, "result")) {
+            restartSession(failure.text.empty() ? std::string(handler) + " failure." : failure.text,
+                           json::text(result, failure.detail));
+            return false;
+        }
+        if (!take(result))
+            return false;
+    }
+    return true;
+}
+
+bool confirm(const char* handler, const Json::Value& reply, const Failure& failure = {})
+{
+    return confirmEach(handler, reply, failure, [](const Json::Value&) { return true; });
+}
+
+void askForMail()
+{
+    if (Stage::g_stage)
+        Stage::g_stage->showMailNew(true);
+}
+
+void tellPurchase(const char* textKey, MsgBox::Answer then = {})
+{
+    if (const auto box = Stage::g_stage ? MsgBox::createWithFormat(STR::get(textKey)) : nullptr) {
+        box->setSelector(std::move(then));
+        Stage::g_stage->addChild(box, stageZ::kDialog);
+    }
+    if (StageInterface::m_instance)
+        StageInterface::m_instance->hidePacketLoading();
+}
+
+std::vector<RankingPerson> readPeople(const Json::Value& list)
+{
+    std::vector<RankingPerson> people;
+    for (const Json::Value& person : list)
+        people.push_back({.userId = json::integer(person, "user_id"),
+                          .mid = json::text(person, "mid"),
+                          .nickname = json::text(person, "nickname"),
+                          .level = json::number(person, "level"),
+                          .ranking = json::number(person, "ranking"),
+                          .score = json::number(person, "score"),
+                          .imgUrl = json::text(person, "img_url")});
+    return people;
+}
+
+template <class... Classes>
+bool isOneOf(const EventInfo* event)
+{
+    return (dynamic_cast<const Classes*>(event) || ...);
+}
+
+void takeRanking(RankingInfo& event, const Json::Value& ranking)
+{
+    event.myRank = json::number(ranking, "my_ranking");
+    // While an event runs, the game's own count is ahead of the ranking.
+    if (isOneOf<RankingViewEvent, ContributionViewEvent>(&event))
+        event.score = json::number(ranking, "my_score");
+    event.topList = readPeople(json::list(ranking, "users"));
+    event.nearList = readPeople(json::list(ranking, "my_near"));
+
+    Stage* stage = Stage::g_stage;
+    if (stage && isOneOf<RankingEvent, RankingViewEvent>(&event))
+        stage->refreshRankingUI();
+    else if (stage && isOneOf<ContributionEvent, ContributionViewEvent>(&event))
+        stage->refreshContributionUI();
+    else if (stage && isOneOf<BattleRankingEvent, BattleRankingViewEvent>(&event))
+        stage->refreshBattleRanKingUI();
+}
+
+} // namespace
+
+// --- Bingo, puzzle, stamps and missions --------------------------------------------------------------------
+
+void Comm::processBingoMissionReward(Json::Value& value)
+{
+    confirmEach(__func__, value, {.detail = kErrorName},
+                [](const Json::Value&) { return askForMail(), true; });
+}
+
+void Comm::processBingoMissionLineReward(Json::Value& value)
+{
+    confirm(__func__, value, {.detail = kErrorName});
+}
+
+void Comm::processBingoMissionTotalReward(Json::Value& value)
+{
+    confirm(__func__, value, {.detail = kErrorName});
+}
+
+void Comm::processEventPuzzleOpen(Json::Value& value)
+{
+    confirm(__func__, value);
+}
+
+void Comm::processLoginStampReward(Json::Value& value)
+{
+    confirm(__func__, value, {"login stamping failure."});
+}
+
+void Comm::processWelcomeMissionReward(Json::Value& value)
+{
+    confirmEach(__func__, value, {}, [](const Json::Value&) {
+        return EventMgr::instance()->getValidWelcomeMissionEvent() != nullptr;
+    });
+}
+
+// --- Shops -------------------------------------------------------------------------------------------------
+
+void Comm::processSecretShopBuy(Json::Value& value)
+{
+    confirm(__func__, value, {"SecretShop Buy failure."});
+}
+
+void Comm::processSecretShopBuyCost(Json::Value& value)
+{
+    confirm(__func__, value, {"SecretShop Cost Buy failure."});
+}
+
+void Comm::processLimitedShopBuy(Json::Value& value)
+{
+    confirmEach(__func__, value, {"limited Cost Buy failure."}, [](const Json::Value&) {
+        askForMail();
+        tellPurchase("JEWEL_EXCHANGE_COMPLETE", [] {
+            if (Stage::g_stage)
+                Stage::g_stage->showLimitedShopEffect();
+        });
+        return true;
+    });
+}
+
+void Comm::processLimitedShopMissionReward(Json::Value& value)
+{
+    confirmEach(__func__, value, {}, [&](const Json::Value&) {
+        LimitedShopEvent* shop = EventMgr::instance()->getValidLimitedShopEvent();
+        if (shop)
+            shop->setCurrency(json::list(value, "result_list"));
+        return shop != nullptr;
+    });
+}
+
+void Comm::processEventBuildingResidentPoll(Json::Value& value)
+{
+    confirm(__func__, value, {.detail = kErrorName});
+}
+
+void Comm::processEventBuildingResidentKeep(Json::Value& value)
+{
+    confirm(__func__, value, {.detail = kErrorName});
+}
+
+void Comm::processEventBuildingShopBuy(Json::Value& value)
+{
+    confirmEach(__func__, value, {"EventBuildingShop Cost Buy failure."},
+                [](const Json::Value&) { return tellPurchase("TSURI_BUY"), true; });
+}
+
+void Comm::processEventBuildingShopNotice(Json::Value& value)
+{
+    confirm(__func__, value);
+}
+
+void Comm::processBillboardReset(Json::Value& value)
+{
+    const auto take = [](const Json::Value& result) {
+        RoadsideShopMgr::instance()->setBillboard(result);
+        RoadsideShopMgr::instance()->setRefreshTime(0);
+        return true;
+    };
+    if (confirmEach(__func__, value, {}, take) && Stage::g_stage)
+        Stage::g_stage->refreshBillboardUI(true, true);
+}
+
+// --- Mystery objects ---------------------------------------------------------------------------------------
+
+void Comm::processMysteryObjectRewardGet(Json::Value& value)
+{
+    if (confirm(__func__, value) && Stage::g_stage)
+        Stage::g_stage->refreshMysteryObjectEvent(true);
+}
+
+void Comm::processMysteryObjectOthersRewardGet(Json::Value& value)
+{
+    if (confirm(__func__, value) && Stage::g_stage)
+        Stage::g_stage->refreshMysteryObjectEvent(true);
+}
+
+void Comm::processMysteryPayObjectRewardGet(Json::Value& value)
+{
+    if (confirm(__func__, value) && Stage::g_stage)
+        Stage::g_stage->refreshMysteryPayObjectEvent(true);
+}
+
+void Comm::processMysteryPayObjectOthersRewardGet(Json::Value& value)
+{
+    if (confirm(__func__, value) && Stage::g_stage)
+        Stage::g_stage->refreshMysteryPayObjectEvent(true);
+}
+
+// --- The raid and its counters -----------------------------------------------------------------------------
+
+void Comm::processBattleCombatStart(Json::Value& value)
+{
+    confirm(__func__, value);
+}
+
+void Comm::processBattleCombatEnd(Json::Value& value)
+{
+    if (confirm(__func__, value))
+        BattleCombatMgr::instance()->onBattleCombatEnd();
+}
+
+void Comm::processBattleCombatResidentSet(Json::Value& value)
+{
+    confirm(__func__, value);
+}
+
+void Comm::processEventShareDataCompose(Json::Value& value)
+{
+    confirm(__func__, value);
+}
+
+void Comm::processGetEventShareData(Json::Value& value)
+{
+    confirmEach(__func__, value, {}, [](const Json::Value& result) {
+        InventoryMgr::instance()->setUserEventShareData(json::list(result, "user_event_share_data_list"));
+        return true;
+    });
+}
+
+// --- Rankings ----------------------------------------------------------------------------------------------
+
+void Comm::processRankingGet(Json::Value& value)
+{
+    traceReply(__func__, value);
+    for (const Json::Value& result : json::list(value, "result_list")) {
+        if (!json::flag(result, "result"))
+            logAssert("processRankingGet failed");
+        else if (auto* event = dynamic_cast<RankingInfo*>(
+                     EventMgr::instance()->getEventById(json::number(result, "event_id"))))
+            takeRanking(*event, json::member(result, "ranking"));
+    }
+}

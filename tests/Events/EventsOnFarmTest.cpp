@@ -1,0 +1,316 @@
+// Events come and go while the farm is open, with the server's calendar and its claims.
+#include "Base/make_string.h"
+#include "Battle/BattleRankingEvent.h"
+#include "Comm/CommSend.h"
+#include "Data/FileMgr.h"
+#include "EventBuilding/EventBuildingShop.h"
+#include "Events/BonusEvents.h"
+#include "Events/EventMgr.h"
+#include "Events/OrderEvents.h"
+#include "Farm/Stage.h"
+#include "Market/RoadsideShopMgr.h"
+#include "MiniEvents/PuzzleEventUI.h"
+#include "Mystery/MysteryEvents.h"
+#include "Ranking/RankingEvent.h"
+#include "Shops/LimitedShopEvent.h"
+#include "Shops/SecretShopUI.h"
+#include "Toolkit/SimpleTimer.h"
+#include "server/Events.h"
+#include "server/Mail.h"
+#include "tests/FarmTest.h"
+#include "tests/SampleData.h"
+
+namespace {
+
+constexpr int kDay = 86'400;
+
+class EventsOnFarmTest : public FarmTest
+{
+protected:
+    void enterWith(const std::string& choice)
+    {
+        phone.setFirstFarm("grown");
+        phone.setEvents(choice);
+        enterFarm();
+    }
+    void pass(int seconds)
+    {
+        Clock::advance(seconds);
+        settle();
+    }
+    /// A screen whose class has no looks yet.
+    template <class Screen>
+    Ref<Screen> open()
+    {
+        const auto screen = make<Screen>();
+        Stage::g_stage->presentOnTop(screen);
+        return screen;
+    }
+    /// Has the server answer the action with this result list.
+    void answer(const char* action, const std::string& results)
+    {
+        Json::Value reply;
+        reply["error_code"] = 0;
+        reply["result"][0]["name"] = action;
+        reply["result"][0]["data"]["result_list"] = parsed(results);
+        server().spoilNext({.text = json::compact(reply), .action = action});
+        sendFarmAction(action);
+        settle();
+        server().takeRefusals(); // of what it would have answered itself
+    }
+    template <class Work>
+    auto onServer(const Work& work)
+    {
+        return server().use(
+            [&](server::World& world) { return work(world.player(EnvMgr::instance()->userId)); });
+    }
+
+    std::ptrdiff_t sent(const char* action) { return std::ranges::count(server().actions(), action); }
+    static EventMgr& events() { return *EventMgr::instance(); }
+    static int timersFor(std::string_view name) { return SimpleTimer::instance()->countPending(name); }
+};
+
+// --- Refreshers --------------------------------------------------------------------------------------------
+
+TEST_F(EventsOnFarmTest, AMonthOnTheOpenFarmLeavesOneTimerPerRefresher)
+{
+    const std::pair<const char*, const char*> refreshers[] = {
+        {"ORDER_COUNT", "refreshBillboardEvent"},
+        {"ORDER_EVERY_COUNT", "refreshContributionEvent"},
+        {"BINGO_MISSION", "refreshBingoEvent"},
+        {"GACHA_ITEM_MIX", "refreshGachaItemMixEvent"},
+        {"SECRET_SHOP", "refreshSecretShopEvent"},
+        {"LIMITED_SHOP", "refreshLimitedShopEvent"},
+        {"EVENT_BUILDING", "refreshEventBuildingEvent"},
+        {"SHOP_PACKAGE_TARGET_PRODUCT", "refreshTargetPackageEvent"},
+        {"USER_CURRENCY_MYSTERY_OBJECT", "refreshMysteryObjectEvent"},
+        {"MYSTERY_PAY_OBJECT", "refreshMysteryPayObjectEvent"},
+        {"USER_CURRENCY_PUZZLE", "refreshPuzzleEvent"},
+        {"USER_CURRENCY_RESIDENT", "refreshResidentRewardEvent"},
+        {"USER_CURRENCY_LOGIN", "refreshLoginStampEvent"},
+        {"COMPOSE", "refreshComposEvent"},
+        {"ORDER_REWARD", "refreshOrderRewardEvent"},
+        {"WELCOME_MISSION", "refreshWelcomeMissionEvent"},
+        {"ORDER_MASS_BONUS", "refreshMassOrderBonus"}};
+    std::string choice;
+    for (const auto& [type, timer] : refreshers)
+        for (const int day : {33, 2, 9, 16, 23})
+            choice += make_string::format("%s@%d..%d,", type, day * kDay, (day + 3) * kDay);
+    enterWith(choice);
+    const int others = SimpleTimer::instance()->countPending("");
+    for (int day = 0; day < 30; ++day) {
+        if (day % 10 == 0) { // as after a reply that calls some of them out of turn
+            Stage::g_stage->refreshBingoEvent();
+            Stage::g_stage->refreshMysteryObjectEvent(true);
+        }
+        pass(kDay + 60);
+        for (const auto& [type, timer] : refreshers)
+            ASSERT_EQ(timersFor(timer), 1) << timer << " on day " << day;
+    }
+    EXPECT_LE(timersFor(""), others);
+
+    pass(4 * kDay);
+    pass(4 * kDay);
+    for (const auto& [type, timer] : refreshers)
+        EXPECT_EQ(timersFor(timer), 0) << timer << " has nothing to wait for";
+    EXPECT_EQ(server().takeRefusals().size(), 0u);
+}
+
+TEST_F(EventsOnFarmTest, NobodySearchesTheRegistryWhileNothingHappens)
+{
+    enterWith("ORDER_COUNT,PRODUCT_BONUS_UP,LIMITED_SHOP,BINGO_MISSION@9000..9999");
+    wait(10);
+    const auto before = events().searchCount();
+    ASSERT_GT(before, 0u);
+    frames(600);
+    EXPECT_LT(events().searchCount() - before, 60u);
+}
+
+TEST_F(EventsOnFarmTest, AScreenGoesWithItsEventAndSomeSayWhy)
+{
+    enterWith("SECRET_SHOP@-5..100,USER_CURRENCY_PUZZLE@-5..200,EVENT_BUILDING@-5..200");
+    const auto secretShop = open<SecretShopUI>();
+    const auto puzzle = open<PuzzleEventUI>();
+    const auto buildingShop = open<EventBuildingShop>();
+    const std::string notice = STR::get("COUPON_EVENT_CLOSE");
+    pass(static_cast<int>(events().getSecretShopEventRefreshTime()) - 1);
+    EXPECT_TRUE(secretShop->isOpen());
+    pass(2);
+    EXPECT_FALSE(secretShop->isOpen() || shows(notice));
+
+    pass(100);
+    untilShown(notice);
+    EXPECT_NE(puzzle->isOpen(), buildingShop->isOpen()) << "one notice tells of both";
+    tap("OK");
+    wait(1);
+    EXPECT_FALSE(puzzle->isOpen() || buildingShop->isOpen());
+}
+
+TEST_F(EventsOnFarmTest, OrdersAreFetchedAnewWhenTheirEventStartsAndWhenItEnds)
+{
+    enterWith("ORDER_REWARD@100..200");
+    const auto board = sent("order_get"), visitors = sent("order_npc_get");
+    pass(110);
+    Stage::g_stage->refreshOrderRewardEvent();
+    settle();
+    EXPECT_EQ(sent("order_get") - board, 1);
+    EXPECT_EQ(sent("order_npc_get") - visitors, 1);
+    pass(100);
+    Stage::g_stage->refreshOrderRewardEvent();
+    settle();
+    EXPECT_EQ(sent("order_get") - board, 1);
+    EXPECT_EQ(sent("order_npc_get") - visitors, 2);
+}
+
+TEST_F(EventsOnFarmTest, MysteryObjectsAreAskedForWhenTheyGrowBack)
+{
+    enterWith("USER_CURRENCY_MYSTERY_OBJECT");
+    const auto asked = sent("user_event_get");
+    events().getValidMysteryObjectEvent()->m_data.nextRegenTime = EnvMgr::instance()->serverNow() + 50;
+    Stage::g_stage->refreshMysteryObjectEvent(false);
+    pass(48);
+    EXPECT_EQ(sent("user_event_get"), asked);
+    pass(3);
+    pass(100);
+    EXPECT_EQ(sent("user_event_get"), asked + 1);
+}
+
+// --- Game and server ---------------------------------------------------------------------------------------
+
+TEST_F(EventsOnFarmTest, AClaimIsPaidOnceAlsoWhenTheGameEndsBeforeTheReply)
+{
+    enterWith("ORDER_COUNT");
+    const auto deliver = [&](int orders) {
+        for (int i = 0; i < orders; ++i)
+            onServer([](server::Player player) { server::countForEvents(player, "ORDER_COUNT"); });
+        events().getValidOrderCountEvent()->count += orders;
+        return events().getValidOrderCountEvent()->check("ORDER_COUNT");
+    };
+    const auto mails = [&] {
+        return onServer([](server::Player player) { return player.records<server::Mail>().ids().size(); });
+    };
+    const auto isMarked = [] { return FileMgr::instance()->isExist("", "UserEventRewardCheckOrderEvent"); };
+    EXPECT_FALSE(deliver(2));
+    EXPECT_TRUE(deliver(1) && isMarked());
+    EXPECT_FALSE(deliver(1));
+    settle();
+    EXPECT_FALSE(isMarked());
+    EXPECT_EQ(mails(), 1u);
+
+    EXPECT_TRUE(deliver(4));
+    enterFarm();
+    EXPECT_FALSE(isMarked() || events().getValidOrderCountEvent()->needClaim());
+    EXPECT_EQ(events().getValidOrderCountEvent()->count, 8);
+    EXPECT_EQ(mails(), 2u);
+}
+
+TEST_F(EventsOnFarmTest, InvitationsAndRaidScoresClaimEachStepOnce)
+{
+    enterWith("FRIEND_INVITE,BATTLE_RANKING");
+    InviteEvent* invite = events().getValidInviteEvent();
+    BattleRankingEvent* raid = events().getValidBattleRankingEvent();
+    EXPECT_FALSE(invite->check() || raid->check());
+    invite->count = 3;
+    raid->score = 120;
+    EXPECT_TRUE(invite->check() && raid->check());
+    EXPECT_FALSE(invite->check() || raid->check());
+    EXPECT_EQ(raid->getNextScore(), 300);
+    for (const char* marker : {"UserEventRewardCheckInvite", "user_event_reward_check_battle_combat_ranking"})
+        EXPECT_EQ(FileMgr::instance()->loadFile(marker), "1");
+    events().clearUserData();
+    EXPECT_TRUE(invite->needClaim() && raid->needClaim());
+}
+
+TEST_F(EventsOnFarmTest, GameAndServerWorkOutTheSameProductBonus)
+{
+    constexpr int kBread = 100030, kWheat = 100001;
+    enterWith("PRODUCT_BONUS_UP@-5..100");
+    EXPECT_EQ(events().getProductEventValue("ORDER", 100, kBread), 15);
+    EXPECT_EQ(events().getProductEventValue("ORDER_NPC", 7, kBread), 10);
+    for (int turn = 0; turn < 2; ++turn, pass(200))
+        server().use([](server::World& world) {
+            for (const std::string kind : {"ORDER", "ORDER_NPC", "ORDER_MASS"})
+                for (const int item : {kBread, kWheat})
+                    for (int value = 1; value <= 1000; ++value) {
+                        auto shown = static_cast<int>(
+                            events().getProductEventValue(kind, static_cast<float>(value), item));
+                        shown -= kind == "ORDER_NPC" && shown > 0 ? value : 0;
+                        ASSERT_EQ(server::productBonus(world, kind, item, value), shown) << kind << value;
+                    }
+        });
+}
+
+// --- Replies of the features -------------------------------------------------------------------------------
+
+TEST_F(EventsOnFarmTest, ARefusalIsLoggedWithItsOwnTextsAndEndsTheSession)
+{
+    const std::tuple<const char*, const char*, const char*> cases[] = {
+        {"bingo_line_reward", "processBingoMissionLineReward failure.", "SERVER:THE_NAME"},
+        {"limited_shop_buy", "limited Cost Buy failure.", "SERVER:the message"},
+        {"mystery_pay_object_reward_get_cost", "processMysteryPayObjectRewardGet failure.",
+         "SERVER:the message"}};
+    for (const auto& [action, text, detail] : cases) {
+        enterFarm();
+        Log::clear();
+        answer(
+            action,
+            R"([{"result": false, "message": "the message", "error_name": "THE_NAME"}, {"result": true}])");
+        EXPECT_EQ(linesWith(std::string("CLIENT:") + text), 1) << action;
+        EXPECT_EQ(linesWith(detail), 1) << action;
+        EXPECT_TRUE(shows(STR::get("SERVER_UNAVAILABLE_RESTART")));
+        EXPECT_FALSE(shows(STR::get("JEWEL_EXCHANGE_COMPLETE")));
+    }
+}
+
+TEST_F(EventsOnFarmTest, APurchaseEndsTheWaitAlsoWhileItsMessageStandsAlready)
+{
+    enterWith("LIMITED_SHOP");
+    for (const auto& [action, key] : {std::pair{"limited_shop_buy", "JEWEL_EXCHANGE_COMPLETE"},
+                                      {"event_building_shop_buy", "TSURI_BUY"}}) {
+        for (int twice = 0; twice < 2; ++twice) {
+            Stage::g_stage->showPacketLoading();
+            answer(action, R"([{"result": true}])");
+            EXPECT_FALSE(Stage::g_stage->isPacketLoadingVisible());
+        }
+        untilShown(STR::get(key));
+        tap("OK");
+        untilGone(STR::get(key));
+    }
+
+    LimitedShopEvent* shop = events().getValidLimitedShopEvent();
+    answer("limited_shop_mission_reward", R"([{"result": true, "id": 6, "value": 4}])");
+    events().addEventCurrency(shop, EVENT_LIMITED_SHOP_RARE, 3, {});
+    expectFault("Is Not LimitedShop Currency Type");
+    events().addEventCurrency(shop, EVENT_BUILDING_2, 3, {});
+    EXPECT_EQ(shop->rareBalance, 7);
+    EXPECT_EQ(shop->normalBalance, 0);
+}
+
+TEST_F(EventsOnFarmTest, RankingsAndAdvertsReplaceThoseOfBefore)
+{
+    enterWith("RANKING_ORDER_MASS,RANKING_ORDER_MASS_VIEW");
+    RankingInfo* running = events().getValidRankingEvent();
+    RankingInfo* result = events().getValidRankingViewEvent();
+    expectFault("processRankingGet failed");
+    answer("ranking_get", R"([{"result": false}, {"result": true, "event_id": 99},
+        {"result": true, "event_id": 1, "ranking": {"users": [{"user_id": 4}, {"user_id": 5}]}},
+        {"result": true, "event_id": 1, "ranking": {"my_ranking": 3, "my_score": 70, "my_near": [{"nickname": "Finn", "ranking": 2}]}},
+        {"result": true, "event_id": 2, "ranking": {"my_score": 70, "users": [{"user_id": 5000000000}]}}])");
+    EXPECT_TRUE(running->topList.empty());
+    EXPECT_EQ(running->nearList.at(0).nickname, "Finn");
+    EXPECT_EQ(running->myRank, 3);
+    EXPECT_EQ(running->score, 0);
+    EXPECT_EQ(result->score, 70);
+    EXPECT_EQ(result->topList.at(0).userId, 5'000'000'000);
+
+    answer("roadshop_billboard_reset_cost",
+           R"([{"result": true, "ad_item_list": [{"item_id": 1}, {"item_id": 2}]},
+        {"result": true, "daily_billboard_reset_use_count": 2, "ad_item_list": [{"item_id": 3, "item_price": 40}]}])");
+    const RoadsideShopMgr* market = RoadsideShopMgr::instance();
+    ASSERT_EQ(market->adverts.size(), 1u);
+    EXPECT_EQ(market->adverts[0].itemPrice, 40);
+    EXPECT_EQ(market->billboardResetCount, 2);
+    EXPECT_NEAR(market->refreshTime - EnvMgr::instance()->serverNow(), 60, 2);
+}
+
+} // namespace
