@@ -1,15 +1,18 @@
 // The event with a card that gets one stamp, and one reward, for each day on which the player comes.
 #pragma once
 
+#include "Data/Reward.h"
 #include "Events/EventInfo.h"
 #include "engine/Log.h"
 
 #include <algorithm>
 #include <vector>
 
-// PENDING login rewards: setInfo, and the reward of each stamp
 struct LoginStamp
 {
+    int id = 0;
+    Reward reward = {};
+    int eventId = 0;
     bool isEarned = false;   ///< its login was counted
     bool isReceived = false; ///< it is on the card, and its reward was given
 };
@@ -17,6 +20,7 @@ struct LoginStamp
 class LoginStampEvent : public LevelledEvent
 {
 public:
+    bool setInfo(const Json::Value& event) override;
     /// From the player's state.
     void setClaimed(const Json::Value&) { PENDING("login rewards: LoginStampEvent::setClaimed"); }
     /// Counts today's login.
@@ -32,4 +36,5 @@ public:
     }
 
     std::vector<LoginStamp> stamps; ///< by day
+    int loginCount = 0;
 };

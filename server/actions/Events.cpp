@@ -129,7 +129,6 @@ void noteLogin(Player player)
 
 Json::Value claimDay(Player player, const std::string& type)
 {
-    // The board may have been opened just before its event gave way to the next, which is alike.
     const auto running = Calendar(player.world()).running(type);
     require(!running.empty(), kNotNow, "No such board is there now.");
     const Json::Value state = boardState(player, type);

@@ -14,6 +14,7 @@
 #include "Ranking/ContributionEvent.h"
 #include "Ranking/RankingEvent.h"
 #include "Retention/LoginEvent.h"
+#include "Retention/LoginStampEvent.h"
 #include "Retention/WelcomeMissionEvent.h"
 #include "Shops/LimitedShopEvent.h"
 #include "Shops/SecretShopEvent.h"
@@ -284,6 +285,9 @@ const Case kCases[] = {
      FIELDS(ComebackLoginEvent, e.day, e.getAlreadyToday, e.getTargetUser, e.conditionCheckDay, e.rewards),
      "2 0 1 14 [1=CURRENCY:1x5|2=CURRENCY:2x1000|3=ITEM:100120x3|4=:0x0|5=OBJECT:510105x1|"
      "6=CURRENCY:2x2000|7=CURRENCY:1x10]"},
+    {"USER_CURRENCY_LOGIN",
+     FIELDS(LoginStampEvent, e.conditionLevel, e.loginCount, EACH(e.stamps, x.id, x.reward)),
+     "7 3 [1 CURRENCY:2x200|2 ITEM:100119x2|3 CURRENCY:1x5]"},
     {"FRIEND_INVITE", FIELDS(InviteEvent, e.count, EACH(e.steps, x.goal, x, x.isRandom, x.claimed)),
      "3 [1 CURRENCY:2x500 0 1|3 :0x0 1 0|5 CURRENCY:1x10 0 0]"},
     {"ORDER_MASS_COUNT", FIELDS(OrderCountEvent, e.count, e.getMaxGoal(), e.steps, EACH(e.steps, x.level)),

@@ -1,0 +1,17 @@
+#include "Retention/LoginStampEvent.h"
+
+#include "Events/EventFields.h"
+
+bool LoginStampEvent::setInfo(const Json::Value& event)
+{
+    if (!LevelledEvent::setInfo(event))
+        return false;
+    for (const auto& [condition, reward] : detailsOf(event)) {
+        loginCount = json::number(condition, "login_cnt");
+        for (const Json::Value& stamp : json::list(reward, "event_reward_list"))
+            stamps.push_back(
+                {json::number(stamp, "id"), readReward(stamp, "product"), json::number(stamp, "eventid")});
+    }
+    std::ranges::stable_sort(stamps, {}, &LoginStamp::id);
+    return true;
+}
