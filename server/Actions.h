@@ -125,6 +125,16 @@ inline NamedAction unasked(const char* name, const char* follows, Action carryOu
     return {name, std::move(carryOut), For::Players, nullptr, "result_list", follows};
 }
 
+constexpr const char* kFollowedBy = "followed_by";
+
+/// The result of an entry that has more to tell: the game also gets the data as the result of that action,
+/// behind those of the batch.
+inline Json::Value followedBy(Json::Value result, const char* name, Json::Value data)
+{
+    result[kFollowedBy] = record({{"name", name}, {"data", std::move(data)}});
+    return result;
+}
+
 struct AddActions
 {
     AddActions(std::initializer_list<NamedAction> actions);

@@ -33,6 +33,16 @@ Json::Value refusedEntry(const Refusal& refusal)
     return entry;
 }
 
+void moveFollowersBehind(Json::Value& results)
+{
+    Json::Value follower;
+    for (Json::ArrayIndex i = 0, count = results.size(); i < count; ++i)
+        if (!json::list(json::member(results[i], "data"), "result_list").empty())
+            for (Json::Value& entry : results[i]["data"]["result_list"])
+                if (entry.isObject() && entry.removeMember(kFollowedBy, &follower))
+                    results.append(follower);
+}
+
 class Request
 {
 public:
@@ -177,6 +187,7 @@ Json::Value carryOutRequest(World& world, Journal& journal, const std::string& a
         names.push_back(json::text(action, "name"));
         results.append(request.resultOf(names.back(), action, json::member(action, "data")));
     }
+    moveFollowersBehind(results);
     for (const NamedAction* follower : followersOf(names))
         results.append(request.volunteer(*follower));
     return results;

@@ -38,8 +38,7 @@ const AddActions kActions{
     noResults("achieve_increment"),
     // PENDING market: the roadside stand
     noResults("roadshop_get", "roadshop_list"),
-    // PENDING orders: board, visitors, train, delivery, and the ads that speed them up
-    noResults("order_get"),
+    // PENDING orders: visitors, train, delivery, and the ads that speed them up
     noResults("order_npc_get"),
     noResults("order_mass_get", "order_mass_list"),
     noResults("delivery_get"),

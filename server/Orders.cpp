@@ -1,0 +1,140 @@
+#include "server/Orders.h"
+
+#include "server/Calendar.h"
+#include "server/World.h"
+
+#include <algorithm>
+
+namespace server {
+namespace {
+
+constexpr std::string_view kWantedTypes[] = {"CROP", "FRUIT", "FOOD", "ORE", "METAL", "JEWEL"};
+
+const Json::Value& itemRow(const World& world, int item)
+{
+    return world.data().row("base/item", "item_id", item);
+}
+
+/// Remembers its answers: many recipes share their ingredients.
+class Abilities
+{
+public:
+    explicit Abilities(Player player) : m_player(player), m_data(player.world().data()) {}
+
+    bool canMake(int item)
+    {
+        if (const auto [known, isNew] = m_items.emplace(item, true); !isNew)
+            return known->second; // a crop is its own ingredient
+        return m_items[item] = isUnlocked(item) && hasMaker(m_data.item(item).madeBy) &&
+                               std::ranges::all_of(m_data.ingredients(item),
+                                                   [this](const Goods& part) { return canMake(part.id); });
+    }
+
+private:
+    bool isUnlocked(int item) const
+    {
+        return std::ranges::all_of(
+            m_data.rows("base/unlock_user_level", "target_id", item),
+            [this](const Json::Value& row) { return json::number(row, "user_level") <= m_player.level(); });
+    }
+
+    bool hasMaker(int kind)
+    {
+        const auto [known, isNew] = m_makers.emplace(kind, false);
+        if (isNew && kind != 0) {
+            const Farm farm = m_player.farm();
+            known->second = std::ranges::any_of(farm.objects().idsWith("object_id", kind), [&](Id id) {
+                return m_data.object(kind).buildTime == 0 || farm.object(id).isOpen;
+            });
+        }
+        return known->second;
+    }
+
+    Player m_player;
+    const MasterData& m_data;
+    std::map<int, bool> m_items;
+    std::map<int, bool> m_makers;
+};
+
+} // namespace
+
+std::vector<int> orderableItems(Player player)
+{
+    Abilities abilities(player);
+    const Json::Value& all = player.world().data().section("base/item");
+    std::vector<int> items;
+    for (const Json::Value& row : all) {
+        const int item = json::number(row, "item_id");
+        const bool isWanted = std::ranges::count(kWantedTypes, json::text(row, "type")) > 0 &&
+                              !json::text(row, "item_code").ends_with("_feed");
+        if (isWanted && abilities.canMake(item))
+            items.push_back(item);
+    }
+    if (items.empty()) // the first crop, for which a field is soon bought
+        items.push_back(json::number(json::element(all, 0), "item_id"));
+    return items;
+}
+
+OrderLines chooseGoods(World& world, std::vector<int> items, int kinds, int worthEach, int most)
+{
+    OrderLines goods;
+    while (std::ssize(goods) < kinds && !items.empty()) {
+        const auto chosen = items.begin() + world.chance(static_cast<std::uint32_t>(items.size()));
+        const int price = std::max(1, json::number(itemRow(world, *chosen), "market_price_default"));
+        const int fullCount = std::clamp(worthEach / price, 1, most);
+        goods.push_back({*chosen, fullCount - static_cast<int>(world.chance((fullCount + 1) / 2))});
+        items.erase(chosen);
+    }
+    return goods;
+}
+
+int anyCustomer(World& world)
+{
+    const Json::Value& people = world.data().section("lang/en/characters");
+    return std::atoi(json::text(json::element(people, world.chance(people.size())), "id").c_str());
+}
+
+OrderRewards rewardsFor(World& world, const OrderLines& goods, int coinPercent, int expPercent)
+{
+    constexpr int kCoinsPerExp = 7;
+    std::int64_t worth = 0;
+    for (const auto& [item, count] : goods)
+        worth += json::integer(itemRow(world, item), "market_price_default") * count;
+    return {
+        {"CURRENCY", static_cast<int>(Currency::Coin), std::max<std::int64_t>(1, worth * coinPercent / 100)},
+        {"ETC", 1, std::max<std::int64_t>(1, worth * expPercent / (100 * kCoinsPerExp))}};
+}
+
+float rewardUpRate(World& world, std::string_view orderKind, int product)
+{
+    for (const Event& event : Calendar(world).running("EVENT_REWARD_UP")) {
+        const Json::Value& detail = json::element(event.details, 0);
+        const Json::Value& condition = json::member(detail, "condition");
+        const std::string type = json::text(condition, "prd_type");
+        const bool isRaised = type == "ITEM" || ((type == "CURRENCY" || type == "ETC") &&
+                                                 json::number(condition, "prd_id") == product);
+        if (isRaised && json::text(condition, "reward_up_type") == orderKind)
+            return static_cast<float>(json::real(json::member(detail, "reward"), "bonus_percent")) * 0.01f +
+                   1;
+    }
+    return 1;
+}
+
+Prices pricesOf(const OrderLines& goods)
+{
+    Prices prices;
+    for (const auto& [item, count] : goods)
+        prices.push_back(Goods::item(item, count));
+    return prices;
+}
+
+Rewards payoutOf(const OrderRewards& rewards)
+{
+    Rewards payout;
+    for (const OrderReward& reward : rewards)
+        payout.push_back(reward.type == "ETC" ? Goods::exp(reward.value)
+                                              : Goods{reward.type, reward.id, reward.value});
+    return payout;
+}
+
+} // namespace server

@@ -1,0 +1,59 @@
+// What customers ask of a player and what they pay him: the same for the board, for visitors and for the
+// train.
+#pragma once
+
+#include "server/Player.h"
+
+namespace server {
+
+/// As the game reads it in "order_items".
+struct OrderLine
+{
+    int item = 0;
+    int count = 0;
+
+    void fields(auto&& field)
+    {
+        field("item_id", item);
+        field("item_count", count);
+    }
+};
+
+/// As the game reads it in "rewards", where experience is "ETC" 1.
+struct OrderReward
+{
+    std::string type;
+    int id = 0;
+    std::int64_t value = 0;
+    bool isBonus = false;
+
+    void fields(auto&& field)
+    {
+        field("type", type);
+        field("id", id);
+        field("value", value);
+        field("is_bonus", isBonus);
+    }
+};
+
+using OrderLines = std::vector<OrderLine>;
+using OrderRewards = std::vector<OrderReward>;
+
+/// What he can make on his farm at his level, ingredients included. Never empty.
+std::vector<int> orderableItems(Player player);
+/// So many different ones of these, or all there are. Of each about that many coins' worth, from 1 to `most`.
+OrderLines chooseGoods(World& world, std::vector<int> items, int kinds, int worthEach, int most = 10);
+/// One of the people of the moor, for "npc".
+int anyCustomer(World& world);
+/// Coins first, then experience: so many percent of what the goods are worth at the market.
+OrderRewards rewardsFor(World& world, const OrderLines& goods, int coinPercent, int expPercent = 100);
+
+/// By what the running event multiplies a reward of such an order ("ORDER", "ORDER_NPC", "ORDER_MASS"): 1 is
+/// experience, 2 coins, 3 marbles. In single precision, as the game reckons. See also productBonus().
+float rewardUpRate(World& world, std::string_view orderKind, int product);
+
+/// For Player::pay() and Player::credit().
+Prices pricesOf(const OrderLines& goods);
+Rewards payoutOf(const OrderRewards& rewards);
+
+} // namespace server

@@ -1,0 +1,209 @@
+// The order board. Every open slot holds an order, which may still be to come. The game does not ask for the
+// successor of one that it has shipped, deleted or hurried: it comes with the result.
+#include "server/Actions.h"
+#include "server/Events.h"
+#include "server/Orders.h"
+
+#include <algorithm>
+
+namespace server {
+namespace {
+
+constexpr int kSlotClosed = 40004;
+constexpr int kSlots = 9, kMostKinds = 6;
+constexpr Time kWaitAfterShipping = 10, kWaitAfterDeleting = 300;
+constexpr Time kRounding = 5; // by which the game may shorten or lengthen the wait after deleting
+constexpr int kMarbleLevel = 8, kOneMarbleIn = 6;
+
+struct BoardOrder
+{
+    int slot = 0;
+    Id id = 0;
+    Time dueAt = 0;
+    std::string status = "REGISTERED"; ///< or "DELIVERED"
+    int customer = 0;
+    OrderLines goods = {};
+    OrderRewards rewards = {};
+
+    void fields(auto&& field)
+    {
+        field("slot", slot);
+        field("server_action_id", id);
+        field("reg_time", dueAt);
+        field("status", status);
+        field("npc", customer);
+        field("order_items", goods);
+        field("rewards", rewards);
+    }
+};
+
+struct Board
+{
+    static constexpr const char* kTopic = "order_board";
+
+    std::vector<BoardOrder> orders;
+    BoardOrder delivered; ///< until its reward is claimed
+    std::int64_t shipments = 0;
+
+    void fields(auto&& field)
+    {
+        field("order_list", orders);
+        field("delivered", delivered);
+        field("cumulation_order_count", shipments);
+    }
+};
+
+int openSlots(Player player)
+{
+    int count = 0;
+    for (const Json::Value& row : player.world().data().rows("base/unlock_user_level", "type", "ORDER_COUNT"))
+        if (json::number(row, "user_level") <= player.level())
+            count += json::number(row, "count");
+    return std::min(count, kSlots);
+}
+
+// Orders grow with the player: more kinds, more of each. Some pay in coins what others pay in experience.
+BoardOrder makeOrder(Player player, const std::vector<int>& items, int slot, Time wait)
+{
+    World& world = player.world();
+    const int level = player.level();
+    const int kinds = 1 + static_cast<int>(world.chance(std::min(2 + level / 8, kMostKinds)));
+    const int forCoins = static_cast<int>(world.chance(61));
+    BoardOrder order{.slot = slot,
+                     .id = player.newServerId(),
+                     .dueAt = world.now() + wait,
+                     .customer = anyCustomer(world),
+                     .goods = chooseGoods(world, items, kinds, 20 + 6 * level)};
+    order.rewards = rewardsFor(world, order.goods, 130 + forCoins, 210 - 2 * forCoins);
+    if (level >= kMarbleLevel && world.chance(kOneMarbleIn) == 0)
+        order.rewards.push_back({"CURRENCY", static_cast<int>(Currency::BlueMarble), 1});
+    return order;
+}
+
+BoardOrder& orderIn(Player player, int slot)
+{
+    std::vector<BoardOrder>& orders = player.state<Board>().orders;
+    const auto found = std::ranges::find(orders, slot, &BoardOrder::slot);
+    require(found != orders.end(), kSlotClosed, "No order hangs there.");
+    return *found;
+}
+
+BoardOrder& dueOrder(const Call& call)
+{
+    BoardOrder& order = orderIn(call.player, json::number(call.data));
+    require(call.world.hasCome(order.dueAt - kRounding), kNotNow, "This order is still to come.");
+    return order;
+}
+
+Json::Value shown(const BoardOrder& order)
+{
+    Json::Value entry = toJson(order);
+    entry["result"] = true;
+    return entry;
+}
+
+Json::Value withNewsOf(const BoardOrder& order, Json::Value result = {})
+{
+    return followedBy(std::move(result), "order_get",
+                      record({{"order_list", toJson(std::vector{shown(order)})}}));
+}
+
+Json::Value getOrder(const Call& call)
+{
+    const int slot = json::number(call.data);
+    const int count = openSlots(call.player);
+    std::vector<BoardOrder>& orders = call.player.state<Board>().orders;
+    std::vector<int> items;
+    for (int open = 1; open <= count; ++open) {
+        if (std::ranges::count(orders, open, &BoardOrder::slot) > 0)
+            continue;
+        if (items.empty())
+            items = orderableItems(call.player);
+        orders.push_back(makeOrder(call.player, items, open, 0));
+    }
+    BoardOrder& order = orderIn(call.player, slot);
+    if (order.id == 0) { // a sample player has brought it along
+        order.id = call.player.newServerId();
+        order.dueAt = call.world.now();
+    }
+    return toJson(order);
+}
+
+Json::Value getDelivered(const Call& call)
+{
+    Json::Value list(Json::arrayValue);
+    if (const BoardOrder& delivered = call.player.state<Board>().delivered; delivered.id != 0)
+        list.append(shown(delivered));
+    return record({{"order_list", list}});
+}
+
+// What runs at the shipment counts, however late the reward is claimed.
+void addBonuses(World& world, BoardOrder& order)
+{
+    for (OrderReward bonus : OrderRewards(order.rewards)) {
+        const std::int64_t plain = bonus.value;
+        const bool isMarble = bonus.type == "CURRENCY" && bonus.id == static_cast<int>(Currency::BlueMarble);
+        std::int64_t forProduct = 0;
+        for (const OrderLine& line : order.goods)
+            if (forProduct == 0 && !isMarble)
+                forProduct = productBonus(world, "ORDER", line.item, plain);
+        const float rate = std::max(1.f, rewardUpRate(world, "ORDER", bonus.id));
+        bonus.value = static_cast<std::int64_t>((rate - 1) * static_cast<float>(plain)) + forProduct;
+        bonus.isBonus = true;
+        if (bonus.value > 0)
+            order.rewards.push_back(bonus);
+    }
+}
+
+Json::Value ship(const Call& call)
+{
+    Board& board = call.player.state<Board>();
+    BoardOrder& order = dueOrder(call);
+    require(board.delivered.id == 0, kNotNow, "The last reward has not been claimed.");
+    call.player.pay(pricesOf(order.goods), call.shortfall());
+    board.delivered = order;
+    board.delivered.status = "DELIVERED";
+    addBonuses(call.world, board.delivered);
+    countForEvents(call.player, "ORDER_COUNT");
+    order = makeOrder(call.player, orderableItems(call.player), order.slot, kWaitAfterShipping);
+    return withNewsOf(order, record({{"cumulation_order_count", ++board.shipments}}));
+}
+
+void claim(const Call& call)
+{
+    const BoardOrder delivered = std::exchange(call.player.state<Board>().delivered, {});
+    require(delivered.id != 0 && delivered.slot == json::number(call.data), kNotNow, "No such reward waits.");
+    call.player.credit(payoutOf(delivered.rewards));
+}
+
+Json::Value discard(const Call& call)
+{
+    BoardOrder& order = dueOrder(call);
+    order = makeOrder(call.player, orderableItems(call.player), order.slot, kWaitAfterDeleting);
+    return withNewsOf(order);
+}
+
+Json::Value hurry(const Call& call)
+{
+    BoardOrder& order = orderIn(call.player, call.number("slot"));
+    const std::int64_t gems = call.world.data().factor("ORDER_REGENERATE_GEM");
+    require(call.integer("gem_count") == gems, kMalformed, "That is not the price.");
+    require(call.world.now() <= order.dueAt + kRounding + World::kClockTolerance, kNotNow,
+            "This order has come already.");
+    call.player.pay({Goods::of(Currency::Gem, gems)});
+    order.dueAt = std::min(order.dueAt, call.world.now() - World::kClockTolerance);
+    return withNewsOf(order);
+}
+
+// PENDING mastery: "order_make_ribon_cost", and ribbons among the rewards
+const AddActions kActions{each("order_get", "slot_list", getOrder, "order_list"),
+                          {.name = "order_delivered_get", .carryOut = getDelivered, .follows = "order_get"},
+                          {"order_delivered_reward_get", getDelivered},
+                          each("order_deliver", "slot_list", ship),
+                          each("order_deliver_cost", "slot_list", ship),
+                          each("order_reward", "slot_list", claim),
+                          each("order_delete", "slot_list", discard),
+                          each("order_regenerate_cost", "order_list", hurry)};
+
+} // namespace
+} // namespace server
