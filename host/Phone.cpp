@@ -1,5 +1,6 @@
 #include "host/Phone.h"
 
+#include "Base/DeveloperSettings.h"
 #include "Base/EnvMgr.h"
 #include "Comm/Comm.h"
 #include "Farm/Stage.h"
@@ -74,6 +75,8 @@ bool Phone::launch()
     session->cdnUrl = options.cdn;
     session->authorities = options.authorities;
     m_activity = std::make_unique<Activity>(options);
+    if (m_server)
+        m_server->allowTestAddresses(DeveloperSettings::instance()->testOperations);
     return GameApp::instance()->onLaunch();
 }
 

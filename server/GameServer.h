@@ -93,6 +93,11 @@ public:
     void setFirstFarm(const std::string& sample);
     /// Which timed events run: see Calendar::choose(). None do until it is told.
     void setEvents(const std::string& choice);
+    /// Those of the game's developer options. They are closed at every start.
+    void allowTestAddresses(bool allowed)
+    {
+        use([allowed](World& world) { world.setup.hasTestAddresses = allowed; });
+    }
     /// Against the clock of this program, which it follows anyway.
     void advanceClock(std::int64_t seconds);
     /// After files of the sample data have changed. Games that have the old ones are told to restart.

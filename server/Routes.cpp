@@ -14,6 +14,7 @@ namespace {
 
 constexpr const char* kJson = "application/json";
 constexpr int kBadRequest = 400;
+constexpr int kNotAllowed = 403;
 constexpr int kNotFound = 404;
 constexpr int kLoginExpired = 400002;
 
@@ -94,6 +95,46 @@ void answerPack(GameServer& server, const httplib::Request& request, httplib::Re
         response.set_content(archive, "application/zip");
 }
 
+// --- The test addresses of the game's developer options ----------------------------------------------------
+
+using TestChange = void (*)(const Player& player, const httplib::Match& numbers);
+
+/// The first number is that of the player, who can only be the one who is logged in.
+template <TestChange change>
+void changeForTest(GameServer& server, const httplib::Request& request, httplib::Response& response)
+{
+    server.use([&](World& world) {
+        const Id player = playerOf(world, cookiesOf(request));
+        if (!world.setup.hasTestAddresses)
+            response.status = kNotFound;
+        else if (player == 0 || player != std::stoll(request.matches[1]))
+            response.status = kNotAllowed;
+        else
+            change(world.player(player), request.matches);
+    });
+    response.set_content("{}", kJson);
+}
+
+void resetLevel(const Player& player, const httplib::Match&)
+{
+    player["status"]["level"] = 1;
+    player["status"]["exp"] = 0;
+}
+
+/// With all that the levels bring.
+void addLevels(const Player& player, const httplib::Match& numbers)
+{
+    for (int left = std::stoi(numbers[2]); left > 0; --left)
+        if (const std::int64_t need = player.world().data().expNeeded(player.level()); need > player.exp())
+            player.credit({Goods::exp(need - player.exp())});
+}
+
+void setMoney(const Player& player, const httplib::Match& numbers)
+{
+    player.wallet().set(Currency::Coin, std::stoi(numbers[2]));
+    player.wallet().set(Currency::Gem, std::stoi(numbers[3]));
+}
+
 // --- For developers ----------------------------------------------------------------------------------------
 
 using Answer = decltype(Route::answer);
@@ -132,6 +173,8 @@ void setWorld(GameServer& server, const httplib::Request&, const Json::Value& wa
         server.reloadSamples();
     if (wanted.isMember("farm"))
         server.setFirstFarm(json::text(wanted, "farm"));
+    if (wanted.isMember("test_addresses"))
+        server.allowTestAddresses(json::flag(wanted, "test_addresses"));
     server.use([&](World& world) {
         if (wanted.isMember("clock"))
             world.setNow(json::integer(wanted, "clock"));
@@ -190,6 +233,9 @@ constexpr Route kRoutes[] = {
     {"GET", "/farm_vlumo/api/version", answerVersions},
     {"GET", "/farm_vlumo/api/get(Base|Lang|Notice|Event|Tsuri|House)Info/([\\w-]*).*", answerInfoFile},
     {"GET", "/farm_vlumo/api/getDdrInfo/2/android/[\\w-]+/[sh]d", answerPackList},
+    {"GET", "/farm_vlumo/api/reset_user/(\\d{1,18})/1", changeForTest<resetLevel>},
+    {"GET", "/farm_vlumo/api/level_up/(\\d{1,18})/(\\d{1,3})", changeForTest<addLevels>},
+    {"GET", "/farm_vlumo/api/set_user/(\\d{1,18})/(\\d{1,9})/(\\d{1,9})", changeForTest<setMoney>},
     {"GET", "/cdn/([\\w-]+\\.zip)", answerPack},
     {"GET", "/developer/world", showWorld},
     {"POST", "/developer/world", changeBy<setWorld, showWorld>},

@@ -29,6 +29,7 @@ public:
         std::string firstFarm = "new"; ///< the sample player that a new account gets
         std::string developerSecret;
         int syncPort = 0;
+        bool hasTestAddresses = false; ///< players may give themselves levels and money
     };
 
     World(std::string storeFile, const std::string& sampleFolder);

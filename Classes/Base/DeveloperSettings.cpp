@@ -18,6 +18,7 @@ void DeveloperSettings::load()
     network = json::text(file, "network");
     web = json::text(file, "web");
     password = json::text(file, "password");
+    testOperations = json::flag(file, "test_operations");
     accounts.clear();
     for (const Json::Value& entry : json::list(file, "accounts")) {
         DeveloperAccount account{json::integer(entry, "number"), json::text(entry, "name"), {}};

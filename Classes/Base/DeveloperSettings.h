@@ -2,7 +2,7 @@
 // for what the program keeps, never in the program; without that file all of this is empty.
 //
 //     { "host": "farm.test", "network": "10.1.", "web": "http://farm.test", "password": "0000000000",
-//       "accounts": [ { "number": 13, "name": "tester", "pattern": [1, 2, 3] } ] }
+//       "accounts": [ { "number": 13, "name": "tester", "pattern": [1, 2, 3] } ], "test_operations": true }
 #pragma once
 
 #include "Base/Singleton.h"
@@ -32,6 +32,8 @@ public:
     std::string web;      ///< address of the development web server
     std::string password; ///< sent once the pattern is right
     std::vector<DeveloperAccount> accounts;
+    /// Allows the developer's options, and their calls to the server's test addresses.
+    bool testOperations = false;
 
 private:
     friend Singleton;

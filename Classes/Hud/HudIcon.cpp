@@ -1,14 +1,16 @@
 #include "Hud/HudIcon.h"
 
+#include "Hud/ExpInfoUI.h"
+#include "Shell/GameApp.h"
 #include "Toolkit/NodeUtil.h"
 #include "Toolkit/ScreenHost.h"
 #include "Toolkit/UILayerModaless.h"
-#include "engine/Log.h"
 #include "engine/Player.h"
 
 namespace {
 
 constexpr int kSwings = 4;
+constexpr Point kBalloonPlace{87, -60};
 
 } // namespace
 
@@ -53,7 +55,13 @@ bool HudIcon::onTouchBegan(Touch* touch, TouchEvent*)
         return false;
 
     stage->closeModaless();
-    PENDING("levels: ExpInfoUI::createFromUIFile, as a child at (87, -60)");
+    if (const auto balloon = ExpInfoUI::createFromUIFile()) {
+        const GameApp* game = GameApp::instance();
+        balloon->setTsuri(game && game->isTsuriMode());
+        balloon->setPosition(kBalloonPlace);
+        balloon->refresh();
+        addChild(balloon);
+    }
     NodeUtil::highlight(m_image, 1, kSwings);
     return true;
 }

@@ -8,6 +8,7 @@
 #include "Hud/MoneyHUDInfo.h"
 #include "Inventory/InventoryMgr.h"
 #include "Options/NoticeMgr.h"
+#include "Options/OptionTemp.h"
 #include "Toolkit/ScreenHost.h"
 #include "Toolkit/SimpleTimer.h"
 #include "Toolkit/readUI.h"
@@ -159,6 +160,7 @@ void MoneyHUD::onGemPlusBtn()
 void MoneyHUD::onOptionBtn()
 {
     PENDING("options: Option::createFromUIFile, opened on the stage");
+    OptionTemp::openOnStage(); // PENDING options: the developer button of Option does this
     m_optionNew->setVisible(false);
 }
 

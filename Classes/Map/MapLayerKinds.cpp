@@ -18,6 +18,7 @@
 #include "MiniEvents/PuzzleEventObject.h"
 #include "MiniEvents/Roulette.h"
 #include "Mystery/MysteryObject.h"
+#include "Residents/ResidentList.h"
 #include "Orders/OrderTruck.h"
 #include "Orders/OrderTruckMemo.h"
 #include "Tsuri/TsuriEntrance.h"
@@ -57,7 +58,6 @@ using Billboard = StandIn<MapObject, Kind::Billboard>;       // PENDING market: 
 using RoadsideShop = StandIn<MapObject, Kind::RoadsideShop>; // PENDING market: RoadsideShop
 using TrainStation = SpecialStandIn<Kind::TrainStation>;     // PENDING train orders: TrainStation
 using Apiary = StandIn<Building, Kind::Apiary>;              // PENDING residents: Apiary
-using ResidentList = StandIn<MapObject, Kind::ResidentList>; // PENDING residents: ResidentList
 
 template <class T>
 Ref<MapObject> loadAs(const std::string& kindName, const std::string& file)

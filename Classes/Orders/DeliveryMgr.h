@@ -8,4 +8,6 @@ class DeliveryMgr : public Singleton<DeliveryMgr>
 {
 public:
     void clear() { PENDING("orders: DeliveryMgr::clear"); }
+    /// What he can fetch depends on the level.
+    void refreshItemList() { PENDING("orders: DeliveryMgr::refreshItemList"); }
 };

@@ -18,6 +18,9 @@ public:
     };
 
     void setADRewardInfo(eADRewardType type, const stADRewardInfo& slot) { m_slots[type] = slot; }
+    /// kAvailable, or the bits of the reasons why not.
+    int getADRewardState(eADRewardType) const { return PENDING("ads: ADRewardMgr::getADRewardState"), 0; }
+    static constexpr int kAvailable = 1;
     void refreshAlarms() { PENDING("ads: ADRewardMgr::refreshAlarms"); }
     std::int64_t getADRewardVisibleTime(eADRewardType type) const
     {

@@ -7,8 +7,21 @@
 #include "Base/make_string.h"
 #include "Comm/Comm.h"
 #include "Data/DataMgr.h"
+#include "Data/FileFlagUtil.h"
+#include "Events/EventMgr.h"
 #include "Farm/Stage.h"
+#include "Farm/StageLayout.h"
+#include "Gacha/GachaShop.h"
 #include "Inventory/InventoryMgr.h"
+#include "Mail/MailMgr.h"
+#include "Options/TestCall.h"
+#include "Platform/ADRewardMgr.h"
+#include "Shops/LimitedShopMissionMgr.h"
+#include "Social/PortraitMgr.h"
+#include "Social/ProfileUI.h"
+#include "Toolkit/SimpleTimer.h"
+#include "Toolkit/TimeUtil.h"
+#include "Tutorial/TutorialMgr.h"
 #include "engine/Player.h"
 
 #include <algorithm>
@@ -18,6 +31,26 @@ namespace {
 constexpr float kFullGauge = 39;
 constexpr float kNarrowestGauge = 12; // its borders; below that it is squeezed
 constexpr int kWidestName = 65;
+constexpr int kMostMailsShown = 99;
+constexpr Point kGachaFinger{24, 38};
+constexpr const char* kGachaFlag = "gacha_new";
+constexpr int kLimitedShopIntroduced = 101; // a step of the event's tutorial
+
+Point worldPlaceOf(const Node* node)
+{
+    return node->parent()->toWorld(node->position());
+}
+
+/// Null while no limited shop is open.
+EventTutorial* limitedShopTutorial()
+{
+    return dynamic_cast<EventTutorial*>(EventMgr::instance()->getValidLimitedShopEvent());
+}
+
+std::string ownId()
+{
+    return std::to_string(EnvMgr::instance()->userId);
+}
 
 } // namespace
 
@@ -32,12 +65,26 @@ Ref<Level> Level::createFromUIFile()
 void Level::onUILoaded()
 {
     on("home", [this] { onHome(); });
+    on("on_profile", [this] { onProfile(); });
+    on("on_other_profile", [this] { onProfile(); });
+    on("onAchieveBtn", [] { Stage::g_stage->openAchieveUI(); });
+    on("onLetterBtn", [] { Stage::g_stage->openMailUI(); });
+    on("onCollectionBtn", [] { Stage::g_stage->openResidentBookUI(); });
+    on("on_gacha_btn", [this] { openGachaShop(); });
+    on("onLimitedShopBtn", [this] { onLimitedShopBtn(); });
+    on("onLoginStampBtn", [this] { onLoginStampBtn(); });
+    m_gachaNew->setVisible(FileFlagUtil::readFlag("", kGachaFlag));
 }
 
 void Level::refresh()
 {
+    refreshPortrait();
     m_levelIcon->setLevel(InventoryMgr::instance()->getLevel());
     refreshGauge();
+    const MailMgr* mail = MailMgr::instance();
+    showMailNewMark(mail->getMailReadTime() < mail->getMailReceiveTime() || mail->getMailCount() > 0);
+    refreshLimiteShopBtn();
+    refreshLoginStampBtn();
 }
 
 void Level::refreshGauge()
@@ -51,9 +98,39 @@ void Level::refreshGauge()
     m_gauge->setScale(std::min(width / kNarrowestGauge, 1.0f), 1);
 }
 
+void Level::refreshPortrait()
+{
+    // On a visit the player's face stays beside his level.
+    if (const EnvMgr* env = EnvMgr::instance(); env->isOwnHome())
+        m_portrait->swapPicture(PortraitMgr::instance()->getPortrait(env->homeImageUrl, true));
+    else
+        refreshOtherPortrait();
+}
+
+void Level::refreshOtherPortrait()
+{
+    const EnvMgr* env = EnvMgr::instance();
+    PortraitMgr* portraits = PortraitMgr::instance();
+    if (env->isUnclesHome())
+        m_otherPortrait->swapPicture("uncle.png");
+    else if (env->homeImageUrl.empty())
+        m_otherPortrait->swapPicture(portraits->getPortrait(env->homeUserId));
+    else
+        m_otherPortrait->swapPicture(portraits->getPortrait(env->homeImageUrl, true));
+}
+
 void Level::setMenusEnabled(bool enabled)
 {
-    m_menuOther->setEnabled(enabled);
+    for (Menu* menu : std::initializer_list<Menu*>{m_menuUp, m_menuOther, m_menuLeft, m_menuGacha})
+        menu->setEnabled(enabled);
+}
+
+void Level::onProfile()
+{
+    if (const auto profile = ProfileUI::createFromUIFile()) {
+        Stage::g_stage->addChild(profile);
+        Stage::g_stage->openUI(profile);
+    }
 }
 
 // --- What flies in -----------------------------------------------------------------------------------------
@@ -68,12 +145,22 @@ void Level::onExpEffect()
 
 Point Level::getExpIconWorldPos() const
 {
-    return m_levelIcon->parent()->toWorld(m_levelIcon->position());
+    return worldPlaceOf(m_levelIcon);
 }
 
 Point Level::getPortraitIconWorldPos() const
 {
-    return m_portrait->parent()->toWorld(m_portrait->position());
+    return worldPlaceOf(m_portrait);
+}
+
+Point Level::getMailBtnPos() const
+{
+    return worldPlaceOf(m_mailBtn);
+}
+
+Point Level::getLimitedShopButton() const
+{
+    return worldPlaceOf(m_limitedBtn);
 }
 
 // --- At home and away --------------------------------------------------------------------------------------
@@ -87,8 +174,7 @@ void Level::loadNeighborMode()
 {
     const EnvMgr* env = EnvMgr::instance();
     Player::of(this)->run("other");
-    // PENDING social: the portraits of other neighbours
-    m_otherPortrait->swapPicture(env->isUnclesHome() ? "uncle.png" : "portrait_unknown.png");
+    refreshOtherPortrait();
     m_otherHelpRequested->setVisible(env->isHelped);
     m_otherLevel->setString(std::to_string(InventoryMgr::instance()->getNeighborLevel()));
     if (env->isUnclesHome())
@@ -104,24 +190,127 @@ void Level::onHome()
     Comm::instance()->req_user_home_data_get();
 }
 
-void Level::refreshFollow()
+// --- Mail, guest book, residents ---------------------------------------------------------------------------
+
+void Level::showMailNewMark(bool force)
 {
-    PENDING("social: Level::refreshFollow");
+    MailMgr* mail = MailMgr::instance();
+    const bool hasAd = ADRewardMgr::instance()->getADRewardState(AD_REWARD_MAIL) == ADRewardMgr::kAvailable;
+    const std::string count = mailBadgeText(mail->getMailViewCount() + (hasAd ? 1 : 0));
+    m_mailCount->setString(count);
+    m_mailBadge->setVisible(!count.empty());
+    if (force)
+        mail->setMailNewForce();
+    m_mailNew->show(mail->isDeleteSoon());
 }
 
-// --- Marks -------------------------------------------------------------------------------------------------
+std::string Level::mailBadgeText(int count)
+{
+    if (count < 1)
+        return "";
+    return make_string::formatNumber(std::min(count, kMostMailsShown)) + (count > kMostMailsShown ? "+" : "");
+}
+
+void Level::showGuestBookNew(bool show)
+{
+    m_guestBookNew->show(show && DataMgr::factors().houseingOpenFlagKr != 0);
+}
+
+void Level::setResidentCount(int count)
+{
+    if (m_residentBadge->isVisible())
+        m_residentCount->setString(std::to_string(count));
+}
+
+// --- The buttons of events ---------------------------------------------------------------------------------
+
+void Level::refreshLimiteShopBtn()
+{
+    const EventTutorial* tutorial = limitedShopTutorial();
+    m_limitedBtn->setVisible(tutorial != nullptr);
+    if (tutorial)
+        showLimitedShopNewMark(tutorial->getTutorialStep() == 0 ||
+                               LimitedShopMissionMgr::instance()->isMissionComplete());
+}
+
+void Level::onLimitedShopBtn()
+{
+    EventTutorial* tutorial = limitedShopTutorial();
+    if (!tutorial)
+        return;
+    if (tutorial->getTutorialStep() >= kLimitedShopIntroduced)
+        return Stage::g_stage->openLimitedShopUI(false);
+    const int eventId = EventMgr::instance()->getValidLimitedShopEvent()->eventId;
+    if (!TutorialMgr::playCutscene("OPEN_LIMITEDSHOP", "event_cutscene/limited_shop_%s.json"))
+        return;
+    Comm::instance()->eventTutorialUpdate(eventId, kLimitedShopIntroduced);
+    tutorial->updateTutorial(kLimitedShopIntroduced);
+}
+
+void Level::refreshLoginStampBtn()
+{
+    m_loginStampBtn->setVisible(EventMgr::instance()->getValidLoginStampEvent() != nullptr);
+}
+
+void Level::onLoginStampBtn()
+{
+    if (!EventMgr::instance()->getValidLoginStampEvent())
+        return;
+    Stage::g_stage->openLoginStampUI();
+    showLoginStampNewMark(false);
+}
+
+// --- Gacha -------------------------------------------------------------------------------------------------
+
+void Level::showGachaNewMark(bool show)
+{
+    m_gachaNew->show(show);
+    if (show)
+        FileFlagUtil::writeFlag("", kGachaFlag);
+    else
+        FileFlagUtil::removeFlag("", kGachaFlag);
+    refreshGachaNewMark();
+}
 
 void Level::refreshGachaNewMark()
 {
-    PENDING("levels: Level::refreshGachaNewMark");
+    const DataMgr* data = DataMgr::instance();
+    if (const std::int64_t change = data->getGachaRefreshNeedTime(); change > 0) {
+        const std::int64_t now = EnvMgr::instance()->serverNow();
+        SimpleTimer::instance()->addTimer(
+            this, static_cast<float>(change - now), [this] { refreshGachaNewMark(); }, "GACHA_NEW_REFRESH");
+        ScreenLog::instance()->log(kLogTrace, "GACHA_NEW_REFRESH : %s, %lld",
+                                   TimeUtil::toTimeString(change).c_str(), static_cast<long long>(now));
+    }
+    const bool hasNews = data->existNewEventGacha();
+    if (hasNews || !FileFlagUtil::readFlag("", kGachaFlag))
+        m_gachaNew->setVisible(hasNews);
 }
 
-void Level::showGuestBookNew(bool)
+void Level::showGachaBtnIndicator(bool show)
 {
-    PENDING("levels: Level::showGuestBookNew");
+    m_gachaBtn->indicate(show, kGachaFinger);
 }
 
-void Level::showGuestBookNewTap(bool)
+void Level::openGachaShop()
 {
-    PENDING("levels: Level::showGuestBookNewTap");
+    const auto shop = GachaShop::createFromUIFile();
+    if (!shop)
+        return;
+    shop->setNeedUnlockMark(m_gachaNew->isVisible());
+    Stage::g_stage->addChild(shop, stageZ::kShop, stageTag::kGachaShop);
+    Stage::g_stage->openUI(shop);
+    showGachaNewMark(false);
+}
+
+// --- For developers ----------------------------------------------------------------------------------------
+
+void Level::resetLevelForTest()
+{
+    TestCall::send("reset_user/" + ownId() + "/1", stageZ::kDialog);
+}
+
+void Level::plusLevelForTest(int levels)
+{
+    TestCall::send("level_up/" + ownId() + "/" + std::to_string(levels), stageZ::kDialog);
 }

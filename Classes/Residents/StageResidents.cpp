@@ -12,6 +12,10 @@
 #include "Residents/ResidentDetailUI.h"
 #include "Residents/ResidentEditPopupUI.h"
 #include "Residents/ResidentEditUI.h"
+#include "Base/ScreenLog.h"
+#include "Map/MapLayer.h"
+#include "Progress/Level.h"
+#include "Residents/ResidentList.h"
 #include "Residents/ResidentMgr.h"
 #include "engine/Log.h"
 
@@ -110,7 +114,12 @@ void Stage::closeWorkerCollectionUI()
 
 void Stage::refreshHouseResidentMark()
 {
-    PENDING("residents: Stage::refreshHouseResidentMark");
+    if (!EnvMgr::instance()->isOwnHome())
+        return;
+    if (!m_mapLayer)
+        return logError("m_mapLayer is nullptr.");
+    if (auto* list = dynamic_cast<ResidentList*>(m_mapLayer->m_residentList))
+        list->showResidentMark(ResidentMgr::instance()->existNewResident());
 }
 
 void Stage::setResidentCountMark()

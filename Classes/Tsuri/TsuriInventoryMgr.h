@@ -10,6 +10,8 @@ class TsuriInventoryMgr : public Singleton<TsuriInventoryMgr>
 public:
     void clear() { PENDING("fishing: TsuriInventoryMgr::clear"); }
     int getLevel() const { return PENDING("fishing: TsuriInventoryMgr::getLevel"), 0; }
+    /// Since the present level.
+    int getExp() const { return PENDING("fishing: TsuriInventoryMgr::getExp"), 0; }
     int getCurrency(CURRENCY_TYPE) const { return PENDING("fishing: TsuriInventoryMgr::getCurrency"), 0; }
     void setCurrency(CURRENCY_TYPE, int /*amount*/) { PENDING("fishing: its currencies"); }
 };

@@ -10,7 +10,9 @@ class TsuriMgr : public Singleton<TsuriMgr>
 public:
     bool initInfo(const Json::Value& /*root*/) { return PENDING("fishing: TsuriMgr::initInfo"), true; }
     void clear() { PENDING("fishing: TsuriMgr::clear"); }
+    int getNeedExp(int /*level*/) const { return PENDING("fishing: TsuriMgr::getNeedExp"), 0; }
 
-    // PENDING fishing: initInfo() reads "EXCHANGE_RATE_GEM_FISH_COIN" into it
+    // PENDING fishing: initInfo() reads "TSURI_MAX_LEVEL" and "EXCHANGE_RATE_GEM_FISH_COIN" into these
+    int tsuriMaxLevel = 0;
     int exchangeRateGemFishCoin = 0;
 };
