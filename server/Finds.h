@@ -1,4 +1,4 @@
-// Materials for silo and barn turn up while the player gathers. The server promises them beforehand, and the
+// Tools and materials turn up while the player gathers. The server promises them beforehand, and the
 // game lets each appear at one of the next gatherings.
 #pragma once
 

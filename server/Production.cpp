@@ -89,4 +89,12 @@ void requireFreeSlot(Player owner, PlacedObject& maker, Time at)
             "Too many products wait to be gathered.");
 }
 
+bool isUnlocked(Player player, int item)
+{
+    return std::ranges::none_of(
+        player.world().data().rows("base/unlock_user_level", "target_id", item), [&](const Json::Value& row) {
+            return json::text(row, "type") == "ITEM" && json::number(row, "user_level") > player.level();
+        });
+}
+
 } // namespace server

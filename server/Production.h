@@ -19,4 +19,7 @@ void enqueue(Player owner, PlacedObject& maker, Id id, int item, Time at);
 /// Refuses when every slot works at that time, or when too many products wait to be gathered.
 void requireFreeSlot(Player owner, PlacedObject& maker, Time at);
 
+/// Whether the player's level allows the item.
+bool isUnlocked(Player player, int item);
+
 } // namespace server

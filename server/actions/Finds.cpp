@@ -1,6 +1,7 @@
 #include "server/Finds.h"
 
 #include "server/Actions.h"
+#include "server/Production.h"
 
 #include <utility>
 
@@ -67,13 +68,18 @@ void noteGathering(const Player& player)
 {
     const std::int64_t gatherings = json::integer(player["gatherings"]) + 1;
     player["gatherings"] = gatherings;
-    const MasterData::Rows& materials = player.world().data().rows("base/item", "type", "EXPAND");
-    if (gatherings % kGatheringsForAFind != 0 || materials.empty())
+    if (gatherings % kGatheringsForAFind != 0)
+        return;
+    std::vector<int> findable;
+    for (const Json::Value& row : player.world().data().section("finds"))
+        if (const int item = json::number(row, "item_id"); isUnlocked(player, item))
+            findable.push_back(item);
+    if (findable.empty())
         return;
     // They take turns, so that nobody waits for one of them for ever.
-    const auto turn = static_cast<std::size_t>(gatherings / kGatheringsForAFind - 1) % materials.size();
+    const auto turn = static_cast<std::size_t>(gatherings / kGatheringsForAFind - 1) % findable.size();
     const Id id = player.newServerId();
-    player.records<Find>().put(id, {.id = id, .item = json::number(materials[turn], "item_id")});
+    player.records<Find>().put(id, {.id = id, .item = findable[turn]});
 }
 
 } // namespace server

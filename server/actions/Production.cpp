@@ -36,14 +36,6 @@ Entry completedEntryOf(const Call& call, PlacedObject& maker)
 
 // --- Making ------------------------------------------------------------------------------------------------
 
-bool isUnlocked(Player player, int item)
-{
-    return std::ranges::none_of(
-        player.world().data().rows("base/unlock_user_level", "target_id", item), [&](const Json::Value& row) {
-            return json::text(row, "type") == "ITEM" && json::number(row, "user_level") > player.level();
-        });
-}
-
 void make(const Call& call)
 {
     PlacedObject& maker = makerOf(call);

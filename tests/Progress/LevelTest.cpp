@@ -1,0 +1,221 @@
+// The player's panel, and what happens when the level rises.
+#include "Progress/Level.h"
+
+#include "Comm/Comm.h"
+#include "Data/FileFlagUtil.h"
+#include "Hud/ExpInfoUI.h"
+#include "Inventory/ItemInfo.h"
+#include "MapObjects/UnlockIcon.h"
+#include "Progress/LevelUpNotice.h"
+#include "Progress/PendingLevelUp.h"
+#include "Toolkit/MsgBox.h"
+#include "tests/FindNodes.h"
+#include "tests/MapObjects/LandTest.h"
+#include "tests/SampleEvents.h"
+
+namespace {
+
+class LevelTest : public LandTest
+{
+protected:
+    void enterAt(int level, int exp = 0)
+    {
+        enterFarm();
+        changePlayer([=](Json::Value& player) {
+            player["status"]["level"] = level;
+            player["status"]["exp"] = exp;
+        });
+        restart();
+    }
+    static Stage& stage() { return *Stage::g_stage; }
+    static Level& panel() { return *stage().levelPanel(); }
+    static InventoryMgr& wallet() { return *InventoryMgr::instance(); }
+    /// Only the game knows of it.
+    static void earnALevel()
+    {
+        wallet().addExp(DataMgr::instance()->getNeedExp(wallet().getLevel()));
+        EXPECT_TRUE(stage().refreshLevelByExp());
+    }
+    static void answerNotice()
+    {
+        untilShown("level_label");
+        wait(1);
+        tap("ok_btn");
+        untilGone("level_label");
+    }
+    static float gaugeWidth() { return findTopmost(&panel(), "gauge")->boundingBox().size.width; }
+    static int timesReported(const std::string& words)
+    {
+        const std::string journal = Files::read(Files::writablePath() + "events.jsonl");
+        int times = 0;
+        for (auto at = journal.find(words); at != std::string::npos; at = journal.find(words, at + 1))
+            ++times;
+        return times;
+    }
+};
+
+} // namespace
+
+// --- The panel ---------------------------------------------------------------------------------------------
+
+TEST_F(LevelTest, GaugeAndBalloonShowTheExperienceOfThisLevel)
+{
+    enterAt(9, 35);
+    EXPECT_NEAR(gaugeWidth(), 3.9, 0.01);
+    EXPECT_EQ(findTopmost(&panel(), "gauge")->size().width, 12) << "it is squeezed, not laid out smaller";
+    wallet().addExp(140);
+    panel().refresh();
+    EXPECT_NEAR(gaugeWidth(), 19.5, 0.01);
+
+    tap("icon_level");
+    ASSERT_TRUE(shown<ExpInfoUI>());
+    EXPECT_EQ(textOf(shown<ExpInfoUI>(), "level"), "LV. 9");
+    EXPECT_EQ(text("exp"), "175/350");
+    tap("shop_btn");
+    EXPECT_FALSE(shown<ExpInfoUI>());
+    until("the same touch opens the shop", [] { return stage().getCurUI() != nullptr; });
+    EXPECT_FALSE(static_cast<Menu*>(findTopmost(&panel(), "menu_left"))->isEnabled());
+}
+
+TEST_F(LevelTest, AtTheTopLevelTheGaugeIsFullAndTheButtonsStillFollowTheirEvents)
+{
+    enterAt(50);
+    EXPECT_EQ(gaugeWidth(), 39);
+    findTopmost(&panel(), "loginStamp_btn")->setVisible(true);
+    panel().refresh();
+    EXPECT_FALSE(shows("loginStamp_btn"));
+    tap("icon_level");
+    EXPECT_EQ(text("exp"), "-");
+}
+
+TEST(MailBadgeTest, ItCountsToNinetyNine)
+{
+    for (const auto& [count, text] : {std::pair{0, ""}, {1, "1"}, {99, "99"}, {100, "99+"}})
+        EXPECT_EQ(Level::mailBadgeText(count), text);
+}
+
+TEST_F(LevelTest, TheGachaMarkOutlastsTheGameAndTheGuestBookMarkNeedsTheHouse)
+{
+    enterFarm();
+    EXPECT_FALSE(shows("gacha_new"));
+    panel().showGachaNewMark(true);
+    restart();
+    EXPECT_TRUE(shows("gacha_new"));
+    panel().showGachaNewMark(false);
+    EXPECT_FALSE(shows("gacha_new"));
+    EXPECT_FALSE(FileFlagUtil::readFlag("", "gacha_new"));
+
+    panel().showGuestBookNew(true);
+    EXPECT_FALSE(shows("guest_book_new"));
+    DataMgr::instance()->setFactors(parsed(R"({"HOUSEING_OPEN_FLAG_KR": 1})"));
+    panel().showGuestBookNew(true);
+    EXPECT_TRUE(shows("guest_book_new"));
+}
+
+// --- The notice --------------------------------------------------------------------------------------------
+
+TEST_F(LevelTest, AGiftSharesTheEntryOfWhatIsUnlockedWithIt)
+{
+    enterFarm();
+    DataMgr::instance()->setLevelRewards(parsed(R"([
+        {"user_level": 3, "type": "CURRENCY", "id": 2, "value": 70},
+        {"user_level": 3, "type": "ITEM", "id": 100119, "value": 4},
+        {"user_level": 3, "type": "RESIDENT", "id": 1, "value": 1},
+        {"user_level": 3, "type": "ITEM", "id": 100030, "value": 2},
+        {"user_level": 3, "type": "OBJECT", "id": 510104, "value": 5},
+        {"user_level": 3, "type": "OBJECT", "id": 500010, "value": 1}])"));
+    const std::vector<UnlockIconInfo> listed = {{"OBJECT", 500010, 1, 1, true}, {"OBJECT", 510121, 0, 0, true},
+                                                {"OBJECT", 510104, 0, 5, false}, {"ITEM", 100030, 0, 2, true},
+                                                {"CURRENCY", 2, 0, 70, false},   {"ITEM", 100119, 0, 4, false}};
+    EXPECT_EQ(LevelUpNotice::getUnlockedInfo(3), listed);
+
+    wallet().setUserStatus(parsed(R"({"level": 50, "user_id": )" + std::to_string(EnvMgr::instance()->userId) + "}"));
+    stage().showLevelupNoticeByTest();
+    EXPECT_FALSE(shown<UnlockIcon>()) << "this level brings nothing";
+    answerNotice();
+}
+
+TEST_F(LevelTest, ItsIconsExplainThemselvesAndOnlyItsButtonClosesIt)
+{
+    enterFarm();
+    earnALevel();
+    EXPECT_FALSE(static_cast<JellButton*>(node("ok_btn"))->isEnabled());
+    play("wait 1\n tap 5 5\n press item1");
+    ASSERT_TRUE(shown<ItemInfo>());
+    const auto* icon = static_cast<UnlockIcon*>(node("item1"));
+    EXPECT_EQ(textOf(shown<ItemInfo>(), "name"), STR::get(icon->id()));
+    play("release");
+    EXPECT_FALSE(shown<ItemInfo>());
+    EXPECT_EQ(text("level_label"), "9");
+    answerNotice();
+}
+
+TEST_F(LevelTest, ItWaitsForABoxAndHoldsBackGatheringAndTutorialsUntilItIsAnswered)
+{
+    enterFarm();
+    MsgBox::show("First this.");
+    stage().farmState<PendingLevelUp>().isSet = true;
+    earnALevel();
+    LevelUpNotice::g_queuedTutorials = {"SHOP"};
+    stage().closeCurUI(); // as any other screen does that opens meanwhile
+    wait(3);
+    EXPECT_FALSE(shows("level_label"));
+    EXPECT_FALSE(LevelUpNotice::g_levelUpNoticed);
+    EXPECT_EQ(LevelUpNotice::g_queuedTutorials.size(), 1u);
+    EXPECT_TRUE(stage().farmState<PendingLevelUp>().isSet);
+
+    tap("ok");
+    answerNotice();
+    EXPECT_TRUE(LevelUpNotice::g_levelUpNoticed);
+    EXPECT_TRUE(LevelUpNotice::g_queuedTutorials.empty());
+    EXPECT_FALSE(stage().farmState<PendingLevelUp>().isSet);
+}
+
+TEST_F(LevelTest, EveryLevelHasANoticeThatCanBeShown)
+{
+    enterAt(1);
+    while (wallet().getLevel() < DataMgr::factors().userMaxLevel) {
+        earnALevel();
+        host::playing::frame();
+        ASSERT_TRUE(shown<UnlockIcon>()) << wallet().getLevel();
+        shown<LevelUpNotice>()->close();
+    }
+    EXPECT_FALSE(stage().refreshLevelByExp());
+}
+
+// --- What follows ------------------------------------------------------------------------------------------
+
+TEST_F(LevelTest, ALevelIsReportedOnceAndAsksForThePackagesThatItOpens)
+{
+    enterAt(9);
+    SampleEvents events;
+    events.add("SHOP_PACKAGE", 71, R"({"level": 9})");
+    events.add("SHOP_PACKAGE", 72, R"({"level": 10})");
+    earnALevel();
+    EXPECT_FALSE(object("roulette_machine")->isVisible());
+    answerNotice();
+    EXPECT_TRUE(object("roulette_machine")->isVisible());
+    EXPECT_EQ(timesReported("TUTORIAL_24"), 1);
+    EXPECT_EQ(timesReported("G_LEVEL_UP_REWARD"), 1);
+    EXPECT_EQ(sent("user_event_get"), 1);
+
+    const int steps = timesReported("TUTORIAL_");
+    earnALevel();
+    EXPECT_EQ(timesReported("TUTORIAL_"), steps);
+    EXPECT_EQ(timesReported("G_LEVEL_UP_REWARD"), 2) << "for its gem, not for its items";
+    EXPECT_EQ(sent("user_event_get"), 1);
+}
+
+TEST_F(LevelTest, OnAVisitTheCutsceneOfTheLevelWaitsInAFile)
+{
+    enterAt(9);
+    Comm::instance()->getUserHome(EnvMgr::kUncleId, false);
+    Comm::instance()->req_user_home_data_get();
+    untilShown("to_home");
+    until("the farm is shown", [] { return !stage().isLoading(); });
+    EXPECT_FALSE(shows("mail_btn"));
+    earnALevel();
+    answerNotice();
+    EXPECT_EQ(Files::read(Files::writablePath() + "cutsceneq/10"),
+              std::string("unlock_cutscene/unlock_mastery_%s.json") + '\0');
+}
