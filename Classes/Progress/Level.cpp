@@ -16,6 +16,7 @@
 #include "Mail/MailMgr.h"
 #include "Options/TestCall.h"
 #include "Platform/ADRewardMgr.h"
+#include "Shops/LimitedShopEvent.h"
 #include "Shops/LimitedShopMissionMgr.h"
 #include "Social/PortraitMgr.h"
 #include "Social/ProfileUI.h"
@@ -39,12 +40,6 @@ constexpr int kLimitedShopIntroduced = 101; // a step of the event's tutorial
 Point worldPlaceOf(const Node* node)
 {
     return node->parent()->toWorld(node->position());
-}
-
-/// Null while no limited shop is open.
-EventTutorial* limitedShopTutorial()
-{
-    return dynamic_cast<EventTutorial*>(EventMgr::instance()->getValidLimitedShopEvent());
 }
 
 std::string ownId()
@@ -226,25 +221,24 @@ void Level::setResidentCount(int count)
 
 void Level::refreshLimiteShopBtn()
 {
-    const EventTutorial* tutorial = limitedShopTutorial();
-    m_limitedBtn->setVisible(tutorial != nullptr);
-    if (tutorial)
-        showLimitedShopNewMark(tutorial->getTutorialStep() == 0 ||
+    const LimitedShopEvent* event = EventMgr::instance()->getValidLimitedShopEvent();
+    m_limitedBtn->setVisible(event != nullptr);
+    if (event)
+        showLimitedShopNewMark(event->getTutorialStep() == 0 ||
                                LimitedShopMissionMgr::instance()->isMissionComplete());
 }
 
 void Level::onLimitedShopBtn()
 {
-    EventTutorial* tutorial = limitedShopTutorial();
-    if (!tutorial)
+    LimitedShopEvent* event = EventMgr::instance()->getValidLimitedShopEvent();
+    if (!event)
         return;
-    if (tutorial->getTutorialStep() >= kLimitedShopIntroduced)
+    if (event->getTutorialStep() >= kLimitedShopIntroduced)
         return Stage::g_stage->openLimitedShopUI(false);
-    const int eventId = EventMgr::instance()->getValidLimitedShopEvent()->eventId;
     if (!TutorialMgr::playCutscene("OPEN_LIMITEDSHOP", "event_cutscene/limited_shop_%s.json"))
         return;
-    Comm::instance()->eventTutorialUpdate(eventId, kLimitedShopIntroduced);
-    tutorial->updateTutorial(kLimitedShopIntroduced);
+    Comm::instance()->eventTutorialUpdate(event->eventId, kLimitedShopIntroduced);
+    event->updateTutorial(kLimitedShopIntroduced);
 }
 
 void Level::refreshLoginStampBtn()

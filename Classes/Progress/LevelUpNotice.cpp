@@ -9,6 +9,11 @@
 #include "Data/FileMgr.h"
 #include "Data/GachaInfo.h"
 #include "Data/Object.h"
+#include "Events/EventMgr.h"
+#include "MiniEvents/BingoEvent.h"
+#include "MiniEvents/BingoEventMgr.h"
+#include "Ranking/ContributionEvent.h"
+#include "Ranking/ContributionMgr.h"
 #include "Farm/ScreenKinds.h"
 #include "Farm/Stage.h"
 #include "Hud/IconUtil.h"
@@ -264,12 +269,15 @@ void openFeatures(Stage& stage, int level)
             roulette->setVisible(true);
         Comm::instance()->dailyMissionGet();
     }
-    // PENDING ranking: ContributionMgr::set for a valid contribution event that opens at this level
+    const EventMgr* events = EventMgr::instance();
+    if (const ContributionEvent* goal = events->getValidContributionEvent(); goal && goal->conditionLevel == level)
+        ContributionMgr::instance()->set();
     if (level == kFishingLevel && factors.tsuriOpenFlagKr != 0)
         stage.addTsuriEntranceNPC(true);
     if (level == kHouseLevel && factors.houseingOpenFlagKr != 0)
         stage.showUnlockHouse();
-    // PENDING bingo: BingoEventMgr::set for a valid bingo event that opens at this level
+    if (const BingoEvent* bingo = events->getValidBingoEvent(); bingo && bingo->level == level)
+        BingoEventMgr::instance()->set();
 }
 
 } // namespace

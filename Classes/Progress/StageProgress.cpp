@@ -86,7 +86,7 @@ void requestPackagesOf(int level)
     for (const EventList list :
          {EventList::SHOP_PACKAGE, EventList::SHOP_PACKAGE_TARGET_PRODUCT, EventList::SHOP_STEP_UP_PACKAGE})
         for (const GemPackageEvent* package : EventMgr::instance()->records<GemPackageEvent>(list))
-            if (package->conditionLevel == level)
+            if (package->m_needLevel == level)
                 Comm::instance()->userEventGet(package->eventId);
 }
 

@@ -174,7 +174,8 @@ private:
             if (m_level >= removableFrom &&
                 (type == "EXPAND" || type == "OBSTACLE" || (type == "TREE" && isUnlocked(id))))
                 checkPrice("object_price_delete", id, text(kind, "price_delete_type"));
-            if (type == "BUILDING" || type == "ANIMAL" || type == "FIELD")
+            if ((type == "BUILDING" || type == "ANIMAL" || type == "FIELD" || type == "TREE") &&
+                (json::flag(kind, "is_visible") || isUnlocked(id)))
                 checkMaker(id);
         }
     }

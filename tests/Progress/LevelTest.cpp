@@ -8,6 +8,7 @@
 #include "MapObjects/UnlockIcon.h"
 #include "Progress/LevelUpNotice.h"
 #include "Progress/PendingLevelUp.h"
+#include "Shops/LimitedShopEvent.h"
 #include "Toolkit/MsgBox.h"
 #include "tests/FindNodes.h"
 #include "tests/MapObjects/LandTest.h"
@@ -86,6 +87,22 @@ TEST_F(LevelTest, AtTheTopLevelTheGaugeIsFullAndTheButtonsStillFollowTheirEvents
     EXPECT_FALSE(shows("loginStamp_btn"));
     tap("icon_level");
     EXPECT_EQ(text("exp"), "-");
+}
+
+TEST_F(LevelTest, TheLimitedShopHasItsButtonWhileItIsOpenAndAMarkUntilItWasVisited)
+{
+    enterFarm();
+    SampleEvents events;
+    events.add("LIMITED_SHOP", 5);
+    panel().refresh();
+    EXPECT_TRUE(shows("limitedshop_new"));
+    EventMgr::instance()->getValidLimitedShopEvent()->updateTutorial(101);
+    panel().refresh();
+    EXPECT_TRUE(shows("limited_btn"));
+    EXPECT_FALSE(shows("limitedshop_new"));
+    events.clear();
+    panel().refresh();
+    EXPECT_FALSE(shows("limited_btn"));
 }
 
 TEST(MailBadgeTest, ItCountsToNinetyNine)
@@ -189,8 +206,8 @@ TEST_F(LevelTest, ALevelIsReportedOnceAndAsksForThePackagesThatItOpens)
 {
     enterAt(9);
     SampleEvents events;
-    events.add("SHOP_PACKAGE", 71, R"({"level": 9})");
-    events.add("SHOP_PACKAGE", 72, R"({"level": 10})");
+    events.add("SHOP_PACKAGE", 71, R"({"level_info": {"level": 9}})");
+    events.add("SHOP_PACKAGE", 72, R"({"level_info": {"level": 10}})");
     earnALevel();
     EXPECT_FALSE(object("roulette_machine")->isVisible());
     answerNotice();

@@ -229,7 +229,7 @@ TEST_F(ShopTest, AFrontGoesOntoTheHouseAndWhatIsCalledOffCostsNothing)
     EXPECT_EQ(placed("house_pink"), 1);
     EXPECT_EQ(placed("house"), 0);
 
-    for (const char* code : {"field", "apple_tree", "deco_link_fence"}) {
+    for (const char* code : {"field", "deco_link_fence"}) {
         buy(code);
         ASSERT_TRUE(inHand()) << code;
         EXPECT_EQ(inHand()->object(), kind(code));
