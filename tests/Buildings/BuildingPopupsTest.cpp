@@ -83,7 +83,7 @@ TEST_F(ProgressTest, GoesByATapElsewhereOrWithItsTimeAndNeedsSomethingToShow)
     bake();
     Stage::g_stage->openProgressUI(bakery());
     EXPECT_LT(gaugeWidth(), 5);
-    play("tap 30 150");
+    play("tap 90 150");
     EXPECT_FALSE(shown<ProductProgress>());
 
     Stage::g_stage->openProgressUI(bakery());
@@ -206,9 +206,9 @@ TEST_F(UnlockTest, TheInfoTellsTheLevelAndGoesWithTheNextTouch)
         BuildingUnlockInfoUI::showBeside(objectOf(code));
         EXPECT_EQ(text("name"), objectOf(code)->object()->getName());
         EXPECT_TRUE(text("unlockLevel").ends_with(std::string(" ") + level)) << text("unlockLevel");
-        play("press 30 150");
+        play("press 90 150");
         EXPECT_FALSE(Stage::g_stage->firstChild<BuildingUnlockInfoUI>());
-        play("move 90 150 0.3\n release");
+        play("move 150 150 0.3\n release");
     }
 }
 

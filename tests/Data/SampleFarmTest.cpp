@@ -67,6 +67,8 @@ TEST_F(SampleFarmTest, WhatALevelBringsCanBeMade)
 {
     for (const auto& item : data->m_items) {
         EXPECT_LE(item->marketPriceDefault * 10, item->marketPriceMax) << item->code;
+        if (item->unlockLevel > DataMgr::factors().userMaxLevel)
+            continue; // no level brings it
         for (const ItemCount& ingredient : item->ingredients)
             EXPECT_LE(data->getItemUnlockLevel(ingredient.itemId), item->unlockLevel) << item->code;
         EXPECT_TRUE(item->makeObjectId == 0 || data->isUnlockedObject(item->makeObjectId, item->unlockLevel))

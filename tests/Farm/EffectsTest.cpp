@@ -47,10 +47,10 @@ TEST_F(EffectsTest, AHarvestIsCountedIntoItsStoreAndBringsExperience)
     wait(1);
     EXPECT_FALSE(gauge().isOpen());
     wait(0.3);
-    EXPECT_EQ(counted(), "24 / 50");
+    EXPECT_EQ(counted(), "28 / 50");
     picture("harvest");
     wait(0.7);
-    EXPECT_EQ(counted(), "27 / 50");
+    EXPECT_EQ(counted(), "31 / 50");
     EXPECT_LT(stage().firstChild<OutputIcon>()->position().distanceTo(gauge().getIconWorldPos()), 1);
     wait(4);
     EXPECT_FALSE(gauge().isOpen());

@@ -43,7 +43,7 @@ protected:
 
 TEST_F(StorageScreensTest, TheSiloShowsItsStockLargestFirst)
 {
-    enterWith({{"carrot", 5}, {"corn", 14}, {"wheat", 6}});
+    enterWith({{"carrot", 5}, {"corn", 14}, {"wheat", 6}, {"tomato", 0}, {"rice", 0}});
     tap("object:silo");
     untilShown("table_layer");
     EXPECT_EQ(text("label_inventory_count"), "25 / 50");

@@ -148,7 +148,8 @@ TEST_F(ShopTest, RowsThatAreUsedAgainShowOnlyTheirOwnAndEachCategoryBeginsWithIt
         if (isShown(cardAt(first)->parent(), "category_icon"))
             signs.push_back(cardAt(first)->getObject()->type);
     }
-    EXPECT_EQ(signs, (std::vector<std::string>{"HOUSE_EXTERIOR", "FIELD", "ANIMAL", "BUILDING", "TREE",
+    // PENDING fruit trees: "TREE" follows "BUILDING" once they are on sale
+    EXPECT_EQ(signs, (std::vector<std::string>{"HOUSE_EXTERIOR", "FIELD", "ANIMAL", "BUILDING",
                                                "SIGN_DECORATION", "DECORATION"}));
 }
 

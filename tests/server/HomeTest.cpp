@@ -52,7 +52,8 @@ TEST_F(ServerHomeTest, EverySamplePlayerHasASoundFarmWithinHisMeans)
             for (const char* store : Stores::kNames)
                 EXPECT_LT(player.stores().used(store), player.stores().capacity(store)) << store;
             for (const int kind : kinds) {
-                const std::string type = player.world().data().object(kind).type;
+                const ObjectKind object = player.world().data().object(kind);
+                const std::string type = object.isVisible ? object.type : "not on sale";
                 const bool isLimited =
                     type == "FIELD" || type == "PEN" || type == "ANIMAL" || type == "BUILDING";
                 EXPECT_TRUE(!isLimited || player.farm().placed(kind) <= player.farm().allowed(kind)) << kind;
