@@ -290,7 +290,7 @@ TEST_F(PastureTest, ACarriedAnimalIsTakenOnlyWellInsideAPastureOfItsKindWithRoom
                                               {0, kShelter, false},
                                               {0, kOnFence, false},
                                               {0, kMiddle, true}}) {
-        host::playing::press({20, 160});
+        host::playing::press({90, 160});
         const Ref<Livestock> hen = Stage::g_stage->addActor("chicken", {});
         Stage::g_stage->setFocusedLayer(hen);
         host::playing::move(pasture(number)->toWorld(at), 0.1);

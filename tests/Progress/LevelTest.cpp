@@ -195,6 +195,10 @@ TEST_F(LevelTest, EveryLevelHasANoticeThatCanBeShown)
         earnALevel();
         host::playing::frame();
         ASSERT_TRUE(shown<UnlockIcon>()) << wallet().getLevel();
+        if (const int level = wallet().getLevel(); level == 5 || level == 44) { // the longest list, a short one
+            wait(1);
+            picture("level_" + std::to_string(level));
+        }
         shown<LevelUpNotice>()->close();
     }
     EXPECT_FALSE(stage().refreshLevelByExp());
