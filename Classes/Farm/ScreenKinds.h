@@ -20,7 +20,14 @@ inline bool isOneOf(const Node* node, std::initializer_list<std::string_view> cl
 /// The player must answer these; nothing closes them for him.
 inline bool isBlockingNotice(const Node* node)
 {
-    return isOneOf(node, {"LevelUpNotice", "ItemGetEventUI", "LoginBonusUI", "ComebackLoginBonusUI", "NoticeUI"});
+    return isOneOf(node,
+                   {"LevelUpNotice", "ItemGetEventUI", "LoginBonusUI", "ComebackLoginBonusUI", "NoticeUI"});
+}
+
+/// When it cannot open now, it stays on the stage and tries again by itself.
+inline bool waitsForItsTurn(const Node* node)
+{
+    return isOneOf(node, {"LevelUpNotice"});
 }
 
 /// These come and go by themselves, and are never the current screen.

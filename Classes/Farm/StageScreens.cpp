@@ -43,7 +43,7 @@ void openOrWithdraw(Stage& stage, UILayer* screen)
 {
     std::erase(stage.farmState<DeferredCloses>().screens, screen);
     const bool wasOpen = screen->isOpen();
-    if (screen->open() || wasOpen || screen->close())
+    if (screen->open() || wasOpen || waitsForItsTurn(screen) || screen->close())
         return;
     if (stage.getCurUI() == screen)
         stage.onCloseUI(screen);

@@ -7,7 +7,10 @@
 class GachaShop : public UILayerModal
 {
 public:
-    static Ref<GachaShop> createFromUIFile() { return PENDING("gacha: GachaShop::createFromUIFile"), nullptr; }
+    static Ref<GachaShop> createFromUIFile()
+    {
+        return PENDING("gacha: GachaShop::createFromUIFile"), nullptr;
+    }
     /// The button that has led here wore its mark.
     void setNeedUnlockMark(bool) { PENDING("gacha: GachaShop::setNeedUnlockMark"); }
 };

@@ -18,9 +18,9 @@
 #include "MiniEvents/PuzzleEventObject.h"
 #include "MiniEvents/Roulette.h"
 #include "Mystery/MysteryObject.h"
-#include "Residents/ResidentList.h"
 #include "Orders/OrderTruck.h"
 #include "Orders/OrderTruckMemo.h"
+#include "Residents/ResidentList.h"
 #include "Tsuri/TsuriEntrance.h"
 
 #include <algorithm>

@@ -95,8 +95,8 @@ void OptionTemp::showIds()
 {
     const EnvMgr* env = EnvMgr::instance();
     m_ids->setString("ID: " + std::to_string(env->userId) + "\nMID:\n" + wrapped(env->mid) +
-                     "\nHOME ID: " + std::to_string(env->homeUserId) + "\nHOME MID:\n" + wrapped(env->homeMid) +
-                     "\nDOMAIN:\n" + wrapped(env->serverDomain) +
+                     "\nHOME ID: " + std::to_string(env->homeUserId) + "\nHOME MID:\n" +
+                     wrapped(env->homeMid) + "\nDOMAIN:\n" + wrapped(env->serverDomain) +
                      "\nKoravel lang: " + KoravelManager::instance()->koravelGetUILanguageCode());
 }
 

@@ -122,10 +122,7 @@ void Level::setMenusEnabled(bool enabled)
 
 void Level::onProfile()
 {
-    if (const auto profile = ProfileUI::createFromUIFile()) {
-        Stage::g_stage->addChild(profile);
-        Stage::g_stage->openUI(profile);
-    }
+    Stage::g_stage->present(ProfileUI::createFromUIFile());
 }
 
 // --- What flies in -----------------------------------------------------------------------------------------

@@ -10,10 +10,6 @@
 #include "Data/GachaInfo.h"
 #include "Data/Object.h"
 #include "Events/EventMgr.h"
-#include "MiniEvents/BingoEvent.h"
-#include "MiniEvents/BingoEventMgr.h"
-#include "Ranking/ContributionEvent.h"
-#include "Ranking/ContributionMgr.h"
 #include "Farm/ScreenKinds.h"
 #include "Farm/Stage.h"
 #include "Hud/IconUtil.h"
@@ -21,8 +17,12 @@
 #include "Inventory/ItemInfo.h"
 #include "Map/MapLayer.h"
 #include "MapObjects/UnlockIcon.h"
+#include "MiniEvents/BingoEvent.h"
+#include "MiniEvents/BingoEventMgr.h"
 #include "Progress/Level.h"
 #include "Progress/PendingLevelUp.h"
+#include "Ranking/ContributionEvent.h"
+#include "Ranking/ContributionMgr.h"
 #include "Shops/Shop.h"
 #include "Tutorial/TutorialMgr.h"
 #include "engine/Files.h"
@@ -154,10 +154,10 @@ void LevelUpNotice::showList(std::vector<UnlockIconInfo> entries)
             return view / static_cast<float>(rows);
         return row == 0 ? kFirstRowHeight : kRowHeight;
     };
-    m_rows = make<ItemList<LevelUpNoticeCell>>(m_tableLayer,
-                                               ListLayout{.item = "level_up_notice_unlock_row",
-                                                          .classes = ClassTable().add<UnlockIcon>("unlock_icon"),
-                                                          .rowLength = rowHeight});
+    m_rows = make<ItemList<LevelUpNoticeCell>>(
+        m_tableLayer, ListLayout{.item = "level_up_notice_unlock_row",
+                                 .classes = ClassTable().add<UnlockIcon>("unlock_icon"),
+                                 .rowLength = rowHeight});
     m_rows->onScroll([this] { hideBalloon(); });
     m_rows->show(rows, [entries = std::move(entries)](LevelUpNoticeCell& cell, int row) {
         cell.setTableCell(entries.size());
@@ -270,7 +270,8 @@ void openFeatures(Stage& stage, int level)
         Comm::instance()->dailyMissionGet();
     }
     const EventMgr* events = EventMgr::instance();
-    if (const ContributionEvent* goal = events->getValidContributionEvent(); goal && goal->conditionLevel == level)
+    if (const ContributionEvent* goal = events->getValidContributionEvent();
+        goal && goal->conditionLevel == level)
         ContributionMgr::instance()->set();
     if (level == kFishingLevel && factors.tsuriOpenFlagKr != 0)
         stage.addTsuriEntranceNPC(true);

@@ -1,37 +1,36 @@
 // The stage: levels, mastery, achievements and missions.
 #include "Farm/Stage.h"
 
+#include "Base/EnvMgr.h"
 #include "Base/ScreenLog.h"
 #include "Buildings/Building.h"
-#include "Data/Object.h"
-#include "Base/EnvMgr.h"
 #include "Comm/Comm.h"
 #include "Data/DataMgr.h"
+#include "Data/Object.h"
 #include "Events/EventMgr.h"
-#include "GemShop/GemPackageEvents.h"
 #include "Farm/StageLayout.h"
+#include "GemShop/GemPackageEvents.h"
 #include "Inventory/InventoryMgr.h"
 #include "Map/MapLayer.h"
+#include "MiniEvents/Roulette.h"
 #include "Orders/DeliveryMgr.h"
 #include "Platform/AdjustCaller.h"
 #include "Platform/StatisticsMgr.h"
-#include "Progress/AchieveMgr.h"
-#include "Progress/LevelUpNotice.h"
-#include "Progress/PendingLevelUp.h"
-#include "Shops/Shop.h"
-#include "Tutorial/TutorialMgr.h"
-#include "MiniEvents/Roulette.h"
 #include "Progress/AchieveMgr.h"
 #include "Progress/AchieveNotice.h"
 #include "Progress/AchieveUI.h"
 #include "Progress/DailyMissionUI.h"
 #include "Progress/Level.h"
+#include "Progress/LevelUpNotice.h"
 #include "Progress/MasteryBonusUI.h"
 #include "Progress/MasteryNoticeUI.h"
 #include "Progress/MasteryRibbonUI.h"
 #include "Progress/MasterySpUI.h"
 #include "Progress/MasteryUI.h"
+#include "Progress/PendingLevelUp.h"
 #include "Progress/RibbonGauge.h"
+#include "Shops/Shop.h"
+#include "Tutorial/TutorialMgr.h"
 #include "engine/Log.h"
 
 #include <queue>
@@ -66,19 +65,16 @@ bool tellOfNewGrade(Stage& stage, MapObject* building)
 }
 
 /// The steps of a newcomer's way into the game, by the level that ends them.
-const std::map<int, const char*> kInflowSteps = {
-    {2, "TUTORIAL_01"}, {3, "TUTORIAL_03"}, {4, "TUTORIAL_08"}, {5, "TUTORIAL_11"},  {6, "TUTORIAL_13"},
-    {7, "TUTORIAL_16"}, {8, "TUTORIAL_19"}, {9, "TUTORIAL_23"}, {10, "TUTORIAL_24"}};
+const std::map<int, const char*> kInflowSteps = {{2, "TUTORIAL_01"}, {3, "TUTORIAL_03"}, {4, "TUTORIAL_08"},
+                                                 {5, "TUTORIAL_11"}, {6, "TUTORIAL_13"}, {7, "TUTORIAL_16"},
+                                                 {8, "TUTORIAL_19"}, {9, "TUTORIAL_23"}, {10, "TUTORIAL_24"}};
 
 void showLevelUpNotice(Stage& stage)
 {
     const auto notice = LevelUpNotice::createFromUIFile();
-    if (!notice) {
+    if (!notice)
         stage.farmState<PendingLevelUp>().isSet = false; // nobody else would
-        return;
-    }
-    stage.addChild(notice, stageZ::kLevelUp);
-    stage.openUI(notice);
+    stage.present(notice, stageZ::kLevelUp);
 }
 
 void requestPackagesOf(int level)

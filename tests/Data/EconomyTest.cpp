@@ -28,8 +28,9 @@ constexpr int kCoinsPerExp = 7; // what a harvest sells for, by its experience
 Json::Value sampleTables()
 {
     Json::Value tables;
-    for (const char* name : {"exp", "factor_list", "inventory_item", "item", "item_ingredient", "object",
-                             "object_price_delete", "object_price_make", "reward_user_level", "unlock_user_level"})
+    for (const char* name :
+         {"exp", "factor_list", "inventory_item", "item", "item_ingredient", "object", "object_price_delete",
+          "object_price_make", "reward_user_level", "unlock_user_level"})
         tables[name] = sampleSection(name);
     tables["finds"] = sampleFile("finds.json");
     tables["mine"] = sampleFile("mine.json");
@@ -116,13 +117,14 @@ private:
             return true;
         const int maker = number(m_items.at(id), "make_object_id");
         if (maker == kMine)
-            return canOwn(kMine) && std::ranges::any_of(table("mine"), [&](Row tool) { return digsUp(tool, id); });
+            return canOwn(kMine) &&
+                   std::ranges::any_of(table("mine"), [&](Row tool) { return digsUp(tool, id); });
         // A crop is its own ingredient: one of it will do, if the harvest brings more.
         return canOwn(maker) && std::ranges::all_of(rows("item_ingredient", "item_id", id), [&](Row need) {
                    const int needed = number(need, "ing_item_id");
                    return needed != id ? m_supplies.contains(needed)
-                                       : m_given.contains(id) &&
-                                             number(m_items.at(id), "make_count") > number(need, "ing_item_count");
+                                       : m_given.contains(id) && number(m_items.at(id), "make_count") >
+                                                                     number(need, "ing_item_count");
                });
     }
 
@@ -198,9 +200,10 @@ private:
     {
         require(m_unlockLevels.contains(kind), nameOf(kind) + " is never unlocked");
         if (isUnlocked(kind))
-            require(std::ranges::any_of(rows("item", "make_object_id", kind),
-                                        [&](Row item) { return m_supplies.contains(number(item, "item_id")); }),
-                    nameOf(kind) + " has nothing to make");
+            require(
+                std::ranges::any_of(rows("item", "make_object_id", kind),
+                                    [&](Row item) { return m_supplies.contains(number(item, "item_id")); }),
+                nameOf(kind) + " has nothing to make");
     }
 
     /// The materials wait in the barn: for its own next grade in the one that it has.
@@ -218,7 +221,8 @@ private:
                 if (const int item = number(grade, "item_id" + slot))
                     checkNeed(store, item);
             }
-            const int room = store == "BARN" ? barnRoom[number(grade, "grade") - 1] : barnRoom.rbegin()->second;
+            const int room =
+                store == "BARN" ? barnRoom[number(grade, "grade") - 1] : barnRoom.rbegin()->second;
             require(materials <= room, store + " asks for more than the barn holds");
         }
     }

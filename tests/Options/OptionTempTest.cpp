@@ -85,7 +85,8 @@ TEST_F(OptionTempTest, TheServerChangesOnlyThePlayerWhoIsLoggedIn)
         zunoCurl client;
         client.setAuthorities(server().authorityFile());
         client.setCookies(cookies);
-        return client.performFetch(server().address() + "/farm_vlumo/api/level_up/" + std::to_string(player) + "/1");
+        return client.performFetch(server().address() + "/farm_vlumo/api/level_up/" + std::to_string(player) +
+                                   "/1");
     };
     const Cookies login = Comm::instance()->getCookies();
     const Json::Value uncle = server().player(EnvMgr::kUncleId);
@@ -104,7 +105,8 @@ TEST_F(OptionTempTest, ItStaysForMusicAndFishingAndLogsInAgainForALanguage)
     EXPECT_FALSE(SoundMgr::instance()->isBgmOn());
     const Weak<Stage> first = Stage::g_stage;
     tap("change_language");
-    until("the farm is back", [&] { return !first && shows("shop_btn") && !Stage::g_stage->isLoading(); }, 60);
+    until(
+        "the farm is back", [&] { return !first && shows("shop_btn") && !Stage::g_stage->isLoading(); }, 60);
     EXPECT_EQ(STR::g_locale, "ja");
 }
 

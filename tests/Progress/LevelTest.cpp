@@ -141,12 +141,13 @@ TEST_F(LevelTest, AGiftSharesTheEntryOfWhatIsUnlockedWithIt)
         {"user_level": 3, "type": "ITEM", "id": 100030, "value": 2},
         {"user_level": 3, "type": "OBJECT", "id": 510104, "value": 5},
         {"user_level": 3, "type": "OBJECT", "id": 500010, "value": 1}])"));
-    const std::vector<UnlockIconInfo> listed = {{"OBJECT", 500010, 1, 1, true}, {"OBJECT", 510121, 0, 0, true},
-                                                {"OBJECT", 510104, 0, 5, false}, {"ITEM", 100030, 0, 2, true},
-                                                {"CURRENCY", 2, 0, 70, false},   {"ITEM", 100119, 0, 4, false}};
+    const std::vector<UnlockIconInfo> listed = {
+        {"OBJECT", 500010, 1, 1, true}, {"OBJECT", 510121, 0, 0, true}, {"OBJECT", 510104, 0, 5, false},
+        {"ITEM", 100030, 0, 2, true},   {"CURRENCY", 2, 0, 70, false},  {"ITEM", 100119, 0, 4, false}};
     EXPECT_EQ(LevelUpNotice::getUnlockedInfo(3), listed);
 
-    wallet().setUserStatus(parsed(R"({"level": 50, "user_id": )" + std::to_string(EnvMgr::instance()->userId) + "}"));
+    wallet().setUserStatus(
+        parsed(R"({"level": 50, "user_id": )" + std::to_string(EnvMgr::instance()->userId) + "}"));
     stage().showLevelupNoticeByTest();
     EXPECT_FALSE(shown<UnlockIcon>()) << "this level brings nothing";
     answerNotice();
@@ -195,7 +196,8 @@ TEST_F(LevelTest, EveryLevelHasANoticeThatCanBeShown)
         earnALevel();
         host::playing::frame();
         ASSERT_TRUE(shown<UnlockIcon>()) << wallet().getLevel();
-        if (const int level = wallet().getLevel(); level == 5 || level == 44) { // the longest list, a short one
+        if (const int level = wallet().getLevel();
+            level == 5 || level == 44) { // the longest list, a short one
             wait(1);
             picture("level_" + std::to_string(level));
         }
