@@ -212,6 +212,7 @@ TEST_F(LevelTest, ALevelIsReportedOnceAndAsksForThePackagesThatItOpens)
 {
     enterAt(9);
     SampleEvents events;
+    expectFault("UserEventGet failed"); // only the game knows these events
     events.add("SHOP_PACKAGE", 71, R"({"level_info": {"level": 9}})");
     events.add("SHOP_PACKAGE", 72, R"({"level_info": {"level": 10}})");
     earnALevel();
