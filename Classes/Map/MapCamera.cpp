@@ -3,7 +3,6 @@
 #include "Base/SoundMgr.h"
 #include "Toolkit/GeometryUtil.h"
 #include "engine/Clock.h"
-#include "engine/Device.h"
 #include "engine/TileMap.h"
 #include "engine/View.h"
 
@@ -12,7 +11,6 @@
 
 namespace {
 
-constexpr float kDragInchesPerDpi = 0.04375f / 160;
 constexpr std::int64_t kRestingNanoseconds = 81'000'000; // a finger that is still for so long flings nothing
 constexpr float kFastestFling = 20;                      // points per frame
 constexpr float kSlowestFling = 0.1f;
@@ -44,8 +42,7 @@ void MapDrag::begin(Point location)
 
 bool MapDrag::follow(Point location)
 {
-    const float inches = MeasureUtil::convertDistanceFromPointToInch(m_start.distanceTo(location));
-    if (inches >= static_cast<float>(Device::dpi()) * kDragInchesPerDpi)
+    if (MeasureUtil::isDrag(m_start, location))
         m_dragging = true;
     if (m_dragging)
         m_lastStep = isFresh() ? std::optional(location - m_last) : std::nullopt;

@@ -30,6 +30,13 @@ float MeasureUtil::convertDistanceFromPointToInch(float points)
     return points * (scale.x + scale.y) / 2 / static_cast<float>(Device::dpi());
 }
 
+bool MeasureUtil::isDrag(Point start, Point now)
+{
+    constexpr float kInchesPerDpi = 0.04375f / 160;
+    return convertDistanceFromPointToInch(start.distanceTo(now)) >=
+           static_cast<float>(Device::dpi()) * kInchesPerDpi;
+}
+
 void RectUtil::unionRect(Rect& a, const Rect& b)
 {
     a = a.unitedWith(b);

@@ -24,6 +24,8 @@ class MeasureUtil
 public:
     /// From design points to inches on the screen, for limits that fingers feel.
     static float convertDistanceFromPointToInch(float points);
+    /// A finger that has come so far no longer taps.
+    static bool isDrag(Point start, Point now);
 };
 
 class RectUtil
