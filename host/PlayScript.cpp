@@ -1,6 +1,9 @@
 #include "host/PlayScript.h"
 
 #include "Base/EnvMgr.h"
+#include "Events/EventMgr.h"
+#include "Events/OrderEvents.h"
+#include "Farm/Stage.h"
 #include "engine/Clock.h"
 #include "engine/EditBox.h"
 #include "engine/View.h"
@@ -12,6 +15,7 @@
 #include "host/PhoneWindow.h"
 #include "host/Playing.h"
 #include "host/VisibleNodes.h"
+#include "server/Events.h"
 #include "server/GameServer.h"
 
 #include <algorithm>
@@ -152,6 +156,23 @@ void refuse(PlayScript& script, const Words& words)
     if (!server)
         throw Failure("the server is not the game's own");
     server->refuseNext(words[0]);
+}
+
+// PENDING orders: scripts deliver real orders, and this goes
+void delivered(PlayScript& script, const Words& words)
+{
+    server::GameServer* server = phoneOf(script).server();
+    OrderCountEvent* event = EventMgr::instance()->getValidOrderCountEvent();
+    if (!server || !event || !Stage::g_stage)
+        throw Failure("no event of the game's own server counts orders");
+    const int orders = static_cast<int>(number(words[0]));
+    server->use([orders](server::World& world) {
+        for (int i = 0; i < orders; ++i)
+            server::countForEvents(world.player(EnvMgr::instance()->userId), "ORDER_COUNT");
+    });
+    event->count += orders;
+    if (event->check("ORDER_COUNT"))
+        Stage::g_stage->showEventBoardNotice("ORDER_COUNT");
 }
 
 // --- Time --------------------------------------------------------------------------------------------------
@@ -368,6 +389,7 @@ constexpr Command kCommands[] = {
     {"language", "CODE", language},
     {"away", "SECONDS", away},
     {"refuse", "ACTION", refuse},
+    {"delivered", "ORDERS", delivered},
     {"wait", "SECONDS", wait},
     {"until", "NAME SECONDS", until},
     {"until-not", "NAME SECONDS", untilNot},

@@ -1,5 +1,7 @@
 #include "Base/urlencode.h"
 
+#include <ranges>
+
 #include <charconv>
 #include <cstdint>
 
@@ -43,4 +45,16 @@ std::string urlDecode(std::string_view text)
         i += digits.size();
     }
     return decoded;
+}
+
+std::optional<std::string> queryValue(std::string_view address, std::string_view key)
+{
+    // Without a "?" or "=", npos + 1 is the start.
+    for (const auto piece : std::views::split(address.substr(address.find('?') + 1), '&')) {
+        const std::string_view pair(piece.begin(), piece.end());
+        const auto equals = pair.find('=');
+        if (urlDecode(pair.substr(0, equals)) == key)
+            return urlDecode(pair.substr(equals + 1));
+    }
+    return std::nullopt;
 }

@@ -14,4 +14,5 @@ public:
     void onCloseUI(UILayer*) { PENDING("raid: BattleCombatMgr::onCloseUI"); }
     void clear() { PENDING("raid: BattleCombatMgr::clear"); }
     void onBattleCombatEnd() { PENDING("raid: BattleCombatMgr::onBattleCombatEnd"); }
+    void moveCamera(float /*seconds*/) { PENDING("raid: BattleCombatMgr::moveCamera"); }
 };

@@ -11,4 +11,5 @@ public:
     Kind kind() const override { return Kind::EventBuilding; }
     void onTouched(Touch*) override { bounce(); }
     void beginEnd(bool /*begins*/) { PENDING("event building: EventBuilding::beginEnd"); }
+    void moveCamera(float /*seconds*/) { PENDING("event building: EventBuilding::moveCamera"); }
 };

@@ -1,21 +1,32 @@
-// Tells in passing how far the player has come in an event.
+// Tells in passing that an event has given a reward. It lets the notice of an achievement go first, and
+// leaves by itself.
 #pragma once
 
 #include "Engine.h"
+#include "engine/Label.h"
 #include "engine/Layer.h"
-#include "engine/Log.h"
+#include "engine/Named.h"
+#include "engine/Picture.h"
 
 #include <string>
 
 class EventBoardNotice : public Layer
 {
 public:
-    static Ref<EventBoardNotice> createFromUIFile(const std::string& /*type*/)
-    {
-        return PENDING("events: EventBoardNotice::createFromUIFile"), nullptr;
-    }
-    void setInfo(const std::string& /*type*/) { PENDING("events: EventBoardNotice::setInfo"); }
+    /// Both take the type of the event. One that they do not know gets a general notice.
+    static Ref<EventBoardNotice> createFromUIFile(const std::string& type);
+    void setInfo(const std::string& type);
     using Node::run;
-    /// It leaves by itself.
-    void run() { PENDING("events: EventBoardNotice::run"); }
+    /// Once it is on the stage.
+    void run();
+
+private:
+    bool mustWait() const;
+    void delayOpen();
+    void close() { removeFromParent(); }
+
+    Named<Label> m_title{this, "title"};
+    Named<Label> m_message{this, "msg"};
+    Named<Picture> m_image{this, "title_image"};
+    std::string m_type;
 };

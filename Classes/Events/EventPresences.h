@@ -8,6 +8,10 @@
 
 struct EventPresences
 {
+    /// Markers in the writable folder: the camera has shown that character.
+    static constexpr const char* kPackageShownFile = "target_package_event";
+    static constexpr const char* kWelcomeShownFile = "welcome_mission_event";
+
     Weak<EventBuilding> eventBuilding;
     Weak<PackageEventNPC> packageEventNPC;
     Weak<PuzzleEventObject> puzzleEventObject;

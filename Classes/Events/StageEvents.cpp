@@ -331,7 +331,7 @@ void Stage::refreshTargetPackageEvent()
     if (TargetPackageEvent* event = events().getValidTargetPackageEvent()) {
         event->setInheritanceData();
         refreshBanner();
-        if (letCome(*this, pedlar, "target_package_event"))
+        if (letCome(*this, pedlar, EventPresences::kPackageShownFile))
             moveEventCamera();
     } else if (sendAway(pedlar)) {
         refreshBanner();
@@ -452,7 +452,7 @@ void Stage::refreshWelcomeMissionEvent()
     if (const EventInfo* event = events().getValidWelcomeMissionEvent();
         !event || event->getRemainTime() < 1) {
         sendAway(host);
-    } else if (letCome(*this, host, "welcome_mission_event")) {
+    } else if (letCome(*this, host, EventPresences::kWelcomeShownFile)) {
         if (WelcomeMissionMgr::instance()->isMissionComplete())
             host->showAlarm(true);
         moveEventCamera();
@@ -471,20 +471,4 @@ void Stage::refreshAbnormalObject()
          std::vector(m_mapLayer->getMapObjects())) // a tree may change its look, and so the list
         if (auto* tree = dynamic_cast<FruitTree*>(object))
             tree->fixState();
-}
-
-void Stage::moveEventCamera()
-{
-    PENDING("events: Stage::moveEventCamera");
-}
-
-void Stage::moveEventCameraEnd()
-{
-    PENDING("events: Stage::moveEventCameraEnd");
-}
-
-bool Stage::checkStartHomeOpenUI() const
-{
-    PENDING("events: Stage::checkStartHomeOpenUI");
-    return false;
 }

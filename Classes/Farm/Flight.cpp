@@ -21,6 +21,18 @@ Action pop()
 
 } // namespace
 
+Flight Flight::plain(std::string icon, int count, Point from, Point to, float wait)
+{
+    return {.icon = std::move(icon),
+            .count = count,
+            .from = from,
+            .to = to,
+            .wait = wait,
+            .z = stageZ::kFlyingReward,
+            .entrance = Plain,
+            .hop = randomHop(2, 5)};
+}
+
 Point Flight::randomHop(float step, int mostSteps, float height)
 {
     return {step * static_cast<float>(1 + Random::below(static_cast<std::uint32_t>(mostSteps))), height};

@@ -21,6 +21,8 @@ struct Flight
         Plain
     };
 
+    /// Money and objects fly at their full size, over the items.
+    static Flight plain(std::string icon, int count, Point from, Point to, float wait);
     /// So high, and one to so many steps to the right.
     static Point randomHop(float step, int mostSteps, float height = 30);
     /// A point of the world in the stage's space. The origin stands for a part of the HUD that is missing.

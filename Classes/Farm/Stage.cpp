@@ -6,6 +6,8 @@
 #include "Buildings/ProductProgress.h"
 #include "Buildings/ProductUI.h"
 #include "Comm/SslComm.h"
+#include "Events/EventInventoryGauge.h"
+#include "Events/EventMgr.h"
 #include "Farm/SocialBtn.h"
 #include "Farm/StageLayout.h"
 #include "Growing/HarvestUI.h"
@@ -50,6 +52,21 @@ void addGauge(Stage& stage, const Ref<Gauge>& gauge, const char* failure)
     addPopup(stage, gauge, stageZ::kGauge, failure, stageTag::kGauge);
     if (gauge)
         gauge->setPosition(View::designSize().width / 2, View::designSize().height - kGaugeBelowTop);
+}
+
+void addEventGauges(Stage& stage)
+{
+    const auto add = [&stage](const char* file, const char* failure) {
+        const auto gauge = EventInventoryGauge::createFromUIFile(file);
+        addGauge(stage, gauge, failure);
+        return gauge.get();
+    };
+    EventGauges& gauges = stage.sessionState<EventGauges>() = {};
+    gauges.current = add(EventInventoryGauge::kSeasonFile, "Failed to load EventInventoryGauge");
+    gauges.puzzle = add(EventInventoryGauge::kSeasonFile, "Failed to load PuzzleEventInventoryGauge");
+    if (EventMgr::instance()->getValidComposeEvent())
+        gauges.compose =
+            add(EventInventoryGauge::kLaboratoryFile, "Failed to load ComposeEventInventoryGauge");
 }
 
 } // namespace
@@ -168,9 +185,9 @@ void Stage::initUI()
     addGauge(*this, InventoryGauge::createFromUIFile(), "Failed to load InventoryGauge");
     // PENDING mastery: RibbonGauge
     // PENDING social: VisitRewardGauge
-    // PENDING events: RankScoreGauge, ContributionGauge
+    // PENDING ranking: RankScoreGauge, ContributionGauge
     // PENDING house: HouseInventoryGauge, unless "HOUSEING_OPEN_FLAG_KR" is 0
-    // PENDING events: EventInventoryGauge for the season and the puzzle, and while it runs the compose event
+    addEventGauges(*this);
 }
 
 // --- Touches -----------------------------------------------------------------------------------------------

@@ -527,6 +527,8 @@ public:
     void refreshWelcomeMissionEvent();
     /// Fruit trees whose harvests are used up start anew.
     void refreshAbnormalObject();
+
+    // --- The camera introduces events: Events/StageEventCamera.cpp -----------------------------------------
     /// Shows the player one event that is new to him.
     void moveEventCamera();
     void moveEventCameraEnd();

@@ -31,19 +31,6 @@ Point inHudRow(float x)
     return {x, View::designSize().height - kHudBelowTop};
 }
 
-/// Money and objects fly at their full size, over the items.
-Flight plainFlight(std::string icon, int amount, Point from, Point to, float wait)
-{
-    return {.icon = std::move(icon),
-            .count = amount,
-            .from = from,
-            .to = to,
-            .wait = wait,
-            .z = stageZ::kFlyingReward,
-            .entrance = Flight::Plain,
-            .hop = Flight::randomHop(2, 5)};
-}
-
 /// In the world; the origin for a currency that the HUD does not show.
 Point counterOf(const Stage& stage, int currency, Point shopButton)
 {
@@ -73,7 +60,7 @@ void flyToMoneyBar(Stage& stage, CURRENCY_TYPE currency, int amount, Point from,
     const bool isCoin = currency == CURRENCY_COIN;
     const Point to = Flight::target(&stage, counterOf(stage, currency, {}),
                                     inHudRow(View::designSize().width - kMoneyFromRight));
-    Flight flight = plainFlight(isCoin ? "coin_icon.png" : "gem_icon.png", amount, from, to, wait);
+    Flight flight = Flight::plain(isCoin ? "coin_icon.png" : "gem_icon.png", amount, from, to, wait);
     flight.hop = Flight::randomHop(isCoin ? 3 : 2, 5);
     flight.seconds = kMoneySeconds;
     flight.onArrival = call([&stage, isCoin] {
@@ -112,7 +99,7 @@ void Stage::showReward(Point at, const Price& reward, int exp, float wait, bool 
         showExpEffect(at, exp, wait);
 
     const auto fly = [&](std::string icon, int count, Point counter) {
-        Flight flight = plainFlight(std::move(icon), count, at, Flight::target(this, counter), wait);
+        Flight flight = Flight::plain(std::move(icon), count, at, Flight::target(this, counter), wait);
         flight.onArrival = call([this, refreshScreen] {
             if (m_moneyHUD)
                 m_moneyHUD->refresh(false);
@@ -192,7 +179,7 @@ void Stage::showCouponEffect(Point at, int amount, float wait, CURRENCY_TYPE cur
 {
     InventoryMgr::instance()->addCurrency(currency, amount);
     const Point shopButton = toLocal(m_shopBtnMenu->toWorld(m_shopBtn->position()));
-    Flight flight = plainFlight(IconUtil::get(currency, false), amount, at, shopButton, wait);
+    Flight flight = Flight::plain(IconUtil::get(currency, false), amount, at, shopButton, wait);
     flight.atLast = call([this] { m_shopBtn->highlight(); });
     flight.start(this);
 }

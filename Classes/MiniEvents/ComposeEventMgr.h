@@ -9,4 +9,6 @@ class ComposeEventMgr : public Singleton<ComposeEventMgr>
 public:
     void set() { PENDING("raid: ComposeEventMgr::set"); }
     void reset() { PENDING("raid: ComposeEventMgr::reset"); }
+    void addRewardItem() { PENDING("raid: ComposeEventMgr::addRewardItem"); }
+    void showNPCNotice() { PENDING("raid: ComposeEventMgr::showNPCNotice"); }
 };

@@ -8,4 +8,6 @@ class ComposeUI : public UILayerModal
 {
 public:
     static Ref<ComposeUI> createFromUIFile() { return PENDING("mini events: ComposeUI"), nullptr; }
+    void refreshResultItem() { PENDING("mini events: ComposeUI::refreshResultItem"); }
+    void resetLock() { PENDING("mini events: ComposeUI::resetLock"); }
 };

@@ -21,4 +21,5 @@ public:
         onPlaced();
     }
     void showAlarm(bool) { PENDING("mini events: PuzzleEventObject::showAlarm"); }
+    void moveCamera(float /*seconds*/) { PENDING("mini events: PuzzleEventObject::moveCamera"); }
 };

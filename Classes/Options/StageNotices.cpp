@@ -6,6 +6,7 @@
 #include "Base/SoundMgr.h"
 #include "Options/NoticeMgr.h"
 #include "Options/NoticeRounds.h"
+#include "Retention/loginChain.h"
 #include "Shell/ApiCaller.h"
 #include "engine/Log.h"
 
@@ -37,9 +38,7 @@ bool Stage::openNoticeUI(bool startup)
     } else {
         notices->save();
         round.isDone = true;
-        // PENDING login rewards: at the start, a bonus that is due opens instead: openLoginEventUI(), else
-        // openComebackLoginEventUI(), each from its level on
-        animateDefaultZooming();
+        startup ? loginChain::begin() : animateDefaultZooming();
     }
     if (startup)
         startBgm();
@@ -52,9 +51,9 @@ void Stage::startBgm()
         return;
     // On the scene, so that it comes even when the farm is cleared meanwhile.
     parent()->run(sequence({delay(kUntilMusicSeconds), call([] {
-        SoundMgr* sound = SoundMgr::instance();
-        sound->setBgm(sound->isBgmOn(), false);
-    })}));
+                                SoundMgr* sound = SoundMgr::instance();
+                                sound->setBgm(sound->isBgmOn(), false);
+                            })}));
 }
 
 void Stage::refreshBanner()

@@ -1,11 +1,43 @@
-// The board with a reward for each day on which the player comes.
+// The board with a reward for each of seven days on which the player comes. A tap anywhere closes it and
+// claims today's.
 #pragma once
 
 #include "Toolkit/UILayerModal.h"
-#include "engine/Log.h"
+#include "engine/Label.h"
+
+class LoginDays;
+
+/// One day. A day that the board does not have stays empty.
+class LoginBonusItem : public Layer
+{
+public:
+    void setInfo(const LoginDays& board, int index);
+    /// As a day that is over, as today, or as one to come.
+    void mark(const LoginDays& board);
+
+private:
+    Named<Label> m_name{this, "name"};
+    Named<Label> m_today{this, "today"};
+    Named<Picture> m_icon{this, "icon"};
+    Named<Label> m_count{this, "count"};
+    Named<Label> m_countToday{this, "count_today"};
+    int m_day = 0;
+};
 
 class LoginBonusUI : public UILayerModal
 {
 public:
-    static Ref<LoginBonusUI> createFromUIFile() { return PENDING("login rewards: LoginBonusUI"), nullptr; }
+    static Ref<LoginBonusUI> createFromUIFile();
+
+    /// False while no such event runs.
+    bool open() override;
+    bool close() override;
+    bool isBoardTouched(Touch*) override { return false; }
+    void onBg() override;
+
+private:
+    static constexpr int kDays = 7;
+
+    Numbered<LoginBonusItem, kDays> m_days{this, "item{n}"};
+    Named<Label> m_remainTime{this, "remain_time"};
 };

@@ -36,7 +36,6 @@ namespace {
 constexpr float kDesignHeight = 320;
 constexpr Size kFallbackDesign{480, 320};
 constexpr float kSecondsWithoutTitle = 1;
-constexpr const char* kLinkKey = "AppLinkUrl";
 constexpr std::string_view kTextKey = "KEY:";
 
 int evenBelow(float length)

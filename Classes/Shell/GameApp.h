@@ -20,6 +20,9 @@ class BackgroundTask;
 class GameApp : public Application, public ApiDelegate
 {
 public:
+    /// Among the defaults: the link that opened the game, until it has been followed.
+    static constexpr const char* kLinkKey = "AppLinkUrl";
+
     GameApp();
     ~GameApp() override;
     /// Null while the game is not loaded.

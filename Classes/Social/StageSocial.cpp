@@ -2,12 +2,14 @@
 #include "Farm/Stage.h"
 
 #include "Base/EnvMgr.h"
+#include "Base/urlencode.h"
 #include "Comm/Comm.h"
 #include "Farm/SocialBtn.h"
 #include "Farm/StageLayout.h"
 #include "Inventory/InventoryMgr.h"
 #include "MapObjects/UnlockInfoUI.h"
 #include "Progress/Level.h"
+#include "Shell/GameApp.h"
 #include "Social/FarmMsgUI.h"
 #include "Social/FarmNameUI.h"
 #include "Social/FarmNameUIContract.h"
@@ -19,6 +21,7 @@
 #include "Toolkit/NodeIndicator.h"
 #include "Toolkit/UILayer.h"
 #include "Tutorial/TutorialMgr.h"
+#include "engine/Files.h"
 #include "engine/Log.h"
 
 void Stage::openSocialList()
@@ -38,7 +41,11 @@ void Stage::openSocialList()
 
 void Stage::requestSocialListAll()
 {
-    PENDING("social: Stage::requestSocialListAll");
+    g_socialLoadCount = 0;
+    for (const auto request : {&Comm::helperGet, &Comm::followerGet, &Comm::followingGet, &Comm::visitorGet})
+        g_socialLoadCount += (Comm::instance()->*request)() ? 1 : 0;
+    if (g_socialLoadCount > 0)
+        showPacketLoading();
 }
 
 void Stage::refreshSocialList()
@@ -118,10 +125,17 @@ void Stage::hideInviteFriendCheckUI()
     removeChildByTag(stageTag::kInviteCheck);
 }
 
-bool Stage::processAppLinks(bool)
+bool Stage::processAppLinks(bool force)
 {
-    PENDING("social: Stage::processAppLinks");
-    return false;
+    if (!force && isLoading())
+        return false;
+    const std::string link = Defaults::get(GameApp::kLinkKey);
+    if (link.empty())
+        return true;
+    Defaults::set(GameApp::kLinkKey, "");
+    if (const auto code = queryValue(link, "invite_code"))
+        showInviteFriendUI(*code);
+    return true;
 }
 
 void Stage::openFarmNameUI(bool name)

@@ -1,0 +1,76 @@
+#include "Events/EventBoardUI.h"
+
+#include "Base/STR.h"
+#include "Data/FileMgr.h"
+#include "Events/EventBoardPage.h"
+#include "Events/EventMgr.h"
+#include "Events/OrderEvents.h"
+#include "Farm/StageLayout.h"
+#include "Toolkit/MsgBox.h"
+#include "Tutorial/TutorialMgr.h"
+
+namespace {
+
+constexpr int kLights = 6;
+
+/// Once for each event. False when it has been played, or cannot be.
+bool introduce(const EventInfo& event)
+{
+    const std::string tag = std::to_string(event.eventId);
+    if (FileMgr::instance()->loadEventBoardTag() == tag)
+        return false;
+    FileMgr::instance()->saveEventBoardTag(tag);
+    // PENDING tutorial: the script of this cutscene
+    return TutorialMgr::playCutscene("UNLOCK_EVENTBOARD", "event_cutscene/start_eventboard_%s.json");
+}
+
+} // namespace
+
+Ref<EventBoardUI> EventBoardUI::createFromUIFile()
+{
+    return readUI<EventBoardUI>(
+        "event_board",
+        ClassTable().add<EventBoardPage>("EventBoardPage").add<EventBoardReward>("EventBoardReward"));
+}
+
+EventBoardUI::EventBoardUI() : m_rewardPage(this, "rewardPage") {}
+EventBoardUI::~EventBoardUI() = default;
+
+void EventBoardUI::onUILoaded()
+{
+    on("close", [this] { close(); });
+}
+
+bool EventBoardUI::open()
+{
+    const OrderCountEvent* event = EventMgr::instance()->getValidAnyOrderCountEvent();
+    if (!event || !UILayerModal::open())
+        return false;
+    if (introduce(*event)) {
+        close();
+        return true;
+    }
+    m_rewardPage->setRewardInfo();
+    player()->run("open");
+    player()->onEnd([this] { shining(); });
+    schedule("closeWhenOver", every(1), [this, id = event->eventId](float) { closeWhenOver(id); });
+    return true;
+}
+
+void EventBoardUI::shining()
+{
+    for (int tag = 1; tag <= kLights; ++tag)
+        if (const Node* light = m_lights->childByTag(tag); light && Player::of(light))
+            Player::of(light)->run("light ani");
+}
+
+void EventBoardUI::closeWhenOver(int eventId)
+{
+    const OrderCountEvent* event = EventMgr::instance()->getValidAnyOrderCountEvent();
+    if (event && event->eventId == eventId)
+        return;
+    Node* stage = parent();
+    close();
+    if (const auto message = MsgBox::createWithFormat(STR::get("COUPON_EVENT_CLOSE")))
+        stage->addChild(message, stageZ::kDialog);
+}

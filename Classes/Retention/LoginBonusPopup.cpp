@@ -1,0 +1,47 @@
+#include "Retention/LoginBonusPopup.h"
+
+#include "Base/ScreenLog.h"
+#include "Events/EventMgr.h"
+#include "Farm/Stage.h"
+#include "Retention/LoginEvent.h"
+#include "Retention/loginChain.h"
+#include "Retention/loginRewards.h"
+
+void LoginBonusPopup::onUILoaded()
+{
+    on("onClose", [this] { onClose(); });
+}
+
+bool LoginBonusPopup::open()
+{
+    if (!UILayerModal::open())
+        return false;
+    player()->run("open");
+    setRewardInfo();
+    return true;
+}
+
+bool LoginBonusPopup::close()
+{
+    if (!UILayerModal::close())
+        return false;
+    loginChain::afterReward();
+    return true;
+}
+
+void LoginBonusPopup::setRewardInfo()
+{
+    const LoginEvent* event = EventMgr::instance()->getValidLoginEvent();
+    const LoginReward* reward = event ? event->rewardOf(event->day) : nullptr;
+    if (!reward)
+        return;
+    if (!loginRewards::showIcon(*reward, m_icon))
+        logAssert("LoginBonusPopup reward icon error.");
+    m_amount->setString(std::to_string(reward->value));
+}
+
+void LoginBonusPopup::onClose()
+{
+    if (close())
+        Stage::g_stage->showMailNew(true);
+}

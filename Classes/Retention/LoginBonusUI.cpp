@@ -1,0 +1,92 @@
+#include "Retention/LoginBonusUI.h"
+
+#include "Base/EnvMgr.h"
+#include "Base/STR.h"
+#include "Base/ScreenLog.h"
+#include "Events/EventMgr.h"
+#include "Retention/LoginEvent.h"
+#include "Retention/loginChain.h"
+#include "Retention/loginRewards.h"
+#include "Toolkit/TimeUtil.h"
+
+#include <algorithm>
+#include <ctime>
+
+namespace {
+
+constexpr int kSecondsOfADay = 86'400;
+
+/// Where the player lives.
+int secondsSinceMidnight()
+{
+    const std::time_t now = EnvMgr::instance()->serverNow();
+    std::tm local{};
+    localtime_r(&now, &local);
+    return (local.tm_hour * 60 + local.tm_min) * 60 + local.tm_sec;
+}
+
+} // namespace
+
+void LoginBonusItem::setInfo(const LoginDays& board, int index)
+{
+    const LoginReward* reward = board.rewardOf(index + 1);
+    if (!reward)
+        return;
+    m_day = index + 1;
+    m_name->setString(std::to_string(m_day) + STR::get("DAY"));
+    m_today->setString(STR::get("TODAY"));
+    if (!loginRewards::showIcon(*reward, m_icon)) {
+        if (reward->isRandomReward)
+            return;
+        logAssert("LoginBonusItem info error.");
+    }
+    m_count->setString(std::to_string(reward->value));
+    m_countToday->setString(std::to_string(reward->value));
+}
+
+void LoginBonusItem::mark(const LoginDays& board)
+{
+    const LoginReward* reward = board.rewardOf(m_day);
+    if (m_day == 0 || !reward)
+        return logAssert("m_day fault.");
+    const std::string state = m_day < board.day ? "complete" : m_day == board.day ? "today" : "normal";
+    Player::of(this)->run(reward->isRandomReward ? state + "_box" : state);
+}
+
+Ref<LoginBonusUI> LoginBonusUI::createFromUIFile()
+{
+    auto board = readUI<LoginBonusUI>("login_bonus", ClassTable().add<LoginBonusItem>("LoginBonusItem"));
+    if (!board)
+        logAssert("LoginBonusUI loading failed.");
+    return board;
+}
+
+bool LoginBonusUI::open()
+{
+    const LoginEvent* event = EventMgr::instance()->getValidLoginEvent();
+    if (!event || !UILayerModal::open())
+        return false;
+    player()->run("open");
+    for (int i = 0; i < kDays; ++i) {
+        m_days[i]->setInfo(*event, i);
+        m_days[i]->mark(*event);
+    }
+    const int daysLeft = kDays + 1 - std::clamp(event->day, 0, kDays);
+    m_remainTime->setString(STR::get("REMAIN_TIME") + " " +
+                            TimeUtil::toString(daysLeft * kSecondsOfADay - secondsSinceMidnight()));
+    return true;
+}
+
+bool LoginBonusUI::close()
+{
+    if (!UILayerModal::close())
+        return false;
+    loginChain::afterBoard();
+    return true;
+}
+
+void LoginBonusUI::onBg()
+{
+    if (player()->running().empty())
+        close();
+}

@@ -1,0 +1,159 @@
+// From the login board to the farm, by every way that the chain can take.
+#include "Base/STR.h"
+#include "Data/Reward.h"
+#include "Events/EventMgr.h"
+#include "Farm/Stage.h"
+#include "Map/MapLayer.h"
+#include "Retention/LoginBonusPopup.h"
+#include "Retention/LoginBonusShowUI.h"
+#include "Retention/LoginBonusUI.h"
+#include "Retention/LoginEvent.h"
+#include "Retention/loginRewards.h"
+#include "Toolkit/NodeUtil.h"
+#include "Toolkit/TimeUtil.h"
+#include "tests/FarmTest.h"
+
+namespace {
+
+constexpr int kDay = 86'400;
+
+class LoginBonusTest : public FarmTest
+{
+protected:
+    /// With the board open on that day of the server's count.
+    void enterOnDay(int day)
+    {
+        phone.setEvents("LOGIN");
+        enterFarm();
+        if (day == 1)
+            return;
+        changePlayer([day](Json::Value& player) { player["logins"]["login"]["days_taken"] = day - 1; });
+        restart();
+    }
+    void tapBoard()
+    {
+        untilShown("tap_hint");
+        tap("tap_hint");
+    }
+    void untilZoomed()
+    {
+        until(
+            "the opening zoom", [] { return hasZoomed(); }, 5);
+    }
+    static bool hasZoomed() { return Stage::g_stage->mapLayer()->m_defaultZoomDone; }
+    static LoginEvent& event() { return *EventMgr::instance()->getValidLoginEvent(); }
+    std::ptrdiff_t claims()
+    {
+        return std::ranges::count(server().actions(), "user_event_reward_check_by_type");
+    }
+};
+
+TEST_F(LoginBonusTest, MarksTheDaysAndCountsDownToTheLastMidnight)
+{
+    enterOnDay(4);
+    std::vector<std::string> marked;
+    for (int day = 1; day <= 7; ++day)
+        for (const char* part : {"check", "today", "box"})
+            if (NodeUtil::getNamedNode(node("item" + std::to_string(day)), part)->isVisible())
+                marked.push_back(part + std::to_string(day));
+    EXPECT_EQ(marked, (std::vector<std::string>{"check1", "check2", "check3", "box3", "today4", "box6"}));
+
+    const std::time_t now = Clock::seconds();
+    std::tm local{};
+    localtime_r(&now, &local);
+    const int left = 4 * kDay - static_cast<int>((now + local.tm_gmtoff) % kDay);
+    EXPECT_EQ(text("remain_time"), "Time left: " + TimeUtil::toString(left));
+}
+
+TEST_F(LoginBonusTest, ClaimsOnceAndOnlyTheButtonLeadsOn)
+{
+    enterOnDay(1);
+    shown<LoginBonusUI>()->player()->run("open");
+    play("tap 30 30");
+    ASSERT_TRUE(shown<LoginBonusUI>()) << "it was still opening";
+
+    tapBoard();
+    untilShown("price");
+    play("wait 1\n tap 30 30\n wait 0.5");
+    EXPECT_TRUE(shown<LoginBonusPopup>());
+    EXPECT_FALSE(hasZoomed());
+    tap("ok");
+    untilZoomed();
+    judge();
+    EXPECT_FALSE(shown<LoginBonusUI>());
+    EXPECT_EQ(claims(), 1);
+    EXPECT_EQ(player()["mail"].size(), 1u);
+}
+
+TEST_F(LoginBonusTest, ADrawnRewardIsShownBeforeItsPopup)
+{
+    enterOnDay(3);
+    tapBoard();
+    until("the show", [] { return shown<LoginBonusShowUI>() != nullptr; });
+    play("tap 30 30");
+    settle();
+    ASSERT_TRUE(shown<LoginBonusShowUI>()) << "the box was still shut";
+    untilShown("tap_hint");
+    EXPECT_EQ(text("count"), "+2");
+    EXPECT_FALSE(hasZoomed());
+    play("tap 30 30\n until price 2\n tap ok");
+    untilZoomed();
+}
+
+TEST_F(LoginBonusTest, ARefusedDrawLeadsToTheFarm)
+{
+    enterOnDay(3);
+    expectFault("UserEventRewardCheckByType failed");
+    play("refuse user_event_reward_check_by_type");
+    tapBoard();
+    untilZoomed();
+    EXPECT_FALSE(shown<LoginBonusShowUI>());
+    server().takeRefusals();
+}
+
+TEST_F(LoginBonusTest, EveryEndingOfTheBoardLeadsToTheFarm)
+{
+    const std::pair<void (*)(), int> endings[] = {
+        {[] { event().endTime = event().startTime; }, 0},
+        {[] { event().getAlreadyToday = true; }, 0},
+        {[] { event().rewards.erase(1); }, 1},
+    };
+    enterOnDay(1);
+    for (const auto& [spoil, claimed] : endings) {
+        spoil();
+        tapBoard();
+        untilZoomed();
+        settle();
+        EXPECT_EQ(claims(), claimed);
+        restart();
+    }
+}
+
+TEST_F(LoginBonusTest, AShowTellsOnlyWhatItKnows)
+{
+    enterFarm();
+    const struct
+    {
+        Reward reward;
+        std::string name, amount, fault;
+    } cases[] = {
+        {{.type = "CURRENCY", .id = 2, .value = 500}, STR::get(2), "+500", ""},
+        {{.type = "ETC", .id = 1, .value = 30}, STR::get("EXP"), "+30", ""},
+        {{.type = "OBJECT", .id = 510102, .value = 1}, STR::get(510102), "+1", ""},
+        {{.type = "ETC", .id = 2, .value = 30}, "", "", "Unknown reward etc type."},
+        {{.type = "ITEM", .id = 0, .value = 1}, "", "", "Unknown reward item."},
+        {{.type = "ITEM", .id = 7, .value = 1}, "", "", "Reward item not found."},
+        {{.type = "FISH", .id = 1, .value = 1}, "", "", ""},
+    };
+    for (const auto& [reward, name, amount, fault] : cases) {
+        if (!fault.empty())
+            expectFault(fault);
+        const auto nameLabel = make<Label>(), amountLabel = make<Label>();
+        amountLabel->setString("old");
+        loginRewards::showInFull(reward, make<Picture>("dummy.png"), nameLabel, amountLabel);
+        EXPECT_EQ(nameLabel->text(), name) << reward.type << reward.id;
+        EXPECT_EQ(amountLabel->text(), amount) << reward.type << reward.id;
+    }
+}
+
+} // namespace
