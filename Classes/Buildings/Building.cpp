@@ -80,7 +80,7 @@ bool Building::makeItem(Item* item, bool payWithGems, bool confirmRare)
     Stage* stage = Stage::g_stage;
     if (!item || !stage || !m_isOpen)
         return false;
-    gatherItem(false);
+    gatherBeforeMaking(payWithGems);
     if (!hasRoomInQueue())
         return false;
     if (const auto last = confirmRare ? item->getExtinctIngredient(0) : std::vector<const Item*>();
@@ -104,6 +104,15 @@ bool Building::makeItem(Item* item, bool payWithGems, bool confirmRare)
     sendItemMake(item, payWithGems);
     stage->updateObjectUI(this);
     return true;
+}
+
+void Building::gatherBeforeMaking(bool isPaid)
+{
+    // What came in now could be what the player has just bought, and the server would charge him nothing.
+    if (isPaid)
+        catchUp();
+    else
+        gatherItem(false);
 }
 
 bool Building::hasRoomInQueue()
@@ -224,7 +233,9 @@ int Building::getFlashGem()
         return MapObject::getFlashGem();
     }
     const std::int64_t full = m_object->flashGem;
-    const std::int64_t elapsed = EnvMgr::instance()->serverNow() - m_regTime;
+    // What was unlocked has stood there long before the work began.
+    const std::int64_t start = m_openableTime == 0 ? m_regTime : m_openableTime - m_object->buildTime;
+    const std::int64_t elapsed = EnvMgr::instance()->serverNow() - start;
     const std::int64_t price = m_object->buildTime == 0 ? full : full - full * elapsed / m_object->buildTime;
     if (price <= 0)
         logAssert("Building flash gem count error.");

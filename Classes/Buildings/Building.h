@@ -99,6 +99,7 @@ protected:
     /// Brings the queue up to the clock, as each tick does: whatever decides by the queue calls it first.
     /// True when nothing works any more.
     bool catchUp();
+    void gatherBeforeMaking(bool isPaid);
     /// Shows the icon of a finished entry.
     virtual void addToCompleted(const MapObjectItem& entry);
     /// Ends that entry, and starts the next one now or else at the end that was planned. Answers its id.

@@ -3,11 +3,13 @@
 #include "Base/EnvMgr.h"
 #include "Base/ScreenLog.h"
 #include "Base/SoundMgr.h"
+#include "Buildings/UnlockObjectUI.h"
 #include "Comm/Comm.h"
 #include "Data/DataMgr.h"
 #include "Data/Object.h"
 #include "Farm/Stage.h"
 #include "Inventory/InventoryMgr.h"
+#include "MapObjects/BuildingUnlockInfoUI.h"
 #include "Progress/AchieveMgr.h"
 #include "Toolkit/MsgBox.h"
 
@@ -42,11 +44,32 @@ void Mine::deserialize(const Json::Value& record)
         entry.usesUseTime = isTool(entry);
 }
 
+// --- Unlocking ---------------------------------------------------------------------------------------------
+
+void Mine::offerUnlock()
+{
+    bounce();
+    if (DataMgr::instance()->isUnlockedObject(objectId(), InventoryMgr::instance()->getLevel()))
+        UnlockObjectUI::openFor(*Stage::g_stage, this, "unlock_object_ui_mine");
+    else
+        BuildingUnlockInfoUI::showBeside(this);
+}
+
+void Mine::unlock(const std::vector<UnlockValue>& prices, bool payWithGems)
+{
+    takeUnlockPrice(prices);
+    m_openableTime = EnvMgr::instance()->serverNow() + m_object->buildTime;
+    runSiteSequence("build_new");
+    Building::unlock(prices, payWithGems);
+}
+
 // --- Touches -----------------------------------------------------------------------------------------------
 
 void Mine::onTouched(Touch*)
 {
     Stage* stage = Stage::g_stage;
+    if (stage && !m_isOpen && m_openableTime == 0)
+        return offerUnlock();
     if (!stage || touchSite() || (m_isOpen && gatherItem(true)))
         return;
     if (isDigging()) {
@@ -84,7 +107,7 @@ bool Mine::makeItem(Item* tool, bool paid, bool)
     Stage* stage = Stage::g_stage;
     if (!tool || !stage || !m_isOpen)
         return false;
-    gatherItem(false);
+    gatherBeforeMaking(paid);
     if (!hasRoomForDig() || !predictionFor(*tool))
         return false;
     const bool isFree = tool->id == kBareHands;

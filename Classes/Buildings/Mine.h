@@ -17,6 +17,8 @@ public:
 
     Kind kind() const override { return Kind::Mine; }
     void deserialize(const Json::Value& record) override;
+    /// One that came with the land is a site on which no work begins before this.
+    void unlock(const std::vector<UnlockValue>& prices, bool payWithGems) override;
     void onTouched(Touch* touch) override;
     /// None over a dig.
     Node* getUiPosNode() override;
@@ -39,6 +41,7 @@ protected:
     void addToCompleted(const MapObjectItem& entry) override;
 
 private:
+    void offerUnlock();
     bool isDigging();
     bool hasRoomForDig();
     std::vector<MapObjectItem>::iterator workingTool();

@@ -80,8 +80,6 @@ void Stage::openUnlockObjectUI(Building* building)
     UnlockObjectUI::openFor(*this, building, nullptr);
 }
 
-// PENDING workers: a WorkerBuilding has the WorkerProductUI, whose updateWSlot() follows updateFrame()
-// PENDING events: so has an EventBuilding the EventBuildingProductUI
 void Stage::openObjectUI(Building* building)
 {
     if (auto* popup = productPopupFor(*this, building); popup && building) {

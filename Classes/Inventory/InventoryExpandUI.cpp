@@ -97,6 +97,7 @@ bool InventoryExpandUI::checkExpandOk()
 {
     m_missing = payment::missing(m_materials);
     setNecessaryGem();
+    m_gemButton->setEnabled(!m_missing.empty());
     return m_missing.empty();
 }
 

@@ -4,6 +4,7 @@
 
 #include "Data/Item.h"
 #include "Data/ObjectPrice.h"
+#include "Toolkit/JellButton.h"
 #include "Toolkit/UILayerModal.h"
 #include "engine/Label.h"
 
@@ -41,6 +42,7 @@ private:
     Numbered<Label, kSlots> m_counts{this, "label_item{n}"};
     Numbered<Picture, kSlots> m_checks{this, "sprite_check_{n}"};
     Named<Label> m_gemCount{this, "count_gem"};
+    Named<JellButton> m_gemButton{this, "btn_expand_cost"};
 
     Item::INVENTORY_TYPE m_type = Item::NO_INVENTORY;
     PriceList m_materials;

@@ -15,6 +15,7 @@ namespace {
 using Kind = MapObjectKind;
 
 constexpr float kRoomForPortrait = 50;
+constexpr int kAsInMasterData = -1;
 
 struct LockedPlace
 {
@@ -34,6 +35,7 @@ constexpr LockedPlace kPlaces[] = {
     {Kind::Billboard, "BILLBOARD_INFO_TEXT", "merchant_portrait_icon.png", 7},
     {Kind::BillboardEvent, "EVENT_BOARD_INFO_TEXT", "event_board_npc_portrait_icon.png", 9},
     {Kind::TsuriEntrance, "TSURI_BOAT_INFO_TEXT", "tsuri_entrance_portrait_icon.png", 30},
+    {Kind::Mine, "MINE_INFO_TEXT", "mine_portrait_icon.png", kAsInMasterData},
 };
 
 /// Null too for the door to a mode that is closed.
@@ -86,7 +88,10 @@ void BuildingUnlockInfoUI::setInfo(MapObject* object)
         m_portrait->swapPicture(place->portrait);
     }
     m_name->setString(object->object() ? object->object()->getName() : "");
-    m_unlockLevel->setString(fillText(STR::get("UNLOCK_LEVEL_INDICATE"), {place ? place->level : 0}));
+    int level = place ? place->level : 0;
+    if (level == kAsInMasterData)
+        level = DataMgr::instance()->getObjectUnlockLevel(object->objectId());
+    m_unlockLevel->setString(fillText(STR::get("UNLOCK_LEVEL_INDICATE"), {level}));
     refresh();
 }
 

@@ -69,7 +69,7 @@ void open(const Call& call)
     PlacedObject& site = siteOf(call);
     require(call.world.hasCome(site.openableAt), kNotNow, "The work is not done yet.");
     site.isOpen = true;
-    site.openedAt = call.time("opened_time");
+    site.openedAt = std::max(call.time("opened_time"), std::min(site.openableAt, call.world.now()));
     if (site.kind != kFishingBoat)
         call.player.credit({Goods::exp(call.world.data().object(site.kind).openExp)});
 }

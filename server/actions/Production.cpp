@@ -3,6 +3,7 @@
 
 #include "server/Actions.h"
 #include "server/Finds.h"
+#include "server/Session.h"
 
 #include <algorithm>
 
@@ -42,7 +43,7 @@ void make(const Call& call)
     const ItemKind item = call.world.data().item(call.number("item_id"));
     require(item.madeBy == maker.kind && item.makeTime > 0, kNotNow, "This is not made there.");
     require(isUnlocked(call.player, item.id), kNotNow, "The level does not allow this yet.");
-    const Time at = call.time("reg_time");
+    const Time at = call.startTime("reg_time");
     requireFreeSlot(call.player, maker, at);
     call.player.pay(call.world.data().ingredients(item.id), call.shortfall());
     enqueue(call.player, maker, call.integer("client_action_id"), item.id, at);
@@ -131,6 +132,8 @@ void gather(const Call& call)
     const ItemKind item = data.item(entry->item);
     require(hasRoomToGather(call.player, item), kNoRoom, "The store is full.");
     call.player.credit({Goods::item(item.id, item.makeCount), Goods::exp(item.makeExp)});
+    // Nothing that is made of it can be dated to before it was there.
+    noteDeed(call.player, std::min(entry->endsAt, call.world.now()));
     dequeue(maker, entry + 1);
     noteGathering(call.player);
     // PENDING fruit trees: a tree grows older with each harvest
@@ -197,7 +200,7 @@ Json::Value dig(const Call& call)
         std::ranges::all_of(finds, [&](const Goods& find) { return data.item(find.id).madeBy == mine.kind; }),
         kNotNow, "Nothing can be dug there.");
 
-    const Time at = call.time("reg_time");
+    const Time at = call.startTime("reg_time");
     requireFreeSlot(call.player, mine, at);
     require(mine.queue.empty() ||
                 (mine.queue.back().startsAt != 0 && call.world.hasCome(mine.queue.back().endsAt)),

@@ -58,6 +58,25 @@ TEST_F(MineTest, EachToolBringsWhatWasForetoldAfterItsOwnTime)
     judge();
 }
 
+TEST_F(MineTest, OneThatCameWithTheLandIsUnlockedWithGemsForTheCoinsThatLack)
+{
+    comeBackTo([](server::Player me, auto&) {
+        server::PlacedObject& site = me.farm().object(mine()->clientActionId());
+        site.isOpen = false;
+        site.openableAt = site.openedAt = 0;
+        me.wallet().set(server::Currency::Coin, 1000);
+    });
+    const int before = gems();
+    play("tap object:mine\n tap unlock_btn\n tap buy_btn\n until-not unlock_btn 2");
+    EXPECT_LT(gems(), before);
+    EXPECT_EQ(InventoryMgr::instance()->getCurrency(CURRENCY_COIN), 0);
+
+    skip(mine()->object()->buildTime / 2);
+    EXPECT_EQ(mine()->getFlashGem(), (mine()->object()->flashGem + 1) / 2);
+    EXPECT_TRUE(finishConstructionForGems(*mine()));
+    judge();
+}
+
 TEST_F(MineTest, AMissingToolIsBoughtAndADigFinishedForGems)
 {
     comeBackTo([](server::Player me, auto&) { me.stores().set(Mine::kDynamite, 0); });

@@ -34,6 +34,22 @@ protected:
     }
 };
 
+TEST_F(ProductUITest, AnIngredientThatFinishesBehindItsOfferIsPaidOnBothSides)
+{
+    comeBackTo([](server::Player me, auto&) {
+        me["status"]["level"] = 19;
+        me.stores().set(item("bread")->id, 0);
+        me.stores().set(item("tomato")->id, 5);
+    });
+    ASSERT_TRUE(bake());
+    ASSERT_FALSE(bakery()->makeItem(item("tomato_toast"), false, false));
+    skip(item("bread")->makeTime);
+    tap("buy_btn");
+    untilGone("buy_btn");
+    EXPECT_EQ(bakery()->getWorkingItems(), std::vector{item("tomato_toast")});
+    judge();
+}
+
 TEST_F(ProductUITest, ARecipeIsPreviewedOverTheBuildingAndMadeOnlyWhenLetGoThere)
 {
     openPopup();

@@ -155,6 +155,28 @@ TEST_F(ProductionTest, NothingIsDatedAheadNorBackOverWhatWasGathered)
     EXPECT_LE(queueOf(bakery)[0]["start_time"].asInt64(), now());
 }
 
+TEST_F(ProductionTest, NothingIsDatedToBeforeItsIngredientsOrItsBuildingWereThere)
+{
+    const Id field = idle("field"), mill = idle("feed_mill"), bakery = idle("bakery");
+    const Time start = now();
+    change([=](Player player) {
+        player.farm().object(bakery).isOpen = false;
+        player.farm().object(bakery).openableAt = start + 3000;
+    });
+    ASSERT_EQ(make(field, kWheat, start), 0);
+    server->advanceClock(3000);
+
+    ASSERT_EQ(code("item_gather", field, nextId), 0);
+    ASSERT_EQ(make(mill, kChickenFeed, start), 0);
+    EXPECT_EQ(queueOf(mill)[0]["start_time"].asInt64(), start + item(kWheat).makeTime);
+
+    Json::Value opening;
+    opening["object_list"].append(record({{"client_action_id", bakery}, {"opened_time", start}}));
+    ASSERT_EQ(codes(act("object_open", json::compact(opening))), Codes{0});
+    ASSERT_EQ(make(bakery, kBread, start), 0);
+    EXPECT_EQ(code("item_gather", bakery, nextId), kNotNow);
+}
+
 TEST_F(ProductionTest, RefusesWhatCannotBeMadeThereAndTakesNothingForIt)
 {
     const Id field = idle("field"), chicken = idle("chicken"), bakery = idle("bakery");
