@@ -14,7 +14,7 @@
 namespace {
 
 constexpr Color kEnough{255, 255, 255, 255};
-constexpr Color kTooFew{255, 0, 0, 255};
+constexpr Color kTooFew{255, 100, 85, 255}; // a darker red drowns in the outline
 constexpr int kTrailZ = 10;
 
 } // namespace

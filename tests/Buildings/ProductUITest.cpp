@@ -119,7 +119,7 @@ TEST_F(ProductUITest, TheCardShowsWhatIsMissingAndStaysOnTheScreen)
     EXPECT_EQ(textIn(shown<ProductInfoUI>(), "name"), "Croissants x2");
     EXPECT_EQ(text("count_1") + text("delimeter_1") + text("maxcount_1"), "12/3");
     EXPECT_EQ(static_cast<Label*>(node("count_2"))->textColor(), Color()) << "just enough";
-    EXPECT_EQ(static_cast<Label*>(node("count_3"))->textColor(), (Color{255, 0, 0, 255}));
+    EXPECT_EQ(static_cast<Label*>(node("count_3"))->textColor(), (Color{255, 100, 85, 255}));
     EXPECT_FALSE(shows("icon_4"));
     expectOnScreen(NodeUtil::getNamedNode(shown<ProductInfoUI>(), "bg"));
     play("release");
