@@ -63,7 +63,8 @@ struct Call
     /// When the game says that it did something: it may send it later, but not before, nor from another
     /// session.
     Time time(const char* key) const;
-    /// The same where a wait begins, which cannot be shortened by dating it before an earlier action.
+    /// The same where a wait begins, which cannot be shortened by dating it before an earlier action. Neither
+    /// is for what the game sends by itself: that would overtake a swipe that is still sowing.
     Time startTime(const char* key) const;
 
     /// The game adds "_cost" to an action's name when the player has agreed to pay in gems.

@@ -51,7 +51,8 @@ void Shop::refreshOnLevelup()
 {
     clearUnlocked();
     for (const auto& [object, count] : DataMgr::instance()->getUnlockedObjects(playerLevel()))
-        m_unlocked.push_back({object->id, count});
+        if (object->type != "FIXED_BUILDING") // it stands on the land already, and is not in the shop
+            m_unlocked.push_back({object->id, count});
     refreshNewMark();
     reloadAllTableData();
     saveUnlockObjectInfo();
