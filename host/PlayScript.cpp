@@ -327,11 +327,33 @@ void picture(PlayScript& script, const Words& words)
     std::cout << "Saved " << path << std::endl;
 }
 
+void write(const PlayScript& script, const std::string& file, const std::string& text)
+{
+    const std::string path = script.pathOf(file);
+    if (!(std::ofstream(path) << text))
+        throw Failure("cannot write " + path);
+}
+
 void tree(PlayScript& script, const Words& words)
 {
-    const std::string path = script.pathOf(words[0]);
-    if (!(std::ofstream(path) << describeScreen()))
-        throw Failure("cannot write " + path);
+    write(script, words[0], describeScreen());
+}
+
+void eventTable(PlayScript& script, const Words& words)
+{
+    const std::int64_t now = EnvMgr::instance()->serverNow();
+    std::ostringstream table;
+    for (int list = 0; list < static_cast<int>(EventList::COUNT); ++list)
+        for (const EventInfo* event : EventMgr::instance()->records(static_cast<EventList>(list))) {
+            table << std::setw(9) << event->eventId << ' ' << event->eventType;
+            if (event->isEnable())
+                table << " ends in " << event->getRemainTime() << " s\n";
+            else if (now < event->startTime)
+                table << " begins in " << event->startTime - now << " s\n";
+            else
+                table << (now < event->endTime ? " is not for this player\n" : " is over\n");
+        }
+    write(script, words[0], table.str());
 }
 
 void expect(PlayScript&, const Words& words)
@@ -415,6 +437,7 @@ constexpr Command kCommands[] = {
     {"look", "object:CODE", look},
     {"picture", "FILE.png", picture},
     {"tree", "FILE", tree},
+    {"event-table", "FILE", eventTable},
     {"expect", "NAME", expect},
     {"expect", "NAME TEXT", expectText},
     {"expect-not", "NAME", expectNot},

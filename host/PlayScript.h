@@ -8,9 +8,8 @@
 //     restart 50 coins         the same, and the server has left him just so many
 //     launch                   starts the game anew from its splash
 //     language ko              of the phone, from the next of these three on
-//     events LOGIN,ORDER_COUNT@60..600   these run, the second between those seconds from now; also
-//     "calendar"
-//                              and "none" (as at first). One of the three above must follow
+//     events LOGIN,ORDER_COUNT@60..600   these run, the second between those seconds from now.
+//                              Also "calendar" and "none" (as at first). One of the three above must follow
 //     away 600                 to the background, and back so many seconds later
 //     refuse object_move       the server says no to the next action of that name
 //     delivered 9              game and server count so many orders for their event; none is really filled
@@ -32,6 +31,7 @@
 //     expect-fault TEXT        a failed assertion or other fault with this text must come; any other fails
 //     look object:bakery       brings it to the middle of the screen
 //     picture farm.png         tree farm.txt            (all visible nodes)
+//     event-table events.txt   every event that the game knows, and when it next begins or ends
 //
 // Time is that of the test clock, and transfers take none of it: see Playing.h.
 #pragma once

@@ -7,6 +7,9 @@
 
 namespace server {
 
+/// With whatever he asks for, so that only one who has really been away gets a fresh comeback board.
+void notePresence(Player player);
+
 /// What the game gets as "event_value" of that event; a feature's actions keep it up. Empty at first.
 Json::Value& eventState(Player player, const Event& event);
 

@@ -2,6 +2,7 @@
 
 #include "engine/Log.h"
 #include "server/Downloads.h"
+#include "server/Events.h"
 #include "server/Session.h"
 
 #include <algorithm>
@@ -74,6 +75,7 @@ public:
             throw Rejection{kStaleMasterData, name + " comes from a game with other master data."};
         if (!std::exchange(m_keepsResults, true))
             forgetResultsBefore(m_player, serial);
+        notePresence(m_player);
 
         const Json::Value result = carryOut(action, {name, m_world, m_player, data, m_cookies});
         keepResult(m_player, serial, result);

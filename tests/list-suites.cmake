@@ -3,8 +3,10 @@
 if(NOT EXISTS ${PROGRAM})
     return()
 endif()
-if(${PROGRAM} IS_NEWER_THAN ${PROGRAM}.suites)
-    execute_process(COMMAND ${PROGRAM} --gtest_list_tests OUTPUT_VARIABLE listing COMMAND_ERROR_IS_FATAL ANY)
+if(${PROGRAM} IS_NEWER_THAN ${PROGRAM}.suites OR ${CMAKE_CURRENT_LIST_FILE} IS_NEWER_THAN ${PROGRAM}.suites)
+    # The list is kept for later runs, so a GTEST_FILTER of this one must not shorten it.
+    execute_process(COMMAND ${PROGRAM} --gtest_list_tests --gtest_filter=*
+        OUTPUT_VARIABLE listing COMMAND_ERROR_IS_FATAL ANY)
     string(REGEX MATCHALL "[^ \n]+\\.(\n|  #)" suites "${listing}")
     string(REGEX REPLACE "\\.(\n|  #)" "" suites "${suites}")
     file(WRITE ${PROGRAM}.suites "${suites}")

@@ -13,6 +13,7 @@
 #include "MapObjects/MapObject.h"
 #include "MapObjects/ObjectBalloon.h"
 #include "MapObjects/ObjectTalkbox.h"
+#include "Orders/OrderAsk.h"
 #include "Ranking/RankingEvent.h"
 #include "Toolkit/InfoUI.h"
 #include "Toolkit/NodeUtil.h"
@@ -109,7 +110,9 @@ void EventBoardNPC::setState()
     setVisible(isBusy || g_justFinish);
     if (!isVisible())
         hideTalkBox();
-    else if (!isBusy && !m_talkBox)
+    else if (isBusy)
+        showMarks();
+    else if (!m_talkBox)
         showJustFinishBox();
 }
 
@@ -137,13 +140,7 @@ void EventBoardNPC::animate(const std::string& sequence)
 void EventBoardNPC::animateIdle()
 {
     animate("idle");
-    const EventInfo* event = runningEvent();
-    if (!isAtHome() || !event || event->eventId == 0)
-        return;
-    if (FileMgr::instance()->loadEventBoardTag() == std::to_string(event->eventId))
-        showItemBox();
-    else if (!isRankingShown(event->eventId))
-        showNewMark();
+    showMarks();
 }
 
 void EventBoardNPC::randomIdle()
@@ -153,6 +150,28 @@ void EventBoardNPC::randomIdle()
 }
 
 // --- Balloons ----------------------------------------------------------------------------------------------
+
+void EventBoardNPC::showMarks()
+{
+    const EventInfo* event = runningEvent();
+    if (!isAtHome() || !event || event->eventId == m_markedEventId || isTalking())
+        return;
+    removeMarks();
+    m_markedEventId = event->eventId;
+    if (FileMgr::instance()->loadEventBoardTag() == std::to_string(event->eventId))
+        showItemBox();
+    else if (!isRankingShown(event->eventId))
+        showNewMark();
+}
+
+void EventBoardNPC::removeMarks()
+{
+    m_markedEventId = 0;
+    removeChildByTag(kNewMarkTag);
+    SimpleTimer::instance()->removeTimer(kThoughtTimer);
+    if (m_itemBalloon)
+        m_itemBalloon->setVisible(false);
+}
 
 void EventBoardNPC::showNewMark()
 {
@@ -171,12 +190,12 @@ void EventBoardNPC::showItemBox()
     if (showsRankingResults())
         return;
     if (!m_itemBalloon) {
-        const auto balloon = ObjectBalloon::createFromUIFile<ObjectBalloon>("npc_talk_think_item");
+        const auto balloon = ObjectBalloon::createFromUIFile<OrderAsk>("npc_talk_think_item");
         if (!balloon)
             return logAssert("Error");
         balloon->setPosition(kThoughtPlace);
         addChild(balloon);
-        m_itemBalloon = balloon;
+        m_itemBalloon = balloon.get();
     }
     m_itemBalloon->setVisible(true);
     m_itemBalloon->playByImageName("random_box.png");
@@ -194,7 +213,7 @@ void EventBoardNPC::hideItemBox()
 
 void EventBoardNPC::showJustFinishBox()
 {
-    if (!g_justFinish || !isAtHome() || !parent() || (m_talkBox && m_talkBox->isVisible()))
+    if (!g_justFinish || !isAtHome() || !parent() || isTalking())
         return;
     if (!m_talkBox) {
         const auto box = ObjectTalkbox::createFromUIFile("resident_talkbox");
@@ -207,14 +226,15 @@ void EventBoardNPC::showJustFinishBox()
         m_talkBox = box;
     }
     // The talk box stands where her balloons do, and these are about the event that is over.
-    removeChildByTag(kNewMarkTag);
-    SimpleTimer::instance()->removeTimer(kThoughtTimer);
-    if (m_itemBalloon)
-        m_itemBalloon->setVisible(false);
-
+    removeMarks();
     m_talkBox->setPosition(m_idlePoint + kTalkBoxOffset);
     m_talkBox->setVisible(true);
     m_talkBox->show(STR::get("EVENT_BOARD_ENDED"));
+}
+
+bool EventBoardNPC::isTalking() const
+{
+    return m_talkBox && m_talkBox->isVisible();
 }
 
 void EventBoardNPC::hideTalkBox()
@@ -239,8 +259,7 @@ bool EventBoardNPC::isSelected(Point world)
     const Point away = Stage::g_stage->touchedTilePos() - getTilePosition();
     if (std::lround(std::abs(away.x) + std::abs(away.y) / 2) > kReachInTiles)
         return false;
-    const bool isOnTalkBox =
-        m_talkBox && m_talkBox->isVisible() && NodeUtil::getSelected(m_talkBox, world, nullptr);
+    const bool isOnTalkBox = isTalking() && NodeUtil::getSelected(m_talkBox, world, nullptr);
     if (!isOnTalkBox && !(m_bound && m_bound->hit(world)))
         return false;
     m_selectionPriority = kDecisiveHit;
@@ -281,6 +300,7 @@ void EventBoardNPC::sayFarewell()
     hideTalkBox();
     // The next event may have begun before the player came.
     setVisible(runningEvent());
+    showMarks();
     // PENDING tutorial: the script of this cutscene
     TutorialMgr::playCutscene("FINISH_EVENTBOARD", "event_cutscene/finish_eventboard_%s.json", true);
     g_justFinish = false;

@@ -44,11 +44,15 @@ private:
     void animateClick() { animate("click"); }
     void randomIdle();
 
+    /// The balloon that tells whether the player has seen the running event; chosen once for each.
+    void showMarks();
+    void removeMarks();
     void showNewMark();
     /// These two call each other.
     void showItemBox();
     void hideItemBox();
     void showJustFinishBox();
+    bool isTalking() const;
     void hideTalkBox();
 
     void sayFarewell();
@@ -57,6 +61,7 @@ private:
     static void markRankingShown(int eventId);
 
     Point m_idlePoint;
+    int m_markedEventId = 0;
     Weak<MapObject> m_board;
     Weak<ObjectTalkbox> m_talkBox; // on the map, over all that stands there
     Weak<ObjectBalloon> m_itemBalloon;

@@ -1,12 +1,10 @@
 #include "Events/EventBoardUI.h"
 
-#include "Base/STR.h"
 #include "Data/FileMgr.h"
 #include "Events/EventBoardPage.h"
 #include "Events/EventMgr.h"
 #include "Events/OrderEvents.h"
-#include "Farm/StageLayout.h"
-#include "Toolkit/MsgBox.h"
+#include "Events/eventEnd.h"
 #include "Tutorial/TutorialMgr.h"
 
 namespace {
@@ -53,7 +51,7 @@ bool EventBoardUI::open()
     m_rewardPage->setRewardInfo();
     player()->run("open");
     player()->onEnd([this] { shining(); });
-    schedule("closeWhenOver", every(1), [this, id = event->eventId](float) { closeWhenOver(id); });
+    closeWhenOver(*this, *event);
     return true;
 }
 
@@ -62,15 +60,4 @@ void EventBoardUI::shining()
     for (int tag = 1; tag <= kLights; ++tag)
         if (const Node* light = m_lights->childByTag(tag); light && Player::of(light))
             Player::of(light)->run("light ani");
-}
-
-void EventBoardUI::closeWhenOver(int eventId)
-{
-    const OrderCountEvent* event = EventMgr::instance()->getValidAnyOrderCountEvent();
-    if (event && event->eventId == eventId)
-        return;
-    Node* stage = parent();
-    close();
-    if (const auto message = MsgBox::createWithFormat(STR::get("COUPON_EVENT_CLOSE")))
-        stage->addChild(message, stageZ::kDialog);
 }

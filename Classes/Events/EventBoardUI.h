@@ -21,7 +21,6 @@ public:
 private:
     void onUILoaded() override;
     void shining();
-    void closeWhenOver(int eventId);
 
     Named<EventBoardPage> m_rewardPage;
     Named<Node> m_lights{this, "light_node"};

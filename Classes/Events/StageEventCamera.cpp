@@ -120,7 +120,10 @@ void Stage::moveEventCamera()
         return showUnlockHouse();
     }
     if (isLoading())
-        return schedule(kWaitForLoading, everyFrame(), [this](float) { moveEventCamera(); });
+        return schedule(kWaitForLoading, everyFrame(), [this](float) {
+            if (!isLoading())
+                moveEventCamera();
+        });
     unschedule(kWaitForLoading);
     if (checkStartHomeOpenUI())
         return;

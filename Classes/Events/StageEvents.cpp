@@ -3,7 +3,6 @@
 #include "Farm/Stage.h"
 
 #include "Base/EnvMgr.h"
-#include "Base/STR.h"
 #include "Comm/Comm.h"
 #include "Data/DataMgr.h"
 #include "Data/FileMgr.h"
@@ -15,6 +14,7 @@
 #include "Events/EventPresences.h"
 #include "Events/EventRecords.h"
 #include "Events/OrderEvents.h"
+#include "Events/eventEnd.h"
 #include "GemShop/GemPackageEvents.h"
 #include "Growing/FruitTree.h"
 #include "Inventory/InventoryMgr.h"
@@ -50,7 +50,6 @@
 #include "Shops/SecretShopMgr.h"
 #include "Shops/SecretShopMissionUI.h"
 #include "Shops/SecretShopUI.h"
-#include "Toolkit/MsgBox.h"
 #include "Toolkit/SimpleTimer.h"
 
 #include <algorithm>
@@ -97,28 +96,6 @@ void closeIfOpen(const Stage& stage)
             screen->close();
     };
     (close(stage.shown<Screens>()), ...);
-}
-
-/// False when the player is being told so already.
-bool tellEventIsOver(Stage& stage, MsgBox::Answer then = {})
-{
-    const auto notice = MsgBox::createWithFormat(STR::get("COUPON_EVENT_CLOSE"));
-    if (!notice)
-        return false;
-    notice->setSelector(std::move(then));
-    stage.addChild(notice, stageZ::kDialog);
-    return true;
-}
-
-/// The screen stays until the player has read why it goes.
-void closeWithNotice(Stage& stage, UILayer* screen)
-{
-    const auto close = [screen = Weak<UILayer>(screen)] {
-        if (screen && screen->isOpen())
-            screen->close();
-    };
-    if (screen && !tellEventIsOver(stage, close))
-        close();
 }
 
 void requestTrainOrder(const Stage& stage)
@@ -180,7 +157,7 @@ void breakOffShow(Stage& stage)
 {
     if (Show* show = stage.shown<Show>()) {
         show->clearRewards();
-        closeWithNotice(stage, show);
+        closeWithNotice(show);
     }
 }
 
@@ -255,7 +232,7 @@ void Stage::refreshOrderRewardEvent()
         g_orderRewardEventStarted = true;
     } else if (isHome && std::exchange(g_orderRewardEventStarted, false)) {
         if (renewTrainAndVisitorOrders(*this))
-            tellEventIsOver(*this);
+            tellEventIsOver();
     }
     callAgain(this, events().getOrderRewardEventRefreshTime(), "refreshOrderRewardEvent",
               &Stage::refreshOrderRewardEvent);
@@ -317,7 +294,7 @@ void Stage::refreshEventBuildingEvent()
         if (const auto ended = std::exchange(building, nullptr))
             ended->beginEnd(false);
         closeIfOpen<EventBuildingProductUI>(*this);
-        closeWithNotice(*this, shown<EventBuildingShop>());
+        closeWithNotice(shown<EventBuildingShop>());
     }
     callAgain(this, events().getEventBuildingEventRefreshTime(), "refreshEventBuildingEvent",
               &Stage::refreshEventBuildingEvent);
@@ -396,7 +373,7 @@ void Stage::refreshPuzzleEvent()
         if (event->getTutorialStep() < kPuzzleIntroduced || event->getViewCurrency() != EVENT_CURRENCY_NONE)
             showPuzzleEventAlarm();
     } else {
-        closeWithNotice(*this, shown<PuzzleEventUI>());
+        closeWithNotice(shown<PuzzleEventUI>());
         if (const auto ended = std::exchange(board, nullptr))
             ended->removeFromMap();
     }

@@ -173,7 +173,7 @@ void Stage::initUI()
     addPopup(*this, SeedUI::createFromUIFile(), stageZ::kScreen, "Failed to load SeedUI");
     addPopup(*this, ProductUI::createFromUIFile(), stageZ::kProductPopup, "Failed to load ObjectUI.");
     // PENDING workers: WorkerProductUI, like ProductUI
-    // PENDING events: EventBuildingProductUI, like ProductUI
+    // PENDING event building: EventBuildingProductUI, like ProductUI
     addPopup(*this, MineUI::createFromUIFile(), stageZ::kScreen, "Failed to load MineUI.");
     // PENDING fishing: FisherUI, "Failed to load FisherUI." and so on
     addPopup(*this, HarvestUI::createFromUIFile(), stageZ::kScreen, "Failed to load HarvestUI.");

@@ -2,9 +2,9 @@
 #include "Farm/Stage.h"
 
 #include "Base/EnvMgr.h"
-#include "Base/STR.h"
 #include "Base/ScreenLog.h"
 #include "Battle/BattleCombatMgr.h"
+#include "Events/eventEnd.h"
 #include "Farm/ScreenKinds.h"
 #include "Farm/SocialBtn.h"
 #include "Farm/StageLayout.h"
@@ -12,7 +12,6 @@
 #include "Mail/GuestBookMgr.h"
 #include "Map/MapLayer.h"
 #include "Progress/Level.h"
-#include "Toolkit/MsgBox.h"
 #include "Toolkit/UILayerModal.h"
 #include "Toolkit/UILayerModaless.h"
 #include "Tutorial/TutorialMgr.h"
@@ -127,11 +126,9 @@ void Stage::presentOnTop(UILayer* screen, int z, int tag)
 
 bool Stage::expectEvent(const EventInfo* running)
 {
-    if (running)
-        return true;
-    if (const auto message = MsgBox::createWithFormat(STR::get("COUPON_EVENT_CLOSE")))
-        addChild(message, stageZ::kDialog);
-    return false;
+    if (!running)
+        tellEventIsOver();
+    return running;
 }
 
 bool Stage::expectFlag(const std::string& flag)

@@ -7,7 +7,7 @@
 class ComposeUI : public UILayerModal
 {
 public:
-    static Ref<ComposeUI> createFromUIFile() { return PENDING("mini events: ComposeUI"), nullptr; }
-    void refreshResultItem() { PENDING("mini events: ComposeUI::refreshResultItem"); }
-    void resetLock() { PENDING("mini events: ComposeUI::resetLock"); }
+    static Ref<ComposeUI> createFromUIFile() { return PENDING("raid: ComposeUI"), nullptr; }
+    void refreshResultItem() { PENDING("raid: ComposeUI::refreshResultItem"); }
+    void resetLock() { PENDING("raid: ComposeUI::resetLock"); }
 };

@@ -4,7 +4,7 @@
 #include "MapObjects/MapObject.h"
 #include "engine/Log.h"
 
-// PENDING mini events: PuzzleEventObject, its UI file and the kind "event_puzzle_npc" in the sample data
+// PENDING puzzle: PuzzleEventObject, its UI file and the kind "event_puzzle_npc" in the sample data
 class PuzzleEventObject : public MapObject
 {
 public:
@@ -20,6 +20,6 @@ public:
         resetMovable();
         onPlaced();
     }
-    void showAlarm(bool) { PENDING("mini events: PuzzleEventObject::showAlarm"); }
-    void moveCamera(float /*seconds*/) { PENDING("mini events: PuzzleEventObject::moveCamera"); }
+    void showAlarm(bool) { PENDING("puzzle: PuzzleEventObject::showAlarm"); }
+    void moveCamera(float /*seconds*/) { PENDING("puzzle: PuzzleEventObject::moveCamera"); }
 };

@@ -7,5 +7,5 @@
 class PuzzleEventUI : public UILayerModal
 {
 public:
-    static Ref<PuzzleEventUI> createFromUIFile() { return PENDING("mini events: PuzzleEventUI"), nullptr; }
+    static Ref<PuzzleEventUI> createFromUIFile() { return PENDING("puzzle: PuzzleEventUI"), nullptr; }
 };

@@ -234,7 +234,7 @@ bool StatisticsMgr::getPurchaseType(MakeItemInterface* maker, std::string* reaso
         return false;
     // PENDING orders: OrderBoardUI is "U_PURCHASE_ITEM_FAX_ORDER", MassOrderUI "U_PURCHASE_ITEM_TRAIN_ORDER",
     // NPCOrderUI "U_PURCHASE_ITEM_NPC_ORDER"
-    // PENDING mini events: RouletteUI is "U_ROULETTE_PLAY"
+    // PENDING missions: RouletteUI is "U_ROULETTE_PLAY"
     if (const auto* object = dynamic_cast<MapObject*>(maker); object && object->is(MapObjectKind::Fisher)) {
         *reason = Caller::MONEY_U_PURCHASE_ITEM_FISHER_PurchaseItemFisher.text;
         return true;

@@ -4,6 +4,7 @@
 #include "Base/STR.h"
 #include "Base/ScreenLog.h"
 #include "Events/EventMgr.h"
+#include "Events/eventEnd.h"
 #include "Retention/LoginEvent.h"
 #include "Retention/loginChain.h"
 #include "Retention/loginRewards.h"
@@ -74,6 +75,7 @@ bool LoginBonusUI::open()
     const int daysLeft = kDays + 1 - std::clamp(event->day, 0, kDays);
     m_remainTime->setString(STR::get("REMAIN_TIME") + " " +
                             TimeUtil::toString(daysLeft * kSecondsOfADay - secondsSinceMidnight()));
+    closeWhenOver(*this, *event);
     return true;
 }
 

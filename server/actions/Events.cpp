@@ -43,20 +43,20 @@ int condition(const Json::Value& detail, const char* key)
     return json::number(json::member(detail, "condition"), key);
 }
 
-/// Sends the detail's reward, or one that is drawn from its "random_reward_list", and tells it as the game
-/// reads it.
-Json::Value pay(Player player, MailText text, const Json::Value& detail)
+/// Sends the detail's reward, or one that is drawn from its "random_reward_list", and lists it as the game
+/// reads it. A detail that names none gives nothing: to refuse it would hold up all that comes after it.
+void pay(Player player, MailText text, const Json::Value& detail, Json::Value& paid)
 {
     const bool isRandom = json::flag(detail, "is_random_reward");
     const Json::Value& pool = json::list(detail, "random_reward_list");
     const Goods reward = Goods::read(isRandom ? json::element(pool, player.world().chance(pool.size()))
                                               : json::member(detail, "reward"));
-    require(!reward.type.empty() && reward.amount > 0, kFailed, "The event names no reward for this.");
+    if (reward.type.empty() || reward.amount < 1)
+        return;
     sendMail(player, text, reward);
-    Json::Value told = toJson(reward);
+    Json::Value& told = paid.append(toJson(reward));
     told["is_bonus"] = false;
     told["is_random"] = isRandom;
-    return told;
 }
 
 // --- The login boards --------------------------------------------------------------------------------------
@@ -111,22 +111,6 @@ Json::Value boardState(Player player, const std::string& type)
     return state;
 }
 
-/// Who has been away for long enough gets a fresh comeback board.
-void noteLogin(Player player)
-{
-    const auto running = Calendar(player.world()).running(kComeback);
-    if (running.empty())
-        return;
-    Logins& logins = player.state<Logins>();
-    const std::int64_t day = today(player.world());
-    for (const Json::Value& detail : running.front().details) {
-        const int daysAway = json::number(json::member(detail, "condition_check_day"), "condition_check_day");
-        if (daysAway > 0 && logins.lastSeenOn > 0 && day - logins.lastSeenOn >= daysAway)
-            logins.comeback.daysTaken = 0;
-    }
-    logins.lastSeenOn = std::max(logins.lastSeenOn, day);
-}
-
 Json::Value claimDay(Player player, const std::string& type)
 {
     const auto running = Calendar(player.world()).running(type);
@@ -141,7 +125,7 @@ Json::Value claimDay(Player player, const std::string& type)
     Json::Value paid(Json::arrayValue);
     for (const Json::Value& detail : running.front().details)
         if (paid.empty() && condition(detail, "day") == day)
-            paid.append(pay(player, type == kLogin ? MailText::LoginBonus : MailText::ComebackBonus, detail));
+            pay(player, type == kLogin ? MailText::LoginBonus : MailText::ComebackBonus, detail, paid);
     return paid;
 }
 
@@ -157,11 +141,11 @@ Json::Value claimSteps(Player player, const std::string& type)
         for (int step = 0; progress && step < static_cast<int>(event.details.size()); ++step) {
             const Json::Value& detail = event.details[step];
             const int goal = condition(detail, "count");
-            if (goal > json::number(progress->state, "count") ||
+            if (goal < 1 || goal > json::number(progress->state, "count") ||
                 condition(detail, "level") > player.level() ||
                 std::ranges::count(progress->paidSteps, step) > 0)
                 continue;
-            paid.append(pay(player, MailText::EventReward, detail));
+            pay(player, MailText::EventReward, detail, paid);
             progress->paidSteps.push_back(step);
             progress->state["reward_count"] = std::max(goal, json::number(progress->state, "reward_count"));
         }
@@ -186,9 +170,11 @@ const std::map<std::string, Json::Value (*)(Player, const std::string&)> kClaims
     {"RANKING_ORDER_MASS", claimNothing},
     {"ORDER_EVERY_COUNT", claimNothing},
     {"BATTLE_RANKING", claimNothing},
-    // PENDING mini events: nobody has puzzle points yet; "MISSION_STICKER", "REVIEW" and
-    // "BEGINNING_GEM_BONUS"
+    // PENDING puzzle: nobody has points yet
     {"USER_CURRENCY_PUZZLE", claimNothing},
+    // PENDING sticker: "MISSION_STICKER"
+    // PENDING review: "REVIEW"
+    // PENDING gem shop: "BEGINNING_GEM_BONUS"
 };
 
 Json::Value claim(const Call& call)
@@ -216,7 +202,6 @@ Json::Value entryOf(Player player, const Event& event)
 
 Json::Value getAll(const Call& call)
 {
-    noteLogin(call.player);
     const Time now = call.world.now();
     Json::Value entries(Json::arrayValue);
     for (const Event& event : Calendar(call.world).listed())
@@ -281,6 +266,23 @@ const AddActions kActions{once("user_event_all_get", getAll),
 } // namespace
 
 // --- For other features ------------------------------------------------------------------------------------
+
+void notePresence(Player player)
+{
+    Logins& logins = player.state<Logins>();
+    const std::int64_t day = today(player.world());
+    if (day <= logins.lastSeenOn)
+        return;
+    const std::int64_t daysAway = logins.lastSeenOn > 0 ? day - logins.lastSeenOn : 0;
+    logins.lastSeenOn = day;
+    for (const Event& event : Calendar(player.world()).running(kComeback))
+        for (const Json::Value& detail : event.details) {
+            const int least =
+                json::number(json::member(detail, "condition_check_day"), "condition_check_day");
+            if (least > 0 && daysAway >= least)
+                logins.comeback.daysTaken = 0;
+        }
+}
 
 Json::Value& eventState(Player player, const Event& event)
 {

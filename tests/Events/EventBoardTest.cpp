@@ -168,6 +168,24 @@ TEST_F(EventBoardTest, HerBalloonsTellWhatHasBeenSeen)
     EXPECT_FALSE(hasNewMark());
 }
 
+TEST_F(EventBoardTest, EachEventThatBeginsUnderHisEyesIsNew)
+{
+    const auto hasNewMark = [] { return shown<EventBoardNPC>()->childByTag(0) != nullptr; };
+    enterWith("ORDER_COUNT@600..1200,ORDER_COUNT@1200..1800,ORDER_COUNT@2400..3000");
+    play("clock +600\n until crier 3");
+    EXPECT_TRUE(hasNewMark());
+    openBoard();
+    closeBoard();
+    EXPECT_FALSE(hasNewMark());
+    play("clock +600\n wait 2");
+    EXPECT_TRUE(hasNewMark()) << "one that follows at once";
+
+    play("clock +600\n until comment 3\n clock +600\n wait 2");
+    EXPECT_FALSE(hasNewMark()) << "she is still telling of the last";
+    tap("comment");
+    EXPECT_TRUE(hasNewMark());
+}
+
 TEST_F(EventBoardTest, ATalkBoxGivesWayToATouchUnlessItIsToldToStay)
 {
     enterFarm();

@@ -114,7 +114,6 @@ TEST_F(LoginBonusTest, ARefusedDrawLeadsToTheFarm)
 TEST_F(LoginBonusTest, EveryEndingOfTheBoardLeadsToTheFarm)
 {
     const std::pair<void (*)(), int> endings[] = {
-        {[] { event().endTime = event().startTime; }, 0},
         {[] { event().getAlreadyToday = true; }, 0},
         {[] { event().rewards.erase(1); }, 1},
     };
@@ -127,6 +126,19 @@ TEST_F(LoginBonusTest, EveryEndingOfTheBoardLeadsToTheFarm)
         EXPECT_EQ(claims(), claimed);
         restart();
     }
+}
+
+TEST_F(LoginBonusTest, TheBoardGoesWithItsEvent)
+{
+    enterOnDay(1);
+    untilShown("tap_hint");
+    event().endTime = event().startTime;
+    untilShown(STR::get("COUPON_EVENT_CLOSE"));
+    EXPECT_FALSE(shown<LoginBonusUI>());
+    untilZoomed();
+    tap("ok");
+    judge();
+    EXPECT_EQ(claims(), 0);
 }
 
 TEST_F(LoginBonusTest, AShowTellsOnlyWhatItKnows)

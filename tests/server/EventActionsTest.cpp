@@ -2,6 +2,8 @@
 #include "server/Mail.h"
 #include "tests/server/ActionTest.h"
 
+#include <filesystem>
+#include <fstream>
 #include <set>
 
 namespace {
@@ -157,6 +159,20 @@ TEST_F(EventActionsTest, TheComebackBoardIsForOneWhoWasAwayAndEndsAfterSevenDays
     EXPECT_EQ(mailed().size(), 7u);
 }
 
+TEST_F(EventActionsTest, OneWhoGoesOnPlayingHasNotBeenAway)
+{
+    const std::string type = "COMEBACK_LOGIN_BONUS";
+    server->setEvents(type + "@-60..600," + type + "@3000000..9000000");
+    state();
+    // Neither between two such events, nor while he takes care not to ask about them.
+    for (int week = 0; week < 9; ++week) {
+        server->advanceClock(7 * kDay);
+        act("mail_get");
+    }
+    EXPECT_EQ(state()["get_target_user"], false);
+    EXPECT_EQ(codes(claim(type)), Codes{kForbidden});
+}
+
 TEST_F(EventActionsTest, EachStepIsPaidOnceAlsoWhenItsClaimComesAfterTheEnd)
 {
     server->setEvents("ORDER_COUNT@100..1000");
@@ -183,6 +199,27 @@ TEST_F(EventActionsTest, EachStepIsPaidOnceAlsoWhenItsClaimComesAfterTheEnd)
     EXPECT_EQ(mailed(),
               (Rewards{Goods::of(Currency::Coin, 300), Goods::item(100119, 3), Goods::item(100130, 3)}));
     EXPECT_EQ(codes(claim("FAIR")), Codes{kUnknown});
+}
+
+TEST_F(EventActionsTest, AFaultyDayOrStepHoldsUpNoOther)
+{
+    const std::string samples = folder.path + "samples";
+    std::filesystem::copy(sampleDataFolder(), samples, std::filesystem::copy_options::recursive);
+    const char* details = R"({"event": {"event_detail": [
+        {"condition": {"day": 1, "count": 1}, "is_random_reward": true},
+        {"condition": {}, "reward": {"type": "CURRENCY", "id": 1, "value": 99}},
+        {"condition": {"day": 2, "count": 2}, "reward": {"type": "CURRENCY", "id": 2, "value": 7}}]}})";
+    for (const char* file : {"/event/LOGIN.json", "/event/ORDER_COUNT.json"})
+        std::ofstream(samples + file) << details;
+    server.emplace(home, 0, Samples{.data = samples, .packs = folder.path + "packs"});
+    server->setEvents("LOGIN,ORDER_COUNT");
+
+    count("ORDER_COUNT", 2);
+    for (const char* type : {"ORDER_COUNT", "LOGIN", "LOGIN"}) {
+        EXPECT_EQ(codes(claim(type)), Codes{0}) << type;
+        server->advanceClock(kDay);
+    }
+    EXPECT_EQ(mailed(), Rewards(2, Goods::of(Currency::Coin, 7)));
 }
 
 TEST_F(EventActionsTest, AStepAboveThePlayersLevelWaitsForHim)
