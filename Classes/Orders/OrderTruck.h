@@ -1,23 +1,48 @@
-// Where the goods of the order board are loaded, and their reward is collected.
+// Where the goods of the order board are loaded, and their reward is collected. Its slips of paper tell how
+// the orders stand; a tap pays what the truck has brought back, or else opens the board.
 #pragma once
 
 #include "MapObjects/MapObject.h"
-#include "engine/Log.h"
+#include "MapObjects/ObjectBalloon.h"
+#include "Orders/OrderTruckMemo.h"
+
+class Order;
+struct Reward;
+
+/// Shows the best of what the truck has brought.
+class OrderReward : public ObjectBalloon
+{
+};
 
 class OrderTruck : public MapObject
 {
 public:
     Kind kind() const override { return Kind::OrderTruck; }
-    // PENDING orders: OrderTruck::onTouched opens the board
-    void onTouched(Touch*) override
-    {
-        bounce();
-        playTouchSound();
-    }
+    bool isMovable() override;
+    /// The parked truck and the balloon over it count as well.
+    bool isSelected(Point world) override;
+    void onTouched(Touch* touch) override;
+    void onExit() override;
 
-    void showComplete(int /*slot*/) { PENDING("orders: OrderTruck::showComplete"); }
-    void hideCompleteNotice() { PENDING("orders: OrderTruck::hideCompleteNotice"); }
-    void claimReward() { PENDING("orders: OrderTruck::claimReward"); }
+    void refreshOrders();
+    /// The truck is back.
+    void showComplete(int slot);
+    void hideCompleteNotice();
+    /// False when no reward waits.
+    bool claimReward();
+    /// The code of the icon for the best of its rewards; empty when the first is of an unknown kind.
+    static std::string getRewardItemCode(const Order& order);
 
-    bool m_isComplete = false; ///< a reward waits
+    bool m_deliveryDone = false; ///< from the truck's return until it leaves again
+
+private:
+    void showReward(const Order& order);
+    void hideReward();
+    void showCompleteNotice();
+    void payOut(const Reward& reward, float wait);
+    void refreshByEvent(bool refetch);
+
+    Numbered<OrderTruckMemo, 9> m_signs{this, "order_{n}"};
+    Ref<OrderReward> m_rewardBalloon;
+    Ref<ResidentReward> m_completeNotice;
 };

@@ -3,8 +3,14 @@
 
 #include "Engine.h"
 #include "engine/Picture.h"
+#include "engine/Player.h"
 
 class OrderTruckMemo : public Picture
 {
-    // PENDING orders: OrderTruckMemo::play
+public:
+    void play(const std::string& name)
+    {
+        if (Player* player = Player::of(this))
+            player->run(name);
+    }
 };

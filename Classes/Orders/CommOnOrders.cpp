@@ -1,0 +1,209 @@
+// Replies about the order board and visitors. The game has acted when it asks: most of them only confirm.
+#include "Base/STR.h"
+#include "Base/ScreenLog.h"
+#include "Comm/CommReply.h"
+#include "Farm/Stage.h"
+#include "Inventory/InventoryMgr.h"
+#include "Orders/OrderMgr.h"
+#include "Orders/orderRequests.h"
+#include "Platform/AdjustCaller.h"
+#include "Toolkit/MsgBox.h"
+#include "engine/Json.h"
+
+namespace {
+
+constexpr int kSlotClosed = 40004;
+constexpr int kLastDeliveredSlot = 10;
+constexpr int kBoxZ = 11;
+
+void read(Order& order, const Json::Value& entry)
+{
+    order.reset();
+    order.m_slot = json::number(entry, "slot");
+    order.setFromJson(entry);
+}
+
+void tellPlayer(const Json::Value& refusal)
+{
+    const Json::Value& message = json::member(refusal, "message");
+    if (Stage::g_stage)
+        Stage::g_stage->showMessage(message.isString() ? message.asString() : STR::get("ORDER_GENERATION_FAILURE"), 0, 0);
+}
+
+/// The session goes on, with what the server has in place of what the game took for done.
+void recoverFrom(const Json::Value& refusal)
+{
+    tellPlayer(refusal);
+    OrderMgr::instance()->forgetDeeds();
+    Comm::instance()->getUserCurrency();
+    Comm::instance()->getUserStatus();
+    requestBoardOrders(InventoryMgr::instance()->getLevel());
+}
+
+void confirm(const Json::Value& reply, const char* complaint)
+{
+    for (const Json::Value& entry : json::list(reply, "result_list"))
+        if (!json::flag(entry, "result")) {
+            logAssert(complaint);
+            recoverFrom(entry);
+        }
+}
+
+void confirmShipment(const Json::Value& reply, const char* complaint)
+{
+    for (const Json::Value& entry : json::list(reply, "result_list")) {
+        if (json::flag(entry, "result"))
+            AdjustCaller::instance()->sendTruckClear(json::number(entry, "cumulation_order_count"));
+        else
+            OrderMgr::instance()->takeBackShipment();
+    }
+    confirm(reply, complaint);
+}
+
+bool restartsFor(const Json::Value& entry, const char* complaint)
+{
+    if (json::flag(entry, "result"))
+        return false;
+    if (Stage::g_stage)
+        Stage::g_stage->logAndRestart(complaint, json::text(entry, "message"));
+    return true;
+}
+
+void confirmOrRestart(const Json::Value& reply, const char* complaint)
+{
+    for (const Json::Value& entry : json::list(reply, "result_list"))
+        if (restartsFor(entry, complaint))
+            return;
+}
+
+} // namespace
+
+void Comm::processGetOrders(Json::Value& value)
+{
+    traceReply(__func__, value);
+    OrderMgr* orders = OrderMgr::instance();
+    std::vector<int> filled;
+    for (const Json::Value& entry : json::list(value, "order_list")) {
+        const int slot = json::number(entry, "slot");
+        if (!json::flag(entry, "result")) {
+            if (json::number(entry, "error_code") != kSlotClosed)
+                logAssert("order_get failure.");
+        } else if (!OrderMgr::isBoardSlot(slot)) {
+            logAssert("order index error.");
+        } else if (!orders->wasShipped(json::integer(entry, "server_action_id"))) {
+            read(orders->boardOrder(slot), entry);
+            filled.push_back(slot);
+        }
+    }
+    if (Stage::g_stage)
+        Stage::g_stage->refreshOrderBoard(&filled);
+}
+
+void Comm::processGetDeliveredOrders(Json::Value& value)
+{
+    traceReply(__func__, value);
+    OrderMgr* orders = OrderMgr::instance();
+    bool hasOne = false;
+    for (const Json::Value& entry : json::list(value, "order_list")) {
+        const int slot = json::number(entry, "slot");
+        if (!json::flag(entry, "result") || slot < 1 || slot > kLastDeliveredSlot ||
+            orders->wasClaimed(json::integer(entry, "server_action_id")))
+            continue;
+        if (std::exchange(hasOne, true))
+            logAssert("Not expected(not implemented) result.");
+        read(orders->deliveredOrder(), entry);
+    }
+    if (Stage::g_stage)
+        Stage::g_stage->refreshOrderBoard();
+}
+
+void Comm::processShipOrders(Json::Value& value)
+{
+    traceReply(__func__, value);
+    confirmShipment(value, "order_deliver failure.");
+}
+
+void Comm::processShipOrdersCost(Json::Value& value)
+{
+    traceReply(__func__, value);
+    confirmShipment(value, "order_deliver_cost failure.");
+}
+
+void Comm::processRewardOrders(Json::Value& value)
+{
+    traceReply("processRewardOrder", value);
+    confirm(value, "order_reward failure.");
+}
+
+void Comm::processDeleteOrders(Json::Value& value)
+{
+    traceReply(__func__, value);
+    confirm(value, "order_delete failure.");
+}
+
+void Comm::processRegenerateOrders(Json::Value& value)
+{
+    traceReply(__func__, value);
+    for (const Json::Value& entry : json::list(value, "result_list"))
+        if (!json::flag(entry, "result"))
+            return recoverFrom(entry);
+}
+
+void Comm::processMakeRibbonOrderCost(Json::Value& value)
+{
+    traceReply(__func__, value);
+    m_ribbonCostRequested = false;
+    Stage* stage = Stage::g_stage;
+    if (!stage)
+        return;
+    for (const Json::Value& entry : json::list(value, "result_list")) {
+        if (!json::flag(entry, "result")) {
+            recoverFrom(entry);
+            break;
+        }
+        if (const auto box = MsgBox::createWithFormat(STR::get("MASTERY_ORDER_TAKE_COMPLETE"))) {
+            box->setSelector([stage] { stage->openOrderBoardUIAndMapCenter(); });
+            stage->addChild(box, kBoxZ);
+        }
+    }
+    stage->refreshOrderBoard();
+}
+
+void Comm::processGetNpcOrders(Json::Value& value)
+{
+    traceReply(__func__, value);
+    for (const Json::Value& entry : json::list(value, "order_list")) {
+        if (restartsFor(entry, "GetNpcOrders failure."))
+            return;
+        const int slot = json::number(entry, "slot");
+        OrderNpc* order = OrderMgr::instance()->npcOrder(slot);
+        if (!order) {
+            ScreenLog::instance()->trace("NPC Order slot is invalid.");
+            continue;
+        }
+        if (order->m_npcActor)
+            logError("NPC slot " + std::to_string(slot - OrderMgr::kFirstNpcSlot) + " duplication.");
+        order->reset();
+        order->setFromJson(entry);
+    }
+    if (Stage::g_stage)
+        Stage::g_stage->onGetNpcOrders();
+}
+
+void Comm::processShipNpcOrders(Json::Value& value)
+{
+    traceReply(__func__, value);
+    confirmOrRestart(value, "ShipNpcOrders failure.");
+}
+
+void Comm::processShipNpcOrdersCost(Json::Value& value)
+{
+    traceReply(__func__, value);
+    confirmOrRestart(value, "ShipNpcOrdersCost failure.");
+}
+
+void Comm::processDeleteNpcOrders(Json::Value& value)
+{
+    traceReply(__func__, value);
+    confirmOrRestart(value, "DeleteNpcOrders failure.");
+}
