@@ -9,6 +9,7 @@
 #include "Inventory/InventoryMgr.h"
 #include "Map/MapLayer.h"
 #include "MapObjects/MapObject.h"
+#include "Orders/OrderMgr.h"
 
 #include <cstdlib>
 #include <set>
@@ -127,6 +128,25 @@ void noteQueues(Ledger& ledger)
     }
 }
 
+std::string describe(const Order& order)
+{
+    if (!order.exists())
+        return {};
+    std::string text = "order " + to_string(order.m_serverActionId) + " of " + order.m_from + ":";
+    for (const OrderItem& item : order.m_items)
+        text += " " + to_string(item.m_itemCount) + " " + item.m_itemCode;
+    return text + " for " + to_string(order.getTotalCoin(true)) + " coins, " + to_string(order.getTotalExp(true)) +
+           " stars, " + to_string(order.getTotalCoupon(true)) + " marbles";
+}
+
+void noteOrderBoard(Ledger& ledger)
+{
+    OrderMgr* orders = OrderMgr::instance();
+    for (const Order& order : orders->boardOrders()) // a new level's slots come when the board opens
+        ledger.noteIfKnown("slot " + to_string(order.m_slot) + " of the board", describe(order));
+    ledger.note("reward at the truck", describe(orders->deliveredOrder()));
+}
+
 void noteAnimals(Ledger& ledger)
 {
     for (const auto& [home, object] : placedObjects()) {
@@ -145,7 +165,7 @@ void noteAnimals(Ledger& ledger)
 
 // PENDING fruit trees: age, call for help and helper
 constexpr void (*kTopics[])(Ledger&) = {noteWallet,    noteStores, noteObjectCounts, noteObjects,
-                                        noteBuildings, noteQueues, noteAnimals};
+                                        noteBuildings, noteQueues, noteOrderBoard, noteAnimals};
 
 } // namespace
 
@@ -180,6 +200,12 @@ void Ledger::noteTime(const std::string& what, std::int64_t time)
         m_times[what] = time;
 }
 
+void Ledger::noteIfKnown(const std::string& what, const std::string& text)
+{
+    if (!text.empty())
+        m_knownLines[what] = text;
+}
+
 std::vector<std::string> Ledger::differencesFrom(const Ledger& loaded) const
 {
     std::vector<std::string> found;
@@ -196,6 +222,9 @@ std::vector<std::string> Ledger::differencesFrom(const Ledger& loaded) const
     for (const std::string& what : all)
         if (lineOf(*this, what) != lineOf(loaded, what))
             tell(what, lineOf(*this, what), lineOf(loaded, what));
+    for (const auto& [what, text] : m_knownLines)
+        if (const auto other = loaded.m_knownLines.find(what); other != loaded.m_knownLines.end() && other->second != text)
+            tell(what, text, other->second);
     for (const auto& [what, time] : m_times)
         if (const auto other = loaded.m_times.find(what);
             other != loaded.m_times.end() && std::abs(other->second - time) > kClockTolerance)

@@ -22,12 +22,15 @@ public:
     void note(const std::string& what, const std::string& text);
     /// Two clocks may be a moment apart, and 0 is a time that is not known yet: neither is a difference.
     void noteTime(const std::string& what, std::int64_t time);
+    /// For what the game fetches only when it needs it: a line that one side lacks is no difference.
+    void noteIfKnown(const std::string& what, const std::string& text);
 
     /// A sentence for each line that is another after the load.
     std::vector<std::string> differencesFrom(const Ledger& loaded) const;
 
 private:
     std::map<std::string, std::string> m_lines;
+    std::map<std::string, std::string> m_knownLines;
     std::map<std::string, std::int64_t> m_times;
 };
 

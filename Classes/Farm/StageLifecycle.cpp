@@ -22,6 +22,7 @@
 #include "Mystery/GachaItemMixEventMgr.h"
 #include "Orders/DeliveryMgr.h"
 #include "Orders/OrderMgr.h"
+#include "Orders/Truck.h"
 #include "Ranking/ContributionMgr.h"
 #include "Residents/ResidentMgr.h"
 #include "Shell/GameApp.h"
@@ -84,7 +85,7 @@ void Stage::onEnterForeground(double secondsAway)
 {
     if (EnvMgr::instance()->isOwnHome()) {
         if (secondsAway > kTruckGivesUpSeconds && truck())
-            PENDING("orders: Truck::reset");
+            truck()->reset();
         OrderMgr::instance()->checkOrderMass();
     }
     refreshSyncObject();

@@ -91,6 +91,14 @@ PriceList CustomerOrder::prices() const
     return goods;
 }
 
+int CustomerOrder::countOf(int itemId) const
+{
+    int count = 0;
+    for (const OrderItem& item : m_items)
+        count += item.m_itemId == itemId ? item.m_itemCount : 0;
+    return count;
+}
+
 void CustomerOrder::forget()
 {
     const int customer = m_npc;
@@ -156,6 +164,11 @@ bool Order::addToBonusRewardCount(std::string_view type, std::int64_t id, int va
         return false;
     bonus->value += value;
     return true;
+}
+
+bool Order::isAvailable() const
+{
+    return !m_isDeleting && m_regTime <= EnvMgr::instance()->serverNow();
 }
 
 int Order::getTotalCoin(bool withBonus) const

@@ -41,6 +41,8 @@ public:
     Status decreaseInventory() const;
     /// The goods as a price, for Inventory/Payment.h, where two entries of one item add up.
     PriceList prices() const;
+    /// Over all its entries.
+    int countOf(int itemId) const;
 
     int m_slot = 0;
     std::int64_t m_serverActionId = 0;
@@ -66,6 +68,9 @@ public:
     void setFromJson(const Json::Value& record);
     /// Raises the bonus of that kind. False when there is none.
     bool addToBonusRewardCount(std::string_view type, std::int64_t id, int value);
+
+    /// Whether its time has come, and it is not being deleted.
+    bool isAvailable() const;
 
     int getTotalCoin(bool withBonus) const;
     int getTotalExp(bool withBonus) const;

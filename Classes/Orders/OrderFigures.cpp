@@ -3,7 +3,7 @@
 #include "Events/BonusEvents.h"
 #include "Events/EventMgr.h"
 #include "Events/OrderEvents.h"
-#include "Inventory/IconUtil.h"
+#include "Hud/IconUtil.h"
 #include "Mystery/GachaItemMixEvent.h"
 #include "Orders/Order.h"
 #include "Orders/rewardStyle.h"

@@ -8,8 +8,10 @@
 #include "Events/EventMgr.h"
 #include "Farm/Stage.h"
 #include "Inventory/InventoryMgr.h"
+#include "Inventory/Payment.h"
 #include "Map/MapLayer.h"
 #include "MiniEvents/BingoEventMgr.h"
+#include "Orders/orderRequests.h"
 #include "Shops/LimitedShopMissionMgr.h"
 #include "engine/Clock.h"
 
@@ -21,7 +23,6 @@ constexpr int kSeenArrivingSeconds = 31; // whoever has been due for so long sta
 constexpr int kSeenLeavingSeconds = 4;
 constexpr int kVisitorsPauseSeconds = 9;
 constexpr int kLastDetour = 3;
-constexpr int kTrainLevel = 17;
 constexpr int kLogWarning = 4;
 constexpr const char* kAnyItem = "wheat";
 
@@ -78,6 +79,8 @@ void OrderMgr::clear()
     for (Order& order : m_orders)
         order.reset();
     Order::m_delivering = false;
+    forgetDeeds();
+    m_shippedFromStock.clear();
     for (OrderNpc& order : m_orderNpcs)
         if (order.m_npcActor)
             order.reset();
@@ -148,6 +151,34 @@ void OrderMgr::addToBonusRewardCount()
         order.m_rewards.push_back({.type = "CURRENCY", .id = CURRENCY_COIN, .value = coins, .isBonus = true});
     if (exp > 0)
         order.m_rewards.push_back({.type = "ETC", .id = 1, .value = exp, .isBonus = true});
+}
+
+void OrderMgr::noteShipment(const PriceList& bought)
+{
+    m_lastShipped = deliveredOrder().m_serverActionId;
+    m_shippedFromStock = deliveredOrder().prices();
+    for (const ObjectPrice& goods : bought)
+        m_shippedFromStock.push_back(payment::items(goods.id, -goods.value));
+}
+
+void OrderMgr::takeBackShipment()
+{
+    deliveredOrder().reset();
+    for (const ObjectPrice& goods : std::exchange(m_shippedFromStock, {}))
+        InventoryMgr::instance()->increaseCount(goods.id, goods.value);
+}
+
+Order OrderMgr::takeDeliveredOrder()
+{
+    m_lastClaimed = deliveredOrder().m_serverActionId;
+    return std::exchange(deliveredOrder(), {});
+}
+
+void OrderMgr::forgetDeeds()
+{
+    m_lastShipped = m_lastClaimed = 0;
+    for (Order& order : boardOrders())
+        order.m_isDeleting = false;
 }
 
 OrderNpc* OrderMgr::npcOrder(int slot)

@@ -33,6 +33,18 @@ public:
     void applyOrderProductEvent(int itemId);
     void addToBonusRewardCount();
 
+    /// The delivered order has just left, with these of its goods bought for gems.
+    void noteShipment(const PriceList& bought);
+    /// The server has refused it: what came from the stock goes back there.
+    void takeBackShipment();
+    /// For paying it out.
+    Order takeDeliveredOrder();
+    /// A reply that was on its way meanwhile must not bring these back.
+    bool wasShipped(std::int64_t id) const { return id > 0 && id == m_lastShipped; }
+    bool wasClaimed(std::int64_t id) const { return id > 0 && id == m_lastClaimed; }
+    /// After a refusal, whatever the server sends holds.
+    void forgetDeeds();
+
     // --- Visitors ------------------------------------------------------------------------------------------
     /// Null for a slot outside 101 to 103.
     OrderNpc* npcOrder(int slot);
@@ -72,4 +84,8 @@ private:
     bool sendOff(int slot, void (NPC::*leave)());
     void driveOut(bool isFull);
     void forgetTrain();
+
+    std::int64_t m_lastShipped = 0;
+    std::int64_t m_lastClaimed = 0;
+    PriceList m_shippedFromStock;
 };

@@ -9,9 +9,10 @@
 #include "Events/EventMgr.h"
 #include "Events/OrderEvents.h"
 #include "Farm/Stage.h"
-#include "Inventory/IconUtil.h"
+#include "Hud/IconUtil.h"
 #include "Inventory/InventoryMgr.h"
 #include "Inventory/Payment.h"
+#include "Map/MapLayer.h"
 #include "MapObjects/BuildingUnlockInfoUI.h"
 #include "Mystery/GachaItemMixEvent.h"
 #include "Orders/OrderMgr.h"
@@ -241,18 +242,19 @@ void OrderTruck::payOut(const Reward& reward, float wait)
     Stage* stage = Stage::g_stage;
     const EventMgr* events = EventMgr::instance();
     const int id = static_cast<int>(reward.id);
+    const Point here = mapLayer()->getObjectPosOnLayer(this);
     if (isCurrencyReward(reward, CURRENCY_GEM) || isCurrencyReward(reward, CURRENCY_BLUE_MARBLE)) {
         payment::credit(reward);
-        stage->showReward(position(), {Price::Currency, id, reward.value}, 0, wait, false);
+        stage->showReward(here, {Price::Currency, id, reward.value}, 0, wait, false);
     } else if (isCurrencyReward(reward, CURRENCY_COIN)) {
         stage->showCoinEffect(this, reward.value, wait);
     } else if (isExpReward(reward)) {
         stage->showExpEffect(this, reward.value, wait);
     } else if (isCurrencyReward(reward, CURRENCY_EVENT) ||
                (reward.type == "EVENT_SHARE_DATA" && events->getValidOrderRewardEvent())) {
-        stage->showEventItemOutput(position(), reward.type, id, reward.value, wait);
+        stage->showEventItemOutput(here, reward.type, id, reward.value, wait);
     } else if (reward.type == "EVENT_CURRENCY" && events->getValidGachaItemMixEvent()) {
-        stage->showEventItemEffect(position(), reward.type, reward.id, reward.value, wait);
+        stage->showEventItemEffect(here, reward.type, reward.id, reward.value, wait);
     } else if (Object* kind = reward.type == "RIBON" ? DataMgr::instance()->getObject(id) : nullptr) {
         kind->ribbonCount += reward.value;
         stage->openMasteryRibbonUI(id, reward.value);

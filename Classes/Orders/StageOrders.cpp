@@ -20,10 +20,16 @@
 #include "Orders/OrderTruck.h"
 #include "Orders/Train.h"
 #include "Orders/Truck.h"
+#include "Orders/orderRequests.h"
+#include "Progress/Level.h"
+#include "Social/SocialMgr.h"
+#include "Tutorial/TutorialMgr.h"
 #include "engine/Log.h"
 
 namespace {
 
+constexpr int kOrderTruckId = 500035;
+constexpr float kArrivalSeconds = 5, kPollSeconds = 10;
 constexpr float kLoadingSeconds = 0.5f;         // for each kind of goods
 constexpr int kBonusColumn = 4, kBonusRow = 18; // by the station
 
@@ -33,6 +39,11 @@ bool hasOrderTruck(const Stage& stage)
         ScreenLog::instance()->log(kLogTrace, "OrderTruck is not initialized.");
     return stage.orderTruck() != nullptr;
 }
+
+struct TruckOnFarm
+{
+    Weak<Truck> truck;
+};
 
 struct TrainOnFarm
 {
@@ -44,8 +55,7 @@ struct TrainOnFarm
 
 OrderTruck* Stage::orderTruck() const
 {
-    PENDING("orders: Stage::orderTruck");
-    return nullptr;
+    return m_mapLayer ? dynamic_cast<OrderTruck*>(m_mapLayer->getMapObjectByObjectId(kOrderTruckId)) : nullptr;
 }
 
 TrainStation* Stage::trainStation() const
@@ -56,8 +66,7 @@ TrainStation* Stage::trainStation() const
 
 Truck* Stage::truck() const
 {
-    PENDING("orders: Stage::truck");
-    return nullptr;
+    return const_cast<Stage*>(this)->farmState<TruckOnFarm>().truck;
 }
 
 Train* Stage::trainActor()
@@ -67,8 +76,18 @@ Train* Stage::trainActor()
 
 Truck* Stage::addTruck()
 {
-    PENDING("orders: Stage::addTruck");
-    return nullptr;
+    if (truck())
+        return truck();
+    const auto made = Actor::load<Truck>("order_van");
+    MapLayer* map = expectMap();
+    if (!made)
+        logAssert("Truck load failure.");
+    if (!made || !map)
+        return nullptr;
+    map->addObject(made);
+    made->setPosition(map->getOrderTruckPoint(MapLayer::ORDER_TRUCK_START));
+    farmState<TruckOnFarm>().truck = made.get();
+    return made;
 }
 
 NPC* Stage::addNpc(const std::string& name, Callback callback)
@@ -123,9 +142,17 @@ void Stage::openOrderBoardUIAndMapCenter()
     }
 }
 
-void Stage::refreshOrderBoard(const std::vector<int>*)
+void Stage::refreshOrderBoard(const std::vector<int>* slots)
 {
-    PENDING("orders: Stage::refreshOrderBoard");
+    if (!EnvMgr::instance()->isOwnHome())
+        return;
+    if (OrderTruck* dock = orderTruck())
+        dock->refreshOrders();
+    if (auto* board = shown<OrderBoardUI>()) {
+        if (slots)
+            board->enableExpress(*slots);
+        board->refresh();
+    }
 }
 
 void Stage::showOrderDelivery(int slot)
@@ -146,7 +173,7 @@ void Stage::showOrderDelivery(int slot)
         wait += kLoadingSeconds;
     }
     truck()->deliver(slot, wait);
-    dock->m_isComplete = false;
+    dock->m_deliveryDone = false;
     dock->hideCompleteNotice();
 }
 
@@ -167,12 +194,23 @@ void Stage::claimOrderReward()
 
 void Stage::onGetNpcOrders()
 {
-    PENDING("orders: Stage::onGetNpcOrders");
+    if (EnvMgr::instance()->isOwnHome() && !std::exchange(OrderMgr::g_orderNpcStarted, true)) {
+        TutorialMgr::g_tutorialFlags.insert("NPC_OPEN");
+        if (m_mapLayer && m_mapLayer->m_defaultZoomDone && !m_mapLayer->m_defaultZooming)
+            TutorialMgr::readyTutorial("STAGE");
+    }
+    refreshNpcOrders();
 }
 
 void Stage::refreshNpcOrders()
 {
-    PENDING("orders: Stage::refreshNpcOrders");
+    OrderMgr* orders = OrderMgr::instance();
+    orders->startOrderNpcs();
+    const bool haveAllCome = orders->isAllOrderNpcStarted();
+    if (haveAllCome && orders->isGetNpcOrderNecessary())
+        requestVisitorOrders(1);
+    schedule("refreshNpcOrders", {.interval = haveAllCome ? kPollSeconds : kArrivalSeconds},
+             [this](float) { refreshNpcOrders(); });
 }
 
 void Stage::openNPCOrderUI(OrderNpc* order)
@@ -248,7 +286,31 @@ void Stage::showTrainCompleteEffect()
 
 void Stage::refreshHelp()
 {
-    PENDING("orders: Stage::refreshHelp");
+    if (!m_mapLayer)
+        logError("m_mapLayer is nullptr.");
+    else if (m_mapLayer->existHelpRequestedTree())
+        return;
+
+    EnvMgr* env = EnvMgr::instance();
+    const OrderMass& order = OrderMgr::instance()->m_orderMass;
+    if (order.m_regTime <= env->serverNow() && env->serverNow() < order.m_limitTime && order.getHelpCount() > 0) {
+        if (!m_level || m_level->isHelpRequestShown())
+            return;
+        m_level->showHelpRequest(true);
+        Comm* comm = Comm::instance();
+        comm->helperGet();
+        comm->followingGet();
+        comm->followerGet();
+        comm->visitorGet();
+        return;
+    }
+    env->isHelped = false;
+    env->helpTime = 0;
+    if (m_level)
+        m_level->showHelpRequest(false);
+    SocialMgr::instance()->resolveHelpRequest(env->homeUserId);
+    refreshSocialList();
+    refreshMassOrderHelpNotice();
 }
 
 void Stage::showMassOrderBonus(bool unlocked, const std::string& file)

@@ -9,6 +9,7 @@
 #include "Growing/Livestock.h"
 #include "Inventory/InventoryMgr.h"
 #include "MapObjects/MapObject.h"
+#include "Orders/OrderBoardUI.h"
 #include "Tsuri/TsuriInventoryMgr.h"
 
 #include <algorithm>
@@ -232,7 +233,11 @@ bool StatisticsMgr::getPurchaseType(MakeItemInterface* maker, std::string* reaso
 {
     if (!reason)
         return false;
-    // PENDING orders: OrderBoardUI is "U_PURCHASE_ITEM_FAX_ORDER", MassOrderUI "U_PURCHASE_ITEM_TRAIN_ORDER",
+    if (dynamic_cast<OrderBoardUI*>(maker)) {
+        *reason = Caller::MONEY_U_PURCHASE_ITEM_FAX_ORDER_PurchaseItemFaxOrder.text;
+        return true;
+    }
+    // PENDING orders: MassOrderUI "U_PURCHASE_ITEM_TRAIN_ORDER",
     // NPCOrderUI "U_PURCHASE_ITEM_NPC_ORDER"
     // PENDING missions: RouletteUI is "U_ROULETTE_PLAY"
     if (const auto* object = dynamic_cast<MapObject*>(maker); object && object->is(MapObjectKind::Fisher)) {

@@ -46,6 +46,9 @@ public:
     void showAchieveNewMark(bool show) { m_achieveNew->show(show); }
     void showLimitedShopNewMark(bool show) { m_limitedShopNew->show(show); }
     void showLoginStampNewMark(bool show) { m_loginStampNew->show(show); }
+    /// The farm on screen asks for help.
+    void showHelpRequest(bool show) { m_otherHelpRequested->setVisible(show); }
+    bool isHelpRequestShown() const { return m_otherHelpRequested->isVisible(); }
     void showGuestBookNew(bool show);
     void showGuestBookNewTap(bool show) { m_guestBookTapNew->show(show); }
     void setResidentCount(int count);

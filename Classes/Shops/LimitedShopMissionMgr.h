@@ -5,6 +5,7 @@
 #include "engine/Log.h"
 
 #include <cstdint>
+#include <vector>
 
 class Item;
 class Object;
@@ -16,6 +17,7 @@ public:
     {
         PENDING("event shops: LimitedShopMissionMgr::onGatherItem");
     }
+    void onOrderDelivered(const std::vector<int>& /*itemIds*/) { PENDING("event shops: LimitedShopMissionMgr::onOrderDelivered"); }
     void onOrderMass(std::int64_t /*remainSeconds*/)
     {
         PENDING("event shops: LimitedShopMissionMgr::onOrderMass");
