@@ -3,6 +3,7 @@
 #pragma once
 
 #include "Base/Singleton.h"
+#include "Data/Currency.h"
 #include "Data/ObjectPrice.h"
 #include "Data/Reward.h"
 
