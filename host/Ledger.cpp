@@ -135,8 +135,9 @@ std::string describe(const Order& order)
     std::string text = "order " + to_string(order.m_serverActionId) + " of " + order.m_from + ":";
     for (const OrderItem& item : order.m_items)
         text += " " + to_string(item.m_itemCount) + " " + item.m_itemCode;
-    return text + " for " + to_string(order.getTotalCoin(true)) + " coins, " + to_string(order.getTotalExp(true)) +
-           " stars, " + to_string(order.getTotalCoupon(true)) + " marbles";
+    return text + " for " + to_string(order.getTotalCoin(true)) + " coins, " +
+           to_string(order.getTotalExp(true)) + " stars, " + to_string(order.getTotalCoupon(true)) +
+           " marbles";
 }
 
 void noteOrderBoard(Ledger& ledger)
@@ -165,7 +166,7 @@ void noteAnimals(Ledger& ledger)
 
 // PENDING fruit trees: age, call for help and helper
 constexpr void (*kTopics[])(Ledger&) = {noteWallet,    noteStores, noteObjectCounts, noteObjects,
-                                        noteBuildings, noteQueues, noteOrderBoard, noteAnimals};
+                                        noteBuildings, noteQueues, noteOrderBoard,   noteAnimals};
 
 } // namespace
 
@@ -223,7 +224,8 @@ std::vector<std::string> Ledger::differencesFrom(const Ledger& loaded) const
         if (lineOf(*this, what) != lineOf(loaded, what))
             tell(what, lineOf(*this, what), lineOf(loaded, what));
     for (const auto& [what, text] : m_knownLines)
-        if (const auto other = loaded.m_knownLines.find(what); other != loaded.m_knownLines.end() && other->second != text)
+        if (const auto other = loaded.m_knownLines.find(what);
+            other != loaded.m_knownLines.end() && other->second != text)
             tell(what, text, other->second);
     for (const auto& [what, time] : m_times)
         if (const auto other = loaded.m_times.find(what);

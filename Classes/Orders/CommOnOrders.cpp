@@ -27,7 +27,8 @@ void tellPlayer(const Json::Value& refusal)
 {
     const Json::Value& message = json::member(refusal, "message");
     if (Stage::g_stage)
-        Stage::g_stage->showMessage(message.isString() ? message.asString() : STR::get("ORDER_GENERATION_FAILURE"), 0, 0);
+        Stage::g_stage->showMessage(
+            message.isString() ? message.asString() : STR::get("ORDER_GENERATION_FAILURE"), 0, 0);
 }
 
 /// The session goes on, with what the server has in place of what the game took for done.

@@ -89,11 +89,11 @@ void OrderBoardUI::onUILoaded()
     UILayerModal::onUILoaded();
     m_selectedSlot = g_selectedSlot;
     m_expressAllowed.fill(true);
-    for (int slot = 0; OrderUI* card : m_cards) {
+    for (int slot = 0; OrderUI * card : m_cards) {
         card->m_slot = ++slot;
         card->m_board = this;
     }
-    for (int index = 0; OrderItemUI* button : m_itemButtons) {
+    for (int index = 0; OrderItemUI * button : m_itemButtons) {
         button->m_slot = ++index;
         button->setParentBoard(this);
     }
@@ -152,7 +152,8 @@ void OrderBoardUI::updateFrame()
 {
     // Also at the opening: nobody else asks for the slots that a new level has brought.
     const bool asksForEmpty = m_tickCount++ % kTicksBetweenRefetches == 0;
-    const int count = std::min(DataMgr::instance()->getLevelOrderCount(InventoryMgr::instance()->getLevel()), kSlots);
+    const int count =
+        std::min(DataMgr::instance()->getLevelOrderCount(InventoryMgr::instance()->getLevel()), kSlots);
     std::vector<int> wanted;
     for (int slot = 1; slot <= count; ++slot) {
         Order& order = orderIn(slot);
@@ -235,8 +236,9 @@ void OrderBoardUI::showDetail(const Order& order)
     const OrderFigures figures{m_exp, m_coin, m_marble, m_ribbon, m_eventAmount, m_eventIcon};
     figures.show(order);
     for (const Reward& reward : order.m_rewards)
-        figures.showEventReward(
-            reward, make_string::formatNumber(reward.type == "EVENT_CURRENCY" ? order.getEventCurrency(false) : reward.value));
+        figures.showEventReward(reward, make_string::formatNumber(reward.type == "EVENT_CURRENCY"
+                                                                      ? order.getEventCurrency(false)
+                                                                      : reward.value));
     for (OrderItemUI* button : m_itemButtons) {
         button->setVisible(button->m_slot <= std::ssize(order.m_items));
         if (button->isVisible()) {
@@ -270,23 +272,25 @@ void OrderBoardUI::refreshByEvent(bool refreshNow)
         onOrderClicked(g_selectedSlot);
     }
     const EventMgr* events = EventMgr::instance();
-    const EventInfo* changing[] = {events->getRefreshNeedRewardUpEvent(REWARD_UP_ORDER),
-                                   events->getRefreshNeedProductBonusEvent(),
-                                   events->getRefreshNeedGachaItemMixEvent(), events->getRefreshNeedOrderRewardEvent()};
+    const EventInfo* changing[] = {
+        events->getRefreshNeedRewardUpEvent(REWARD_UP_ORDER), events->getRefreshNeedProductBonusEvent(),
+        events->getRefreshNeedGachaItemMixEvent(), events->getRefreshNeedOrderRewardEvent()};
     for (int i = 0; const EventInfo* event : changing) {
         const char* timer = kEventTimers[i++];
         if (!event || secondsUntil(event->endTime) <= 0)
             continue;
         const std::int64_t toStart = secondsUntil(event->startTime);
         const std::int64_t wait = toStart > 0 ? toStart : secondsUntil(event->endTime) + 1;
-        SimpleTimer::instance()->addTimer(this, static_cast<float>(wait), [this] { refreshByEvent(true); }, timer);
+        SimpleTimer::instance()->addTimer(
+            this, static_cast<float>(wait), [this] { refreshByEvent(true); }, timer);
     }
 }
 
 void OrderBoardUI::onItemPushed(int index)
 {
     const std::vector<OrderItem>& items = selectedOrder().m_items;
-    if (index < 1 || index > std::min<int>(items.size(), m_itemButtons.size()) || !m_itemButtons[index - 1]->isVisible())
+    if (index < 1 || index > std::min<int>(items.size(), m_itemButtons.size()) ||
+        !m_itemButtons[index - 1]->isVisible())
         return;
     if (!m_itemInfo) {
         const Ref<ItemInfo> made = ItemInfo::createFromUIFile();

@@ -65,8 +65,9 @@ bool OrderFigures::showEventReward(const Reward& reward, const std::string& amou
                    isShared ? events->getValidOrderRewardEvent() : events->getValidOrderBonusEvent()) {
         rewardStyle::apply(eventAmount, rewardStyle::unlessBlack(event->getBonusColor(kOrderKind)));
     }
-    const std::string icon = isShared ? IconUtil::getEventShareData(static_cast<int>(reward.id), nullptr, true)
-                                      : IconUtil::getFromType(reward.type, reward.id, nullptr, true);
+    const std::string icon = isShared
+                                 ? IconUtil::getEventShareData(static_cast<int>(reward.id), nullptr, true)
+                                 : IconUtil::getFromType(reward.type, reward.id, nullptr, true);
     eventIcon->swapPicture(icon.empty() ? "dummy_blank.png" : icon);
     eventAmount->setString(amount);
     return true;

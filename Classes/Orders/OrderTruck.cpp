@@ -32,10 +32,11 @@ std::string signOf(const Order& order, Order::Status status)
 {
     if (status == Order::NOT_AVAILABLE)
         return "none";
-    return std::string(status == Order::READY ? "complete" : "wait") + (order.haveRibbonReward()          ? "_ribbon"
-                                                                        : order.haveMarbleReward()        ? "_coupon"
-                                                                        : order.haveEventCurrencyReward() ? "_theme_gacha"
-                                                                                                          : "");
+    return std::string(status == Order::READY ? "complete" : "wait") + (order.haveRibbonReward()   ? "_ribbon"
+                                                                        : order.haveMarbleReward() ? "_coupon"
+                                                                        : order.haveEventCurrencyReward()
+                                                                            ? "_theme_gacha"
+                                                                            : "");
 }
 
 struct RewardIcon
@@ -53,7 +54,8 @@ RewardIcon iconOf(const Reward& reward)
     }
     if (isCurrencyReward(reward, CURRENCY_EVENT) && events->getValidOrderBonusEvent())
         return {8, "event_summer_paper_ship"};
-    if (reward.type == "EVENT_CURRENCY" && (reward.id == 2 || reward.id == 3) && events->getValidGachaItemMixEvent())
+    if (reward.type == "EVENT_CURRENCY" && (reward.id == 2 || reward.id == 3) &&
+        events->getValidGachaItemMixEvent())
         return reward.id == 2 ? RewardIcon{7, "mixgahca_item_02"} : RewardIcon{6, "mixgahca_item_03"};
     if (isCurrencyReward(reward, CURRENCY_GEM))
         return {5, "gem"};
@@ -72,10 +74,13 @@ void reportGain(const Reward& reward)
     const auto& report = PlumvexCaller::MONEY_G_ORDER_DELIEVER_OrderDeliever;
     if (reward.type == "EVENT_CURRENCY" && (reward.id == 2 || reward.id == 3) &&
         EventMgr::instance()->getValidGachaItemMixEvent())
-        report(level, reward.id == 2 ? PlumvexCaller::TAG_EVENT_CURRENCY_B : PlumvexCaller::TAG_EVENT_CURRENCY_C, "", "",
-               0, 0, reward.value, GachaItemMixEventMgr::instance()->getItem(static_cast<int>(reward.id)));
+        report(level,
+               reward.id == 2 ? PlumvexCaller::TAG_EVENT_CURRENCY_B : PlumvexCaller::TAG_EVENT_CURRENCY_C, "",
+               "", 0, 0, reward.value,
+               GachaItemMixEventMgr::instance()->getItem(static_cast<int>(reward.id)));
     PlumvexCaller::MONEY_TAG tag{};
-    if (int paidAfter = 0, freeAfter = 0; StatisticsMgr::plumvex_MakeTagAndValue(reward, tag, paidAfter, freeAfter, 0))
+    if (int paidAfter = 0, freeAfter = 0;
+        StatisticsMgr::plumvex_MakeTagAndValue(reward, tag, paidAfter, freeAfter, 0))
         report(level, tag, "", "", 0, paidAfter, reward.value, freeAfter);
 }
 
@@ -129,14 +134,15 @@ void OrderTruck::refreshOrders()
 
     const std::int64_t now = EnvMgr::instance()->serverNow();
     bool isAnyReady = false;
-    for (int slot = 1; OrderTruckMemo* sign : m_signs) {
+    for (int slot = 1; OrderTruckMemo * sign : m_signs) {
         const Order& order = orders->boardOrder(slot++);
         const Order::Status status = order.getStatus();
         sign->play(signOf(order, status));
         isAnyReady |= status == Order::READY;
         if (order.m_regTime > now)
             SimpleTimer::instance()->addTimer(
-                this, static_cast<float>(order.m_regTime - now), [this] { refreshOrders(); }, "refreshOrders");
+                this, static_cast<float>(order.m_regTime - now), [this] { refreshOrders(); },
+                "refreshOrders");
     }
     if (m_deliveryDone && isAnyReady)
         showCompleteNotice();

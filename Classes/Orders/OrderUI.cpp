@@ -33,7 +33,8 @@ void OrderUI::refresh()
 
     setMark(order.getStatus() == Order::READY);
     showRewards();
-    m_character->swapPicture(order.m_from.empty() ? "dummy_blank.png" : "order_ui_tack_" + order.m_from + ".png");
+    m_character->swapPicture(order.m_from.empty() ? "dummy_blank.png"
+                                                  : "order_ui_tack_" + order.m_from + ".png");
     if (!isAvailable())
         play("default_del");
 }
@@ -54,8 +55,9 @@ void OrderUI::showRewards()
             look = "default_marble";
         else if (reward.type == "RIBON")
             look = "default_ribbon";
-        else if (figures.showEventReward(reward, reward.type == "EVENT_CURRENCY" ? std::to_string(reward.value)
-                                                                                 : make_string::formatNumber(reward.value)))
+        else if (figures.showEventReward(reward, reward.type == "EVENT_CURRENCY"
+                                                     ? std::to_string(reward.value)
+                                                     : make_string::formatNumber(reward.value)))
             look = "default_theme_gacha";
     }
     if (look)

@@ -40,6 +40,15 @@ bool hasOrderTruck(const Stage& stage)
     return stage.orderTruck() != nullptr;
 }
 
+void bringVisitors(Stage& stage)
+{
+    OrderMgr* orders = OrderMgr::instance();
+    orders->startOrderNpcs();
+    stage.schedule("refreshNpcOrders",
+                   {.interval = orders->isAllOrderNpcStarted() ? kPollSeconds : kArrivalSeconds},
+                   [&stage](float) { stage.refreshNpcOrders(); });
+}
+
 struct TruckOnFarm
 {
     Weak<Truck> truck;
@@ -55,7 +64,8 @@ struct TrainOnFarm
 
 OrderTruck* Stage::orderTruck() const
 {
-    return m_mapLayer ? dynamic_cast<OrderTruck*>(m_mapLayer->getMapObjectByObjectId(kOrderTruckId)) : nullptr;
+    return m_mapLayer ? dynamic_cast<OrderTruck*>(m_mapLayer->getMapObjectByObjectId(kOrderTruckId))
+                      : nullptr;
 }
 
 TrainStation* Stage::trainStation() const
@@ -199,18 +209,14 @@ void Stage::onGetNpcOrders()
         if (m_mapLayer && m_mapLayer->m_defaultZoomDone && !m_mapLayer->m_defaultZooming)
             TutorialMgr::readyTutorial("STAGE");
     }
-    refreshNpcOrders();
+    bringVisitors(*this); // without asking again at once: a reply may bring nobody
 }
 
 void Stage::refreshNpcOrders()
 {
-    OrderMgr* orders = OrderMgr::instance();
-    orders->startOrderNpcs();
-    const bool haveAllCome = orders->isAllOrderNpcStarted();
-    if (haveAllCome && orders->isGetNpcOrderNecessary())
+    bringVisitors(*this);
+    if (OrderMgr::instance()->isGetNpcOrderNecessary())
         requestVisitorOrders(1);
-    schedule("refreshNpcOrders", {.interval = haveAllCome ? kPollSeconds : kArrivalSeconds},
-             [this](float) { refreshNpcOrders(); });
 }
 
 void Stage::openNPCOrderUI(OrderNpc* order)
@@ -293,7 +299,8 @@ void Stage::refreshHelp()
 
     EnvMgr* env = EnvMgr::instance();
     const OrderMass& order = OrderMgr::instance()->m_orderMass;
-    if (order.m_regTime <= env->serverNow() && env->serverNow() < order.m_limitTime && order.getHelpCount() > 0) {
+    if (order.m_regTime <= env->serverNow() && env->serverNow() < order.m_limitTime &&
+        order.getHelpCount() > 0) {
         if (!m_level || m_level->isHelpRequestShown())
             return;
         m_level->showHelpRequest(true);

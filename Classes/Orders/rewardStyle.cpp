@@ -32,7 +32,8 @@ void apply(Label* label, const Color* eventColor)
 
 const Color* unlessBlack(const Color* eventColor)
 {
-    return eventColor && eventColor->r == 0 && eventColor->g == 0 && eventColor->b == 0 ? &kBoosted : eventColor;
+    return eventColor && eventColor->r == 0 && eventColor->g == 0 && eventColor->b == 0 ? &kBoosted
+                                                                                        : eventColor;
 }
 
 std::string floatText(float value)

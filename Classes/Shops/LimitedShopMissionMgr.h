@@ -17,7 +17,10 @@ public:
     {
         PENDING("event shops: LimitedShopMissionMgr::onGatherItem");
     }
-    void onOrderDelivered(const std::vector<int>& /*itemIds*/) { PENDING("event shops: LimitedShopMissionMgr::onOrderDelivered"); }
+    void onOrderDelivered(const std::vector<int>& /*itemIds*/)
+    {
+        PENDING("event shops: LimitedShopMissionMgr::onOrderDelivered");
+    }
     void onOrderMass(std::int64_t /*remainSeconds*/)
     {
         PENDING("event shops: LimitedShopMissionMgr::onOrderMass");
