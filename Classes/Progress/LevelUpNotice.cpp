@@ -10,8 +10,10 @@
 #include "Data/GachaInfo.h"
 #include "Data/Object.h"
 #include "Events/EventMgr.h"
+#include "Events/EventRecords.h"
 #include "Farm/ScreenKinds.h"
 #include "Farm/Stage.h"
+#include "Farm/StageLayout.h"
 #include "Hud/IconUtil.h"
 #include "Inventory/InventoryMgr.h"
 #include "Inventory/ItemInfo.h"
@@ -23,6 +25,7 @@
 #include "Progress/PendingLevelUp.h"
 #include "Ranking/ContributionEvent.h"
 #include "Ranking/ContributionMgr.h"
+#include "Retention/ReviewEventUI.h"
 #include "Shops/Shop.h"
 #include "Tutorial/TutorialMgr.h"
 #include "engine/Files.h"
@@ -40,6 +43,7 @@ constexpr float kRowHeight = 69;
 constexpr float kFirstRowHeight = 76;
 
 constexpr int kMasteryLevel = 10;
+constexpr int kReviewLevel = 11;
 constexpr int kHouseLevel = 14;
 constexpr int kTrainLevel = 17;
 constexpr int kFisherLevel = 22;
@@ -105,7 +109,8 @@ Ref<LevelUpNotice> LevelUpNotice::createFromUIFile()
 
 LevelUpNotice::~LevelUpNotice()
 {
-    g_levelUpNoticed = true;
+    if (m_holdsBack) // one that has closed may have a successor by now
+        g_levelUpNoticed = true;
 }
 
 void LevelUpNotice::onUILoaded()
@@ -201,6 +206,7 @@ bool LevelUpNotice::mustWait() const
 bool LevelUpNotice::open()
 {
     g_levelUpNoticed = false;
+    m_holdsBack = true;
     if (mustWait()) {
         stopActions();
         setVisible(false);
@@ -261,6 +267,17 @@ bool unlocksGacha(int level)
     return false;
 }
 
+void askForReview(Stage& stage, int level)
+{
+    const ReviewEvent* event = EventMgr::instance()->getValidReviewEvent();
+    if (level < kReviewLevel || !event || event->getAlready)
+        return;
+    if (const auto screen = ReviewEventUI::createFromUIFile()) {
+        screen->refresh();
+        stage.present(screen, stageZ::kDialog);
+    }
+}
+
 void openFeatures(Stage& stage, int level)
 {
     const Factors& factors = DataMgr::factors();
@@ -299,6 +316,7 @@ bool LevelUpNotice::close()
     if (!isOpen())
         return false;
     g_levelUpNoticed = true;
+    m_holdsBack = false;
     const std::set<std::string> heldBack = std::exchange(g_queuedTutorials, {});
     Stage* stage = Stage::g_stage;
     UILayerModal::close();
@@ -310,7 +328,7 @@ bool LevelUpNotice::close()
     playUnlockCutscene(stage->mapLayer(), level);
     if (Level* panel = stage->levelPanel(); panel && unlocksGacha(level))
         panel->showGachaNewMark(true);
-    // PENDING retention: from level 11, a ReviewEventUI for a valid review event that is not reviewed yet
+    askForReview(*stage, level);
     if (Shop* shop = stage->shop())
         shop->showUnlockCutscene();
     for (const std::string& category : heldBack)

@@ -63,4 +63,5 @@ private:
     Named<JellButton> m_okBtn{this, "ok_btn"};
     Named<Layer> m_tableLayer{this, "table_layer"};
     Ref<ItemList<LevelUpNoticeCell>> m_rows;
+    bool m_holdsBack = false; ///< from its first try to open until it closes
 };

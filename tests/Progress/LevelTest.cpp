@@ -189,6 +189,19 @@ TEST_F(LevelTest, ItWaitsForABoxAndHoldsBackGatheringAndTutorialsUntilItIsAnswer
     EXPECT_FALSE(stage().farmState<PendingLevelUp>().isSet);
 }
 
+TEST_F(LevelTest, TheNoticeThatTakesThePlaceOfAnotherGoesOnHoldingBackTutorials)
+{
+    enterFarm();
+    earnALevel();
+    wait(1);
+    earnALevel();
+    wait(3);
+    EXPECT_EQ(text("level_label"), "10");
+    EXPECT_FALSE(LevelUpNotice::g_levelUpNoticed);
+    answerNotice();
+    EXPECT_TRUE(LevelUpNotice::g_levelUpNoticed);
+}
+
 TEST_F(LevelTest, EveryLevelHasANoticeThatCanBeShown)
 {
     enterAt(1);
