@@ -24,15 +24,10 @@ namespace {
 constexpr const char* kRefresh = "updateFrame";
 constexpr float kRefreshSeconds = 0.03f;
 
+constexpr float kBesideButton = 72;
 constexpr float kEmptyGauge = 4;
 constexpr float kFullGauge = 95;
 constexpr float kNarrowestPanel = 12; // below it the round ends are squeezed
-
-void markField(MapObject* object, bool selected)
-{
-    if (auto* field = dynamic_cast<Field*>(object))
-        field->setSelectedMark(selected);
-}
 
 } // namespace
 
@@ -76,7 +71,7 @@ bool ProductProgress::setMapObject(MapObject* object)
     }
     releaseSubject(object);
     m_maker = object;
-    markField(object, true);
+    Field::mark(object, true);
     const int total = item->useTime > 0 ? item->useTime : item->makeTime;
     if (auto* fisher = dynamic_cast<Fisher*>(object))
         startShowing(STR::get("IN_FISHING"), fisher->getMakeTime(), false);
@@ -110,7 +105,7 @@ void ProductProgress::setResident(Resident* resident)
 void ProductProgress::releaseSubject(const Node* kept)
 {
     if (const Ref<MapObject> maker = std::exchange(m_maker, nullptr); maker.get() != kept)
-        markField(maker, false);
+        Field::mark(maker, false);
     if (const Ref<Livestock> animal = std::exchange(m_animal, nullptr); animal && animal.get() != kept) {
         animal->onSelectedEnd();
         if (animal->state() == Livestock::WORKING)
@@ -126,7 +121,7 @@ void ProductProgress::startShowing(const std::string& name, std::int64_t total, 
     m_name->setString(name);
     m_total = total;
     m_indicator->setVisible(indicates);
-    m_gemButton->setVisible(!m_resident);
+    offerGems(!m_resident);
     m_infoButton->setVisible(m_resident != nullptr);
     schedule(kRefresh, every(kRefreshSeconds), [this](float) { updateFrame(); });
     if (isVisible())
@@ -170,7 +165,7 @@ std::int64_t ProductProgress::showTimeLeft()
     m_time->setString(left == 0 ? "0" : TimeUtil::toString(static_cast<int>(left)));
     setGauge(m_total < 1 ? 1 : 1 - static_cast<float>(left) / static_cast<float>(m_total));
     if (left > 0) {
-        m_gemButton->setVisible(!m_resident);
+        offerGems(!m_resident);
         m_gemPrice->setString(std::to_string(std::max(finishPrice(), 1)));
     }
     return left;
@@ -203,6 +198,13 @@ void ProductProgress::setGauge(float fraction)
     m_gauge->setScale(std::min(width / kNarrowestPanel, 1.f), 1);
 }
 
+void ProductProgress::offerGems(bool offered)
+{
+    m_gemButton->setVisible(offered);
+    const bool hasButton = offered || m_resident;
+    m_facts->setPosition({hasButton ? kBesideButton : m_facts->parent()->size().width / 2, 0});
+}
+
 void ProductProgress::onTimeUp()
 {
     if (m_animal)
@@ -220,12 +222,12 @@ void ProductProgress::showIdleAnimal()
         m_time->setString(STR::get("HUNGRY"));
         setGauge(0);
         m_gauge->setVisible(false);
-        m_gemButton->setVisible(false);
+        offerGems(false);
         if (const Object* kind = m_animal->object())
             m_name->setString(kind->getName());
     } else if (state == Livestock::GIVING) {
         m_time->setString(STR::get("READY_TO_COLLECT"));
-        m_gemButton->setVisible(false);
+        offerGems(false);
     }
 }
 

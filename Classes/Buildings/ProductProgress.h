@@ -46,6 +46,8 @@ private:
     std::int64_t remainingSeconds() const;
     int finishPrice() const;
     void setGauge(float fraction);
+    /// Without a button beside them, name and gauge stand in the middle.
+    void offerGems(bool offered);
     void onTimeUp();
     void showIdleAnimal();
 
@@ -63,6 +65,7 @@ private:
     std::int64_t m_total = 0; ///< seconds of the whole job
 
     Named<Label> m_time{this, "time"};
+    Named<Node> m_facts{this, "facts"};
     Named<Label> m_name{this, "name"};
     Named<Panel> m_gauge{this, "gauge"};
     Named<Label> m_gemPrice{this, "label_gem"};

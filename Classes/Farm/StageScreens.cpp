@@ -214,6 +214,7 @@ void Stage::closeModaless()
     popup->close();
     if (m_curUI == popup)
         m_curUI = nullptr;
+    closeProgressUI(); // an animal's stands beside the pasture's popup
 }
 
 bool Stage::closeAllUI()

@@ -148,6 +148,12 @@ void Field::setSelectedMark(bool selected)
     bounce();
 }
 
+void Field::mark(MapObject* object, bool selected)
+{
+    if (auto* field = dynamic_cast<Field*>(object))
+        field->setSelectedMark(selected);
+}
+
 // --- Sowing ------------------------------------------------------------------------------------------------
 
 bool Field::sowAt(Touch* touch, Item* seed)

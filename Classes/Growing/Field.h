@@ -31,6 +31,8 @@ public:
     void bounce() override;
     /// It glows while a popup is about it.
     void setSelectedMark(bool selected);
+    /// The same for any object, if it is a field.
+    static void mark(MapObject* object, bool selected);
 
     // --- Sowing --------------------------------------------------------------------------------------------
     /// Offers the seed to all fields. True when one has taken it.

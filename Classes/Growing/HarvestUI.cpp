@@ -86,8 +86,7 @@ bool HarvestUI::close()
 {
     if (!UILayerModaless::close())
         return false;
-    if (auto* field = dynamic_cast<Field*>(m_object.get()))
-        field->setSelectedMark(false);
+    Field::mark(m_object, false);
     if (!m_tool->isPickedUp())
         m_object = nullptr;
     return true;

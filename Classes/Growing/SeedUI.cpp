@@ -17,12 +17,6 @@ namespace {
 
 constexpr int kMostPages = 4;
 
-void mark(MapObject* object, bool selected)
-{
-    if (auto* field = dynamic_cast<Field*>(object))
-        field->setSelectedMark(selected);
-}
-
 } // namespace
 
 Ref<SeedUI> SeedUI::createFromUIFile()
@@ -56,9 +50,9 @@ void SeedUI::setField(MapObject* object)
         return logError("mapObject is nullptr in setField.");
     if (m_mapObject)
         logAssert("invalid map object's information");
-    mark(m_mapObject, false);
+    Field::mark(m_mapObject, false);
     m_mapObject = object;
-    mark(object, true);
+    Field::mark(object, true);
     if (!object->object())
         return logError("object is nullptr in setField.");
     setPageCount(std::min(recipePages::count(*object->object()), kMostPages));
@@ -145,7 +139,7 @@ bool SeedUI::close()
 {
     if (!UILayerModaless::close())
         return false;
-    mark(std::exchange(m_mapObject, nullptr), false);
+    Field::mark(std::exchange(m_mapObject, nullptr), false);
     return true;
 }
 

@@ -5,6 +5,7 @@
 #include "Growing/HarvestUI.h"
 #include "Inventory/InventoryFullNoticeUI.h"
 #include "Progress/PendingLevelUp.h"
+#include "Tutorial/TutorialMgr.h"
 #include "engine/Json.h"
 #include "tests/Growing/GrowingTest.h"
 
@@ -176,6 +177,18 @@ TEST_F(FieldTest, TheSickleStaysForItsFieldAndComesHomeHoweverTheDragEnds)
     judge();
 }
 
+TEST_F(FieldTest, ASickleThatWasTakenForAnotherKindPassesOver)
+{
+    enterFields(2, 0, "wheat");
+    Stage::g_stage->openHarvestUI(map().getMapObjectByObjectId(DataMgr::instance()->getObject("silo")->id));
+    acre::lookAtFields();
+    pickUp("harvest_icon");
+    sweep(fields());
+    EXPECT_TRUE(static_cast<HarvestIcon*>(node("harvest_icon"))->isPickedUp());
+    release();
+    EXPECT_EQ(inState(Field::RIPE), 2);
+}
+
 TEST_F(FieldTest, AFullSiloLeavesTheRestStanding)
 {
     enterFields(4, 650 - 5, "wheat");
@@ -229,6 +242,22 @@ TEST_F(FieldTest, AClearedFarmForgetsItsDrag)
     Stage::g_stage->clear();
     EXPECT_FALSE(Field::harvestAll());
     EXPECT_FALSE(shows("harvest_icon"));
+}
+
+// --- Beginners ---------------------------------------------------------------------------------------------
+
+TEST_F(FieldTest, AFieldOpensNothingBeforeTheTutorialHasShownTheBarn)
+{
+    enterAcre([](server::Player me) {
+        acre::placeFields(me, 1, "wheat");
+        me["status"]["level"] = 7;
+    });
+    acre::lookAtFields();
+    tapAt(fields()[0]);
+    EXPECT_FALSE(shown<HarvestUI>());
+    TutorialMgr::g_tutorialFlags.insert("BARN_OPEN");
+    tapAt(fields()[0]);
+    EXPECT_TRUE(shown<HarvestUI>());
 }
 
 // --- Sudden ends -------------------------------------------------------------------------------------------

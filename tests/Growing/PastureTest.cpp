@@ -75,6 +75,11 @@ protected:
             return dynamic_cast<Livestock*>(child.get()) != nullptr;
         }));
     }
+    static bool isRed(const Node& node)
+    {
+        return node.color() == Color{255, 0, 0} ||
+               std::ranges::any_of(node.children(), [](const Ref<Node>& child) { return isRed(*child); });
+    }
     static void takeAllCoins(server::Player me) { me["currency"]["coin"] = 0; }
 };
 
@@ -182,6 +187,17 @@ TEST_F(PastureTest, TheProgressOfAFieldGivesWayToThatOfAnAnimal)
     wait(0.5);
     ASSERT_TRUE(shown<ProductProgress>());
     EXPECT_EQ(shown<ProductProgress>()->livestock(), cow);
+}
+
+TEST_F(PastureTest, AnAnimalsProgressClosesWithThePopupOfItsPasture)
+{
+    enterHerds({{kCow, 1}});
+    tapAt(pasture()->animals()[0], kBody);
+    EXPECT_EQ(text("time"), STR::get("HUNGRY"));
+    picture("animal_hungry");
+    tap("icon_level");
+    EXPECT_FALSE(shown<PastureUI>());
+    EXPECT_FALSE(shown<ProductProgress>());
 }
 
 // --- Spots -------------------------------------------------------------------------------------------------
@@ -294,6 +310,7 @@ TEST_F(PastureTest, ACarriedAnimalIsTakenOnlyWellInsideAPastureOfItsKindWithRoom
         const Ref<Livestock> hen = Stage::g_stage->addActor("chicken", {});
         Stage::g_stage->setFocusedLayer(hen);
         host::playing::move(pasture(number)->toWorld(at), 0.1);
+        EXPECT_NE(isRed(*hen), isTaken);
         release();
         EXPECT_EQ(hen->isPlaced(), isTaken);
         EXPECT_EQ(hen->parent() != nullptr, isTaken);
