@@ -76,6 +76,16 @@ bool readBody(const httplib::ContentReader& read, std::string& body, httplib::Re
     return isWhole;
 }
 
+/// The library would choose brotli at its slowest, which takes longer than all the rest of a login.
+void offerOnlyGzip(const httplib::Request& request)
+{
+    const bool takesGzip = request.get_header_value("Accept-Encoding").find("gzip") != std::string::npos;
+    auto& headers = const_cast<httplib::Headers&>(request.headers); // it has no setting for this
+    headers.erase("Accept-Encoding");
+    if (takesGzip)
+        headers.emplace("Accept-Encoding", "gzip");
+}
+
 /// Announces the whole reply and then sends none of it.
 void drop(httplib::Response& response)
 {
@@ -215,6 +225,7 @@ void GameServer::addRoutes()
     using Handled = httplib::Server::HandlerResponse;
 
     m_http->set_pre_routing_handler([this](const Request& request, Response& response) {
+        offerOnlyGzip(request);
         return admit(request, response) ? Handled::Unhandled : Handled::Handled;
     });
     for (const Route& route : routes()) {

@@ -18,7 +18,7 @@ constexpr double kLongestEntrance = 2; // of what is tapped; some things never s
 host::Options optionsFor(const TestFolder& folder)
 {
     host::Options options;
-    options.frame = {1136, 640};
+    options.frame = {568, 320}; // the small pictures: decoding is most of what a start costs
     options.language = "en";
     options.permission = "granted";
     options.dataFolder = folder.path;
