@@ -4,16 +4,20 @@
 #include "Farm/Stage.h"
 #include "Map/MapLayer.h"
 #include "MapObjects/MapObject.h"
+#include "Orders/OrderMgr.h"
 #include "engine/View.h"
 #include "host/Playing.h"
 
 #include <algorithm>
 #include <charconv>
+#include <optional>
 
 namespace host {
 namespace {
 
 constexpr std::string_view kPrefix = "object:";
+constexpr std::string_view kVisitorPrefix = "visitor:";
+constexpr Point kChest{0, 20};
 constexpr float kEdge = 70; // where the HUD may lie over the farm
 
 Rect screen()
@@ -21,7 +25,36 @@ Rect screen()
     return {View::visibleOrigin(), View::visibleSize()};
 }
 
+const OrderNpc* visitorsOrder(std::string_view name)
+{
+    if (!Stage::g_stage || !Stage::g_stage->mapLayer() || !name.starts_with(kVisitorPrefix))
+        return nullptr;
+    return OrderMgr::instance()->npcOrder(OrderMgr::kFirstNpcSlot + name.back() - '1');
+}
+
+std::optional<Point> placeOf(std::string_view name)
+{
+    if (const MapObject* object = findObject(name))
+        return placeOnScreen(*object);
+    if (!visitorsOrder(name))
+        return std::nullopt;
+    const MapLayer* map = Stage::g_stage->mapLayer();
+    return map->getMap()->toWorld(map->getNPCOrderPoint(std::string("npc_order_end") + name.back()) + kChest);
+}
+
 } // namespace
+
+NPC* findVisitor(std::string_view name)
+{
+    const OrderNpc* order = visitorsOrder(name);
+    NPC* visitor = order ? order->m_npcActor.get() : nullptr;
+    return visitor && visitor->state() == NPC::STANDING ? visitor : nullptr;
+}
+
+Point placeOnScreen(const NPC& visitor)
+{
+    return visitor.toWorld(kChest);
+}
 
 MapObject* findObject(std::string_view name)
 {
@@ -57,12 +90,11 @@ Point placeOnScreen(const MapObject& object)
 
 bool lookAt(std::string_view name)
 {
-    const MapObject* object = findObject(name);
-    if (!object)
+    const auto place = placeOf(name);
+    if (!place)
         return false;
-    MapLayer* map = object->mapLayer();
-    map->setMapPosition(
-        map->getLimitedPos(map->getMapPosition() + screen().center() - placeOnScreen(*object)));
+    MapLayer* map = Stage::g_stage->mapLayer();
+    map->setMapPosition(map->getLimitedPos(map->getMapPosition() + screen().center() - *place));
     playing::frame();
     return true;
 }
@@ -72,7 +104,7 @@ void bringIntoView(std::string_view name)
     const Rect all = screen();
     const Rect middle(all.origin + Point{kEdge, kEdge},
                       {all.size.width - 2 * kEdge, all.size.height - 2 * kEdge});
-    if (const MapObject* object = findObject(name); object && !middle.contains(placeOnScreen(*object)))
+    if (const auto place = placeOf(name); place && !middle.contains(*place))
         lookAt(name);
 }
 

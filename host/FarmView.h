@@ -1,5 +1,5 @@
 // Map objects for scripts and tests. "object:bakery" is the oldest whose kind has that code, "object:field#3"
-// the third.
+// the third; "visitor:1" is who stands at the first of the visitors' three places.
 #pragma once
 
 #include "engine/Geometry.h"
@@ -7,6 +7,7 @@
 #include <string_view>
 
 class MapObject;
+class NPC;
 
 namespace host {
 
@@ -14,6 +15,9 @@ namespace host {
 MapObject* findObject(std::string_view name);
 /// Where on the screen the middle of its ground is, which a finger can hit whatever stands before it.
 engine::Point placeOnScreen(const MapObject& object);
+/// Null while he walks, and for any other name.
+NPC* findVisitor(std::string_view name);
+engine::Point placeOnScreen(const NPC& visitor);
 
 /// Moves the map so that the object of this name stands in the middle. False when there is none.
 bool lookAt(std::string_view name);

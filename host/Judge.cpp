@@ -3,11 +3,13 @@
 #include "Base/EnvMgr.h"
 #include "Farm/Stage.h"
 #include "Inventory/InventoryMgr.h"
+#include "Orders/OrderMgr.h"
 #include "host/Ledger.h"
 #include "host/Phone.h"
 #include "host/Playing.h"
 #include "server/GameServer.h"
 
+#include <algorithm>
 #include <ranges>
 
 namespace host {
@@ -74,6 +76,11 @@ const char* comeToRest()
         return hindrance();
     Stage::g_stage->closeAllUI();
     playing::wait(kLongestFarewell);
+    // After the last visitor the game lets a while pass before it asks for the next; a fresh load asks at
+    // once.
+    playing::until(
+        [] { return !std::ranges::all_of(OrderMgr::instance()->m_orderNpcs, &OrderNpc::m_isClosed); },
+        kLongestWait);
     if (!Phone::settle())
         return "the game does not come to rest with the server";
     playing::until([] { return !hindrance(); }, kLongestWait);

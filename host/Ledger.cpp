@@ -164,9 +164,21 @@ void noteAnimals(Ledger& ledger)
     }
 }
 
+void noteVisitors(Ledger& ledger)
+{
+    for (const OrderNpc& order : OrderMgr::instance()->m_orderNpcs) {
+        if (!order.exists() || order.m_isClosed)
+            continue;
+        const std::string name = "visitor " + to_string(order.m_slot);
+        ledger.note(name, order.m_from + " with order " + to_string(order.m_serverActionId));
+        ledger.noteTime(name + " comes", order.m_regTime);
+    }
+}
+
 // PENDING fruit trees: age, call for help and helper
-constexpr void (*kTopics[])(Ledger&) = {noteWallet,    noteStores, noteObjectCounts, noteObjects,
-                                        noteBuildings, noteQueues, noteOrderBoard,   noteAnimals};
+constexpr void (*kTopics[])(Ledger&) = {noteWallet,     noteStores,    noteObjectCounts,
+                                        noteObjects,    noteBuildings, noteQueues,
+                                        noteOrderBoard, noteAnimals,   noteVisitors};
 
 } // namespace
 

@@ -144,6 +144,7 @@ const Monkey::Move& Monkey::choose()
         {"pinch", &Monkey::pinch, 3},      {"back", &Monkey::pressBack, 9},
         {"jump", &Monkey::letTimeJump, 7}, {"away", &Monkey::goAway, 2}};
     static constexpr Move kOnFarm[] = {{"tap object", &Monkey::tapObject, 7},
+                                       {"tap visitor", &Monkey::tapVisitor, 1},
                                        {"carry", &Monkey::carryObject, 2},
                                        {"open shop", &Monkey::openShop, 3}};
     static constexpr Move kCarrying[] = {
@@ -270,6 +271,16 @@ void Monkey::tapObject()
     if (!seekObject(false))
         return;
     playing::tap(placeOnScreen(*findObject(m_object)));
+    playing::wait(kEntranceSeconds);
+}
+
+void Monkey::tapVisitor()
+{
+    const std::string name = "visitor:" + std::to_string(1 + below(3));
+    tell(name);
+    if (!lookAt(name) || !findVisitor(name))
+        return;
+    playing::tap(placeOnScreen(*findVisitor(name)));
     playing::wait(kEntranceSeconds);
 }
 

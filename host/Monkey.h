@@ -53,6 +53,7 @@ private:
     void goAway();
 
     void tapObject();
+    void tapVisitor();
     void carryObject();
     void openShop();
 

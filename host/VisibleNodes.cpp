@@ -2,6 +2,7 @@
 
 #include "Data/Object.h"
 #include "MapObjects/MapObject.h"
+#include "Orders/NPC.h"
 #include "engine/Label.h"
 #include "engine/Scene.h"
 #include "engine/View.h"
@@ -87,6 +88,8 @@ std::optional<VisibleNode> findVisible(std::string_view nameOrText)
             object->isShown() && Rect(View::visibleOrigin(), View::visibleSize()).contains(place);
         return isSeen ? std::optional(VisibleNode{object, 0, {place, {}}, ""}) : std::nullopt;
     }
+    if (NPC* visitor = findVisitor(nameOrText))
+        return VisibleNode{visitor, 0, {placeOnScreen(*visitor), {}}, ""};
     const auto nodes = visibleNodes();
     const auto named = std::find_if(nodes.rbegin(), nodes.rend(),
                                     [&](const VisibleNode& seen) { return seen.node->name() == nameOrText; });

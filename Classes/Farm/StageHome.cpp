@@ -258,8 +258,10 @@ void Stage::welcomeAfterLogin()
         startBgm();
     } else {
         TutorialMgr::g_tutorialOn = false;
-        if (!wallet->isNpcOrderUnlocked())
+        if (!wallet->isNpcOrderUnlocked()) {
             Comm::instance()->userUnlock("ORDER_NPC");
+            requestVisitorOrders(wallet->getLevel()); // the farm's own request came too early for it
+        }
         NoticeMgr::instance()->load();
         NoticeMgr::instance()->rewind();
         openNoticeUI(true);

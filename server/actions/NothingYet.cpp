@@ -38,8 +38,7 @@ const AddActions kActions{
     noResults("achieve_increment"),
     // PENDING market: the roadside stand
     noResults("roadshop_get", "roadshop_list"),
-    // PENDING orders: visitors, train, delivery, and the ads that speed them up
-    noResults("order_npc_get"),
+    // PENDING orders: train, delivery, and the ads that speed them up
     noResults("order_mass_get", "order_mass_list"),
     noResults("delivery_get"),
     emptyList("user_home_data_get", "rewarded_ad_list", "user_home_data_list"),

@@ -132,11 +132,16 @@ def map_objects(look):
 
 
 def residents(look):
-    template = (RESOURCES / "look/resident.json").read_text()
+    limbs = (RESOURCES / "look/limbs.json").read_text().partition("\n")[2]
+    resident, visitor, customer = ((RESOURCES / f"look/{role}.json").read_text().replace("{limbs}", limbs)
+                                   for role in ("resident", "visitor", "customer"))
     for name in look.people:
         for part, svg in people.pictures(name):
             yield from picture(look, "bryni/resident", part, svg)
-        yield jobs.text(f"bryni/{name}.json", template.replace("{name}", name))
+        yield jobs.text(f"bryni/{name}.json", resident.replace("{name}", name))
+        if not name.startswith("npc_"):  # those have their own work
+            yield jobs.text(f"bryni/visit_{name}.json", visitor.replace("{name}", name))
+            yield jobs.text(f"bryni/npc_{name}.json", customer.replace("{name}", name))
 
 
 def fields(look):

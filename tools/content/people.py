@@ -34,6 +34,8 @@ def pictures(name):
         width, height = (float(side) * SCALE for side in view.split()[2:])
         yield f"{name}_{part}", (f'<svg xmlns="http://www.w3.org/2000/svg" width="{width:.1f}" height="{height:.1f}" '
                                  f'viewBox="{view}"><use href="#{name}-{part}"/></svg>')
+    yield f"{name}_standing", ('<svg xmlns="http://www.w3.org/2000/svg" width="108" height="148" viewBox="-8 -5 80 110">'
+                               f'<use href="#{name}-whole"/></svg>')
     for icon, effect in ICONS.items():
         yield f"{name}_{icon}", ('<svg xmlns="http://www.w3.org/2000/svg" width="40" height="48" viewBox="-4 -2 72 88">'
                                  f'<g filter="url(#{effect})"><use href="#{name}-head"/></g></svg>')

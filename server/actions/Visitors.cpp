@@ -1,0 +1,151 @@
+// The three customers who come on foot, each for one kind of goods. When the last of them has had his answer,
+// the next three are on their way.
+#include "server/Actions.h"
+#include "server/Events.h"
+#include "server/Orders.h"
+
+#include <algorithm>
+
+namespace server {
+namespace {
+
+constexpr int kFirstSlot = 101, kSlots = 3;
+constexpr Time kFirstWait = 15, kWaitForNextThree = 120, kBetweenVisitors = 20;
+constexpr int kLeastCoinPercent = 110, kCoinPercentSpread = 41;
+
+struct Visit
+{
+    int slot = 0;
+    Id id = 0;
+    Time dueAt = 0;
+    int customer = 0;
+    OrderLines goods = {};
+    OrderRewards rewards = {};
+
+    void fields(auto&& field)
+    {
+        field("slot", slot);
+        field("server_action_id", id);
+        field("reg_time", dueAt);
+        field("npc", customer);
+        field("order_items", goods);
+        field("rewards", rewards);
+    }
+};
+
+struct Visits
+{
+    static constexpr const char* kTopic = "visitors";
+
+    std::vector<Visit> open;
+    int rounds = 0;
+
+    void fields(auto&& field)
+    {
+        field("order_list", open);
+        field("rounds", rounds);
+    }
+};
+
+void inviteThree(Player host)
+{
+    World& world = host.world();
+    Visits& visits = host.state<Visits>();
+    const std::vector<int> items = orderableItems(host);
+    const Time first = world.now() + (visits.rounds++ == 0 ? kFirstWait : kWaitForNextThree);
+    for (int index = 0; index < kSlots; ++index) {
+        Visit visit{.slot = kFirstSlot + index,
+                    .id = host.newServerId(),
+                    .dueAt = first + index * kBetweenVisitors,
+                    .customer = anyCustomer(world),
+                    .goods = chooseGoods(world, items, 1, 20 + 6 * host.level())};
+        // Nobody should stand beside himself; a moor with few people may have no other.
+        for (int tries = 0; tries < 20 && std::ranges::count(visits.open, visit.customer, &Visit::customer);
+             ++tries)
+            visit.customer = anyCustomer(world);
+        visit.rewards = rewardsFor(world, visit.goods,
+                                   kLeastCoinPercent + static_cast<int>(world.chance(kCoinPercentSpread)));
+        // The game shows a visitor's rewards as they come, so what raises them is in them already.
+        for (OrderReward& reward : visit.rewards)
+            reward.value = static_cast<std::int64_t>(rewardUpRate(world, "ORDER_NPC", reward.id) *
+                                                     static_cast<float>(reward.value));
+        visits.open.push_back(visit);
+    }
+}
+
+Json::Value getVisit(const Call& call)
+{
+    const int slot = call.number("slot");
+    require(slot >= kFirstSlot && slot < kFirstSlot + kSlots, kUnknown, "No visitor has that slot.");
+    const Player host = call.world.player(call.integer("user_id"));
+    std::vector<Visit>& open = host.state<Visits>().open;
+    if (open.empty())
+        inviteThree(host);
+    const auto visit = std::ranges::find(open, slot, &Visit::slot);
+    if (visit == open.end())
+        return record({{"slot", slot}});
+    if (visit->id == 0) { // a sample player has brought it along; its time counts from now
+        visit->id = host.newServerId();
+        visit->dueAt += call.world.now();
+    }
+    return toJson(*visit);
+}
+
+Visit closeVisit(const Call& call)
+{
+    std::vector<Visit>& open = call.player.state<Visits>().open;
+    const auto found = std::ranges::find(open, json::number(call.data), &Visit::slot);
+    require(found != open.end() && call.world.hasCome(found->dueAt), kNotNow, "No visitor stands there.");
+    const Visit visit = *found;
+    open.erase(found);
+    return visit;
+}
+
+Goods visitorsRewardOf(const Event& event)
+{
+    const Json::Value& detail = json::element(event.details, event.details.size() - 1);
+    return Goods::read(json::member(json::member(detail, "reward"), "order_npc_reward"));
+}
+
+/// While one of these events runs, visitors pay in its kind and nothing else.
+bool paysForEvent(Player player)
+{
+    const Calendar calendar(player.world());
+    if (const auto mixing = calendar.running("GACHA_ITEM_MIX"); !mixing.empty()) {
+        Json::Value& held = eventState(player, mixing.front())["EVENT_MIX_GACHA_ORDER_NPC"];
+        held = json::integer(held) + visitorsRewardOf(mixing.front()).amount;
+        return true;
+    }
+    for (const Event& event : calendar.running("USER_CURRENCY_ORDER")) {
+        const Json::Value& detail = json::element(event.details, event.details.size() - 1);
+        if (player.level() >= json::number(json::member(detail, "condition"), "level")) {
+            player.credit({visitorsRewardOf(event)});
+            return true;
+        }
+    }
+    return false;
+}
+
+void serve(const Call& call)
+{
+    Visit visit = closeVisit(call);
+    call.player.pay(pricesOf(visit.goods), call.shortfall());
+    if (paysForEvent(call.player))
+        return;
+    for (OrderReward& reward : visit.rewards)
+        if (reward.type == "ETC" || (reward.type == "CURRENCY" && Currency{reward.id} == Currency::Coin))
+            reward.value += productBonus(call.world, "ORDER_NPC", visit.goods.at(0).item, reward.value);
+    call.player.credit(payoutOf(visit.rewards));
+}
+
+void sendAway(const Call& call)
+{
+    closeVisit(call);
+}
+
+const AddActions kActions{
+    each("order_npc_get", "slot_list", getVisit, "order_list"), each("order_npc_deliver", "slot_list", serve),
+    each("order_npc_deliver_cost", "slot_list", serve), each("order_npc_delete", "slot_list", sendAway)};
+
+} // namespace
+} // namespace server
