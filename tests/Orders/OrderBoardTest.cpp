@@ -1,0 +1,185 @@
+#include "Base/EnvMgr.h"
+#include "Comm/Comm.h"
+#include "Events/EventMgr.h"
+#include "Events/OrderEvents.h"
+#include "Farm/Stage.h"
+#include "Inventory/InventoryMgr.h"
+#include "Orders/OrderBoardUI.h"
+#include "Orders/OrderMgr.h"
+#include "Orders/OrderTruck.h"
+#include "Orders/Truck.h"
+#include "engine/Json.h"
+#include "tests/FarmTest.h"
+
+namespace {
+
+constexpr int kWheat = 100001, kEgg = 100020;
+
+// Slot 1 of this farm wants 8 wheat and 2 bread for 125 coins and 17 stars; slot 2 wants 2 eggs more than it has.
+class OrderBoardTest : public FarmTest
+{
+protected:
+    void enter(const std::string& events = "none")
+    {
+        phone.setFirstFarm("grown");
+        phone.setEvents(events);
+        enterFarm();
+        settle();
+    }
+    void openOn(int slot)
+    {
+        OrderBoardUI::setSelectedSlot(slot);
+        play("tap object:order_truck\n wait 1");
+    }
+    static Order& order(int slot) { return OrderMgr::instance()->boardOrder(slot); }
+    static int held(CURRENCY_TYPE currency) { return InventoryMgr::instance()->getCurrency(currency); }
+    static int stock(int item) { return InventoryMgr::instance()->getCount(item); }
+    static Order read(const std::string& text, Order into = {})
+    {
+        Json::Value record;
+        EXPECT_TRUE(json::parse(text, record));
+        into.setFromJson(record);
+        return into;
+    }
+};
+
+TEST_F(OrderBoardTest, RecordsAddUpTheirGoodsAndBonusesAndRoundTheWaitAfterDeleting)
+{
+    enter();
+    const Order twice = read(R"({"server_action_id": 1,
+        "order_items": [{"item_id": 100020, "item_count": 4}, {"item_id": 100020, "item_count": 4}],
+        "rewards": [{"type": "CURRENCY", "id": 2, "value": 100}, {"type": "CURRENCY", "id": 2, "value": 10, "is_bonus": true},
+                    {"type": "CURRENCY", "id": 2, "value": 5, "is_bonus": true},
+                    {"type": "ITEM", "id": 100001, "value": 1}, {"type": "CURRENCY", "id": 1, "value": 1}]})");
+    EXPECT_EQ(twice.decreaseInventory(), Order::SHORT);
+    EXPECT_EQ(stock(kEgg), 6);
+    EXPECT_EQ(twice.m_rewards.size(), 4u);
+    EXPECT_EQ(twice.getTotalCoin(false), 100);
+    EXPECT_EQ(twice.getTotalCoin(true), 115);
+    EXPECT_EQ(OrderTruck::getRewardItemCode(twice), "coin") << "what follows an unknown kind is not looked at";
+
+    const std::int64_t now = EnvMgr::instance()->serverNow();
+    for (const auto& [wait, rounded] : {std::pair{37, 40}, {35, 30}, {32, 30}, {-13, -10}}) {
+        Order deleted;
+        deleted.m_isDeleting = true;
+        const Order next = read(R"({"server_action_id": 1, "reg_time": )" + std::to_string(now + wait) + "}", deleted);
+        EXPECT_EQ(next.m_regTime - now, rounded);
+        EXPECT_EQ(next.getStatus(), wait > 0 ? Order::NOT_AVAILABLE : Order::READY);
+    }
+}
+
+TEST_F(OrderBoardTest, BonusesAreShownAndPaidAsTheServerReckonsThemAndTheShipmentIsCounted)
+{
+    enter("EVENT_REWARD_UP,PRODUCT_BONUS_UP,ORDER_COUNT");
+    const int coins = held(CURRENCY_COIN);
+    openOn(1);
+    EXPECT_EQ(text("label_order_coin"), "206.5"); // half as much again, and 15 % for the bread
+    EXPECT_EQ(text("label_order_exp"), "20");
+    picture("order-board-bonus");
+    play("tap menu_ship\n wait 1");
+    EXPECT_EQ(stock(kWheat), 52);
+    EXPECT_EQ(EventMgr::instance()->getValidOrderCountEvent()->count, 1);
+
+    openOn(3);
+    EXPECT_EQ(text("lbl_ship"), "On its way");
+    EXPECT_EQ(held(CURRENCY_COIN), coins) << "nothing is paid while the truck is away";
+    play("until \"Send off\" 30\n tap close\n wait 1\n tap order_reward\n wait 3");
+    EXPECT_EQ(held(CURRENCY_COIN), coins + 206);
+    judge();
+    EXPECT_EQ(EventMgr::instance()->getValidOrderCountEvent()->count, 1);
+}
+
+TEST_F(OrderBoardTest, AShortfallIsBoughtAndTheRewardOutlastsARestart)
+{
+    enter();
+    const int gems = held(CURRENCY_GEM), marbles = held(CURRENCY_BLUE_MARBLE);
+    openOn(2);
+    EXPECT_EQ(text("label_cur_count_red"), "6");
+    play("press sprite_order_item\n wait 0.3\n picture item.png\n release\n tap menu_ship\n tap buy_btn\n wait 1");
+    EXPECT_EQ(held(CURRENCY_GEM), gems - 2);
+    EXPECT_EQ(stock(kEgg), 0);
+    judge();
+    play("look object:order_truck\n tap order_reward\n wait 3");
+    EXPECT_EQ(held(CURRENCY_BLUE_MARBLE), marbles + 1);
+    judge();
+}
+
+TEST_F(OrderBoardTest, TheLastOfACropIsShippedOnlyAfterAQuestion)
+{
+    enter();
+    constexpr int kPineapple = 100018;
+    order(1).m_items = {{kPineapple, "pineapple", stock(kPineapple)}};
+    ASSERT_FALSE(Stage::g_stage->isPlantedCrop(kPineapple));
+    openOn(1);
+    play("tap menu_ship\n wait 1\n expect icon_item_1");
+    EXPECT_FALSE(Order::m_delivering);
+}
+
+TEST_F(OrderBoardTest, ADeletedOrderIsFollowedAfterAWaitThatGemsEnd)
+{
+    enter();
+    const int gems = held(CURRENCY_GEM);
+    const std::int64_t first = order(1).m_serverActionId;
+    openOn(1);
+    play("tap menu_delete\n wait 2\n expect label_order_blank_remain\n expect-not menu_ship");
+    EXPECT_NE(order(1).m_serverActionId, first);
+    picture("order-board-waiting");
+    play("tap menu_express\n wait 2\n expect menu_ship");
+    EXPECT_EQ(held(CURRENCY_GEM), gems - 3);
+
+    play("tap menu_delete\n wait 2\n clock +300\n wait 2\n expect menu_ship");
+    judge();
+}
+
+TEST_F(OrderBoardTest, WhatTheServerRefusesIsTakenBack)
+{
+    enter();
+    const int gems = held(CURRENCY_GEM), coins = held(CURRENCY_COIN);
+    expectFault("order_deliver_cost failure.");
+    openOn(2);
+    play("refuse order_deliver_cost\n tap menu_ship\n tap buy_btn\n wait 30\n expect-not order_reward");
+    EXPECT_EQ(stock(kEgg), 6);
+    EXPECT_EQ(held(CURRENCY_GEM), gems);
+    EXPECT_EQ(order(2).getStatus(), Order::SHORT);
+    EXPECT_FALSE(Stage::g_stage->orderTruck()->claimReward());
+    EXPECT_EQ(held(CURRENCY_COIN), coins);
+    restart();
+
+    openOn(1);
+    play("tap menu_delete\n wait 2\n refuse order_regenerate_cost\n tap menu_express\n wait 2\n expect menu_express");
+    EXPECT_EQ(held(CURRENCY_GEM), gems);
+    judge();
+}
+
+TEST_F(OrderBoardTest, RepliesOnTheirWayBringBackNeitherAShippedOrderNorAClaimedReward)
+{
+    enter();
+    const int coins = held(CURRENCY_COIN);
+    openOn(1);
+    Json::Value late;
+    late["order_list"][0]["result"] = true;
+    late["order_list"][0]["slot"] = 1;
+    late["order_list"][0]["server_action_id"] = order(1).m_serverActionId;
+    play("tap menu_ship\n wait 2");
+    const std::int64_t successor = order(1).m_serverActionId;
+    Comm::instance()->processGetOrders(late);
+    EXPECT_EQ(order(1).m_serverActionId, successor);
+
+    play("away 11\n wait 1");
+    EXPECT_TRUE(Stage::g_stage->truck()->isParked());
+    EXPECT_TRUE(Stage::g_stage->orderTruck()->claimReward());
+    Comm::instance()->processGetDeliveredOrders(late);
+    EXPECT_FALSE(Stage::g_stage->orderTruck()->claimReward());
+    EXPECT_EQ(held(CURRENCY_COIN), coins + 125);
+    judge();
+}
+
+TEST_F(OrderBoardTest, SlotsOfANewLevelAreFetchedWhenTheBoardOpens)
+{
+    enter();
+    order(9).reset();
+    openOn(1);
+    EXPECT_TRUE(shows("order_ui_9"));
+}
+
+} // namespace

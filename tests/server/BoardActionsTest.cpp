@@ -1,0 +1,53 @@
+#include "server/Orders.h"
+#include "server/Refusal.h"
+#include "tests/server/ActionTest.h"
+
+namespace {
+
+using namespace server;
+
+class BoardActionsTest : public ActionTest
+{
+protected:
+    Codes tryFirst(const std::string& action) { return codes(act(action, R"({"slot_list": [1]})")); }
+};
+
+TEST_F(BoardActionsTest, CustomersAskOnlyForWhatTheFarmCanMakeAtItsLevel)
+{
+    constexpr int kCarrot = 100003, kBread = 100030, kFeedMill = 500005, kEgg = 100020, kFeed = 100026, kPlank = 100130;
+    const auto isAsked = [this](int item) { return std::ranges::count(change(orderableItems), item) > 0; };
+    EXPECT_FALSE(isAsked(kCarrot));
+    EXPECT_FALSE(isAsked(kBread));
+    EXPECT_EQ(codes(act("order_get", R"({"slot_list": [9]})"), "order_list"), Codes{40004});
+
+    change([](Player player) { player.become("grown"); });
+    EXPECT_TRUE(isAsked(kCarrot) && isAsked(kBread) && isAsked(kEgg));
+    EXPECT_FALSE(isAsked(kFeed) || isAsked(kPlank));
+    change([&](Player player) {
+        for (const Id mill : player.farm().objects().idsWith("object_id", kFeedMill))
+            player.farm().remove(mill);
+    });
+    EXPECT_FALSE(isAsked(kEgg)) << "hens need feed";
+}
+
+TEST_F(BoardActionsTest, AnOrderIsPaidOnceAndItsSuccessorIsToldAgainWithARepeatedRequest)
+{
+    change([](Player player) { player.become("grown"); });
+    act("order_get", R"({"slot_list": [1, 2]})");
+    EXPECT_EQ(tryFirst("order_reward"), Codes{kNotNow});
+    EXPECT_EQ(codes(act("order_deliver", R"({"slot_list": [2]})")), Codes{kTooPoor});
+
+    const std::string shipment = batch({game.action("order_deliver", R"({"slot_list": [1]})")});
+    const Json::Value reply = send(game, shipment);
+    EXPECT_EQ(reply["result"][1]["name"], "order_get");
+    EXPECT_EQ(send(game, shipment)["result"], reply["result"]);
+    EXPECT_EQ(codes(act("order_deliver_cost", R"({"slot_list": [2]})")), Codes{kNotNow}) << "a reward waits";
+
+    EXPECT_EQ(tryFirst("order_reward"), Codes{0});
+    EXPECT_EQ(tryFirst("order_reward"), Codes{kNotNow});
+    EXPECT_EQ(tryFirst("order_deliver_cost"), Codes{kNotNow}) << "the next one is still to come";
+    EXPECT_EQ(codes(act("order_regenerate_cost", R"({"order_list": [{"slot": 1, "gem_count": 0}]})")), Codes{kMalformed});
+    EXPECT_EQ(change([](Player player) { return player.wallet().count(Currency::Coin); }), 2'500'125);
+}
+
+} // namespace
