@@ -197,7 +197,7 @@ void OrderBoardUI::onBlankClicked(int slot)
     if (slot == m_selectedSlot && slot == m_blankSlot)
         return;
     if (OrderMgr::isBoardSlot(slot))
-        m_selectedSlot = g_selectedSlot = m_blankSlot = slot;
+        select(m_blankSlot = slot);
     else
         logAssert("OrderBoardUI::onBlankClicked slot is -1.");
     player()->run("info_blank");
@@ -222,11 +222,18 @@ void OrderBoardUI::onOrderClicked(int slot)
     player()->run((canGo ? "complete" : "info_order") + lookOf(order));
     if (order.m_from.empty())
         return logError("OrderMgr::instance()->m_orders[slot - 1].m_from is empty in onOrderClicked.");
-    m_selectedSlot = g_selectedSlot = slot;
+    select(slot);
     m_blankSlot = -1;
     showDetail(order);
     m_deleteButton->setEnabled(true);
     showShipButton(!Order::m_delivering);
+}
+
+void OrderBoardUI::select(int slot)
+{
+    m_selectedSlot = g_selectedSlot = slot;
+    for (OrderUI* card : m_cards)
+        card->setChosen(card->m_slot == slot);
 }
 
 void OrderBoardUI::showDetail(const Order& order)

@@ -49,6 +49,7 @@ private:
     void updateFrame();
     void showArrival(int slot);
     void showCountdown();
+    void select(int slot);
     void showDetail(const Order& order);
     void showShipButton(bool enabled);
     void refreshByEvent(bool refreshNow);

@@ -25,6 +25,7 @@
 namespace {
 
 constexpr int kBoardLevel = 3;
+constexpr int kBalloonHit = 3; // before whatever stands behind it
 constexpr Point kBalloonPlace{-60, 40};
 constexpr float kSecondsBetweenRewards = 0.5f;
 
@@ -93,14 +94,14 @@ bool OrderTruck::isMovable()
 
 bool OrderTruck::isSelected(Point world)
 {
-    if (MapObject::isSelected(world))
-        return true;
-    Truck* truck = Stage::g_stage ? Stage::g_stage->truck() : nullptr;
-    const bool isHit = (m_rewardBalloon && m_rewardBalloon->isSelected(world)) ||
-                       (m_completeNotice && m_completeNotice->isSelected(world)) ||
-                       (truck && truck->isParked() && truck->isSelected(world));
-    m_selectionPriority = isHit ? kPictureHit : kNoHit;
-    return isHit;
+    if ((m_rewardBalloon && m_rewardBalloon->isSelected(world)) ||
+        (m_completeNotice && m_completeNotice->isSelected(world))) {
+        m_selectionPriority = kBalloonHit;
+    } else if (!MapObject::isSelected(world)) {
+        Truck* truck = Stage::g_stage ? Stage::g_stage->truck() : nullptr;
+        m_selectionPriority = truck && truck->isParked() && truck->isSelected(world) ? kPictureHit : kNoHit;
+    }
+    return m_selectionPriority != kNoHit;
 }
 
 void OrderTruck::onTouched(Touch*)

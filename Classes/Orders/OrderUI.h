@@ -18,6 +18,7 @@ public:
     /// Despite the name: the card stays, in the look that its sequence has ended in.
     void hide() { setVisible(true); }
     void highlight();
+    void setChosen(bool isChosen) { m_selection->setVisible(isChosen); }
     void setMark(bool isReady) { m_check->setVisible(isReady); }
 
     int m_slot = 0;
@@ -28,6 +29,7 @@ private:
     void showRewards();
     bool isAvailable() const;
 
+    Named<Node> m_selection{this, "selection"};
     Named<Label> m_coin{this, "label_coin"};
     Named<Label> m_exp{this, "label_exp"};
     Named<Label> m_marble{this, "label_marble"};

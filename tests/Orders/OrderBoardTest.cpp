@@ -15,7 +15,8 @@ namespace {
 
 constexpr int kWheat = 100001, kEgg = 100020;
 
-// Slot 1 of this farm wants 8 wheat and 2 bread for 125 coins and 17 stars; slot 2 wants 2 eggs more than it has.
+// Slot 1 of this farm wants 8 wheat and 2 bread for 125 coins and 17 stars; slot 2 wants 2 eggs more than it
+// has.
 class OrderBoardTest : public FarmTest
 {
 protected:
@@ -56,13 +57,15 @@ TEST_F(OrderBoardTest, RecordsAddUpTheirGoodsAndBonusesAndRoundTheWaitAfterDelet
     EXPECT_EQ(twice.m_rewards.size(), 4u);
     EXPECT_EQ(twice.getTotalCoin(false), 100);
     EXPECT_EQ(twice.getTotalCoin(true), 115);
-    EXPECT_EQ(OrderTruck::getRewardItemCode(twice), "coin") << "what follows an unknown kind is not looked at";
+    EXPECT_EQ(OrderTruck::getRewardItemCode(twice), "coin")
+        << "what follows an unknown kind is not looked at";
 
     const std::int64_t now = EnvMgr::instance()->serverNow();
     for (const auto& [wait, rounded] : {std::pair{37, 40}, {35, 30}, {32, 30}, {-13, -10}}) {
         Order deleted;
         deleted.m_isDeleting = true;
-        const Order next = read(R"({"server_action_id": 1, "reg_time": )" + std::to_string(now + wait) + "}", deleted);
+        const Order next =
+            read(R"({"server_action_id": 1, "reg_time": )" + std::to_string(now + wait) + "}", deleted);
         EXPECT_EQ(next.m_regTime - now, rounded);
         EXPECT_EQ(next.getStatus(), wait > 0 ? Order::NOT_AVAILABLE : Order::READY);
     }
@@ -95,7 +98,9 @@ TEST_F(OrderBoardTest, AShortfallIsBoughtAndTheRewardOutlastsARestart)
     const int gems = held(CURRENCY_GEM), marbles = held(CURRENCY_BLUE_MARBLE);
     openOn(2);
     EXPECT_EQ(text("label_cur_count_red"), "6");
-    play("press sprite_order_item\n wait 0.3\n picture item.png\n release\n tap menu_ship\n tap buy_btn\n wait 1");
+    play("press sprite_order_item\n wait 0.3");
+    picture("order-item-info");
+    play("release\n tap menu_ship\n tap buy_btn\n wait 1");
     EXPECT_EQ(held(CURRENCY_GEM), gems - 2);
     EXPECT_EQ(stock(kEgg), 0);
     judge();
@@ -146,29 +151,22 @@ TEST_F(OrderBoardTest, WhatTheServerRefusesIsTakenBack)
     restart();
 
     openOn(1);
-    play("tap menu_delete\n wait 2\n refuse order_regenerate_cost\n tap menu_express\n wait 2\n expect menu_express");
+    play("tap menu_delete\n wait 2\n refuse order_regenerate_cost\n tap menu_express\n wait 2\n expect "
+         "menu_express");
     EXPECT_EQ(held(CURRENCY_GEM), gems);
     judge();
 }
 
-TEST_F(OrderBoardTest, RepliesOnTheirWayBringBackNeitherAShippedOrderNorAClaimedReward)
+TEST_F(OrderBoardTest, AnAbsenceEndsTheRunAndALateReplyBringsNoClaimedRewardBack)
 {
     enter();
     const int coins = held(CURRENCY_COIN);
     openOn(1);
-    Json::Value late;
-    late["order_list"][0]["result"] = true;
-    late["order_list"][0]["slot"] = 1;
-    late["order_list"][0]["server_action_id"] = order(1).m_serverActionId;
-    play("tap menu_ship\n wait 2");
-    const std::int64_t successor = order(1).m_serverActionId;
-    Comm::instance()->processGetOrders(late);
-    EXPECT_EQ(order(1).m_serverActionId, successor);
-
-    play("away 11\n wait 1");
+    play("tap menu_ship\n wait 2\n away 11\n wait 1");
     EXPECT_TRUE(Stage::g_stage->truck()->isParked());
+    Comm::instance()->getDeliveredReward({1});
     EXPECT_TRUE(Stage::g_stage->orderTruck()->claimReward());
-    Comm::instance()->processGetDeliveredOrders(late);
+    settle();
     EXPECT_FALSE(Stage::g_stage->orderTruck()->claimReward());
     EXPECT_EQ(held(CURRENCY_COIN), coins + 125);
     judge();

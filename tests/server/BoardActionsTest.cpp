@@ -14,8 +14,10 @@ protected:
 
 TEST_F(BoardActionsTest, CustomersAskOnlyForWhatTheFarmCanMakeAtItsLevel)
 {
-    constexpr int kCarrot = 100003, kBread = 100030, kFeedMill = 500005, kEgg = 100020, kFeed = 100026, kPlank = 100130;
+    constexpr int kCarrot = 100003, kBread = 100030, kFeedMill = 500005, kEgg = 100020, kFeed = 100026,
+                  kPlank = 100130;
     const auto isAsked = [this](int item) { return std::ranges::count(change(orderableItems), item) > 0; };
+    change([](Player player) { player["status"]["level"] = 2; });
     EXPECT_FALSE(isAsked(kCarrot));
     EXPECT_FALSE(isAsked(kBread));
     EXPECT_EQ(codes(act("order_get", R"({"slot_list": [9]})"), "order_list"), Codes{40004});
@@ -46,7 +48,8 @@ TEST_F(BoardActionsTest, AnOrderIsPaidOnceAndItsSuccessorIsToldAgainWithARepeate
     EXPECT_EQ(tryFirst("order_reward"), Codes{0});
     EXPECT_EQ(tryFirst("order_reward"), Codes{kNotNow});
     EXPECT_EQ(tryFirst("order_deliver_cost"), Codes{kNotNow}) << "the next one is still to come";
-    EXPECT_EQ(codes(act("order_regenerate_cost", R"({"order_list": [{"slot": 1, "gem_count": 0}]})")), Codes{kMalformed});
+    EXPECT_EQ(codes(act("order_regenerate_cost", R"({"order_list": [{"slot": 1, "gem_count": 0}]})")),
+              Codes{kMalformed});
     EXPECT_EQ(change([](Player player) { return player.wallet().count(Currency::Coin); }), 2'500'125);
 }
 
