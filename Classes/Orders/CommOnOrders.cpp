@@ -182,6 +182,8 @@ void Comm::processGetNpcOrders(Json::Value& value)
             ScreenLog::instance()->trace("NPC Order slot is invalid.");
             continue;
         }
+        if (OrderMgr::instance()->wasAnswered(json::integer(entry, "server_action_id")))
+            continue;
         if (order->m_npcActor)
             logError("NPC slot " + std::to_string(slot - OrderMgr::kFirstNpcSlot) + " duplication.");
         order->reset();

@@ -1,6 +1,5 @@
 #include "Orders/NPCOrderUI.h"
 
-#include "Base/EnvMgr.h"
 #include "Base/STR.h"
 #include "Base/ScreenLog.h"
 #include "Comm/Comm.h"
@@ -9,6 +8,7 @@
 #include "Events/BonusEvents.h"
 #include "Events/EventMgr.h"
 #include "Events/OrderEvents.h"
+#include "Events/followEvent.h"
 #include "Farm/Stage.h"
 #include "GemShop/BuyItemUI.h"
 #include "GemShop/ConfirmSpendUI.h"
@@ -273,21 +273,14 @@ void NPCOrderUI::refreshByEvent(bool refill)
     if (refill)
         setOrder(m_orderNpc);
 
-    const auto follow = [this](const EventInfo* event, const char* timer, int afterStart) {
-        const std::int64_t now = EnvMgr::instance()->serverNow();
-        if (!event || (event->startTime <= now && event->endTime <= now))
-            return;
-        const std::int64_t at = event->startTime > now ? event->startTime + afterStart : event->endTime + 1;
-        SimpleTimer::instance()->addTimer(
-            this, static_cast<float>(at - now), [this] { refreshByEvent(true); }, timer);
-    };
+    const auto again = [this] { refreshByEvent(true); };
     const EventMgr* events = EventMgr::instance();
     const GachaItemMixEvent* mixing = events->getRefreshNeedGachaItemMixEvent();
-    follow(mixing, kMixTimer, 0);
+    followEvent(this, mixing, kMixTimer, again);
     if (mixing && mixing == events->getValidGachaItemMixEvent()) // it hides the others
         return;
-    follow(events->getRefreshNeedProductBonusEvent(), kProductTimer, 0);
-    follow(events->getRefreshOrderBonusEvent(), kBonusTimer, 1);
+    followEvent(this, events->getRefreshNeedProductBonusEvent(), kProductTimer, again);
+    followEvent(this, events->getRefreshOrderBonusEvent(), kBonusTimer, again, 1);
 }
 
 // --- The player's answer -----------------------------------------------------------------------------------

@@ -10,6 +10,7 @@
 #include "Events/BonusEvents.h"
 #include "Events/EventMgr.h"
 #include "Events/OrderEvents.h"
+#include "Events/followEvent.h"
 #include "Farm/Stage.h"
 #include "GemShop/BuyItemUI.h"
 #include "GemShop/ConfirmSpendUI.h"
@@ -282,15 +283,8 @@ void OrderBoardUI::refreshByEvent(bool refreshNow)
     const EventInfo* changing[] = {
         events->getRefreshNeedRewardUpEvent(REWARD_UP_ORDER), events->getRefreshNeedProductBonusEvent(),
         events->getRefreshNeedGachaItemMixEvent(), events->getRefreshNeedOrderRewardEvent()};
-    for (int i = 0; const EventInfo* event : changing) {
-        const char* timer = kEventTimers[i++];
-        if (!event || secondsUntil(event->endTime) <= 0)
-            continue;
-        const std::int64_t toStart = secondsUntil(event->startTime);
-        const std::int64_t wait = toStart > 0 ? toStart : secondsUntil(event->endTime) + 1;
-        SimpleTimer::instance()->addTimer(
-            this, static_cast<float>(wait), [this] { refreshByEvent(true); }, timer);
-    }
+    for (int i = 0; const EventInfo* event : changing)
+        followEvent(this, event, kEventTimers[i++], [this] { refreshByEvent(true); });
 }
 
 void OrderBoardUI::onItemPushed(int index)

@@ -80,6 +80,7 @@ void OrderMgr::clear()
         order.reset();
     Order::m_delivering = false;
     forgetDeeds();
+    m_lastAnswered = {};
     m_shippedFromStock.clear();
     for (OrderNpc& order : m_orderNpcs)
         if (order.m_npcActor)
@@ -204,8 +205,8 @@ bool OrderMgr::bringIn(int index)
     }
     if (order.exists() && order.m_from.empty())
         logAssert("NPC setting error.");
-    NPC* visitor =
-        Stage::g_stage && !order.m_from.empty() ? Stage::g_stage->addNpc(order.m_from, {}) : nullptr;
+    const bool canCome = Stage::g_stage && !order.m_from.empty() && !order.m_items.empty();
+    NPC* visitor = canCome ? Stage::g_stage->addNpc(order.m_from, {}) : nullptr;
     // One who cannot come must not keep the next three away.
     order.m_isStarted = true;
     order.m_isClosed = !visitor;
@@ -274,7 +275,13 @@ bool OrderMgr::sendOff(int slot, void (NPC::*leave)())
     (visitor.*leave)();
     order->m_npcActor = nullptr;
     order->m_isClosed = true;
+    m_lastAnswered[index] = order->m_serverActionId;
     return true;
+}
+
+bool OrderMgr::wasAnswered(std::int64_t id) const
+{
+    return id > 0 && std::ranges::count(m_lastAnswered, id) > 0;
 }
 
 void OrderMgr::waitOrderNpc(int slot)

@@ -57,6 +57,8 @@ public:
     void deliverOrderNpcCost(int slot);
     void deleteOrderNpc(int slot);
     void waitOrderNpc(int slot);
+    /// A reply that was on its way meanwhile must not bring him back.
+    bool wasAnswered(std::int64_t id) const;
     /// Adds the bonus to the slot's record, and to the order if that is a copy.
     void applyNPCOrderEvent(OrderNpc& order, int itemId);
 
@@ -87,5 +89,6 @@ private:
 
     std::int64_t m_lastShipped = 0;
     std::int64_t m_lastClaimed = 0;
+    std::array<std::int64_t, kNpcSlots> m_lastAnswered{};
     PriceList m_shippedFromStock;
 };

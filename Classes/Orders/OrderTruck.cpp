@@ -8,6 +8,7 @@
 #include "Data/Object.h"
 #include "Events/EventMgr.h"
 #include "Events/OrderEvents.h"
+#include "Events/followEvent.h"
 #include "Farm/Stage.h"
 #include "Hud/IconUtil.h"
 #include "Inventory/InventoryMgr.h"
@@ -280,15 +281,11 @@ void OrderTruck::refreshByEvent(bool refetch)
         m_rewardBalloon->play(code);
 
     const EventMgr* events = EventMgr::instance();
-    const std::int64_t now = EnvMgr::instance()->serverNow();
     const std::pair<const EventInfo*, const char*> changing[] = {
         {events->getRefreshNeedGachaItemMixEvent(), "OrderTruckMixGachaEvent"},
         {events->getRefreshNeedOrderRewardEvent(), "OrderTruckOrderRewardEvent"},
         {events->getRefreshOrderBonusEvent(), "OrderTruckOrderBonusEvent"}};
     for (const auto& [event, timer] : changing)
-        if (event && event->endTime > now) {
-            const std::int64_t change = event->startTime > now ? event->startTime : event->endTime;
-            SimpleTimer::instance()->addTimer(
-                this, static_cast<float>(change - now + 1), [this] { refreshByEvent(true); }, timer);
-        }
+        followEvent(
+            this, event, timer, [this] { refreshByEvent(true); }, 1);
 }

@@ -1,4 +1,5 @@
 #include "Base/EnvMgr.h"
+#include "Comm/Comm.h"
 #include "Farm/Stage.h"
 #include "GemShop/ConfirmSpendUI.h"
 #include "Inventory/InventoryMgr.h"
@@ -179,6 +180,26 @@ TEST_F(VisitorsTest, TheOpenOrderFollowsAnEventFromItsStartToItsEnd)
     play("clock +60\n wait 1");
     EXPECT_EQ(text("reward_count"), "85");
     EXPECT_EQ(text("comment"), remark);
+}
+
+TEST_F(VisitorsTest, AReplyThatWasOnItsWayDoesNotBringBackWhoWasSentAway)
+{
+    enter();
+    letAllStand();
+    Comm::instance()->getNpcOrders({101});
+    OrderMgr::instance()->deleteOrderNpc(101);
+    settle();
+    EXPECT_FALSE(shows("visitor:1"));
+    judge();
+}
+
+TEST_F(VisitorsTest, OneWhoWantsOnlyWhatTheGameDoesNotKnowStaysAway)
+{
+    enter();
+    expectFault("Invalid item id.");
+    changeFirstVisit("order_items", R"([{"item_id": 42, "item_count": 1}])");
+    EXPECT_FALSE(shows("visitor:1"));
+    EXPECT_TRUE(order(1).m_isClosed);
 }
 
 TEST_F(VisitorsTest, ANewPlayerHasVisitorsOnHisFirstDayAndThreeMoreAfterTheLast)
