@@ -97,7 +97,7 @@ void EnvMgr::takeImage(const std::string& image)
         return;
     myImageUrl = image;
     if (!image.empty())
-        myPortrait = portraitNumber(image); // PENDING portraits: PortraitMgr shows it as the chosen one
+        myPortrait = portraitNumber(image);
 }
 
 void EnvMgr::setUserProfile(const Json::Value& profile)

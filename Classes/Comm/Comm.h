@@ -169,6 +169,14 @@ public:
     bool followingDelete(std::int64_t userId);
     bool friendInvite(const std::vector<std::string>& mids);
     bool friendInvitedGet();
+    bool req_following_friend_code_check(const std::string& friendCode);
+    bool req_following_friend_code_add(const std::string& friendCode);
+
+    // --- Rewards for watching an ad ------------------------------------------------------------------------
+
+    bool req_order_mass_regenerate_after_ad(std::int64_t adStartTime, std::int64_t adEndTime);
+    bool req_daily_mission_after_ad(std::int64_t adStartTime, std::int64_t adEndTime);
+    bool req_mail_after_ad(std::int64_t adStartTime, std::int64_t adEndTime);
 
     // --- Roadside market -----------------------------------------------------------------------------------
 

@@ -46,7 +46,8 @@ void takeUserInfo(const Json::Value& user, bool withHome)
     EnvMgr* session = EnvMgr::instance();
     if (!session->setUserInfo(user, withHome))
         return;
-    SocialMgr::instance()->setDailyInvited(session->dailyInviteCount);
+    if (session->isOwnHome())
+        SocialMgr::instance()->dailyInvited = session->dailyInviteCount;
     if (withHome && session->isOwnHome())
         InventoryMgr::instance()->clear();
     InventoryMgr::instance()->setUserInfo(user);

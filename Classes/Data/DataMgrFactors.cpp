@@ -1,6 +1,7 @@
 #include "Data/DataMgr.h"
 
 #include "Data/FileMgr.h"
+#include "Social/SocialMgr.h"
 #include "engine/Json.h"
 
 #include <algorithm>
@@ -68,8 +69,6 @@ constexpr FactorField kFactors[] = {
     {"SOCIAL_MAX_FOLLOWER_COUNT", &Factors::socialMaxFollowerCount},
     {"SOCIAL_MAX_VISITOR_COUNT", &Factors::socialMaxVisitorCount},
     {"SOCIAL_FRIEND_LIST_REFRESH_TIME", &Factors::socialFriendListRefreshTime},
-    {"SOCIAL_DAILY_MAX_FRIEND_INVITE_COUNT", &Factors::socialDailyMaxFriendInviteCount},
-    {"SOCIAL_MAX_FRIEND_INVITE_COUNT", &Factors::socialMaxFriendInviteCount},
     {"GUEST_BOOK_MAX_COUNT", &Factors::guestBookMaxCount},
     {"GUEST_BOOK_READ_COUNT", &Factors::guestBookReadCount},
     {"ROAD_SHOP_GEM_TO_EXPAND_SLOT", &Factors::roadShopGemToExpandSlot},
@@ -147,6 +146,8 @@ void DataMgr::setFactors(const Json::Value& section)
         std::max(json::number(section, "USER_INFO_REFRESH_TIME"), kShortestUserInfoRefresh);
     if (const int delay = json::number(section, "GUEST_BOOK_GET_DELAYTIME"))
         m_factors.guestBookGetDelaytime = delay;
+    SocialMgr::instance()->dailyMaxInvite = json::number(section, "SOCIAL_DAILY_MAX_FRIEND_INVITE_COUNT");
+    SocialMgr::instance()->maxInvite = json::number(section, "SOCIAL_MAX_FRIEND_INVITE_COUNT");
     m_factors.mysteryObjectPosition = position(section, "MYSTERY_OBJECT_POSITION");
     m_factors.mysteryPayObjectPosition = position(section, "MYSTERY_PAY_OBJECT_POSITION");
 }

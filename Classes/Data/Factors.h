@@ -82,9 +82,6 @@ struct Factors
     int socialMaxFollowerCount = 0;
     int socialMaxVisitorCount = 0;
     int socialFriendListRefreshTime = 0;
-    // PENDING social: SocialMgr limits the invitations by these two
-    int socialDailyMaxFriendInviteCount = 0;
-    int socialMaxFriendInviteCount = 0;
     // PENDING mail: GuestBookMgr keeps, reads and fetches by these three
     int guestBookMaxCount = 500;
     int guestBookReadCount = 100;

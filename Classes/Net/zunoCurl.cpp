@@ -14,7 +14,7 @@ constexpr int kMoreConnectSeconds = 5;
 constexpr long kTransferSeconds = 300;
 constexpr long kFetchConnectSeconds = 10;
 constexpr std::int64_t kLargestDownload = 1 << 30;
-constexpr std::size_t kLargestResponse = 32 << 20;
+constexpr long kMostRedirects = 5;
 constexpr const char* kJsonHeader = "content-type:application/json;";
 constexpr const char* kGzipHeader = "Content-Encoding: gzip";
 constexpr const char* kForgetAllCookies = "ALL";
@@ -252,10 +252,10 @@ bool zunoCurl::performDownload(const std::string& url, const std::string& file)
 
 std::size_t zunoCurl::curlCallback(const char* data, std::size_t size, std::size_t count, void* client)
 {
-    std::string& response = static_cast<zunoCurl*>(client)->m_response;
-    if (response.size() + size * count > kLargestResponse)
+    zunoCurl& self = *static_cast<zunoCurl*>(client);
+    if (self.m_response.size() + size * count > self.m_largestResponse)
         return 0; // ends the transfer
-    response.append(data, size * count);
+    self.m_response.append(data, size * count);
     return size * count;
 }
 
@@ -277,6 +277,13 @@ Cookies zunoCurl::receivedCookies() const
 }
 
 // --- Settings ----------------------------------------------------------------------------------------------
+
+void zunoCurl::followRedirects()
+{
+    curl_easy_setopt(m_handle, CURLOPT_FOLLOWLOCATION, 1L);
+    curl_easy_setopt(m_handle, CURLOPT_MAXREDIRS, kMostRedirects);
+    curl_easy_setopt(m_handle, CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
+}
 
 void zunoCurl::increaseTimeOut()
 {

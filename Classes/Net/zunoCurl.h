@@ -60,6 +60,10 @@ public:
     void setAbandoned(std::function<bool()> isAbandoned) { m_isAbandoned = std::move(isAbandoned); }
     /// A transfer that stands still for longer ends.
     void setStillSeconds(double seconds) { m_mostStillSeconds = seconds; }
+    /// A longer response, once unpacked, fails its transfer.
+    void setLargestResponse(std::size_t bytes) { m_largestResponse = bytes; }
+    /// A few, and only to web addresses.
+    void followRedirects();
 
     // Empty values change nothing.
     void setProxyServerIp(const std::string& ip);
@@ -96,5 +100,6 @@ private:
     std::int64_t m_moved = 0; ///< bytes in both directions
     std::chrono::steady_clock::time_point m_lastMove;
     double m_mostStillSeconds = std::numeric_limits<double>::infinity();
+    std::size_t m_largestResponse = 32 << 20;
     int m_connectSeconds;
 };

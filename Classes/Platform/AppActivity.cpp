@@ -20,7 +20,8 @@ JNIEnv* environment()
 class Call
 {
 public:
-    Call(const std::string& name, const AppActivity::Arguments& arguments, const char* resultType)
+    Call(const std::string& name, const AppActivity::Arguments& arguments, const char* resultType,
+         decltype(&JNIEnv::GetMethodID) lookUp = &JNIEnv::GetStaticMethodID)
         : java(environment())
     {
         if (!java)
@@ -31,7 +32,7 @@ public:
         signature += std::string(")") + resultType;
 
         type = java->FindClass(kClass);
-        method = type ? java->GetStaticMethodID(type, name.c_str(), signature.c_str()) : nullptr;
+        method = type ? (java->*lookUp)(type, name.c_str(), signature.c_str()) : nullptr;
         Log::write(name + (method ? " exists." : signature + " is missing."));
     }
     ~Call()
@@ -86,6 +87,20 @@ bool AppActivity::call(const std::string& method, const Arguments& arguments)
     const Call call(method, arguments, "V");
     if (call)
         call.java->CallStaticVoidMethodA(call.type, call.method, call.values());
+    return static_cast<bool>(call);
+}
+
+bool AppActivity::callOnActivity(const std::string& method, const Arguments& arguments)
+{
+    const Call getter("getAppActivity", {}, "Ljava/lang/Object;");
+    const jobject activity =
+        getter ? getter.java->CallStaticObjectMethodA(getter.type, getter.method, getter.values()) : nullptr;
+    if (!activity)
+        return false;
+    const Call call(method, arguments, "V", &JNIEnv::GetMethodID);
+    if (call)
+        call.java->CallVoidMethodA(activity, call.method, call.values());
+    getter.java->DeleteLocalRef(activity);
     return static_cast<bool>(call);
 }
 

@@ -18,6 +18,8 @@ public:
 
     /// False when the activity lacks the method.
     static bool call(const std::string& method, const Arguments& arguments = {});
+    /// A method of the activity's object, not of its class.
+    static bool callOnActivity(const std::string& method, const Arguments& arguments);
     static std::string text(const std::string& method, const Arguments& arguments = {});
     static bool flag(const std::string& method, const Arguments& arguments = {});
     static std::int64_t number(const std::string& method, const Arguments& arguments = {});

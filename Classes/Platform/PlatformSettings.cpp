@@ -4,6 +4,18 @@
 #include "engine/Json.h"
 #include "engine/Warnings.h"
 
+namespace {
+
+std::map<std::string, std::string> textsByName(const Json::Value& object)
+{
+    std::map<std::string, std::string> texts;
+    for (const std::string& name : object.isObject() ? object.getMemberNames() : Json::Value::Members())
+        texts[name] = json::text(object, name);
+    return texts;
+}
+
+} // namespace
+
 PlatformSettings PlatformSettings::read()
 {
     constexpr const char* kFile = "platform_settings.json";
@@ -17,8 +29,7 @@ PlatformSettings PlatformSettings::read()
     settings.webSite = json::text(file, "web_site");
     settings.pushSender = json::text(file, "push_sender");
     settings.attributionApp = json::text(file, "attribution_app");
-    const Json::Value& events = json::member(file, "attribution_events");
-    for (const std::string& name : events.isObject() ? events.getMemberNames() : Json::Value::Members())
-        settings.attributionEvents[name] = json::text(events, name);
+    settings.attributionEvents = textsByName(json::member(file, "attribution_events"));
+    settings.adUnits = textsByName(json::member(file, "ad_units"));
     return settings;
 }

@@ -16,4 +16,5 @@ struct PlatformSettings
     std::string pushSender; ///< 12 digits
     std::string attributionApp;
     std::map<std::string, std::string> attributionEvents; ///< their codes by name
+    std::map<std::string, std::string> adUnits;           ///< of the ad network, by the name of the slot
 };

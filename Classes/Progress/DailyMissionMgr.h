@@ -8,10 +8,21 @@
 class Item;
 class Object;
 
+// PENDING missions: the other fields of a mission
+struct DailyMission
+{
+    int goal = 0;
+    int value = 0;
+};
+
 class DailyMissionMgr : public Singleton<DailyMissionMgr>
 {
 public:
     void setMissionInfo(const Json::Value& /*list*/) { PENDING("missions: DailyMissionMgr::setMissionInfo"); }
+    const DailyMission* getMissionByType(const std::string& /*type*/) const
+    {
+        return PENDING("missions: DailyMissionMgr::getMissionByType"), nullptr;
+    }
 
     void onGatherItem(const Object*, const Item*) { PENDING("missions: DailyMissionMgr::onGatherItem"); }
     void onMakeObject(const Object*) { PENDING("missions: DailyMissionMgr::onMakeObject"); }

@@ -187,7 +187,7 @@ void Level::onHome()
 void Level::showMailNewMark(bool force)
 {
     MailMgr* mail = MailMgr::instance();
-    const bool hasAd = ADRewardMgr::instance()->getADRewardState(AD_REWARD_MAIL) == ADRewardMgr::kAvailable;
+    const bool hasAd = ADRewardMgr::instance()->getADRewardState(AD_REWARD_MAIL) == AD_STATE_AVAILABLE;
     const std::string count = mailBadgeText(mail->getMailViewCount() + (hasAd ? 1 : 0));
     m_mailCount->setString(count);
     m_mailBadge->setVisible(!count.empty());
