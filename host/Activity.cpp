@@ -7,6 +7,7 @@
 #include "engine/Files.h"
 #include "engine/Log.h"
 #include "engine/MainThread.h"
+#include "host/Advert.h"
 #include "host/Analytics.h"
 #include "host/PermissionQuestion.h"
 #include "host/PhonePage.h"
@@ -24,6 +25,7 @@ using namespace engine;
 
 namespace {
 
+constexpr const char* kClass = "com/velmorax/PTOVIANE/AppActivity";
 constexpr const char* kPermissionKey = "FilePermission";
 constexpr const char* kAdvertisingKey = "AdvertisingId";
 constexpr const char* kClock = "/etc/localtime"; // leads to the file of the time zone
@@ -65,6 +67,8 @@ Activity::Activity(const Options& options) : m_permission(options.permission), m
 {
     std::vector<JavaMachine::Method> methods = {
         {"getTimeZone", timeZone},
+        {"getAppActivity", [] { return JavaMachine::ObjectOf{kClass}; }},
+        JavaMachine::ofObject({"showAdMobAD", [this](const std::string&) { Advert::show(m_java); }}),
         {"getADid", advertisingId},
         {"get_max_memory", memory},
         {"requestPermission", [this] { requestPermission(); }},
@@ -77,7 +81,7 @@ Activity::Activity(const Options& options) : m_permission(options.permission), m
                                  int, bool) { showNotice(title, text, link); }}};
     for (const auto& more : {providerLogins(m_java), analytics()})
         methods.insert(methods.end(), more.begin(), more.end());
-    m_java.addClass("com/velmorax/PTOVIANE/AppActivity", std::move(methods));
+    m_java.addClass(kClass, std::move(methods));
     connectPlatform(options);
     JNI_OnLoad(m_java.machine(), nullptr);
 }

@@ -112,6 +112,7 @@ GameServer::GameServer(const std::string& folder, int port, Samples samples)
     m_http->set_tcp_nodelay(true);
     addRoutes();
     listen(port);
+    use([this](World& world) { world.setup.address = address(); });
 }
 
 GameServer::~GameServer()

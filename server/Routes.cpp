@@ -86,13 +86,23 @@ void answerPackList(GameServer& server, const httplib::Request&, httplib::Respon
     response.set_content(json::compact(packList(server.archives(), server.address())), kJson);
 }
 
-void answerPack(GameServer& server, const httplib::Request& request, httplib::Response& response)
+void answerFile(const std::string& path, const char* type, httplib::Response& response)
 {
-    const std::string archive = engine::Files::read(server.archives() + "/" + request.matches[1].str());
-    if (archive.empty())
+    const std::string content = engine::Files::read(path);
+    if (content.empty())
         response.status = kNotFound;
     else
-        response.set_content(archive, "application/zip");
+        response.set_content(content, type);
+}
+
+void answerPack(GameServer& server, const httplib::Request& request, httplib::Response& response)
+{
+    answerFile(server.archives() + "/" + request.matches[1].str(), "application/zip", response);
+}
+
+void answerImage(GameServer&, const httplib::Request& request, httplib::Response& response)
+{
+    answerFile(sampleImagesFolder() + request.matches[1].str(), "image/png", response);
 }
 
 // --- The test addresses of the game's developer options ----------------------------------------------------
@@ -237,6 +247,7 @@ constexpr Route kRoutes[] = {
     {"GET", "/farm_vlumo/api/level_up/(\\d{1,18})/(\\d{1,3})", changeForTest<addLevels>},
     {"GET", "/farm_vlumo/api/set_user/(\\d{1,18})/(\\d{1,9})/(\\d{1,9})", changeForTest<setMoney>},
     {"GET", "/cdn/([\\w-]+\\.zip)", answerPack},
+    {"GET", "/images/(\\w+\\.png)", answerImage},
     {"GET", "/developer/world", showWorld},
     {"POST", "/developer/world", changeBy<setWorld, showWorld>},
     {"GET", "/developer/player/(\\d{1,18})", showPlayer},

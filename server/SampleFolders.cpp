@@ -12,6 +12,11 @@ std::string samplePacksFolder()
     return SAMPLE_PACKS;
 }
 
+std::string sampleImagesFolder()
+{
+    return gamePackageFolder() + "../images/resources-iphonehd/";
+}
+
 std::string gamePackageFolder()
 {
     return GAME_PACKAGE;

@@ -7,6 +7,7 @@ namespace server {
 
 std::string sampleDataFolder();
 std::string samplePacksFolder();
+std::string sampleImagesFolder();
 /// With the map and the UI files of the objects.
 std::string gamePackageFolder();
 

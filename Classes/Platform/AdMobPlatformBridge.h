@@ -6,6 +6,8 @@
 #include "Data/ADRewardInfo.h"
 #include "Platform/IAdMobListener.h"
 
+#include <jni.h>
+
 #include <map>
 
 class AdMobPlatformBridge : public Singleton<AdMobPlatformBridge>
@@ -39,3 +41,11 @@ private:
     std::map<eADRewardType, std::string> m_adUnits;
     std::optional<View> m_view;
 };
+
+extern "C" {
+JNIEXPORT void Java_com_velmorax_PTOVIANE_AppCallback_onAdMobRewardADLoaded(JNIEnv*, jclass, jstring text);
+JNIEXPORT void Java_com_velmorax_PTOVIANE_AppCallback_onAdMobRewardRewarded(JNIEnv*, jclass);
+JNIEXPORT void Java_com_velmorax_PTOVIANE_AppCallback_onAdMobRewardADNotReady(JNIEnv*, jclass);
+JNIEXPORT void Java_com_velmorax_PTOVIANE_AppCallback_onAdMobRewardClosed(JNIEnv*, jclass);
+JNIEXPORT void Java_com_velmorax_PTOVIANE_AppCallback_onAdMobRewardError(JNIEnv*, jclass);
+}

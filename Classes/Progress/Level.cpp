@@ -96,8 +96,9 @@ void Level::refreshGauge()
 void Level::refreshPortrait()
 {
     // On a visit the player's face stays beside his level.
+    PortraitMgr* portraits = PortraitMgr::instance();
     if (const EnvMgr* env = EnvMgr::instance(); env->isOwnHome())
-        m_portrait->swapPicture(PortraitMgr::instance()->getPortrait(env->homeImageUrl, true));
+        portraits->show(m_portrait, portraits->getPortrait(env->homeImageUrl, true));
     else
         refreshOtherPortrait();
 }
@@ -107,11 +108,11 @@ void Level::refreshOtherPortrait()
     const EnvMgr* env = EnvMgr::instance();
     PortraitMgr* portraits = PortraitMgr::instance();
     if (env->isUnclesHome())
-        m_otherPortrait->swapPicture("uncle.png");
+        portraits->show(m_otherPortrait, "uncle.png");
     else if (env->homeImageUrl.empty())
-        m_otherPortrait->swapPicture(portraits->getPortrait(env->homeUserId));
+        portraits->show(m_otherPortrait, portraits->getPortrait(env->homeUserId));
     else
-        m_otherPortrait->swapPicture(portraits->getPortrait(env->homeImageUrl, true));
+        portraits->show(m_otherPortrait, portraits->getPortrait(env->homeImageUrl, true));
 }
 
 void Level::setMenusEnabled(bool enabled)

@@ -36,7 +36,7 @@ public:
     void loadNeighborMode();
     // PENDING social: the buttons to follow and to like, with their menus
     void refreshFollow() { PENDING("social: Level::refreshFollow"); }
-    void processFollowingAdd() { PENDING("levels: Level::processFollowingAdd"); }
+    void processFollowingAdd() { PENDING("social: Level::processFollowingAdd"); }
     void showFollowBtn(bool) { PENDING("social: Level::showFollowBtn"); }
 
     // --- Marks and buttons ---------------------------------------------------------------------------------

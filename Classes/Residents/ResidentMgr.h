@@ -44,4 +44,5 @@ public:
 
     /// They have greeted the player since his login.
     bool introduced = false;
+    int dailyVisitReward = 0; ///< what visiting residents have brought today
 };

@@ -17,8 +17,8 @@
 #include <sys/stat.h>
 
 #include <algorithm>
+#include <cstdio>
 #include <filesystem>
-#include <format>
 
 namespace fs = std::filesystem;
 
@@ -37,6 +37,14 @@ bool contains(std::string_view text, std::string_view part)
     return !part.empty() && text.find(part) != std::string_view::npos;
 }
 
+/// The pattern takes one int.
+std::string formatted(const char* pattern, int number)
+{
+    char text[40];
+    std::snprintf(text, sizeof text, pattern, number);
+    return text;
+}
+
 std::string folder()
 {
     return Files::writablePath() + "portrait/";
@@ -53,7 +61,7 @@ std::string cacheFile(const std::string& url)
     SHA1(reinterpret_cast<const unsigned char*>(url.data()), url.size(), digest);
     std::string path = folder();
     for (const unsigned char byte : digest)
-        path += std::format("{:02X}", byte);
+        path += formatted("%02X", byte);
     return path;
 }
 
@@ -95,7 +103,7 @@ std::string PortraitMgr::getPortrait(const std::string& url, bool)
 {
     if (!contains(url, "http") && contains(url, kPackagedMark)) {
         const auto number = static_cast<int>(std::strtol(url.c_str() + kPackagedMark.size(), nullptr, 10));
-        return std::format("profile_{:04}_icon.png", number);
+        return formatted("profile_%04d_icon.png", number);
     }
     if (!isWebAddress(url))
         return kDefault;
@@ -117,7 +125,7 @@ std::string PortraitMgr::getPortrait(std::int64_t userId)
         return kDefault;
     const std::string base =
         isInternal ? zunoDefaults::ZUNOCURL_DEV_URL() : zunoDefaults::ZUNOCURL_BASE_URL();
-    return getPortrait(std::format("{}/images/{}.png", base, userId));
+    return getPortrait(base + "/images/" + std::to_string(userId) + ".png");
 }
 
 void PortraitMgr::show(Picture* picture, const std::string& name)
@@ -173,7 +181,7 @@ void PortraitMgr::selectImageSave(bool useAccountPicture)
         Comm::instance()->useProfileURL();
     } else if (chosenImageId != selectedImageId) {
         selectedImageId = chosenImageId;
-        env->homeImageUrl = env->myImageUrl = std::format("{}{}", kPackagedMark, selectedImageId);
+        env->homeImageUrl = env->myImageUrl = std::string(kPackagedMark) + std::to_string(selectedImageId);
         Comm::instance()->profileImgChoice(selectedImageId);
     }
 }

@@ -8,4 +8,5 @@ class ProfileUI : public UILayerModal
 {
 public:
     static Ref<ProfileUI> createFromUIFile() { return PENDING("profile: ProfileUI"), nullptr; }
+    void processBlockCheck(bool /*isBlocked*/) { PENDING("profile: ProfileUI::processBlockCheck"); }
 };

@@ -46,13 +46,16 @@ const JNINativeInterface* JavaMachine::functions()
 #undef ENTRY
         f.FindClass = [](JNIEnv* java, const char* name) { return of(java).findClass(name); };
         f.GetStaticMethodID = [](JNIEnv*, jclass type, const char* name, const char* signature) {
-            for (const Method& method : static_cast<const Class*>(type)->methods)
-                if (method.name == name && method.signature == signature)
-                    return reinterpret_cast<jmethodID>(const_cast<Method*>(&method));
-            return jmethodID();
+            return findMethod(type, name, signature, true);
+        };
+        f.GetMethodID = [](JNIEnv*, jclass type, const char* name, const char* signature) {
+            return findMethod(type, name, signature, false);
         };
         f.ExceptionClear = [](JNIEnv*) {};
 
+        f.CallVoidMethodA = [](JNIEnv* java, jobject, jmethodID method, const jvalue* arguments) {
+            run(java, method, arguments);
+        };
         f.CallStaticVoidMethodA = [](JNIEnv* java, jclass, jmethodID method, const jvalue* arguments) {
             run(java, method, arguments);
         };
@@ -117,9 +120,29 @@ jclass JavaMachine::findClass(const std::string& name)
     const auto found = m_classes.find(name);
     if (found == m_classes.end())
         return nullptr;
-    ++m_account.objects;
-    ++m_references[found->second.get()];
+    hold(found->second.get());
     return found->second.get();
+}
+
+jmethodID JavaMachine::findMethod(jclass type, const char* name, const char* signature, bool isStatic)
+{
+    for (Method& method : static_cast<Class*>(type)->methods)
+        if (method.name == name && method.signature == signature && method.isStatic == isStatic)
+            return reinterpret_cast<jmethodID>(&method);
+    return nullptr;
+}
+
+jobject JavaMachine::objectOf(const std::string& className)
+{
+    const jobject object = &m_classes.at(className)->object;
+    hold(object);
+    return object;
+}
+
+void JavaMachine::hold(jobject object)
+{
+    ++m_account.objects;
+    ++m_references[object];
 }
 
 jstring JavaMachine::makeText(const std::string& characters)
@@ -127,8 +150,7 @@ jstring JavaMachine::makeText(const std::string& characters)
     auto text = std::make_unique<Text>();
     text->characters = characters;
     const jstring object = text.get();
-    ++m_account.objects;
-    ++m_references[object];
+    hold(object);
     m_texts.emplace(object, std::move(text));
     return object;
 }

@@ -25,7 +25,13 @@ namespace host {
 class JavaMachine
 {
 public:
-    /// A static method. Its signature follows from the types of its function.
+    /// As the result of a method: the one object that the class of this name has.
+    struct ObjectOf
+    {
+        std::string className;
+    };
+
+    /// Its signature follows from the types of its function.
     struct Method
     {
         template <class Function>
@@ -39,7 +45,10 @@ public:
         std::string name;
         std::string signature;
         std::function<jvalue(JavaMachine&, const jvalue*)> run;
+        bool isStatic = true;
     };
+    /// The method, called on the object of its class.
+    static Method ofObject(Method method) { return method.isStatic = false, method; }
 
     struct Account
     {
@@ -70,6 +79,7 @@ private:
     struct Class : _jclass
     {
         std::vector<Method> methods;
+        _jobject object;
     };
     struct Text : _jstring
     {
@@ -114,6 +124,9 @@ private:
     static jvalue run(JNIEnv* environment, jmethodID method, const jvalue* arguments);
 
     jclass findClass(const std::string& name);
+    static jmethodID findMethod(jclass type, const char* name, const char* signature, bool isStatic);
+    jobject objectOf(const std::string& className);
+    void hold(jobject object);
     jstring makeText(const std::string& text);
     void letGo(jobject object);
 
@@ -138,6 +151,8 @@ std::string JavaMachine::signatureOf()
         return "I";
     else if constexpr (std::same_as<T, std::int64_t>)
         return "J";
+    else if constexpr (std::same_as<T, ObjectOf>)
+        return "Ljava/lang/Object;";
     else {
         static_assert(std::same_as<T, std::string>, "there is no such value in Java");
         return "Ljava/lang/String;";
@@ -165,6 +180,8 @@ jvalue JavaMachine::write(const T& result)
         value.z = result ? JNI_TRUE : JNI_FALSE;
     else if constexpr (std::same_as<T, std::int64_t>)
         value.j = result;
+    else if constexpr (std::same_as<T, ObjectOf>)
+        value.l = objectOf(result.className);
     else
         value.l = makeText(result);
     return value;

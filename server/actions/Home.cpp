@@ -2,6 +2,7 @@
 #include "server/Actions.h"
 #include "server/Events.h"
 #include "server/Production.h"
+#include "server/Social.h"
 
 #include <algorithm>
 
@@ -13,43 +14,14 @@ constexpr std::pair<const char*, std::int64_t> kUnlockBits[] = {{"ORDER_NPC", 4}
 
 // --- The player --------------------------------------------------------------------------------------------
 
-Json::Value infoOf(Player player)
-{
-    int treesInNeed = 0;
-    for (const Id tree : player.farm().objects().idsWith("is_help", true))
-        treesInNeed += player.farm().object(tree).helper == 0;
-    return record({{"user_id", player.id()},
-                   {"nickname", json::text(player["nickname"])},
-                   {"mid", json::text(player["account"], "mid")},
-                   {"unlock_set", json::integer(player["unlock_set"])},
-                   {"link_message", json::flag(player["settings"], "link_message")},
-                   {"tree_help_count", treesInNeed},
-                   {"is_help", treesInNeed > 0},
-                   {"house_grade", std::max(json::number(player["house_grade"]), 1)},
-                   // PENDING social: picture, likes, invitations, time of the call for help
-                   {"img_url", ""},
-                   {"is_like", false},
-                   {"daily_invite_count", 0},
-                   {"help_time", 0},
-                   // PENDING residents: rewards of visits
-                   {"daily_visit_reward", 0},
-                   {"daily_visit_reset_date", ""},
-                   // PENDING market: what is on offer and sold
-                   {"next_ad_time", 0},
-                   {"roadshop_sold_count", 0},
-                   {"roadshop_reg_count", 0},
-                   // PENDING mail: when the last one came and was read
-                   {"mail_receive_time", 0},
-                   {"mail_read_time", 0}});
-}
-
 Json::Value profileOf(Player player)
 {
     const Json::Value& kept = player["profile"];
     Json::Value profile = record({{"comments", json::text(kept, "comments")}});
     for (const char* key : {"like_count", "order_count_high", "visitor_count_high", "roadshop_margin_high",
-                            "follower_count", "house_room_point", "house_bonus_room_point"})
+                            "house_room_point", "house_bonus_room_point"})
         profile[key] = json::integer(kept, key);
+    profile["follower_count"] = followerCountOf(player);
     return profile;
 }
 
@@ -118,13 +90,14 @@ Json::Value getHome(const Call& call)
 {
     const Player owner = call.world.player(json::integer(call.data));
     const bool isOwn = owner.id() == call.player.id();
+    noteVisitor(owner, call.player);
     const Json::Value none(Json::arrayValue);
     Json::Value home = record({
         {"user_info", infoOf(owner)},
         {"user_profile", profileOf(owner)},
         {"user_status", statusOf(owner)},
         {"user_currency", isOwn ? currencyOf(owner) : record({{"user_id", owner.id()}})},
-        {"user_friend_code", "TM" + std::to_string(owner.id())},
+        {"user_friend_code", friendCodeOf(owner)},
         {"sync_server_info", record({{"host", kSyncHost}, {"port", call.world.setup.syncPort}})},
         {"map_object_list", none},
         {"map_static_object_list", none},
@@ -176,4 +149,35 @@ const AddActions kActions{each("user_home_get", "user_list", getHome, "user_home
                           each("user_unlock", "unlock_list", unlock)};
 
 } // namespace
+
+Json::Value infoOf(Player player)
+{
+    int treesInNeed = 0;
+    for (const Id tree : player.farm().objects().idsWith("is_help", true))
+        treesInNeed += player.farm().object(tree).helper == 0;
+    return record({{"user_id", player.id()},
+                   {"nickname", json::text(player["nickname"])},
+                   {"mid", json::text(player["account"], "mid")},
+                   {"unlock_set", json::integer(player["unlock_set"])},
+                   {"link_message", json::flag(player["settings"], "link_message")},
+                   {"tree_help_count", treesInNeed},
+                   {"is_help", treesInNeed > 0},
+                   {"house_grade", std::max(json::number(player["house_grade"]), 1)},
+                   {"img_url", pictureOf(player)},
+                   {"daily_invite_count", invitationsToday(player)},
+                   // PENDING social: likes, time of the call for help
+                   {"is_like", false},
+                   {"help_time", 0},
+                   // PENDING residents: rewards of visits
+                   {"daily_visit_reward", 0},
+                   {"daily_visit_reset_date", ""},
+                   // PENDING market: what is on offer and sold
+                   {"next_ad_time", 0},
+                   {"roadshop_sold_count", 0},
+                   {"roadshop_reg_count", 0},
+                   // PENDING mail: when the last one came and was read
+                   {"mail_receive_time", 0},
+                   {"mail_read_time", 0}});
+}
+
 } // namespace server

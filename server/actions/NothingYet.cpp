@@ -22,15 +22,8 @@ NamedAction noResults(const char* name, const char* results = "result_list")
 }
 
 const AddActions kActions{
-    // PENDING social: neighbours, their pictures and the guest book
-    emptyList("following_get", "following_list"),
-    emptyList("follower_get", "follower_list"),
-    emptyList("helper_get", "helper_list"),
-    emptyList("visitor_get", "visitor_list"),
-    emptyList("block_check", "block_check_list"),
-    emptyList("profile_image_list_get", "img_list"),
+    // PENDING mail: the guest book
     emptyList("guest_book_get", "guest_book_list"),
-    noResults("user_my_koravel_profile_image_get"),
     // PENDING missions: achievements and daily missions
     emptyList("achieve_get", "achieve_list"),
     noResults("daily_mission_get"),
@@ -38,10 +31,9 @@ const AddActions kActions{
     noResults("achieve_increment"),
     // PENDING market: the roadside stand
     noResults("roadshop_get", "roadshop_list"),
-    // PENDING orders: train, delivery, and the ads that speed them up
+    // PENDING orders: train and delivery
     noResults("order_mass_get", "order_mass_list"),
     noResults("delivery_get"),
-    emptyList("user_home_data_get", "rewarded_ad_list", "user_home_data_list"),
 };
 
 } // namespace

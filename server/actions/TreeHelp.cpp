@@ -1,5 +1,6 @@
 // A fruit tree that has withered for the first time calls for help, a friend heals it, and its owner thanks
 // him.
+#include "server/Social.h"
 #include "server/Trees.h"
 
 namespace server {
@@ -71,7 +72,8 @@ void help(const Call& call)
     trees::endLock(call, owner, tree.id);
     tree.helper = call.player.id();
     tree.helperName = json::text(call.player["nickname"]);
-    // PENDING social: the helper's picture, and his place in the owner's list of helpers
+    tree.helperPicture = pictureOf(call.player);
+    noteHelper(owner, call.player);
     call.push(owner.id(), "object_tree_help_sync", toJson(tree));
 }
 

@@ -41,6 +41,13 @@ def packs(look):
         yield from picture(look, source.parent.relative_to(RESOURCES / "sample"), source.stem, source.read_text())
 
 
+def images(look):
+    """Portraits that the game server offers."""
+    for table in sorted((RESOURCES / "sample/images").glob("*.icons")):
+        for name, svg in icons.read(table, RESOURCES / "look/icons"):
+            yield from picture(look, "images", name, svg)
+
+
 def picture(look, folder, name, source):
     try:
         svg = look.apply(source)
@@ -174,7 +181,7 @@ def main():
 
     try:
         look = art.Look(RESOURCES)
-        wanted = [*pictures(look), *packs(look), *map_objects(look), *residents(look), *fields(look), *families(),
+        wanted = [*pictures(look), *packs(look), *images(look), *map_objects(look), *residents(look), *fields(look), *families(),
                   *tile_maps(look), *copies(), *fonts(), *sounds(options.synth), *films(look, options.synth)]
     except (KeyError, ValueError, ElementTree.ParseError) as error:
         sys.exit(f"Resources: {error}")

@@ -1,0 +1,341 @@
+// Replies about friends, blocking and portraits. The house mode gets some of them, too.
+#include "Base/STR.h"
+#include "Base/ScreenLog.h"
+#include "Comm/CommReply.h"
+#include "Farm/Stage.h"
+#include "Progress/Level.h"
+#include "Residents/ResidentMgr.h"
+#include "Social/PortraitMgr.h"
+#include "Social/ProfileUI.h"
+#include "Social/SocialMgr.h"
+#include "Toolkit/MsgBox.h"
+#include "engine/Json.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr const char* kNobodyFound = "FIND_FRIEND_RESULT_FAILED";
+const std::map<int, const char*> kFollowLimits{{60009, "FIND_FRIEND_RESULT_LIMIT_1"},
+                                               {60010, "FIND_FRIEND_RESULT_LIMIT_2"}};
+
+using Entry = const Json::Value&;
+
+Entry resultsOf(Entry reply)
+{
+    return json::list(reply, "result_list");
+}
+
+const Json::Value* firstFailure(Entry reply)
+{
+    for (Entry result : resultsOf(reply))
+        if (!json::flag(result, "result"))
+            return &result;
+    return nullptr;
+}
+
+/// Traces the reply. After a failure in it the session starts anew.
+bool isGood(const char* handler, Entry reply, const std::string& failure, const char* reason = "message")
+{
+    traceReply(handler, reply);
+    const Json::Value* failed = firstFailure(reply);
+    if (failed)
+        restartSession(failure, json::text(*failed, reason));
+    return !failed;
+}
+
+/// For a list that the game can do without: the one that it has stays.
+bool isUsable(const char* handler, Entry reply)
+{
+    traceReply(handler, reply);
+    const bool hasFailed = firstFailure(reply);
+    if (hasFailed)
+        logError(std::string(handler) + " failure!");
+    return !hasFailed;
+}
+
+void endWait()
+{
+    StageInterface* stage = StageInterface::m_instance;
+    if (stage && stage->isPacketLoadingVisible())
+        stage->hidePacketLoading();
+}
+
+/// Also one that has failed has arrived.
+void countList()
+{
+    Stage::g_socialLoadCount = std::max(Stage::g_socialLoadCount - 1, 0);
+    if (Stage::g_socialLoadCount == 0)
+        endWait();
+}
+
+template <class... Operations>
+void tellFarm(Operations... operations)
+{
+    if (Stage* stage = Stage::g_stage)
+        ((stage->*operations)(), ...);
+}
+
+/// What all lists say of a user.
+struct Listed
+{
+    explicit Listed(Entry entry)
+        : id(json::integer(entry, "user_id")),
+          farmName(SocialMgr::instance()->getFarmName(id, json::text(entry, "nickname"))),
+          mid(json::text(entry, "mid")),
+          imgUrl(json::text(entry, "img_url")),
+          level(json::number(entry, "level")),
+          isHelp(json::flag(entry, "is_help")),
+          helpTime(json::integer(entry, "help_time")),
+          unblockTime(json::integer(entry, "unblock_time"))
+    {
+    }
+
+    std::int64_t id;
+    std::string farmName, mid, imgUrl;
+    int level;
+    bool isHelp;
+    std::int64_t helpTime, unblockTime;
+};
+
+std::vector<Listed> listed(Entry reply, const char* list)
+{
+    std::vector<Listed> users;
+    for (Entry result : resultsOf(reply))
+        for (Entry entry : json::list(result, list))
+            users.emplace_back(entry);
+    return users;
+}
+
+void insertAll(Entry reply, const char* list, decltype(&SocialMgr::insertGuest) insert)
+{
+    for (const Listed& user : listed(reply, list))
+        (SocialMgr::instance()->*insert)(user.id, user.farmName, user.level, user.isHelp, user.imgUrl);
+}
+
+void readTotal(Entry reply, int& total)
+{
+    for (Entry result : resultsOf(reply))
+        total = json::number(result, "all_count");
+}
+
+void takeBlockCheck(int kind, bool isBlocked)
+{
+    if (kind == BLOCK_CHECK_VISIT && isBlocked) {
+        tellFarm(&Stage::setUserHomeBlock);
+        // PENDING house: StageHouse::setUserHomeBlock
+    } else if (kind == BLOCK_CHECK_GUEST_BOOK && StageInterface::m_instance) {
+        if (auto* profile = dynamic_cast<ProfileUI*>(StageInterface::m_instance->getCurUI()))
+            profile->processBlockCheck(isBlocked);
+    }
+}
+
+} // namespace
+
+// --- The four lists ----------------------------------------------------------------------------------------
+
+void Comm::processFollowingGet(Json::Value& value)
+{
+    SocialMgr* people = SocialMgr::instance();
+    if (isUsable("processFollowingGet", value)) {
+        for (const Listed& user : listed(value, "following_list")) {
+            people->insertFollowing(user.mid, user.id, user.farmName, user.level, user.isHelp, user.helpTime,
+                                    user.imgUrl);
+            people->insertFriend(user.mid, user.id, user.farmName, user.level, user.isHelp, user.helpTime,
+                                 user.imgUrl, user.id == EnvMgr::kUncleId ? FRIEND_UNCLE : FRIEND_FOLLOWED);
+        }
+    }
+    countList();
+    tellFarm(&Stage::refreshSocialList);
+}
+
+void Comm::processFollowerGet(Json::Value& value)
+{
+    if (!isGood("processFollowerGet", value, "processFollowerGet failure!"))
+        return;
+    SocialMgr::instance()->clearFollower();
+    SocialMgr::instance()->insertFollower(0, "", 0, false, "");
+    insertAll(value, "follower_list", &SocialMgr::insertFollower);
+    countList();
+    tellFarm(&Stage::refreshSocialList);
+}
+
+void Comm::processHelperGet(Json::Value& value)
+{
+    if (isUsable("processHelperGet", value)) {
+        SocialMgr::instance()->helpers.clear();
+        insertAll(value, "helper_list", &SocialMgr::insertHelper);
+    }
+    countList();
+    tellFarm(&Stage::refreshSocialList, &Stage::onGetSocialInfo);
+}
+
+void Comm::processVisitorGet(Json::Value& value)
+{
+    if (isUsable("processVisitorGet", value)) {
+        SocialMgr::instance()->guests.clear();
+        insertAll(value, "visitor_list", &SocialMgr::insertGuest);
+    }
+    countList();
+    tellFarm(&Stage::refreshSocialList, &Stage::onGetSocialInfo);
+}
+
+// --- Following and inviting --------------------------------------------------------------------------------
+
+void Comm::processFollowingAdd(Json::Value& value)
+{
+    traceReply("processFollowingAdd", value);
+    for (Entry result : resultsOf(value)) {
+        if (json::flag(result, "result")) {
+            if (Level* panel = Stage::g_stage ? Stage::g_stage->levelPanel() : nullptr)
+                panel->processFollowingAdd();
+            // PENDING house: HouseHUD::processFollowingAdd
+        } else if (json::text(result, "error_name") != "SOCIAL_FOLLOWING_BLOCKED") {
+            return restartSession("processFollowingAdd failure!", json::text(result, "message"));
+        } else if (StageInterface* stage = StageInterface::m_instance) {
+            stage->showMessage(STR::get("BLOCK_CANNOT_FOLLOW"), 0, 0);
+        }
+    }
+    endWait();
+}
+
+void Comm::processFollowingDelete(Json::Value& value)
+{
+    isGood("processFollowingDelete", value, "processFollowingDelete failure!");
+}
+
+void Comm::processFriendInvite(Json::Value& value)
+{
+    isGood("processFriendInvite", value, "FriendInvite failure.");
+}
+
+void Comm::processFriendInvitedGet(Json::Value& value)
+{
+    isGood("processFriendInvitedGet", value, "FriendInvitedGet failure.");
+}
+
+void Comm::proc_following_friend_code_check(Json::Value& value)
+{
+    if (!isGood("following_friend_code_check", value, "following_friend_code_check failure.", "error_name"))
+        return;
+    endWait();
+    Stage* stage = Stage::g_stage;
+    if (!stage)
+        return;
+    for (Entry result : resultsOf(value)) {
+        const std::string key = json::text(result, "frend_txt");
+        if (key == kNobodyFound) {
+            MsgBox::show(STR::get(key));
+            continue;
+        }
+        stage->hideInviteFriendUI();
+        stage->showInviteFriendCheckUI(key, json::text(result, "picture_url"),
+                                       json::text(result, "display_name"), json::text(result, "friend_code"));
+    }
+}
+
+void Comm::proc_following_friend_code_add(Json::Value& value)
+{
+    traceReply("following_friend_code_add", value);
+    for (Entry result : resultsOf(value)) {
+        if (json::flag(result, "result")) {
+            tellFarm(&Stage::hideInviteFriendCheckUI, &Stage::requestSocialListAll);
+            continue;
+        }
+        const auto limit = kFollowLimits.find(json::number(result, "error_code"));
+        if (limit == kFollowLimits.end())
+            return restartSession("following_friend_code_add failure.", json::text(result, "error_name"));
+        MsgBox::show(STR::get(limit->second));
+        return endWait();
+    }
+}
+
+void Comm::processGetVisitReward(Json::Value& value)
+{
+    traceReply("processGetVisitReward", value);
+    int& today = ResidentMgr::instance()->dailyVisitReward;
+    for (Entry result : resultsOf(value)) {
+        if (!json::flag(result, "result")) {
+            logAssert("processGetVisitReward failed");
+            continue;
+        }
+        const int before = std::exchange(today, json::number(result, "daily_visit_reward"));
+        ScreenLog::instance()->trace("processGetVisitReward : %d, %d", before, today);
+    }
+}
+
+// --- Blocking ----------------------------------------------------------------------------------------------
+
+void Comm::processBlockedGet(Json::Value& value)
+{
+    SocialMgr* people = SocialMgr::instance();
+    if (isUsable("processBlockedGet", value)) {
+        for (const Listed& user : listed(value, "blocked_list"))
+            people->insertBlocked(user.mid, user.id, user.farmName, user.level, user.imgUrl,
+                                  user.unblockTime);
+        readTotal(value, people->blockedTotal);
+    }
+    countList();
+    tellFarm(&Stage::refreshBlockUI);
+}
+
+void Comm::processUnblockedGet(Json::Value& value)
+{
+    SocialMgr* people = SocialMgr::instance();
+    if (isUsable("processUnblockedGet", value)) {
+        for (const Listed& user : listed(value, "unblocked_list"))
+            people->insertUnblocked(user.mid, user.id, user.farmName, user.level, user.imgUrl);
+        readTotal(value, people->unblockedTotal);
+    }
+    countList();
+    tellFarm(&Stage::refreshBlockUI);
+}
+
+void Comm::processBlockAdd(Json::Value& value)
+{
+    isGood("processBlockAdd", value, "BlockAdd failure.");
+}
+
+void Comm::processBlockDelete(Json::Value& value)
+{
+    isGood("processBlockDelete", value, "BlockDelete failure.");
+}
+
+void Comm::processBlockCheck(Json::Value& value)
+{
+    if (!isGood("processBlockCheck", value, "BlockCheck failure."))
+        return;
+    for (Entry result : resultsOf(value))
+        for (Entry entry : json::list(result, "block_check_list"))
+            takeBlockCheck(json::number(result, "flags"), json::flag(entry, "block_check"));
+}
+
+// --- Portraits ---------------------------------------------------------------------------------------------
+
+void Comm::processGetUserProfileURL(Json::Value& value)
+{
+    if (!isGood("processGetUserProfileURL", value, "processGetUserProfileURL failure."))
+        return;
+    for (Entry result : resultsOf(value)) {
+        EnvMgr::instance()->profileImageUrl = json::text(result, "img_url");
+        PortraitMgr::instance()->getPortrait(EnvMgr::instance()->profileImageUrl); // before it is needed
+    }
+}
+
+void Comm::processProfileImageList(Json::Value& value)
+{
+    if (!isGood("processProfileImageList", value, "processProfileImageList failure."))
+        return;
+    for (Entry result : resultsOf(value))
+        PortraitMgr::instance()->setProfileImageList(json::list(result, "img_list"));
+}
+
+void Comm::processUseProfileURL(Json::Value& value)
+{
+    isGood("processUseProfileURL", value, "processUseProfileURL failure.");
+}
+
+void Comm::processProfileImgChoice(Json::Value& value)
+{
+    isGood("processProfileImgChoice", value, "processProfileImgChoice failure.");
+}

@@ -1,0 +1,21 @@
+// What other features need to know of players as people, and tell of their dealings with each other.
+#pragma once
+
+#include "server/World.h"
+
+namespace server {
+
+/// His "img_url". A sample player's may begin with "/": it lies on this server, wherever that runs.
+std::string pictureOf(Player player);
+std::string friendCodeOf(Player player);
+int followerCountOf(Player player);
+int invitationsToday(Player player);
+
+/// For the owner's lists, which keep the latest. He himself is on neither.
+void noteHelper(Player owner, Player helper);
+void noteVisitor(Player owner, Player visitor);
+
+/// "user_id", "nickname", "is_help" and all else that anybody may know of him.
+Json::Value infoOf(Player player);
+
+} // namespace server

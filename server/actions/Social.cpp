@@ -1,0 +1,355 @@
+// Who follows, helps, visits and blocks whom, and the pictures by which players know each other.
+#include "server/Social.h"
+
+#include "server/Actions.h"
+
+#include <algorithm>
+#include <charconv>
+
+namespace server {
+namespace {
+
+constexpr const char* kUsers = "user_list";
+/// The stand-ins for the providers have one face for all their users.
+constexpr const char* kAccountPicture = "/images/account.png";
+constexpr Id kUncle = 200;
+constexpr Time kDay = 86400;
+constexpr Time kBlockSeconds = 30 * kDay;
+constexpr int kPage = 20;
+constexpr std::string_view kCodePrefix = "TM";
+constexpr int kFollowsTooMany = 60009;
+constexpr int kHasTooManyFollowers = 60010;
+
+struct Block
+{
+    Id user = 0;
+    Time endsAt = 0;
+
+    void fields(auto&& field)
+    {
+        field("user_id", user);
+        field("unblock_time", endsAt);
+    }
+};
+
+struct Contacts
+{
+    static constexpr const char* kTopic = "contacts";
+
+    std::vector<Id> following, followers;
+    std::vector<Id> helpers, visitors; ///< the latest first
+    std::vector<Block> blocks;         ///< the same
+    bool followsBack = false;          ///< as sample neighbours do
+    std::vector<std::string> invited;
+    Time dayOfInvitations = 0;
+    int invitations = 0; ///< on that day
+
+    void fields(auto&& field)
+    {
+        field("following", following);
+        field("followers", followers);
+        field("helpers", helpers);
+        field("visitors", visitors);
+        field("blocks", blocks);
+        field("follows_back", followsBack);
+        field("invited", invited);
+        field("invite_day", dayOfInvitations);
+        field("invite_count", invitations);
+    }
+};
+
+int factor(World& world, const char* name)
+{
+    return json::number(world.data().section("base/factor_list"), name);
+}
+
+bool has(const auto& list, const auto& value)
+{
+    return std::ranges::find(list, value) != list.end();
+}
+
+/// Without those who have left the game, and without blocks that have run out.
+Contacts& contactsOf(Player player)
+{
+    World& world = player.world();
+    Contacts& contacts = player.state<Contacts>();
+    for (auto* ids : {&contacts.following, &contacts.followers, &contacts.helpers, &contacts.visitors})
+        std::erase_if(*ids, [&](Id id) { return !world.hasPlayer(id); });
+    std::erase_if(contacts.blocks, [&](const Block& block) {
+        return block.endsAt <= world.now() || !world.hasPlayer(block.user);
+    });
+    return contacts;
+}
+
+bool blocks(Player player, Id other)
+{
+    return std::ranges::count(contactsOf(player).blocks, other, &Block::user) > 0;
+}
+
+void putFirst(std::vector<Id>& ids, Id id, int most)
+{
+    std::erase(ids, id);
+    ids.insert(ids.begin(), id);
+    ids.resize(std::min(ids.size(), static_cast<std::size_t>(most)));
+}
+
+Player namedIn(const Call& call)
+{
+    const Player other = call.world.player(json::integer(call.data));
+    require(other.id() != call.player.id(), kForbidden, "That is the player himself.");
+    return other;
+}
+
+// --- The lists: a player gets only his own, whoever the request names --------------------------------------
+
+Json::Value entryOf(Player player)
+{
+    const Json::Value info = infoOf(player);
+    Json::Value entry = record({{"level", player.level()}});
+    for (const char* key : {"user_id", "mid", "nickname", "img_url", "is_help", "help_time"})
+        entry[key] = info[key];
+    return entry;
+}
+
+Json::Value entriesOf(World& world, std::vector<Id> ids)
+{
+    Json::Value entries(Json::arrayValue);
+    for (const Id id : ids)
+        entries.append(entryOf(world.player(id)));
+    return entries;
+}
+
+NamedAction list(const char* name, const char* key, std::vector<Id> Contacts::*ids)
+{
+    return once(name, [=](const Call& call) {
+        return record({{key, entriesOf(call.world, contactsOf(call.player).*ids)}});
+    });
+}
+
+Json::Value getFollowing(const Call& call)
+{
+    std::vector<Id> ids = contactsOf(call.player).following;
+    if (call.world.hasPlayer(kUncle))
+        ids.insert(ids.begin(), kUncle);
+    return record({{"following_list", entriesOf(call.world, ids)}});
+}
+
+// --- Following ---------------------------------------------------------------------------------------------
+
+void link(Player follower, Player followed)
+{
+    if (auto& following = contactsOf(follower).following; !has(following, followed.id()))
+        following.push_back(followed.id());
+    if (auto& followers = contactsOf(followed).followers; !has(followers, follower.id()))
+        followers.push_back(follower.id());
+}
+
+void unlink(Player follower, Player followed)
+{
+    std::erase(contactsOf(follower).following, followed.id());
+    std::erase(contactsOf(followed).followers, follower.id());
+}
+
+void follow(Player player, Player other)
+{
+    World& world = player.world();
+    if (other.id() == kUncle || has(contactsOf(player).following, other.id()))
+        return;
+    require(!blocks(other, player.id()), kForbidden, "SOCIAL_FOLLOWING_BLOCKED");
+    // The game counts the uncle among the followed, and asks while that count is not above the limit.
+    require(std::ssize(contactsOf(player).following) < factor(world, "SOCIAL_MAX_FOLLOWING_COUNT"),
+            kFollowsTooMany, "He follows as many as he may.");
+    require(followerCountOf(other) < factor(world, "SOCIAL_MAX_FOLLOWER_COUNT"), kHasTooManyFollowers,
+            "That farm has as many followers as it may.");
+    link(player, other);
+    if (contactsOf(other).followsBack && !blocks(player, other.id()))
+        link(other, player);
+}
+
+/// Of somebody whom the player may follow.
+std::optional<Player> ownerOfCode(const Call& call)
+{
+    const std::string code = call.text("friend_code");
+    Id id = 0;
+    if (code.starts_with(kCodePrefix))
+        std::from_chars(code.data() + kCodePrefix.size(), code.data() + code.size(), id);
+    if (id == call.player.id() || id == 0 || !call.world.hasPlayer(id))
+        return std::nullopt;
+    const Player owner = call.world.player(id);
+    return friendCodeOf(owner) == code && !blocks(owner, call.player.id()) ? std::optional(owner)
+                                                                           : std::nullopt;
+}
+
+Json::Value checkCode(const Call& call)
+{
+    const auto owner = ownerOfCode(call);
+    if (!owner)
+        return record({{"frend_txt", "FIND_FRIEND_RESULT_FAILED"}});
+    return record({{"frend_txt", "FIND_FRIEND_RESULT_FOUND"},
+                   {"picture_url", pictureOf(*owner)},
+                   {"display_name", json::text((*owner)["nickname"])},
+                   {"friend_code", friendCodeOf(*owner)}});
+}
+
+void followByCode(const Call& call)
+{
+    const auto owner = ownerOfCode(call);
+    require(owner.has_value(), kUnknown, "Nobody has this code.");
+    follow(call.player, *owner);
+}
+
+void invite(const Call& call)
+{
+    const std::string mid = json::text(call.data);
+    require(!mid.empty() && mid.size() <= 256, kMalformed, "That is nobody's id.");
+    Contacts& contacts = contactsOf(call.player);
+    if (has(contacts.invited, mid))
+        return;
+    contacts.invitations = invitationsToday(call.player) + 1;
+    contacts.dayOfInvitations = call.world.now() / kDay;
+    contacts.invited.push_back(mid);
+    require(contacts.invitations <= factor(call.world, "SOCIAL_DAILY_MAX_FRIEND_INVITE_COUNT") &&
+                std::ssize(contacts.invited) <= factor(call.world, "SOCIAL_MAX_FRIEND_INVITE_COUNT"),
+            kNotNow, "He has invited as many as he may.");
+}
+
+Json::Value getInvited(const Call& call)
+{
+    return record({{"mid_list", toJson(contactsOf(call.player).invited)}});
+}
+
+// --- Blocking ----------------------------------------------------------------------------------------------
+
+template <class Element>
+Json::Value page(const Call& call, const char* key, std::vector<Element> all, const auto& entry)
+{
+    const int from = std::max(json::number(json::member(call.data, "data"), "from"), 0);
+    Json::Value entries(Json::arrayValue);
+    for (auto i = static_cast<std::size_t>(from); i < all.size() && entries.size() < kPage; ++i)
+        entries.append(entry(all[i]));
+    return record({{key, entries}, {"all_count", static_cast<int>(all.size())}});
+}
+
+Json::Value getBlocked(const Call& call)
+{
+    return page(call, "blocked_list", contactsOf(call.player).blocks, [&](const Block& block) {
+        Json::Value entry = entryOf(call.world.player(block.user));
+        entry["unblock_time"] = block.endsAt;
+        return entry;
+    });
+}
+
+Json::Value getUnblocked(const Call& call)
+{
+    return page(call, "unblocked_list", contactsOf(call.player).followers,
+                [&](Id id) { return entryOf(call.world.player(id)); });
+}
+
+void unblock(const Call& call)
+{
+    std::erase_if(contactsOf(call.player).blocks,
+                  [id = json::integer(call.data)](const Block& block) { return block.user == id; });
+}
+
+void block(const Call& call)
+{
+    const Player other = namedIn(call);
+    unblock(call);
+    unlink(other, call.player);
+    std::vector<Block>& all = contactsOf(call.player).blocks;
+    all.insert(all.begin(), {other.id(), call.world.now() + kBlockSeconds});
+}
+
+Json::Value checkBlock(const Call& call)
+{
+    const Json::Value& asked = json::member(call.data, "block_check_list");
+    Json::Value answers(Json::arrayValue);
+    for (const Json::Value& user : json::list(asked, kUsers)) {
+        const Player other = call.world.player(json::integer(user));
+        answers.append(record({{"user_id", other.id()}, {"block_check", blocks(other, call.player.id())}}));
+    }
+    return record({{"flags", json::number(asked, "flags")}, {"block_check_list", answers}});
+}
+
+// --- Pictures ----------------------------------------------------------------------------------------------
+
+const Json::Value& packagedPictures(World& world)
+{
+    return world.data().section("profile_images");
+}
+
+void choosePicture(const Call& call)
+{
+    const int number = call.number("choice_img_id");
+    require(has(fromJson<std::vector<int>>(packagedPictures(call.world)), number), kUnknown,
+            "There is no such picture.");
+    call.player["img_url"] = "img_" + std::to_string(number);
+}
+
+Json::Value getAccountPicture(const Call& call)
+{
+    return record({{"img_url", call.world.setup.address + kAccountPicture}});
+}
+
+const AddActions kActions{
+    once("following_get", getFollowing),
+    list("follower_get", "follower_list", &Contacts::followers),
+    list("helper_get", "helper_list", &Contacts::helpers),
+    list("visitor_get", "visitor_list", &Contacts::visitors),
+    each("following_add", kUsers, [](const Call& call) { follow(call.player, namedIn(call)); }),
+    each("following_delete", kUsers, [](const Call& call) { unlink(call.player, namedIn(call)); }),
+    once("following_friend_code_check", checkCode),
+    once("following_friend_code_add", followByCode),
+    each("friend_invite", "mid_list", invite),
+    once("friend_invited_get", getInvited),
+    once("blocked_get", getBlocked),
+    once("unblocked_get", getUnblocked),
+    each("block_add", kUsers, block),
+    each("block_delete", kUsers, unblock),
+    once("block_check", checkBlock),
+    once("profile_image_list_get",
+         [](const Call& call) {
+             return record({{"img_list", packagedPictures(call.world)}});
+         }),
+    once("choice_my_profile_image", choosePicture),
+    once("user_my_koravel_profile_image_get", getAccountPicture),
+    once("use_3rdParty_profile_image", [](const Call& call) { call.player["img_url"] = kAccountPicture; }),
+};
+
+} // namespace
+
+std::string pictureOf(Player player)
+{
+    const std::string picture = json::text(player["img_url"]);
+    return picture.starts_with('/') ? player.world().setup.address + picture : picture;
+}
+
+std::string friendCodeOf(Player player)
+{
+    return std::string(kCodePrefix) + std::to_string(player.id());
+}
+
+int followerCountOf(Player player)
+{
+    return static_cast<int>(contactsOf(player).followers.size());
+}
+
+int invitationsToday(Player player)
+{
+    const Contacts& contacts = player.state<Contacts>();
+    return contacts.dayOfInvitations == player.world().now() / kDay ? contacts.invitations : 0;
+}
+
+void noteHelper(Player owner, Player helper)
+{
+    if (helper.id() != owner.id())
+        putFirst(contactsOf(owner).helpers, helper.id(), factor(owner.world(), "SOCIAL_MAX_HELPER_COUNT"));
+}
+
+void noteVisitor(Player owner, Player visitor)
+{
+    if (visitor.id() != owner.id() && !blocks(owner, visitor.id()))
+        putFirst(contactsOf(owner).visitors, visitor.id(), factor(owner.world(), "SOCIAL_MAX_VISITOR_COUNT"));
+}
+
+} // namespace server
