@@ -39,6 +39,29 @@ struct OrderReward
 using OrderLines = std::vector<OrderLine>;
 using OrderRewards = std::vector<OrderReward>;
 
+/// On the board, or of a visitor.
+struct CustomerOrder
+{
+    int slot = 0;
+    Id id = 0;
+    Time dueAt = 0;
+    std::string status = "REGISTERED"; ///< or "DELIVERED"
+    int customer = 0;
+    OrderLines goods = {};
+    OrderRewards rewards = {};
+
+    void fields(auto&& field)
+    {
+        field("slot", slot);
+        field("server_action_id", id);
+        field("reg_time", dueAt);
+        field("status", status);
+        field("npc", customer);
+        field("order_items", goods);
+        field("rewards", rewards);
+    }
+};
+
 /// What he can make on his farm at his level, ingredients included. Never empty.
 std::vector<int> orderableItems(Player player);
 /// So many different ones of these, or all there are. Of each about that many coins' worth, from 1 to `most`.

@@ -15,27 +15,7 @@ constexpr Time kWaitAfterShipping = 10, kWaitAfterDeleting = 300;
 constexpr Time kRounding = 5; // by which the game may shorten or lengthen the wait after deleting
 constexpr int kMarbleLevel = 8, kOneMarbleIn = 6;
 
-struct BoardOrder
-{
-    int slot = 0;
-    Id id = 0;
-    Time dueAt = 0;
-    std::string status = "REGISTERED"; ///< or "DELIVERED"
-    int customer = 0;
-    OrderLines goods = {};
-    OrderRewards rewards = {};
-
-    void fields(auto&& field)
-    {
-        field("slot", slot);
-        field("server_action_id", id);
-        field("reg_time", dueAt);
-        field("status", status);
-        field("npc", customer);
-        field("order_items", goods);
-        field("rewards", rewards);
-    }
-};
+using BoardOrder = CustomerOrder;
 
 struct Board
 {

@@ -13,25 +13,7 @@ constexpr int kFirstSlot = 101, kSlots = 3;
 constexpr Time kFirstWait = 15, kWaitForNextThree = 120, kBetweenVisitors = 20;
 constexpr int kLeastCoinPercent = 110, kCoinPercentSpread = 41;
 
-struct Visit
-{
-    int slot = 0;
-    Id id = 0;
-    Time dueAt = 0;
-    int customer = 0;
-    OrderLines goods = {};
-    OrderRewards rewards = {};
-
-    void fields(auto&& field)
-    {
-        field("slot", slot);
-        field("server_action_id", id);
-        field("reg_time", dueAt);
-        field("npc", customer);
-        field("order_items", goods);
-        field("rewards", rewards);
-    }
-};
+using Visit = CustomerOrder;
 
 struct Visits
 {

@@ -1,15 +1,21 @@
 #include "Base/EnvMgr.h"
 #include "Comm/Comm.h"
+#include "Data/DataMgr.h"
+#include "Data/Object.h"
 #include "Events/EventMgr.h"
 #include "Events/OrderEvents.h"
 #include "Farm/Stage.h"
 #include "Inventory/InventoryMgr.h"
+#include "Mystery/GachaItemMixEventMgr.h"
 #include "Orders/OrderBoardUI.h"
 #include "Orders/OrderMgr.h"
 #include "Orders/OrderTruck.h"
 #include "Orders/Truck.h"
 #include "engine/Json.h"
+#include "server/Actions.h"
 #include "tests/FarmTest.h"
+
+#include <algorithm>
 
 namespace {
 
@@ -170,6 +176,61 @@ TEST_F(OrderBoardTest, AnAbsenceEndsTheRunAndALateReplyBringsNoClaimedRewardBack
     EXPECT_FALSE(Stage::g_stage->orderTruck()->claimReward());
     EXPECT_EQ(held(CURRENCY_COIN), coins + 125);
     judge();
+}
+
+TEST_F(OrderBoardTest, TheTruckShowsTheBestRewardAndPaysEachKind)
+{
+    enter("GACHA_ITEM_MIX,USER_CURRENCY_ORDER");
+    const Object* bakery = DataMgr::instance()->getObject("bakery");
+    const int gems = held(CURRENCY_GEM), marbles = held(CURRENCY_BLUE_MARBLE);
+    const std::pair<Reward, const char*> rising[] = {
+        {{.type = "ETC", .id = 1, .value = 1}, "star"},
+        {{.type = "CURRENCY", .id = CURRENCY_BLUE_MARBLE, .value = 2}, "coupon"},
+        {{.type = "RIBON", .id = bakery->id, .value = 3}, "ribbon"},
+        {{.type = "CURRENCY", .id = CURRENCY_GEM, .value = 4}, "gem"},
+        {{.type = "EVENT_CURRENCY", .id = 3, .value = 5}, "mixgahca_item_03"},
+        {{.type = "EVENT_CURRENCY", .id = 2, .value = 6}, "mixgahca_item_02"},
+        {{.type = "CURRENCY", .id = CURRENCY_EVENT, .value = 7}, "event_summer_paper_ship"}};
+    Order& delivered = OrderMgr::instance()->deliveredOrder();
+    delivered.m_serverActionId = delivered.m_slot = 1;
+    for (const auto& [reward, code] : rising) {
+        delivered.m_rewards.insert(delivered.m_rewards.begin(), reward);
+        Stage::g_stage->refreshOrderBoard(); // a missing icon is a fault
+        EXPECT_EQ(OrderTruck::getRewardItemCode(delivered), code);
+    }
+    ASSERT_TRUE(Stage::g_stage->orderTruck()->claimReward());
+    EXPECT_EQ(held(CURRENCY_BLUE_MARBLE), marbles + 2);
+    EXPECT_EQ(bakery->ribbonCount, 3);
+    EXPECT_EQ(held(CURRENCY_GEM), gems + 4);
+    EXPECT_EQ(GachaItemMixEventMgr::instance()->getItem(3), 5);
+    EXPECT_EQ(GachaItemMixEventMgr::instance()->getItem(2), 6);
+    EXPECT_EQ(held(CURRENCY_EVENT), 7);
+}
+
+TEST_F(OrderBoardTest, TheTruckFetchesTheOrdersWhenAnEventStartsAndWhenItEnds)
+{
+    enter("USER_CURRENCY_ORDER@100..200");
+    const auto fetches = [this] { return std::ranges::count(server().actions(), "order_get"); };
+    for (int change = 0; change < 2; ++change) {
+        const auto before = fetches();
+        play("clock +105\n wait 0.5\n settle");
+        EXPECT_GT(fetches(), before);
+    }
+}
+
+TEST_F(OrderBoardTest, ARibbonOrderIsAnnouncedAndLeadsToTheBoard)
+{
+    phone.stopServer();
+    const server::ReplaceActions granted{
+        server::each("order_make_ribon_cost", "order_list", [](const server::Call&) {})};
+    phone.startServer();
+    enter();
+    Comm::instance()->makeRibbonOrderCost(1, 1);
+    settle();
+    EXPECT_FALSE(Comm::instance()->m_ribbonCostRequested);
+    tap("ok");
+    untilShown("menu_ship");
+    phone.stopServer();
 }
 
 TEST_F(OrderBoardTest, SlotsOfANewLevelAreFetchedWhenTheBoardOpens)

@@ -81,6 +81,28 @@ TEST_F(VisitorsTest, HeWalksInAsksNowAndThenAndLeavesByTheRoad)
     judge();
 }
 
+TEST_F(VisitorsTest, ThoseDueTogetherSetOutOneByOneAndWalkRoundWhoStands)
+{
+    enter();
+    const std::int64_t now = EnvMgr::instance()->serverNow();
+    order(1).m_regTime = order(2).m_regTime = now - 30;
+    order(3).m_regTime = now - 31;
+    OrderMgr* orders = OrderMgr::instance();
+    orders->startOrderNpcs();
+    EXPECT_FALSE(order(2).m_isStarted);
+    orders->startOrderNpcs();
+    orders->startOrderNpcs();
+    EXPECT_EQ(order(2).m_npcActor->state(), NPC::ARRIVING);
+    EXPECT_EQ(order(3).m_npcActor->state(), NPC::STANDING);
+    untilShown("visitor:1");
+
+    const Ref<NPC> last = order(3).m_npcActor;
+    play("clock +40");
+    orders->deleteOrderNpc(103);
+    for (const char* stop : {"npc_order_via2", "npc_order_via3", "npc_order_out"})
+        until(stop, [&] { return last->position().distanceTo(point(stop)) < 3; });
+}
+
 TEST_F(VisitorsTest, ADragFromHimMovesTheMapAndATouchDuringTheOpeningDoesNothing)
 {
     enter();
