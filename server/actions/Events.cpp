@@ -194,9 +194,14 @@ bool isBoard(const Event& event)
 Json::Value entryOf(Player player, const Event& event)
 {
     const Progress* progress = player.records<Progress>().find(event.id);
-    const Json::Value state = isBoard(event) ? boardState(player, event.type)
-                              : progress     ? progress->state
-                                             : Progress().state;
+    Json::Value state = isBoard(event) ? boardState(player, event.type)
+                        : progress     ? progress->state
+                                       : Progress().state;
+    if (event.type == "GACHA_ITEM_MIX") // the game counts only the kinds that it has been told of
+        for (const std::string kind : {"MASS", "A", "B", "NPC"}) {
+            Json::Value& held = state["EVENT_MIX_GACHA_ORDER_" + kind];
+            held = json::integer(held);
+        }
     return record({{"event_id", event.id}, {"event_value", state}});
 }
 

@@ -4,6 +4,7 @@
 #include "GemShop/ConfirmSpendUI.h"
 #include "Inventory/InventoryMgr.h"
 #include "Map/MapLayer.h"
+#include "Mystery/GachaItemMixEventMgr.h"
 #include "Orders/NPCOrderUI.h"
 #include "Orders/OrderAsk.h"
 #include "Orders/OrderMgr.h"
@@ -186,7 +187,9 @@ TEST_F(VisitorsTest, WhatAnEventShowsIsWhatIsPaid)
         tap("npc_yes");
         untilGone("npc_yes");
         EXPECT_EQ(coins() - before, gain);
+        const int toMix = GachaItemMixEventMgr::instance()->getItem(4);
         judge();
+        EXPECT_EQ(GachaItemMixEventMgr::instance()->getItem(4), toMix);
     }
 }
 
