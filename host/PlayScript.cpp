@@ -158,7 +158,7 @@ void refuse(PlayScript& script, const Words& words)
     server->refuseNext(words[0]);
 }
 
-// PENDING orders: scripts deliver real orders, and this goes
+// A short cut to the later steps of the event: the truck needs half a minute for each real order.
 void delivered(PlayScript& script, const Words& words)
 {
     server::GameServer* server = phoneOf(script).server();

@@ -2,6 +2,8 @@
 #include "Base/STR.h"
 #include "Base/ScreenLog.h"
 #include "Comm/CommReply.h"
+#include "Events/EventMgr.h"
+#include "Events/OrderEvents.h"
 #include "Farm/Stage.h"
 #include "Inventory/InventoryMgr.h"
 #include "Orders/OrderMgr.h"
@@ -53,10 +55,13 @@ void confirm(const Json::Value& reply, const char* complaint)
 void confirmShipment(const Json::Value& reply, const char* complaint)
 {
     for (const Json::Value& entry : json::list(reply, "result_list")) {
-        if (json::flag(entry, "result"))
+        if (json::flag(entry, "result")) {
             AdjustCaller::instance()->sendTruckClear(json::number(entry, "cumulation_order_count"));
-        else
-            OrderMgr::instance()->takeBackShipment();
+            continue;
+        }
+        OrderMgr::instance()->takeBackShipment();
+        if (const OrderCountEvent* counting = EventMgr::instance()->getValidOrderCountEvent())
+            Comm::instance()->userEventGet(counting->eventId);
     }
     confirm(reply, complaint);
 }

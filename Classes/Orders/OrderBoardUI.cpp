@@ -167,8 +167,11 @@ void OrderBoardUI::updateFrame()
         } else {
             if (order.m_isFresh && order.isAvailable())
                 showArrival(slot);
-            if (slot == m_selectedSlot)
-                showCountdown();
+            if (slot != m_selectedSlot)
+                continue;
+            if (!order.isAvailable() && player()->running().empty())
+                onBlankClicked(slot); // a reply may have replaced the order that the panel shows
+            showCountdown();
         }
     }
     Comm::instance()->getOrders(wanted);

@@ -168,10 +168,10 @@ Json::Value hurry(const Call& call)
     BoardOrder& order = orderIn(call.player, call.number("slot"));
     const std::int64_t gems = call.world.data().factor("ORDER_REGENERATE_GEM");
     require(call.integer("gem_count") == gems, kMalformed, "That is not the price.");
-    require(call.world.now() <= order.dueAt + kRounding + World::kClockTolerance, kNotNow,
-            "This order has come already.");
+    const Time earliestDue = call.world.now() - kRounding - World::kClockTolerance;
+    require(order.dueAt >= earliestDue, kNotNow, "This order has come already.");
     call.player.pay({Goods::of(Currency::Gem, gems)});
-    order.dueAt = std::min(order.dueAt, call.world.now() - World::kClockTolerance);
+    order.dueAt = earliestDue - 1; // so long ago that it cannot be paid for again
     return withNewsOf(order);
 }
 

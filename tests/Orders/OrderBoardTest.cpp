@@ -241,4 +241,48 @@ TEST_F(OrderBoardTest, SlotsOfANewLevelAreFetchedWhenTheBoardOpens)
     EXPECT_TRUE(shows("order_ui_9"));
 }
 
+TEST_F(OrderBoardTest, ThePanelLetsGoOfAnOrderThatTheServerHasReplaced)
+{
+    enter();
+    openOn(1);
+    Comm::instance()->deleteOrders({1}); // behind the board's back
+    play("wait 2\n expect menu_express\n expect-not menu_ship");
+}
+
+TEST_F(OrderBoardTest, ARefusedShipmentDoesNotCountForTheEvent)
+{
+    enter("ORDER_COUNT");
+    expectFault("order_deliver failure.");
+    openOn(1);
+    play("refuse order_deliver\n tap menu_ship\n wait 2\n settle");
+    EXPECT_EQ(EventMgr::instance()->getValidOrderCountEvent()->count, 0);
+}
+
+TEST_F(OrderBoardTest, TheFiguresFollowAnEventThatBeginsAndEndsWhileTheBoardIsOpen)
+{
+    enter("EVENT_REWARD_UP@30..45");
+    openOn(1);
+    EXPECT_EQ(text("label_order_coin"), "125");
+    play("until 187.5 40");
+    EXPECT_EQ(text("label_order_coin"), "187.5");
+    play("until-not 187.5 20");
+    EXPECT_EQ(text("label_order_coin"), "125");
+}
+
+TEST_F(OrderBoardTest, RibbonsAndEventCurrencyHaveTheirRows)
+{
+    enter();
+    order(1).m_rewards.push_back({.type = "RIBON", .id = 500005, .value = 2});
+    openOn(1);
+    EXPECT_EQ(text("label_order_ribbon"), "2");
+    EXPECT_EQ(text("label_ribbon"), "2");
+
+    order(1).m_rewards.back() = {.type = "CURRENCY", .id = CURRENCY_EVENT, .value = 1200};
+    Stage::g_stage->refreshOrderBoard();
+    play("tap order_ui_1\n wait 1\n expect-not label_order_ribbon\n expect-not label_ribbon");
+    EXPECT_EQ(text("label_order_eventCurrency"), "1,200");
+    EXPECT_EQ(text("label_eventCurrency"), "1,200");
+    picture("order-board-event-currency");
+}
+
 } // namespace

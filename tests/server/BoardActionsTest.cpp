@@ -53,4 +53,15 @@ TEST_F(BoardActionsTest, AnOrderIsPaidOnceAndItsSuccessorIsToldAgainWithARepeate
     EXPECT_EQ(change([](Player player) { return player.wallet().count(Currency::Coin); }), 2'500'125);
 }
 
+TEST_F(BoardActionsTest, AWaitIsEndedForGemsOnlyOnce)
+{
+    change([](Player player) { player.become("grown"); });
+    act("order_get", R"({"slot_list": [1]})");
+    EXPECT_EQ(codes(act("order_delete", R"({"slot_list": [1, 1]})")), (Codes{0, kNotNow}));
+    const std::string express = R"({"order_list": [{"slot": 1, "gem_count": 3}]})";
+    EXPECT_EQ(codes(act("order_regenerate_cost", express)), Codes{0});
+    EXPECT_EQ(codes(act("order_regenerate_cost", express)), Codes{kNotNow});
+    EXPECT_EQ(change([](Player player) { return player.wallet().count(Currency::Gem); }), 4997);
+}
+
 } // namespace
