@@ -51,7 +51,12 @@ Json::Value getHomeData(const Call& call)
     return record({{"rewarded_ad_list", slots}});
 }
 
-const AddActions kActions{once("user_home_data_get", getHomeData, "user_home_data_list")};
+// The game does not count a day's ads: it is told after each when the next one comes.
+// PENDING missions, mail: their ads are followed by this, too
+const AddActions kActions{{.name = "user_home_data_get",
+                           .carryOut = getHomeData,
+                           .results = "user_home_data_list",
+                           .follows = "order_mass_regenerate_after_ad"}};
 
 } // namespace
 
@@ -65,9 +70,8 @@ void takeAdReward(Player player, const std::string& slot, const Json::Value& dat
     const Time end = json::integer(view, "ad_end_time");
     require(start > 0 && start <= end && world.hasCome(end), kMalformed, "No ad ran at that time.");
 
-    // The day's count is not held against him here: the game cannot know it before it shows the ad.
     Json::Value& kept = slotOf(player, slot);
-    require(json::integer(kept, "next_visible_time") <= start + World::kClockTolerance, kNotNow,
+    require(nextVisibleTime(kept, settings, now) <= start + World::kClockTolerance, kNotNow,
             "The next ad was not there yet.");
     const Time watched = std::max(end, now - kLongestDelay);
     kept = record({{"next_visible_time", watched + json::integer(settings, "regen_time")},
