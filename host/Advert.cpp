@@ -30,6 +30,7 @@ void Advert::show(JavaMachine& java)
     if (!scene || !advert)
         return MainThread::post([&java] { java.call(kNotReady); });
     advert->m_java = &java;
+    Player::of(advert)->run("playing");
     scene->addChild(advert, kHighestZ);
     MainThread::post([&java] { java.call(kLoaded, std::string("local")); });
 }
@@ -38,7 +39,6 @@ void Advert::onUILoaded()
 {
     on("onClose", [this] { end(kClosed); });
     on("onFail", [this] { end(kError); });
-    Player::of(this)->run("playing");
     showTimeLeft();
     scheduleUpdate();
 }

@@ -15,7 +15,7 @@ namespace {
 
 constexpr const char* kLoopback = "127.0.0.1";
 constexpr double kStallSeconds = 0.05;
-constexpr const char* kGamePaths[] = {"/farm_vlumo/", "/cdn/"};
+constexpr const char* kGamePaths[] = {"/farm_vlumo/", "/cdn/", "/images/"};
 /// After inflating.
 constexpr std::size_t kLongestBody = 1024 * 1024;
 
