@@ -3,18 +3,10 @@
 #include "Inventory/InventoryMgr.h"
 #include "Orders/OrderBoardUI.h"
 #include "Orders/OrderMgr.h"
-#include "engine/Clock.h"
-#include "engine/Files.h"
-#include "engine/Log.h"
-#include "host/Phone.h"
+#include "bench/onGrownFarm.h"
 #include "host/Playing.h"
-#include "tests/Folders.h"
 
 #include <benchmark/benchmark.h>
-
-#include <filesystem>
-
-#include <unistd.h>
 
 namespace {
 
@@ -22,20 +14,7 @@ constexpr int kWheat = 100001;
 
 void stockChangeWithBoardOpen(benchmark::State& state)
 {
-    setenv("ALSOFT_DRIVERS", "null", 0);
-    Log::setEcho(false);
-    Clock::hold(1'700'000'000'000'000);
-    Files::setPackagePath(packageFolder());
-    host::Options options;
-    options.frame = {1136, 640};
-    options.language = "en";
-    options.permission = "granted";
-    options.dataFolder = std::filesystem::temp_directory_path() / ("orders-" + std::to_string(getpid()));
-    {
-        host::Phone phone(options, {.packs = "none"});
-        phone.setFirstFarm("grown");
-        phone.enterFarm();
-        host::Phone::settle();
+    onGrownFarm([&](host::Phone&) {
         Stage::g_stage->openOrderBoardUI();
         if (!Stage::g_stage->shown<OrderBoardUI>() || OrderMgr::instance()->getActiveOrderCount() != 9)
             state.SkipWithError("The board is not open with nine orders.");
@@ -46,9 +25,7 @@ void stockChangeWithBoardOpen(benchmark::State& state)
             state.ResumeTiming();
             InventoryMgr::instance()->increaseCount(kWheat, change = -change);
         }
-    }
-    Clock::runFreely();
-    std::filesystem::remove_all(options.dataFolder);
+    });
 }
 BENCHMARK(stockChangeWithBoardOpen)->Iterations(50)->Unit(benchmark::kMillisecond);
 

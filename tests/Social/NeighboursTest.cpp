@@ -1,13 +1,20 @@
 #include "Base/EnvMgr.h"
 #include "Comm/Comm.h"
+#include "Data/DataMgr.h"
 #include "Farm/Stage.h"
 #include "Platform/ADRewardMgr.h"
 #include "Social/PortraitMgr.h"
 #include "Social/SocialMgr.h"
 #include "Social/VisitButton.h"
+#include "engine/Clock.h"
+#include "engine/Files.h"
+#include "engine/Picture.h"
 #include "tests/FarmTest.h"
 
 #include <filesystem>
+#include <thread>
+
+#include <utime.h>
 
 namespace {
 
@@ -123,6 +130,7 @@ TEST_F(NeighboursTest, TheNewestVisitButtonLeadsToItsFarm)
     second->userId = 201;
     second->setPosition({284, 160});
     Stage::g_stage->addChild(second, 50);
+    picture("visit-button");
     tap("lbl_visit");
     until("her farm is shown", [] { return EnvMgr::instance()->homeUserId == 201; });
 }
@@ -145,6 +153,63 @@ TEST_F(NeighboursTest, AnAdvertThatIsClosedOrFailsEarnsNothingAndTheNextCanBeSho
     }
     EXPECT_EQ(listener.heard, (std::vector<int>{ADMOB_ERROR, ADMOB_CLOSED}));
     EXPECT_FALSE(ads->getADRewardState(AD_REWARD_ORDER_MASS) & AD_STATE_TOO_EARLY);
+}
+
+TEST_F(NeighboursTest, AStalledPortraitHoldsUpNoOtherAndOldOnesGoAtLaunch)
+{
+    enter();
+    PortraitMgr* portraits = PortraitMgr::instance();
+    const std::string stalled = server().address() + "/images/203.png",
+                      good = server().address() + "/images/201.png";
+    server().spoilNext({.stalled = true, .action = "203.png"});
+    portraits->getPortrait(stalled);
+    // Without frames, which would wait for both.
+    for (int i = 0; i < 1500 && portraits->getPortrait(good) == PortraitMgr::kDefault; ++i)
+        std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    const std::string file = portraits->getPortrait(good);
+    ASSERT_NE(file, PortraitMgr::kDefault);
+    EXPECT_EQ(portraits->getPortrait(stalled), PortraitMgr::kDefault);
+
+    for (const int age : {1'209'600, 1'209'601}) {
+        const utimbuf times{Clock::seconds() - age, Clock::seconds() - age};
+        ::utime(file.c_str(), &times);
+        portraits->cleanUp();
+        EXPECT_EQ(Files::exists(file), age == 1'209'600);
+    }
+}
+
+TEST_F(NeighboursTest, APictureShowsThePortraitThatItWasGivenLast)
+{
+    enter();
+    PortraitMgr* portraits = PortraitMgr::instance();
+    const std::string address = server().address() + "/images/201.png";
+    until("the portrait is there", [&] { return portraits->getPortrait(address) != PortraitMgr::kDefault; });
+    const std::string file = portraits->getPortrait(address);
+    const auto kept = make<Picture>(PortraitMgr::kDefault), reused = make<Picture>(PortraitMgr::kDefault);
+    portraits->show(reused, file);
+    portraits->show(kept, file);
+    portraits->show(reused, "uncle.png");
+    until("it is shown", [&] { return kept->texture()->name() == file; });
+    EXPECT_TRUE(reused->texture()->name().ends_with("/uncle.png"));
+}
+
+TEST_F(NeighboursTest, TheMailAdComesAndGoesWithItsWindow)
+{
+    enter();
+    stADRewardBaseInfo& settings = DataMgr::instance()->m_adRewardInfos.at(AD_REWARD_MAIL);
+    settings.isActive = true;
+    settings.regenTime = 20;
+    settings.disableViewTime = 5;
+    ADRewardMgr* ads = ADRewardMgr::instance();
+    const std::int64_t now = EnvMgr::instance()->serverNow();
+    ads->setADRewardInfo(AD_REWARD_MAIL, {"ADREWARD_MAIL", now - 42, ""});
+    ads->refreshAlarms();
+    EXPECT_EQ(ads->getADRewardVisibleTime(AD_REWARD_MAIL), now - 2);
+    EXPECT_EQ(ads->getADRewardState(AD_REWARD_MAIL), AD_STATE_AVAILABLE);
+    wait(6);
+    EXPECT_EQ(ads->getADRewardState(AD_REWARD_MAIL), AD_STATE_TOO_LATE);
+    wait(15);
+    EXPECT_EQ(ads->getADRewardState(AD_REWARD_MAIL), AD_STATE_AVAILABLE);
 }
 
 } // namespace
