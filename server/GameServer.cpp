@@ -1,5 +1,8 @@
 #include "server/GameServer.h"
 
+#include "engine/Clock.h"
+#include "engine/Log.h"
+#include "server/Agenda.h"
 #include "server/Calendar.h"
 #include "server/Certificates.h"
 #include "server/Routes.h"
@@ -7,6 +10,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <limits>
 #include <stdexcept>
 #include <utility>
 
@@ -16,6 +20,9 @@ namespace {
 constexpr const char* kLoopback = "127.0.0.1";
 constexpr double kStallSeconds = 0.05;
 constexpr const char* kGamePaths[] = {"/farm_vlumo/", "/cdn/", "/images/"};
+/// The clock can be set, so nobody can sleep until an appointment.
+constexpr auto kLookAtTheClock = std::chrono::milliseconds(20);
+constexpr Time kNever = std::numeric_limits<Time>::max();
 /// After inflating.
 constexpr std::size_t kLongestBody = 1024 * 1024;
 
@@ -113,6 +120,7 @@ GameServer::GameServer(const std::string& folder, int port, Samples samples)
     addRoutes();
     listen(port);
     use([this](World& world) { world.setup.address = address(); });
+    m_errandRunner = std::thread([this] { keepAppointments(); });
 }
 
 GameServer::~GameServer()
@@ -124,6 +132,7 @@ GameServer::~GameServer()
     m_endingChanged.notify_all();
     m_http->stop();
     m_listener.join();
+    m_errandRunner.join();
 }
 
 std::string GameServer::authorityFile() const
@@ -159,9 +168,31 @@ std::string GameServer::reply(const std::string& addressed, const std::string& t
 void GameServer::transact(const std::function<void()>& work)
 {
     std::lock_guard lock(m_worldMutex);
-    m_world.transact(work);
+    m_world.transact([&] {
+        Errand::runDue(m_world);
+        work();
+        const std::optional<Time> next = Errand::nextTime(m_world);
+        m_nextErrand = next ? *next - m_world.now() + engine::Clock::seconds() : kNever;
+    });
     for (const Push& push : m_world.takePushes())
         m_sync.pushToFarm(push.farm, push.name, push.data, push.except);
+}
+
+void GameServer::keepAppointments()
+{
+    const auto waitsOn = [this] {
+        std::unique_lock lock(m_mutex);
+        return !m_endingChanged.wait_for(lock, kLookAtTheClock, [this] { return m_ending; });
+    };
+    while (waitsOn()) {
+        try {
+            if (m_nextErrand != kNever && engine::Clock::seconds() >= m_nextErrand)
+                transact([] {});
+        } catch (const std::exception& fault) {
+            engine::Log::write(std::string("Server: errands wait for the next request: ") + fault.what());
+            m_nextErrand = kNever;
+        }
+    }
 }
 
 Json::Value GameServer::player(Id id)

@@ -8,6 +8,7 @@
 #include "server/Request.h"
 #include "server/SyncServer.h"
 
+#include <atomic>
 #include <condition_variable>
 #include <deque>
 #include <functional>
@@ -114,6 +115,7 @@ public:
 
 private:
     void transact(const std::function<void()>& work);
+    void keepAppointments();
     void addRoutes();
     void listen(int port);
     bool admit(const httplib::Request& request, httplib::Response& response) const;
@@ -130,6 +132,8 @@ private:
     World m_world;
     Journal m_journal;
 
+    std::atomic<Time> m_nextErrand = 0; ///< on the clock of this program
+
     SyncServer m_sync;
 
     std::mutex m_mutex; // guards the three below
@@ -139,6 +143,7 @@ private:
 
     std::unique_ptr<httplib::SSLServer> m_http;
     std::thread m_listener;
+    std::thread m_errandRunner;
 };
 
 } // namespace server

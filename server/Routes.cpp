@@ -3,6 +3,7 @@
 #include "engine/Files.h"
 #include "server/GameServer.h"
 #include "server/Session.h"
+#include "server/Train.h"
 
 #include <algorithm>
 #include <cctype>
@@ -47,6 +48,8 @@ void setAway(GameServer& server, const httplib::Request& request, httplib::Respo
         if (player != 0 && endOfAccount(world.player(player)) == 0) {
             world.player(player)["away"] = isAway;
             reply["server_time"] = world.now();
+            if (const Json::Value boxes = watchedTrainBoxes(world.player(player)); !isAway && !boxes.isNull())
+                reply["order_items"] = boxes;
         } else {
             reply["error_code"] = kLoginExpired;
         }

@@ -101,6 +101,7 @@ void SslComm::dropUses()
     if (const Use use = std::exchange(m_hold, {}).lock())
         use->link = nullptr;
     m_treeHelpUses.clear();
+    m_trainHelpUse = nullptr;
 }
 
 void SslComm::forcedDisconnect()
@@ -201,9 +202,14 @@ void SslComm::processResult(const Json::Value& push)
         processHeartBeat();
     else if (name.starts_with("roadshop_"))
         PENDING("market: roadshop_buy_sync, roadshop_register_sync, roadshop_delete_sync");
-    else if (name.starts_with("order_mass_"))
-        PENDING("orders: order_mass_item_deliver_sync, order_mass_item_help_request_sync, "
-                "order_mass_deliver_sync, order_mass_delete_sync");
+    else if (name == "order_mass_item_deliver_sync")
+        processDeliverOrderMassItem(json::member(push, "data"));
+    else if (name == "order_mass_item_help_request_sync")
+        processRequestOrderMassItemHelp(json::member(push, "data"));
+    else if (name == "order_mass_deliver_sync")
+        processDeliverOrderMass();
+    else if (name == "order_mass_delete_sync")
+        processDeleteOrderMass();
     else if (name == "object_tree_help_sync")
         PENDING("fruit trees: object_tree_help_sync");
 }

@@ -28,6 +28,8 @@ public:
     /// Each open request for help with a tree has a use, which is kept here.
     void connectForTreeHelp();
     void disconnectForTreeHelp();
+    /// Holds one use for as long as a box of the shown train waits for help. Call it when boxes have changed.
+    void followTrainHelp();
     /// Tells the server whose farm is on screen.
     bool homeEnter();
 
@@ -52,6 +54,12 @@ private:
     void processRecord(const std::string& record);
     void processHomeEnter(const Json::Value& data);
     void processHeartBeat();
+    // Orders/SslCommTrain.cpp
+    void processDeliverOrderMassItem(const Json::Value& data);
+    void processRequestOrderMassItemHelp(const Json::Value& data);
+    void processDeliverOrderMass();
+    void processDeleteOrderMass();
+
     void send(const std::string& name, const std::string& list, Json::Value entry);
     bool open();
     void dropUses();
@@ -60,4 +68,5 @@ private:
     std::string m_pending;      ///< the beginning of a record whose end is still to come
     std::weak_ptr<Hold> m_hold; ///< shared by all uses
     std::vector<Use> m_treeHelpUses;
+    Use m_trainHelpUse;
 };

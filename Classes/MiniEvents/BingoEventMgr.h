@@ -4,6 +4,7 @@
 #include "Base/Singleton.h"
 #include "engine/Log.h"
 
+#include <cstdint>
 #include <string>
 
 class BingoEventMgr : public Singleton<BingoEventMgr>
@@ -14,6 +15,11 @@ public:
     void setMissionCount(const std::string& /*missionType*/, int /*count*/)
     {
         PENDING("bingo: BingoEventMgr::setMissionCount");
+    }
+    /// 0 when the card has no such mission.
+    std::int64_t getMissionStartTime(const std::string& /*missionType*/) const
+    {
+        return PENDING("bingo: BingoEventMgr::getMissionStartTime"), 0;
     }
     void resetMissionCount(const std::string& /*missionType*/)
     {

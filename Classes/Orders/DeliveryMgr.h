@@ -4,10 +4,13 @@
 #include "Base/Singleton.h"
 #include "engine/Log.h"
 
+#include <json/value.h>
+
 class DeliveryMgr : public Singleton<DeliveryMgr>
 {
 public:
     void clear() { PENDING("orders: DeliveryMgr::clear"); }
     /// What he can fetch depends on the level.
     void refreshItemList() { PENDING("orders: DeliveryMgr::refreshItemList"); }
+    void setDelivery(const Json::Value&) { PENDING("orders: DeliveryMgr::setDelivery"); }
 };

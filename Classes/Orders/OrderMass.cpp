@@ -45,6 +45,15 @@ void OrderMass::resetItems()
     m_boxes.fill({});
 }
 
+void OrderMass::readBoxes(const Json::Value& record)
+{
+    for (const Json::Value& entry : json::list(record, "order_items"))
+        if (OrderMassItem* named = box(json::number(entry, "slot")))
+            named->setFromJson(entry);
+        else
+            logAssert("order items index error.");
+}
+
 OrderMassItem* OrderMass::box(int number)
 {
     return number >= 1 && number <= kMaxBoxes ? &m_boxes[number - 1] : nullptr;

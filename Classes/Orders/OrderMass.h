@@ -39,9 +39,11 @@ public:
     static constexpr int kMaxBoxes = 12;
     static constexpr int kMaxHelps = 3;
 
-    /// All but the boxes, which the caller reads one by one.
+    /// All but the boxes.
     void setFromJson(const Json::Value& record);
     void resetItems();
+    /// Those of "order_items", each into the box of its "slot".
+    void readBoxes(const Json::Value& record);
     /// Null for a number outside 1 to 12.
     OrderMassItem* box(int number);
     /// From the first box up to the first that does not exist.

@@ -4,6 +4,7 @@
 #include "Comm/Comm.h"
 #include "Comm/SslComm.h"
 #include "Farm/Stage.h"
+#include "Orders/OrderMgr.h"
 #include "Inventory/InventoryMgr.h"
 #include "Net/BackgroundTask.h"
 #include "Net/zunoDefaults.h"
@@ -128,9 +129,21 @@ private:
             return Outcome::LoginExpired;
         }
         EnvMgr::instance()->serverTimeOffset = time - answer.cameAt;
-        if (!json::list(reply, "order_items").empty())
-            PENDING("train orders: what has changed meanwhile");
+        takeTrainBoxes(reply);
         return Outcome::Taken;
+    }
+
+    /// Friends may have filled some while the live line was down.
+    static void takeTrainBoxes(const Json::Value& reply)
+    {
+        OrderMass& order = OrderMgr::instance()->m_orderMass;
+        if (json::list(reply, "order_items").empty() || order.m_serverActionId == 0)
+            return;
+        order.readBoxes(reply);
+        if (Stage* stage = Stage::g_stage) {
+            stage->onGetMassOrders();
+            stage->refreshMassOrderUI();
+        }
     }
 
     int m_tries;

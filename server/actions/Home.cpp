@@ -3,6 +3,7 @@
 #include "server/Events.h"
 #include "server/Production.h"
 #include "server/Social.h"
+#include "server/Train.h"
 
 #include <algorithm>
 
@@ -161,13 +162,13 @@ Json::Value infoOf(Player player)
                    {"unlock_set", json::integer(player["unlock_set"])},
                    {"link_message", json::flag(player["settings"], "link_message")},
                    {"tree_help_count", treesInNeed},
-                   {"is_help", treesInNeed > 0},
+                   {"is_help", treesInNeed > 0 || trainHelpTime(player) != 0},
+                   {"help_time", trainHelpTime(player)},
                    {"house_grade", std::max(json::number(player["house_grade"]), 1)},
                    {"img_url", pictureOf(player)},
                    {"daily_invite_count", invitationsToday(player)},
-                   // PENDING social: likes, time of the call for help
+                   // PENDING social: likes, time of a tree's call for help
                    {"is_like", false},
-                   {"help_time", 0},
                    // PENDING residents: rewards of visits
                    {"daily_visit_reward", 0},
                    {"daily_visit_reset_date", ""},

@@ -31,8 +31,7 @@ const AddActions kActions{
     noResults("achieve_increment"),
     // PENDING market: the roadside stand
     noResults("roadshop_get", "roadshop_list"),
-    // PENDING orders: train and delivery
-    noResults("order_mass_get", "order_mass_list"),
+    // PENDING delivery: the errand boy
     noResults("delivery_get"),
 };
 

@@ -1,0 +1,358 @@
+// The train. Whoever fills a box pays for it and gets its rewards; the owner gets those of the full train. A box
+// that calls for help is open to all, so it is locked first.
+#include "server/Train.h"
+
+#include "server/Actions.h"
+#include "server/Agenda.h"
+#include "server/Events.h"
+#include "server/Social.h"
+
+namespace server {
+namespace {
+
+constexpr const char* kBoxes = "slot_list";
+constexpr const char* kTrains = "order_mass_list";
+// With these two the game fetches the train anew, and goes on.
+constexpr int kBoxIsFilled = 42002;
+constexpr int kBoxIsOutOfReach = 42008;
+
+constexpr int kStation = 500049;
+constexpr int kStationLevel = 17;
+constexpr int kKindsOfGoods = 3;
+constexpr int kLevelsPerRow = 8; // then each kind fills one more box
+constexpr int kFewestRows = 2, kMostRows = 4;
+constexpr int kWorthOfABoxPerLevel = 8;
+constexpr int kMostInABox = 15;
+constexpr int kCoinPercent = 120;
+constexpr int kMostCalls = 3;
+constexpr Time kLockSeconds = 30;
+/// What the player did in the train's last second may be this long on its way.
+constexpr Time kGrace = 30;
+constexpr int kExp = 1; // among the rewards of the type "ETC"
+
+// --- Coming and going --------------------------------------------------------------------------------------
+
+bool hasStation(Player player)
+{
+    const Farm farm = player.farm();
+    return player.level() >= kStationLevel && std::ranges::any_of(farm.objects().idsWith("object_id", kStation),
+                                                                  [&](Id id) { return farm.object(id).isOpen; });
+}
+
+/// The sample players who live on the server.
+std::vector<Id> neighbours(World& world)
+{
+    std::vector<Id> ids;
+    for (const std::string& file : world.data().sectionsIn("players"))
+        if (const Id id = json::integer(world.data().section(file), "user_id"); world.hasPlayer(id))
+            ids.push_back(id);
+    return ids;
+}
+
+Train& makeTrain(Player owner, Time arrival)
+{
+    World& world = owner.world();
+    Train train{.id = owner.newServerId(), .arrivesAt = arrival, .leavesAt = arrival + Train::kStay};
+    const int rows = std::min(kFewestRows + (owner.level() - kStationLevel) / kLevelsPerRow, kMostRows);
+    OrderLines freight;
+    for (const OrderLine& goods : chooseGoods(world, orderableItems(owner), kKindsOfGoods,
+                                              owner.level() * kWorthOfABoxPerLevel, kMostInABox))
+        freight.insert(freight.end(), rows, goods);
+    for (const OrderLine& goods : freight)
+        train.boxes.push_back({.slot = static_cast<int>(train.boxes.size()) + 1,
+                               .item = goods.item,
+                               .count = goods.count,
+                               .rewards = rewardsFor(world, {goods}, kCoinPercent)});
+    train.rewards = {rewardsFor(world, freight, 0).back(), {"CURRENCY", static_cast<int>(Currency::BlueMarble), rows}};
+    return owner.state<Train>() = train;
+}
+
+/// Notes that the player's game shows this train.
+Json::Value show(Player player, Player owner)
+{
+    const Train& train = owner.state<Train>();
+    player["watched_train"] = record({{"user_id", owner.id()}, {"server_action_id", train.id}});
+    return toJson(train);
+}
+
+/// The game does not ask for the train that follows.
+Json::Value withTrain(Player owner, Json::Value result = Json::objectValue)
+{
+    Json::Value train = show(owner, owner);
+    train["result"] = true;
+    Json::Value data;
+    data[kTrains].append(std::move(train));
+    return followedBy(std::move(result), "order_mass_get", std::move(data));
+}
+
+/// A sample neighbour's train is there whenever somebody looks, and needs a hand.
+void makeNeighboursTrain(Player owner)
+{
+    const Time now = owner.world().now();
+    for (TrainBox& box : makeTrain(owner, now - Train::kNeighboursDelay).boxes) {
+        box.asksForHelp = box.slot % kMostRows == 1;
+        box.askedAt = box.asksForHelp ? now : 0;
+    }
+}
+
+Json::Value get(const Call& call)
+{
+    const Player owner = call.world.player(json::integer(call.data));
+    const bool isOwn = owner.id() == call.player.id();
+    require(!isOwn || hasStation(owner), kNotNow, "No train stops here yet.");
+    if (const Time left = owner.state<Train>().leavesAt; call.world.hasCome(left) && hasStation(owner)) {
+        if (isOwn)
+            makeTrain(owner, std::max(left == 0 ? 0 : left + Train::kPause, call.world.now()));
+        else if (std::ranges::count(neighbours(call.world), owner.id()) > 0)
+            makeNeighboursTrain(owner);
+    }
+    return owner.state<Train>().id != 0 ? show(call.player, owner) : Json::Value();
+}
+
+Train& arrivedTrain(const Call& call)
+{
+    Train& train = call.player.state<Train>();
+    require(train.id != 0 && call.world.hasCome(train.arrivesAt), kNotNow, "No train is at the station.");
+    return train;
+}
+
+Json::Value sendOff(const Call& call, const char* news, Json::Value result = Json::objectValue)
+{
+    call.push(call.player.id(), news, {});
+    makeTrain(call.player, call.world.now() + Train::kPause);
+    return withTrain(call.player, std::move(result));
+}
+
+const Json::Value& detailOf(const Event& event, const char* part)
+{
+    return json::member(json::element(event.details, 0), part);
+}
+
+void rewardForEvents(Player owner)
+{
+    const Calendar calendar(owner.world());
+    countForEvents(owner, "ORDER_MASS_COUNT");
+    // PENDING ranking: the scores of boxes and trains
+    if (const auto bonus = calendar.running("ORDER_MASS_BONUS"); !bonus.empty())
+        eventState(owner, bonus.front())["rewardable"] = 1;
+
+    const auto extraOf = [](const Event& event) {
+        return Goods::read(json::member(detailOf(event, "reward"), "order_mass_reward"));
+    };
+    if (const auto mix = calendar.running("GACHA_ITEM_MIX"); !mix.empty()) {
+        Json::Value& held = eventState(owner, mix.front())["EVENT_MIX_GACHA_ORDER_MASS"];
+        held = json::integer(held) + extraOf(mix.front()).amount;
+    } else if (const auto extra = calendar.running("USER_CURRENCY_ORDER");
+               !extra.empty() && owner.level() >= json::number(detailOf(extra.front(), "condition"), "level")) {
+        owner.credit({extraOf(extra.front())});
+    }
+}
+
+/// However late: until he has asked for the next, it is the train that his game shows.
+Json::Value deliver(const Call& call)
+{
+    const Train& train = arrivedTrain(call);
+    require(std::ranges::count(train.boxes, 0, &TrainBox::filledAt) == 0, kNotNow, "The train is not full.");
+    OrderRewards rewards = train.rewards;
+    for (OrderReward& reward : rewards)
+        if (reward.id == kExp || reward.id == static_cast<int>(Currency::BlueMarble))
+            reward.value = static_cast<std::int64_t>(rewardUpRate(call.world, "ORDER_MASS", reward.id) *
+                                                     static_cast<float>(reward.value));
+    call.player.credit(payoutOf(rewards));
+    rewardForEvents(call.player);
+    Json::Value& sent = call.player["train_clear_count"];
+    sent = json::integer(sent) + 1;
+    return sendOff(call, "order_mass_deliver_sync", record({{"train_clear_count", sent}}));
+}
+
+Json::Value letPass(const Call& call)
+{
+    arrivedTrain(call);
+    return sendOff(call, "order_mass_delete_sync");
+}
+
+Json::Value hurry(const Call& call)
+{
+    Train& train = call.player.state<Train>();
+    const Time now = call.world.now();
+    require(train.id != 0 && now < train.arrivesAt + kGrace, kNotNow, "No train is on its way.");
+    train.arrivesAt = std::min(train.arrivesAt, now);
+    train.leavesAt = train.arrivesAt + Train::kStay;
+    call.push(call.player.id(), "order_mass_regenerate_sync", {});
+    return withTrain(call.player);
+}
+
+Json::Value hurryForGems(const Call& call)
+{
+    const std::int64_t price = call.world.data().factor("ORDER_MASS_GEM_TO_REGENERATE");
+    require(json::integer(call.data) == price, kNotNow, "Calling the train has another price.");
+    call.player.pay({Goods::of(Currency::Gem, price)});
+    return hurry(call);
+}
+
+Json::Value drawBonus(const Call& call)
+{
+    const Event event = Calendar(call.world).event(json::integer(call.data));
+    Json::Value& state = eventState(call.player, event);
+    require(event.type == "ORDER_MASS_BONUS" && json::integer(state, "rewardable") != 0, kNotNow,
+            "No bonus waits for him.");
+    state["rewardable"] = 0;
+    const Json::Value& pool = detailOf(event, "reward");
+    const Rewards won{Goods::read(json::element(pool, call.world.chance(pool.size())))};
+    call.player.credit(won);
+    return record({{"reward_list", toJson(won)}});
+}
+
+// --- Boxes -------------------------------------------------------------------------------------------------
+
+TrainBox& boxOf(const Call& call, Player owner)
+{
+    Train& train = owner.state<Train>();
+    require(train.id == call.integer("server_action_id") && call.world.now() < train.leavesAt + kGrace,
+            kBoxIsOutOfReach, "This train has left.");
+    require(call.world.hasCome(train.arrivesAt), kNotNow, "This train has not come yet.");
+    const int slot = call.number("slot");
+    require(slot >= 1 && slot <= std::ssize(train.boxes), kUnknown, "The train has no such box.");
+    return train.boxes[slot - 1];
+}
+
+Player ownerOf(const Call& call)
+{
+    return call.world.player(call.integer("user_id"));
+}
+
+/// One that the player may fill now.
+TrainBox& openBoxOf(const Call& call)
+{
+    const Player owner = ownerOf(call);
+    TrainBox& box = boxOf(call, owner);
+    require(box.filledAt == 0, kBoxIsFilled, "This box is full.");
+    require(box.asksForHelp || owner.id() == call.player.id(), kForbidden, "This box is left to its owner.");
+    require(box.lockHolder == call.player.id() || box.lockEndsAt <= call.world.now(), kBoxIsOutOfReach,
+            "Somebody else is at this box.");
+    return box;
+}
+
+void lock(const Call& call)
+{
+    TrainBox& box = openBoxOf(call);
+    box.lockHolder = call.player.id();
+    box.lockEndsAt = call.world.now() + kLockSeconds;
+}
+
+void closeBox(TrainBox& box, Player owner, Player filler)
+{
+    World& world = owner.world();
+    box.filledAt = world.now();
+    if (box.asksForHelp) {
+        box.helper = filler.id();
+        box.helperPicture = pictureOf(filler);
+        box.hasThanked = filler.id() == owner.id();
+    }
+    noteHelper(owner, filler);
+    Json::Value entry = toJson(box);
+    entry["result"] = true;
+    world.push({owner.id(), "order_mass_item_deliver_sync", record({{"result_list", toJson(std::vector{entry})}}),
+                filler.id()});
+}
+
+void fillFor(const Call& call, TrainBox& box, const Goods& price)
+{
+    call.player.pay({price}, call.shortfall());
+    OrderRewards rewards = box.rewards;
+    for (OrderReward& reward : rewards)
+        reward.value += productBonus(call.world, "ORDER_MASS", box.item, reward.value);
+    call.player.credit(payoutOf(rewards));
+    closeBox(box, ownerOf(call), call.player);
+}
+
+void fill(const Call& call)
+{
+    TrainBox& box = openBoxOf(call);
+    fillFor(call, box, Goods::item(box.item, box.count));
+}
+
+void fillByCoupon(const Call& call)
+{
+    fillFor(call, openBoxOf(call), Goods::of(Currency::TrainCoupon, 1));
+}
+
+// --- Help --------------------------------------------------------------------------------------------------
+
+void answerCalls(Player owner);
+const Errand kAnswerCalls{"train_help", answerCalls};
+
+/// A sample neighbour fills what nobody else has, and lets a friend finish who is at it.
+void answerCalls(Player owner)
+{
+    World& world = owner.world();
+    Train& train = owner.state<Train>();
+    const std::vector<Id> helpers = neighbours(world);
+    const Time now = world.now();
+    if (helpers.empty() || now >= train.leavesAt)
+        return;
+    for (TrainBox& box : train.boxes) {
+        if (!box.awaitsHelp() || now < box.askedAt + Train::kNeighboursDelay)
+            continue;
+        if (now < box.lockEndsAt)
+            kAnswerCalls.plan(owner, box.lockEndsAt);
+        else
+            closeBox(box, owner, world.player(helpers[world.chance(static_cast<std::uint32_t>(helpers.size()))]));
+    }
+}
+
+void askForHelp(const Call& call)
+{
+    TrainBox& box = boxOf(call, call.player);
+    require(box.filledAt == 0 && !box.asksForHelp, kNotNow, "This box cannot call for help.");
+    require(std::ranges::count(call.player.state<Train>().boxes, true, &TrainBox::asksForHelp) < kMostCalls,
+            kNotNow, "This train has had all its calls for help.");
+    box.asksForHelp = true;
+    box.askedAt = call.world.now();
+    call.push(call.player.id(), "order_mass_item_help_request_sync", toJson(box));
+    kAnswerCalls.plan(call.player, box.askedAt + Train::kNeighboursDelay);
+}
+
+/// Twice does no harm: a train that was fetched meanwhile may have made the game forget the first time.
+void thank(const Call& call)
+{
+    TrainBox& box = boxOf(call, call.player);
+    require(box.helper != 0, kNotNow, "There is no help to thank for.");
+    box.hasThanked = true;
+}
+
+const AddActions kActions{each("order_mass_get", "user_list", get, kTrains),
+                          once("order_mass_deliver", deliver),
+                          once("order_mass_delete", letPass),
+                          each("order_mass_regenerate_cost", "gem_count_list", hurryForGems, kTrains),
+                          each("order_mass_random_bonus_get", "event_id_list", drawBonus),
+                          each("order_mass_item_deliver_lock", kBoxes, lock),
+                          each("order_mass_item_deliver", kBoxes, fill),
+                          each("order_mass_item_deliver_cost", kBoxes, fill),
+                          each("order_mass_item_deliver_coupon", kBoxes, fillByCoupon),
+                          each("order_mass_item_help_request", kBoxes, askForHelp),
+                          each("order_mass_item_help_reply", kBoxes, thank)};
+
+} // namespace
+
+Time trainHelpTime(Player player)
+{
+    const Train& train = player.state<Train>();
+    Time latest = 0;
+    for (const TrainBox& box : train.boxes)
+        if (box.awaitsHelp() && player.world().now() < train.leavesAt)
+            latest = std::max(latest, box.askedAt);
+    return latest;
+}
+
+Json::Value watchedTrainBoxes(Player player)
+{
+    const Json::Value& watched = player["watched_train"];
+    const Id owner = json::integer(watched, "user_id");
+    if (!player.world().hasPlayer(owner))
+        return {};
+    const Train& train = player.world().player(owner).state<Train>();
+    return train.id == json::integer(watched, "server_action_id") ? toJson(train.boxes) : Json::Value();
+}
+
+} // namespace server
