@@ -1,5 +1,5 @@
-// What the server does by itself when its time has come, such as a sample neighbour who answers a call for help.
-// Appointments are stored, so they outlast a restart.
+// What the server does by itself when its time has come, such as a sample neighbour who answers a call for
+// help. Appointments are stored, so they outlast a restart.
 //
 //     const Errand kAnswer{"train_help", answerCall};
 //     kAnswer.plan(call.player, call.world.now() + 60);

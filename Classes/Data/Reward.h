@@ -20,12 +20,12 @@ struct Reward
 
 struct Price
 {
-    enum Kind
+    enum Kind : int
     {
         Other = 0,
         Currency = 1,
         Item = 2,
-        Object = 4 ///< only as a reward
+        Object = 4 ///< only as a reward, as are the higher numbers: residents and things for the house
     };
 
     /// "CURRENCY" and "ITEM" as their kinds.

@@ -1,10 +1,10 @@
-// Replies about the train, its bonus and the errand boy. The game has acted when it sent most of these requests,
-// so their replies only confirm, or recover.
+// Replies about the train, its bonus and the errand boy. The game has acted when it sent most of these
+// requests, so their replies only confirm, or recover.
+#include "Base/EnvMgr.h"
 #include "Base/STR.h"
 #include "Base/ScreenLog.h"
 #include "Comm/CommReply.h"
 #include "Comm/GlobalLock.h"
-#include "Base/EnvMgr.h"
 #include "Data/DataMgr.h"
 #include "Events/EventMgr.h"
 #include "Farm/Stage.h"
@@ -27,9 +27,9 @@ constexpr int kZOfLockMessage = 99;
 constexpr const char* kTrains = "order_mass_list";
 constexpr const char* kInDeadline = "ORDER_MASS_DELIVER_IN_DEADLINE_COUNT";
 
-const std::map<std::string, int> kBonusKinds = {{"CURRENCY", 1},       {"ITEM", 2},          {"OBJECT", 4},
-                                                {"RESIDENT", 7},       {"RESIDENT_MAIL", 8}, {"HOUSE_OBJECT", 10},
-                                                {"HOUSE_RESIDENT", 11}};
+const std::map<std::string, int> kBonusKinds = {
+    {"CURRENCY", 1},      {"ITEM", 2},          {"OBJECT", 4},         {"RESIDENT", 7},
+    {"RESIDENT_MAIL", 8}, {"HOUSE_OBJECT", 10}, {"HOUSE_RESIDENT", 11}};
 
 const Json::Value& resultsOf(const Json::Value& reply)
 {
@@ -76,7 +76,8 @@ void takeTrain(const Json::Value& record)
 
 void tellOfLostBox()
 {
-    if (const Ref<MsgBox> box = Stage::g_stage ? MsgBox::createWithFormat(STR::get("TRAIN_LOCK_FAILED")) : nullptr)
+    if (const Ref<MsgBox> box =
+            Stage::g_stage ? MsgBox::createWithFormat(STR::get("TRAIN_LOCK_FAILED")) : nullptr)
         Stage::g_stage->addChild(box, kZOfLockMessage);
     Comm::instance()->getOrderMass({EnvMgr::instance()->homeUserId});
 }
@@ -87,13 +88,15 @@ void confirmFilling(const std::string& request, const Json::Value& reply)
     const Json::Value* refused = firstRefused(resultsOf(reply));
     if (!refused)
         return;
-    if (const int code = json::number(*refused, "error_code"); code != kBoxIsFilled && code != kBoxIsOutOfReach)
+    if (const int code = json::number(*refused, "error_code");
+        code != kBoxIsFilled && code != kBoxIsOutOfReach)
         return restartSession(request + " failure.", json::text(*refused, "message"));
 
     tellOfLostBox();
     // He has paid for the box and was rewarded, but only here.
     if (const Json::Value& taken = json::element(json::list(reply, "attachment"), 0); !taken.isNull())
-        InventoryMgr::instance()->increaseCount(json::number(taken, "item_id"), json::number(taken, "item_count"));
+        InventoryMgr::instance()->increaseCount(json::number(taken, "item_id"),
+                                                json::number(taken, "item_count"));
     Comm::instance()->getUserCurrency();
     Comm::instance()->getUserStatus();
 }

@@ -48,7 +48,8 @@ bool send(const char* name, Json::Value box, Json::Value attachment)
     return true;
 }
 
-bool fill(const char* name, std::int64_t userId, std::int64_t serverActionId, int slot, Json::Value taken = {})
+bool fill(const char* name, std::int64_t userId, std::int64_t serverActionId, int slot,
+          Json::Value taken = {})
 {
     send(name, withSender(boxOf(userId, serverActionId, slot)), std::move(taken));
     if (userId != EnvMgr::instance()->userId)
@@ -115,5 +116,6 @@ bool Comm::requestOrderMassItemHelp(std::int64_t serverActionId, int slot)
 
 bool Comm::replyOrderMassItemHelp(std::int64_t serverActionId, int slot)
 {
-    return sendFarmAction("order_mass_item_help_reply", listOf(kBoxes, withSender(ownBox(serverActionId, slot))));
+    return sendFarmAction("order_mass_item_help_reply",
+                          listOf(kBoxes, withSender(ownBox(serverActionId, slot))));
 }

@@ -1,5 +1,5 @@
-// The train. Whoever fills a box pays for it and gets its rewards; the owner gets those of the full train. A box
-// that calls for help is open to all, so it is locked first.
+// The train. Whoever fills a box pays for it and gets its rewards; the owner gets those of the full train. A
+// box that calls for help is open to all, so it is locked first.
 #include "server/Train.h"
 
 #include "server/Actions.h"
@@ -35,8 +35,9 @@ constexpr int kExp = 1; // among the rewards of the type "ETC"
 bool hasStation(Player player)
 {
     const Farm farm = player.farm();
-    return player.level() >= kStationLevel && std::ranges::any_of(farm.objects().idsWith("object_id", kStation),
-                                                                  [&](Id id) { return farm.object(id).isOpen; });
+    return player.level() >= kStationLevel &&
+           std::ranges::any_of(farm.objects().idsWith("object_id", kStation),
+                               [&](Id id) { return farm.object(id).isOpen; });
 }
 
 /// The sample players who live on the server.
@@ -63,7 +64,8 @@ Train& makeTrain(Player owner, Time arrival)
                                .item = goods.item,
                                .count = goods.count,
                                .rewards = rewardsFor(world, {goods}, kCoinPercent)});
-    train.rewards = {rewardsFor(world, freight, 0).back(), {"CURRENCY", static_cast<int>(Currency::BlueMarble), rows}};
+    train.rewards = {rewardsFor(world, freight, 0).back(),
+                     {"CURRENCY", static_cast<int>(Currency::BlueMarble), rows}};
     return owner.state<Train>() = train;
 }
 
@@ -143,7 +145,8 @@ void rewardForEvents(Player owner)
         Json::Value& held = eventState(owner, mix.front())["EVENT_MIX_GACHA_ORDER_MASS"];
         held = json::integer(held) + extraOf(mix.front()).amount;
     } else if (const auto extra = calendar.running("USER_CURRENCY_ORDER");
-               !extra.empty() && owner.level() >= json::number(detailOf(extra.front(), "condition"), "level")) {
+               !extra.empty() &&
+               owner.level() >= json::number(detailOf(extra.front(), "condition"), "level")) {
         owner.credit({extraOf(extra.front())});
     }
 }
@@ -252,8 +255,8 @@ void closeBox(TrainBox& box, Player owner, Player filler)
     noteHelper(owner, filler);
     Json::Value entry = toJson(box);
     entry["result"] = true;
-    world.push({owner.id(), "order_mass_item_deliver_sync", record({{"result_list", toJson(std::vector{entry})}}),
-                filler.id()});
+    world.push({owner.id(), "order_mass_item_deliver_sync",
+                record({{"result_list", toJson(std::vector{entry})}}), filler.id()});
 }
 
 void fillFor(const Call& call, TrainBox& box, const Goods& price)
@@ -297,7 +300,8 @@ void answerCalls(Player owner)
         if (now < box.lockEndsAt)
             kAnswerCalls.plan(owner, box.lockEndsAt);
         else
-            closeBox(box, owner, world.player(helpers[world.chance(static_cast<std::uint32_t>(helpers.size()))]));
+            closeBox(box, owner,
+                     world.player(helpers[world.chance(static_cast<std::uint32_t>(helpers.size()))]));
     }
 }
 
