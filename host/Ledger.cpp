@@ -1,5 +1,6 @@
 #include "host/Ledger.h"
 
+#include "Base/EnvMgr.h"
 #include "Buildings/Building.h"
 #include "Data/DataMgr.h"
 #include "Data/Object.h"
@@ -175,10 +176,32 @@ void noteVisitors(Ledger& ledger)
     }
 }
 
+void noteTrain(Ledger& ledger)
+{
+    const OrderMass& order = OrderMgr::instance()->m_orderMass;
+    if (order.m_serverActionId == 0)
+        return;
+    ledger.note("train", order.m_serverActionId);
+    ledger.noteTime("arrival of the train", order.m_regTime);
+    ledger.noteTime("departure of the train", order.m_limitTime);
+    for (const OrderMassItem& box : order.boxesInUse()) {
+        const std::string name = "box " + to_string(box.m_slot) + " of the train";
+        ledger.note(name, to_string(box.m_itemCount) + " " + box.m_itemCode);
+        ledger.note(name + ": calls for help", box.m_isHelp);
+        // A neighbour may answer a call at any moment, also while the game starts anew.
+        if (!box.m_isHelp)
+            ledger.note(name + ": full", box.isFilled());
+        else if (box.m_helperId == EnvMgr::instance()->userId)
+            ledger.note(name + ": filled by its owner", 1);
+        else
+            ledger.note(name + ": thanked", box.m_isReplied);
+    }
+}
+
 // PENDING fruit trees: age, call for help and helper
 constexpr void (*kTopics[])(Ledger&) = {noteWallet,     noteStores,    noteObjectCounts,
                                         noteObjects,    noteBuildings, noteQueues,
-                                        noteOrderBoard, noteAnimals,   noteVisitors};
+                                        noteOrderBoard, noteAnimals,   noteVisitors, noteTrain};
 
 } // namespace
 

@@ -20,7 +20,6 @@ AWAITS("profile", processUserPushConfigSet)
 AWAITS("profile", processUserLinkMessageSet)
 AWAITS("profile", processUserHistoryGet)
 
-
 AWAITS("guest book", processGuestBookGet)
 AWAITS("guest book", processGuestBookWrite)
 AWAITS("guest book", processGuestBookDelete)

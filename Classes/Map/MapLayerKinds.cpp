@@ -20,6 +20,7 @@
 #include "Mystery/MysteryObject.h"
 #include "Orders/OrderTruck.h"
 #include "Orders/OrderTruckMemo.h"
+#include "Orders/TrainStation.h"
 #include "Residents/ResidentList.h"
 #include "Tsuri/TsuriEntrance.h"
 
@@ -56,7 +57,6 @@ using House = StandIn<MapObject, Kind::House>;               // PENDING house: H
 using Mailbox = StandIn<MapObject, Kind::Mailbox>;           // PENDING mail: Mailbox
 using Billboard = StandIn<MapObject, Kind::Billboard>;       // PENDING market: Billboard
 using RoadsideShop = StandIn<MapObject, Kind::RoadsideShop>; // PENDING market: RoadsideShop
-using TrainStation = SpecialStandIn<Kind::TrainStation>;     // PENDING train orders: TrainStation
 using Apiary = StandIn<Building, Kind::Apiary>;              // PENDING residents: Apiary
 
 template <class T>

@@ -8,4 +8,5 @@ class MassOrderUI : public UILayerModal
 {
 public:
     static Ref<MassOrderUI> createFromUIFile() { return PENDING("train orders: MassOrderUI"), nullptr; }
+    void completeMassOrder() { PENDING("train orders: MassOrderUI::completeMassOrder"); }
 };

@@ -306,6 +306,7 @@ void OrderMgr::startOrderMass()
     Train* train = Stage::g_stage ? Stage::g_stage->addTrain() : nullptr;
     if (!train)
         return;
+    m_orderMass.m_train = train; // one that stands there at once looks for its helpers and its balloon
     const Point stop = railPoint(MapLayer::MASS_ORDER_END);
     train->addIdlePoint(stop);
     if (now() - m_orderMass.m_regTime < kSeenArrivingSeconds) {
@@ -316,7 +317,6 @@ void OrderMgr::startOrderMass()
         train->setPosition(stop);
         train->idle();
     }
-    m_orderMass.m_train = train;
 }
 
 void OrderMgr::deliverOrderMass()

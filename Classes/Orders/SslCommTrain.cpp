@@ -36,7 +36,6 @@ void seeOff(void (OrderMgr::*leave)())
         stage->refreshMassOrders();
     }
     (OrderMgr::instance()->*leave)();
-    SslComm::instance()->followTrainHelp();
 }
 
 } // namespace

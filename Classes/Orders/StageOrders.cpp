@@ -4,6 +4,7 @@
 #include "Base/EnvMgr.h"
 #include "Base/ScreenLog.h"
 #include "Comm/Comm.h"
+#include "Comm/SslComm.h"
 #include "Data/DataMgr.h"
 #include "Events/EventMgr.h"
 #include "Events/OrderEvents.h"
@@ -31,7 +32,7 @@ namespace {
 constexpr int kOrderTruckId = 500035;
 constexpr float kArrivalSeconds = 5, kPollSeconds = 10;
 constexpr float kLoadingSeconds = 0.5f;         // for each kind of goods
-constexpr int kBonusColumn = 4, kBonusRow = 18; // by the station
+constexpr int kBonusColumn = 4, kBonusRow = 18; // in the clearing behind the station
 
 bool hasOrderTruck(const Stage& stage)
 {
@@ -66,12 +67,6 @@ OrderTruck* Stage::orderTruck() const
 {
     return m_mapLayer ? dynamic_cast<OrderTruck*>(m_mapLayer->getMapObjectByObjectId(kOrderTruckId))
                       : nullptr;
-}
-
-TrainStation* Stage::trainStation() const
-{
-    PENDING("orders: Stage::trainStation");
-    return nullptr;
 }
 
 Truck* Stage::truck() const
@@ -132,6 +127,8 @@ void Stage::resetTrain()
 {
     if (const Ref<Train> train = std::exchange(farmState<TrainOnFarm>().train, nullptr)) {
         train->hideHelperUI();
+        SslComm::instance()->followTrainHelp();
+        refreshMassOrderHelpNotice();
         refreshHelp();
     }
 }
@@ -225,22 +222,6 @@ void Stage::openNPCOrderUI(OrderNpc* order)
         present(popup);
 }
 
-bool Stage::isTrainStationOpened() const
-{
-    PENDING("orders: Stage::isTrainStationOpened");
-    return false;
-}
-
-void Stage::onGetMassOrders()
-{
-    PENDING("orders: Stage::onGetMassOrders");
-}
-
-void Stage::refreshMassOrders()
-{
-    PENDING("orders: Stage::refreshMassOrders");
-}
-
 void Stage::openMassOrderUI()
 {
     if (!trainActor() || !trainActor()->isWaiting())
@@ -253,36 +234,6 @@ void Stage::openMassOrderUI()
 void Stage::openMassOrderPreview()
 {
     present(MassOrderPreview::createFromUIFile());
-}
-
-void Stage::refreshMassOrderUI()
-{
-    PENDING("orders: Stage::refreshMassOrderUI");
-}
-
-void Stage::closeMassOrderUI()
-{
-    PENDING("orders: Stage::closeMassOrderUI");
-}
-
-void Stage::refreshMassOrderHelpNotice()
-{
-    PENDING("orders: Stage::refreshMassOrderHelpNotice");
-}
-
-void Stage::refreshMassOrderFillableNotice()
-{
-    PENDING("orders: Stage::refreshMassOrderFillableNotice");
-}
-
-void Stage::showTrainStationAlarm()
-{
-    PENDING("orders: Stage::showTrainStationAlarm");
-}
-
-void Stage::refreshAdNotice()
-{
-    PENDING("orders: Stage::refreshAdNotice");
 }
 
 void Stage::showTrainCompleteEffect()

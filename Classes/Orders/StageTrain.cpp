@@ -1,0 +1,127 @@
+// The stage: the train's timetable, and what its station shows.
+#include "Farm/Stage.h"
+
+#include "Base/EnvMgr.h"
+#include "Comm/Comm.h"
+#include "Comm/SslComm.h"
+#include "Inventory/InventoryMgr.h"
+#include "Map/MapLayer.h"
+#include "Orders/MassOrderUI.h"
+#include "Orders/OrderMgr.h"
+#include "Orders/TrainStation.h"
+#include "Toolkit/SimpleTimer.h"
+
+namespace {
+
+constexpr int kStation = 500049;
+constexpr const char* kTimer = "refreshMassOrders";
+constexpr int kSecondsBetweenRequests = 10;
+constexpr int kSecondsWorthAnAlarm = 9;
+
+void refreshIn(Stage& stage, std::int64_t seconds)
+{
+    SimpleTimer::instance()->removeTimer(kTimer);
+    SimpleTimer::instance()->addTimer(
+        &stage, static_cast<float>(seconds), [&stage] { stage.refreshMassOrders(); }, kTimer);
+}
+
+void alarmIfRecent(Stage& stage, std::int64_t secondsAgo)
+{
+    if (secondsAgo <= kSecondsWorthAnAlarm)
+        stage.showTrainStationAlarm();
+}
+
+} // namespace
+
+// --- The timetable -----------------------------------------------------------------------------------------
+
+void Stage::onGetMassOrders()
+{
+    if (EnvMgr::instance()->isOwnHome())
+        OrderMgr::g_orderMassStarted = true;
+    refreshMassOrders();
+    if (Train* train = trainActor())
+        train->showHelperUI();
+}
+
+void Stage::refreshMassOrders()
+{
+    const EnvMgr* env = EnvMgr::instance();
+    OrderMgr* orders = OrderMgr::instance();
+    const OrderMass& order = orders->m_orderMass;
+    const std::int64_t now = env->serverNow();
+    const std::int64_t remain = order.m_limitTime - now;
+
+    if (remain > 0) {
+        refreshMassOrderHelpNotice();
+        refreshMassOrderFillableNotice();
+        refreshAdNotice();
+        if (isTrainStationOpened())
+            SslComm::instance()->followTrainHelp();
+        if (order.m_regTime > now)
+            return refreshIn(*this, order.m_regTime - now);
+        alarmIfRecent(*this, now - order.m_regTime);
+        orders->startOrderMass();
+        refreshIn(*this, remain);
+    } else if (!env->isOwnHome()) {
+        alarmIfRecent(*this, -remain);
+        orders->deleteOrderMass();
+    } else if (order.m_limitTime != 0) {
+        if (auto* screen = shown<MassOrderUI>())
+            screen->completeMassOrder();
+        alarmIfRecent(*this, -remain);
+        orders->checkOrderMass();
+    } else if (InventoryMgr::instance()->getLevel() >= TrainStation::kLevel && isTrainStationOpened()) {
+        Comm::instance()->getOrderMass({env->homeUserId});
+        refreshIn(*this, kSecondsBetweenRequests);
+    }
+}
+
+void Stage::refreshMassOrderUI()
+{
+    if (auto* screen = shown<MassOrderUI>())
+        screen->refresh();
+}
+
+void Stage::closeMassOrderUI()
+{
+    if (auto* screen = shown<MassOrderUI>())
+        screen->close();
+}
+
+// --- The station -------------------------------------------------------------------------------------------
+
+TrainStation* Stage::trainStation() const
+{
+    return mapLayer() ? dynamic_cast<TrainStation*>(mapLayer()->getMapObjectByObjectId(kStation)) : nullptr;
+}
+
+bool Stage::isTrainStationOpened() const
+{
+    const TrainStation* station = trainStation();
+    return station && station->isOpen();
+}
+
+void Stage::refreshMassOrderHelpNotice()
+{
+    if (TrainStation* station = trainStation())
+        station->animateNotice();
+}
+
+void Stage::refreshMassOrderFillableNotice()
+{
+    if (TrainStation* station = trainStation())
+        station->showFillableNotice();
+}
+
+void Stage::refreshAdNotice()
+{
+    if (TrainStation* station = trainStation())
+        station->showAdNotice();
+}
+
+void Stage::showTrainStationAlarm()
+{
+    if (TrainStation* station = trainStation())
+        station->alarm();
+}

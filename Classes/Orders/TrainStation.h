@@ -1,0 +1,50 @@
+// Where the train stops. It is a ruin until the player pays for its repair, then a building site. Once open,
+// it leads to the train's order or to a preview of the next, and wears balloons for what can be done there.
+#pragma once
+
+#include "Buildings/Building.h"
+
+class MassOrderNotice;
+class ResidentReward;
+
+class TrainStation : public Building
+{
+public:
+    static constexpr int kLevel = 17;
+
+    TrainStation();
+    ~TrainStation() override;
+    Kind kind() const override { return Kind::TrainStation; }
+
+    void deserialize(const Json::Value& record) override;
+    void unlock(const std::vector<UnlockValue>& prices, bool withGem) override;
+
+    /// It stands behind the track, and the train has an order below those of all rows.
+    int calcZOrder() override;
+    bool isTouchable() override { return true; }
+    bool isMovable() override { return false; }
+    void onTouched(Touch* touch) override;
+    void bounce() override;
+
+    static bool isTrainWaiting();
+    /// For a train that comes or goes.
+    void alarm();
+
+    /// Each of these brings its balloon up to date: a friend's call for help, a box that the stock would
+    /// fill, an advert that calls the next train.
+    void animateNotice();
+    void showFillableNotice();
+    void showAdNotice();
+    void hideFillableNotice();
+    void hideAdNotice();
+
+protected:
+    void onTick() override;
+
+private:
+    void showRuin();
+
+    Ref<BeforeConstruction> m_beforeConstruction;
+    Ref<MassOrderNotice> m_helpNotice;
+    Ref<ResidentReward> m_completeNotice;
+};
