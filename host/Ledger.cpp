@@ -199,9 +199,9 @@ void noteTrain(Ledger& ledger)
 }
 
 // PENDING fruit trees: age, call for help and helper
-constexpr void (*kTopics[])(Ledger&) = {noteWallet,     noteStores,    noteObjectCounts,
-                                        noteObjects,    noteBuildings, noteQueues,
-                                        noteOrderBoard, noteAnimals,   noteVisitors, noteTrain};
+constexpr void (*kTopics[])(Ledger&) = {noteWallet,    noteStores, noteObjectCounts, noteObjects,
+                                        noteBuildings, noteQueues, noteOrderBoard,   noteAnimals,
+                                        noteVisitors,  noteTrain};
 
 } // namespace
 
