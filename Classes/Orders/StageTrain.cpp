@@ -66,6 +66,8 @@ void Stage::refreshMassOrders()
     } else if (!env->isOwnHome()) {
         alarmIfRecent(*this, -remain);
         orders->deleteOrderMass();
+        refreshMassOrderHelpNotice();
+        refreshMassOrderFillableNotice();
     } else if (order.m_limitTime != 0) {
         if (auto* screen = shown<MassOrderUI>())
             screen->completeMassOrder();

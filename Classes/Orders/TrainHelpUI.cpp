@@ -64,13 +64,16 @@ void TrainHelpUI::refresh()
         return;
     }
     player()->run(std::to_string(helped));
-    if (latestHelp())
-        PENDING("portraits: PortraitMgr::show the helper");
+    PortraitMgr* portraits = PortraitMgr::instance();
+    if (const OrderMassItem* box = latestHelp())
+        portraits->show(m_portrait, box->m_helperImgUrl.empty()
+                                        ? portraits->getPortrait(box->m_helperId)
+                                        : portraits->getPortrait(box->m_helperImgUrl));
 }
 
 void TrainHelpUI::checkPortrait()
 {
-    if (std::exchange(Stage::g_portraitSection[6], false))
+    if (std::exchange(Stage::g_portraitSection[PORTRAIT_TRAIN_HELP], false))
         refresh();
 }
 

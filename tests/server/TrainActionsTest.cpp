@@ -141,7 +141,7 @@ TEST_F(TrainActionsTest, GemsCallTheNextTrainAtItsPrice)
     EXPECT_EQ(codes(act("order_mass_delete")), Codes{kNotNow}); // or he could pick his orders
     EXPECT_EQ(callFor("0"), Codes{kNotNow});
     EXPECT_EQ(callFor("20"), Codes{0});
-    EXPECT_EQ(onBox(game, kFill, 1), 0);
+    EXPECT_EQ(onBox(game, kFill + "_coupon", 1), 0);
     server->advanceClock(60);
     EXPECT_EQ(callFor("20"), Codes{kNotNow});
     EXPECT_EQ(held(game, Currency::Gem), gems - 20);
