@@ -9,6 +9,7 @@
 #include "Inventory/InventoryMgr.h"
 #include "Inventory/ItemInfo.h"
 #include "Inventory/Payment.h"
+#include "Orders/MassOrderUI.h"
 #include "Platform/StatisticsMgr.h"
 #include "engine/Touch.h"
 
@@ -137,8 +138,8 @@ void BuyItemUI::onBuy()
 
 bool BuyItemUI::requestLock() const
 {
-    // PENDING orders: for PURCHASE_ITEM, a MassOrderUI whose chosen box asks for help is locked by
-    // Comm::lockOrderMassItem(the shown user, the order's server action id, the box's slot)
+    if (auto* train = dynamic_cast<MassOrderUI*>(m_target))
+        return m_mode == PURCHASE_ITEM && train->lockPurchaseBox();
     const auto* tree = dynamic_cast<FruitTree*>(m_target);
     return m_mode == DELETE_OBJECT && tree && tree->isOpenToFriends() &&
            Comm::instance()->objectTreeLock(tree->clientActionId());

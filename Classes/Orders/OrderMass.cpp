@@ -121,3 +121,11 @@ bool OrderMass::isTrainWaiting() const
 {
     return m_train && m_train->isWaiting();
 }
+
+int OrderMass::getExp() const
+{
+    int exp = 0;
+    for (const Reward& reward : m_rewards)
+        exp += isExpReward(reward) ? reward.value : 0;
+    return exp;
+}

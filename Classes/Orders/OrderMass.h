@@ -64,6 +64,8 @@ public:
     /// Whether no box is filled or asks for help.
     bool isAllBoxClean() const;
     bool isTrainWaiting() const;
+    /// For the whole train, without what events add.
+    int getExp() const;
 
     std::int64_t m_serverActionId = 0; ///< 0: there is none
     std::string m_status;

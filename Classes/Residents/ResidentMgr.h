@@ -44,5 +44,7 @@ public:
 
     /// They have greeted the player since his login.
     bool introduced = false;
+    /// Percent that the player's own add to his score in the ranking, noted when he sets out on a visit.
+    int rankingBonusAtHome = 0;
     int dailyVisitReward = 0; ///< what visiting residents have brought today
 };
