@@ -169,9 +169,8 @@ void MassOrderBox::fill()
     showPortrait();
     m_mailIcon->setVisible(false);
     Player::of(this)->run(isHome() ? "to_complete" : "to_other_complete");
-    if (isHome())
-        SslComm::instance()->disconnectForTrainHelp();
-    else
+    SslComm::instance()->followTrainHelp();
+    if (!isHome())
         Stage::g_stage->refreshHelp();
 }
 
@@ -180,7 +179,6 @@ void MassOrderBox::askHelp()
     OrderMgr::instance()->m_orderMass.requestHelp(m_entry->m_slot);
     m_owner->refresh();
     Player::of(this)->run("to_help");
-    SslComm::instance()->connectForTrainHelp();
 }
 
 void MassOrderBox::replyHelp()
