@@ -3,8 +3,11 @@
 #include "Base/STR.h"
 #include "Comm/CommSend.h"
 #include "Data/DataMgr.h"
+#include "Events/EventMgr.h"
 #include "Farm/StageInterface.h"
 #include "Inventory/InventoryMgr.h"
+#include "Ranking/rankPoints.h"
+#include "Residents/ResidentMgr.h"
 #include "Toolkit/TimeUtil.h"
 #include "engine/Log.h"
 
@@ -41,8 +44,9 @@ bool Comm::getUserHome(std::int64_t userId, bool first)
     TimeUtil::tick();
     m_userHomeRequested = true;
     m_requestedHomeId = userId;
-    if (EnvMgr::instance()->isOwnHome())
-        PENDING("ranking: what the residents on the farm add to its score");
+    const RankingEvent* ranking = EventMgr::instance()->getValidRankingEvent();
+    if (ranking && EnvMgr::instance()->isOwnHome()) // while his own residents are still on the map
+        ResidentMgr::instance()->rankingBonusAtHome = rankPoints::bonusOfPlacedResidents(*ranking);
     return true;
 }
 
