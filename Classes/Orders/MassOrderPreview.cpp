@@ -123,8 +123,10 @@ void MassOrderPreview::refreshAdOffer()
 
 void MassOrderPreview::onGetOrderNow()
 {
-    if (!isOpen())
-        return ScreenLog::instance()->trace("MassOrderPreview is already closed");
+    if (!isOpen()) {
+        ScreenLog::instance()->trace("MassOrderPreview is already closed");
+        return;
+    }
     if (secondsToArrival() < 1)
         return;
     const auto report = [](CURRENCY_TYPE currency, int amount) {

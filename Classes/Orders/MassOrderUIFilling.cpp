@@ -164,8 +164,10 @@ void MassOrderUI::onFillBoxBtn()
 void MassOrderUI::fillBox(bool confirm)
 {
     const int index = m_selectedBox;
-    if (index == kNoBox)
-        return ScreenLog::instance()->trace("m_selectedBox is nullptr in %s.", "fillBox");
+    if (index == kNoBox) {
+        ScreenLog::instance()->trace("m_selectedBox is nullptr in %s.", "fillBox");
+        return;
+    }
     Item* item = DataMgr::instance()->getItem(m_boxes[index]->getItemId());
     if (!item || !canFill(index))
         return;
@@ -209,8 +211,10 @@ bool MassOrderUI::lockPurchaseBox()
 
 void MassOrderUI::itemPurchased()
 {
-    if (m_purchaseBox == kNoBox)
-        return ScreenLog::instance()->trace("m_selectedBox is -1 in %s.", "itemPurchased");
+    if (m_purchaseBox == kNoBox) {
+        ScreenLog::instance()->trace("m_selectedBox is -1 in %s.", "itemPurchased");
+        return;
+    }
     m_top->setVisible(true);
     deliver(std::exchange(m_purchaseBox, kNoBox), true);
 }
@@ -257,8 +261,10 @@ bool MassOrderUI::deliver(int index, bool bought)
 void MassOrderUI::onCouponFillBoxBtn()
 {
     const int index = m_selectedBox;
-    if (index == kNoBox)
-        return ScreenLog::instance()->trace("m_selectedBox is -1 in %s.", "onCouponFillBoxBtn");
+    if (index == kNoBox) {
+        ScreenLog::instance()->trace("m_selectedBox is -1 in %s.", "onCouponFillBoxBtn");
+        return;
+    }
     if (InventoryMgr::instance()->getCurrency(CURRENCY_TRAIN_COUPON) < 1)
         return m_couponBtn->setEnabled(false);
     if (canFill(index))
