@@ -352,6 +352,24 @@ TEST_F(TrainScreenTest, ThePreviewShowsEachRunOfGoodsAndGemsBringTheTrain)
     judge();
 }
 
+TEST_F(TrainScreenTest, OnlyAnAdvertThatWasWatchedBringsTheTrain)
+{
+    enterWith({{kEgg, 2}}, comeLater);
+    openPreview();
+    EXPECT_EQ(node("get_order_btn")->position().x, 18);
+    for (const char* end : {"advert_close", "advert_fail"}) {
+        tap("btn_ad_order");
+        press(end);
+        EXPECT_TRUE(shown<MassOrderPreview>());
+        EXPECT_FALSE(shown<PacketLoadingLayer>());
+    }
+    tap("btn_ad_order");
+    press("advert_done");
+    EXPECT_FALSE(shown<MassOrderPreview>());
+    until("the train waits", [] { return order().isTrainWaiting(); });
+    judge();
+}
+
 TEST_F(TrainScreenTest, ThePreviewMakesWayForTheTrain)
 {
     enterWith({{kEgg, 2}}, comeLater);
@@ -360,6 +378,8 @@ TEST_F(TrainScreenTest, ThePreviewMakesWayForTheTrain)
     play("clock +7200\n wait 0.2");
     EXPECT_EQ(text("time"), STR::get("COMING"));
     EXPECT_FALSE(button("get_order_btn")->isEnabled());
+    EXPECT_FALSE(shows("btn_ad_order"));
+    EXPECT_EQ(node("get_order_btn")->position().x, 0);
     untilGone("icon1");
     EXPECT_TRUE(order().isTrainWaiting());
 }
