@@ -3,6 +3,7 @@
 #include "server/Train.h"
 
 #include "server/Actions.h"
+#include "server/Adverts.h"
 #include "server/Agenda.h"
 #include "server/Events.h"
 #include "server/Social.h"
@@ -193,6 +194,12 @@ Json::Value hurryForGems(const Call& call)
     return hurry(call);
 }
 
+Json::Value hurryForAdvert(const Call& call)
+{
+    takeAdReward(call.player, "ORDER_MASS", call.data, call.world.now());
+    return hurry(call);
+}
+
 Json::Value drawBonus(const Call& call)
 {
     const Event event = Calendar(call.world).event(json::integer(call.data));
@@ -329,6 +336,7 @@ const AddActions kActions{each("order_mass_get", "user_list", get, kTrains),
                           once("order_mass_deliver", deliver),
                           once("order_mass_delete", letPass),
                           each("order_mass_regenerate_cost", "gem_count_list", hurryForGems, kTrains),
+                          once("order_mass_regenerate_after_ad", hurryForAdvert),
                           each("order_mass_random_bonus_get", "event_id_list", drawBonus),
                           each("order_mass_item_deliver_lock", kBoxes, lock),
                           each("order_mass_item_deliver", kBoxes, fill),
