@@ -6,6 +6,7 @@
 #include "Events/EventMgr.h"
 #include "Events/OrderEvents.h"
 #include "Farm/Stage.h"
+#include "GemShop/InsufficientDiaUI.h"
 #include "Inventory/InventoryMgr.h"
 #include "Inventory/ItemInfo.h"
 #include "Orders/MassOrderPreview.h"
@@ -295,13 +296,13 @@ TEST_F(TrainScreenTest, EventsRaiseWhatIsShownAndPaidFromTheirStart)
     openScreen();
     EXPECT_EQ(text("coin"), "120");
     play("clock +700\n wait 1");
-    EXPECT_EQ(text("coin"), "156");
+    EXPECT_EQ(text("coin"), "138");
     EXPECT_EQ(text("score"), "15");
     EXPECT_EQ(text("complete_ranking"), "40");
     picture("train_events");
 
     press("deliver_box");
-    EXPECT_EQ(money(CURRENCY_COIN), coins + 156);
+    EXPECT_EQ(money(CURRENCY_COIN), coins + 138);
     events->getValidMassOrderBonusEvent()->rewardable = true;
     press("deliver");
     EXPECT_TRUE(shows(STR::get("MASSORDERBONUS_DO_NOT_COMPLETE")));
@@ -310,7 +311,7 @@ TEST_F(TrainScreenTest, EventsRaiseWhatIsShownAndPaidFromTheirStart)
     press("deliver");
     untilGone("box1");
     EXPECT_EQ(sent("order_mass_deliver"), 1);
-    EXPECT_EQ(events->getValidRankingEvent()->score, 19 + 40);
+    EXPECT_EQ(events->getValidRankingEvent()->score, 17 + 40);
     EXPECT_EQ(events->getValidMassOrderCountEvent()->count, 1);
     EXPECT_TRUE(events->getValidMassOrderBonusEvent()->rewardable);
     EXPECT_EQ(SimpleTimer::instance()->countPending("productEventMassOrder"), 0);
@@ -342,7 +343,8 @@ TEST_F(TrainScreenTest, ThePreviewShowsEachRunOfGoodsAndGemsBringTheTrain)
     press("get_order_btn");
     EXPECT_FALSE(shown<MassOrderPreview>());
     EXPECT_EQ(sent("order_mass_regenerate_cost"), 0);
-    play("key back");
+    ASSERT_TRUE(shown<InsufficientDiaUI>());
+    shown<InsufficientDiaUI>()->close();
 
     InventoryMgr::instance()->addCurrency(CURRENCY_GEM, 1);
     openPreview();
