@@ -14,6 +14,7 @@
 #include "Inventory/InventoryMgr.h"
 #include "Inventory/ItemInfo.h"
 #include "Mystery/GachaItemMixEvent.h"
+#include "Orders/OrderItemUI.h"
 #include "Orders/OrderMgr.h"
 #include "Orders/rewardStyle.h"
 #include "Ranking/rankPoints.h"
@@ -77,7 +78,7 @@ Ref<MassOrderUI> MassOrderUI::createFromUIFile()
     const auto screen = readUI<MassOrderUI>("mass_order_ui_hj", ClassTable()
                                                                     .add<MassOrderBox>("mass_order_box")
                                                                     .add<RankRewardDialog>("ranking_point_dialog")
-                                                                    .add<PriceEffect>("PriceEffect"));
+                                                                    .add<OrderCharacterUI>("OrderCharacterUI").add<PriceEffect>("PriceEffect"));
     g_massOrderUI = screen.get();
     if (!screen)
         logAssert("MassOrderUI loading failed.");
