@@ -38,10 +38,11 @@ void moveFollowersBehind(Json::Value& results)
 {
     Json::Value follower;
     for (Json::ArrayIndex i = 0, count = results.size(); i < count; ++i)
-        if (!json::list(json::member(results[i], "data"), "result_list").empty())
-            for (Json::Value& entry : results[i]["data"]["result_list"])
-                if (entry.isObject() && entry.removeMember(kFollowedBy, &follower))
-                    results.append(follower);
+        if (json::member(results[i], "data").isObject())
+            for (Json::Value& list : results[i]["data"]) // whatever the action calls its results
+                for (Json::Value& entry : list)
+                    if (entry.isObject() && entry.removeMember(kFollowedBy, &follower))
+                        results.append(follower);
 }
 
 class Request
