@@ -1,4 +1,5 @@
-// One box on the screen of the train: what belongs into it, whether friends were asked, and who has filled it.
+// One box on the screen of the train: what belongs into it, whether friends were asked, and who has filled
+// it.
 #pragma once
 
 #include "Data/Currency.h"

@@ -8,13 +8,14 @@
 #include "Events/BonusEvents.h"
 #include "Events/EventMgr.h"
 #include "Events/OrderEvents.h"
+#include "Events/followEvent.h"
 #include "Farm/Stage.h"
 #include "GemShop/BuyItemUI.h"
 #include "Hud/IconUtil.h"
 #include "Inventory/InventoryMgr.h"
 #include "Inventory/ItemInfo.h"
 #include "Mystery/GachaItemMixEvent.h"
-#include "Orders/OrderItemUI.h"
+#include "Orders/NPCOrderUI.h"
 #include "Orders/OrderMgr.h"
 #include "Orders/rewardStyle.h"
 #include "Ranking/rankPoints.h"
@@ -75,10 +76,12 @@ Ref<MassOrderUI> MassOrderUI::createFromUIFile()
 {
     if (g_massOrderUI && g_massOrderUI->parent())
         return g_massOrderUI.get();
-    const auto screen = readUI<MassOrderUI>("mass_order_ui_hj", ClassTable()
-                                                                    .add<MassOrderBox>("mass_order_box")
-                                                                    .add<RankRewardDialog>("ranking_point_dialog")
-                                                                    .add<OrderCharacterUI>("OrderCharacterUI").add<PriceEffect>("PriceEffect"));
+    const auto screen =
+        readUI<MassOrderUI>("mass_order_ui_hj", ClassTable()
+                                                    .add<MassOrderBox>("mass_order_box")
+                                                    .add<RankRewardDialog>("ranking_point_dialog")
+                                                    .add<NPCOrderCharacterUI>("OrderCharacterUI")
+                                                    .add<PriceEffect>("PriceEffect"));
     g_massOrderUI = screen.get();
     if (!screen)
         logAssert("MassOrderUI loading failed.");
@@ -170,16 +173,11 @@ void MassOrderUI::refreshByEvent(bool refreshNow)
         if (canFill(m_selectedBox))
             setBoxInfo(m_selectedBox);
     }
-    const std::int64_t now = EnvMgr::instance()->serverNow();
     for (const WatchedEvent& watched : kWatchedEvents) {
-        const EventInfo* event = watched.next(*EventMgr::instance());
-        if (!event || now >= event->endTime)
-            continue;
-        const std::int64_t due =
-            now < event->startTime ? event->startTime + watched.secondsAfterStart : event->endTime + 1;
         SimpleTimer::instance()->removeTimer(watched.timer);
-        SimpleTimer::instance()->addTimer(
-            this, static_cast<float>(due - now), [this] { refreshByEvent(true); }, watched.timer);
+        followEvent(
+            this, watched.next(*EventMgr::instance()), watched.timer, [this] { refreshByEvent(true); },
+            watched.secondsAfterStart);
     }
 }
 

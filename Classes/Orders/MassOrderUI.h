@@ -1,6 +1,6 @@
-// The train that waits at the station: its boxes, what the chosen one wants and pays, and what the whole train
-// pays. At home the player fills boxes, asks friends to, and sends the train off; on a visit he can fill those
-// that ask for help.
+// The train that waits at the station: its boxes, what the chosen one wants and pays, and what the whole
+// train pays. At home the player fills boxes, asks friends to, and sends the train off; on a visit he can
+// fill those that ask for help.
 #pragma once
 
 #include "Comm/SslComm.h"

@@ -61,7 +61,8 @@ void reportGains(Caller::MoneyReason reason, const std::vector<Reward>& rewards)
 
 void score(RankingEvent& ranking, rankPoints::Points points, Point origin)
 {
-    for (const auto& [amount, wait] : {std::pair{points.base, kBasePointsWait}, {points.extra, kExtraPointsWait}})
+    for (const auto& [amount, wait] :
+         {std::pair{points.base, kBasePointsWait}, {points.extra, kExtraPointsWait}})
         if (amount >= 1) {
             Stage::g_stage->showRankScoreOutput(origin, amount, wait);
             ranking.score += amount;
@@ -106,7 +107,8 @@ void payForTrain(const std::vector<Reward>& rewards, Point origin)
     Stage* stage = Stage::g_stage;
     for (const Reward& reward : rewards) {
         const auto id = static_cast<int>(reward.id);
-        if (isCurrencyReward(reward, CURRENCY_BLUE_MARBLE) || isCurrencyReward(reward, CURRENCY_SECRET_COUPON))
+        if (isCurrencyReward(reward, CURRENCY_BLUE_MARBLE) ||
+            isCurrencyReward(reward, CURRENCY_SECRET_COUPON))
             stage->showCouponEffect(origin, reward.value, kCouponWait, static_cast<CURRENCY_TYPE>(id));
         else if (isExpReward(reward))
             stage->showExpEffect(origin, reward.value, 0);
@@ -121,9 +123,9 @@ void payEventItem(Point origin)
     if (const GachaItemMixEvent* mix = EventMgr::instance()->getValidGachaItemMixEvent()) {
         const int amount = mix->getCurrencyValue(kMixItem);
         Stage::g_stage->showEventItemEffect(origin, "EVENT_CURRENCY", kMixItem, amount, kEventItemWait);
-        Caller::MONEY_G_ORDER_MASS_DELIEVER_OrderMassDeliever(InventoryMgr::instance()->getLevel(),
-                                                              Caller::TAG_EVENT_CURRENCY_A, "", "", 0, 0, amount,
-                                                              GachaItemMixEventMgr::instance()->getItem(kMixItem));
+        Caller::MONEY_G_ORDER_MASS_DELIEVER_OrderMassDeliever(
+            InventoryMgr::instance()->getLevel(), Caller::TAG_EVENT_CURRENCY_A, "", "", 0, 0, amount,
+            GachaItemMixEventMgr::instance()->getItem(kMixItem));
     } else if (const OrderBonusEvent* bonus = EventMgr::instance()->getValidOrderBonusEvent()) {
         const Reward reward = bonus->getReward("order_mass_reward");
         Stage::g_stage->showEventItemOutput(origin, reward.type, static_cast<int>(reward.id), reward.value,
@@ -200,7 +202,8 @@ void MassOrderUI::offerShortfall(int missing)
     m_purchaseBox = m_selectedBox;
     setBoxInfo(m_purchaseBox);
     addChild(dialog);
-    dialog->setBuyingInfo(BuyItemUI::PURCHASE_ITEM, this, {payment::items(selectedBox()->getItemId(), missing)});
+    dialog->setBuyingInfo(BuyItemUI::PURCHASE_ITEM, this,
+                          {payment::items(selectedBox()->getItemId(), missing)});
     dialog->open();
 }
 

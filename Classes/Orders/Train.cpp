@@ -151,7 +151,7 @@ void Train::showHelperUI()
     if (!m_helperUI)
         return;
     if (!m_helperUI->parent())
-        Stage::g_stage->addChild(m_helperUI);
+        Stage::g_stage->addChild(m_helperUI, 0); // over the map, under all screens
     if (!m_helperUI->open())
         m_helperUI->refresh();
 }

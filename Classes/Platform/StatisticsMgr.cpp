@@ -9,6 +9,7 @@
 #include "Growing/Livestock.h"
 #include "Inventory/InventoryMgr.h"
 #include "MapObjects/MapObject.h"
+#include "Orders/MassOrderUI.h"
 #include "Orders/NPCOrderUI.h"
 #include "Orders/OrderBoardUI.h"
 #include "Tsuri/TsuriInventoryMgr.h"
@@ -238,7 +239,10 @@ bool StatisticsMgr::getPurchaseType(MakeItemInterface* maker, std::string* reaso
         *reason = Caller::MONEY_U_PURCHASE_ITEM_FAX_ORDER_PurchaseItemFaxOrder.text;
         return true;
     }
-    // PENDING orders: MassOrderUI "U_PURCHASE_ITEM_TRAIN_ORDER"
+    if (dynamic_cast<MassOrderUI*>(maker)) {
+        *reason = Caller::MONEY_U_PURCHASE_ITEM_TRAIN_ORDER_PurchaseItemTrainOrder.text;
+        return true;
+    }
     // PENDING missions: RouletteUI is "U_ROULETTE_PLAY"
     if (const auto* object = dynamic_cast<MapObject*>(maker); object && object->is(MapObjectKind::Fisher)) {
         *reason = Caller::MONEY_U_PURCHASE_ITEM_FISHER_PurchaseItemFisher.text;

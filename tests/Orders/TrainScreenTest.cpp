@@ -45,10 +45,11 @@ protected:
             train.rewards = {{"ETC", 1, kTrainExp}, {"CURRENCY", CURRENCY_BLUE_MARBLE, kTrainMarbles}};
             train.boxes.clear();
             for (const auto& [item, count] : boxes)
-                train.boxes.push_back({.slot = static_cast<int>(train.boxes.size()) + 1,
-                                       .item = item,
-                                       .count = count,
-                                       .rewards = {{"CURRENCY", CURRENCY_COIN, kBoxCoins}, {"ETC", 1, kBoxExp}}});
+                train.boxes.push_back(
+                    {.slot = static_cast<int>(train.boxes.size()) + 1,
+                     .item = item,
+                     .count = count,
+                     .rewards = {{"CURRENCY", CURRENCY_COIN, kBoxCoins}, {"ETC", 1, kBoxExp}}});
             if (change)
                 change(train, now);
         });
