@@ -1,6 +1,6 @@
 #include "server/Orders.h"
 
-#include "server/Calendar.h"
+#include "server/Events.h"
 #include "server/World.h"
 
 #include <algorithm>
@@ -118,6 +118,28 @@ float rewardUpRate(World& world, std::string_view orderKind, int product)
                    1;
     }
     return 1;
+}
+
+bool payEventItem(Player player, const std::string& orderKind, const char* rewardName)
+{
+    const auto lastOf = [](const Event& event, const char* part) -> const Json::Value& {
+        return json::member(json::element(event.details, event.details.size() - 1), part);
+    };
+    const auto rewardOf = [&](const Event& event) {
+        return Goods::read(json::member(lastOf(event, "reward"), rewardName));
+    };
+    const Calendar calendar(player.world());
+    if (const auto mixing = calendar.running("GACHA_ITEM_MIX"); !mixing.empty()) {
+        Json::Value& held = eventState(player, mixing.front())["EVENT_MIX_GACHA_" + orderKind];
+        held = json::integer(held) + rewardOf(mixing.front()).amount;
+        return true;
+    }
+    for (const Event& event : calendar.running("USER_CURRENCY_ORDER"))
+        if (player.level() >= json::number(lastOf(event, "condition"), "level")) {
+            player.credit({rewardOf(event)});
+            return true;
+        }
+    return false;
 }
 
 Prices pricesOf(const OrderLines& goods)

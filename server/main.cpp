@@ -9,18 +9,26 @@
 
 namespace {
 
-constexpr const char* kUsage = "usage: tobbinmoor-server FOLDER [PORT] [--farm NAME]\n"
+constexpr const char* kUsage = "usage: tobbinmoor-server FOLDER [PORT] [--farm NAME] [--events WHICH]\n"
                                "Keeps its state in the folder. Without a port it takes a free one.\n"
-                               "New accounts get the sample player of that name: new, grown.\n";
+                               "New accounts get the sample player of that name: new, grown.\n"
+                               "The events are those of the calendar, none, or types: LOGIN,ORDER_COUNT.\n";
+
+/// The value of that option, if the words end with it; they are then two fewer.
+const char* takeLast(std::string_view option, int& count, char** words)
+{
+    if (count <= 2 || words[count - 2] != option)
+        return nullptr;
+    count -= 2;
+    return words[count + 1];
+}
 
 } // namespace
 
 int main(int count, char** arguments)
 {
-    const bool namesFarm = count > 2 && std::string_view(arguments[count - 2]) == "--farm";
-    const char* farm = namesFarm ? arguments[count - 1] : nullptr;
-    if (namesFarm)
-        count -= 2;
+    const char* events = takeLast("--events", count, arguments);
+    const char* farm = takeLast("--farm", count, arguments);
     if (count < 2 || count > 3 || arguments[1][0] == '-') {
         std::fputs(kUsage, stderr);
         return 2;
@@ -35,7 +43,7 @@ int main(int count, char** arguments)
         server::GameServer server(arguments[1], count == 3 ? std::atoi(arguments[2]) : 0);
         if (farm)
             server.setFirstFarm(farm);
-        server.setEvents("calendar");
+        server.setEvents(events ? events : "calendar");
         std::printf("%s\n%s\n", server.address().c_str(), server.authorityFile().c_str());
         std::fflush(stdout);
         int signal = 0;

@@ -59,16 +59,23 @@ void assertAccepted(const char* handler, const Json::Value& reply)
             logAssert((std::string(handler) + " failed").c_str());
 }
 
+/// Without a word to the server, for which it has gone already.
+void seeOffUnheard(OrderMgr& orders)
+{
+    Stage::g_stage->closeMassOrderUI();
+    if (!EnvMgr::instance()->isOwnHome())
+        return orders.deleteOrderMass();
+    orders.m_orderMass.m_limitTime = EnvMgr::instance()->serverNow();
+    orders.checkOrderMass();
+}
+
 void takeTrain(const Json::Value& record)
 {
-    OrderMgr* orders = OrderMgr::instance();
-    OrderMass& order = orders->m_orderMass;
-    // A visitor who did not hear the owner send his train off would see the next one's boxes on it.
+    OrderMass& order = OrderMgr::instance()->m_orderMass;
+    // Or the next train's boxes would be seen on the one that stands there.
     if (order.m_train && order.m_serverActionId != json::integer(record, "server_action_id") &&
-        !EnvMgr::instance()->isOwnHome() && Stage::g_stage) {
-        Stage::g_stage->closeMassOrderUI();
-        orders->deleteOrderMass();
-    }
+        Stage::g_stage)
+        seeOffUnheard(*OrderMgr::instance());
     order.setFromJson(record);
     order.resetItems();
     order.readBoxes(record);

@@ -48,6 +48,17 @@ bool send(const char* name, Json::Value box, Json::Value attachment)
     return true;
 }
 
+/// Goes back into the store if somebody else was quicker.
+Json::Value takenFromStock(int slot)
+{
+    Json::Value taken;
+    if (const OrderMassItem* box = OrderMgr::instance()->m_orderMass.box(slot); box && box->exists()) {
+        taken["item_id"] = box->m_itemId;
+        taken["item_count"] = box->m_itemCount - box->m_boughtCount;
+    }
+    return taken;
+}
+
 bool fill(const char* name, std::int64_t userId, std::int64_t serverActionId, int slot,
           Json::Value taken = {})
 {
@@ -71,17 +82,12 @@ bool Comm::lockOrderMassItem(std::int64_t userId, std::int64_t serverActionId, i
 
 bool Comm::deliverOrderMassItem(std::int64_t userId, std::int64_t serverActionId, int slot)
 {
-    Json::Value taken; // goes back into the store if somebody else was quicker
-    if (const OrderMassItem* box = OrderMgr::instance()->m_orderMass.box(slot); box && box->exists()) {
-        taken["item_id"] = box->m_itemId;
-        taken["item_count"] = box->m_itemCount;
-    }
-    return fill("order_mass_item_deliver", userId, serverActionId, slot, taken);
+    return fill("order_mass_item_deliver", userId, serverActionId, slot, takenFromStock(slot));
 }
 
 bool Comm::deliverOrderMassItemCost(std::int64_t userId, std::int64_t serverActionId, int slot)
 {
-    return fill("order_mass_item_deliver_cost", userId, serverActionId, slot);
+    return fill("order_mass_item_deliver_cost", userId, serverActionId, slot, takenFromStock(slot));
 }
 
 bool Comm::deliverOrderMassItemCoupon(std::int64_t userId, std::int64_t serverActionId, int slot)

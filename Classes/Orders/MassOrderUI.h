@@ -116,6 +116,7 @@ private:
 
     int m_selectedBox = kNoBox;
     int m_purchaseBox = kNoBox;
+    int m_purchaseCount = 0;
     bool m_isLocking = false;
     bool m_isCompleting = false;
     SslComm::Use m_syncLink;

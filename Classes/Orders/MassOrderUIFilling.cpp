@@ -200,6 +200,7 @@ void MassOrderUI::offerShortfall(int missing)
     if (!dialog)
         return;
     m_purchaseBox = m_selectedBox;
+    m_purchaseCount = missing;
     setBoxInfo(m_purchaseBox);
     addChild(dialog);
     dialog->setBuyingInfo(BuyItemUI::PURCHASE_ITEM, this,
@@ -248,11 +249,12 @@ bool MassOrderUI::deliver(int index, bool bought)
 {
     if (!canFill(index))
         return false;
-    const OrderMassItem& entry = *m_boxes[index]->entry();
+    OrderMassItem& entry = order().m_boxes[index];
     if (!payment::pay({payment::items(entry.m_itemId, entry.m_itemCount)})) {
         logError("Item counting error in deliver.");
         return false;
     }
+    entry.m_boughtCount = bought ? m_purchaseCount : 0;
     if (bought)
         Comm::instance()->deliverOrderMassItemCost(trainOwner(), order().m_serverActionId, entry.m_slot);
     else

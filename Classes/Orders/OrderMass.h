@@ -31,6 +31,7 @@ public:
     std::int64_t m_helperId = 0;
     std::string m_helperImgUrl;
     std::int64_t m_deliveredTime = 0;
+    int m_boughtCount = 0; ///< of its goods, those for which gems have just made up
 };
 
 class OrderMass

@@ -69,8 +69,10 @@ void Stage::refreshMassOrders()
         refreshMassOrderHelpNotice();
         refreshMassOrderFillableNotice();
     } else if (order.m_limitTime != 0) {
-        if (auto* screen = shown<MassOrderUI>())
+        if (auto* screen = shown<MassOrderUI>(); screen && order.isDeliverable())
             screen->completeMassOrder();
+        else
+            closeMassOrderUI(); // the next train's order may come before its countdown looks again
         alarmIfRecent(*this, -remain);
         orders->checkOrderMass();
     } else if (InventoryMgr::instance()->getLevel() >= TrainStation::kLevel && isTrainStationOpened()) {

@@ -51,14 +51,23 @@ std::vector<Id> neighbours(World& world)
     return ids;
 }
 
+/// A sample player may say what his first train asks for.
+OrderLines wantedGoods(Player owner)
+{
+    if (owner.state<Train>().id == 0)
+        if (auto first = fromJson<OrderLines>(owner["first_train"]); !first.empty())
+            return first;
+    return chooseGoods(owner.world(), orderableItems(owner), kKindsOfGoods,
+                       owner.level() * kWorthOfABoxPerLevel, kMostInABox);
+}
+
 Train& makeTrain(Player owner, Time arrival)
 {
     World& world = owner.world();
     Train train{.id = owner.newServerId(), .arrivesAt = arrival, .leavesAt = arrival + Train::kStay};
     const int rows = std::min(kFewestRows + (owner.level() - kStationLevel) / kLevelsPerRow, kMostRows);
     OrderLines freight;
-    for (const OrderLine& goods : chooseGoods(world, orderableItems(owner), kKindsOfGoods,
-                                              owner.level() * kWorthOfABoxPerLevel, kMostInABox))
+    for (const OrderLine& goods : wantedGoods(owner))
         freight.insert(freight.end(), rows, goods);
     for (const OrderLine& goods : freight)
         train.boxes.push_back({.slot = static_cast<int>(train.boxes.size()) + 1,
@@ -126,11 +135,6 @@ Json::Value sendOff(const Call& call, const char* news, Json::Value result = Jso
     return withTrain(call.player, std::move(result));
 }
 
-const Json::Value& detailOf(const Event& event, const char* part)
-{
-    return json::member(json::element(event.details, 0), part);
-}
-
 void rewardForEvents(Player owner)
 {
     const Calendar calendar(owner.world());
@@ -138,18 +142,7 @@ void rewardForEvents(Player owner)
     // PENDING ranking: the scores of boxes and trains
     if (const auto bonus = calendar.running("ORDER_MASS_BONUS"); !bonus.empty())
         eventState(owner, bonus.front())["rewardable"] = 1;
-
-    const auto extraOf = [](const Event& event) {
-        return Goods::read(json::member(detailOf(event, "reward"), "order_mass_reward"));
-    };
-    if (const auto mix = calendar.running("GACHA_ITEM_MIX"); !mix.empty()) {
-        Json::Value& held = eventState(owner, mix.front())["EVENT_MIX_GACHA_ORDER_MASS"];
-        held = json::integer(held) + extraOf(mix.front()).amount;
-    } else if (const auto extra = calendar.running("USER_CURRENCY_ORDER");
-               !extra.empty() &&
-               owner.level() >= json::number(detailOf(extra.front(), "condition"), "level")) {
-        owner.credit({extraOf(extra.front())});
-    }
+    payEventItem(owner, "ORDER_MASS", "order_mass_reward");
 }
 
 /// However late: until he has asked for the next, it is the train that his game shows.
@@ -207,7 +200,7 @@ Json::Value drawBonus(const Call& call)
     require(event.type == "ORDER_MASS_BONUS" && json::integer(state, "rewardable") != 0, kNotNow,
             "No bonus waits for him.");
     state["rewardable"] = 0;
-    const Json::Value& pool = detailOf(event, "reward");
+    const Json::Value& pool = json::member(json::element(event.details, 0), "reward");
     const Rewards won{Goods::read(json::element(pool, call.world.chance(pool.size())))};
     call.player.credit(won);
     return record({{"reward_list", toJson(won)}});

@@ -83,36 +83,11 @@ Visit closeVisit(const Call& call)
     return visit;
 }
 
-Goods visitorsRewardOf(const Event& event)
-{
-    const Json::Value& detail = json::element(event.details, event.details.size() - 1);
-    return Goods::read(json::member(json::member(detail, "reward"), "order_npc_reward"));
-}
-
-/// While one of these events runs, visitors pay in its kind and nothing else.
-bool paysForEvent(Player player)
-{
-    const Calendar calendar(player.world());
-    if (const auto mixing = calendar.running("GACHA_ITEM_MIX"); !mixing.empty()) {
-        Json::Value& held = eventState(player, mixing.front())["EVENT_MIX_GACHA_ORDER_NPC"];
-        held = json::integer(held) + visitorsRewardOf(mixing.front()).amount;
-        return true;
-    }
-    for (const Event& event : calendar.running("USER_CURRENCY_ORDER")) {
-        const Json::Value& detail = json::element(event.details, event.details.size() - 1);
-        if (player.level() >= json::number(json::member(detail, "condition"), "level")) {
-            player.credit({visitorsRewardOf(event)});
-            return true;
-        }
-    }
-    return false;
-}
-
 void serve(const Call& call)
 {
     Visit visit = closeVisit(call);
     call.player.pay(pricesOf(visit.goods), call.shortfall());
-    if (paysForEvent(call.player))
+    if (payEventItem(call.player, "ORDER_NPC", "order_npc_reward")) // and nothing else then
         return;
     for (OrderReward& reward : visit.rewards)
         if (reward.type == "ETC" || (reward.type == "CURRENCY" && Currency{reward.id} == Currency::Coin))

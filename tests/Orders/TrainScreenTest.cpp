@@ -270,6 +270,43 @@ TEST_F(TrainScreenTest, ATrainThatIsNotFullLeavesUnpaidWhenItsTimeIsOver)
     judge();
 }
 
+TEST_F(TrainScreenTest, TheScreenGoesWithItsTrainAndNeverShowsTheNext)
+{
+    for (const bool isTimeOverHere : {true, false}) {
+        isTimeOverHere ? enterWith({{kEgg, 2}}) : play("clock +" + std::to_string(ServerTrain::kPause));
+        openScreen();
+        const Ref<Train> train = order().m_train;
+        onServer([](ServerTrain& kept, std::int64_t now) { kept.leavesAt = now; });
+        if (isTimeOverHere) {
+            order().m_limitTime = EnvMgr::instance()->serverNow();
+            Stage::g_stage->refreshMassOrders();
+        } else {
+            Comm::instance()->getOrderMass({EnvMgr::instance()->userId});
+        }
+        settle();
+        wait(2);
+        EXPECT_FALSE(shown<MassOrderUI>());
+        EXPECT_FALSE(train->isWaiting());
+        EXPECT_GT(order().m_regTime, EnvMgr::instance()->serverNow());
+    }
+    judge();
+}
+
+TEST_F(TrainScreenTest, ABoxBoughtTooLateGivesBackTheGemsAndOnlyThePlayersOwnGoods)
+{
+    enterWith({{kEgg, 9}});
+    openScreen();
+    const int gems = money(CURRENCY_GEM);
+    onServer(fillAll);
+    press("deliver_box");
+    press("buy_btn");
+    press("ok");
+    EXPECT_EQ(held(kEgg), 6);
+    EXPECT_EQ(money(CURRENCY_GEM), gems);
+    EXPECT_EQ(server().takeRefusals().size(), 1u);
+    judge();
+}
+
 TEST_F(TrainScreenTest, OnAVisitOnlyBoxesThatCallForHelpCanBeFilled)
 {
     enterWith({{kEgg, 2}});
