@@ -9,8 +9,8 @@
 class DeliveryMgr : public Singleton<DeliveryMgr>
 {
 public:
-    void clear() { PENDING("orders: DeliveryMgr::clear"); }
+    void clear() { PENDING("delivery: DeliveryMgr::clear"); }
     /// What he can fetch depends on the level.
-    void refreshItemList() { PENDING("orders: DeliveryMgr::refreshItemList"); }
-    void setDelivery(const Json::Value&) { PENDING("orders: DeliveryMgr::setDelivery"); }
+    void refreshItemList() { PENDING("delivery: DeliveryMgr::refreshItemList"); }
+    void setDelivery(const Json::Value&) { PENDING("delivery: DeliveryMgr::setDelivery"); }
 };

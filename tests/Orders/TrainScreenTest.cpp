@@ -12,6 +12,7 @@
 #include "Orders/MassOrderPreview.h"
 #include "Orders/MassOrderUI.h"
 #include "Orders/OrderMgr.h"
+#include "Orders/TrainStation.h"
 #include "Ranking/RankingEvent.h"
 #include "Ranking/rankPoints.h"
 #include "Social/VisitButton.h"
@@ -395,6 +396,8 @@ TEST_F(TrainScreenTest, ThePreviewShowsEachRunOfGoodsAndGemsBringTheTrain)
 TEST_F(TrainScreenTest, OnlyAnAdvertThatWasWatchedBringsTheTrain)
 {
     enterWith({{kEgg, 2}}, comeLater);
+    const auto stationOffersAd = [] { return Stage::g_stage->trainStation()->childByTag(10000) != nullptr; };
+    EXPECT_TRUE(stationOffersAd());
     openPreview();
     EXPECT_EQ(node("get_order_btn")->position().x, 18);
     for (const char* end : {"advert_close", "advert_fail"}) {
@@ -405,6 +408,7 @@ TEST_F(TrainScreenTest, OnlyAnAdvertThatWasWatchedBringsTheTrain)
     }
     tap("btn_ad_order");
     press("advert_done");
+    EXPECT_FALSE(stationOffersAd());
     EXPECT_FALSE(shown<MassOrderPreview>());
     until("the train waits", [] { return order().isTrainWaiting(); });
     judge();
