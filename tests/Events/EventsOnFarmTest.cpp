@@ -153,12 +153,12 @@ TEST_F(EventsOnFarmTest, OrdersAreFetchedAnewWhenTheirEventStartsAndWhenItEnds)
     pass(110);
     Stage::g_stage->refreshOrderRewardEvent();
     settle();
-    EXPECT_EQ(sent("order_get") - board, 1);
+    EXPECT_EQ(sent("order_get") - board, 2) << "the truck asks too";
     EXPECT_EQ(sent("order_npc_get") - visitors, 1);
     pass(100);
     Stage::g_stage->refreshOrderRewardEvent();
     settle();
-    EXPECT_EQ(sent("order_get") - board, 1);
+    EXPECT_EQ(sent("order_get") - board, 3) << "now only the truck";
     EXPECT_EQ(sent("order_npc_get") - visitors, 2);
 }
 
