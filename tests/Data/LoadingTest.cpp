@@ -101,10 +101,11 @@ TEST_F(LoadingTest, FetchesEachFileOnceAndAgainWhenItsVersionChanges)
 
 TEST_F(LoadingTest, FeaturesReadTheirShare)
 {
-    folder.put("data/event/BINGO_MISSION.json", R"([{"event_id": 3}])");
+    folder.put("data/event/BINGO_MISSION.json", R"({"event": {}})");
     server.reloadSamples();
+    server.setEvents("BINGO_MISSION");
     ASSERT_TRUE(loads());
-    EXPECT_TRUE(EventMgr::instance()->getEventById(3));
+    EXPECT_EQ(EventMgr::instance()->records(EventList::BINGO_MISSION).size(), 1u);
     EXPECT_GT(data->loadedVersion(DataMgr::EVENT_INFO), 0);
     EXPECT_GT(data->loadedVersion(DataMgr::NOTICE_INFO), 0);
 }

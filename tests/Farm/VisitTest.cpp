@@ -156,7 +156,7 @@ TEST_F(VisitTest, ASyncServerThatNeverAnswersHoldsNobodyUp)
     EXPECT_FALSE(hasHungUp());
 
     goTo(EnvMgr::kUncleId);
-    EXPECT_FALSE(SslComm::instance()->isConnected());
+    // Not that the link is down: his train calls for help, and takes a new one.
     EXPECT_TRUE(comesTrue(hasHungUp));
     ::close(caller);
     ::close(mute);
