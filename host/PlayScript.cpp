@@ -1,8 +1,8 @@
 #include "host/PlayScript.h"
 
 #include "Base/EnvMgr.h"
+#include "Events/EventInfo.h"
 #include "Events/EventMgr.h"
-#include "Events/OrderEvents.h"
 #include "Farm/Stage.h"
 #include "engine/Clock.h"
 #include "engine/EditBox.h"
@@ -15,7 +15,6 @@
 #include "host/PhoneWindow.h"
 #include "host/Playing.h"
 #include "host/VisibleNodes.h"
-#include "server/Events.h"
 #include "server/GameServer.h"
 
 #include <algorithm>
@@ -156,23 +155,6 @@ void refuse(PlayScript& script, const Words& words)
     if (!server)
         throw Failure("the server is not the game's own");
     server->refuseNext(words[0]);
-}
-
-// A short cut to the later steps of the event: the truck needs half a minute for each real order.
-void delivered(PlayScript& script, const Words& words)
-{
-    server::GameServer* server = phoneOf(script).server();
-    OrderCountEvent* event = EventMgr::instance()->getValidOrderCountEvent();
-    if (!server || !event || !Stage::g_stage)
-        throw Failure("no event of the game's own server counts orders");
-    const int orders = static_cast<int>(number(words[0]));
-    server->use([orders](server::World& world) {
-        for (int i = 0; i < orders; ++i)
-            server::countForEvents(world.player(EnvMgr::instance()->userId), "ORDER_COUNT");
-    });
-    event->count += orders;
-    if (event->check("ORDER_COUNT"))
-        Stage::g_stage->showEventBoardNotice("ORDER_COUNT");
 }
 
 // --- Time --------------------------------------------------------------------------------------------------
@@ -411,7 +393,6 @@ constexpr Command kCommands[] = {
     {"language", "CODE", language},
     {"away", "SECONDS", away},
     {"refuse", "ACTION", refuse},
-    {"delivered", "ORDERS", delivered},
     {"wait", "SECONDS", wait},
     {"until", "NAME SECONDS", until},
     {"until-not", "NAME SECONDS", untilNot},

@@ -13,7 +13,6 @@
 //                              Also "calendar" and "none" (as at first). One of the three above must follow
 //     away 600                 to the background, and back so many seconds later
 //     refuse object_move       the server says no to the next action of that name
-//     delivered 9              game and server count so many orders for their event; none is really filled
 //
 //     wait 1.5                 until NAME 20            until-not NAME 20
 //     settle                   sends the actions that wait, and waits for their replies

@@ -1,4 +1,5 @@
 // The board of events with its crier and its notices, and what else shows events on the farm.
+#include "Base/EnvMgr.h"
 #include "Base/urlencode.h"
 #include "Data/FileMgr.h"
 #include "Events/EventBoardNPC.h"
@@ -23,7 +24,7 @@
 #include "Toolkit/NodeUtil.h"
 #include "engine/Files.h"
 #include "engine/View.h"
-#include "server/Calendar.h"
+#include "server/Events.h"
 #include "tests/FarmTest.h"
 
 namespace {
@@ -77,7 +78,13 @@ TEST_F(EventBoardTest, ShowsWhatIsReachedAndPaid)
     play("wait 1\n tap 4 4\n wait 0.5");
     closeBoard();
 
-    play("delivered 10\n settle");
+    server().use([](server::World& world) {
+        for (int order = 0; order < 10; ++order)
+            server::countForEvents(world.player(EnvMgr::instance()->userId), "ORDER_COUNT");
+    });
+    events().getValidOrderCountEvent()->count = 10;
+    events().getValidOrderCountEvent()->check("ORDER_COUNT");
+    settle();
     EXPECT_EQ(player()["mail"].size(), 2u);
     openBoard();
     EXPECT_EQ(cellsWith("check"), "12");
