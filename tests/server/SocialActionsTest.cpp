@@ -1,0 +1,54 @@
+#include "tests/server/ActionTest.h"
+
+namespace {
+
+using namespace server;
+using Ids = std::vector<Id>;
+
+class SocialActionsTest : public ActionTest
+{
+protected:
+    Json::Value about(Game& asking, const std::string& name, Id user)
+    {
+        const std::string data = R"({"user_list": [)" + std::to_string(user) + "]}";
+        return send(asking, batch({asking.action(name, data)}))["result"][0]["data"];
+    }
+    Ids listOf(Game& asking, const std::string& kind)
+    {
+        Ids ids;
+        const Json::Value reply = about(asking, kind + "_get", game.player);
+        for (const Json::Value& entry : reply["result_list"][0][kind + "_list"])
+            ids.push_back(entry["user_id"].asInt64());
+        return ids;
+    }
+
+    Game other = logIn("finn.secret.2");
+};
+
+TEST_F(SocialActionsTest, TwoPlayersFollowVisitAndBlockEachOther)
+{
+    about(game, "following_add", other.player);
+    about(game, "following_add", other.player);
+    about(other, "following_add", game.player);
+    about(game, "following_add", 201);
+    about(other, "user_home_get", game.player);
+    about(game, "user_home_get", game.player);
+    EXPECT_EQ(listOf(game, "following"), (Ids{200, other.player, 201}));
+    EXPECT_EQ(listOf(game, "follower"), (Ids{other.player, 201}));
+    EXPECT_EQ(listOf(game, "visitor"), Ids{other.player});
+    EXPECT_EQ(listOf(other, "follower"), Ids{game.player}); // his own, though he named another
+    EXPECT_EQ(codes(about(game, "following_add", game.player)), Codes{kForbidden});
+    EXPECT_EQ(codes(about(game, "following_add", 77)), Codes{kUnknown});
+
+    about(game, "block_add", other.player);
+    EXPECT_EQ(listOf(other, "following"), Ids{200});
+    EXPECT_EQ(about(other, "following_add", game.player)["result_list"][0]["error_name"],
+              "SOCIAL_FOLLOWING_BLOCKED");
+    server->advanceClock(30 * 86400);
+    EXPECT_EQ(codes(about(other, "following_add", game.player)), Codes{0});
+
+    server->use([&](World& world) { world.removePlayer(other.player); });
+    EXPECT_EQ(listOf(game, "follower"), Ids{201});
+}
+
+} // namespace
