@@ -2,6 +2,9 @@
 
 root=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd)
 
+# The leak check guesses the size of a loaded library's thread storage, and crashes when it guesses wrong.
+export ASAN_OPTIONS=intercept_tls_get_addr=0${ASAN_OPTIONS:+:$ASAN_OPTIONS}
+
 fail() {
     echo "$1" >&2
     exit 1
