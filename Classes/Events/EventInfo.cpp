@@ -11,9 +11,9 @@ bool EventInfo::setInfo(const Json::Value& event)
         return false;
     eventId = json::number(event, "event_id");
     eventType = json::text(event, "event_type");
-    startTime = json::integer(event, "start_time");
-    endTime = json::integer(event, "end_time");
-    endPurchaseTime = json::integer(event, "end_purchase_time");
+    startTime = readTime(event, "start_time");
+    endTime = readTime(event, "end_time");
+    endPurchaseTime = readTime(event, "end_purchase_time");
     isMailReward = json::flag(event, "is_mail_reward");
     deviceTypes = json::list(event, "device_type");
     countryCodes.clear();

@@ -73,10 +73,10 @@ bool GemPackageEvent::setInfo(const Json::Value& event)
 
 void GemPackageEvent::setPurchases(const Json::Value& state)
 {
-    m_userStartTime = json::integer(state, "start_time");
-    m_userEndTime = json::integer(state, "end_time");
+    m_userStartTime = readTime(state, "start_time");
+    m_userEndTime = readTime(state, "end_time");
     m_boughtCount = json::number(state, "count");
-    m_buyTime = json::integer(state, "buy_time");
+    m_buyTime = readTime(state, "buy_time");
 }
 
 bool GemPackageEvent::isEnable() const
@@ -117,7 +117,7 @@ void TargetPackageEvent::setData(const Json::Value& state)
     traceJson("setData TargetPackageEvent", state);
     if (state.empty())
         return;
-    m_targetStartTime = json::integer(state, "target_start_time");
+    m_targetStartTime = readTime(state, "target_start_time");
     setInheritanceData();
 }
 
@@ -198,8 +198,8 @@ void GemPackageEventStepUp::setData(const Json::Value& state)
 {
     if (state.empty())
         return;
-    m_userStartTime = json::integer(state, "start_time");
-    m_userEndTime = json::integer(state, "end_time");
+    m_userStartTime = readTime(state, "start_time");
+    m_userEndTime = readTime(state, "end_time");
     const Json::Value& counts = json::member(state, "step");
     if (counts.isNull())
         return;

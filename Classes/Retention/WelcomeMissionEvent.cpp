@@ -46,7 +46,7 @@ void WelcomeMissionEvent::setData(const Json::Value& state)
     if (state.empty())
         return;
     readTutorialStep(state);
-    target_start_time = json::integer(state, "target_start_time");
+    target_start_time = readTime(state, "target_start_time");
     targetType = toTargetType(json::text(state, "target_type"));
     for (WelcomeMission& mission : missions())
         mission.setData(state);
