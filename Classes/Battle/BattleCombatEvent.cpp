@@ -35,8 +35,8 @@ RobotAppearance readAppearance(const Json::Value& robot)
     return {.idx = json::number(robot, "idx"),
             .appearRobotHp = json::number(robot, "appearRobotHp"),
             .appearRobotId = json::number(robot, "appearRobotId"),
-            .appearTime = json::integer(robot, "appearTime"),
-            .disappearTime = json::integer(robot, "disappearTime"),
+            .appearTime = readTime(robot, "appearTime"),
+            .disappearTime = readTime(robot, "disappearTime"),
             .robotAttributeType = json::text(robot, "robotAttributeType"),
             .totalEndCount = json::number(robot, "totalEndCount"),
             .totalHitCount = json::number(robot, "totalHitCount"),
@@ -75,9 +75,9 @@ void BattleCombatEvent::readTerms(const Json::Value& condition)
     attackIncrease = json::number(condition, "attack_increase");
     attackDecrease = json::number(condition, "attack_decrease");
     keyManAttackPower = json::number(condition, "key_man_attack_power");
-    winCoolTime = json::integer(condition, "win_cool_time");
-    loseCoolTime = json::integer(condition, "lose_cool_time");
-    battleTime = json::integer(condition, "battle_time");
+    winCoolTime = readTime(condition, "win_cool_time");
+    loseCoolTime = readTime(condition, "lose_cool_time");
+    battleTime = readTime(condition, "battle_time");
     maxHitCount = json::number(condition, "max_hit_count");
     highRankAppearRate = json::number(condition, "high_rank_appear_rate");
     lowRankAppearRate = json::number(condition, "low_rank_appear_rate");
@@ -95,7 +95,7 @@ void BattleCombatEvent::readRobots(const Json::Value& condition, const Json::Val
                           .robotName = json::text(entry, "robot_name"),
                           .robotRank = json::text(entry, "robot_rank"),
                           .uiFile = readFileName(entry, "uif_name"),
-                          .activeTime = json::integer(entry, "active_time"),
+                          .activeTime = readTime(entry, "active_time"),
                           .randomRewardRate = json::number(entry, "random_reward_rate"),
                           .destroyReward = {}});
     for (const Json::Value& entry : json::list(reward, "destroy_reward_list"))

@@ -52,7 +52,7 @@ void EventResidentReward::setResidentReward(const Json::Value& state)
         if (resident.residentId != residentId)
             continue;
         AutoGenReward& reward = resident.reward;
-        reward.regenerate(json::integer(state, "autogen_start_time"));
+        reward.regenerate(readTime(state, "autogen_start_time"));
         reward.type = brought.type;
         reward.id = brought.id;
         reward.value = brought.value;

@@ -71,7 +71,7 @@ void BingoEvent::updateProgress(const Json::Value& state)
             readFlags(reward->second, slot);
         if (BingoCondition* condition = findEntry(conditions, id, &BingoCondition::mission_id)) {
             condition->progress_value = json::number(slot, "progress_value");
-            condition->start_time = json::integer(slot, "start_time");
+            condition->start_time = readTime(slot, "start_time");
         }
     }
     readFlags(totalReward, json::member(state, "bingo_total_reward"));

@@ -8,7 +8,7 @@ namespace {
 void readSet(MysteryObjectData& set, const Json::Value& state, const std::string& prefix)
 {
     set.clear();
-    set.nextRegenTime = json::integer(state, prefix + "next_regen_time");
+    set.nextRegenTime = readTime(state, prefix + "next_regen_time");
     set.nextRegenKey = json::number(state, prefix + "next_regen_key");
     for (const auto& [key, object] : numberedMembers(state, prefix + "reward"))
         set.reward[key] = Reward::read(object);
@@ -45,8 +45,8 @@ bool MysteryEvent::setInfo(const Json::Value& event)
     m_level = json::number(detail.condition, "level");
     m_maxRegenCount = json::number(detail.condition, "max_regen_count");
     m_othersMaxRegenCount = json::number(detail.condition, "others_max_regen_count");
-    m_regenTime = json::integer(detail.condition, "regen_time");
-    m_othersRegenTime = json::integer(detail.condition, "others_regen_time");
+    m_regenTime = readTime(detail.condition, "regen_time");
+    m_othersRegenTime = readTime(detail.condition, "others_regen_time");
     return true;
 }
 
