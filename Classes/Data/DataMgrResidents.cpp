@@ -18,7 +18,6 @@
 namespace {
 
 constexpr const char* kSortFile = "resident_sort";
-constexpr int kHighestLevel = 5;
 
 AutoGenReward readAutoGenReward(const Json::Value& row)
 {
@@ -60,12 +59,12 @@ std::unique_ptr<ResidentInfo> readResident(const Json::Value& row, const DataMgr
 
     const Json::Value& rewards = json::member(row, "autogen_conf");
     const Json::Value& bonuses = json::member(row, "bonus_conf");
-    for (int level = 1; level <= kHighestLevel; ++level) {
+    for (int level = 1; level <= ResidentInfo::kHighestLevel; ++level) {
         const std::string key = std::to_string(level);
         resident->autoGenRewards[level] = readAutoGenReward(json::member(rewards, key));
         if (!bonuses.isNull())
             resident->bonusRewards[level] = readBonusReward(json::member(bonuses, key), data);
-        if (level < kHighestLevel)
+        if (level < ResidentInfo::kHighestLevel)
             resident->levelUpExps.push_back(json::number(json::member(row, "levelup_exp"), key));
     }
     return resident;

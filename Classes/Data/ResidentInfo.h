@@ -8,6 +8,10 @@
 #include <string>
 #include <vector>
 
+namespace engine {
+class Picture;
+}
+
 /// A reward that comes again and again.
 class AutoGenReward : public Reward
 {
@@ -18,6 +22,8 @@ public:
         end = from + time;
     }
     void clear() { start = end = 0; }
+    /// The small icon of what it gives; a kind that has none leaves the picture as it is.
+    void setRewardIcon(engine::Picture* picture) const;
 
     int time = 0; ///< seconds until it is there again
     std::int64_t start = 0;
@@ -33,8 +39,17 @@ struct ResidentBonusReward
 class ResidentInfo
 {
 public:
+    static constexpr int kHighestLevel = 5;
+
     /// From 1 for the common ones to 5.
     int getRankToInt() const;
+    /// These two are null for a level that has none.
+    const AutoGenReward* getReward(int level) const;
+    const std::vector<Reward>* getBonusRewardList(int level) const;
+    /// Which box the bonus comes in, from 1.
+    int getBonusGrade(int level) const;
+    /// How many rewards are gathered at this level before the next; 0 when there is no next.
+    int getLevelUpExp(int level) const;
     /// Whether this resident is an expert there.
     bool isAdminBuilding(int objectId) const;
     /// Whether winning him is of use to a player who has him at this level; 0 stands for not at all.

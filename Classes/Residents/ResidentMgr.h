@@ -1,50 +1,115 @@
-// The residents of the farm that is shown: those who walk on it, and those in store.
+// The residents of the farm that is shown. Those who have a place in the house walk on the map; all others,
+// workers among them, are in store. It also keeps what residents do together: the greeting, the walk in rows,
+// and the rewards for visitors.
 #pragma once
 
 #include "Base/Singleton.h"
-#include "engine/Log.h"
+#include "Engine.h"
+#include "Map/IsometricMapUtil.h"
+#include "engine/Node.h"
 
+#include <cstdint>
 #include <string>
+#include <vector>
 
+class AutoGenReward;
 class Resident;
 
 class ResidentMgr : public Singleton<ResidentMgr>
 {
 public:
-    void clearAll() { PENDING("residents: ResidentMgr::clearAll"); }
-    /// Those on the map.
-    int getResidentCount() const { return PENDING("residents: ResidentMgr::getResidentCount"), 0; }
+    ResidentMgr();
+    ~ResidentMgr();
+
+    // --- Who is there --------------------------------------------------------------------------------------
+    /// Placed or in store.
+    Resident* getResidentFromId(int residentId) const;
+    Resident* getResidentFromSlot(int slot) const;
+    /// Those on the map, in the order of their placing.
+    int getResidentCount() const { return static_cast<int>(m_placed.size()); }
+    Resident* getResidentFromIndex(int index) const;
+    const std::vector<Ref<Resident>>& placed() const { return m_placed; }
     /// Those in store.
-    int getUndisposedCount() const { return PENDING("residents: ResidentMgr::getUndisposedCount"), 0; }
-    Resident* getResidentFromId(int /*residentId*/) const
-    {
-        return PENDING("residents: ResidentMgr::getResidentFromId"), nullptr;
-    }
-    Resident* getResidentFromIndex(int /*index*/) const
-    {
-        return PENDING("residents: ResidentMgr::getResidentFromIndex"), nullptr;
-    }
+    int getUndisposedCount() const { return static_cast<int>(m_stored.size()); }
+    Resident* getUndisposedFromIndex(int index) const;
+    const std::vector<Ref<Resident>>& stored() const { return m_stored; }
     /// 0 when the player has none of this kind.
-    int getResidentLevel(int /*residentId*/) const
-    {
-        return PENDING("residents: ResidentMgr::getResidentLevel"), 0;
-    }
-    bool existNewResident() const { return PENDING("residents: ResidentMgr::existNewResident"), false; }
+    int getResidentLevel(int residentId) const;
+    bool isMaxLevel(int residentId) const;
+    bool existNewResident() const;
+    void cleanNewFlag();
 
-    void introduceResidents(bool /*oneByOne*/) { PENDING("residents: ResidentMgr::introduceResidents"); }
-    void startTrainPlayCheck() { PENDING("residents: ResidentMgr::startTrainPlayCheck"); }
-    void stopTrainPlayCheck() { PENDING("residents: ResidentMgr::stopTrainPlayCheck"); }
+    // --- Coming and going ----------------------------------------------------------------------------------
+    /// Writes the record; one who is not there yet goes into store. Null for an unknown kind. The tile (-1,
+    /// -1) stands for the yard, (0, 0) for anywhere.
+    Resident* addResident(int residentId, std::int64_t regTime, int grade, int slot, int levelUpExp,
+                          int tileX = -1, int tileY = -1);
+    /// From the store to the place `targetSlot`. What the player does is sent to the server, and is refused
+    /// on a visit, for a worker, and for a place that is taken or that the house does not have.
+    bool pollResident(Resident* resident, bool byUser);
+    /// Back into store, and the server is told.
+    bool keepResident(Resident* resident);
+    void clearAll();
 
-    void setVisitRewardInfo(int /*pointsToday*/, const std::string& /*resetDate*/)
-    {
-        PENDING("residents: ResidentMgr::setVisitRewardInfo");
-    }
-    void hideAllVisitReward() { PENDING("residents: ResidentMgr::hideAllVisitReward"); }
-    void eventRewardEventEnd() { PENDING("residents: ResidentMgr::eventRewardEventEnd"); }
+    /// The places of the house, and one more for the offer while it can still grow.
+    int getSlotCount() const;
+    /// Whether the player's level allows a house with more places.
+    bool isSlotExpandable() const;
 
-    /// They have greeted the player since his login.
+    void setReward(Resident* resident, const AutoGenReward& reward);
+    void setEventReward(Resident* resident, const AutoGenReward& reward);
+    /// Those whose event is over bring its reward no more.
+    void eventRewardEventEnd();
+
+    // --- Together (ResidentRows.cpp) -----------------------------------------------------------------------
+    /// All at once after the login; one by one when the player has given them places.
+    void introduceResidents(bool oneByOne);
+    void startTrainPlayCheck();
+    void stopTrainPlayCheck();
+    /// One second of the switch that turns the walking in rows on and off.
+    void trainPlayCheck();
+    bool isTrainPlayOn() const { return m_trainPlayOn; }
+    /// The leader goes to the first tile, the others to the next ones, the nearest first.
+    void makeLine(int leaderId, const TileList& tiles);
+
+    // --- On a visit (ResidentRewards.cpp) ------------------------------------------------------------------
+    void setVisitRewardInfo(int pointsToday, const std::string& resetDate);
+    void showVisitReward();
+    void hideAllVisitReward();
+    void onGetVisitReward();
+
+    /// The place that the next pollResident() fills.
+    int targetSlot = 0;
+    /// They have greeted the player; only then do they walk in rows.
     bool introduced = false;
+    bool loginGreetingStarted = false;
     /// Percent that the player's own add to his score in the ranking, noted when he sets out on a visit.
     int rankingBonusAtHome = 0;
     int dailyVisitReward = 0; ///< what visiting residents have brought today
+
+private:
+    bool mayMoveIn(const Resident& resident) const;
+    void chooseFirstTile(Resident& resident, int tileX, int tileY);
+    void putOnStartTile(Resident& resident);
+    void switchTrainPlay(bool on);
+
+    std::vector<Ref<Resident>> m_placed;
+    std::vector<Ref<Resident>> m_stored;
+
+    TileList m_usedStartTiles;
+    std::size_t m_startTileIndex = 0;
+    bool m_secondYardTile = false;
+
+    Ref<Node> m_trainPlayClock;
+    bool m_trainPlayOn = false;
+    int m_trainPlaySeconds = 0;
+
+    std::string m_visitRewardResetDate;
+};
+
+/// Tells the tutorials who has been given a place.
+class ResidentEventMgr : public Singleton<ResidentEventMgr>
+{
+public:
+    void checkEventTrigger(int residentId);
 };
