@@ -10,6 +10,10 @@ std::string pictureOf(Player player);
 std::string friendCodeOf(Player player);
 int followerCountOf(Player player);
 int invitationsToday(Player player);
+/// Whether he keeps the other away, who then can neither follow him nor write to him.
+bool blocks(Player player, Id other);
+/// Without the uncle, whom everybody follows.
+std::vector<Id> whomFollows(Player player);
 
 /// For the owner's lists, which keep the latest. He himself is on neither.
 void noteHelper(Player owner, Player helper);

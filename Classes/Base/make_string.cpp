@@ -2,12 +2,14 @@
 
 #include "engine/Label.h"
 
+#include <algorithm>
 #include <cstdarg>
 #include <cstdio>
 
 namespace {
 
 constexpr std::size_t kGroup = 3;
+constexpr std::size_t kMostBytes = 512; // more than any line of a screen holds
 constexpr const char* kEllipsis = "…";
 
 bool isInsideCharacter(char byte)
@@ -48,19 +50,21 @@ void make_string::trunc(Label* label, const std::string& text, int maxWidth)
 {
     if (!label || maxWidth == 0)
         return;
-    label->setString(text);
-    if (static_cast<int>(label->size().width) <= maxWidth)
+    std::string line = text.substr(0, kMostBytes);
+    std::ranges::replace(line, '\n', ' ');
+    const auto fits = [&](const std::string& shown) {
+        label->setString(shown);
+        return static_cast<int>(label->size().width) <= maxWidth;
+    };
+    if (text.size() <= kMostBytes && fits(line))
         return;
 
-    std::size_t kept = 0;
-    while (kept < text.size()) {
-        std::size_t next = kept + 1;
-        while (next < text.size() && isInsideCharacter(text[next]))
-            ++next;
-        label->setString(text.substr(0, next) + kEllipsis);
-        if (label->size().width > static_cast<float>(maxWidth))
-            break;
-        kept = next;
-    }
-    label->setString(text.substr(0, kept) + kEllipsis);
+    std::vector<std::size_t> cuts{0};
+    for (std::size_t i = 1; i < line.size(); ++i)
+        if (!isInsideCharacter(line[i]))
+            cuts.push_back(i);
+    const auto cutAt = [&](std::size_t end) { return line.substr(0, end) + kEllipsis; };
+    const auto tooLong =
+        std::partition_point(cuts.begin() + 1, cuts.end(), [&](std::size_t end) { return fits(cutAt(end)); });
+    label->setString(cutAt(*(tooLong - 1)));
 }

@@ -192,6 +192,14 @@ void ItemListBase::onCellTouched(ListView*, ListCell*)
         m_tapped(*shownItem(index), index);
 }
 
+void ItemListBase::onPulledPastEnd(float points, std::function<void()> pulled)
+{
+    onScroll([this, points, pulled = std::move(pulled)] {
+        if (isDragging() && offset().y - maxOffset().y >= points)
+            pulled();
+    });
+}
+
 void ItemListBase::onListScrolled(ListView*)
 {
     if (m_scrolled)

@@ -44,6 +44,8 @@ public:
     int indexAt(Point world) const;
     /// For every change of the offset.
     void onScroll(std::function<void()> scrolled) { m_scrolled = std::move(scrolled); }
+    /// For a vertical list that comes page by page: while a finger pulls it so far past its last row.
+    void onPulledPastEnd(float points, std::function<void()> pulled);
 
     void onTouchEnded(Touch* touch, TouchEvent* event) override;
 

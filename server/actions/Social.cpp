@@ -81,11 +81,6 @@ Contacts& contactsOf(Player player)
     return contacts;
 }
 
-bool blocks(Player player, Id other)
-{
-    return std::ranges::count(contactsOf(player).blocks, other, &Block::user) > 0;
-}
-
 void putFirst(std::vector<Id>& ids, Id id, int most)
 {
     std::erase(ids, id);
@@ -338,6 +333,16 @@ int invitationsToday(Player player)
 {
     const Contacts& contacts = player.state<Contacts>();
     return contacts.dayOfInvitations == player.world().now() / kDay ? contacts.invitations : 0;
+}
+
+bool blocks(Player player, Id other)
+{
+    return std::ranges::count(contactsOf(player).blocks, other, &Block::user) > 0;
+}
+
+std::vector<Id> whomFollows(Player player)
+{
+    return contactsOf(player).following;
 }
 
 void noteHelper(Player owner, Player helper)
