@@ -132,7 +132,7 @@ constexpr const char* kFollowedBy = "followed_by";
 /// behind those of the batch.
 inline Json::Value followedBy(Json::Value result, const char* name, Json::Value data)
 {
-    result[kFollowedBy] = record({{"name", name}, {"data", std::move(data)}});
+    result[kFollowedBy].append(record({{"name", name}, {"data", std::move(data)}}));
     return result;
 }
 

@@ -32,7 +32,8 @@ enum class Currency
 
 struct Goods
 {
-    /// "CURRENCY", "ITEM", "OBJECT" or "EXP". A feature with a type of its own adds it to Player::credit().
+    /// "CURRENCY", "ITEM", "OBJECT", "EXP" or "RESIDENT". A feature with a type of its own adds it to
+    /// Player::credit().
     std::string type;
     int id = 0;
     std::int64_t amount = 0;

@@ -1,6 +1,7 @@
 #include "server/Player.h"
 
 #include "server/Refusal.h"
+#include "server/Residents.h"
 #include "server/World.h"
 
 #include <algorithm>
@@ -67,6 +68,8 @@ void Player::credit(const Rewards& rewards) const
             farm().addStored(id, amount);
         else if (type == "EXP")
             gainExp(amount);
+        else if (type == "RESIDENT")
+            grantResident(*this, id);
         else
             throw Refusal{kFailed, "Nobody can be given " + type + "."};
     }

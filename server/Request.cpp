@@ -36,13 +36,14 @@ Json::Value refusedEntry(const Refusal& refusal)
 
 void moveFollowersBehind(Json::Value& results)
 {
-    Json::Value follower;
+    Json::Value followers;
     for (Json::ArrayIndex i = 0, count = results.size(); i < count; ++i)
         if (json::member(results[i], "data").isObject())
             for (Json::Value& list : results[i]["data"]) // whatever the action calls its results
                 for (Json::Value& entry : list)
-                    if (entry.isObject() && entry.removeMember(kFollowedBy, &follower))
-                        results.append(follower);
+                    if (entry.isObject() && entry.removeMember(kFollowedBy, &followers))
+                        for (const Json::Value& follower : followers)
+                            results.append(follower);
 }
 
 class Request

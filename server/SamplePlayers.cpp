@@ -1,5 +1,6 @@
 // From the short files in sample/players/ to what is stored. Resources/README.md tells what stands in them.
 #include "server/Refusal.h"
+#include "server/Residents.h"
 #include "server/World.h"
 
 #include <set>
@@ -125,6 +126,7 @@ void Player::become(const std::string& name) const
         settler.stock(sample);
         settler.build(m_world->data().section("land"));
         settler.build(sample["objects"]);
+        settleSampleResidents(*this);
     } catch (const Refusal& refusal) {
         throw std::runtime_error("the sample player " + name + " is wrong: " + refusal.what());
     }

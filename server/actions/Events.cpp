@@ -4,6 +4,7 @@
 
 #include "server/Actions.h"
 #include "server/Mail.h"
+#include "server/Residents.h"
 
 #include <cmath>
 #include <ctime>
@@ -202,6 +203,7 @@ Json::Value entryOf(Player player, const Event& event)
             Json::Value& held = state["EVENT_MIX_GACHA_ORDER_" + kind];
             held = json::integer(held);
         }
+    addEventResidents(player, event, state);
     return record({{"event_id", event.id}, {"event_value", state}});
 }
 

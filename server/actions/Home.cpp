@@ -2,6 +2,7 @@
 #include "server/Actions.h"
 #include "server/Events.h"
 #include "server/Production.h"
+#include "server/Residents.h"
 #include "server/Social.h"
 #include "server/Train.h"
 
@@ -124,7 +125,7 @@ Json::Value getHome(const Call& call)
         addObjectCounts(owner.farm(), std::move(placed), home);
         addStores(owner.stores(), home);
     }
-    return home;
+    return followedBy(std::move(home), "resident_all_get", allResidents(owner));
 }
 
 void unlock(const Call& call)
@@ -169,9 +170,8 @@ Json::Value infoOf(Player player)
                    {"daily_invite_count", invitationsToday(player)},
                    // PENDING social: likes, time of a tree's call for help
                    {"is_like", false},
-                   // PENDING residents: rewards of visits
-                   {"daily_visit_reward", 0},
-                   {"daily_visit_reset_date", ""},
+                   {"daily_visit_reward", visitPointsToday(player)},
+                   {"daily_visit_reset_date", visitResetDate(player.world())},
                    // PENDING market: what is on offer and sold
                    {"next_ad_time", 0},
                    {"roadshop_sold_count", 0},

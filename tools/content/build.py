@@ -82,7 +82,7 @@ def fonts():
 
 
 def sounds(synth):
-    known = tunes.read(RESOURCES / "sound")
+    known = tunes.read(RESOURCES / "sound") | dict(people.voices(RESOURCES / "look/people.txt"))
     names = {name: name for name in known}
     for thing, kind in objects.sounds(RESOURCES):
         names |= {f"{thing}_{when}": f"{kind}_{when}" for when in ("touch", "work")}

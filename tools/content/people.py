@@ -1,7 +1,8 @@
 """Puts people together from the parts of Resources/look/people.xml, one line for each:
 
-    mina  skin=fair hair=bob:ginger wear=dress:red hat=straw:green extra=freckles
+    mina  skin=fair hair=bob:ginger wear=dress:red hat=straw:green extra=freckles voice=A5
 """
+import random
 import re
 import xml.etree.ElementTree as ET
 
@@ -15,6 +16,8 @@ HAIRS = {"black": "#46352e", "brown": "#8a5a2e", "ginger": "#f39a3e", "blond": "
 VIEWS = {"head": "-8 -6 80 88", "body": "6 66 52 36", "arm": "2 66 24 30"}
 SCALE = 0.6    # of the pictures
 ON_MAP = 0.35  # as tall as a door: look/resident.json scales the pictures down to it
+VOICES = 3
+NOTES = "C C# D D# E F F# G G# A A# B".split()
 ICONS = {"icon": "sticker", "locked_icon": "locked"}
 
 
@@ -39,6 +42,25 @@ def pictures(name):
     for icon, effect in ICONS.items():
         yield f"{name}_{icon}", ('<svg xmlns="http://www.w3.org/2000/svg" width="40" height="48" viewBox="-4 -2 72 88">'
                                  f'<g filter="url(#{effect})"><use href="#{name}-head"/></g></svg>')
+
+
+def voices(table):
+    """Yields name and tune of what people say when they are tapped: a few syllables around their own note."""
+    for _, (name, *looks) in tables.read(table):
+        note = dict(look.split("=") for look in looks).get("voice")
+        for number in range(1, VOICES + 1) if note else ():
+            manner = random.Random(f"{name} {number}")
+            pitch = NOTES.index(note[:-1]) + 12 * int(note[-1])
+            syllables = []
+            for _ in range(number + 1):
+                start = pitch + manner.randint(-3, 4)
+                syllables.append(f"{_note(start)}>{_note(start + manner.choice((-3, -2, 2, 4)))} - .")
+            yield f"{name}_touch_voice{number:02}", ("level 0.35\ntempo 330\nplay voice 1\n  " +
+                                                     " ".join(syllables)[:-1] + "- -\n")
+
+
+def _note(pitch):
+    return f"{NOTES[pitch % 12]}{pitch // 12}"
 
 
 def _build(parts, look, colors):
