@@ -297,8 +297,7 @@ void Building::addToCompleted(const MapObjectItem& entry)
     if (auto* picture = dynamic_cast<Picture*>(icon->childByTag(0)); picture && entry.item)
         picture->swapPicture(entry.item->code + "_icon.png");
 
-    if (const auto former = m_completedIcons.extract(entry.clientActionId))
-        former.mapped()->removeFromParent();
+    removeIconOf(entry);
     const std::size_t before = m_completedIcons.size();
     m_completedIcons[entry.clientActionId] = icon;
     if (m_outputPos) {
@@ -312,6 +311,14 @@ void Building::addToCompleted(const MapObjectItem& entry)
         icon->setVisible(false);
         Player::of(icon)->stop();
     }
+}
+
+void Building::removeIconOf(const MapObjectItem& entry)
+{
+    if (const auto icon = m_completedIcons.extract(entry.clientActionId))
+        icon.mapped()->removeFromParent();
+    if (m_outputPos && m_completedIcons.empty())
+        m_outputPos->setVisible(false);
 }
 
 void Building::removeOldestIcon()

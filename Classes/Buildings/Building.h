@@ -102,6 +102,7 @@ protected:
     void gatherBeforeMaking(bool isPaid);
     /// Shows the icon of a finished entry.
     virtual void addToCompleted(const MapObjectItem& entry);
+    void removeIconOf(const MapObjectItem& entry);
     /// Ends that entry, and starts the next one now or else at the end that was planned. Answers its id.
     std::int64_t finishEntry(std::vector<MapObjectItem>::iterator entry, bool now);
     /// The text of that key rises from the building.
@@ -125,6 +126,7 @@ protected:
     std::int64_t m_openableTime = 0;
     std::int64_t m_openedTime = 0;
     Ref<UnderConstruction> m_construction;
+    EffectId m_workSound = 0;
 
 private:
     bool hasRoomInQueue();
@@ -139,7 +141,6 @@ private:
 
     std::map<std::int64_t, Ref<Node>> m_completedIcons; ///< by the id of their entry: the oldest first
     bool m_isDropHighlighted = false;
-    EffectId m_workSound = 0;
     Named<Node> m_masteryPos{this, "mastery_pos", kOptional};
     Named<Node> m_masterySignPos{this, "mastery_sign_pos", kOptional};
     Point m_masterySignPlace; ///< as the file has it

@@ -1,20 +1,22 @@
-// One worker: what he is good at, and the buttons that hire, change or release him.
+// One resident as a worker of a building, with the buttons that hire, exchange or release him.
 #pragma once
 
-#include "Toolkit/UILayerModal.h"
-#include "engine/Log.h"
+#include "Residents/ResidentEditPopupUI.h"
 
+class Resident;
 class WorkerBuilding;
 
-class WorkerEditPopupUI : public UILayerModal
+class WorkerEditPopupUI : public ResidentEditPopupUI
 {
 public:
-    static Ref<WorkerEditPopupUI> createFromUIFile(bool /*lock*/)
-    {
-        return PENDING("workers: WorkerEditPopupUI"), nullptr;
-    }
+    static Ref<WorkerEditPopupUI> createFromUIFile(bool lock);
+    /// As the current screen. A building with anything in its queue keeps its workers.
+    void openFor(const Resident& worker);
 
-    int m_residentId = 0;
-    WorkerBuilding* m_building = nullptr;
-    bool m_isLocked = false; ///< a building with a queue keeps its workers
+    Weak<WorkerBuilding> m_building;
+
+protected:
+    void onSelect() override;
+    void onRelease() override;
+    void onChange() override;
 };

@@ -140,36 +140,24 @@ void Stage::openEventBuildingShopUI()
 
 void Stage::openEventBuildingInfoUI(Resident* worker)
 {
-    const auto popup = worker ? EventBuildingEditPopupUI::createFromUIFile(false) : nullptr;
-    if (!popup)
-        return;
-    popup->m_residentId = worker->residentId();
-    popup->m_building = dynamic_cast<EventBuilding*>(worker->workerBuilding());
-    popup->m_isViewOnly = popup->m_building && !popup->m_building->queue().empty();
-    present(popup);
+    if (const auto popup = worker ? EventBuildingEditPopupUI::createFromUIFile(false) : nullptr)
+        popup->openFor(*worker);
 }
 
 void Stage::openEventBuildingCollectionUI(int residentId, EventBuilding* building)
 {
-    if (const auto screen = EventBuildingCollectionUI::createFromUIFile()) {
-        screen->m_replacedId = residentId;
-        screen->m_building = building;
-        presentOnTop(screen);
-    }
+    if (const auto screen = EventBuildingCollectionUI::createFromUIFile())
+        screen->openFor(residentId, building);
 }
 
 int Stage::getEventBuildingCollectionUISlot() const
 {
-    const auto* screen = shown<EventBuildingCollectionUI>();
-    return screen ? screen->m_replacedId : 0;
+    return getWorkerCollectionUISlot();
 }
 
 void Stage::closeEventBuildingCollectionUI()
 {
-    if (auto* screen = shown<EventBuildingCollectionUI>()) {
-        screen->m_building = nullptr;
-        closeOrAssert(screen, "m_eventBuildingCollectionUI != nullptr");
-    }
+    closeWorkerCollectionUI();
 }
 
 void Stage::openPuzzleEventUI()

@@ -4,7 +4,7 @@
 #include "Base/ScreenLog.h"
 #include "Buildings/MineUI.h"
 #include "Buildings/ProductProgress.h"
-#include "Buildings/ProductUI.h"
+#include "Buildings/WorkerProductUI.h"
 #include "Comm/SslComm.h"
 #include "Events/EventInventoryGauge.h"
 #include "Events/EventMgr.h"
@@ -172,7 +172,7 @@ void Stage::initUI()
 
     addPopup(*this, SeedUI::createFromUIFile(), stageZ::kScreen, "Failed to load SeedUI");
     addPopup(*this, ProductUI::createFromUIFile(), stageZ::kProductPopup, "Failed to load ObjectUI.");
-    // PENDING workers: WorkerProductUI, like ProductUI
+    addPopup(*this, WorkerProductUI::createFromUIFile(), stageZ::kProductPopup, "Failed to load ObjectUI.");
     // PENDING event building: EventBuildingProductUI, like ProductUI
     addPopup(*this, MineUI::createFromUIFile(), stageZ::kScreen, "Failed to load MineUI.");
     // PENDING fishing: FisherUI, "Failed to load FisherUI." and so on

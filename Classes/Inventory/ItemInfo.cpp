@@ -21,18 +21,11 @@
 namespace {
 
 constexpr Color kUsualTime{76, 31, 1, 255};
-constexpr Color kShortenedTime{255, 140, 255, 255};
 constexpr Color kShortenedOutline{0, 0, 0, 255};
 constexpr int kBalloonTag = 100;
 constexpr float kGapToIcon = 10;
 constexpr float kGapBelow = 16; // the make time hangs there
 const std::string kIconEnding = "_icon.png";
-
-/// What is saved is rounded up, as in the queue of a building.
-int shortened(int seconds, int percent)
-{
-    return static_cast<int>(seconds - (std::int64_t{seconds} * percent + 99) / 100);
-}
 
 /// Empty for an id that names nothing.
 std::string codeOf(int id)
@@ -115,7 +108,7 @@ void ItemInfo::refresh(int id, int percent)
     } else if (item->makeTime < 1 || item->type == Item::TOOL) {
         refresh(item->getName(), item->getDescription());
     } else {
-        showTimed(item->getName(), item->getDescription(), shortened(item->makeTime, percent), percent != 0);
+        showTimed(item->getName(), item->getDescription(), item->makeTime, percent);
     }
 }
 
@@ -127,7 +120,7 @@ bool ItemInfo::refreshObject(int id)
     if (object->buildTime < 1)
         refresh(object->getName(), object->getDescription());
     else
-        showTimed(object->getName(), object->getDescription(), object->buildTime, false);
+        showTimed(object->getName(), object->getDescription(), object->buildTime, 0);
     return true;
 }
 
@@ -151,18 +144,24 @@ void ItemInfo::residentRefresh(const std::string& name, const std::string& descr
     Player::of(this)->run("resident_desc");
 }
 
-void ItemInfo::showTimed(const std::string& name, const std::string& description, int seconds,
-                         bool isShortened)
+void ItemInfo::showTimed(const std::string& name, const std::string& description, int seconds, int percent)
 {
     m_name->setString(name);
     m_desc->setString(description);
-    m_time->setString(TimeUtil::toString(seconds));
-    m_time->setTextColor(isShortened ? kShortenedTime : kUsualTime);
-    if (isShortened)
-        m_time->setOutline(kShortenedOutline);
-    else
-        m_time->removeEffects();
+    showTime(*m_time, seconds, percent);
     Player::of(this)->run("default");
+}
+
+void ItemInfo::showTime(Label& label, int seconds, int percent)
+{
+    // What is saved is rounded up, as in the queue of a building.
+    const auto saved = static_cast<int>((std::int64_t{seconds} * percent + 99) / 100);
+    label.setString(TimeUtil::toString(seconds - saved));
+    label.setTextColor(percent != 0 ? kShortenedTime : kUsualTime);
+    if (percent != 0)
+        label.setOutline(kShortenedOutline);
+    else
+        label.removeEffects();
 }
 
 // --- A row of icons ----------------------------------------------------------------------------------------

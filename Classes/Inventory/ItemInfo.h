@@ -22,6 +22,9 @@ public:
     /// Over that point of the world, as far as the screen allows.
     static void showAbove(Node* screen, Point world, int id, int percent = 0);
     static void hide(Node* screen);
+    /// A make time less so many percent, which stands out when it is shortened.
+    static void showTime(Label& label, int seconds, int percent);
+    static constexpr Color kShortenedTime{255, 140, 255, 255};
 
     /// An item, else an object, else a currency. An item takes so many percent less time.
     void refresh(int id, int percent);
@@ -35,7 +38,7 @@ public:
     Size boardSize() const { return m_board->boundingBox().size; }
 
 private:
-    void showTimed(const std::string& name, const std::string& description, int seconds, bool isShortened);
+    void showTimed(const std::string& name, const std::string& description, int seconds, int percent);
 
     Named<Label> m_name{this, "name"};
     Named<Label> m_desc{this, "desc"};

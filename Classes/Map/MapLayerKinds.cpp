@@ -4,6 +4,7 @@
 #include "Buildings/Mine.h"
 #include "Buildings/ProductionBuildings.h"
 #include "Buildings/Storage.h"
+#include "Buildings/WorkerBuilding.h"
 #include "Data/DataMgr.h"
 #include "Data/Object.h"
 #include "EventBuilding/EventBuilding.h"
@@ -57,7 +58,6 @@ using House = StandIn<MapObject, Kind::House>;               // PENDING house: H
 using Mailbox = StandIn<MapObject, Kind::Mailbox>;           // PENDING mail: Mailbox
 using Billboard = StandIn<MapObject, Kind::Billboard>;       // PENDING market: Billboard
 using RoadsideShop = StandIn<MapObject, Kind::RoadsideShop>; // PENDING market: RoadsideShop
-using Apiary = StandIn<Building, Kind::Apiary>;              // PENDING residents: Apiary
 
 template <class T>
 Ref<MapObject> loadAs(const std::string& kindName, const std::string& file)

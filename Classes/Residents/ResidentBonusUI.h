@@ -5,6 +5,7 @@
 #include "engine/Label.h"
 #include "engine/Layer.h"
 #include "engine/Named.h"
+#include "engine/Picture.h"
 
 class ResidentBonusUI : public Layer
 {
@@ -14,6 +15,8 @@ public:
     /// What a resident of that level adds to the ranking that runs. Hidden when there is none, or it does not
     /// name his kind.
     void showRankingBonus(int residentId, int level);
+    /// For a bonus of another kind than the score.
+    void setIcon(const std::string& file) { m_icon->swapPicture(file); }
 
 protected:
     virtual const char* sign() const { return "+"; }
@@ -21,4 +24,5 @@ protected:
 
 private:
     Named<Label> m_score{this, "score"};
+    Named<Picture> m_icon{this, "icon"};
 };

@@ -1,18 +1,24 @@
-// The player's residents, of whom he chooses one for a place of the house.
+// The player's residents, of whom he chooses one for a place of the house. A button changes their order.
 #pragma once
 
-#include "Toolkit/UILayerModal.h"
-#include "engine/Log.h"
+#include "Residents/ResidentPicker.h"
 
-class ResidentCollectionUI : public UILayerModal
+class ResidentCollectionUI : public ResidentPicker
 {
 public:
-    static Ref<ResidentCollectionUI> createFromUIFile()
-    {
-        return PENDING("residents: ResidentCollectionUI"), nullptr;
-    }
-    void activateIndicator(int /*index*/) { PENDING("residents: ResidentCollectionUI::activateIndicator"); }
-    void deactivateIndicator() { PENDING("residents: ResidentCollectionUI::deactivateIndicator"); }
+    static Ref<ResidentCollectionUI> createFromUIFile();
+    bool open() override;
 
     int m_slot = 0;
+
+private:
+    void onUILoaded() override;
+    std::vector<int> listResidents() override;
+    void showBonus(ResidentBonusUI& badge, const ResidentFacts& resident) override;
+    void choose(const ResidentFacts& resident) override;
+
+    void onSort();
+    void setSortTypeLabel();
+
+    Named<Label> m_sortType{this, "lbl_sort_type"};
 };

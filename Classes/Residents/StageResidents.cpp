@@ -79,22 +79,14 @@ void Stage::openResidentBuyPickDetailUI(int mode, int residentId, int previousLe
 
 void Stage::openWorkerInfoUI(Resident* worker)
 {
-    const auto popup = worker ? WorkerEditPopupUI::createFromUIFile(false) : nullptr;
-    if (!popup)
-        return;
-    popup->m_residentId = worker->residentId();
-    popup->m_building = worker->workerBuilding();
-    popup->m_isLocked = popup->m_building && !popup->m_building->queue().empty();
-    present(popup);
+    if (const auto popup = worker ? WorkerEditPopupUI::createFromUIFile(false) : nullptr)
+        popup->openFor(*worker);
 }
 
 void Stage::openWorkerCollectionUI(int residentId, WorkerBuilding* building)
 {
-    if (const auto screen = WorkerCollectionUI::createFromUIFile()) {
-        screen->m_replacedId = residentId;
-        screen->m_building = building;
-        presentOnTop(screen);
-    }
+    if (const auto screen = WorkerCollectionUI::createFromUIFile())
+        screen->openFor(residentId, building);
 }
 
 int Stage::getWorkerCollectionUISlot() const

@@ -1,0 +1,39 @@
+// What the screens that choose a resident show of one. They know nothing else of him, so they serve the
+// residents of the house as well as those of the farm.
+#pragma once
+
+#include "Data/ResidentInfo.h"
+#include "Engine.h"
+#include "engine/Node.h"
+
+#include <functional>
+#include <optional>
+
+struct ResidentFacts
+{
+    /// Of a kind of the farm, whether the player has it or not. None for a kind that the master data lacks.
+    static std::optional<ResidentFacts> ofFarm(int residentId);
+    /// The kinds that the player has, in the order of the master data.
+    static std::vector<int> ownedOnFarm();
+
+    bool isFree() const { return isOwned && !isPlaced && !isWorking; }
+    std::string starsFile(bool dim = false) const;
+
+    int id = 0;
+    std::string name = {}; ///< on one line
+    std::string description = {};
+    std::string uiFile = {};
+    int rank = 1;
+    std::map<int, AutoGenReward> rewards = {}; ///< by level
+    /// In place of all that the holder has, with its feet at that point.
+    std::function<void(Node* holder, Point feet)> showFigure = {};
+
+    bool isOwned = false;
+    int level = 1;
+    bool isMaxLevel = false;
+    int exp = 0;
+    int expNeeded = 0;
+    bool isPlaced = false;
+    bool isWorking = false;
+    bool isNew = false;
+};
