@@ -1,7 +1,7 @@
 #include "host/Ledger.h"
 
 #include "Base/EnvMgr.h"
-#include "Buildings/Building.h"
+#include "Buildings/WorkerBuilding.h"
 #include "Data/DataMgr.h"
 #include "Data/Object.h"
 #include "Farm/Stage.h"
@@ -11,6 +11,7 @@
 #include "Map/MapLayer.h"
 #include "MapObjects/MapObject.h"
 #include "Orders/OrderMgr.h"
+#include "Residents/Resident.h"
 
 #include <cstdlib>
 #include <set>
@@ -99,6 +100,16 @@ void noteObjects(Ledger& ledger)
     }
 }
 
+void noteWorkers(Ledger& ledger, const std::string& name, const WorkerBuilding& building)
+{
+    std::string workers;
+    for (const Resident* worker : building.workers())
+        workers += (workers.empty() ? "" : ", ") + to_string(worker->residentId());
+    ledger.note(name + "workers", workers);
+    ledger.note(name + "places for workers", building.workerSlotCount());
+    ledger.note(name + "percent saved", building.timeDecreaseRate());
+}
+
 void noteBuildings(Ledger& ledger)
 {
     for (const auto& [name, object] : placedObjects()) {
@@ -112,6 +123,8 @@ void noteBuildings(Ledger& ledger)
             ledger.note(name + "slots", building->slotCount());
         else
             ledger.noteTime(name + "end of the work", building->openableTime());
+        if (const auto* workplace = dynamic_cast<WorkerBuilding*>(object); workplace && building->isOpen())
+            noteWorkers(ledger, name, *workplace);
     }
 }
 

@@ -1,6 +1,7 @@
 #include "server/Farm.h"
 
 #include "server/Refusal.h"
+#include "server/Workers.h"
 #include "server/World.h"
 
 #include <algorithm>
@@ -40,6 +41,7 @@ PlacedObject& Farm::place(PlacedObject object) const
     require(!objects().find(id), kNotNow, "Another object has this id.");
     owner().noteClientId(id);
     object.slots = std::max(object.slots, m_world.data().object(object.kind).fewestSlots);
+    object.residentSlots = std::max(object.residentSlots, firstWorkerPlaces(m_world.data(), object.kind));
     return objects().put(id, std::move(object));
 }
 

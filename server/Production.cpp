@@ -1,6 +1,7 @@
 #include "server/Production.h"
 
 #include "server/Refusal.h"
+#include "server/Workers.h"
 #include "server/World.h"
 
 #include <algorithm>
@@ -31,12 +32,6 @@ int masteryBonus(Player owner, int kind)
             if (json::number(step, "grade") <= grade && json::text(step, "bonus_type") == "ITEM_MAKE_TIME")
                 best = std::min(best, json::number(step, "bonus_value"));
     return best;
-}
-
-/// Percent by which the workers of a building shorten what starts now.
-int timeDecreaseRate(Player, const PlacedObject&)
-{
-    return 0; // PENDING workers: the sum of the efficiencies of those who work there
 }
 
 } // namespace

@@ -153,7 +153,8 @@ void WorkerProductUI::refreshSlot()
     ProductUI::refreshSlot();
     refreshWSlot();
     const WorkerBuilding* building = workerBuilding();
-    m_time->setTextColor(building && building->timeDecreaseRate() > 0 ? ItemInfo::kShortenedTime : kPlainTime);
+    m_time->setTextColor(building && building->timeDecreaseRate() > 0 ? ItemInfo::kShortenedTime
+                                                                      : kPlainTime);
 }
 
 void WorkerProductUI::refreshWSlot()
@@ -213,8 +214,8 @@ bool WorkerProductUI::pbTouchBegan(Touch* touch)
 void WorkerProductUI::onPlaceTouched(const WorkingSlot& place, Point world)
 {
     if (!building()->queue().empty())
-        return InfoUI::say(
-            world, STR::get(building()->getRemainTime() > 0 ? "TOBBIN_SLOT_PRODUCING" : "TOBBIN_SLOT_LOCKED"));
+        return InfoUI::say(world, STR::get(building()->getRemainTime() > 0 ? "TOBBIN_SLOT_PRODUCING"
+                                                                           : "TOBBIN_SLOT_LOCKED"));
     SoundMgr::instance()->playEff("ui_common_touch.mp3");
     openPlace(ResidentMgr::instance()->getResidentFromId(place.residentId()));
     close();

@@ -1,5 +1,6 @@
 // What the residents' headers declare, until the sources that they name are there.
 #include "Buildings/WorkerBuilding.h"
+#include "Comm/Comm.h"
 #include "MapObjects/ObjectBalloon.h"
 #include "MapObjects/ObjectTalkbox.h"
 #include "Residents/Resident.h"
@@ -366,4 +367,19 @@ void ResidentMgr::hideAllVisitReward()
 void ResidentMgr::onGetVisitReward()
 {
     PENDING("residents: ResidentMgr::onGetVisitReward");
+}
+
+bool Comm::buildingResidentSlotUpgradeCost(std::int64_t)
+{
+    return PENDING("residents: Comm::buildingResidentSlotUpgradeCost"), false;
+}
+
+bool Comm::buildingResidentPoll(int, std::int64_t)
+{
+    return PENDING("residents: Comm::buildingResidentPoll"), false;
+}
+
+bool Comm::buildingResidentKeep(int, std::int64_t)
+{
+    return PENDING("residents: Comm::buildingResidentKeep"), false;
 }

@@ -1,6 +1,6 @@
 // The screen on which the player picks one of many residents, four to a row. A screen of this family says
-// who is listed, what his badge tells, and what a tap on him opens; scrolling, the marks and the finger of the
-// tutorial are the same for all.
+// who is listed, what his badge tells, and what a tap on him opens; scrolling, the marks and the finger of
+// the tutorial are the same for all.
 #pragma once
 
 #include "Residents/ResidentBonusUI.h"

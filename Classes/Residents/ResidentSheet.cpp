@@ -38,9 +38,9 @@ void ResidentSheet::onUILoaded()
 {
     UILayerModal::onUILoaded();
     on("onClose", [this] { close(); });
-    for (const auto& [selector, action] : {std::pair{"onSelect", &ResidentSheet::onSelect},
-                                           std::pair{"onRelease", &ResidentSheet::onRelease},
-                                           std::pair{"onChange", &ResidentSheet::onChange}})
+    for (const auto& [selector, action] :
+         {std::pair{"onSelect", &ResidentSheet::onSelect}, std::pair{"onRelease", &ResidentSheet::onRelease},
+          std::pair{"onChange", &ResidentSheet::onChange}})
         on(selector, [this, action] {
             if (!isOpen())
                 return;
@@ -101,7 +101,8 @@ void ResidentSheet::showRewards(const ResidentFacts& resident)
     const auto current = resident.rewards.find(resident.level);
     if (current == resident.rewards.end())
         logAssert("Invalid resident level");
-    m_rewardTime->setString(current == resident.rewards.end() ? "" : TimeUtil::toString(current->second.time));
+    m_rewardTime->setString(current == resident.rewards.end() ? ""
+                                                              : TimeUtil::toString(current->second.time));
 
     for (int level = 1; level <= m_rewards.size(); ++level) {
         ResidentRewardIcon* icon = m_rewards[level - 1];

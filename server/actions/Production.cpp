@@ -76,7 +76,9 @@ void finishForGems(const Call& call)
     // The price may have stepped down between the two clocks: what the player saw is what he pays.
     const ItemKind item = call.world.data().item(entry->item);
     const std::int64_t makeTime = makeTimeOf(call.player, maker, item);
-    const std::int64_t elapsed = at - entry->startsAt;
+    const std::int64_t savedByWorkers =
+        maker.residentSlots > 0 ? makeTime - (entry->endsAt - entry->startsAt) : 0;
+    const std::int64_t elapsed = at - entry->startsAt + savedByWorkers;
     const int gems = call.number("finish_gem");
     require(gems >= finishPrice(item, makeTime, elapsed + kLeeway) &&
                 gems <= finishPrice(item, makeTime, elapsed - kLeeway),

@@ -3,6 +3,7 @@
 
 #include "server/Actions.h"
 #include "server/Events.h"
+#include "server/Workers.h"
 
 #include <algorithm>
 #include <ctime>
@@ -138,6 +139,7 @@ Json::Value gather(const Call& call)
     const Time when = requireDue(call, resident, resident.rewardAt);
     const Goods reward = Goods::read(json::member(atGrade(call.world, resident, "autogen_conf"), "reward"));
     const Goods bonus = std::exchange(resident.bonus, drawBonus(call.player, resident));
+    settleWorkplace(call.player, resident, when);
     grow(call.world, resident);
     startWait(call.world, resident, when);
     const int id = resident.id; // a new level may bring another resident, and move this one
@@ -302,6 +304,7 @@ Resident& grantResident(Player player, int id)
     const auto known = std::ranges::find(all, id, &Resident::id);
     if (known == all.end())
         return all.emplace_back(Resident{.id = id, .cameAt = player.world().now()});
+    settleWorkplace(player, *known, player.world().now());
     known->grade += canRise(player.world(), *known);
     return *known;
 }
