@@ -15,4 +15,5 @@ public:
     void clear() { PENDING("raid: BattleCombatMgr::clear"); }
     void onBattleCombatEnd() { PENDING("raid: BattleCombatMgr::onBattleCombatEnd"); }
     void moveCamera(float /*seconds*/) { PENDING("raid: BattleCombatMgr::moveCamera"); }
+    void openBattleCombatOpenPopupUI() { PENDING("raid: BattleCombatMgr::openBattleCombatOpenPopupUI"); }
 };

@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-void UILayerEventMgr::addEventTrigger(const std::string& screenName, bool onOpen, ScreenCondition* condition)
+void NamedTriggers::addEventTrigger(const std::string& screenName, bool onOpen, ScreenCondition* condition)
 {
     m_events.push_back(make<UILayerEvent>(screenName, onOpen, condition));
 }
 
-void UILayerEventMgr::removeEventTrigger(ScreenCondition* condition)
+void NamedTriggers::removeEventTrigger(ScreenCondition* condition)
 {
     const auto found = std::find_if(m_events.begin(), m_events.end(),
                                     [=](const auto& event) { return event->condition == condition; });
@@ -15,7 +15,7 @@ void UILayerEventMgr::removeEventTrigger(ScreenCondition* condition)
         m_events.erase(found);
 }
 
-void UILayerEventMgr::checkEventTrigger(const std::string& screenName, bool opened)
+void NamedTriggers::checkEventTrigger(const std::string& screenName, bool opened)
 {
     for (std::size_t i = 0; i < m_events.size();) {
         const Ref<UILayerEvent> event = m_events[i];
@@ -35,7 +35,7 @@ void UILayerEventMgr::checkEventTrigger(const std::string& screenName, bool open
     }
 }
 
-void UILayerEventMgr::clear()
+void NamedTriggers::clear()
 {
     m_events.clear();
 }

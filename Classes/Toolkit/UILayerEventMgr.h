@@ -31,7 +31,7 @@ public:
     ScreenCondition* condition;
 };
 
-class UILayerEventMgr : public Singleton<UILayerEventMgr>
+class NamedTriggers
 {
 public:
     void addEventTrigger(const std::string& screenName, bool onOpen, ScreenCondition* condition);
@@ -42,4 +42,8 @@ public:
 
 private:
     std::vector<Ref<UILayerEvent>> m_events;
+};
+
+class UILayerEventMgr : public NamedTriggers, public Singleton<UILayerEventMgr>
+{
 };

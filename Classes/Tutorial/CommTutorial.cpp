@@ -1,5 +1,11 @@
-// Requests about how far the tutorials have come.
+// Requests about how far the tutorials have come, and their replies.
+#include "Comm/CommReply.h"
 #include "Comm/CommSend.h"
+#include "Farm/Stage.h"
+#include "Tutorial/TutorialMgr.h"
+#include "engine/Json.h"
+
+#include <charconv>
 
 namespace {
 
@@ -12,6 +18,17 @@ bool saveProgress(const char* action, const std::string& type, const char* key, 
     tutorial["type"] = type;
     tutorial[key] = progress;
     return sendFarmAction(action, listOf("user_tutorial_list", tutorial), false);
+}
+
+void keepProgress(const Json::Value& tutorial, TutorialMode::States& states, TutorialMode::Steps& steps)
+{
+    const std::string category = json::text(tutorial, "type");
+    if (const Json::Value& step = json::member(tutorial, "step"); !step.isNull()) {
+        const std::string digits = json::text(step);
+        std::from_chars(digits.data(), digits.data() + digits.size(), steps[category] = 0);
+    }
+    if (const Json::Value& state = json::member(tutorial, "state"); !state.isNull())
+        states[category] = json::text(state);
 }
 
 } // namespace
@@ -29,4 +46,34 @@ bool Comm::tutorialStateSet(const std::string& type, const std::string& state)
 bool Comm::tutorialStepSet(const std::string& type, const std::string& step)
 {
     return saveProgress("user_tutorial_step_set", type, "step", step);
+}
+
+void Comm::processTutorialGet(Json::Value& value)
+{
+    traceReply("processTutorialGet", value);
+    for (const Json::Value& result : json::list(value, "result_list")) {
+        if (!json::flag(result, "result"))
+            return restartSession("processTutorialGet failure.", json::text(result, "message"));
+        for (const Json::Value& tutorial : json::list(result, "tutorial_list")) {
+            if (!json::flag(tutorial, "result"))
+                return restartSession("processTutorialGet tutorial_list failure.", json::text(result, "message"));
+            if (Stage::g_stage)
+                keepProgress(tutorial, TutorialMgr::g_tutorialStateMap, TutorialMgr::g_tutorialStepMap);
+            // PENDING house: else, on its stage, into the maps of HouseTutorialMgr
+            if (StageInterface* stage = StageInterface::m_instance)
+                stage->onGetTutorial();
+        }
+    }
+}
+
+void Comm::processTutorialStateSet(Json::Value& value)
+{
+    traceReply("processTutorialStateSet", value);
+    isAccepted("processTutorialStateSet", value);
+}
+
+void Comm::processTutorialStepSet(Json::Value& value)
+{
+    traceReply("processTutorialStepSet", value);
+    isAccepted("processTutorialStepSet", value);
 }

@@ -3,11 +3,13 @@
 
 #include "Base/EnvMgr.h"
 #include "Base/ScreenLog.h"
+#include "Data/DataMgr.h"
 #include "Residents/ResidentCollectionUI.h"
 #include "Residents/ResidentEditUI.h"
 #include "Shops/Shop.h"
 #include "Toolkit/UILayerEventMgr.h"
 #include "Tutorial/TutorialMgr.h"
+#include "Tutorial/VisitEventMgr.h"
 #include "engine/Log.h"
 
 namespace {
@@ -82,7 +84,7 @@ void Stage::saveTutorials()
 
 void Stage::uninitTutorial()
 {
-    // PENDING tutorial: VisitEventMgr forgets its triggers
+    VisitEventMgr::instance()->clear();
     UILayerEventMgr::instance()->clear();
     tutorial("STAGE")->removeAllTutPopupFromMap();
     for (const Script& script : kScripts)
@@ -138,5 +140,7 @@ void Stage::deactivateIndicator(const std::string& category)
 
 void Stage::showUnlockHouse()
 {
-    PENDING("tutorial: Stage::showUnlockHouse");
+    const EnvMgr* env = EnvMgr::instance();
+    if (DataMgr::factors().houseingOpenFlagKr != 0 && !env->homeHouseEnabled && env->isOwnHome())
+        TutorialMgr::playCutscene("UNLOCK_HOUSE", "tutorial/tutorial_house_unlock_%s.json");
 }

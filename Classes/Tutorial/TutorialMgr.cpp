@@ -1,10 +1,76 @@
 #include "Tutorial/TutorialMgr.h"
 
-#include "Engine.h"
+#include "Buildings/Building.h"
+#include "Comm/Comm.h"
+#include "Farm/Stage.h"
 #include "Inventory/InventoryMgr.h"
+#include "Tutorial/FarmTutorials.h"
 
 namespace {
+
 constexpr int kLastGuidedLevel = 7;
+
+TutorialMode& farm()
+{
+    static FarmTutorials mode; // all that it knows stands in the statics of TutorialMgr
+    return mode;
+}
+
+} // namespace
+
+TutorialMgr::TutorialMgr() : TutorialScript(farm()) {}
+
+bool TutorialMgr::playCutscene(const std::string& category, const char* fileNamePattern, bool alwaysOn)
+{
+    if (!make<TutorialMgr>()->load(category, fileNamePattern, alwaysOn) || farm().find(category)->finished)
+        return false;
+    loadTutorial(category, true);
+    readyTutorial(category);
+    return true;
+}
+
+void TutorialMgr::loadTutorial(const std::string& category, bool activate)
+{
+    farm().restore(category, activate);
+    if (TutorialScript* script = farm().find(category); script && category == "STAGE")
+        script->makeIndicatorGuide();
+}
+
+void TutorialMgr::readyTutorial(const std::string& category)
+{
+    farm().ready(category);
+}
+
+void TutorialMgr::queueTutorial(const std::string& category, const std::string& followUp)
+{
+    farm().queue(category, followUp);
+}
+
+void TutorialMgr::saveTutorial(const std::string& category)
+{
+    farm().saveAndRest(category);
+}
+
+void TutorialMgr::runIndicatorGuide(const std::string& category)
+{
+    farm().runIndicatorGuide(category);
+}
+
+void TutorialMgr::checkTutorialConditions(const TutorialDeed& deed)
+{
+    farm().report(deed);
+}
+
+void TutorialMgr::globalClear()
+{
+    farm().clear();
+    g_tutorialStateMap.clear();
+    g_tutorialStepMap.clear();
+    g_tutorialFlags.clear();
+    g_tutorialOn = true;
+    Building::s_openCutsceneCategory.clear(); // nothing is left that would end it
+    // PENDING fishing: TsuriTutorialMgr::globalClear()
+    // PENDING house: HouseTutorialMgr::globalClear()
 }
 
 std::string TutorialMgr::getCategoryForLevel(int level)
@@ -21,19 +87,18 @@ std::string TutorialMgr::getCategoryForLevel(int level)
     }
 }
 
-bool TutorialMgr::playCutscene(const std::string& category, const char* fileNamePattern, bool alwaysOn)
-{
-    if (!make<TutorialMgr>()->load(category, fileNamePattern, alwaysOn))
-        return false;
-    loadTutorial(category, true);
-    readyTutorial(category);
-    return true;
-}
-
 void TutorialMgr::setFlag(const std::string& name)
 {
     g_tutorialFlags.insert(name);
-    PENDING("tutorial: what TutorialMgr::setFlag unlocks on the stage");
+    Stage* stage = Stage::g_stage;
+    if (!stage)
+        return;
+    if (name == "GEM_OPEN" || name == "COIN_OPEN")
+        stage->refreshHUD(false);
+    if (name == "GEM_OPEN")
+        Comm::instance()->checkPlayStart();
+    if (name == "UNCLE_OPEN")
+        stage->unlockSocialBtn();
 }
 
 bool TutorialMgr::isFlagSet(const std::string& name)

@@ -1,0 +1,257 @@
+#include "Tutorial/FarmTutorials.h"
+
+#include "Base/EnvMgr.h"
+#include "Battle/BattleCombatMgr.h"
+#include "Buildings/Building.h"
+#include "Comm/Comm.h"
+#include "Farm/ScreenKinds.h"
+#include "Farm/Stage.h"
+#include "Inventory/InventoryMgr.h"
+#include "Map/MapLayer.h"
+#include "Progress/LevelUpNotice.h"
+#include "Toolkit/UILayerModal.h"
+#include "Tutorial/TutSeqCamera.h"
+#include "Tutorial/TutSeqCondition.h"
+#include "Tutorial/TutSeqControl.h"
+#include "Tutorial/TutSeqFarm.h"
+#include "Tutorial/TutSeqIndicate.h"
+#include "Tutorial/TutorialMgr.h"
+#include "Tutorial/TutorialPopup.h"
+
+#include <algorithm>
+#include <functional>
+#include <string_view>
+
+namespace {
+
+constexpr int kDepthPerRow = 1000;
+constexpr bool kWaitsForScreens = true;
+
+using StepMaker = std::function<Ref<TutSeq>()>;
+
+struct StepType
+{
+    std::string_view name;
+    StepMaker make;
+    bool waitForScreens = false;
+};
+
+template <class Step>
+Ref<TutSeq> step()
+{
+    return make<Step>();
+}
+
+StepMaker does(TutSeqHandOver::Deed deed)
+{
+    return [deed] { return make<TutSeqHandOver>(deed, TutSeqHandOver::kGoesOn); };
+}
+
+StepMaker opens(TutSeqHandOver::Deed opener)
+{
+    return [opener] { return make<TutSeqHandOver>(opener, TutSeqHandOver::kStays); };
+}
+
+const StepType kStepTypes[] = {
+    // PENDING tutorial: {"cutscene", step<TutSeqCutscene>, kWaitsForScreens},
+    {"farmname", does([](Stage& farm) { farm.openFarmNameUIContract(); }), kWaitsForScreens},
+    {"camera", step<TutSeqCamera>, kWaitsForScreens},
+    {"zoom", step<TutSeqZoom>, kWaitsForScreens},
+    {"ease_zoom", step<TutSeqEaseZoom>, kWaitsForScreens},
+    {"popup", step<TutSeqPopup>, kWaitsForScreens},
+    {"show_effect", step<TutSeqShowEffect>, kWaitsForScreens},
+    {"condition", step<TutSeqCondition>},
+    {"skipblock", step<TutSeqSkipblock>},
+    {"animate", step<TutSeqAnimate>},
+    {"jellbutton_indicate", step<TutSeqNodeIndicate>},
+    {"node_indicate", step<TutSeqNodeIndicate>},
+    {"indicate", step<TutSeqIndicate>},
+    {"hide_indicator", step<TutSeqHideIndicator>},
+    {"setflag", step<TutSeqSetFlag>},
+    {"checkflag", step<TutSeqCheckFlag>},
+    {"tutorial_end", step<TutSeqTutorialEnd>},
+    {"bgm", step<TutSeqBgm>},
+    {"plumvex", step<TutSeqPlumvex>},
+    {"notice", step<TutSeqNotice>},
+    {"showmessage", step<TutSeqShowMessage>},
+    {"npcopen", does(TutSeqHandOver::unlockVisitors)},
+    {"logineventopen", does(TutSeqHandOver::openLoginEvent)},
+    {"gembonus", does(TutSeqHandOver::checkGemBonus)},
+    {"open_dailymission", opens([](Stage& farm) { farm.openDailyMissionUI(); })},
+    {"open_eventboard", opens([](Stage& farm) { farm.openEventBoardUI(); })},
+    {"open_ranking", opens([](Stage& farm) { farm.openRankingUI(); })},
+    {"open_contribution", opens([](Stage& farm) { farm.openContributionUI(); })},
+    {"open_secretshop", opens([](Stage& farm) { farm.openSecretShopUI(); })},
+    {"open_limitedshop", opens([](Stage& farm) { farm.openLimitedShopUI(false); })},
+    {"open_puzzleevent", opens([](Stage& farm) { farm.openPuzzleEventUI(); })},
+    {"open_conposeevent", opens([](Stage& farm) { farm.openComposeUI(); })},
+    {"open_battle_combat", opens([](Stage&) { BattleCombatMgr::instance()->openBattleCombatOpenPopupUI(); })},
+    {"open_mixgacha", opens([](Stage& farm) { farm.openGachaItemMixUI(); })},
+};
+
+constexpr std::string_view kSavingCategories[] = {
+    "SHOP",          "STAGE",            "GACHA",               "STAGE_UNCLE",        "UNLOCK_HOUSE",
+    "RESIDENT_EDIT", "TRAIN_BOX_TICKET", "RESIDENT_COLLECTION", "RESIDENT_EDIT_POPUP"};
+
+/// By their names in scripts.
+const std::map<std::string, std::string> kLists = {{"SHOP_ITEM", "SHOP"},
+                                                   {"RESIDENT_E", "RESIDENT_EDIT"},
+                                                   {"RESIDENT_C", "RESIDENT_COLLECTION"},
+                                                   {"SOCIAL_ITEM", "SOCIAL"}};
+
+MapLayer* farmMap()
+{
+    return Stage::g_stage ? Stage::g_stage->mapLayer() : nullptr;
+}
+
+} // namespace
+
+FarmTutorials::FarmTutorials()
+    : TutorialMode(TutorialMgr::g_tutorialMap, TutorialMgr::g_tutorialStateMap, TutorialMgr::g_tutorialStepMap,
+                   TutorialMgr::g_tutorialOn)
+{
+}
+
+// --- Scripts -----------------------------------------------------------------------------------------------
+
+Node* FarmTutorials::stage() const
+{
+    return Stage::g_stage;
+}
+
+int FarmTutorials::level() const
+{
+    return InventoryMgr::instance()->getLevel();
+}
+
+Ref<TutSeq> FarmTutorials::makeStep(const std::string& type) const
+{
+    const auto found = std::ranges::find(kStepTypes, type, &StepType::name);
+    if (found == std::end(kStepTypes))
+        return nullptr;
+    const Ref<TutSeq> made = found->make();
+    made->waitForScreens = found->waitForScreens;
+    return made;
+}
+
+bool FarmTutorials::isSavingCategory(const std::string& category) const
+{
+    return std::ranges::count(kSavingCategories, category) > 0;
+}
+
+bool FarmTutorials::holdsBack(const std::string& category)
+{
+    if (const std::string& opening = Building::s_openCutsceneCategory; !opening.empty()) {
+        if (opening != category)
+            return queue(opening, category), true;
+    } else if (!LevelUpNotice::g_levelUpNoticed) {
+        return LevelUpNotice::g_queuedTutorials.insert(category), true;
+    }
+    return Comm::instance()->m_userHomeRequested;
+}
+
+void FarmTutorials::onFinished(const std::string& category)
+{
+    if (Building::s_openCutsceneCategory == category)
+        Building::s_openCutsceneCategory.clear();
+}
+
+bool FarmTutorials::countsDeedsFor(const std::string& category) const
+{
+    const EnvMgr* env = EnvMgr::instance();
+    return env->isOwnHome() || (env->isUnclesHome() && category == "STAGE_UNCLE");
+}
+
+// --- Steps -------------------------------------------------------------------------------------------------
+
+bool FarmTutorials::isInTheWay(Node* child, const std::string& category) const
+{
+    using screenKinds::isOneOf;
+    // Other tutorials and cutscenes play over these.
+    if (isOneOf(child, {"Shop", "GachaShop", "SocialList", "ResidentEditUI", "ResidentCollectionUI", "MailUI"}))
+        return (category == "STAGE" || category == "STAGE_UNCLE") && static_cast<UILayer*>(child)->isOpen();
+    if (!child->isVisible() || isOneOf(child, {"PuzzleEventUI"}))
+        return false;
+    return dynamic_cast<UILayerModal*>(child) || isOneOf(child, {"TutorialCutscene"});
+}
+
+bool FarmTutorials::isMetAlready(const TutSeqCondition& condition) const
+{
+    const int kind = condition.awaited.objectId;
+    if (kind <= 0)
+        return false;
+    if (condition.objectMappedCount > 0 &&
+        InventoryMgr::instance()->getObjectCountMapped(kind) >= condition.objectMappedCount)
+        return true;
+    if (condition.awaited.objectReadyCount <= 0 || !farmMap())
+        return false;
+    const auto* building = dynamic_cast<Building*>(farmMap()->getMapObjectByObjectId(kind));
+    return building && building->isOpen();
+}
+
+void FarmTutorials::setFlag(const std::string& name)
+{
+    TutorialMgr::setFlag(name);
+}
+
+bool FarmTutorials::isFlagSet(const std::string& name) const
+{
+    return TutorialMgr::isFlagSet(name);
+}
+
+// --- Fingers -----------------------------------------------------------------------------------------------
+
+bool FarmTutorials::indicateButton(const std::string& key, bool show)
+{
+    if (key != "SHOP" && key != "GACHA")
+        return false;
+    if (Stage* farm = Stage::g_stage)
+        key == "SHOP" ? farm->showShopBtnIndicator(show) : farm->showGachaBtnIndicator(show);
+    return true;
+}
+
+std::string FarmTutorials::listNamed(const std::string& name) const
+{
+    const auto found = kLists.find(name);
+    return found != kLists.end() ? found->second : std::string();
+}
+
+void FarmTutorials::indicateRow(const std::string& list, int index)
+{
+    if (Stage::g_stage)
+        Stage::g_stage->activateIndicator(list, index);
+}
+
+void FarmTutorials::hideRowIndicator(const std::string& list)
+{
+    if (Stage::g_stage)
+        Stage::g_stage->deactivateIndicator(list);
+}
+
+// --- Popups ------------------------------------------------------------------------------------------------
+
+Node* FarmTutorials::ground() const
+{
+    return farmMap() ? farmMap()->getMap() : nullptr;
+}
+
+Node* FarmTutorials::targetOf(const TutSeqPopup& step) const
+{
+    Node* target = nullptr;
+    if (farmMap() && step.destinationObjectId != 0)
+        farmMap()->getObjectNode(step.destinationObjectId, target);
+    else if (farmMap() && step.destinationItemId != 0)
+        farmMap()->getObjectNodeFromItem(step.destinationItemId, step.destinationItemStatus, target);
+    return target;
+}
+
+int FarmTutorials::depthAt(Point onGround) const
+{
+    return farmMap() ? static_cast<int>(farmMap()->tileAt(onGround).y * kDepthPerRow + 1) : 0;
+}
+
+void FarmTutorials::scrollGround(Point delta)
+{
+    if (farmMap())
+        farmMap()->scrollMap(delta);
+}

@@ -1,0 +1,93 @@
+#include "Tutorial/TutSeqIndicate.h"
+
+#include "Base/ScreenLog.h"
+#include "Toolkit/JellButton.h"
+#include "Toolkit/NodeUtil.h"
+#include "Tutorial/TutorialScript.h"
+#include "engine/Json.h"
+
+bool TutSeqNodeIndicate::load(const Json::Value& element)
+{
+    TutSeq::load(element);
+    read(element, "doc_root_var", docRootVar);
+    read(element, "visible", visible);
+    read(element, "global_key", globalKey);
+    offset = {static_cast<float>(json::number(element, "offset_x")),
+              static_cast<float>(json::number(element, "offset_y"))};
+    manager->makeIndicatorGuide();
+    return true;
+}
+
+bool TutSeqNodeIndicate::execute()
+{
+    if (!TutSeq::execute())
+        return false;
+    concurrent = true;
+    if (mode().indicateButton(globalKey, visible))
+        return true;
+    Node* node = NodeUtil::getNamedNode(mode().stage(), docRootVar);
+    if (auto* place = dynamic_cast<IndicatorNode*>(node))
+        place->indicate(visible, offset, globalKey);
+    else if (auto* button = dynamic_cast<JellButton*>(node))
+        button->indicate(visible, offset, globalKey);
+    else if (node)
+        logError("TutSeqNodeIndicate " + docRootVar + " was not found.");
+    return true;
+}
+
+bool TutSeqIndicate::load(const Json::Value& element)
+{
+    TutSeq::load(element);
+    read(element, "index", row);
+    category = mode().listNamed(json::text(element, "category"));
+    if (category.empty())
+        logAssert("Indicator category error.");
+    manager->makeIndicatorGuide();
+    return true;
+}
+
+bool TutSeqIndicate::execute()
+{
+    if (!TutSeq::execute())
+        return false;
+    concurrent = true;
+    mode().indicateRow(category, row);
+    return true;
+}
+
+bool TutSeqHideIndicator::load(const Json::Value& element)
+{
+    TutSeq::load(element);
+    remove = true;
+    read(element, "global_key", globalKey);
+    if (globalKey.empty())
+        logAssert("global_key is empty.");
+    return true;
+}
+
+bool TutSeqHideIndicator::execute()
+{
+    if (!TutSeq::execute())
+        return false;
+    hideIndicator();
+    return completeAtOnce();
+}
+
+void TutSeqHideIndicator::executeAfterSkip()
+{
+    // Only once: a later step may show a finger under the same key.
+    if (!completed)
+        hideIndicator();
+    completed = true;
+}
+
+void TutSeqHideIndicator::hideIndicator()
+{
+    if (mode().indicateButton(globalKey, false))
+        return;
+    if (const std::string list = mode().listNamed(globalKey); !list.empty())
+        return mode().hideRowIndicator(list);
+    const bool wasShown = NodeIndicator::hideWithGlobalKey(globalKey);
+    ScreenLog::instance()->trace("ButtonIndicator::hideWithGlobalKey(%s) returned %s.", globalKey.c_str(),
+                                 wasShown ? "true" : "false");
+}

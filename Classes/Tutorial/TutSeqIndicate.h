@@ -1,0 +1,44 @@
+// The steps that point a finger at a node, a button or the row of a list, and the one that takes it away. The
+// script goes on at once after each of them.
+#pragma once
+
+#include "Tutorial/TutSeq.h"
+
+#include <string>
+
+class TutSeqNodeIndicate : public TutSeq
+{
+public:
+    bool load(const Json::Value& element) override;
+    bool execute() override;
+
+    std::string docRootVar; ///< the name of a node on the stage
+    bool visible = true;
+    Point offset;
+    std::string globalKey;
+};
+
+class TutSeqIndicate : public TutSeq
+{
+public:
+    bool load(const Json::Value& element) override;
+    bool execute() override;
+
+    std::string category; ///< the list, as the stage calls it
+    int row = 0;
+};
+
+/// Hides also when it is skipped.
+class TutSeqHideIndicator : public TutSeq
+{
+public:
+    bool load(const Json::Value& element) override;
+    bool execute() override;
+    void executeAfterSkip() override;
+    void executeAfterLevelSkip() override { executeAfterSkip(); }
+
+    std::string globalKey;
+
+private:
+    void hideIndicator();
+};

@@ -1,0 +1,84 @@
+// The tutorials of one mode of the game. Farm, fishing and house run scripts of the same shape; a mode says
+// what differs between them, and keeps its scripts by category.
+#pragma once
+
+#include "Engine.h"
+#include "engine/Geometry.h"
+#include "engine/Ref.h"
+
+#include <map>
+#include <string>
+
+class TutSeq;
+class TutSeqCondition;
+class TutSeqPopup;
+class TutorialScript;
+struct TutorialDeed;
+
+class TutorialMode
+{
+public:
+    using Scripts = std::map<std::string, Ref<TutorialScript>>;
+    using States = std::map<std::string, std::string>;
+    using Steps = std::map<std::string, int>;
+
+    /// The states and steps are what the server knows of each category.
+    TutorialMode(Scripts& scripts, States& states, Steps& steps, const bool& isOn)
+        : scripts(scripts), states(states), steps(steps), isOn(isOn)
+    {
+    }
+    virtual ~TutorialMode() = default;
+
+    // --- By category; one that is not loaded is left alone -------------------------------------------------
+    TutorialScript* find(const std::string& category) const;
+    void restore(const std::string& category, bool activate);
+    void ready(const std::string& category);
+    void queue(const std::string& category, const std::string& followUp);
+    void saveAndRest(const std::string& category);
+    void runIndicatorGuide(const std::string& category);
+    void report(const TutorialDeed& deed);
+    /// Saves and drops all scripts.
+    void clear();
+
+    // --- What a script asks of its mode --------------------------------------------------------------------
+    /// Null while the mode is not on screen.
+    virtual Node* stage() const = 0;
+    virtual int level() const = 0;
+    /// Null for a type that the mode does not know.
+    virtual Ref<TutSeq> makeStep(const std::string& type) const = 0;
+    virtual const char* indicatorGuideFile() const = 0;
+    virtual bool isSavingCategory(const std::string& category) const = 0;
+    /// True when the script must not run now. Whatever holds it back readies it again.
+    virtual bool holdsBack(const std::string& category) = 0;
+    virtual void onFinished(const std::string& /*category*/) {}
+    /// Whether what the player does where he is now counts for the category.
+    virtual bool countsDeedsFor(const std::string& category) const = 0;
+
+    // --- What the steps ask of it --------------------------------------------------------------------------
+    /// Whether this child of the stage keeps steps of the category from showing anything.
+    virtual bool isInTheWay(Node* child, const std::string& category) const = 0;
+    /// For a condition whose deed was done before the script came to it.
+    virtual bool isMetAlready(const TutSeqCondition& condition) const = 0;
+    virtual void setFlag(const std::string& name) = 0;
+    virtual bool isFlagSet(const std::string& name) const = 0;
+
+    /// Fingers on the mode's own buttons. False for a key that names none.
+    virtual bool indicateButton(const std::string& key, bool show) = 0;
+    /// The list that scripts call so, or nothing.
+    virtual std::string listNamed(const std::string& name) const = 0;
+    virtual void indicateRow(const std::string& list, int index) = 0;
+    virtual void hideRowIndicator(const std::string& list) = 0;
+
+    /// Where popups stand. Null while there is no such place.
+    virtual Node* ground() const = 0;
+    /// What a popup is to stand at, or null.
+    virtual Node* targetOf(const TutSeqPopup& step) const = 0;
+    /// The z of a figure that stands there among the objects.
+    virtual int depthAt(Point onGround) const = 0;
+    virtual void scrollGround(Point delta) = 0;
+
+    Scripts& scripts;
+    States& states;
+    Steps& steps;
+    const bool& isOn;
+};

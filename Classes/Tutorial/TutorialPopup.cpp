@@ -1,0 +1,246 @@
+#include "Tutorial/TutorialPopup.h"
+
+#include "Base/ScreenLog.h"
+#include "Toolkit/NodeUtil.h"
+#include "Toolkit/readUI.h"
+#include "Tutorial/TutorialScript.h"
+#include "engine/Json.h"
+#include "engine/Label.h"
+#include "engine/Player.h"
+#include "engine/View.h"
+
+#include <algorithm>
+#include <cmath>
+#include <string_view>
+
+namespace {
+
+constexpr int kPopupZ = 10'000'000;
+constexpr int kTopmostZ = 1'000'000;
+constexpr const char* kFollowDepth = "followDepth";
+/// In the order of ObjectItem::ITEM_STATUS.
+constexpr std::string_view kStatusNames[] = {"NONE", "REGISTERED", "FINISHED"};
+
+/// By how much a stretch juts out of the screen's; negative at its low end.
+float overflow(float low, float length, float screenLength)
+{
+    return low < 0 ? low : std::max(low + length - screenLength, 0.0f);
+}
+
+} // namespace
+
+// --- The step ----------------------------------------------------------------------------------------------
+
+bool TutSeqPopup::load(const Json::Value& element)
+{
+    read(element, "popup_id", popupId);
+    if (!json::member(element, "popup_id").isNull())
+        read(element, "z_order", zOrder);
+    read(element, "uxf_name", uxfName);
+    read(element, "animation_name", animationName);
+    read(element, "destination_x", destination.x);
+    read(element, "destination_y", destination.y);
+    read(element, "move_duration", moveDuration);
+    read(element, "destination_object_id", destinationObjectId);
+    read(element, "destination_item_id", destinationItemId);
+    read(element, "stick_to_object", stickToObject);
+    read(element, "zorder_to_topmost", zorderToTopmost);
+    read(element, "flip", flip);
+    read(element, "time_to_end", timeToEnd);
+    read(element, "touch_to_end", touchToEnd);
+    read(element, "focus", focus);
+    const auto status = std::ranges::find(kStatusNames, json::text(element, "destination_item_status"));
+    if (status != std::end(kStatusNames))
+        destinationItemStatus = static_cast<int>(status - std::begin(kStatusNames));
+    if (const Json::Value& texts = json::member(element, "doc_root_vars"); texts.isObject())
+        for (const std::string& name : texts.getMemberNames())
+            docRootVars.emplace_back(name, json::text(texts, name));
+    return TutSeq::load(element);
+}
+
+bool TutSeqPopup::execute()
+{
+    if (!TutSeq::execute())
+        return false;
+    Ref<TutorialPopup> popup = manager->findTutPopup(popupId);
+    if (popup) {
+        popup->setTutSeqPopup(this);
+    } else if (remove) {
+        if (Node* ground = mode().ground())
+            ground->stopActions();
+        complete();
+    } else {
+        popup = uxfName.empty() ? nullptr : TutorialPopup::createFromUIFile(uxfName, this);
+        if (!popup) {
+            logError("TutSeqPopup creation failture. uxfName is " + (uxfName.empty() ? "empty" : uxfName) + ".");
+            complete(); // the script goes on without it
+            return false;
+        }
+        manager->insertTutPopup(popupId, popup);
+    }
+    if (focus && !completed)
+        bringIntoView(*popup);
+    return true;
+}
+
+void TutSeqPopup::bringIntoView(Node& popup) const
+{
+    Rect box;
+    if (!NodeUtil::getNodeContentsRect(&popup, box, false))
+        return;
+    const Size screen = View::designSize();
+    const Point out{overflow(box.origin.x, box.size.width, screen.width),
+                    overflow(box.origin.y, box.size.height, screen.height)};
+    if (out != Point{})
+        mode().scrollGround(out * -1);
+}
+
+void TutSeqPopup::executeAfterLevelSkip()
+{
+    TutorialPopup* popup = remove && !completed ? manager->findTutPopup(popupId) : nullptr;
+    completed = true;
+    if (popup)
+        popup->setTutSeqPopup(this);
+}
+
+// --- The popup ---------------------------------------------------------------------------------------------
+
+bool TutorialLayer::setText(Node* node, const std::string& name, const std::string& text)
+{
+    if (auto* label = dynamic_cast<Label*>(node); label && label->name() == name)
+        return label->setText(text), true;
+    return std::ranges::any_of(node->children(), [&](Node* child) { return setText(child, name, text); });
+}
+
+Ref<TutorialPopup> TutorialPopup::createFromUIFile(const std::string& name, TutSeqPopup* step)
+{
+    const auto popup = readUI<TutorialPopup>(
+        name, ClassTable().add<TutorialLayer>("TutorialLayer").add<TutorialPopup>("TutorialPopup"));
+    if (!popup)
+        return logAssert("Failed to load tutorial popup."), nullptr;
+    popup->m_isUnclePopup = name.substr(0, name.rfind('.')) == "tutorial_uncle";
+    popup->m_sortsByTile = name.find("uncle") != std::string::npos;
+    popup->setTutSeqPopup(step);
+    return popup;
+}
+
+void TutorialPopup::setTutSeqPopup(TutSeqPopup* step)
+{
+    if (!step)
+        return logAssert("tutSeqPopup is NULL.");
+    m_step = step;
+    if (step->remove)
+        return hide();
+
+    TutorialMode& mode = step->manager->mode;
+    if (!parent() && mode.ground())
+        mode.ground()->addChild(this);
+    stopAction(std::exchange(m_move, 0));
+    if (step->moveDuration >= 0)
+        place(mode);
+    if (step->zorderToTopmost && parent() && parent() != mode.ground()) {
+        const Point onScreen = parent()->toWorld(position());
+        moveUnder(mode.ground());
+        setZ(kTopmostZ);
+        setPosition(parent()->toLocal(onScreen));
+    }
+    if (!m_sortsByTile)
+        setZ(kPopupZ + step->zOrder);
+
+    if (m_isUnclePopup || step->touchToEnd)
+        enableTouchWithPriority(kLowestZ);
+    else
+        disableTouch();
+    stopAction(std::exchange(m_timeOut, 0));
+    if (step->timeToEnd > 0)
+        m_timeOut = run(sequence({delay(step->timeToEnd), call(this, &TutorialPopup::complete)}));
+
+    for (const auto& [name, text] : step->docRootVars)
+        setText(this, name, text);
+    if (!step->animationName.empty())
+        animateSequence(step->animationName);
+    setScale(std::abs(scaleX()) * (step->flip ? -1.0f : 1.0f), scaleY());
+}
+
+void TutorialPopup::place(TutorialMode& mode)
+{
+    Point destination = m_step->destination;
+    Node* target = mode.targetOf(*m_step);
+    if (target && m_step->stickToObject) {
+        moveUnder(target);
+        if (target->isVisible()) { // objects that hide with their children learn of the new one
+            target->setVisible(false);
+            target->setVisible(true);
+        }
+    } else if (target) {
+        moveUnder(mode.ground());
+        destination += parent()->toLocal(target->parent()->toWorld(target->position()));
+    }
+
+    if (m_step->moveDuration == 0) {
+        setPosition(destination);
+        return followDepth();
+    }
+    m_move = run(sequence({moveTo(m_step->moveDuration, destination), call([this] {
+                               followDepth();
+                               unschedule(kFollowDepth);
+                           })}));
+    if (m_sortsByTile)
+        schedule(kFollowDepth, everyFrame(), [this](float) { followDepth(); });
+}
+
+void TutorialPopup::moveUnder(Node* newParent)
+{
+    if (!newParent || newParent == parent())
+        return;
+    m_reparenting = true;
+    moveInto(newParent);
+    m_reparenting = false;
+}
+
+void TutorialPopup::followDepth()
+{
+    if (m_sortsByTile && m_step && m_step->manager)
+        setZ(m_step->manager->mode.depthAt(position()));
+}
+
+void TutorialPopup::animateSequence(const std::string& name)
+{
+    Player::of(this)->run(name);
+}
+
+bool TutorialPopup::onTouchBegan(Touch* touch, TouchEvent*)
+{
+    if (!NodeUtil::getSelected(this, touch->location(), nullptr) &&
+        !NodeUtil::getSelectedBatchNode(this, touch->location(), nullptr))
+        return false;
+    if (m_isUnclePopup)
+        return animateSequence("click_sound"), false;
+    complete();
+    return true;
+}
+
+void TutorialPopup::complete()
+{
+    if (!m_isUnclePopup)
+        disableTouch();
+    if (m_step)
+        m_step->complete();
+}
+
+void TutorialPopup::hide()
+{
+    removeFromParent();
+}
+
+void TutorialPopup::onExit()
+{
+    TutorialLayer::onExit();
+    if (m_reparenting || !m_step)
+        return;
+    disableTouch();
+    const Ref<TutSeqPopup> step = std::exchange(m_step, nullptr);
+    step->complete();
+    if (step->manager)
+        step->manager->eraseTutPopup(this);
+}
