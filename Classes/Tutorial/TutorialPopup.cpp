@@ -108,7 +108,7 @@ void TutSeqPopup::executeAfterLevelSkip()
 bool TutorialLayer::setText(Node* node, const std::string& name, const std::string& text)
 {
     if (auto* label = dynamic_cast<Label*>(node); label && label->name() == name)
-        return label->setText(text), true;
+        return label->setString(text), true;
     return std::ranges::any_of(node->children(), [&](Node* child) { return setText(child, name, text); });
 }
 
