@@ -53,6 +53,9 @@ std::string testName()
 FarmTest::FarmTest() : phone(optionsFor(folder), {.packs = "none"})
 {
     scene = nullptr;
+    phone.options.farm = "settled";
+    if (phone.server())
+        phone.setFirstFarm("settled");
     Files::setPackagePath(packageFolder());
 }
 

@@ -147,7 +147,7 @@ TEST_F(EventBoardTest, HerFarewellWaitsForTheEndOfATap)
 
 TEST_F(EventBoardTest, BelowItsLevelTheBoardOnlyTellsOfItself)
 {
-    enterWith("ORDER_COUNT", "new");
+    enterWith("ORDER_COUNT", "settled");
     tap("crier");
     wait(0.5);
     EXPECT_TRUE(shown<BuildingUnlockInfoUI>());

@@ -55,7 +55,7 @@ TEST_F(LoginTest, DevelopersVisitAnyFarmWithTheSecretOfTheServer)
 {
     playAsGuest();
     const std::int64_t farmer = EnvMgr::instance()->userId;
-    server->use([](server::World& world) { world.addPlayer("new", 5); });
+    server->use([](server::World& world) { world.addPlayer("settled", 5); });
     Comm::instance()->login(5, server->developerSecret());
     until("the other farm", [] { return EnvMgr::instance()->userId == 5; });
     Comm::instance()->login(farmer, "wrong");

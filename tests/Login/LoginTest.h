@@ -51,6 +51,7 @@ protected:
     void startServer(const server::Samples& samples = {.packs = "none"})
     {
         server.emplace(folder.path + "server", port, samples);
+        server->setFirstFarm("settled");
         port = std::stoi(server->address().substr(server->address().rfind(':') + 1));
     }
 

@@ -25,7 +25,7 @@ namespace {
 class ShopTest : public FarmTest
 {
 protected:
-    void enter(const std::string& farm = "new")
+    void enter(const std::string& farm = "settled")
     {
         phone.setFirstFarm(farm);
         enterFarm();

@@ -40,7 +40,11 @@ protected:
     }
 
     /// In place of the one that runs.
-    void start() { server.emplace(home, 0, server::Samples{.packs = folder.path + "packs"}); }
+    void start() 
+    {
+        server.emplace(home, 0, server::Samples{.packs = folder.path + "packs"});
+        server->setFirstFarm("settled");
+    }
 
     /// Its player is 0 when the login was refused.
     Game logIn(const std::string& token)

@@ -78,7 +78,7 @@ TEST_F(TrainActionsTest, ATrainAsksForWhatThePlayerCanMakeAndStaysUntilItsTimeIs
     EXPECT_EQ(onBox(game, kFill, 1, first.id), kBoxIsOutOfReach);
     EXPECT_EQ(onBox(game, kFill, 1), kNotNow);
 
-    change([](Player owner) { owner.become("new"); });
+    change([](Player owner) { owner.become("settled"); });
     EXPECT_EQ(fetch()["error_code"], kNotNow);
 }
 
