@@ -69,6 +69,7 @@ void swipeOverFields(benchmark::State& state)
     options.frame = {1136, 640};
     options.language = "en";
     options.permission = "granted";
+    options.farm = "settled";
     options.dataFolder = std::filesystem::temp_directory_path() / ("harvest-" + std::to_string(getpid()));
     {
         host::Phone phone(options, {.packs = "none"});

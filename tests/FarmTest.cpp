@@ -22,6 +22,7 @@ host::Options optionsFor(const TestFolder& folder)
     options.language = "en";
     options.permission = "granted";
     options.dataFolder = folder.path;
+    options.farm = "settled";
     return options;
 }
 
@@ -53,9 +54,6 @@ std::string testName()
 FarmTest::FarmTest() : phone(optionsFor(folder), {.packs = "none"})
 {
     scene = nullptr;
-    phone.options.farm = "settled";
-    if (phone.server())
-        phone.setFirstFarm("settled");
     Files::setPackagePath(packageFolder());
 }
 

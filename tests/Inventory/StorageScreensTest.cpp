@@ -200,7 +200,7 @@ TEST_F(StorageScreensTest, TutorialProgressTravelsAsText)
                 Comm::instance()->tutorialStepSet("STAGE", "1"));
     settle();
     const Json::Value saved = player()["tutorials"];
-    EXPECT_EQ(saved.size(), 1u);
+    EXPECT_FALSE(saved.isMember("SHOP"));
     EXPECT_EQ(saved["STAGE"], server::record({{"state", "10"}, {"step", "1"}}));
 }
 

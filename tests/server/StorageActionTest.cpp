@@ -81,6 +81,7 @@ TEST_F(StorageActionTest, AFindIsToldWhenNewAndWithTheFarmAndCollectedOnce)
 
 TEST_F(StorageActionTest, TutorialsComeBackAsTheyWereSaved)
 {
+    change([](Player player) { player.become("new"); });
     act("user_tutorial_state_set", R"({"user_tutorial_list": [{"type": "STAGE", "state": "110"}]})");
     act("user_tutorial_step_set", R"({"user_tutorial_list": [{"type": "STAGE", "step": "2"}]})");
     EXPECT_EQ(
