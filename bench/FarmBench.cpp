@@ -216,7 +216,7 @@ private:
         options.frame = kFrame;
         options.language = "en";
         options.permission = "granted";
-    options.farm = "settled";
+        options.farm = "settled";
         options.dataFolder =
             std::filesystem::temp_directory_path() / ("farm-bench-" + std::to_string(getpid()));
         return options;

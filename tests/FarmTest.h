@@ -32,8 +32,8 @@ protected:
 
     // --- The way in ----------------------------------------------------------------------------------------
     /// Starts the game and ends when the farm can be touched. Language and the like stand in phone.options;
-    /// phone.setFirstFarm("grown") chooses another sample player than "settled", phone.setEvents("LOGIN") the events: else none
-    /// runs.
+    /// phone.setFirstFarm("grown") chooses another sample player than "settled", phone.setEvents("LOGIN") the
+    /// events: else none runs.
     void enterFarm();
     /// Ends the game and comes back with the same files, to the farm as the server knows it.
     void restart();

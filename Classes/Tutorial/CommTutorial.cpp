@@ -56,7 +56,8 @@ void Comm::processTutorialGet(Json::Value& value)
             return restartSession("processTutorialGet failure.", json::text(result, "message"));
         for (const Json::Value& tutorial : json::list(result, "tutorial_list")) {
             if (!json::flag(tutorial, "result"))
-                return restartSession("processTutorialGet tutorial_list failure.", json::text(result, "message"));
+                return restartSession("processTutorialGet tutorial_list failure.",
+                                      json::text(result, "message"));
             if (Stage::g_stage)
                 keepProgress(tutorial, TutorialMgr::g_tutorialStateMap, TutorialMgr::g_tutorialStepMap);
             // PENDING house: else, on its stage, into the maps of HouseTutorialMgr

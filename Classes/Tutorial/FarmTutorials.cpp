@@ -89,9 +89,15 @@ const StepType kStepTypes[] = {
     {"open_mixgacha", opens([](Stage& farm) { farm.openGachaItemMixUI(); })},
 };
 
-constexpr std::string_view kSavingCategories[] = {
-    "SHOP",          "STAGE",            "GACHA",               "STAGE_UNCLE",        "UNLOCK_HOUSE",
-    "RESIDENT_EDIT", "TRAIN_BOX_TICKET", "RESIDENT_COLLECTION", "RESIDENT_EDIT_POPUP"};
+constexpr std::string_view kSavingCategories[] = {"SHOP",
+                                                  "STAGE",
+                                                  "GACHA",
+                                                  "STAGE_UNCLE",
+                                                  "UNLOCK_HOUSE",
+                                                  "RESIDENT_EDIT",
+                                                  "TRAIN_BOX_TICKET",
+                                                  "RESIDENT_COLLECTION",
+                                                  "RESIDENT_EDIT_POPUP"};
 
 /// By their names in scripts.
 const std::map<std::string, std::string> kLists = {{"SHOP_ITEM", "SHOP"},
@@ -107,8 +113,8 @@ MapLayer* farmMap()
 } // namespace
 
 FarmTutorials::FarmTutorials()
-    : TutorialMode(TutorialMgr::g_tutorialMap, TutorialMgr::g_tutorialStateMap, TutorialMgr::g_tutorialStepMap,
-                   TutorialMgr::g_tutorialOn)
+    : TutorialMode(TutorialMgr::g_tutorialMap, TutorialMgr::g_tutorialStateMap,
+                   TutorialMgr::g_tutorialStepMap, TutorialMgr::g_tutorialOn)
 {
 }
 
@@ -168,7 +174,8 @@ bool FarmTutorials::isInTheWay(Node* child, const std::string& category) const
 {
     using screenKinds::isOneOf;
     // Other tutorials and cutscenes play over these.
-    if (isOneOf(child, {"Shop", "GachaShop", "SocialList", "ResidentEditUI", "ResidentCollectionUI", "MailUI"}))
+    if (isOneOf(child,
+                {"Shop", "GachaShop", "SocialList", "ResidentEditUI", "ResidentCollectionUI", "MailUI"}))
         return (category == "STAGE" || category == "STAGE_UNCLE") && static_cast<UILayer*>(child)->isOpen();
     if (!child->isVisible() || isOneOf(child, {"PuzzleEventUI"}))
         return false;

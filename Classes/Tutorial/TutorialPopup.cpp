@@ -72,7 +72,8 @@ bool TutSeqPopup::execute()
     } else {
         popup = uxfName.empty() ? nullptr : TutorialPopup::createFromUIFile(uxfName, this);
         if (!popup) {
-            logError("TutSeqPopup creation failture. uxfName is " + (uxfName.empty() ? "empty" : uxfName) + ".");
+            logError("TutSeqPopup creation failture. uxfName is " + (uxfName.empty() ? "empty" : uxfName) +
+                     ".");
             complete(); // the script goes on without it
             return false;
         }

@@ -1,5 +1,5 @@
-// What a tutorial puts on the map: a figure, a speech bubble, a finger. The step "popup" brings one, and later
-// steps with the same id move it, change it and take it away.
+// What a tutorial puts on the map: a figure, a speech bubble, a finger. The step "popup" brings one, and
+// later steps with the same id move it, change it and take it away.
 #pragma once
 
 #include "Tutorial/TutSeq.h"
@@ -20,8 +20,8 @@ public:
     std::string uxfName;
     std::string animationName;
     std::vector<std::pair<std::string, std::string>> docRootVars; ///< texts, by the names of their labels
-    Point destination;                                            ///< counted from the target, if there is one
-    float moveDuration = -1;                                      ///< -1: it stays where it is
+    Point destination;       ///< counted from the target, if there is one
+    float moveDuration = -1; ///< -1: it stays where it is
     int destinationObjectId = 0;
     int destinationItemId = 0;     ///< the target is what makes this item
     int destinationItemStatus = 0; ///< an ObjectItem::ITEM_STATUS

@@ -40,7 +40,7 @@ protected:
     }
 
     /// In place of the one that runs.
-    void start() 
+    void start()
     {
         server.emplace(home, 0, server::Samples{.packs = folder.path + "packs"});
         server->setFirstFarm("settled");
