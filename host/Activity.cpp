@@ -13,6 +13,8 @@
 #include "host/PhonePage.h"
 #include "host/PlatformPlay.h"
 #include "host/ProviderLogins.h"
+#include "host/Store.h"
+#include "koravel/StandIn.h"
 
 #include <cstdlib>
 #include <filesystem>
@@ -63,8 +65,10 @@ void openHelp(const std::string& page, const std::string& category, const std::s
 
 } // namespace
 
-Activity::Activity(const Options& options) : m_permission(options.permission), m_link(options.link)
+Activity::Activity(const Options& options)
+    : m_permission(options.permission), m_link(options.link), m_store(make<Store>(options))
 {
+    velmorax::koravel::StandIn::instance().setStore(m_store);
     std::vector<JavaMachine::Method> methods = {
         {"getTimeZone", timeZone},
         {"getAppActivity", [] { return JavaMachine::ObjectOf{kClass}; }},

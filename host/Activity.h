@@ -2,12 +2,15 @@
 // through Java, and calls the game back as a phone does: a little later, on the main thread.
 #pragma once
 
+#include "engine/Ref.h"
 #include "host/Options.h"
 #include "host/jni/JavaMachine.h"
 
 #include <string>
 
 namespace host {
+
+class Store;
 
 class Activity
 {
@@ -28,6 +31,7 @@ private:
     JavaMachine m_java;
     std::string m_permission;
     std::string m_link;
+    engine::Ref<Store> m_store;
 };
 
 } // namespace host

@@ -6,6 +6,7 @@
 #include "Orders/OrderMgr.h"
 #include "host/Ledger.h"
 #include "host/Phone.h"
+#include "host/PhoneWindow.h"
 #include "host/Playing.h"
 #include "server/GameServer.h"
 
@@ -71,6 +72,7 @@ const char* hindrance()
 const char* comeToRest()
 {
     playing::release();
+    PhoneWindow::closeAll();
     Phone::settle();
     if (!playing::until([] { return !hindrance(); }, kLongestWait))
         return hindrance();

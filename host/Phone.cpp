@@ -15,6 +15,7 @@
 #include "host/Activity.h"
 #include "host/MainLoop.h"
 #include "host/Playing.h"
+#include "host/ProviderLogins.h"
 #include "host/VisibleNodes.h"
 #include "koravel/StandIn.h"
 #include "server/GameServer.h"
@@ -33,6 +34,13 @@ void agreeToDownload()
         return;
     if (const auto button = findVisible("lbl_ok"))
         playing::tap(button->area.center());
+}
+
+std::string inCapitals(std::string name)
+{
+    for (char& letter : name)
+        letter = static_cast<char>(std::toupper(static_cast<unsigned char>(letter)));
+    return name;
 }
 
 bool isLoading()
@@ -85,7 +93,9 @@ bool Phone::enterFarm()
     if (!launch())
         return false;
     playing::frame();
-    StandIn::instance().signInUnasked();
+    if (!provider.empty())
+        signInAtProvider(provider);
+    StandIn::instance().signInUnasked(provider.empty() ? "GUEST" : inCapitals(provider));
     Splash::g_splash->stopActions();
     GameApp::instance()->showTitle();
     const auto hasLoaded = [] {

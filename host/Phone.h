@@ -26,8 +26,8 @@ public:
 
     /// The player touches the icon. A game that runs is ended first; only its files are left of it.
     bool launch();
-    /// The same, and past splash, film and sign-in until the farm can be touched. Who is not signed in plays
-    /// as a guest. False when he does not get there.
+    /// The same, and past splash, film and sign-in until the farm can be touched. Who is not signed in is
+    /// signed in unasked. False when he does not get there.
     bool enterFarm();
     /// Sends the actions that wait, and plays on until all replies are handled. False when they never are.
     static bool settle();
@@ -54,6 +54,8 @@ public:
     /// Changes count from the next launch, and from the next start of the server.
     Options options;
     server::Samples samples;
+    /// With whom enterFarm() signs in, such as "Google"; empty: as a guest.
+    std::string provider;
 
 private:
     std::unique_ptr<server::GameServer> m_server;

@@ -21,4 +21,12 @@ void PhoneWindow::pressBack()
     Input::keyReleased(Key::Back);
 }
 
+void PhoneWindow::closeAll()
+{
+    if (const Scene* scene = Scene::running())
+        for (const Ref<Node>& child : scene->heldChildren())
+            if (auto* window = dynamic_cast<PhoneWindow*>(child.get()))
+                window->goBack();
+}
+
 } // namespace host

@@ -10,6 +10,8 @@ class PhoneWindow : public engine::Layer
 public:
     /// For the text that is being edited, else for the topmost window, else for the game.
     static void pressBack();
+    /// As by Back.
+    static void closeAll();
 
     PhoneWindow() { enableTouch(); }
     bool onTouchBegan(engine::Touch*, engine::TouchEvent*) override { return true; }

@@ -34,6 +34,7 @@ const Plays& plays()
         {"no-network",
          [](StandIn& platform) { platform.refuse(StandIn::Call::Refresh, errors::kNoNetwork); }},
         {"refused", [](StandIn& platform) { platform.refuse(StandIn::Call::SignIn, kRefused); }},
+        {"no-prices", [](StandIn& platform) { platform.refuse(StandIn::Call::Prices, kRefused); }},
         {"expired", [](StandIn& platform) { platform.startWithExpiredToken(); }},
         {"notices", [](StandIn& platform) { platform.setNotices(sampleNotices); }},
     };

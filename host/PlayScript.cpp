@@ -143,6 +143,11 @@ void language(PlayScript& script, const Words& words)
     phoneOf(script).options.language = words[0];
 }
 
+void provider(PlayScript& script, const Words& words)
+{
+    phoneOf(script).provider = words[0];
+}
+
 void away(PlayScript& script, const Words& words)
 {
     phoneOf(script).stayAway(number(words[0]));
@@ -391,6 +396,7 @@ constexpr Command kCommands[] = {
     {"restart", "COUNT coins", restartWith},
     {"launch", "", launch},
     {"language", "CODE", language},
+    {"provider", "NAME", provider},
     {"away", "SECONDS", away},
     {"refuse", "ACTION", refuse},
     {"wait", "SECONDS", wait},

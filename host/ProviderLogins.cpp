@@ -82,6 +82,11 @@ void signOut(JavaMachine& java)
 
 } // namespace
 
+void signInAtProvider(const std::string& name)
+{
+    Defaults::set(kSignedInKey, name);
+}
+
 std::vector<JavaMachine::Method> providerLogins(JavaMachine& java)
 {
     return {{"requestGoogleLogin", [&java] { signIn(java, kProviders[0]); }},

@@ -32,9 +32,9 @@ Folder::~Folder()
     ::close(m_lock);
 }
 
-std::string Folder::developerSecret() const
+std::string Folder::secret(const std::string& name) const
 {
-    const std::string file = m_path + "/developer.secret";
+    const std::string file = m_path + "/" + name;
     std::string secret = engine::Files::read(file);
     const fs::perms others = fs::perms::group_all | fs::perms::others_all;
     if (!secret.empty() && (fs::status(file).permissions() & others) == fs::perms::none)

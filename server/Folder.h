@@ -14,8 +14,8 @@ public:
     Folder(const Folder&) = delete;
 
     const std::string& path() const { return m_path; }
-    /// The content of "developer.secret". One that others could have read is replaced.
-    std::string developerSecret() const;
+    /// The content of that file, made at first use. One that others could have read is replaced.
+    std::string secret(const std::string& name) const;
 
 private:
     std::string m_path;

@@ -3,6 +3,7 @@
 #include "engine/Clock.h"
 #include "engine/Log.h"
 #include "server/Agenda.h"
+#include "server/Billing.h"
 #include "server/Calendar.h"
 #include "server/Certificates.h"
 #include "server/Routes.h"
@@ -106,11 +107,12 @@ void drop(httplib::Response& response)
 
 GameServer::GameServer(const std::string& folder, int port, Samples samples)
     : m_folder(folder),
-      m_developerSecret(m_folder.developerSecret()),
+      m_developerSecret(m_folder.secret("developer.secret")),
       m_world(m_folder.path() + "/world.db", samples.data),
       m_sync(m_folder.path())
 {
     m_world.setup.developerSecret = m_developerSecret;
+    m_world.setup.storeSecret = m_folder.secret(kStoreSecretFile);
     m_world.setup.syncPort = m_sync.port();
     makeArchives(samples.packs, archives());
     const Identity identity = makeLocalIdentity(m_folder.path());

@@ -11,6 +11,8 @@ enum class MailText
     LoginBonus = 1,
     ComebackBonus,
     EventReward,
+    Package = 30,
+    DailyGems = 31,
 };
 
 struct Mail

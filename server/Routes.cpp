@@ -1,6 +1,7 @@
 #include "server/Routes.h"
 
 #include "engine/Files.h"
+#include "server/Billing.h"
 #include "server/GameServer.h"
 #include "server/Session.h"
 #include "server/Train.h"
@@ -36,6 +37,20 @@ void answerActions(GameServer& server, const httplib::Request& request, httplib:
     for (const auto& [name, value] : cookies)
         if (const auto known = sent.find(name); known == sent.end() || known->second != value)
             response.set_header("Set-Cookie", name + "=" + value + "; Path=/; Secure; HttpOnly");
+}
+
+void answerStore(GameServer& server, const httplib::Request& request, httplib::Response& response)
+{
+    Json::Value receipt, reply;
+    json::parse(request.body, receipt);
+    try {
+        server.use([&](World& world) { takeReceipt(world, fromJson<Receipt>(receipt)); });
+        reply["taken"] = true;
+    } catch (const Refusal& refusal) {
+        response.status = kNotAllowed;
+        reply["refused"] = refusal.what();
+    }
+    response.set_content(json::compact(reply), kJson);
 }
 
 // --- Away and back -----------------------------------------------------------------------------------------
@@ -241,6 +256,7 @@ void makeTrouble(GameServer& server, const httplib::Request&, const Json::Value&
 
 constexpr Route kRoutes[] = {
     {"POST", "/farm_vlumo/api/(\\w+)", answerActions},
+    {"POST", "/farm_vlumo/api/billing/koravel_(?:package_)?callback", answerStore},
     {"GET", "/farm_vlumo/api/enteredBackground", answerBackground},
     {"GET", "/farm_vlumo/api/enteredForeground_new/\\d+", answerForeground},
     {"GET", "/farm_vlumo/api/version", answerVersions},

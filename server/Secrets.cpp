@@ -1,6 +1,7 @@
 #include "server/Secrets.h"
 
 #include <openssl/crypto.h>
+#include <openssl/hmac.h>
 #include <openssl/rand.h>
 #include <openssl/sha.h>
 
@@ -34,6 +35,15 @@ std::string fingerprint(std::string_view secret)
 {
     std::array<unsigned char, SHA256_DIGEST_LENGTH> digest;
     SHA256(reinterpret_cast<const unsigned char*>(secret.data()), secret.size(), digest.data());
+    return hex(digest);
+}
+
+std::string keyedFingerprint(std::string_view key, std::string_view text)
+{
+    std::array<unsigned char, SHA256_DIGEST_LENGTH> digest;
+    if (!HMAC(EVP_sha256(), key.data(), static_cast<int>(key.size()),
+              reinterpret_cast<const unsigned char*>(text.data()), text.size(), digest.data(), nullptr))
+        throw std::runtime_error("a text cannot be signed");
     return hex(digest);
 }
 

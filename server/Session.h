@@ -13,6 +13,8 @@ std::string cookie(const Cookies& cookies, const char* name);
 void beginSession(Player player, std::int64_t serial, Cookies& cookies);
 /// 0 when they belong to no session.
 Id playerOf(World& world, const Cookies& cookies);
+/// Whom the platform knows under that key; 0 when he has no farm.
+Id playerWithKey(World& world, const std::string& key);
 Time sessionStart(Player player);
 /// The latest moment that the game has named in this session; at first, its start.
 Time latestDeed(Player player);

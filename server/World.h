@@ -28,6 +28,7 @@ public:
     {
         std::string firstFarm = "new"; ///< the sample player that a new account gets
         std::string developerSecret;
+        std::string storeSecret;
         std::string address;
         int syncPort = 0;
         bool hasTestAddresses = false; ///< players may give themselves levels and money

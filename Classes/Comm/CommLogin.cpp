@@ -98,7 +98,7 @@ bool Comm::koravelVerifyAuth(bool billing)
     if (billing) {
         body["attachment"]["biiling"] = true;
         if (stage)
-            stage->holdPacketLoading(); // the purchase goes on at the store
+            stage->showPacketLoading();
     }
     request(zunoDefaults::ZUNOCURL_ACTION_URL(), body, false);
     return true;

@@ -6,6 +6,7 @@
 #include "Comm/CommReply.h"
 #include "Events/EventMgr.h"
 #include "Farm/StageInterface.h"
+#include "GemShop/purchase.h"
 #include "Inventory/InventoryMgr.h"
 #include "Platform/AdjustCaller.h"
 #include "Platform/KoravelManager.h"
@@ -186,7 +187,7 @@ void Comm::processKoravelVerifyAuth(Json::Value& value)
         return;
     for (const Json::Value& attachment : json::list(value, "attachment"))
         if (json::flag(attachment, "biiling"))
-            PENDING("store: notices before the player pays");
+            purchase::readNotices();
 }
 
 // --- Reports -----------------------------------------------------------------------------------------------
@@ -218,7 +219,9 @@ void Comm::processCheckPlayStart(Json::Value& value)
     for (const Json::Value& entry : json::list(value, "result_list")) {
         if (!json::flag(entry, "result"))
             continue;
-        report(wallet->getLevel(), PlumvexCaller::TAG_GEM, "First Time get Gem reward in Tutorial", "", 0, wallet->getPaidGem(), gems, gems);
-        report(wallet->getLevel(), PlumvexCaller::TAG_COIN, "First Time get Coin reward in Tutorial", "", 0, 0, coins, coins);
+        report(wallet->getLevel(), PlumvexCaller::TAG_GEM, "First Time get Gem reward in Tutorial", "", 0,
+               wallet->getPaidGem(), gems, gems);
+        report(wallet->getLevel(), PlumvexCaller::TAG_COIN, "First Time get Coin reward in Tutorial", "", 0,
+               0, coins, coins);
     }
 }

@@ -68,10 +68,6 @@ AWAITS("residents", processLimitedEventResidentAutoGenGather)
 AWAITS("residents", processResidentEventAutogenGather)
 AWAITS("residents", processResidentEventAutogenGatherHouse)
 
-AWAITS("gem shop", processGemshopGet)
-AWAITS("gem shop", processBillingPurchase)
-AWAITS("gem shop", processBillingConfirm)
-
 AWAITS("missions", processMysteryBoxOpen)
 AWAITS("missions", processMysteryBoxClose)
 AWAITS("missions", processGetAchieve)

@@ -22,6 +22,7 @@
 #include "Options/NoticeRounds.h"
 #include "Orders/OrderMgr.h"
 #include "Orders/orderRequests.h"
+#include "Platform/KoravelManager.h"
 #include "Progress/Level.h"
 #include "Residents/ResidentMgr.h"
 #include "Shell/LoadingLayer.h"
@@ -151,6 +152,7 @@ void Stage::onGetSocial()
         comm->getUserStatus(); // another's home does not bring the player's own level
     comm->getUserHome(wanted != 0 ? wanted : env->userId, false);
     comm->req_user_home_data_get();
+    KoravelManager::instance()->koravelBillingInitialize();
 }
 
 // --- A farm has come ---------------------------------------------------------------------------------------

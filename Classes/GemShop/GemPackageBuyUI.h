@@ -1,19 +1,77 @@
-// What a package holds, and the button that buys it.
+// The dialogs that show what a package of the gem shop brings. None buys anything: a yes is passed on to
+// whoever opened it.
 #pragma once
 
 #include "Toolkit/UILayerModal.h"
-#include "engine/Log.h"
+#include "engine/Label.h"
+#include "engine/Menu.h"
 
 #include <functional>
 
 struct GemShopItem;
 
-class GemPackageBuyUI : public UILayerModal
+class PackageDialog : public UILayerModal
 {
 public:
-    static Ref<GemPackageBuyUI> createFromUIFile() { return PENDING("gem shop: GemPackageBuyUI"), nullptr; }
-    void setInfo(const GemShopItem*, std::function<void()> /*onBuy*/)
-    {
-        PENDING("gem shop: GemPackageBuyUI::setInfo");
-    }
+    using Agreed = std::function<void()>;
+
+protected:
+    void onUILoaded() override;
+    void onOk();
+
+    Agreed m_agreed;
+};
+
+class GemPackageBuyUI : public PackageDialog
+{
+public:
+    static Ref<GemPackageBuyUI> createFromUIFile();
+    void setInfo(const GemShopItem* item, Agreed agreed);
+
+private:
+    Named<Label> m_price{this, "price"};
+    Named<Picture> m_image{this, "image"};
+};
+
+/// Gems day after day.
+class EverydayDiaTicketBuyUI : public PackageDialog
+{
+public:
+    static Ref<EverydayDiaTicketBuyUI> createFromUIFile();
+    void setInfo(const GemShopItem* item, Agreed agreed);
+
+private:
+    Named<Label> m_price{this, "price"};
+    Named<ImageButton> m_ok{this, "btn_ok"};
+};
+
+class GemPackageBuyUIStepUpItem : public Layer
+{
+public:
+    /// The index counts from 0.
+    void setinfo(int eventId, int stepIndex, std::function<void()> buy);
+
+private:
+    void onUILoaded() override;
+    void onPurchased();
+
+    bool m_isOnSale = false;
+    std::function<void()> m_buy;
+    Named<Label> m_price{this, "price"};
+    Named<Picture> m_bg{this, "bg"};
+};
+
+/// Offers that open one after the other.
+class GemPackageBuyUIStepUp : public PackageDialog
+{
+public:
+    static Ref<GemPackageBuyUIStepUp> createFromUIFile();
+    void setInfo(const GemShopItem* item, Agreed agreed);
+
+private:
+    void centre(int shownSteps);
+
+    Numbered<GemPackageBuyUIStepUpItem, 5> m_steps{this, "step{n}"};
+    Named<Node> m_stepsHolder{this, "steps"};
+    Named<Picture> m_bg{this, "bg"};
 };

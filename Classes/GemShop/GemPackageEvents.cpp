@@ -88,7 +88,7 @@ bool GemPackageEvent::isEnable() const
     if (m_userStartTime == 0 || m_userEndTime == 0)
         return true;
     const std::int64_t now = EnvMgr::instance()->serverNow();
-    if (eventType == "SHOP_DIAMOND_TICKET_PACKAGE" && m_buyTime > 0 && now < m_userEndTime)
+    if (isTicket() && m_buyTime > 0 && now < m_userEndTime)
         return true; // a bought ticket stays listed while it pays
     if (m_boughtCount >= m_limit) {
         ScreenLog::instance()->trace("PACKAGE EVENT NOT ENABLE\ncount:%d, limit:%d\n**********",

@@ -19,6 +19,8 @@ public:
     void setPurchases(const Json::Value& state);
     /// Whether it is offered to this player now. It is, as long as his state has not arrived.
     bool isEnable() const override;
+    /// Its rewards come one a day.
+    bool isTicket() const { return eventType == "SHOP_DIAMOND_TICKET_PACKAGE"; }
 
     int m_needLevel = 1;
     int m_openPeriod = 0;

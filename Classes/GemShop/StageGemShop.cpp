@@ -2,7 +2,6 @@
 #include "Farm/Stage.h"
 
 #include "Base/ScreenLog.h"
-#include "Comm/Comm.h"
 #include "Events/BonusEvents.h"
 #include "Events/EventMgr.h"
 #include "Farm/StageLayout.h"
@@ -12,7 +11,7 @@
 #include "GemShop/GemShopMgr.h"
 #include "GemShop/GemShopUI.h"
 #include "GemShop/InsufficientDiaUI.h"
-#include "Platform/KoravelManager.h"
+#include "GemShop/purchase.h"
 #include "Shell/ApiCaller.h"
 #include "Tutorial/TutorialMgr.h"
 
@@ -58,14 +57,12 @@ bool findPrice(const GemShopItem& product)
 {
     if (!product.price_type.empty() && !product.price.empty() && !product.m_displayPrice.empty())
         return true;
-    for (int i = 0; const BillingProductInfo* told = ApiCaller::getInstance()->getProductInfo(i); ++i) {
-        if (told->productId == product.product_id) {
-            GemShopMgr::instance()->updateGemShopItemPrice(told->productId, told->price, told->currency,
-                                                           told->displayPrice);
-            return true;
-        }
-    }
-    return false;
+    GemShopMgr* shop = GemShopMgr::instance();
+    std::string price, currency, displayPrice;
+    if (!shop->getGemShopInfo(product.product_id, price, currency, displayPrice))
+        return false;
+    shop->updateGemShopItemPrice(product.product_id, price, currency, displayPrice);
+    return true;
 }
 
 } // namespace
@@ -82,11 +79,11 @@ void Stage::refreshGemShopUI(bool byEvent)
 {
     if (auto* screen = shown<GemShopUI>()) {
         byEvent ? screen->refreshByEvent() : screen->refreshPrices();
-    } else if (farmState<TargetOffer>().awaitsPrice) {
-        openTargetPackageBuyUI();
-        // Also when the store does not know the product: the player is not kept waiting twice.
+    } else if (!byEvent && std::exchange(farmState<TargetOffer>().awaitsPrice, false)) {
         hidePacketLoading();
-        farmState<TargetOffer>().awaitsPrice = false;
+        // When the store does not know the product, the player is not kept waiting twice.
+        if (const GemShopItem* product = targetProduct(); product && findPrice(*product))
+            openTargetPackageBuyUI();
     }
 }
 
@@ -113,19 +110,17 @@ void Stage::openTargetPackageBuyUI()
         }
     } else if (const auto offer = GemPackageBuyUI::createFromUIFile()) {
         presentOnTop(offer, stageZ::kDialog);
-        offer->setInfo(product, [this] { doPurchaseTargetPackage(); });
+        offer->setInfo(product, [this, shown = product->product_id] {
+            if (const GemShopItem* now = targetProduct(); now && now->product_id == shown)
+                doPurchaseTargetPackage();
+        });
     }
 }
 
 void Stage::doPurchaseTargetPackage()
 {
-    const GemShopItem* product = targetProduct();
-    if (!product)
-        return;
-    GemPurchaseInfo& purchase = GemShopMgr::instance()->m_purchaseInfo;
-    purchase = {.m_item = *product, .m_extra = "", .m_pending = true};
-    if (!Comm::instance()->koravelVerifyAuth(true)) // which holds the waiting overlay
-        purchase = {};
+    if (const GemShopItem* product = targetProduct())
+        purchase::start(*product);
 }
 
 // --- Paying a shortfall ------------------------------------------------------------------------------------

@@ -7,9 +7,10 @@
 namespace {
 
 const std::set<std::string> kSecrets{
-    "user_token", "user_ticket", "access_token", "koravel_token", "device_token", "token",    "ticket",
-    "password",   "guest_mid",   "mid",          "user_key",      "uuid",         "adid",     "ad_id",
-    "device_id",  "cookie",      "session",      "login_token",   "receipt",      "signature"};
+    "user_token", "user_ticket", "access_token", "koravel_token", "device_token", "token",
+    "ticket",     "password",    "guest_mid",    "mid",           "user_key",     "uuid",
+    "adid",       "ad_id",       "device_id",    "cookie",        "session",      "login_token",
+    "receipt",    "signature",   "billing_list"};
 
 void hide(Json::Value& part)
 {

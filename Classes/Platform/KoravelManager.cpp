@@ -3,6 +3,11 @@
 #include "Base/EnvMgr.h"
 #include "Base/STR.h"
 #include "Base/ScreenLog.h"
+#include "Base/make_guid.h"
+#include "Farm/Stage.h"
+#include "GemShop/GemShopMgr.h"
+#include "GemShop/GemShopUI.h"
+#include "GemShop/purchase.h"
 #include "Platform/Koravel3rdPartyCaller.h"
 #include "Platform/PlatformSettings.h"
 #include "Platform/PlumvexCaller.h"
@@ -23,6 +28,7 @@ constexpr const char* kLogProject = "QUSTEL";
 constexpr int kLogPort = 443;
 constexpr const char* kCountry = "KR";
 constexpr const char* kGuest = "GUEST";
+constexpr const char* kStoreZone = "TOVIAN_GG";
 constexpr const char* kNotStarted = "init_error";
 
 constexpr float kPause = 0.1f;
@@ -75,6 +81,19 @@ KoravelConfiguration configuration()
             .logPort = kLogPort,
             .validUserHosts = {settings.webSite},
             .pushSenderId = settings.pushSender};
+}
+
+void closeGemShop()
+{
+    Stage* farm = Stage::g_stage;
+    if (!farm)
+        return;
+    if (GemShopUI* shop = farm->shown<GemShopUI>(); shop && shop->isOpen()) {
+        MsgBox::show(STR::get("SHOP_ITEM_CHANGED"));
+        shop->close();
+    } else {
+        farm->refreshGemShopUI(false); // the pedlar's offer may be waiting for its price
+    }
 }
 
 /// The platform answers on a thread of its own.
@@ -597,8 +616,86 @@ bool KoravelManager::koravelTeskSendLog(int type, const std::string& first, cons
     return collection != nullptr;
 }
 
-bool KoravelManager::koravelBillingGetProductInfo(const std::vector<std::string>&)
+// --- The store ---------------------------------------------------------------------------------------------
+
+bool KoravelManager::koravelBillingGetProductInfo(const std::vector<std::string>& productIds)
 {
-    PENDING("store: prices");
-    return false;
+    trace(__func__);
+    if (!sdk()->isInitialized())
+        return false;
+    const auto received = [this](bool success, const std::vector<BillingProductInfo>& products,
+                                 const Error& error) {
+        if (success)
+            return takePrices(products);
+        logFailure("koravelBillingGetProductInfo", error);
+        closeGemShop();
+    };
+    if (auto* store = service<BillingService>())
+        store->getProductInfo(productIds, onMainThread(received));
+    else
+        soon("refreshGemShop", &KoravelManager::refreshGemShop);
+    return true;
+}
+
+void KoravelManager::takePrices(const std::vector<BillingProductInfo>& products)
+{
+    ScreenLog::instance()->trace("koravelBillingGetProductInfo Success");
+    m_productInfoList = products;
+    for (const auto& [id, currency, price, displayPrice, location] : products) {
+        ScreenLog::instance()->trace(
+            "{\n\tProductId: %s,\n\tCurrency: %s,\n\tPrice: %s,\n\tDisplayPrice: %s,\n\tStoreLocation: %s\n}",
+            id.c_str(), currency.c_str(), price.c_str(), displayPrice.c_str(), location.c_str());
+        GemShopMgr::instance()->updateGemShopItemPrice(id, price, currency, displayPrice);
+    }
+    soon("refreshGemShop", &KoravelManager::refreshGemShop);
+}
+
+void KoravelManager::refreshGemShop()
+{
+    if (GameApp* game = GameApp::instance())
+        game->shopProductList();
+}
+
+bool KoravelManager::koravelBillingDoPurchase()
+{
+    trace(__func__);
+    auto* store = service<BillingService>();
+    const GemPurchaseInfo& wanted = GemShopMgr::instance()->m_purchaseInfo;
+    if (!store || !wanted.m_item)
+        return false;
+    const auto ended = [item = *wanted.m_item](bool success, const std::string&, const std::string& orderId,
+                                               const Error& error) {
+        ScreenLog::instance()->trace("doPurchase result - isSuccess: %s", success ? "true" : "false");
+        if (success)
+            return purchase::confirm(orderId, &item);
+        logFailure("billingService->doPurchase", error);
+        if (error.code == errors::kPurchaseCancelled)
+            purchase::giveUp();
+        else
+            purchase::fail();
+    };
+    store->doPurchase(wanted.m_item->product_id, kStoreZone, wanted.getServiceURL(), onMainThread(ended),
+                      make_guid::getGuid(), wanted.m_extra);
+    return true;
+}
+
+bool KoravelManager::koravelBillingInitialize()
+{
+    trace(__func__);
+    const auto pending = [](bool success, const std::string&, const std::string& orderId, const Error&) {
+        ScreenLog::instance()->trace("Billing pended transaction result - isSuccess: %s",
+                                     success ? "true" : "false");
+        if (success)
+            purchase::confirm(orderId, nullptr);
+    };
+    auto* store = service<BillingService>();
+    if (store)
+        store->initialize(onMainThread(pending));
+    return store != nullptr;
+}
+
+void KoravelManager::koravelBillingFinish(const std::string& orderId)
+{
+    if (auto* store = service<BillingService>())
+        store->finishPurchase(orderId);
 }

@@ -16,14 +16,7 @@
 #include <string>
 #include <vector>
 
-struct BillingProductInfo
-{
-    std::string productId;
-    std::string currency;
-    std::string price;
-    std::string displayPrice;
-    std::string storeLocation;
-};
+using BillingProductInfo = velmorax::koravel::BillingProductInfo;
 
 class KoravelManager : public RefCounted, public Singleton<KoravelManager>
 {
@@ -111,7 +104,15 @@ public:
                             const std::string& text, const std::string& last);
 
     // --- The store -----------------------------------------------------------------------------------------
+    // These answer false when the platform has not started, the last two also without a store.
+    /// The gem shop gets the prices, and is refreshed.
     bool koravelBillingGetProductInfo(const std::vector<std::string>& productIds);
+    /// Lets the player pay for the gem shop's purchase; false when there is none.
+    bool koravelBillingDoPurchase();
+    /// Has the orders confirmed that were paid, but never finished.
+    bool koravelBillingInitialize();
+    /// The game server has credited the order.
+    void koravelBillingFinish(const std::string& orderId);
     const std::vector<BillingProductInfo>& productInfoList() const { return m_productInfoList; }
 
 private:
@@ -137,6 +138,9 @@ private:
     void showNotices(const Notices& notices, std::function<void()> next);
     /// Tells the player, and starts anew.
     bool lacksNetwork(const velmorax::koravel::Error& error);
+
+    void takePrices(const std::vector<BillingProductInfo>& products);
+    void refreshGemShop();
 
     int m_initErrorCode = 0;
 

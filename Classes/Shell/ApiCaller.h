@@ -8,7 +8,10 @@
 #include <vector>
 
 class ApiDelegate;
+namespace velmorax::koravel {
 struct BillingProductInfo;
+}
+using BillingProductInfo = velmorax::koravel::BillingProductInfo;
 
 class ApiCaller : public Singleton<ApiCaller>
 {

@@ -8,10 +8,5 @@
         PENDING(feature ": GameApp::" #operation);                                                           \
     }
 
-using Text = const std::string&;
-
 AWAITS("fishing", gotoTsuri)
 AWAITS("house", gotoHouse)
-
-AWAITS("store", shopProductList)
-AWAITS("store", shopProductPurchased, bool, Text)

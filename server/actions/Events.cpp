@@ -3,6 +3,7 @@
 #include "server/Events.h"
 
 #include "server/Actions.h"
+#include "server/Billing.h"
 #include "server/Mail.h"
 #include "server/Residents.h"
 
@@ -154,6 +155,20 @@ Json::Value claimSteps(Player player, const std::string& type)
     return paid;
 }
 
+/// It asks for nothing, and is given so many times.
+Json::Value claimGift(Player player, const std::string& type)
+{
+    const auto running = Calendar(player.world()).running(type);
+    require(!running.empty(), kNotNow, "No such gift is there now.");
+    const Json::Value& detail = json::element(running.front().details, running.front().details.size() - 1);
+    Json::Value& count = eventState(player, running.front())["count"];
+    require(json::number(count) < condition(detail, "count"), kNotNow, "He has had it.");
+    count = json::number(count) + 1;
+    Json::Value paid(Json::arrayValue);
+    pay(player, MailText::EventReward, detail, paid);
+    return paid;
+}
+
 Json::Value claimNothing(Player, const std::string&)
 {
     return Json::arrayValue;
@@ -167,6 +182,7 @@ const std::map<std::string, Json::Value (*)(Player, const std::string&)> kClaims
     {"ORDER_COUNT", claimSteps},
     {"ORDER_MASS_COUNT", claimSteps},
     {"FRIEND_INVITE", claimSteps},
+    {"BEGINNING_GEM_BONUS", claimGift},
     // PENDING ranking: nobody has a score yet
     {"RANKING_ORDER_MASS", claimNothing},
     {"ORDER_EVERY_COUNT", claimNothing},
@@ -175,7 +191,6 @@ const std::map<std::string, Json::Value (*)(Player, const std::string&)> kClaims
     {"USER_CURRENCY_PUZZLE", claimNothing},
     // PENDING sticker: "MISSION_STICKER"
     // PENDING review: "REVIEW"
-    // PENDING gem shop: "BEGINNING_GEM_BONUS"
 };
 
 Json::Value claim(const Call& call)
@@ -194,6 +209,7 @@ bool isBoard(const Event& event)
 
 Json::Value entryOf(Player player, const Event& event)
 {
+    openSaleWindow(player, event);
     const Progress* progress = player.records<Progress>().find(event.id);
     Json::Value state = isBoard(event) ? boardState(player, event.type)
                         : progress     ? progress->state

@@ -45,7 +45,7 @@ Json::Value& playerIdOf(World& world, const std::string& key)
 Id playerWith(World& world, const Token& token)
 {
     require(!token.key.empty() && !token.secret.empty(), kWrongToken, "This is no token.");
-    const Id id = json::integer(playerIdOf(world, token.key));
+    const Id id = playerWithKey(world, token.key);
     require(id == 0 || fitsFingerprint(token.secret, json::text(world.player(id)["account"], "secret")),
             kWrongToken, "This token is not the player's.");
     return id;
@@ -93,7 +93,9 @@ Json::Value login(const Call& call)
     require(guest.empty() || guest == token.key, kWrongToken, "This is another guest's token.");
     const Id id = playerWith(call.world, token);
     const bool isNew = id == 0 || removeIfOver(call.world.player(id));
-    return welcome(call, isNew ? newPlayer(call.world, token) : call.world.player(id));
+    const Player player = isNew ? newPlayer(call.world, token) : call.world.player(id);
+    player["account"]["is_guest"] = !guest.empty();
+    return welcome(call, player);
 }
 
 /// Any player, for those who know the developers' secret.
@@ -163,4 +165,10 @@ const AddActions kActions{{"login", loginDeveloper, For::Anybody},
                           once("verify_auth", verifyToken)};
 
 } // namespace
+
+Id playerWithKey(World& world, const std::string& key)
+{
+    return json::integer(playerIdOf(world, key));
+}
+
 } // namespace server

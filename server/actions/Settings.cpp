@@ -1,6 +1,7 @@
 // What the game tells of the device and the player's wishes, and small questions about him.
 #include "engine/Log.h"
 #include "server/Actions.h"
+#include "server/Billing.h"
 
 namespace server {
 namespace {
@@ -42,9 +43,9 @@ void setLinkMessage(const Call& call)
     settingsOf(call)["link_message"] = json::flag(call.data);
 }
 
-Json::Value getTargetGroups(const Call&)
+Json::Value getTargetGroups(const Call& call)
 {
-    return record({{"target_group", Json::objectValue}});
+    return record({{"target_group", record({{"first_buyers", !hasEverPaid(call.player)}})}});
 }
 
 Json::Value writeError(const Call& call)

@@ -138,6 +138,7 @@ TEST_F(OpenersTest, ATargetPackageIsOfferedOnlyWithItsPrice)
     EXPECT_FALSE(stage->isPacketLoadingVisible());
 
     GemShopMgr::instance()->updateGemShopItemPrice("unheard_of", "5", "EUR", "5 EUR");
+    expectFault("Invalid gemPackageEvent"); // this one has none
     EXPECT_TRUE(opens("GemPackageBuyUI", offer));
 }
 

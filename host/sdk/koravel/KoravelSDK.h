@@ -21,6 +21,7 @@ namespace errors {
 inline constexpr std::int32_t kNoNetwork = -62080;
 inline constexpr std::int32_t kAlreadySignedIn = -61953;
 inline constexpr std::int32_t kCancelled = -62019; ///< by the player
+inline constexpr std::int32_t kPurchaseCancelled = -62273;
 inline constexpr std::int32_t kNoNetworkForNotices = -63746;
 } // namespace errors
 
@@ -204,6 +205,37 @@ protected:
     ~PushService() = default;
 };
 
+struct BillingProductInfo
+{
+    std::string productId;
+    std::string currency;
+    std::string price;
+    std::string displayPrice;
+    std::string storeLocation;
+};
+
+class BillingService
+{
+public:
+    using Products = std::function<void(bool success, const std::vector<BillingProductInfo>&, const Error&)>;
+    /// Success: the player has paid, and the game server has the receipt.
+    using Purchased = std::function<void(bool success, const std::string& result,
+                                         const std::string& returnParam, const Error&)>;
+
+    /// Those that the store does not know are left out.
+    virtual void getProductInfo(const std::vector<std::string>& productIds, Products received) = 0;
+    /// The receipt goes to the address, and names the order by the return parameter.
+    virtual void doPurchase(const std::string& productId, const std::string& zone,
+                            const std::string& callbackUrl, Purchased ended, const std::string& returnParam,
+                            const std::string& extra) = 0;
+    /// Tells of each order that this player has paid and the game has not finished.
+    virtual void initialize(Purchased pending) = 0;
+    virtual void finishPurchase(const std::string& returnParam) = 0;
+
+protected:
+    ~BillingService() = default;
+};
+
 /// Null when the platform does not offer it.
 template <class Service>
 Service* getService();
@@ -215,5 +247,7 @@ template <>
 TeskService* getService();
 template <>
 PushService* getService();
+template <>
+BillingService* getService();
 
 } // namespace velmorax::koravel

@@ -62,6 +62,7 @@ void StandIn::restart()
     m_migrationHandler = {};
     m_genericHandler = {};
     m_viewer = {};
+    m_store = nullptr;
     m_notices = {};
     m_refusals.clear();
     m_book.clear();
@@ -196,12 +197,12 @@ void StandIn::join(const GenericAuthInfo& info, const Completion& completion)
     m_courier->post([ask = m_migrationHandler, reply = std::move(reply)] { ask(reply); });
 }
 
-void StandIn::signInUnasked()
+void StandIn::signInUnasked(const std::string& provider)
 {
     if (hasToken())
         return;
     m_book["agreed"] = true;
-    openSession(kGuest, kGuest);
+    openSession(provider, provider);
 }
 
 void StandIn::enter(const std::string& provider, const std::string& account, const Completion& completion)
@@ -447,6 +448,12 @@ template <>
 PushService* getService()
 {
     return &StandIn::instance();
+}
+
+template <>
+BillingService* getService()
+{
+    return StandIn::instance().store();
 }
 
 } // namespace velmorax::koravel

@@ -30,7 +30,8 @@ public:
         SignIn,
         Refresh,
         Notices,
-        Push
+        Push,
+        Prices
     };
     enum class Page
     {
@@ -55,11 +56,17 @@ public:
     }
     /// The next call of this kind fails.
     void refuse(Call call, std::int32_t code) { m_refusals[call] = code; }
+    /// What refuse() has asked for, once.
+    std::optional<Error> refusal(Call call);
+    /// Null: nothing can be bought on this phone.
+    void setStore(BillingService* store) { m_store = store; }
+    BillingService* store() const { return m_store; }
     /// The player comes back after so long a time that he must sign in again.
     void startWithExpiredToken() { m_startsExpired = true; }
 
-    /// Who is not signed in becomes a guest who has agreed to the terms. The game is told nothing.
-    void signInUnasked();
+    /// Who is not signed in becomes a player of that provider who has agreed to the terms. The game is told
+    /// nothing.
+    void signInUnasked(const std::string& provider = "GUEST");
 
     void initialize(const KoravelConfiguration& configuration, Completion completion) override;
     bool isInitializing() const override { return m_state == State::Starting; }
@@ -106,7 +113,6 @@ private:
         Started
     };
 
-    std::optional<Error> refusal(Call call);
     void answer(const Completion& completion, const std::optional<Error>& error = {});
     void tellCredentials();
 
@@ -128,6 +134,7 @@ private:
     std::string m_gameServer;
     std::string m_cdnServer;
     PageViewer m_viewer;
+    BillingService* m_store = nullptr;
     std::function<std::vector<NotificationInfo>()> m_notices;
     std::map<Call, std::int32_t> m_refusals;
     bool m_startsExpired = false;

@@ -1,0 +1,394 @@
+// Purchases for real money, from the gem shop through the store to the wallet on both sides.
+#include "tests/FarmTest.h"
+
+#include "Base/EnvMgr.h"
+#include "Base/STR.h"
+#include "Base/ScreenLog.h"
+#include "Comm/Comm.h"
+#include "Events/EventMgr.h"
+#include "Farm/Stage.h"
+#include "GemShop/GemPackageBuyUI.h"
+#include "GemShop/GemPackageEvents.h"
+#include "GemShop/GemShopUI.h"
+#include "GemShop/purchase.h"
+#include "Inventory/InventoryMgr.h"
+#include "Shell/GameApp.h"
+#include "Toolkit/SimpleTimer.h"
+#include "engine/Files.h"
+#include "engine/SafeJson.h"
+#include "host/Store.h"
+#include "koravel/StandIn.h"
+
+namespace {
+
+using velmorax::koravel::StandIn;
+
+constexpr const char* kHandful = "tobbinmoor.gems_2"; // 100 paid gems and 10 free ones
+constexpr const char* kBasket = "tobbinmoor.harvest_basket";
+constexpr int kDay = 86400;
+
+struct Gems
+{
+    int free = 0;
+    int paid = 0;
+    bool operator==(const Gems&) const = default;
+};
+
+void PrintTo(const Gems& gems, std::ostream* to)
+{
+    *to << gems.free << " free, " << gems.paid << " paid";
+}
+
+class PurchaseTest : public FarmTest
+{
+protected:
+    void enter(const std::string& events = "none", const std::string& provider = "Google")
+    {
+        phone.provider = provider;
+        phone.setFirstFarm("grown");
+        phone.setEvents(events);
+        enterFarm();
+        m_atFirst = inWallet();
+    }
+
+    void openShop()
+    {
+        Stage::g_stage->openGemShopUI();
+        untilShown("offer");
+    }
+
+    /// Up to the store's window.
+    void choose(const std::string& product)
+    {
+        if (!shown<GemShopUI>())
+            openShop();
+        tap(product);
+        tap(shown<GemPackageBuyUIStepUp>() ? "buy_step" : shown<PackageDialog>() ? "btn_ok" : "yes");
+    }
+
+    void buy(const std::string& product)
+    {
+        choose(product);
+        tap("store_pay");
+        tap("ok");
+    }
+
+    static Gems inWallet()
+    {
+        return {InventoryMgr::instance()->getFreeGem(), InventoryMgr::instance()->getPaidGem()};
+    }
+    Gems gained() const { return {inWallet().free - m_atFirst.free, inWallet().paid - m_atFirst.paid}; }
+    static unsigned unfinishedOrders() { return SafeJson::read(Files::writablePath() + "store.json").size(); }
+    static const GemShopItem* row(const std::string& product)
+    {
+        return GemShopMgr::instance()->getGemShopItemFromProductId(product);
+    }
+    int asked(const std::string& action)
+    {
+        return static_cast<int>(std::ranges::count(server().actions(), action));
+    }
+
+    static void expectAtRest()
+    {
+        EXPECT_FALSE(Stage::g_stage->isPacketLoadingVisible());
+        EXPECT_FALSE(GemShopMgr::instance()->m_purchaseInfo.m_pending);
+    }
+
+private:
+    Gems m_atFirst;
+};
+
+TEST_F(PurchaseTest, GemsAreCreditedAsFreeAndPaidOnesAndTheOrderStaysOutOfTheLog)
+{
+    enter();
+    choose(kHandful);
+    tap("store_late");
+    const std::string order = SafeJson::read(Files::writablePath() + "store.json").getMemberNames().at(0);
+    EXPECT_EQ(gained(), Gems());
+    untilShown("ok");
+    EXPECT_NE(text("text").find("110"), std::string::npos);
+    EXPECT_EQ(gained(), (Gems{10, 100}));
+    EXPECT_EQ(unfinishedOrders(), 0);
+    EXPECT_EQ(story().find(order), std::string::npos);
+    expectAtRest();
+    judge();
+}
+
+TEST_F(PurchaseTest, EveryEndWithoutPaymentLeavesNothingBehind)
+{
+    struct Case
+    {
+        const char* name;
+        std::function<void()> before;
+        const char* inStore;
+        bool isTold;
+    };
+    enter();
+    const Case cases[] = {
+        {"cancelled", [] {}, "store_cancel", false},
+        {"failed", [] {}, "store_fail", true},
+        {"refused by the server", [this] { server().refuseNext("billing_purchase"); }, nullptr, true},
+        {"no notices", [] { StandIn::instance().refuse(StandIn::Call::Notices, -1); }, nullptr, true},
+        {"no store", [] { StandIn::instance().setStore(nullptr); }, nullptr, true}};
+    openShop();
+    for (const Case& each : cases) {
+        SCOPED_TRACE(each.name);
+        each.before();
+        choose(kHandful);
+        if (each.inStore)
+            tap(each.inStore);
+        until("the purchase has ended", [] { return !Stage::g_stage->isPacketLoadingVisible(); });
+        EXPECT_EQ(shows(STR::get("BUY_GEM_FAILED")), each.isTold);
+        if (each.isTold)
+            tap("ok");
+        expectAtRest();
+        EXPECT_EQ(gained(), Gems());
+        EXPECT_EQ(unfinishedOrders(), 0);
+    }
+}
+
+/// Steps of a purchase after the player has paid.
+enum class Step
+{
+    Paid,
+    Delivered,
+    Confirmed,
+    Finished
+};
+
+class CutPurchaseTest : public PurchaseTest
+{
+protected:
+    void payUntil(Step step)
+    {
+        choose(kHandful);
+        tap("store_late");
+        if (step == Step::Paid)
+            return;
+        until("the store has answered", [] { return !GemShopMgr::instance()->m_paidOrders.empty(); });
+        if (step == Step::Confirmed)
+            server().spoilNext({.repeated = true, .action = "billing_confirm"}); // the game hears nothing
+        if (step != Step::Delivered)
+            settle();
+        EXPECT_EQ(unfinishedOrders(), step == Step::Finished ? 0 : 1);
+    }
+
+    void expectCreditedAfterLogin(int purchases)
+    {
+        enterFarm();
+        settle();
+        EXPECT_EQ(gained(), (Gems{10 * purchases, 100 * purchases}));
+        EXPECT_EQ(unfinishedOrders(), 0);
+        if (shows("ok"))
+            tap("ok");
+    }
+};
+
+TEST_F(CutPurchaseTest, TheGameMayEndAtAnyStep)
+{
+    enter();
+    int purchases = 0;
+    for (const Step step : {Step::Paid, Step::Delivered, Step::Confirmed, Step::Finished}) {
+        SCOPED_TRACE(static_cast<int>(step));
+        payUntil(step);
+        phone.stopServer(); // or the game's good end would still send what waits
+        phone.endGame();
+        phone.startServer();
+        expectCreditedAfterLogin(++purchases);
+    }
+    judge();
+}
+
+TEST_F(CutPurchaseTest, TheServerMayEndBeforeItHasTheReceipt)
+{
+    enter();
+    payUntil(Step::Paid);
+    phone.stopServer();
+    untilShown(STR::get("BUY_GEM_FAILED"));
+    EXPECT_EQ(gained(), Gems());
+    phone.startServer();
+    expectCreditedAfterLogin(1);
+}
+
+TEST_F(CutPurchaseTest, AFarmLoadedMeanwhileLosesNoOrder)
+{
+    enter();
+    payUntil(Step::Paid);
+    Comm::instance()->getUserHome(EnvMgr::instance()->userId, false);
+    until("the purchase is forgotten", [] { return !GemShopMgr::instance()->m_purchaseInfo.m_item; });
+    GemShopMgr::instance()->clearGemInfo();
+    untilShown("ok");
+    EXPECT_EQ(gained(), (Gems{10, 100}));
+    judge();
+}
+
+TEST_F(CutPurchaseTest, ARefusedOrderRestartsOnceAndIsTriedAgainAtEachLogin)
+{
+    enter();
+    server().refuseNext("billing_confirm");
+    payUntil(Step::Delivered);
+    untilShown(STR::get("SERVER_UNAVAILABLE_RESTART"));
+
+    server().refuseNext("billing_confirm");
+    enterFarm();
+    settle();
+    EXPECT_FALSE(shows("ok"));
+    EXPECT_EQ(gained(), Gems());
+    expectCreditedAfterLogin(1);
+}
+
+TEST_F(PurchaseTest, TheProductBoughtIsTheOneThatTheBoxShowed)
+{
+    enter();
+    openShop();
+    tap(kHandful);
+    std::ranges::rotate(GemShopMgr::instance()->m_shopItems, GemShopMgr::instance()->m_shopItems.begin() + 1);
+    tap("yes");
+    tap("store_pay");
+    tap("ok");
+    EXPECT_EQ(gained(), (Gems{10, 100}));
+}
+
+TEST_F(PurchaseTest, WhatTheActivityReportsNeverLowersTheWalletNorTouchesAMissingRow)
+{
+    enter("SHOP_PACKAGE");
+    openShop();
+    row(kBasket)->package()->m_rewards.front().use_gem = 1000;
+    expectFault("paidGem is under 0");
+    GameApp::instance()->shopProductPurchased(true, kBasket);
+    EXPECT_EQ(gained(), (Gems{30, 0}));
+    tap("ok");
+
+    GameApp::instance()->shopProductPurchased(true, "unheard_of");
+    settle();
+    EXPECT_EQ(gained(), Gems()) << "the wallet is the server's again";
+}
+
+// --- Packages ----------------------------------------------------------------------------------------------
+
+TEST_F(PurchaseTest, APackageKeepsBackTheGemsOfItsRewardsAndLeavesWhenSoldOut)
+{
+    enter("SHOP_PACKAGE");
+    buy(kBasket);
+    EXPECT_EQ(gained(), (Gems{30, 120 - 20 - 15}));
+    buy(kBasket);
+    untilGone(kBasket);
+    judge();
+    openShop();
+    EXPECT_FALSE(row(kBasket));
+}
+
+TEST_F(PurchaseTest, StepsAreSoldInTurnAtTheirOwnPricesAndHideNoLaterOnes)
+{
+    enter("SHOP_STEP_UP_PACKAGE,SHOP_STEP_UP_PACKAGE");
+    openShop();
+    GemShopMgr* shop = GemShopMgr::instance();
+    EXPECT_EQ(shop->getStepupPackageProductIds().size(), 6);
+    for (const char* price : {"$0.99", "$2.99", "$2.99", "$8.99"}) {
+        const GemShopItem first = *shop->getGemShopItemFromSlot(1);
+        EXPECT_EQ(first.m_displayPrice, price);
+        purchase::start(first);
+        tap("store_pay");
+        tap("ok");
+    }
+    EXPECT_EQ(gained(), (Gems{5 + 25 + 25 + 120, 30 + 100 + 100 + 300}));
+    EXPECT_EQ(shop->getStepupPackageProductIds().size(), 3);
+    tap(STR::get("SOLD_OUT_ROAD_SHOP"));
+    EXPECT_FALSE(shown<PackageDialog>());
+    judge();
+}
+
+TEST_F(PurchaseTest, ABoughtTicketStaysListedButIsNotSoldAgain)
+{
+    enter("SHOP_DIAMOND_TICKET_PACKAGE");
+    buy("tobbinmoor.daily_gems");
+    untilShown("Valid for 7 days");
+    tap("tobbinmoor.daily_gems");
+    tap("btn_ok");
+    EXPECT_TRUE(shows(STR::get("PURCHASED")));
+    expectAtRest();
+    judge();
+}
+
+TEST_F(PurchaseTest, AGuestIsOfferedOnlyGems)
+{
+    enter("SHOP_PACKAGE,SHOP_PACKAGE_TARGET_PRODUCT", "");
+    EXPECT_FALSE(shows("pedlar"));
+    openShop();
+    EXPECT_EQ(GemShopMgr::instance()->getSlotCount(), 5);
+}
+
+TEST_F(PurchaseTest, TheOpenShopFollowsOffersThatBeginAndEnd)
+{
+    enter("SHOP_PACKAGE@60..120,SHOP_GEM_BONUS@-10..90");
+    openShop();
+    EXPECT_FALSE(row(kBasket));
+    EXPECT_EQ(row(kHandful)->free_gem, 60);
+    EXPECT_EQ(SimpleTimer::instance()->countPending("open"), 3);
+
+    play("clock +60");
+    untilShown(kBasket);
+    wait(1);
+    tap(kBasket);
+    play("clock +60");
+    untilGone(kBasket);
+    EXPECT_FALSE(shown<PackageDialog>());
+    EXPECT_EQ(asked("user_event_get"), 1);
+
+    tap(kHandful);
+    EXPECT_TRUE(shows(STR::get("SERVER_UPGRADE"))) << "its bonus is over";
+}
+
+TEST_F(PurchaseTest, AnOfferWithoutTimesOrPastItsEndIsAskedForOnce)
+{
+    enter("SHOP_STEP_UP_PACKAGE,SHOP_PACKAGE@100..200");
+    openShop();
+    GemPackageEvent* ladder = row("tobbinmoor.ladder_1")->package();
+    ladder->m_userEndTime = EnvMgr::instance()->serverNow() - 1;
+    wait(2);
+    tap("tobbinmoor.ladder_1");
+    wait(3);
+    EXPECT_TRUE(shown<PackageDialog>()) << "another refresh would have closed it";
+
+    // The server opens no window before its own start time.
+    EventMgr::instance()->records(EventList::SHOP_PACKAGE).front()->startTime -= kDay;
+    Stage::g_stage->refreshGemShopUI(true);
+    wait(3);
+    EXPECT_EQ(asked("user_event_get"), 1);
+    EXPECT_FALSE(row(kBasket));
+}
+
+TEST_F(PurchaseTest, AShopWithoutPricesCloses)
+{
+    enter();
+    StandIn::instance().refuse(StandIn::Call::Prices, -1);
+    Stage::g_stage->openGemShopUI();
+    untilShown(STR::get("SHOP_ITEM_CHANGED"));
+    EXPECT_FALSE(shown<GemShopUI>());
+    tap("ok");
+
+    StandIn::instance().setStore(nullptr);
+    Stage::g_stage->openGemShopUI();
+    untilShown(STR::get("LOGIN_FAILED"));
+    EXPECT_FALSE(shown<GemShopUI>());
+
+    std::string price = "1", currency = "EUR", display = "1 EUR";
+    EXPECT_FALSE(GemShopMgr::instance()->getGemShopInfo("unheard_of", price, currency, display));
+    EXPECT_EQ(price + currency + display, "");
+}
+
+TEST_F(PurchaseTest, ThePedlarKeepsNobodyWaitingForAPriceAndLeavesWithHisOffer)
+{
+    enter("SHOP_PACKAGE_TARGET_PRODUCT");
+    StandIn::instance().refuse(StandIn::Call::Prices, -1);
+    Stage::g_stage->openTargetPackageBuyUI();
+    wait(1);
+    expectAtRest();
+    EXPECT_FALSE(shown<PackageDialog>());
+
+    untilShown(STR::get("PACKAGE_EVENT_NPC_TALK"));
+    play("clock +" + std::to_string(kDay + 5));
+    untilGone("pedlar");
+}
+
+} // namespace
