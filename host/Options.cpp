@@ -94,7 +94,7 @@ const Entry kEntries[] = {
     {"--size", "WxH", "size of the picture in pixels (1280x720)", takeFrame},
     {"--lang", "CODE", "language: en or ko (that of this machine)", into(&Options::language)},
     {"--farm", "NAME", "what a new account starts with: new, or grown (all unlocked)", into(&Options::farm)},
-    {"--events", "WHICH", "calendar, none (as for a script), or types: LOGIN,ORDER_COUNT",
+    {"--events", "WHICH", "calendar,notices; none (as for a script); or types: LOGIN,ORDER_COUNT",
      into(&Options::events)},
     {"--data", "DIR", "folder for what the program keeps", into(&Options::dataFolder)},
     {"--server", "URL", "address of a game server, in place of its own", into(&Options::server)},
@@ -144,7 +144,7 @@ std::optional<Options> Options::read(int count, const char* const* words, std::s
         return {};
     }
     if (options.events.empty() && options.script.empty() && options.server.empty())
-        options.events = "calendar";
+        options.events = "calendar,notices";
     if (options.language.empty()) // a script means the same on every machine
         options.language = options.script.empty() ? languageOfMachine() : kLanguages[0];
     return options;

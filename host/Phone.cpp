@@ -80,7 +80,7 @@ bool Phone::launch()
     Device::setLanguage(options.language);
     EnvMgr* session = EnvMgr::instance(); // its addresses count until a sign-in brings others
     session->serverDomain = options.server;
-    session->cdnUrl = options.cdn;
+    session->cdnUrl = options.cdn.empty() ? options.server : options.cdn;
     session->authorities = options.authorities;
     m_activity = std::make_unique<Activity>(options);
     if (m_server)

@@ -11,7 +11,8 @@
 //     language ko              of the phone, from the next of these three on
 //     provider Google          with whom "farm" signs in who has no account yet; else he is a guest
 //     events LOGIN,ORDER_COUNT@60..600   these run, the second between those seconds from now.
-//                              Also "calendar" and "none" (as at first). One of the three above must follow
+//                              Also "calendar", "notices", "none" (as at first). One of the three above must
+//                              follow
 //     away 600                 to the background, and back so many seconds later
 //     refuse object_move       the server says no to the next action of that name
 //

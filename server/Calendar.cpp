@@ -63,12 +63,14 @@ struct Plan
     static constexpr const char* kTopic = "event_plan";
 
     bool followsCalendar = false;
+    bool showsNotices = false;
     std::vector<Chosen> chosen;
     int lastId = 0;
 
     void fields(auto&& field)
     {
         field("follows_calendar", followsCalendar);
+        field("shows_notices", showsNotices);
         field("chosen", chosen);
         field("last_id", lastId);
     }
@@ -126,13 +128,21 @@ Chosen readChoice(World& world, const std::string& word)
 void Calendar::choose(const std::string& choice) const
 {
     Plan& plan = m_world.state<Plan>();
-    plan.followsCalendar = choice == "calendar";
-    plan.chosen.clear();
-    if (plan.followsCalendar || choice == "none")
-        return;
+    plan = {.chosen = {}, .lastId = plan.lastId};
     std::istringstream words(choice);
-    for (std::string word; std::getline(words, word, ',');)
-        plan.chosen.emplace_back(readChoice(m_world, word)).id = ++plan.lastId;
+    for (std::string word; std::getline(words, word, ',');) {
+        if (word == "calendar")
+            plan.followsCalendar = true;
+        else if (word == "notices")
+            plan.showsNotices = true;
+        else if (word != "none")
+            plan.chosen.emplace_back(readChoice(m_world, word)).id = ++plan.lastId;
+    }
+}
+
+bool Calendar::showsNotices() const
+{
+    return m_world.state<Plan>().showsNotices;
 }
 
 // --- Finding events ----------------------------------------------------------------------------------------

@@ -23,6 +23,7 @@ class Calendar
 public:
     explicit Calendar(World& world) : m_world(world) {}
 
+    /// With "notices" among the words, the notices that greet a player are shown too.
     /// "calendar", "none" (as in a new world), or types: "LOGIN,ORDER_COUNT@60..600" runs the first for a
     /// month, and the second between these seconds from now. Such events are new to every player. Games that
     /// have the file of before are told to restart. Throws std::runtime_error for what makes no sense.
@@ -33,6 +34,8 @@ public:
     std::vector<Event> running(std::string_view type) const;
     /// Also one that is long over. Refuses an unknown id.
     Event event(std::int64_t id) const;
+
+    bool showsNotices() const;
 
     /// What the game downloads as "eventinfo".
     Json::Value file() const;

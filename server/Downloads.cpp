@@ -7,6 +7,7 @@
 #include <zlib.h>
 
 #include <algorithm>
+#include <climits>
 #include <filesystem>
 #include <set>
 #include <stdexcept>
@@ -50,6 +51,28 @@ Json::Value joined(const MasterData& data, const std::string& topic, const std::
     return all;
 }
 
+/// A sample "with_event" lasts as long as the present or next event of that type.
+Json::Value notices(World& world, const std::string& language)
+{
+    const Calendar calendar(world);
+    Json::Value due(Json::arrayValue);
+    for (Json::Value notice : joined(world.data(), "notice", language)) {
+        if (json::text(notice, "notice_type") != "BANNER" && !calendar.showsNotices())
+            continue;
+        if (Json::Value type; notice.removeMember("with_event", &type)) {
+            const std::vector<Event> events = calendar.listed(json::text(type));
+            const auto next =
+                std::ranges::find_if(events, [&](const Event& event) { return event.end > world.now(); });
+            if (next == events.end())
+                continue;
+            notice["start_time"] = next->start;
+            notice["end_time"] = next->end - 1;
+        }
+        due.append(std::move(notice));
+    }
+    return due;
+}
+
 std::string versionKey(const std::string& topic)
 {
     return topic + "info_version";
@@ -57,6 +80,11 @@ std::string versionKey(const std::string& topic)
 
 int versionOf(World& world, const std::string& topic)
 {
+    if (topic == "notice") {
+        const std::string content = json::compact(notices(world, kSpareLanguage));
+        return static_cast<int>((std::hash<std::string>()(content) + world.data().version(topic)) % INT_MAX) |
+               1;
+    }
     return topic == "event" ? Calendar(world).version() : world.data().version(topic);
 }
 
@@ -74,7 +102,7 @@ bool isStale(World& world, const Json::Value& request)
 {
     return std::ranges::any_of(kTopics, [&](const std::string& topic) {
         const std::int64_t named = json::integer(request, versionKey(topic));
-        return named > 0 &&
+        return named > 0 && topic != "notice" && // those can wait for the next login
                !(topic == "event" ? Calendar(world).isRecent(named) : named == versionOf(world, topic));
     });
 }
@@ -83,8 +111,10 @@ Json::Value infoFile(World& world, const std::string& topic, const std::string& 
 {
     const MasterData& data = world.data();
     Json::Value document;
-    if (topic == "lang" || topic == "notice")
-        document[topic + "info"] = joined(data, topic, language);
+    if (topic == "lang")
+        document["langinfo"] = joined(data, topic, language);
+    else if (topic == "notice")
+        document["noticeinfo"] = notices(world, language);
     else if (topic == "event")
         document["eventinfo"] = Calendar(world).file();
     else

@@ -27,11 +27,6 @@ GemPackageEventStepUp* ladderOf(const GemShopItem& row)
                           : nullptr;
 }
 
-bool isKeptFromGuests()
-{
-    return !ApiCaller::getInstance()->getGuestMid().empty() && !EnvMgr::isGuestDdrEnabledPermenently();
-}
-
 } // namespace
 
 GemPackageEvent* GemShopItem::package() const
@@ -92,6 +87,11 @@ const GemShopItem* GemShopMgr::getGemShopItemFromProductId(const std::string& pr
 
 // --- Packages ----------------------------------------------------------------------------------------------
 
+bool GemShopMgr::arePackagesWithheld()
+{
+    return !ApiCaller::getInstance()->getGuestMid().empty() && !EnvMgr::isGuestDdrEnabledPermenently();
+}
+
 void GemShopMgr::checkPackageItem()
 {
     using enum EventList;
@@ -103,7 +103,7 @@ void GemShopMgr::checkPackageItem()
 
 void GemShopMgr::checkGemPackage(GemPackageEvent* event)
 {
-    if (isKeptFromGuests() || !event)
+    if (arePackagesWithheld() || !event)
         return;
     if (event->eventType == "TSURI_SHOP_PACKAGE" && !EnvMgr::instance()->tsuriEnabled)
         return;

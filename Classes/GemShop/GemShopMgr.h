@@ -64,6 +64,8 @@ public:
     const GemShopItem* getGemShopItemFromProductId(const std::string& productId) const;
 
     // --- Packages ------------------------------------------------------------------------------------------
+    /// From a guest, who has not got their pictures.
+    static bool arePackagesWithheld();
     /// Lists those that can be bought now, and drops the others.
     void checkPackageItem();
     void checkGemPackage(GemPackageEvent* event);

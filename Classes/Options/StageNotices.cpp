@@ -1,14 +1,13 @@
-// The stage: notices, banners and the portal.
+// The stage: notices and the portal.
 #include "Farm/Stage.h"
 
 #include "Base/EnvMgr.h"
-#include "Base/ScreenLog.h"
 #include "Base/SoundMgr.h"
 #include "Options/NoticeMgr.h"
 #include "Options/NoticeRounds.h"
+#include "Options/NoticeUI.h"
 #include "Retention/loginChain.h"
 #include "Shell/ApiCaller.h"
-#include "engine/Log.h"
 
 #include <utility>
 
@@ -32,9 +31,11 @@ bool Stage::openNoticeUI(bool startup)
         return false;
 
     NoticeMgr* notices = NoticeMgr::instance();
-    if (startup ? notices->getNotice() : notices->getNoticeOnlyHome()) {
+    const NoticeInfo* notice = startup ? notices->getNotice() : notices->getNoticeOnlyHome();
+    if (const auto popup = notice ? NoticeUI::createFromUIFile() : nullptr) {
         round.hasShownAny = true;
-        PENDING("notices: a NoticeUI shows it as the current screen");
+        popup->setNotice(*notice);
+        present(popup);
     } else {
         notices->save();
         round.isDone = true;
@@ -54,20 +55,6 @@ void Stage::startBgm()
                                 SoundMgr* sound = SoundMgr::instance();
                                 sound->setBgm(sound->isBgmOn(), false);
                             })}));
-}
-
-void Stage::refreshBanner()
-{
-    PENDING("notices: Stage::refreshBanner");
-}
-
-void Stage::onBanner(Node* button)
-{
-    if (!button || button->tag() == kNoTag)
-        return logAssert("Invalid Banner button's tag");
-    if (!NoticeMgr::instance()->getBanner(button->tag()))
-        return logAssert("Invalid Banner info");
-    PENDING("notices: where a banner leads, by its link");
 }
 
 void Stage::openQuarl()

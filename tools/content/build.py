@@ -42,7 +42,9 @@ def packs(look):
 
 
 def images(look):
-    """Portraits that the game server offers."""
+    """Portraits and pictures of notices that the game server offers."""
+    for source in sorted((RESOURCES / "sample/images").glob("*.svg")):
+        yield from picture(look, "images", source.stem, source.read_text())
     for table in sorted((RESOURCES / "sample/images").glob("*.icons")):
         for name, svg in icons.read(table, RESOURCES / "look/icons"):
             yield from picture(look, "images", name, svg)

@@ -1,0 +1,33 @@
+// Shows the picture of one notice, which it downloads the first time. It cannot be closed before that has
+// ended; then the stage goes on with the next notice.
+#pragma once
+
+#include "Net/BackgroundTask.h"
+#include "Options/NoticeInfo.h"
+#include "Toolkit/UILayerModal.h"
+#include "engine/Menu.h"
+
+class NoticeUI : public UILayerModal
+{
+public:
+    static Ref<NoticeUI> createFromUIFile();
+
+    void setNotice(const NoticeInfo& notice) { m_notice = notice; }
+    bool open() override;
+    bool close() override;
+
+private:
+    void onUILoaded() override;
+    void startDownload();
+    void checkDownload();
+    void showPicture();
+    std::string fileName() const;
+
+    Named<Picture> m_check{this, "check_image"};
+    Named<Picture> m_image{this, "image"};
+    Named<Picture> m_loading{this, "loading"};
+    Named<Node> m_noPicture{this, "no_picture"};
+    Named<ImageButton> m_link{this, "link_btn"};
+    std::optional<NoticeInfo> m_notice;
+    BackgroundTask<bool> m_download;
+};
