@@ -12,6 +12,8 @@
 #include "MapObjects/MapObject.h"
 #include "Orders/OrderMgr.h"
 #include "Residents/Resident.h"
+#include "Progress/AchieveMgr.h"
+#include "Progress/DailyMissionMgr.h"
 
 #include <cstdlib>
 #include <set>
@@ -211,10 +213,31 @@ void noteTrain(Ledger& ledger)
     }
 }
 
+void noteAchievements(Ledger& ledger)
+{
+    for (std::size_t index = 0; const AchieveInfo* info = AchieveMgr::instance()->getAchieveInfoByIndex(index); ++index) {
+        const std::string name = "achievement " + to_string(info->achieveId);
+        ledger.note(name, info->value);
+        ledger.note(name + ": steps claimed",
+                    std::ranges::count_if(info->rewards, &AchieveInfo::AchieveReward::is_reward));
+    }
+}
+
+void noteMissions(Ledger& ledger)
+{
+    const DailyMissionMgr* day = DailyMissionMgr::instance();
+    for (const DailyMission& mission : day->missions()) // a new day's come when their screen opens
+        ledger.noteIfKnown("mission " + to_string(mission.slot) + " until " + to_string(day->next_reset_time),
+                           "kind " + to_string(mission.mission_id) + " at " + to_string(mission.value) + "/" +
+                               to_string(mission.goal) + (mission.is_reward ? ", claimed" : ""));
+    if (day->next_roulette_reward_id != 0)
+        ledger.noteIfKnown("next prize of the roulette", to_string(day->next_roulette_reward_id));
+}
+
 // PENDING fruit trees: age, call for help and helper
 constexpr void (*kTopics[])(Ledger&) = {noteWallet,    noteStores, noteObjectCounts, noteObjects,
                                         noteBuildings, noteQueues, noteOrderBoard,   noteAnimals,
-                                        noteVisitors,  noteTrain};
+                                        noteVisitors,  noteTrain, noteAchievements, noteMissions};
 
 } // namespace
 

@@ -22,6 +22,7 @@
 #include "Retention/WelcomeMissionEvent.h"
 #include "Shops/LimitedShopEvent.h"
 #include "Shops/SecretShopEvent.h"
+#include "MiniEvents/RouletteSaleEvent.h"
 
 using enum EventList;
 

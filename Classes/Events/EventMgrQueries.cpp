@@ -23,6 +23,7 @@
 #include "Retention/WelcomeMissionEvent.h"
 #include "Shops/LimitedShopEvent.h"
 #include "Shops/SecretShopEvent.h"
+#include "MiniEvents/RouletteSaleEvent.h"
 
 #include <cmath>
 
@@ -103,7 +104,8 @@ ContributionViewEvent* EventMgr::getValidContributionViewEvent() const
 
 RouletteSaleEvent* EventMgr::getValidRouletteSaleEvent() const
 {
-    return firstRunning<RouletteSaleEvent>(DAILY_MISSION_ROULETTE_SALE);
+    auto* sale = firstRunning<RouletteSaleEvent>(DAILY_MISSION_ROULETTE_SALE);
+    return sale && sale->discounted_cost > 0 ? sale : nullptr;
 }
 
 ProductBonusEvent* EventMgr::getValidProductBonusEvent() const

@@ -34,10 +34,6 @@ public:
     bool getAlready = false;
 };
 
-class RouletteSaleEvent : public EventInfo
-{
-};
-
 class HouseScoreBonusEvent : public EventInfo
 {
 public:

@@ -1,5 +1,9 @@
-// Requests about the mystery box.
+// Requests and replies about the mystery box.
 #include "Comm/CommSend.h"
+#include "Comm/CommReply.h"
+#include "Farm/Stage.h"
+#include "Inventory/InventoryMgr.h"
+#include "engine/Json.h"
 
 bool Comm::mysteryBoxOpen(const std::vector<std::int64_t>& serverActionIds)
 {
@@ -9,4 +13,20 @@ bool Comm::mysteryBoxOpen(const std::vector<std::int64_t>& serverActionIds)
 bool Comm::mysteryBoxClose(const std::vector<std::int64_t>& serverActionIds)
 {
     return sendFarmAction("mystery_box_close", listOfAll("server_action_id_list", serverActionIds));
+}
+
+void Comm::processMysteryBoxOpen(Json::Value& value)
+{
+    traceReply("processMysteryBoxOpen", value);
+    if (!isAccepted("processMysteryBoxOpen", value))
+        return;
+    for (const Json::Value& box : json::list(value, "result_list"))
+        InventoryMgr::instance()->setMysteryBox(box);
+    if (Stage::g_stage)
+        Stage::g_stage->openMysteryBoxShowUI();
+}
+
+void Comm::processMysteryBoxClose(Json::Value& value)
+{
+    traceReply("processMysteryBoxClose", value);
 }

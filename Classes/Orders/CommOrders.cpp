@@ -97,8 +97,3 @@ bool Comm::deleteNpcOrders(const std::vector<int>& slots)
 {
     return sendSlots("order_npc_delete", slots);
 }
-
-bool Comm::deliveryGet()
-{
-    return sendFarmAction("delivery_get");
-}

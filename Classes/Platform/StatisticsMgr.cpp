@@ -13,6 +13,7 @@
 #include "Orders/NPCOrderUI.h"
 #include "Orders/OrderBoardUI.h"
 #include "Tsuri/TsuriInventoryMgr.h"
+#include "MiniEvents/RouletteUI.h"
 
 #include <algorithm>
 #include <limits>
@@ -243,7 +244,10 @@ bool StatisticsMgr::getPurchaseType(MakeItemInterface* maker, std::string* reaso
         *reason = Caller::MONEY_U_PURCHASE_ITEM_TRAIN_ORDER_PurchaseItemTrainOrder.text;
         return true;
     }
-    // PENDING missions: RouletteUI is "U_ROULETTE_PLAY"
+    if (dynamic_cast<RouletteUI*>(maker)) {
+        *reason = Caller::MONEY_U_ROULETTE_PLAY_RoulettePlay.text;
+        return true;
+    }
     if (const auto* object = dynamic_cast<MapObject*>(maker); object && object->is(MapObjectKind::Fisher)) {
         *reason = Caller::MONEY_U_PURCHASE_ITEM_FISHER_PurchaseItemFisher.text;
         return true;

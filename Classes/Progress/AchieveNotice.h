@@ -1,21 +1,27 @@
 // Tells in passing that an achievement is reached. At its end it calls Stage::onEndAchieveNotice().
 #pragma once
 
-#include "Engine.h"
-#include "engine/Layer.h"
-#include "engine/Log.h"
+#include "Progress/AchieveScreens.h"
 
 class AchieveInfo;
 
-class AchieveNotice : public Layer
+class AchieveTrophyIcon : public Layer
 {
 public:
-    static Ref<AchieveNotice> createFromUIFile()
-    {
-        return PENDING("missions: AchieveNotice::createFromUIFile"), nullptr;
-    }
-    void setAchieveInfo(AchieveInfo*, int /*count*/) { PENDING("missions: AchieveNotice::setAchieveInfo"); }
-    using Node::run;
-    /// It leaves by itself.
-    void run() { PENDING("missions: AchieveNotice::run"); }
+    Named<Picture> trophy{this, "trophy"};
+    Named<Picture> step{this, "step"};
+};
+
+class AchieveNotice : public AchieveBanner
+{
+public:
+    static Ref<AchieveNotice> createFromUIFile();
+    void setAchieveInfo(AchieveInfo* info, int step);
+
+private:
+    bool waitsFor(const Node& other) const override;
+    void onEnded() override;
+
+    Named<AchieveTrophyIcon> m_trophy{this, "trophy"};
+    int m_achieveId = 0;
 };

@@ -1,41 +1,66 @@
-// The missions of the day, and what the player has done for them.
+// The farm's missions of the day, what the player has done for them, and the prizes of the roulette that their
+// points turn. Deeds come through AchieveMgr; the server counts them for itself, and hears only of claims.
 #pragma once
 
 #include "Base/Singleton.h"
-#include "engine/Json.h"
-#include "engine/Log.h"
+#include "Progress/DailyMissionList.h"
 
 class Item;
 class Object;
 
-// PENDING missions: the other fields of a mission
-struct DailyMission
+struct RouletteReward
 {
-    int goal = 0;
-    int value = 0;
+    Reward reward;
+    int roulette_reward_id = 0; ///< its field on the wheel, from 1
 };
 
-class DailyMissionMgr : public Singleton<DailyMissionMgr>
+class DailyMissionMgr : public DailyMissionList, public Singleton<DailyMissionMgr>
 {
 public:
-    void setMissionInfo(const Json::Value& /*list*/) { PENDING("missions: DailyMissionMgr::setMissionInfo"); }
-    const DailyMission* getMissionByType(const std::string& /*type*/) const
-    {
-        return PENDING("missions: DailyMissionMgr::getMissionByType"), nullptr;
-    }
+    static constexpr const char* kAdMission = "AD_DAILY_MISSION_COUNT";
 
-    void onGatherItem(const Object*, const Item*) { PENDING("missions: DailyMissionMgr::onGatherItem"); }
-    void onMakeObject(const Object*) { PENDING("missions: DailyMissionMgr::onMakeObject"); }
-    void onNpcDelivered(int /*npcId*/) { PENDING("missions: DailyMissionMgr::onNpcDelivered"); }
-    void onFillMassOrderBox(int /*coin*/) { PENDING("missions: DailyMissionMgr::onFillMassOrderBox"); }
-    void onOrderDelivered() { PENDING("missions: DailyMissionMgr::onOrderDelivered"); }
-    void onMassDelivered() { PENDING("missions: DailyMissionMgr::onMassDelivered"); }
-    void onHelpTree() { PENDING("missions: DailyMissionMgr::onHelpTree"); }
-    void onBuyRoadShop() { PENDING("missions: DailyMissionMgr::onBuyRoadShop"); }
-    void onRegisterRoadShop() { PENDING("missions: DailyMissionMgr::onRegisterRoadShop"); }
-    void onOpenMysteryBox() { PENDING("missions: DailyMissionMgr::onOpenMysteryBox"); }
-    void onGacha() { PENDING("missions: DailyMissionMgr::onGacha"); }
-    void onLevelup() { PENDING("missions: DailyMissionMgr::onLevelup"); }
-    void onExpand() { PENDING("missions: DailyMissionMgr::onExpand"); }
-    void onMasteryMax() { PENDING("missions: DailyMissionMgr::onMasteryMax"); }
+    /// What the server has said to the last spin.
+    enum class Spin
+    {
+        Granted,
+        Asked,
+        Refused
+    };
+
+    void setMission(const Json::Value& result);
+    void setRouletteRewardList(const Json::Value& list);
+    /// Drops the missions, if their day is over.
+    void onTimeEnd();
+
+    /// In the order of their fields.
+    const std::vector<RouletteReward>& rouletteRewards() const { return m_rouletteRewards; }
+    /// Of the first reward that waits; empty without one.
+    std::string getRewardIconName() const;
+
+    void onGatherItem(const Object* object, const Item* item);
+    void onMakeObject(const Object* object);
+    void onExpand();
+    void onMasteryMax();
+    void onLevelup();
+    void onOrderDelivered();
+    void onNpcDelivered(int npcId);
+    void onMassDelivered();
+    void onFillMassOrderBox(int coin);
+    void onHelpTree();
+    void onBuyRoadShop();
+    void onRegisterRoadShop();
+    void onOpenMysteryBox();
+    void onGacha();
+    void onVisitResident();
+    void onADRewarded(int slot);
+
+    /// The server_action_id at the last tap on the stand.
+    std::int64_t openedSetId = 0;
+    /// The screen has closed at the end of the day, and opens again with the next missions.
+    bool isAwaitedByScreen = false;
+    int next_roulette_reward_id = 0;
+    Spin lastSpin = Spin::Granted;
+
+private:
+    std::vector<RouletteReward> m_rouletteRewards;
 };

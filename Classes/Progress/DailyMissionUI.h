@@ -1,11 +1,51 @@
-// Today's missions, and the roulette that they earn.
+// Today's missions, and the way to the roulette that their points turn. The first time, a cutscene explains
+// them in its place.
 #pragma once
 
-#include "Toolkit/UILayerModal.h"
-#include "engine/Log.h"
+#include "Progress/DailyMissionScreens.h"
+#include "Toolkit/ItemList.h"
 
-class DailyMissionUI : public UILayerModal
+class RouletteUI;
+
+/// As the player is shown them: at most 9999.
+std::string missionPointsText();
+
+class DailyMissionCell : public DailyMissionRow
 {
 public:
-    static Ref<DailyMissionUI> createFromUIFile() { return PENDING("missions: DailyMissionUI"), nullptr; }
+    void setMission(const DailyMission* mission);
+    void setUI();
+
+private:
+    void onUILoaded() override;
+    /// Null once its day is over.
+    DailyMission* mission() const;
+    void setADRewardCoolTime();
+    void onRewardBtn(const Node& button);
+    void onADReward();
+
+    Named<Picture> m_missionIcon{this, "mission_icon"};
+    Named<Label> m_adCoolTime{this, "txt_adreward_cooltime"};
+    int m_slot = 0;
+};
+
+class DailyMissionUI : public DailyMissionScreen
+{
+public:
+    static Ref<DailyMissionUI> createFromUIFile();
+
+    bool open() override;
+    void refresh() override;
+    bool close() override;
+
+private:
+    void onUILoaded() override;
+    void onDayOver() override;
+    void onRoulette();
+    RouletteUI* roulette() const;
+
+    Named<Layer> m_tableLayer{this, "table_layer"};
+    Named<Label> m_points{this, "count"};
+    Named<Node> m_saleBadge{this, "event"};
+    Ref<ItemList<DailyMissionCell>> m_rows;
 };

@@ -201,7 +201,7 @@ void Stage::showAchieveNotice(AchieveInfo* achievement, int count)
         return onEndAchieveNotice(achievement);
     notices.current = notice.get();
     notice->setAchieveInfo(achievement, count);
-    addChild(notice);
+    addChild(notice, stageZ::kEventNotice);
     notice->run();
 }
 

@@ -26,6 +26,7 @@ public:
         PENDING("event shops: LimitedShopMissionMgr::onOrderMass");
     }
     void onHelpOrderMassCount() { PENDING("event shops: LimitedShopMissionMgr::onHelpOrderMassCount"); }
+    void onGacha() { PENDING("event shops: LimitedShopMissionMgr::onGacha"); }
     void onLogin() { PENDING("event shops: LimitedShopMissionMgr::onLogin"); }
     void onHelpTreeCount() { PENDING("event shops: LimitedShopMissionMgr::onHelpTreeCount"); }
     void onMysteryBoxOpenCountOthers()

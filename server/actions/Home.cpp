@@ -107,7 +107,7 @@ Json::Value getHome(const Call& call)
         {"inven_object_list", none},
         {"user_inventory", none},
         {"user_event_share_data", isOwn ? eventShareData(owner) : none},
-        // PENDING missions: the mystery box; one with id 0 is none
+        // PENDING mystery: the mystery box; one with id 0 is none
         {"mystery_box",
          record(
              {{"user_id", owner.id()}, {"server_action_id", 0}, {"is_lock", false}, {"reward_list", none}})},

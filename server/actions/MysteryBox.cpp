@@ -1,5 +1,6 @@
 // The box that turns up on a farm: a locked one costs gems to open, and any can be sent away.
 #include "server/Actions.h"
+#include "server/Deeds.h"
 
 #include <utility>
 
@@ -29,6 +30,7 @@ Json::Value openBox(const Call& call)
     if (box.isLocked)
         call.player.pay({Goods::of(Currency::Gem, call.world.data().factor("MYSTERY_BOX_OPEN_GEM"))});
     call.player.credit(box.rewards);
+    countDeed(call.player, "MYSTERY_BOX_OPEN_COUNT_MINE");
 
     Json::Value opened = toJson(box);
     opened["user_id"] = call.player.id();

@@ -24,9 +24,6 @@ NamedAction noResults(const char* name, const char* results = "result_list")
 const AddActions kActions{
     // PENDING mail: the guest book
     emptyList("guest_book_get", "guest_book_list"),
-    // PENDING missions: achievements and daily missions
-    emptyList("achieve_get", "achieve_list"),
-    noResults("daily_mission_get"),
     // PENDING portal: the stamp rally
     noResults("achieve_increment"),
     // PENDING market: the roadside stand

@@ -1,6 +1,7 @@
 // Buying, placing, moving, storing, exchanging and clearing the objects of the player's own farm.
 #include "server/Actions.h"
 #include "server/Trees.h"
+#include "server/Deeds.h"
 
 #include <algorithm>
 
@@ -46,7 +47,15 @@ void buy(const Call& call, const ObjectKind& kind)
     require(farm.isUnlocked(kind.id), kNotNow, "The level does not allow this yet.");
     const std::int64_t stored = kind.type == "DECORATION" ? farm.stored(kind.id) : 0;
     const int owned = farm.placed(kind.id) + static_cast<int>(stored);
-    call.player.pay(call.world.data().makePrices(kind, owned), call.shortfallOfObject());
+    const Prices prices = call.world.data().makePrices(kind, owned);
+    call.player.pay(prices, call.shortfallOfObject());
+
+    countDeed(call.player, "OBJECT_MAKE_COUNT_OBJECT_TYPE", 1, kind.type);
+    if (kind.type != "DECORATION")
+        return;
+    countDeed(call.player, "OBJECT_MAKE_DECO");
+    if (const Goods& first = prices.front(); first == Goods::of(Currency::Coin, first.amount))
+        countDeed(call.player, "OBJECT_MAKE_DECO_USE_COIN", first.amount);
 }
 
 /// Of these he may have any number, but the hidden ones are only won.
@@ -228,6 +237,10 @@ void clear(const Call& call)
             "The land must be bought first.");
     call.player.pay(call.world.data().deletePrices(kind, farm.placed(kind.id)), call.shortfall());
     call.player.credit({Goods::exp(kind.deleteExp)});
+    if (kind.type == "EXPAND")
+        countDeed(call.player, "LAND_EXPAND_COUNT");
+    else if (kind.type == "TREE" || kind.uiFile.find("tree") != std::string::npos) // not rocks and puddles
+        countDeed(call.player, "OBJECT_DELETE_COUNT_OBJECT_TYPE", 1, kind.type);
     farm.remove(object.id);
 }
 

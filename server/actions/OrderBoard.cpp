@@ -3,6 +3,7 @@
 #include "server/Actions.h"
 #include "server/Events.h"
 #include "server/Orders.h"
+#include "server/Deeds.h"
 
 #include <algorithm>
 
@@ -145,6 +146,7 @@ Json::Value ship(const Call& call)
     board.delivered.status = "DELIVERED";
     addBonuses(call.world, board.delivered);
     countForEvents(call.player, "ORDER_COUNT");
+    countDeed(call.player, "ORDER_DELIVER_COUNT");
     order = makeOrder(call.player, orderableItems(call.player), order.slot, kWaitAfterShipping);
     return withNewsOf(order, record({{"cumulation_order_count", ++board.shipments}}));
 }

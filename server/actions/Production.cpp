@@ -4,6 +4,7 @@
 #include "server/Actions.h"
 #include "server/Finds.h"
 #include "server/Session.h"
+#include "server/Deeds.h"
 
 #include <algorithm>
 
@@ -84,6 +85,7 @@ void finishForGems(const Call& call)
                 gems <= finishPrice(item, makeTime, elapsed - kLeeway),
             kNotNow, "That is not the price of finishing it.");
     call.player.pay({Goods::of(Currency::Gem, gems)});
+    countDeed(call.player, "ITEM_FINISH_COST_COUNT");
 
     entry->status = kFinished;
     entry->endsAt = std::clamp(at, entry->startsAt, std::max(entry->startsAt, entry->endsAt));
@@ -138,6 +140,7 @@ void gather(const Call& call)
     noteDeed(call.player, std::min(entry->endsAt, call.world.now()));
     dequeue(maker, entry + 1);
     noteGathering(call.player);
+    countGathering(call.player, data.object(maker.kind), item);
     // PENDING fruit trees: a tree grows older with each harvest
 }
 

@@ -4,6 +4,7 @@
 #include "server/Actions.h"
 #include "server/Events.h"
 #include "server/Workers.h"
+#include "server/Deeds.h"
 
 #include <algorithm>
 #include <ctime>
@@ -259,6 +260,7 @@ Json::Value takeVisitReward(const Call& call)
     const std::int64_t points = data.factor("SOCIAL_VISIT_RESIDENT_REWARD_FRIEND_POINT");
     call.player.credit({Goods::of(Currency::FriendshipPoint, points)});
     call.player.state<VisitRewards>() = {call.world.now() / kDay, before + points};
+    countDeed(call.player, "VISIT_RESIDENT_REWARD_POINT");
     return record({{"daily_visit_reward", before + points}});
 }
 

@@ -7,6 +7,7 @@
 #include "server/Agenda.h"
 #include "server/Events.h"
 #include "server/Social.h"
+#include "server/Deeds.h"
 
 namespace server {
 namespace {
@@ -157,6 +158,7 @@ Json::Value deliver(const Call& call)
                                                      static_cast<float>(reward.value));
     call.player.credit(payoutOf(rewards));
     rewardForEvents(call.player);
+    countDeed(call.player, "ORDER_MASS_DELIVER_COUNT");
     Json::Value& sent = call.player["train_clear_count"];
     sent = json::integer(sent) + 1;
     return sendOff(call, "order_mass_deliver_sync", record({{"train_clear_count", sent}}));
@@ -266,6 +268,11 @@ void fillFor(const Call& call, TrainBox& box, const Goods& price)
     for (OrderReward& reward : rewards)
         reward.value += productBonus(call.world, "ORDER_MASS", box.item, reward.value);
     call.player.credit(payoutOf(rewards));
+    for (const OrderReward& reward : rewards)
+        if (reward.type == "CURRENCY" && Currency{reward.id} == Currency::Coin)
+            countDeed(call.player, "ORDER_MASS_DELIVER_GET_COIN", reward.value);
+    if (ownerOf(call).id() != call.player.id())
+        countDeed(call.player, "HELP_ORDER_MASS_COUNT");
     closeBox(box, ownerOf(call), call.player);
 }
 

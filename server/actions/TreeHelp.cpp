@@ -2,6 +2,7 @@
 // him.
 #include "server/Social.h"
 #include "server/Trees.h"
+#include "server/Deeds.h"
 
 namespace server {
 namespace {
@@ -74,6 +75,7 @@ void help(const Call& call)
     tree.helperName = json::text(call.player["nickname"]);
     tree.helperPicture = pictureOf(call.player);
     noteHelper(owner, call.player);
+    countDeed(call.player, "HELP_TREE_COUNT");
     call.push(owner.id(), "object_tree_help_sync", toJson(tree));
 }
 

@@ -3,6 +3,7 @@
 #include "server/Actions.h"
 #include "server/Events.h"
 #include "server/Orders.h"
+#include "server/Deeds.h"
 
 #include <algorithm>
 
@@ -87,6 +88,8 @@ void serve(const Call& call)
 {
     Visit visit = closeVisit(call);
     call.player.pay(pricesOf(visit.goods), call.shortfall());
+    countDeed(call.player, "ORDER_NPC_DELIVER_COUNT");
+    countDeed(call.player, "ORDER_NPC_DELIVER_COUNT_NPC_ID", 1, std::to_string(visit.customer));
     if (payEventItem(call.player, "ORDER_NPC", "order_npc_reward")) // and nothing else then
         return;
     for (OrderReward& reward : visit.rewards)

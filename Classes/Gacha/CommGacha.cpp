@@ -1,0 +1,132 @@
+// Requests for draws. The game counts a draw as it asks for it, and does not take that back.
+#include "Base/ScreenLog.h"
+#include "Base/make_string.h"
+#include "Comm/CommSend.h"
+#include "Data/DataMgr.h"
+#include "Data/GachaInfo.h"
+#include "Events/EventMgr.h"
+#include "Farm/StageInterface.h"
+#include "Progress/AchieveMgr.h"
+#include "Shops/LimitedShopMissionMgr.h"
+
+namespace {
+
+constexpr const char* kEventDraws = "event_gacha_list";
+
+void beginDraw()
+{
+    if (StageInterface* stage = StageInterface::m_instance)
+        stage->showPacketLoading();
+    AchieveMgr::instance()->onGacha();
+}
+
+void beginDrawForGems()
+{
+    beginDraw();
+    LimitedShopMissionMgr::instance()->onGacha();
+}
+
+void countAgainstLimits(const std::vector<int>& gachaIds)
+{
+    for (const int id : gachaIds)
+        if (const int picked = EventMgr::instance()->increasePickedCount(id); picked >= 1)
+            ScreenLog::instance()->trace("GACHA_LIMIT_COUNT picked count : %d", picked);
+}
+
+/// Each entry also has the keys of the common part.
+Json::Value eventDraws(int eventId, const std::vector<int>& gachaIds, Json::Value common = {})
+{
+    common["event_id"] = eventId;
+    Json::Value data;
+    for (const int id : gachaIds)
+        data[kEventDraws].append(common)["gacha_id"] = id;
+    return data;
+}
+
+bool sendWithAttachment(const char* name, Json::Value data, Json::Value attachment)
+{
+    Json::Value body;
+    body["name"] = name;
+    body["data"] = std::move(data);
+    body["attachment"] = std::move(attachment);
+    Comm::instance()->request(zunoDefaults::ZUNOCURL_ACTION_URL(), body, true);
+    return true;
+}
+
+} // namespace
+
+bool Comm::gachaPick(const std::vector<int>& gachaIds)
+{
+    beginDraw();
+    countAgainstLimits(gachaIds);
+    for (const int id : gachaIds)
+        if (const GachaInfo* gacha = DataMgr::instance()->getGachaInfoById(id); gacha && gacha->gachaType == "COUPON")
+            LimitedShopMissionMgr::instance()->onGacha();
+    return sendFarmAction("gacha_pick", listOfAll("gacha_id_list", gachaIds));
+}
+
+bool Comm::gachaPickCost(const std::vector<int>& gachaIds)
+{
+    beginDrawForGems();
+    countAgainstLimits(gachaIds);
+    return sendFarmAction("gacha_pick_cost", listOfAll("gacha_id_list", gachaIds));
+}
+
+bool Comm::gachaNonOverlapPickCost(int eventId, const std::vector<int>& gachaIds)
+{
+    beginDrawForGems();
+    countAgainstLimits(gachaIds);
+    return sendFarmAction("gacha_non_overlap_pick_cost", eventDraws(eventId, gachaIds));
+}
+
+bool Comm::gachaNonOverlapReset(int eventId, const std::vector<int>& gachaIds)
+{
+    return sendFarmAction("gacha_non_overlap_reset", eventDraws(eventId, gachaIds));
+}
+
+bool Comm::gachaStepUpPickCost(int eventId, const std::vector<int>& gachaIds)
+{
+    beginDrawForGems();
+    return sendFarmAction("gacha_step_up_pick_cost", eventDraws(eventId, gachaIds));
+}
+
+bool Comm::gachaDisCountCost(int eventId, const std::vector<int>& gachaIds)
+{
+    beginDrawForGems();
+    return sendFarmAction("gacha_discount_pick_cost", eventDraws(eventId, gachaIds));
+}
+
+bool Comm::gachaChoicePickCost(int eventId, const std::vector<int>& gachaIds, int residentId)
+{
+    beginDrawForGems();
+    Json::Value choice;
+    choice["resident_id"] = residentId;
+    Json::Value attachment;
+    attachment["gacha_id"] = gachaIds.empty() ? -1 : gachaIds.back();
+    return sendWithAttachment("gacha_choice_pick_cost", eventDraws(eventId, gachaIds, choice), attachment);
+}
+
+bool Comm::gachaItemMix(int eventId, int gachaId, const std::map<int, int>& inputs)
+{
+    if (inputs.empty())
+        return true;
+    Json::Value mix;
+    for (const auto& [rank, amount] : inputs)
+        mix["input_currency_list"][make_string::formatNumber(rank)] = amount;
+    Json::Value attachment;
+    attachment["gacha_item_mix"] = mix["input_currency_list"];
+    attachment["gacha_id"] = gachaId;
+    return sendWithAttachment("gacha_item_mix_pick", eventDraws(eventId, {gachaId}, mix), attachment);
+}
+
+bool Comm::pickupGachaPick(std::int64_t mailId)
+{
+    Json::Value data;
+    data["mail_id"] = mailId;
+    return sendFarmAction("pickup_gacha_ticket_pick", data);
+}
+
+bool Comm::getGachaNoticeUrl()
+{
+    return sendFarmAction("user_gacha_notice_get");
+}

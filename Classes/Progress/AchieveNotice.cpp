@@ -1,0 +1,35 @@
+#include "Progress/AchieveNotice.h"
+
+#include "Farm/ScreenKinds.h"
+#include "Farm/Stage.h"
+#include "Progress/AchieveMgr.h"
+#include "Progress/AchieveUI.h"
+#include "Shell/GameApp.h"
+#include "engine/Log.h"
+
+Ref<AchieveNotice> AchieveNotice::createFromUIFile()
+{
+    return readUI<AchieveNotice>("achieve_show", ClassTable().add<AchieveTrophyIcon>("achieve_trophy_icon"));
+}
+
+void AchieveNotice::setAchieveInfo(AchieveInfo* info, int step)
+{
+    if (!info || step == 0)
+        return logAssert("Achieve is already completed or not enable reward.");
+    m_achieveId = info->achieveId;
+    show(lookOf(*info, step), *m_trophy->trophy, *m_trophy->step);
+}
+
+bool AchieveNotice::waitsFor(const Node& other) const
+{
+    return screenKinds::isOneOf(&other, {"EventBoardNotice", "LimitedShopMissionNotice"}) ||
+           (screenKinds::isOneOf(&other, {"MysteryBoxShowUI"}) && !GameApp::instance()->isHouseMode());
+}
+
+void AchieveNotice::onEnded()
+{
+    if (GameApp::instance()->isHouseMode())
+        PENDING("house: StageHouse::onEndAchieveNotice");
+    else if (Stage::g_stage)
+        Stage::g_stage->onEndAchieveNotice(AchieveMgr::instance()->getAchieveInfo(m_achieveId));
+}

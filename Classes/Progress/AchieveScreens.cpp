@@ -1,0 +1,118 @@
+#include "Progress/AchieveScreens.h"
+
+#include "Base/fillText.h"
+#include "Base/make_string.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr float kRetrySeconds = 0.33f;
+constexpr float kGaugeEnds = 6;
+constexpr float kGaugeWay = 100;
+
+} // namespace
+
+std::string AchieveLook::stepBadge() const
+{
+    return make_string::format("achieve_item_rank_step%d.png", step);
+}
+
+// --- The banner --------------------------------------------------------------------------------------------
+
+void AchieveBanner::show(const AchieveLook& look, Picture& icon, Picture& badge)
+{
+    icon.swapPicture(look.icon);
+    badge.swapPicture(look.stepBadge());
+    m_message->setString(STR::get("ACHIEVE_COMPLETED"));
+    m_title->setString(look.text.name);
+}
+
+void AchieveBanner::run()
+{
+    const auto isInTheWay = [this](const Ref<Node>& other) { return other->isVisible() && waitsFor(*other); };
+    if (parent() && std::ranges::any_of(parent()->children(), isInTheWay))
+        return delayOpen();
+    setVisible(true);
+    if (Player::of(this)->run("open"))
+        Player::of(this)->onEnd([this] { close(); });
+    else
+        close(); // or those behind it would wait for ever
+}
+
+void AchieveBanner::delayOpen()
+{
+    setVisible(false);
+    run(sequence({delay(kRetrySeconds), call([this] { run(); })}));
+}
+
+void AchieveBanner::close()
+{
+    onEnded();
+    removeFromParent();
+}
+
+// --- The list ----------------------------------------------------------------------------------------------
+
+void AchieveRow::show(const AchieveLook& look, int value, int goal, bool isAllClaimed)
+{
+    m_icon->swapPicture(look.icon);
+    m_badge->swapPicture(look.stepBadge());
+    m_name->setString(look.text.name);
+    m_description->setString(fillText(look.text.description, {goal}));
+    m_accrue->setString(make_string::format("%d/%d", value, goal));
+    m_gauge->setVisible(value >= 1);
+    const float way = value >= goal ? kGaugeWay : static_cast<float>(value) * kGaugeWay / static_cast<float>(goal);
+    m_gauge->setWidth(kGaugeEnds + std::clamp(way, 0.f, kGaugeWay));
+    Player::of(this)->run(isAllClaimed ? "completed" : value < goal ? "normal" : "reward");
+}
+
+void AchieveListScreen::onUILoaded()
+{
+    on("close", [this] { close(); });
+}
+
+void AchieveListScreen::showCount(int done, int all)
+{
+    m_count->setString(make_string::format("%d/%d", done, all));
+}
+
+// --- The claim ---------------------------------------------------------------------------------------------
+
+void AchieveClaimPopup::onUILoaded()
+{
+    on("onClose", [this] { close(); });
+    on("onOk", [this] { onOk(); });
+    on("on_check", [this] { onCheckBtn(); });
+}
+
+void AchieveClaimPopup::show(const AchieveLook& look, int gemsForSharing)
+{
+    m_name->setString(look.text.name);
+    m_icon->swapPicture(look.icon);
+    for (int step = 1; step <= 3; ++step)
+        m_badges[step - 1]->setVisible(step == look.step);
+    m_sharingGems->setString("+" + std::to_string(gemsForSharing));
+}
+
+bool AchieveClaimPopup::open()
+{
+    if (!UILayerModal::open())
+        return false;
+    m_checkBtn->setChecked(false); // nothing is shared unasked
+    player()->run("open_guest");
+    return true;
+}
+
+void AchieveClaimPopup::onCheckBtn()
+{
+    m_checkBtn->setChecked(!m_checkBtn->isChecked());
+}
+
+void AchieveClaimPopup::onOk()
+{
+    if (!isOpen())
+        return;
+    claim(m_checkBtn->isChecked());
+    close();
+}

@@ -1,0 +1,92 @@
+// What the achievements of farm, fishing and house look like: the banner, the list with its rows, and the
+// popup that claims a step. Each mode derives from these, and adds its records, its rewards and its stage.
+#pragma once
+
+#include "Base/STR.h"
+#include "Toolkit/ItemList.h"
+#include "Toolkit/JellButton.h"
+#include "Toolkit/UILayerModal.h"
+#include "engine/Label.h"
+
+#include <string>
+
+/// One step of one achievement.
+struct AchieveLook
+{
+    std::string stepBadge() const;
+
+    std::string icon;
+    NamedText text; ///< the description has "%d" for the goal
+    int step = 0;   ///< from 1
+};
+
+/// Plays once and leaves. It takes no touches.
+class AchieveBanner : public Layer
+{
+public:
+    using Node::run;
+    /// Now, or as soon as nothing else is being announced.
+    void run();
+    void delayOpen();
+    void close();
+
+protected:
+    void show(const AchieveLook& look, Picture& icon, Picture& badge);
+    /// Asked of all that is visible on the banner's stage.
+    virtual bool waitsFor(const Node& other) const = 0;
+    virtual void onEnded() = 0;
+
+private:
+    Named<Label> m_message{this, "msg"};
+    Named<Label> m_title{this, "title"};
+};
+
+class AchieveRow : public Layer
+{
+protected:
+    /// The step that is being worked on; the last one, once all are claimed.
+    void show(const AchieveLook& look, int value, int goal, bool isAllClaimed);
+
+private:
+    Named<Picture> m_icon{this, "step_cup_icon"};
+    Named<Picture> m_badge{this, "step_num_icon"};
+    Named<Label> m_name{this, "name"};
+    Named<Label> m_description{this, "description"};
+    Named<Label> m_accrue{this, "accrue"};
+    Named<Panel> m_gauge{this, "gauge"};
+};
+
+class AchieveListScreen : public UILayerModal
+{
+protected:
+    void onUILoaded() override;
+    void showCount(int done, int all);
+
+    Named<Layer> m_tableLayer{this, "table_layer"};
+
+private:
+    Named<Label> m_count{this, "count"};
+};
+
+/// Offers gems for sharing the achievement, too.
+class AchieveClaimPopup : public UILayerModal
+{
+public:
+    bool open() override;
+
+protected:
+    void onUILoaded() override;
+    void show(const AchieveLook& look, int gemsForSharing);
+    /// Once, just before the popup closes.
+    virtual void claim(bool isShared) = 0;
+
+private:
+    void onOk();
+    void onCheckBtn();
+
+    Named<Label> m_name{this, "type_text"};
+    Named<Picture> m_icon{this, "type_image"};
+    Numbered<Picture, 3> m_badges{this, "step_num_icon_{n}"};
+    Named<CheckButton> m_checkBtn{this, "check_btn"};
+    Named<Label> m_sharingGems{this, "time_line_gem"};
+};

@@ -1,0 +1,203 @@
+// One mission in the list: what it asks, its claim, and the button of the one that asks for ads.
+#include "Progress/DailyMissionUI.h"
+
+#include "Base/EnvMgr.h"
+#include "Base/fillText.h"
+#include "Base/make_string.h"
+#include "Comm/Comm.h"
+#include "Data/DataMgr.h"
+#include "Data/Item.h"
+#include "Data/Object.h"
+#include "Data/ResidentInfo.h"
+#include "Events/EventMgr.h"
+#include "Farm/Stage.h"
+#include "Inventory/InventoryMgr.h"
+#include "Inventory/Payment.h"
+#include "MiniEvents/BingoEventMgr.h"
+#include "Platform/ADRewardMgr.h"
+#include "Platform/PlumvexCaller.h"
+#include "Progress/DailyMissionMgr.h"
+#include "Retention/WelcomeMissionMgr.h"
+#include "engine/Log.h"
+
+#include <limits>
+#include <map>
+
+namespace {
+
+constexpr const char* kUsualIcon = "daily_icon_default.png";
+const std::map<std::string, const char*> kIcons = {
+    {"AD_DAILY_MISSION_COUNT", "daily_icon_ad_play.png"},
+    {"GACHA_COUNT", "daily_icon_gacha.png"},
+    {"HELP_TREE_COUNT", "daily_icon_help_tree.png"},
+    {"MINE_GATHER_COUNT", "daily_icon_mine.png"},
+    {"ORDER_DELIVER_COUNT", "daily_icon_delivery.png"},
+    {"HELP_ORDER_MASS_COUNT", "daily_icon_help_delivery.png"},
+    {"ROADSHOP_REGISTER_COUNT", "daily_icon_street_store.png"},
+    {"ORDER_MASS_DELIVER_COUNT", "daily_icon_mass_delivery.png"},
+    {"VISIT_RESIDENT_REWARD_POINT", "daily_icon_friendship_point.png"}};
+
+struct Wording
+{
+    NamedText text = {};
+    std::string icon = kUsualIcon;
+};
+
+/// A mission that names what the master data lacks has no words.
+Wording wordingOf(const DailyMission& mission)
+{
+    if (!mission.info)
+        return {};
+    const NamedText& pattern = STR::getDailyMission(mission.mission_id);
+    const auto filled = [&pattern](const std::vector<TextValue>& title, const std::vector<TextValue>& description) {
+        return NamedText{fillText(pattern.name, title), fillText(pattern.description, description)};
+    };
+    const DataMgr* data = DataMgr::instance();
+    const TextValue goal = mission.goal;
+
+    if (mission.is("ITEM_GATHER_COUNT_ITEM_ID") || mission.is("FISHING_GATHER_COUNT_ITEM_ID")) {
+        const Item* item = data->getItem(mission.conditionId());
+        const Object* maker = item ? data->getObject(item->makeObjectId) : nullptr;
+        if (!maker)
+            return {};
+        return {filled({item->getName(), goal}, {maker->getName(), item->getName(), goal}), item->iconFile()};
+    }
+    if (mission.is("ORDER_NPC_DELIVER_COUNT_NPC_ID")) {
+        const Character* visitor = data->getCharacter(mission.conditionId());
+        if (!visitor)
+            return {};
+        return {filled({visitor->getName(), goal}, {visitor->getName(), goal}),
+                "daily_icon_npc_" + visitor->name + ".png"};
+    }
+    const auto icon = kIcons.find(mission.info->mission_type);
+    return {filled(mission.is(DailyMissionMgr::kAdMission) ? std::vector<TextValue>{} : std::vector{goal}, {goal}),
+            icon == kIcons.end() ? kUsualIcon : icon->second};
+}
+
+/// An event raises the reward of every mission but that for ads.
+int amountOf(const DailyMission& mission)
+{
+    if (!mission.info)
+        return 0;
+    const int usual = mission.info->reward.value;
+    if (mission.is(DailyMissionMgr::kAdMission))
+        return usual;
+    const float rate =
+        EventMgr::instance()->getRewardUpEventRate(REWARD_UP_DAILY_MISSION, CURRENCY_DAILY_MISSION_POINT);
+    return static_cast<int>(std::clamp<double>(rate * static_cast<float>(usual), 0, std::numeric_limits<int>::max()));
+}
+
+const char* stateOfAd()
+{
+    const int state = ADRewardMgr::instance()->getADRewardState(AD_REWARD_DAILY_MISSION);
+    return state & AD_STATE_AVAILABLE   ? "normal_ad"
+           : state & AD_STATE_TOO_EARLY ? "normal_ad_cooltime"
+           : state & AD_STATE_TOO_LATE  ? "normal_ad_ready"
+                                        : "normal";
+}
+
+void pay(const DailyMission& mission, Point from)
+{
+    const Reward& reward = mission.info->reward;
+    const Price::Kind kind = Price::kindOf(reward.type);
+    const Price paid{kind, kind == Price::Other ? 0 : static_cast<int>(reward.id), amountOf(mission)};
+    Stage::g_stage->showReward(from, paid, 0, 0, true);
+    if (kind != Price::Other)
+        payment::credit(paid);
+    const InventoryMgr* wallet = InventoryMgr::instance();
+    PlumvexCaller::MONEY_G_DAILY_MISSION_REWARD_DailyMissionReward(
+        wallet->getLevel(), PlumvexCaller::TAG_DAILY_MISSION_POINT, "MissionReward", "", 0, 0, paid.value,
+        wallet->getCurrency(CURRENCY_DAILY_MISSION_POINT));
+}
+
+/// Not the row itself: that may show another mission, or be gone, by the end of the ad.
+struct AdViewer : IAdMobListener
+{
+    void onAdMobResult(eAdMobResultType result, std::int64_t) override
+    {
+        Stage* stage = Stage::g_stage;
+        if (!stage)
+            return;
+        stage->hidePacketLoading();
+        if (result != ADMOB_REWARDED)
+            return;
+        DailyMissionMgr::instance()->onADRewarded(slot);
+        stage->refreshCurUI();
+    }
+
+    int slot = 0;
+};
+
+} // namespace
+
+void DailyMissionCell::onUILoaded()
+{
+    DailyMissionRow::onUILoaded();
+    on("reward", [this](Node* button) { onRewardBtn(*button); });
+    on("sel_adreward", [this] { onADReward(); });
+    schedule("update_ADReward1sec", everyFrame(), [this](float) { setADRewardCoolTime(); });
+}
+
+DailyMission* DailyMissionCell::mission() const
+{
+    return DailyMissionMgr::instance()->getMissionBySlot(m_slot);
+}
+
+void DailyMissionCell::setMission(const DailyMission* mission)
+{
+    if (!mission)
+        return logAssert("daily mission is nullptr.");
+    m_slot = mission->slot;
+    setName("mission_" + std::to_string(m_slot));
+    setUI();
+}
+
+void DailyMissionCell::setUI()
+{
+    const DailyMission* shown = mission();
+    if (!shown)
+        return;
+    const Wording wording = wordingOf(*shown);
+    show(*shown, wording.text, amountOf(*shown));
+    m_missionIcon->swapPicture(wording.icon);
+    const bool wantsAds = shown->is(DailyMissionMgr::kAdMission) && shown->isOpen();
+    Player::of(this)->run(wantsAds ? stateOfAd() : stateOf(*shown));
+    setADRewardCoolTime();
+}
+
+void DailyMissionCell::setADRewardCoolTime()
+{
+    if (!m_adCoolTime->isVisible())
+        return;
+    const long long left = ADRewardMgr::instance()->getADRewardVisibleTime(AD_REWARD_DAILY_MISSION) -
+                           EnvMgr::instance()->serverNow();
+    if (left < 1)
+        return setUI();
+    m_adCoolTime->setString(make_string::format("%02lld:%02lld", left / 60, left % 60));
+}
+
+void DailyMissionCell::onRewardBtn(const Node& button)
+{
+    DailyMission* done = mission();
+    if (!done || !done->isClaimable())
+        return;
+    Comm::instance()->dailyMissionReward(m_slot);
+    BingoEventMgr::instance()->setMissionCount("DAILY_MISSOIN_COMPLETE_COUNT", 1);
+    WelcomeMissionMgr::instance()->onDailyMissionComplete();
+    if (done->info)
+        pay(*done, button.parent()->toWorld(button.position()));
+    else
+        logAssert("daily mission info is nullptr.");
+    done->is_reward = true;
+    showClaimed();
+}
+
+void DailyMissionCell::onADReward()
+{
+    if (!(ADRewardMgr::instance()->getADRewardState(AD_REWARD_DAILY_MISSION) & AD_STATE_AVAILABLE))
+        return setUI(); // the day has drawn to its end since the button came
+    AdViewer& viewer = Stage::g_stage->farmState<AdViewer>();
+    viewer.slot = m_slot;
+    Stage::g_stage->showPacketLoading();
+    ADRewardMgr::instance()->showADReward(&viewer, AD_REWARD_DAILY_MISSION);
+}

@@ -1,0 +1,93 @@
+#include "Progress/DailyMissionScreens.h"
+
+#include "Base/EnvMgr.h"
+#include "Base/SoundMgr.h"
+#include "Base/make_string.h"
+#include "Events/EventMgr.h"
+#include "Toolkit/SimpleTimer.h"
+#include "Toolkit/TimeUtil.h"
+
+namespace {
+
+constexpr Color kUsualText{255, 255, 255, 255};
+constexpr Color kEventText{74, 219, 255, 255};
+constexpr Color kEventOutline{50, 85, 169, 255};
+constexpr float kEventOutlineWidth = 2;
+
+} // namespace
+
+void showAsEventFigure(Label& figure)
+{
+    figure.setTextColor(kEventText);
+    figure.setOutline(kEventOutline, kEventOutlineWidth);
+}
+
+// --- A row -------------------------------------------------------------------------------------------------
+
+void DailyMissionRow::onUILoaded()
+{
+    m_usualOutline = m_reward->outline();
+}
+
+void DailyMissionRow::show(const DailyMission& mission, const NamedText& text, int amount)
+{
+    m_name->setString(text.name);
+    m_description->setString(text.description);
+    m_accrue->setString(make_string::format("%d/%d", mission.value, mission.goal));
+
+    m_rewardIcon->setVisible(mission.info && m_rewardIcon->swapPicture(mission.rewardIcon()));
+    m_reward->setString(mission.info ? std::to_string(amount) : "");
+    if (mission.info && amount != mission.info->reward.value)
+        return showAsEventFigure(*m_reward);
+    m_reward->setTextColor(kUsualText);
+    m_reward->setOutline(m_usualOutline.color, m_usualOutline.width);
+}
+
+const char* DailyMissionRow::stateOf(const DailyMission& mission)
+{
+    return mission.is_reward ? "completed_steady_check" : mission.isOpen() ? "normal" : "reward";
+}
+
+void DailyMissionRow::showClaimed()
+{
+    Player::of(this)->run("completed");
+    SoundMgr::instance()->playEff("ui_done_daily_mission.mp3");
+}
+
+// --- The screen --------------------------------------------------------------------------------------------
+
+void DailyMissionScreen::onUILoaded()
+{
+    on("close", [this] { close(); });
+}
+
+void DailyMissionScreen::startCountdown(const DailyMissionList& missions)
+{
+    const auto tick = [this, &missions](float) {
+        const int left = missions.secondsLeft();
+        m_timeLeft->setString(STR::get("REMAIN_TIME") + " " + TimeUtil::toString(left));
+        if (left == 0)
+            onDayOver();
+    };
+    schedule("countdown", every(1), tick);
+    tick(0);
+}
+
+void DailyMissionScreen::addTimerByEvent(RewardUpKind kind)
+{
+    const std::int64_t now = EnvMgr::instance()->serverNow();
+    for (const auto* event : EventMgr::instance()->records<RewardUpEvent>(EventList::EVENT_REWARD_UP))
+        for (const std::int64_t change : {event->startTime, event->endTime})
+            if (event->kind == kind && now < change) {
+                m_timerNames.push_back("addTimerByEvent" + std::to_string(m_timerNames.size()));
+                SimpleTimer::instance()->addTimer(
+                    this, static_cast<float>(change - now), [this] { refresh(); }, m_timerNames.back());
+            }
+}
+
+bool DailyMissionScreen::close()
+{
+    for (const std::string& name : std::exchange(m_timerNames, {}))
+        SimpleTimer::instance()->removeTimer(name);
+    return UILayerModal::close();
+}

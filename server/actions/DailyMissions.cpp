@@ -1,0 +1,221 @@
+// A handful of missions for each day, and the roulette that their points turn.
+#include "server/Adverts.h"
+#include "server/Calendar.h"
+#include "server/Deeds.h"
+#include "server/Orders.h"
+
+#include <map>
+
+namespace server {
+namespace {
+
+constexpr Time kDay = 86400;
+constexpr const char* kAdvertMission = "AD_DAILY_MISSION_COUNT";
+
+struct Mission
+{
+    int slot = 0;
+    int kind = 0;
+    std::string condition = {};
+    int goal = 0;
+    int value = 0;
+    bool isClaimed = false;
+
+    void fields(auto&& field)
+    {
+        field("slot", slot);
+        field("mission_id", kind);
+        field("condition", condition);
+        field("goal", goal);
+        field("value", value);
+        field("is_reward", isClaimed);
+    }
+};
+
+/// The missions stay until the game asks for the next: a claim made just before midnight may come after it.
+struct MissionDay
+{
+    static constexpr const char* kTopic = "daily_missions";
+
+    Id id = 0; ///< for good: the game introduces the missions anew whenever it changes
+    Time endsAt = 0;
+    int nextPrize = 0; ///< drawn once: neither a restart nor a new day brings better luck
+    std::vector<Mission> missions;
+
+    void fields(auto&& field)
+    {
+        field("server_action_id", id);
+        field("next_reset_time", endsAt);
+        field("next_roulette_reward_id", nextPrize);
+        field("mission_list", missions);
+    }
+};
+
+const Json::Value& kindOf(World& world, const Mission& mission)
+{
+    return world.data().row("base/daily_mission", "mission_id", mission.kind);
+}
+
+// --- A new day ---------------------------------------------------------------------------------------------
+
+template <class T>
+const T& anyOf(World& world, const std::vector<T>& choices)
+{
+    return choices[world.chance(static_cast<std::uint32_t>(choices.size()))];
+}
+
+bool hasOpen(Player player, int kind)
+{
+    const Farm farm = player.farm();
+    return std::ranges::any_of(farm.objects().idsWith("object_id", kind),
+                               [&](Id id) { return farm.object(id).isOpen; });
+}
+
+/// What the line of the plan may ask of this player; nothing when it is beyond him.
+std::vector<Mission> missionsFrom(const Json::Value& plan, Player player, const std::vector<int>& makeable)
+{
+    const int levelsAbove = player.level() - json::number(plan, "from_level");
+    const int needed = json::number(plan, "needs_open_object");
+    if (levelsAbove < 0 || (needed != 0 && !hasOpen(player, needed)))
+        return {};
+    const int pace = json::number(plan, "one_more_every_levels");
+    const Mission mission{.slot = json::number(plan, "slot"),
+                          .kind = json::number(plan, "mission_id"),
+                          .condition = json::text(plan, "condition"),
+                          .goal = json::number(plan, "goal") + (pace > 0 ? levelsAbove / pace : 0)};
+    const std::string makerType = json::text(plan, "item_made_by");
+    if (makerType.empty())
+        return {mission};
+
+    const MasterData& data = player.world().data();
+    std::vector<Mission> choices;
+    for (const int id : makeable)
+        if (const ItemKind item = data.item(id); data.object(item.madeBy).type == makerType &&
+                                                 item.makeTime <= json::number(plan, "longest_make_time")) {
+            Mission& choice = choices.emplace_back(mission);
+            choice.condition = std::to_string(id);
+            choice.goal *= item.makeCount;
+        }
+    return choices;
+}
+
+std::vector<Mission> drawMissions(Player player)
+{
+    World& world = player.world();
+    const std::vector<int> makeable = orderableItems(player);
+    std::map<int, std::vector<Mission>> bySlot;
+    for (const Json::Value& plan : world.data().section("daily_missions"))
+        if (const auto choices = missionsFrom(plan, player, makeable); !choices.empty())
+            bySlot[choices.front().slot].push_back(anyOf(world, choices));
+
+    std::vector<Mission> drawn;
+    for (const auto& [slot, choices] : bySlot)
+        drawn.push_back(anyOf(world, choices));
+    return drawn;
+}
+
+int drawPrize(World& world)
+{
+    const Json::Value& fields = world.data().section("roulette");
+    int total = 0;
+    for (const Json::Value& field : fields)
+        total += json::number(field, "weight");
+    int lot = static_cast<int>(world.chance(total));
+    for (const Json::Value& field : fields)
+        if ((lot -= json::number(field, "weight")) < 0)
+            return json::number(field, "roulette_reward_id");
+    throw Refusal{kFailed, "The roulette has no prizes."};
+}
+
+Json::Value getMissions(const Call& call)
+{
+    require(call.player.level() >= call.world.data().factor("DAILY_MISSION_UNLOCK_LEVEL"), kNotNow,
+            "The level does not allow this yet.");
+    MissionDay& day = call.player.state<MissionDay>();
+    if (day.id == 0) {
+        day.id = call.player.newServerId();
+        day.nextPrize = drawPrize(call.world);
+    }
+    if (call.world.hasCome(day.endsAt)) {
+        day.endsAt = ((call.world.now() + World::kClockTolerance) / kDay + 1) * kDay;
+        day.missions = drawMissions(call.player);
+    }
+
+    Json::Value told = toJson(day);
+    for (const Json::Value& field : call.world.data().section("roulette"))
+        told["roulette_reward_list"].append(
+            record({{"roulette_reward_id", field["roulette_reward_id"]}, {"reward", field["reward"]}}));
+    return told;
+}
+
+// --- Rewards -----------------------------------------------------------------------------------------------
+
+MissionDay& namedDay(const Call& call)
+{
+    MissionDay& day = call.player.state<MissionDay>();
+    require(day.id != 0 && day.id == call.integer("server_action_id"), kUnknown,
+            "There are no such missions.");
+    return day;
+}
+
+void claim(const Call& call)
+{
+    std::vector<Mission>& missions = namedDay(call).missions;
+    const auto mission = std::ranges::find(missions, call.number("slot"), &Mission::slot);
+    require(mission != missions.end(), kUnknown, "There is no such mission.");
+    require(!mission->isClaimed && mission->value >= mission->goal, kNotNow, "No reward waits there.");
+    mission->isClaimed = true;
+
+    const Json::Value& kind = kindOf(call.world, *mission);
+    Goods reward = Goods::read(kind["reward"]);
+    if (json::text(kind, "mission_type") != kAdvertMission)
+        reward.amount = static_cast<std::int64_t>(
+            rewardUpRate(call.world, "DAILY_MISSION", static_cast<int>(Currency::DailyMissionPoint)) *
+            static_cast<float>(reward.amount));
+    call.player.credit({reward});
+}
+
+void countAdvert(const Call& call)
+{
+    takeAdReward(call.player, "DAILY_MISSION", call.data, call.world.now());
+    countDeed(call.player, kAdvertMission);
+}
+
+std::int64_t priceOfSpin(World& world)
+{
+    std::int64_t onSale = 0;
+    if (const auto sales = Calendar(world).running("DAILY_MISSION_ROULETTE_SALE"); !sales.empty())
+        for (const Json::Value& detail : sales.front().details)
+            onSale = json::integer(json::member(detail, "reward"), "discounted_cost");
+    return onSale > 0 ? onSale : world.data().factor("DAILY_MISSION_POINT_TO_PLAY_ROULETTE");
+}
+
+Json::Value spin(const Call& call)
+{
+    MissionDay& day = namedDay(call);
+    call.player.pay({Goods::of(Currency::DailyMissionPoint, priceOfSpin(call.world))}, call.shortfall());
+    const Json::Value& field = call.world.data().row("roulette", "roulette_reward_id", day.nextPrize);
+    call.player.credit({Goods::read(field["reward"])});
+    day.nextPrize = drawPrize(call.world);
+    return record({{"next_roulette_reward_id", day.nextPrize}});
+}
+
+const AddActions kActions{once("daily_mission_get", getMissions),
+                          each("daily_mission_reward", "mission_list", claim),
+                          once("daily_mission_after_ad", countAdvert),
+                          each("daily_mission_roulette_play", "roulette_list", spin),
+                          each("daily_mission_roulette_play_cost", "roulette_list", spin)};
+
+} // namespace
+
+void countForMissions(Player player, const std::string& type, std::int64_t amount, const std::string& subject)
+{
+    const MasterData::Rows& kinds = player.world().data().rows("base/daily_mission", "mission_type", type);
+    for (const Json::Value& kind : kinds)
+        for (Mission& mission : player.state<MissionDay>().missions)
+            if (mission.kind == json::number(kind, "mission_id") &&
+                (subject.empty() || mission.condition == subject))
+                mission.value = raisedCount(mission.value, amount);
+}
+
+} // namespace server
