@@ -24,7 +24,6 @@
 #include "Progress/Level.h"
 #include "Retention/WelcomeMissionMgr.h"
 #include "engine/Clock.h"
-#include "engine/Log.h"
 
 namespace {
 

@@ -6,6 +6,7 @@
 #include "Progress/AchieveUI.h"
 #include "Shell/GameApp.h"
 #include "engine/Log.h"
+#include "Base/ScreenLog.h"
 
 Ref<AchieveNotice> AchieveNotice::createFromUIFile()
 {

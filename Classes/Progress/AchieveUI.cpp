@@ -9,8 +9,8 @@
 #include "Hud/IconUtil.h"
 #include "Inventory/InventoryMgr.h"
 #include "Platform/PlumvexCaller.h"
-#include "engine/Log.h"
 #include "engine/View.h"
+#include "Base/ScreenLog.h"
 
 #include <algorithm>
 

@@ -8,7 +8,7 @@
 #include "Toolkit/MsgBox.h"
 #include "Toolkit/SimpleTimer.h"
 #include "engine/Json.h"
-#include "engine/Log.h"
+#include "Base/ScreenLog.h"
 
 namespace {
 

@@ -18,7 +18,7 @@
 #include "Platform/PlumvexCaller.h"
 #include "Progress/DailyMissionMgr.h"
 #include "Retention/WelcomeMissionMgr.h"
-#include "engine/Log.h"
+#include "Base/ScreenLog.h"
 
 #include <limits>
 #include <map>

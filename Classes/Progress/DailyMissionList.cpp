@@ -3,7 +3,6 @@
 #include "Base/EnvMgr.h"
 #include "Base/ScreenLog.h"
 #include "engine/Json.h"
-#include "engine/Log.h"
 #include "Hud/IconUtil.h"
 
 #include <cstdlib>

@@ -1,0 +1,277 @@
+// Daily missions, the roulette and the achievements' banner where things go otherwise than in the demonstration.
+#include "Base/EnvMgr.h"
+#include "Comm/Comm.h"
+#include "Data/DataMgr.h"
+#include "Data/FileMgr.h"
+#include "Data/Item.h"
+#include "Data/Object.h"
+#include "Events/EventBoardNotice.h"
+#include "Events/EventMgr.h"
+#include "Farm/Stage.h"
+#include "Inventory/InventoryMgr.h"
+#include "MiniEvents/RouletteUI.h"
+#include "Progress/AchieveMgr.h"
+#include "Progress/AchieveNotice.h"
+#include "Progress/DailyMissionMgr.h"
+#include "Progress/DailyMissionUI.h"
+#include "Toolkit/MsgBox.h"
+#include "server/Actions.h"
+#include "tests/FarmTest.h"
+
+namespace {
+
+using server::record;
+
+DailyMissionMgr& missions()
+{
+    return *DailyMissionMgr::instance();
+}
+
+int held(CURRENCY_TYPE currency)
+{
+    return InventoryMgr::instance()->getCurrency(currency);
+}
+
+class MissionsTest : public FarmTest
+{
+protected:
+    static constexpr int kThousandCoins = 5;
+
+    MissionsTest() { phone.setFirstFarm("keen"); }
+
+    static void openMissions()
+    {
+        FileMgr::instance()->saveDailyMissionTag(std::to_string(missions().server_action_id));
+        Stage::g_stage->openDailyMissionUI();
+    }
+    /// The next spin wins a thousand coins.
+    void openRoulette(int points)
+    {
+        enterFarm();
+        changePlayer([points](Json::Value& player) {
+            player["currency"]["daily_mission_point"] = points;
+            player["daily_missions"]["next_roulette_reward_id"] = kThousandCoins;
+        });
+        restart();
+        openMissions();
+        tap("roulette_btn");
+    }
+};
+
+TEST_F(MissionsTest, EachDeedReachesItsOwnMissionsAtHomeAndOnAVisit)
+{
+    struct Rule
+    {
+        const char* type;
+        const char* condition;
+        int atHome;
+        int onAVisit;
+    };
+    const Rule rules[] = {{"MINE_GATHER_COUNT", "", 1, 1},
+                          {"ITEM_GATHER_COUNT_ITEM_ID", "100001.7", 2, 2},
+                          {"ITEM_GATHER_COUNT_ITEM_ID", "100002", 0, 0},
+                          {"FISHING_GATHER_COUNT_ITEM_ID", "100001", 2, 2},
+                          {"ITEM_GATHER_COUNT_OBJECT_TYPE", "FIELD", 1, 1},
+                          {"ORDER_DELIVER_COUNT", "", 1, 1},
+                          {"ORDER_DELIVER_COUNT", "", 1, 1},
+                          {"ORDER_NPC_DELIVER_COUNT_NPC_ID", "3", 1, 1},
+                          {"ORDER_NPC_DELIVER_COUNT_NPC_ID", "", 0, 0},
+                          {"ORDER_MASS_DELIVER_COUNT", "", 1, 1},
+                          {"OBJECT_MAKE_DECO", "", 1, 1},
+                          {"OBJECT_MAKE_COUNT_OBJECT_TYPE", "FIELD", 1, 1},
+                          {"HELP_TREE_COUNT", "", 1, 1},
+                          {"ORDER_MASS_DELIVER_GET_COIN", "", 70, 70},
+                          {"HELP_ORDER_MASS_COUNT", "", 0, 1},
+                          {"ROADSHOP_BUY_COUNT", "", 1, 1},
+                          {"ROADSHOP_REGISTER_COUNT", "", 1, 1},
+                          {"MYSTERY_BOX_OPEN_COUNT_MINE", "", 1, 0},
+                          {"MYSTERY_BOX_OPEN_COUNT_OTHERS", "", 0, 1},
+                          {"GACHA_COUNT", "", 1, 0},
+                          {"LEVEL_UP", "", 12, 12},
+                          {"LAND_EXPAND_COUNT", "", 1, 0},
+                          {"MASTERY_MAX_COUNT", "", 1, 0},
+                          {"VISIT_RESIDENT_REWARD_POINT", "", 0, 1},
+                          {"AD_DAILY_MISSION_COUNT", "", 0, 0},
+                          {"AD_DAILY_MISSION_COUNT", "", 1, 1}};
+    enterFarm();
+    Json::Value kinds, dealt;
+    for (int slot = std::size(rules) - 1; slot >= 0; --slot) {
+        kinds.append(record({{"mission_id", slot}, {"mission_type", rules[slot].type}}));
+        dealt.append(record({{"slot", slot}, {"mission_id", slot}, {"condition", rules[slot].condition}, {"goal", 99}}));
+    }
+    const DataMgr& data = *DataMgr::instance();
+    for (const bool isAtHome : {true, false}) {
+        EnvMgr::instance()->homeUserId = isAtHome ? EnvMgr::instance()->userId : 201;
+        DailyMissionMgr day;
+        day.setMissionInfo(kinds);
+        day.setMissionList(dealt);
+        day.setMissionInfo(kinds); // the missions find their kinds again
+        day.onGatherItem(data.getObject(500001), data.getItem(100001));
+        day.onGatherItem(data.getObject(500050), data.getItem(100100));
+        day.onMakeObject(data.getObject(500001));
+        day.onMakeObject(data.getObject(510101));
+        day.onNpcDelivered(3);
+        day.onNpcDelivered(0);
+        day.onFillMassOrderBox(70);
+        day.onADRewarded(std::size(rules) - 1);
+        using M = DailyMissionMgr;
+        for (const auto deed : {&M::onOrderDelivered, &M::onMassDelivered, &M::onHelpTree, &M::onBuyRoadShop,
+                                &M::onRegisterRoadShop, &M::onOpenMysteryBox, &M::onGacha, &M::onLevelup,
+                                &M::onLevelup, &M::onExpand, &M::onMasteryMax, &M::onVisitResident})
+            (day.*deed)();
+        for (int index = 0; const Rule& rule : rules)
+            EXPECT_EQ(day.getMissionByIndex(index++)->value, isAtHome ? rule.atHome : rule.onAVisit)
+                << rule.type << " " << rule.condition << (isAtHome ? " at home" : " on a visit");
+    }
+}
+
+TEST_F(MissionsTest, AnEventRaisesWhatIsShownAndPaidButNotForAds)
+{
+    enterFarm();
+    Json::Value events;
+    json::parse(R"({"eventinfo": {"EVENT_REWARD_UP": [{"event_id": 7, "event_type": "EVENT_REWARD_UP",
+        "device_type": ["ANDROID"], "end_time": 9000000000, "event_detail": [{"reward": {"bonus_percent": 75},
+        "condition": {"reward_up_type": "DAILY_MISSION", "prd_type": "CURRENCY", "prd_id": 9}}]}]}})", events);
+    events["eventinfo"]["EVENT_REWARD_UP"][0]["start_time"] = EnvMgr::instance()->serverNow() + 3;
+    EventMgr::instance()->initInfo(events);
+    const auto rewardOf = [](const char* row) {
+        for (const Ref<Node>& child : node(row)->children())
+            if (child->name() == "reward")
+                return dynamic_cast<Label&>(*child).text();
+        return std::string();
+    };
+    missions().getMissionBySlot(1)->value = 4;
+    openMissions();
+    wait(1);
+    EXPECT_EQ(rewardOf("mission_1"), "2");
+    wait(4);
+    EXPECT_EQ(rewardOf("mission_1"), "3");
+    EXPECT_EQ(rewardOf("mission_2"), "2");
+
+    expectFault("DailyMissionReward failed"); // the server has not seen the fields harvested
+    play("tap claim_btn");
+    EXPECT_EQ(held(CURRENCY_DAILY_MISSION_POINT), 1 + 3);
+    until("he is told", [] { return shown<MsgBox>(); });
+}
+
+TEST_F(MissionsTest, TheWheelStopsAtThePrizeAndMidnightWaitsUntilItIsTaken)
+{
+    openRoulette(10);
+    tap("spin_btn");
+    play("clock +86400");
+    untilShown("tap_hint");
+    wait(1);
+    const int degrees = static_cast<int>(node("wheel")->rotation()) % 360;
+    EXPECT_NEAR(degrees, 360 - 40 * (kThousandCoins - 1), 18);
+    EXPECT_EQ(held(CURRENCY_DAILY_MISSION_POINT), 5);
+    tap("bg");
+    EXPECT_EQ(held(CURRENCY_COIN), 4000);
+    until("the next day is shown", [] { return !shown<RouletteUI>() && shown<DailyMissionUI>(); });
+    judge();
+}
+
+TEST_F(MissionsTest, ASpinThatIsCutShortStillPays)
+{
+    openRoulette(5);
+    tap("spin_btn");
+    wait(1);
+    shown<DailyMissionUI>()->close();
+    EXPECT_EQ(held(CURRENCY_COIN), 4000);
+    judge();
+}
+
+TEST_F(MissionsTest, ASpinThatIsRefusedOrHasNoPrizePaysNothing)
+{
+    openRoulette(5);
+    expectFault("Invalid roulette index");
+    missions().next_roulette_reward_id = 10;
+    tap("spin_btn");
+    EXPECT_EQ(held(CURRENCY_DAILY_MISSION_POINT), 5);
+
+    missions().next_roulette_reward_id = kThousandCoins;
+    expectFault("DailyMissionRoulettePlay failed");
+    server().refuseNext("daily_mission_roulette_play");
+    tap("spin_btn");
+    until("he is told", [] { return shown<MsgBox>(); });
+    wait(10);
+    EXPECT_FALSE(shown<RouletteRewardShowUI>());
+    EXPECT_LE(held(CURRENCY_COIN), 3000);
+}
+
+TEST_F(MissionsTest, AnOfferOfPointsEndsWithTheSale)
+{
+    phone.setEvents("DAILY_MISSION_ROULETTE_SALE@0..600");
+    openRoulette(1);
+    EXPECT_EQ(text("price"), "3");
+    tap("spin_btn");
+    untilShown("buy_btn");
+    EXPECT_EQ(text("count_gem"), "2");
+    play("clock +600");
+    untilGone("buy_btn");
+    EXPECT_EQ(text("price"), "5");
+}
+
+TEST_F(MissionsTest, WithoutMissionsTheScreenClosesAndARefusedNewDayIsTold)
+{
+    enterFarm();
+    missions().setMissionList({});
+    openMissions();
+    EXPECT_FALSE(shown<DailyMissionUI>());
+
+    play("clock +86400\n look object:roulette_machine\n until new_missions 2\n refuse daily_mission_get");
+    openMissions();
+    until("he is told", [] { return shown<MsgBox>(); });
+    EXPECT_FALSE(Stage::g_stage->isPacketLoadingVisible());
+    tap("ok");
+    tap("object:roulette_machine");
+    untilShown("mission_1");
+}
+
+TEST_F(MissionsTest, TheBannerOfAnAchievementWaitsForThatOfAnEvent)
+{
+    enterFarm();
+    Stage::g_stage->showEventBoardNotice("ORDER_COUNT");
+    until("the event tells", [] { return shown<EventBoardNotice>(); });
+    Stage::g_stage->showAchieveNotice(AchieveMgr::instance()->getAchieveInfo(14), 2);
+    wait(1);
+    EXPECT_FALSE(shown<AchieveNotice>());
+    untilShown("Keep on Trucking");
+    EXPECT_FALSE(shown<EventBoardNotice>());
+}
+
+TEST_F(MissionsTest, DrawsAndErrandsAreAskedForInTheServersWords)
+{
+    std::vector<std::string> heard;
+    const auto noted = [&heard](const char* name) {
+        return server::NamedAction{name, [&heard](const server::Call& call) {
+                                       heard.push_back(call.name + " " + json::compact(call.data));
+                                       return record({{"result_list", Json::arrayValue}});
+                                   }};
+    };
+    phone.stopServer();
+    const server::ReplaceActions listening{noted("gacha_pick"), noted("gacha_choice_pick_cost"),
+                                           noted("gacha_item_mix_pick"), noted("delivery_employ_free"),
+                                           noted("delivery_select")};
+    phone.startServer();
+    enterFarm();
+    Comm& comm = *Comm::instance();
+    comm.gachaPick({4, 4});
+    comm.gachaChoicePickCost(7, {4}, 9);
+    comm.gachaItemMix(7, 4, {});
+    comm.gachaItemMix(7, 4, {{1, 3}, {1234, 5}});
+    comm.deliveryEmploy(true, true);
+    comm.deliverySelect(42);
+    const std::string now = std::to_string(EnvMgr::instance()->serverNow());
+    settle();
+    phone.stopServer();
+    heard.at(3).resize(heard[3].find(' '));
+    EXPECT_EQ(heard,
+              (std::vector<std::string>{
+                  R"(gacha_pick {"gacha_id_list":[4,4]})",
+                  R"(gacha_choice_pick_cost {"event_gacha_list":[{"event_id":7,"gacha_id":4,"resident_id":9}]})",
+                  R"(gacha_item_mix_pick {"event_gacha_list":[{"event_id":7,"gacha_id":4,)"
+                  R"("input_currency_list":{"1":3,"1,234":5}}]})",
+                  "delivery_employ_free", R"(delivery_select {"item":{"action_time":)" + now + R"(,"item_id":42}})"}));
+}
+
+} // namespace
