@@ -15,15 +15,14 @@ constexpr int kMostPointsShown = 9999;
 constexpr int kRouletteTag = 2;
 constexpr int kDividerTag = 0;
 
-/// True for missions that the player has been told of before.
+/// True when a cutscene has begun.
 bool introduceOnce()
 {
     const std::string tag = std::to_string(DailyMissionMgr::instance()->server_action_id);
     if (FileMgr::instance()->loadDailyMissionTag() == tag)
-        return true;
-    TutorialMgr::playCutscene("UNLOCK_DAILYMISSION", "unlock_cutscene/unlock_dailymission_%s.json", true);
+        return false;
     FileMgr::instance()->saveDailyMissionTag(tag);
-    return false;
+    return TutorialMgr::playCutscene("UNLOCK_DAILYMISSION", "unlock_cutscene/unlock_dailymission_%s.json", true);
 }
 
 } // namespace
@@ -50,7 +49,7 @@ bool DailyMissionUI::open()
 {
     if (!UILayerModal::open())
         return false;
-    if (const bool isKnown = introduceOnce(); !isKnown) {
+    if (introduceOnce()) {
         close();
         return true;
     }

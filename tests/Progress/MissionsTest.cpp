@@ -245,6 +245,7 @@ TEST_F(MissionsTest, DrawsAndErrandsAreAskedForInTheServersWords)
     const auto noted = [&heard](const char* name) {
         return server::NamedAction{name, [&heard](const server::Call& call) {
                                        heard.push_back(call.name + " " + json::compact(call.data));
+heard.back().pop_back(); // the end of its line
                                        return record({{"result_list", Json::arrayValue}});
                                    }};
     };
