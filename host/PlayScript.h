@@ -19,6 +19,7 @@
 //     wait 1.5                 until NAME 20            until-not NAME 20
 //     settle                   sends the actions that wait, and waits for their replies
 //     clock +3600              the clocks of game and server jump
+//     clock noon               to the next noon in UTC, for what must not meet the end of a day
 //
 //     tap NAME                 hold NAME 1.5            drag NAME NAME 0.5       (or X Y for each NAME)
 //     press NAME               move NAME 0.5            release                  (one finger, in steps)
