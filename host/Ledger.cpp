@@ -11,9 +11,9 @@
 #include "Map/MapLayer.h"
 #include "MapObjects/MapObject.h"
 #include "Orders/OrderMgr.h"
-#include "Residents/Resident.h"
 #include "Progress/AchieveMgr.h"
 #include "Progress/DailyMissionMgr.h"
+#include "Residents/Resident.h"
 
 #include <cstdlib>
 #include <set>
@@ -215,7 +215,8 @@ void noteTrain(Ledger& ledger)
 
 void noteAchievements(Ledger& ledger)
 {
-    for (std::size_t index = 0; const AchieveInfo* info = AchieveMgr::instance()->getAchieveInfoByIndex(index); ++index) {
+    for (std::size_t index = 0;
+         const AchieveInfo* info = AchieveMgr::instance()->getAchieveInfoByIndex(index); ++index) {
         const std::string name = "achievement " + to_string(info->achieveId);
         ledger.note(name, info->value);
         ledger.note(name + ": steps claimed",
@@ -237,7 +238,7 @@ void noteMissions(Ledger& ledger)
 // PENDING fruit trees: age, call for help and helper
 constexpr void (*kTopics[])(Ledger&) = {noteWallet,    noteStores, noteObjectCounts, noteObjects,
                                         noteBuildings, noteQueues, noteOrderBoard,   noteAnimals,
-                                        noteVisitors,  noteTrain, noteAchievements, noteMissions};
+                                        noteVisitors,  noteTrain,  noteAchievements, noteMissions};
 
 } // namespace
 

@@ -189,6 +189,10 @@ void settle(PlayScript&, const Words&)
 
 void clock(PlayScript&, const Words& words)
 {
+    constexpr std::int64_t kDay = 86400;
+    if (words[0] == "noon")
+        return playing::letTimeJump(
+            static_cast<double>(kDay - (EnvMgr::instance()->serverNow() + kDay / 2) % kDay));
     playing::letTimeJump(number(words[0]));
 }
 

@@ -18,7 +18,8 @@ void countDeed(Player player, const std::string& type, std::int64_t amount = 1,
 void countGathering(Player player, const ObjectKind& maker, const ItemKind& item);
 
 /// The share of countDeed() that is for the missions of the day.
-void countForMissions(Player player, const std::string& type, std::int64_t amount, const std::string& subject);
+void countForMissions(Player player, const std::string& type, std::int64_t amount,
+                      const std::string& subject);
 
 /// The game keeps its counts in 32 bits.
 inline int raisedCount(int count, std::int64_t amount)

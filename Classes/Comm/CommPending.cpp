@@ -68,7 +68,6 @@ AWAITS("residents", processLimitedEventResidentAutoGenGather)
 AWAITS("residents", processResidentEventAutogenGather)
 AWAITS("residents", processResidentEventAutogenGatherHouse)
 
-
 AWAITS("mail", processMailTakeAttach)
 AWAITS("mail", processMailTakeAttachHouse)
 AWAITS("mail", processMailTakeAttachAll)

@@ -13,6 +13,7 @@
 #include "GemShop/GemPackageEvents.h"
 #include "MiniEvents/BingoEvent.h"
 #include "MiniEvents/PuzzleEvent.h"
+#include "MiniEvents/RouletteSaleEvent.h"
 #include "Mystery/GachaItemMixEvent.h"
 #include "Mystery/MysteryEvents.h"
 #include "Ranking/ContributionEvent.h"
@@ -22,7 +23,6 @@
 #include "Retention/WelcomeMissionEvent.h"
 #include "Shops/LimitedShopEvent.h"
 #include "Shops/SecretShopEvent.h"
-#include "MiniEvents/RouletteSaleEvent.h"
 
 using enum EventList;
 

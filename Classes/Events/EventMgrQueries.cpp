@@ -13,6 +13,7 @@
 #include "Inventory/InventoryMgr.h"
 #include "MiniEvents/BingoEvent.h"
 #include "MiniEvents/PuzzleEvent.h"
+#include "MiniEvents/RouletteSaleEvent.h"
 #include "Mystery/GachaItemMixEvent.h"
 #include "Mystery/MysteryEvents.h"
 #include "Progress/Level.h"
@@ -23,7 +24,6 @@
 #include "Retention/WelcomeMissionEvent.h"
 #include "Shops/LimitedShopEvent.h"
 #include "Shops/SecretShopEvent.h"
-#include "MiniEvents/RouletteSaleEvent.h"
 
 #include <cmath>
 

@@ -60,7 +60,8 @@ bool Comm::gachaPick(const std::vector<int>& gachaIds)
     beginDraw();
     countAgainstLimits(gachaIds);
     for (const int id : gachaIds)
-        if (const GachaInfo* gacha = DataMgr::instance()->getGachaInfoById(id); gacha && gacha->gachaType == "COUPON")
+        if (const GachaInfo* gacha = DataMgr::instance()->getGachaInfoById(id);
+            gacha && gacha->gachaType == "COUPON")
             LimitedShopMissionMgr::instance()->onGacha();
     return sendFarmAction("gacha_pick", listOfAll("gacha_id_list", gachaIds));
 }

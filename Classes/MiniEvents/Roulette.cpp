@@ -55,7 +55,8 @@ void Roulette::onTouched(Touch* touch)
     playTouchVoice();
     if (!EnvMgr::instance()->isOwnHome())
         return;
-    if (const int needed = DataMgr::factors().dailyMissionUnlockLevel; InventoryMgr::instance()->getLevel() < needed) {
+    if (const int needed = DataMgr::factors().dailyMissionUnlockLevel;
+        InventoryMgr::instance()->getLevel() < needed) {
         UnlockInfoUI::show(needed, this, toLocal(touch->location()));
         return;
     }
@@ -72,7 +73,8 @@ void Roulette::showNotice()
         return;
     const DailyMissionMgr* missions = DailyMissionMgr::instance();
     const bool isDayOver = missions->missions().empty();
-    const bool hasAd = ADRewardMgr::instance()->getADRewardState(AD_REWARD_DAILY_MISSION) & AD_STATE_AVAILABLE;
+    const bool hasAd =
+        ADRewardMgr::instance()->getADRewardState(AD_REWARD_DAILY_MISSION) & AD_STATE_AVAILABLE;
     if (!isDayOver && !missions->isRewardExist() && hasAd)
         return showAd();
 
@@ -80,7 +82,8 @@ void Roulette::showNotice()
     if (missions->isRewardExist()) {
         if (RouletteNotice* balloon = notice())
             balloon->playByImageName(missions->getRewardIconName());
-    } else if (isDayOver || (missions->server_action_id != missions->openedSetId && missions->isMissionExist())) {
+    } else if (isDayOver ||
+               (missions->server_action_id != missions->openedSetId && missions->isMissionExist())) {
         showNewMissions();
     } else {
         removeNotice();

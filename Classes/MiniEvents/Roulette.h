@@ -1,5 +1,5 @@
-// The stand with the wheel, and the door to the daily missions. A balloon over it tells of a reward that waits,
-// of an ad, or of new missions.
+// The stand with the wheel, and the door to the daily missions. A balloon over it tells of a reward that
+// waits, of an ad, or of new missions.
 #pragma once
 
 #include "MapObjects/MapObject.h"

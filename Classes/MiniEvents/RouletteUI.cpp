@@ -109,7 +109,8 @@ int landingOffset()
 
 void removeShortfallDialog()
 {
-    if (auto* dialog = Stage::g_stage ? dynamic_cast<UILayer*>(Stage::g_stage->childByTag(kShortfallTag)) : nullptr)
+    if (auto* dialog =
+            Stage::g_stage ? dynamic_cast<UILayer*>(Stage::g_stage->childByTag(kShortfallTag)) : nullptr)
         dialog->close();
 }
 
@@ -241,7 +242,8 @@ void RouletteUI::roulettePlay(bool withGems)
     enableButtons(false);
 
     DailyMissionMgr::instance()->lastSpin = Spin::Asked;
-    withGems ? Comm::instance()->dailyMissionRoulettePlayCost() : Comm::instance()->dailyMissionRoulettePlay();
+    withGems ? Comm::instance()->dailyMissionRoulettePlayCost()
+             : Comm::instance()->dailyMissionRoulettePlay();
     BingoEventMgr::instance()->setMissionCount("DAILY_MISSOIN_ROULETTE_COUNT", 1);
     WelcomeMissionMgr::instance()->onDailyMissionRoulette();
     takePoints(withGems ? m_price - m_shortfall : m_price);
@@ -257,9 +259,9 @@ void RouletteUI::takePoints(int points)
     if (points >= 1) {
         payment::payWhatIsHeld({payment::currency(CURRENCY_DAILY_MISSION_POINT, points)});
         const InventoryMgr* wallet = InventoryMgr::instance();
-        PlumvexCaller::MONEY_U_ROULETTE_PLAY_RoulettePlay(wallet->getLevel(),
-                                                          PlumvexCaller::TAG_DAILY_MISSION_POINT, "", "", 0, 0,
-                                                          -points, wallet->getCurrency(CURRENCY_DAILY_MISSION_POINT));
+        PlumvexCaller::MONEY_U_ROULETTE_PLAY_RoulettePlay(
+            wallet->getLevel(), PlumvexCaller::TAG_DAILY_MISSION_POINT, "", "", 0, 0, -points,
+            wallet->getCurrency(CURRENCY_DAILY_MISSION_POINT));
     }
     m_points->setString(missionPointsText());
 }
@@ -380,8 +382,7 @@ void RouletteRewardShowUI::showItemGet(const Reward& prize, Point from)
     if (prize.type == "HOUSE_OBJECT") { // it comes by mail
         const Level* panel = stage->levelPanel();
         stage->showAcquisition(from, panel ? panel->getMailBtnPos() : Point{}, stageZ::kFlyingItem,
-                               lookOf(prize).icon, prize.value,
-                               {}, kMailFlightWait);
+                               lookOf(prize).icon, prize.value, {}, kMailFlightWait);
         return stage->showMailNew(true);
     }
     const Price::Kind kind = prize.type == "OBJECT" ? Price::Object : Price::kindOf(prize.type);

@@ -1,6 +1,6 @@
 // Requests and replies about the mystery box.
-#include "Comm/CommSend.h"
 #include "Comm/CommReply.h"
+#include "Comm/CommSend.h"
 #include "Farm/Stage.h"
 #include "Inventory/InventoryMgr.h"
 #include "engine/Json.h"

@@ -19,7 +19,9 @@ bool Comm::deliveryGet()
 
 bool Comm::deliveryEmploy(bool free, bool premium)
 {
-    return sendFarmAction(free ? "delivery_employ_free" : premium ? "delivery_employ_premium" : "delivery_employ");
+    return sendFarmAction(free      ? "delivery_employ_free"
+                          : premium ? "delivery_employ_premium"
+                                    : "delivery_employ");
 }
 
 bool Comm::deliverySelect(int itemId)

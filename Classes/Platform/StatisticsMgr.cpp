@@ -9,11 +9,11 @@
 #include "Growing/Livestock.h"
 #include "Inventory/InventoryMgr.h"
 #include "MapObjects/MapObject.h"
+#include "MiniEvents/RouletteUI.h"
 #include "Orders/MassOrderUI.h"
 #include "Orders/NPCOrderUI.h"
 #include "Orders/OrderBoardUI.h"
 #include "Tsuri/TsuriInventoryMgr.h"
-#include "MiniEvents/RouletteUI.h"
 
 #include <algorithm>
 #include <limits>

@@ -1,12 +1,12 @@
 #include "Progress/AchieveNotice.h"
 
+#include "Base/ScreenLog.h"
 #include "Farm/ScreenKinds.h"
 #include "Farm/Stage.h"
 #include "Progress/AchieveMgr.h"
 #include "Progress/AchieveUI.h"
 #include "Shell/GameApp.h"
 #include "engine/Log.h"
-#include "Base/ScreenLog.h"
 
 Ref<AchieveNotice> AchieveNotice::createFromUIFile()
 {

@@ -62,7 +62,8 @@ void AchieveRow::show(const AchieveLook& look, int value, int goal, bool isAllCl
     m_description->setString(fillText(look.text.description, {goal}));
     m_accrue->setString(make_string::format("%d/%d", value, goal));
     m_gauge->setVisible(value >= 1);
-    const float way = value >= goal ? kGaugeWay : static_cast<float>(value) * kGaugeWay / static_cast<float>(goal);
+    const float way =
+        value >= goal ? kGaugeWay : static_cast<float>(value) * kGaugeWay / static_cast<float>(goal);
     m_gauge->setWidth(kGaugeEnds + std::clamp(way, 0.f, kGaugeWay));
     Player::of(this)->run(isAllClaimed ? "completed" : value < goal ? "normal" : "reward");
 }

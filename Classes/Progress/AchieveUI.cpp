@@ -1,5 +1,6 @@
 #include "Progress/AchieveUI.h"
 
+#include "Base/ScreenLog.h"
 #include "Base/SoundMgr.h"
 #include "Base/make_string.h"
 #include "Comm/Comm.h"
@@ -10,7 +11,6 @@
 #include "Inventory/InventoryMgr.h"
 #include "Platform/PlumvexCaller.h"
 #include "engine/View.h"
-#include "Base/ScreenLog.h"
 
 #include <algorithm>
 

@@ -1,5 +1,6 @@
 // Requests and replies about achievements, daily missions and the roulette.
 #include "Base/STR.h"
+#include "Base/ScreenLog.h"
 #include "Comm/CommReply.h"
 #include "Comm/CommSend.h"
 #include "Farm/Stage.h"
@@ -8,7 +9,6 @@
 #include "Toolkit/MsgBox.h"
 #include "Toolkit/SimpleTimer.h"
 #include "engine/Json.h"
-#include "Base/ScreenLog.h"
 
 namespace {
 
@@ -119,7 +119,8 @@ void Comm::processDailyMissionGet(Json::Value& value)
         return;
     if (isAwaited && stage->isPacketLoadingVisible()) {
         stage->hidePacketLoading();
-        if (hasCome && missions->secondsLeft() > 0) // for a day that is over, the screen would ask without end
+        if (hasCome &&
+            missions->secondsLeft() > 0) // for a day that is over, the screen would ask without end
             stage->openDailyMissionUI();
         else
             MsgBox::show(STR::get("DAILY_MISSION_UNAVAILABLE"));

@@ -2,6 +2,7 @@
 #include "Progress/DailyMissionUI.h"
 
 #include "Base/EnvMgr.h"
+#include "Base/ScreenLog.h"
 #include "Base/fillText.h"
 #include "Base/make_string.h"
 #include "Comm/Comm.h"
@@ -18,7 +19,6 @@
 #include "Platform/PlumvexCaller.h"
 #include "Progress/DailyMissionMgr.h"
 #include "Retention/WelcomeMissionMgr.h"
-#include "Base/ScreenLog.h"
 
 #include <limits>
 #include <map>
@@ -49,7 +49,8 @@ Wording wordingOf(const DailyMission& mission)
     if (!mission.info)
         return {};
     const NamedText& pattern = STR::getDailyMission(mission.mission_id);
-    const auto filled = [&pattern](const std::vector<TextValue>& title, const std::vector<TextValue>& description) {
+    const auto filled = [&pattern](const std::vector<TextValue>& title,
+                                   const std::vector<TextValue>& description) {
         return NamedText{fillText(pattern.name, title), fillText(pattern.description, description)};
     };
     const DataMgr* data = DataMgr::instance();
@@ -70,7 +71,8 @@ Wording wordingOf(const DailyMission& mission)
                 "daily_icon_npc_" + visitor->name + ".png"};
     }
     const auto icon = kIcons.find(mission.info->mission_type);
-    return {filled(mission.is(DailyMissionMgr::kAdMission) ? std::vector<TextValue>{} : std::vector{goal}, {goal}),
+    return {filled(mission.is(DailyMissionMgr::kAdMission) ? std::vector<TextValue>{} : std::vector{goal},
+                   {goal}),
             icon == kIcons.end() ? kUsualIcon : icon->second};
 }
 
@@ -84,7 +86,8 @@ int amountOf(const DailyMission& mission)
         return usual;
     const float rate =
         EventMgr::instance()->getRewardUpEventRate(REWARD_UP_DAILY_MISSION, CURRENCY_DAILY_MISSION_POINT);
-    return static_cast<int>(std::clamp<double>(rate * static_cast<float>(usual), 0, std::numeric_limits<int>::max()));
+    return static_cast<int>(
+        std::clamp<double>(rate * static_cast<float>(usual), 0, std::numeric_limits<int>::max()));
 }
 
 const char* stateOfAd()

@@ -2,8 +2,8 @@
 
 #include "Base/EnvMgr.h"
 #include "Base/ScreenLog.h"
-#include "engine/Json.h"
 #include "Hud/IconUtil.h"
+#include "engine/Json.h"
 
 #include <cstdlib>
 #include <limits>

@@ -1,5 +1,5 @@
-// What the daily missions of farm, fishing and house have in common: the kinds of the master data, the set that
-// the server has dealt for today, and the counting. Each mode's manager adds the deeds that it knows.
+// What the daily missions of farm, fishing and house have in common: the kinds of the master data, the set
+// that the server has dealt for today, and the counting. Each mode's manager adds the deeds that it knows.
 #pragma once
 
 #include "Data/Reward.h"

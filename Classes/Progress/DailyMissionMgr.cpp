@@ -28,7 +28,9 @@ auto asksForType(const Object& object)
 
 auto asksForId(int id)
 {
-    return [id](const DailyMission& mission) { return !mission.condition.empty() && mission.conditionId() == id; };
+    return [id](const DailyMission& mission) {
+        return !mission.condition.empty() && mission.conditionId() == id;
+    };
 }
 
 } // namespace
@@ -166,6 +168,6 @@ void DailyMissionMgr::onVisitResident()
 
 void DailyMissionMgr::onADRewarded(int slot)
 {
-    refreshStandIf(
-        count(kAdMission, 1, "onADRewarded", [slot](const DailyMission& mission) { return mission.slot == slot; }));
+    refreshStandIf(count(kAdMission, 1, "onADRewarded",
+                         [slot](const DailyMission& mission) { return mission.slot == slot; }));
 }

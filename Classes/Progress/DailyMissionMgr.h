@@ -1,5 +1,6 @@
-// The farm's missions of the day, what the player has done for them, and the prizes of the roulette that their
-// points turn. Deeds come through AchieveMgr; the server counts them for itself, and hears only of claims.
+// The farm's missions of the day, what the player has done for them, and the prizes of the roulette that
+// their points turn. Deeds come through AchieveMgr; the server counts them for itself, and hears only of
+// claims.
 #pragma once
 
 #include "Base/Singleton.h"

@@ -22,7 +22,8 @@ bool introduceOnce()
     if (FileMgr::instance()->loadDailyMissionTag() == tag)
         return false;
     FileMgr::instance()->saveDailyMissionTag(tag);
-    return TutorialMgr::playCutscene("UNLOCK_DAILYMISSION", "unlock_cutscene/unlock_dailymission_%s.json", true);
+    return TutorialMgr::playCutscene("UNLOCK_DAILYMISSION", "unlock_cutscene/unlock_dailymission_%s.json",
+                                     true);
 }
 
 } // namespace

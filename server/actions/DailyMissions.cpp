@@ -200,11 +200,10 @@ Json::Value spin(const Call& call)
     return record({{"next_roulette_reward_id", day.nextPrize}});
 }
 
-const AddActions kActions{once("daily_mission_get", getMissions),
-                          each("daily_mission_reward", "mission_list", claim),
-                          once("daily_mission_after_ad", countAdvert),
-                          each("daily_mission_roulette_play", "roulette_list", spin),
-                          each("daily_mission_roulette_play_cost", "roulette_list", spin)};
+const AddActions kActions{
+    once("daily_mission_get", getMissions), each("daily_mission_reward", "mission_list", claim),
+    once("daily_mission_after_ad", countAdvert), each("daily_mission_roulette_play", "roulette_list", spin),
+    each("daily_mission_roulette_play_cost", "roulette_list", spin)};
 
 } // namespace
 

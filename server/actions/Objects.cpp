@@ -1,7 +1,7 @@
 // Buying, placing, moving, storing, exchanging and clearing the objects of the player's own farm.
 #include "server/Actions.h"
-#include "server/Trees.h"
 #include "server/Deeds.h"
+#include "server/Trees.h"
 
 #include <algorithm>
 

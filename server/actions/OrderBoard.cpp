@@ -1,9 +1,9 @@
 // The order board. Every open slot holds an order, which may still be to come. The game does not ask for the
 // successor of one that it has shipped, deleted or hurried: it comes with the result.
 #include "server/Actions.h"
+#include "server/Deeds.h"
 #include "server/Events.h"
 #include "server/Orders.h"
-#include "server/Deeds.h"
 
 #include <algorithm>
 

@@ -2,9 +2,9 @@
 #include "server/Production.h"
 
 #include "server/Actions.h"
+#include "server/Deeds.h"
 #include "server/Finds.h"
 #include "server/Session.h"
-#include "server/Deeds.h"
 
 #include <algorithm>
 

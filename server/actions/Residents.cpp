@@ -2,9 +2,9 @@
 #include "server/Residents.h"
 
 #include "server/Actions.h"
+#include "server/Deeds.h"
 #include "server/Events.h"
 #include "server/Workers.h"
-#include "server/Deeds.h"
 
 #include <algorithm>
 #include <ctime>

@@ -5,9 +5,9 @@
 #include "server/Actions.h"
 #include "server/Adverts.h"
 #include "server/Agenda.h"
+#include "server/Deeds.h"
 #include "server/Events.h"
 #include "server/Social.h"
-#include "server/Deeds.h"
 
 namespace server {
 namespace {

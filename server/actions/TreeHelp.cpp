@@ -1,8 +1,8 @@
 // A fruit tree that has withered for the first time calls for help, a friend heals it, and its owner thanks
 // him.
+#include "server/Deeds.h"
 #include "server/Social.h"
 #include "server/Trees.h"
-#include "server/Deeds.h"
 
 namespace server {
 namespace {

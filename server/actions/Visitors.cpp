@@ -1,9 +1,9 @@
 // The three customers who come on foot, each for one kind of goods. When the last of them has had his answer,
 // the next three are on their way.
 #include "server/Actions.h"
+#include "server/Deeds.h"
 #include "server/Events.h"
 #include "server/Orders.h"
-#include "server/Deeds.h"
 
 #include <algorithm>
 

@@ -1,4 +1,5 @@
-// Daily missions, the roulette and the achievements' banner where things go otherwise than in the demonstration.
+// Daily missions, the roulette and the achievements' banner where things go otherwise than in the
+// demonstration.
 #include "Base/EnvMgr.h"
 #include "Comm/Comm.h"
 #include "Data/DataMgr.h"
@@ -97,7 +98,8 @@ TEST_F(MissionsTest, EachDeedReachesItsOwnMissionsAtHomeAndOnAVisit)
     Json::Value kinds, dealt;
     for (int slot = std::size(rules) - 1; slot >= 0; --slot) {
         kinds.append(record({{"mission_id", slot}, {"mission_type", rules[slot].type}}));
-        dealt.append(record({{"slot", slot}, {"mission_id", slot}, {"condition", rules[slot].condition}, {"goal", 99}}));
+        dealt.append(record(
+            {{"slot", slot}, {"mission_id", slot}, {"condition", rules[slot].condition}, {"goal", 99}}));
     }
     const DataMgr& data = *DataMgr::instance();
     for (const bool isAtHome : {true, false}) {
@@ -131,7 +133,8 @@ TEST_F(MissionsTest, AnEventRaisesWhatIsShownAndPaidButNotForAds)
     Json::Value events;
     json::parse(R"({"eventinfo": {"EVENT_REWARD_UP": [{"event_id": 7, "event_type": "EVENT_REWARD_UP",
         "device_type": ["ANDROID"], "end_time": 9000000000, "event_detail": [{"reward": {"bonus_percent": 75},
-        "condition": {"reward_up_type": "DAILY_MISSION", "prd_type": "CURRENCY", "prd_id": 9}}]}]}})", events);
+        "condition": {"reward_up_type": "DAILY_MISSION", "prd_type": "CURRENCY", "prd_id": 9}}]}]}})",
+                events);
     events["eventinfo"]["EVENT_REWARD_UP"][0]["start_time"] = EnvMgr::instance()->serverNow() + 3;
     EventMgr::instance()->initInfo(events);
     const auto rewardOf = [](const char* row) {
@@ -245,7 +248,7 @@ TEST_F(MissionsTest, DrawsAndErrandsAreAskedForInTheServersWords)
     const auto noted = [&heard](const char* name) {
         return server::NamedAction{name, [&heard](const server::Call& call) {
                                        heard.push_back(call.name + " " + json::compact(call.data));
-heard.back().pop_back(); // the end of its line
+                                       heard.back().pop_back(); // the end of its line
                                        return record({{"result_list", Json::arrayValue}});
                                    }};
     };
@@ -266,13 +269,15 @@ heard.back().pop_back(); // the end of its line
     settle();
     phone.stopServer();
     heard.at(3).resize(heard[3].find(' '));
-    EXPECT_EQ(heard,
-              (std::vector<std::string>{
-                  R"(gacha_pick {"gacha_id_list":[4,4]})",
-                  R"(gacha_choice_pick_cost {"event_gacha_list":[{"event_id":7,"gacha_id":4,"resident_id":9}]})",
-                  R"(gacha_item_mix_pick {"event_gacha_list":[{"event_id":7,"gacha_id":4,)"
-                  R"("input_currency_list":{"1":3,"1,234":5}}]})",
-                  "delivery_employ_free", R"(delivery_select {"item":{"action_time":)" + now + R"(,"item_id":42}})"}));
+    EXPECT_EQ(
+        heard,
+        (std::vector<std::string>{
+            R"(gacha_pick {"gacha_id_list":[4,4]})",
+            R"(gacha_choice_pick_cost {"event_gacha_list":[{"event_id":7,"gacha_id":4,"resident_id":9}]})",
+            R"(gacha_item_mix_pick {"event_gacha_list":[{"event_id":7,"gacha_id":4,)"
+            R"("input_currency_list":{"1":3,"1,234":5}}]})",
+            "delivery_employ_free",
+            R"(delivery_select {"item":{"action_time":)" + now + R"(,"item_id":42}})"}));
 }
 
 } // namespace

@@ -59,7 +59,9 @@ TEST_F(MissionActionsTest, AMissionIsPaidOnceAlsoJustAfterMidnightAndTheNextDayB
 {
     const Json::Value first = today();
     const Id day = first["server_action_id"].asInt64();
-    const auto claim = [&](Id id, int slot) { return send("daily_mission_reward", "mission_list", id, slot); };
+    const auto claim = [&](Id id, int slot) {
+        return send("daily_mission_reward", "mission_list", id, slot);
+    };
     EXPECT_EQ(today(), first);
     count("ITEM_GATHER_COUNT_OBJECT_TYPE", 3, "FIELD");
     EXPECT_EQ(claim(day, 1), kNotNow);
