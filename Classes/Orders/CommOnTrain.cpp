@@ -14,6 +14,7 @@
 #include "Orders/DeliveryMgr.h"
 #include "Orders/OrderMgr.h"
 #include "Platform/AdjustCaller.h"
+#include "Progress/DailyMissionMgr.h"
 #include "Toolkit/MsgBox.h"
 #include "engine/Json.h"
 
@@ -106,6 +107,9 @@ void confirmFilling(const std::string& request, const Json::Value& reply)
                                                 json::number(taken, "item_count"));
     Comm::instance()->getUserCurrency();
     Comm::instance()->getUserStatus();
+    Comm::instance()->getAchieve();
+    if (!DailyMissionMgr::instance()->missions().empty())
+        Comm::instance()->dailyMissionGet();
 }
 
 void countForBingo()

@@ -6,6 +6,7 @@
 #include "Hud/ExpInfoUI.h"
 #include "Inventory/ItemInfo.h"
 #include "MapObjects/UnlockIcon.h"
+#include "Progress/AchieveNotice.h"
 #include "Progress/LevelUpNotice.h"
 #include "Progress/PendingLevelUp.h"
 #include "Shops/LimitedShopEvent.h"
@@ -215,6 +216,8 @@ TEST_F(LevelTest, EveryLevelHasANoticeThatCanBeShown)
             picture("level_" + std::to_string(level));
         }
         shown<LevelUpNotice>()->close();
+        if (shown<AchieveNotice>()) // the next notice would wait for it
+            wait(3);
     }
     EXPECT_FALSE(stage().refreshLevelByExp());
 }
