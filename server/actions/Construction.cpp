@@ -1,5 +1,6 @@
 // A building's way from the locked ruin or the building site to more slots and a higher mastery.
 #include "server/Actions.h"
+#include "server/Deeds.h"
 #include "server/Production.h"
 
 #include <algorithm>
@@ -7,6 +8,7 @@
 namespace server {
 namespace {
 
+constexpr int kHighestGrade = 5;
 constexpr const char* kList = "object_list";
 constexpr int kFishingBoat = 500067;
 /// The game has these levels built in: fisher, station, fisher's house and boat.
@@ -108,6 +110,8 @@ void raiseMastery(const Call& call)
         farm.object(id).masteryGrade = grade;
         farm.object(id).ribbons = 0;
     }
+    if (grade == kHighestGrade)
+        countDeed(call.player, "MASTERY_MAX_COUNT");
 }
 
 const AddActions kActions{each("object_unlock", kList, unlock),
