@@ -1,6 +1,7 @@
 // A player's train: it comes, waits with its boxes, and leaves. The next is made when the last has gone.
 #pragma once
 
+#include "server/Lock.h"
 #include "server/Orders.h"
 
 namespace server {
@@ -20,8 +21,7 @@ struct TrainBox
     std::string helperPicture = {};
     bool hasThanked = false;
 
-    Id lockHolder = 0;
-    Time lockEndsAt = 0;
+    Lock lock = {};
 
     bool awaitsHelp() const { return asksForHelp && filledAt == 0; }
 
@@ -37,8 +37,7 @@ struct TrainBox
         field("helper_id", helper);
         field("helper_img_url", helperPicture);
         field("is_replied", hasThanked);
-        field("lock_holder", lockHolder);
-        field("lock_end_time", lockEndsAt);
+        lock.fields(field);
     }
 };
 

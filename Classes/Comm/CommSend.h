@@ -20,6 +20,17 @@ inline bool sendFarmAction(const std::string& name, std::optional<Json::Value> d
     return true;
 }
 
+/// The attachment stays here, and comes back with the reply.
+inline bool sendAttached(const std::string& name, Json::Value data, Json::Value attachment, bool flush = true)
+{
+    Json::Value body;
+    body["name"] = name;
+    body["data"] = std::move(data);
+    body["attachment"] = std::move(attachment);
+    Comm::instance()->request(zunoDefaults::ZUNOCURL_ACTION_URL(), body, flush);
+    return true;
+}
+
 /// The form of most data: {"key": [value]}.
 inline Json::Value listOf(const std::string& key, Json::Value value)
 {

@@ -1,12 +1,15 @@
 #include "Comm/GlobalLock.h"
 
+#include "Base/STR.h"
 #include "Comm/Comm.h"
-#include "Farm/StageInterface.h"
+#include "Farm/Stage.h"
+#include "Toolkit/MsgBox.h"
 #include "engine/Json.h"
 
 namespace {
 const std::string kCheckLockState = "checkLockState";
 constexpr float kCheckSeconds = 0.1f;
+constexpr int kZOfMessage = 99;
 } // namespace
 
 void GlobalLock::await(Node* owner, std::function<void(bool)> then)
@@ -33,7 +36,23 @@ Json::Value GlobalLock::beginWait()
     return attachment;
 }
 
-bool GlobalLock::isAwaited(const Json::Value& reply)
+bool GlobalLock::settle(const Json::Value& reply, const char* refusalKey)
 {
-    return json::integer(json::element(json::list(reply, "attachment"), 0), "lock") == s_request;
+    if (json::integer(json::element(json::list(reply, "attachment"), 0), "lock") != s_request)
+        return false;
+    g_lockState = REFUSED; // also a reply without entries ends the wait
+    bool isRefused = false;
+    for (const Json::Value& entry : json::list(reply, "result_list")) {
+        g_lockState = json::flag(entry, "result") ? GRANTED : REFUSED;
+        isRefused |= g_lockState == REFUSED;
+    }
+    if (isRefused)
+        tellOfRefusal(refusalKey);
+    return isRefused;
+}
+
+void GlobalLock::tellOfRefusal(const char* key)
+{
+    if (const Ref<MsgBox> box = Stage::g_stage ? MsgBox::createWithFormat(STR::get(key)) : nullptr)
+        Stage::g_stage->addChild(box, kZOfMessage);
 }

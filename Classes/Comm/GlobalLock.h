@@ -32,8 +32,11 @@ public:
 
     /// For builders: begins a wait, and gives the attachment by which its reply is known.
     static Json::Value beginWait();
-    /// For handlers.
-    static bool isAwaited(const Json::Value& reply);
+    /// For handlers: ends the wait that the reply belongs to. True when the server has refused the lock; the
+    /// player is then told the text of that key.
+    static bool settle(const Json::Value& reply, const char* refusalKey);
+    /// Over all screens.
+    static void tellOfRefusal(const char* key);
 
 private:
     static inline std::int64_t s_request = 0;

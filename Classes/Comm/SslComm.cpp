@@ -200,8 +200,12 @@ void SslComm::processResult(const Json::Value& push)
         processHomeEnter(json::member(push, "data"));
     else if (name == "heart_beat")
         processHeartBeat();
-    else if (name.starts_with("roadshop_"))
-        PENDING("market: roadshop_buy_sync, roadshop_register_sync, roadshop_delete_sync");
+    else if (name == "roadshop_buy_sync")
+        processRoadshopBuy(json::member(push, "data"));
+    else if (name == "roadshop_register_sync")
+        processRoadshopRegister(json::member(push, "data"));
+    else if (name == "roadshop_delete_sync")
+        processRoadshopDelete(json::member(push, "data"));
     else if (name == "order_mass_item_deliver_sync")
         processDeliverOrderMassItem(json::member(push, "data"));
     else if (name == "order_mass_item_help_request_sync")

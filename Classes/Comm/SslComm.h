@@ -54,6 +54,10 @@ private:
     void processRecord(const std::string& record);
     void processHomeEnter(const Json::Value& data);
     void processHeartBeat();
+    // Market/SslCommMarket.cpp
+    void processRoadshopBuy(const Json::Value& data);
+    void processRoadshopRegister(const Json::Value& data);
+    void processRoadshopDelete(const Json::Value& data);
     // Orders/SslCommTrain.cpp
     void processDeliverOrderMassItem(const Json::Value& data);
     void processRequestOrderMassItemHelp(const Json::Value& data);

@@ -16,6 +16,8 @@
 #include "Hud/MoneyHUD.h"
 #include "Inventory/InventoryMgr.h"
 #include "Mail/GuestBookMgr.h"
+#include "Market/RoadsideShop.h"
+#include "Market/RoadsideShopUI.h"
 #include "Map/MapLayer.h"
 #include "MapObjects/MapObject.h"
 #include "Options/NoticeMgr.h"
@@ -173,9 +175,10 @@ void Stage::onGetUserHome()
     if (MapLayer* map = expectMap())
         map->makeTerrain();
     addTruck();
-    // PENDING market: with RoadsideShopUI::g_openAfterGetUserHome, centerMapPos(500040, {}, 0) and
-    // openRoadsideShopUI() instead
-    if (m_mapLayer)
+    if (RoadsideShopUI::g_openAfterGetUserHome) {
+        centerMapPos(RoadsideShop::kObjectId, {}, 0);
+        openRoadsideShopUI();
+    } else if (m_mapLayer)
         m_mapLayer->setMapPosToHouse();
 
     loadTutorials();

@@ -10,6 +10,7 @@
 #include "Farm/StageLayout.h"
 #include "Hud/MoneyHUD.h"
 #include "Mail/GuestBookMgr.h"
+#include "Market/RoadsideShop.h"
 #include "Map/MapLayer.h"
 #include "Progress/Level.h"
 #include "Toolkit/UILayerModal.h"
@@ -76,8 +77,9 @@ const std::map<std::string, void (*)(Stage&)> kAfterClosing = {
     {"Shop", [](Stage&) { goOnWithTutorial(); }},
     {"GachaShop", [](Stage& stage) { stage.refreshHouseResidentMark(); }},
     {"RoadsideShopUI",
-     [](Stage&) {
-         // PENDING market: RoadsideShop::animateNotice() of the stand
+     [](Stage& stage) {
+         if (RoadsideShop* stand = stage.roadsideShop())
+             stand->animateNotice();
          if (EnvMgr::instance()->isUnclesHome())
              TutorialMgr::readyTutorial("STAGE_UNCLE");
      }},

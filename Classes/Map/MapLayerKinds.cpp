@@ -14,6 +14,8 @@
 #include "Growing/Pasture.h"
 #include "Inventory/InventoryMgr.h"
 #include "Map/MapLayer.h"
+#include "Market/Billboard.h"
+#include "Market/RoadsideShop.h"
 #include "MapObjects/Fence.h"
 #include "MapObjects/MapExpand.h"
 #include "MiniEvents/PuzzleEventObject.h"
@@ -56,8 +58,6 @@ public:
 using FisherHouse = SpecialStandIn<Kind::FisherHouse>;       // PENDING fishing: FisherHouse
 using House = StandIn<MapObject, Kind::House>;               // PENDING house: House
 using Mailbox = StandIn<MapObject, Kind::Mailbox>;           // PENDING mail: Mailbox
-using Billboard = StandIn<MapObject, Kind::Billboard>;       // PENDING market: Billboard
-using RoadsideShop = StandIn<MapObject, Kind::RoadsideShop>; // PENDING market: RoadsideShop
 
 template <class T>
 Ref<MapObject> loadAs(const std::string& kindName, const std::string& file)

@@ -1,20 +1,17 @@
 // What the server answers to the actions on objects. Most replies only confirm; after a refusal the farm is
 // no longer what the server has, and the session starts anew.
-#include "Base/STR.h"
 #include "Base/ScreenLog.h"
 #include "Comm/CommReply.h"
 #include "Comm/GlobalLock.h"
 #include "Farm/Stage.h"
 #include "Growing/FruitTree.h"
 #include "Map/MapLayer.h"
-#include "Toolkit/MsgBox.h"
 #include "engine/Json.h"
 
 namespace {
 
 constexpr int kAlreadyHelped = 31005;
 constexpr int kObjectIsGone = 30037;
-constexpr int kZOfLockMessage = 99;
 
 const Json::Value& resultsOf(const Json::Value& reply)
 {
@@ -186,17 +183,7 @@ void Comm::processRequestTreeHelp(Json::Value& value)
 void Comm::processObjectTreeLock(Json::Value& value)
 {
     traceReply("processObjectTreeLock", value);
-    if (!GlobalLock::isAwaited(value))
-        return;
-    GlobalLock::g_lockState = GlobalLock::REFUSED; // also a reply without entries ends the wait
-    for (const Json::Value& entry : resultsOf(value)) {
-        const bool isGranted = json::flag(entry, "result");
-        GlobalLock::g_lockState = isGranted ? GlobalLock::GRANTED : GlobalLock::REFUSED;
-        if (isGranted || !Stage::g_stage)
-            continue;
-        if (const Ref<MsgBox> box = MsgBox::createWithFormat(STR::get("TREE_LOCK_FAILED")))
-            Stage::g_stage->addChild(box, kZOfLockMessage);
-    }
+    GlobalLock::settle(value, "TREE_LOCK_FAILED");
 }
 
 void Comm::processObjectTreeHelp(Json::Value& value)

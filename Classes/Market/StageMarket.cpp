@@ -1,31 +1,45 @@
 // The stage: the market.
 #include "Farm/Stage.h"
 
+#include "Map/MapLayer.h"
 #include "Market/BillboardUI.h"
-#include "engine/Log.h"
+#include "Market/RoadsideShop.h"
+#include "Market/RoadsideShopUI.h"
 
 RoadsideShop* Stage::roadsideShop() const
 {
-    PENDING("market: Stage::roadsideShop");
-    return nullptr;
+    return m_mapLayer ? dynamic_cast<RoadsideShop*>(m_mapLayer->getMapObjectByObjectId(RoadsideShop::kObjectId))
+                      : nullptr;
 }
 
 void Stage::openRoadsideShopUI()
 {
-    PENDING("market: Stage::openRoadsideShopUI");
+    if (!shown<RoadsideShopUI>())
+        present(RoadsideShopUI::createFromUIFile());
 }
 
-void Stage::refreshRoadsideShop(bool)
+void Stage::refreshRoadsideShop(bool loaded)
 {
-    PENDING("market: Stage::refreshRoadsideShop");
+    if (RoadsideShop* stand = roadsideShop())
+        stand->animateNotice();
+    if (auto* screen = shown<RoadsideShopUI>())
+        loaded ? screen->onLoadingDone() : screen->refresh();
 }
 
 void Stage::openBillboardUI()
 {
-    present(BillboardUI::createFromUIFile());
+    if (!shown<BillboardUI>())
+        present(BillboardUI::createFromUIFile());
 }
 
-void Stage::refreshBillboardUI(bool, bool)
+void Stage::refreshBillboardUI(bool fromFirstPage, bool wasReset)
 {
-    PENDING("market: Stage::refreshBillboardUI");
+    if (wasReset)
+        hidePacketLoading(); // also when the board has gone meanwhile
+    auto* board = shown<BillboardUI>();
+    if (!board)
+        return;
+    board->reload(fromFirstPage);
+    if (wasReset)
+        board->resetComplete();
 }

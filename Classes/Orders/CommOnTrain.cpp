@@ -1,7 +1,6 @@
 // Replies about the train, its bonus and the errand boy. The game has acted when it sent most of these
 // requests, so their replies only confirm, or recover.
 #include "Base/EnvMgr.h"
-#include "Base/STR.h"
 #include "Base/ScreenLog.h"
 #include "Comm/CommReply.h"
 #include "Comm/GlobalLock.h"
@@ -15,7 +14,6 @@
 #include "Orders/OrderMgr.h"
 #include "Platform/AdjustCaller.h"
 #include "Progress/DailyMissionMgr.h"
-#include "Toolkit/MsgBox.h"
 #include "engine/Json.h"
 
 #include <map>
@@ -24,7 +22,6 @@ namespace {
 
 constexpr int kBoxIsFilled = 42002;
 constexpr int kBoxIsOutOfReach = 42008;
-constexpr int kZOfLockMessage = 99;
 constexpr const char* kTrains = "order_mass_list";
 constexpr const char* kInDeadline = "ORDER_MASS_DELIVER_IN_DEADLINE_COUNT";
 
@@ -84,9 +81,7 @@ void takeTrain(const Json::Value& record)
 
 void tellOfLostBox()
 {
-    if (const Ref<MsgBox> box =
-            Stage::g_stage ? MsgBox::createWithFormat(STR::get("TRAIN_LOCK_FAILED")) : nullptr)
-        Stage::g_stage->addChild(box, kZOfLockMessage);
+    GlobalLock::tellOfRefusal("TRAIN_LOCK_FAILED");
     Comm::instance()->getOrderMass({EnvMgr::instance()->homeUserId});
 }
 
@@ -215,15 +210,8 @@ void Comm::processGetMassOrderBonus(Json::Value& value)
 void Comm::processLockOrderMassItem(Json::Value& value)
 {
     traceReply("processLockOrderMassItem", value);
-    if (!GlobalLock::isAwaited(value))
-        return;
-    GlobalLock::g_lockState = GlobalLock::REFUSED; // also a reply without entries ends the wait
-    for (const Json::Value& entry : resultsOf(value)) {
-        const bool isGranted = json::flag(entry, "result");
-        GlobalLock::g_lockState = isGranted ? GlobalLock::GRANTED : GlobalLock::REFUSED;
-        if (!isGranted)
-            tellOfLostBox();
-    }
+    if (GlobalLock::settle(value, "TRAIN_LOCK_FAILED"))
+        getOrderMass({EnvMgr::instance()->homeUserId});
 }
 
 void Comm::processDeliverOrderMassItem(Json::Value& value)

@@ -1,13 +1,29 @@
 // The actions of the secret shop.
-#include "Comm/Comm.h"
-#include "engine/Log.h"
+#include "Comm/CommSend.h"
+#include "Shops/SecretShopMgr.h"
 
-bool Comm::secretShopBuy(const Json::Value&)
+namespace {
+
+bool sendPurchase(const char* name, Json::Value record, const Json::Value& attachment)
 {
-    return PENDING("event shops: Comm::secretShopBuy"), false;
+    SecretShopMgr* shop = SecretShopMgr::instance();
+    record["event_id"] = shop->eventId;
+    record["id"] = shop->productId;
+    sendAttached(name, listOf("secret_shop_buy_list", std::move(record)), attachment, false);
+    shop->setBuyItemList(shop->productId);
+    return true;
 }
 
-bool Comm::secretShopBuyCost(const Json::Value&)
+} // namespace
+
+bool Comm::secretShopBuy(const Json::Value& record)
 {
-    return PENDING("event shops: Comm::secretShopBuyCost"), false;
+    return sendPurchase("secret_shop_buy", record, {});
+}
+
+bool Comm::secretShopBuyCost(const Json::Value& record)
+{
+    Json::Value attachment;
+    attachment["is_secretshop"] = true;
+    return sendPurchase("secret_shop_buy_cost", record, attachment);
 }

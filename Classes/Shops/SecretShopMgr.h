@@ -35,6 +35,10 @@ public:
         PENDING("event shops: SecretShopMgr::checkSecretShopBuyFlag");
     }
 
+    void setBuyItemList(int /*productId*/) { PENDING("event shops: SecretShopMgr::setBuyItemList"); }
+
+    int eventId = 0;
+    int productId = 0; ///< of what is being bought
     /// On while an object from this shop is being placed.
     bool buying = false;
 };

@@ -56,6 +56,11 @@ public:
     /// Puts an answer of getPortrait() in the place of the picture. A file is decoded in the background, so
     /// that a long list costs no frame; the last call for a picture wins.
     void show(Picture* picture, const std::string& name);
+    /// By his address, or by his id when he has none.
+    void show(Picture* picture, const std::string& url, std::int64_t userId)
+    {
+        show(picture, url.empty() ? getPortrait(userId) : getPortrait(url));
+    }
 
     // --- The player's own choice ---------------------------------------------------------------------------
     void setProfileImageList(const Json::Value& list);

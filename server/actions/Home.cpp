@@ -3,6 +3,7 @@
 #include "server/Events.h"
 #include "server/Production.h"
 #include "server/Residents.h"
+#include "server/Market.h"
 #include "server/Social.h"
 #include "server/Train.h"
 
@@ -172,10 +173,9 @@ Json::Value infoOf(Player player)
                    {"is_like", false},
                    {"daily_visit_reward", visitPointsToday(player)},
                    {"daily_visit_reset_date", visitResetDate(player.world())},
-                   // PENDING market: what is on offer and sold
-                   {"next_ad_time", 0},
-                   {"roadshop_sold_count", 0},
-                   {"roadshop_reg_count", 0},
+                   {"next_ad_time", player.state<Stand>().nextAdvertAt},
+                   {"roadshop_sold_count", countListings(player, true)},
+                   {"roadshop_reg_count", countListings(player, false)},
                    // PENDING mail: when the last one came and was read
                    {"mail_receive_time", 0},
                    {"mail_read_time", 0}});

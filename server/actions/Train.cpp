@@ -27,7 +27,6 @@ constexpr int kWorthOfABoxPerLevel = 8;
 constexpr int kMostInABox = 15;
 constexpr int kCoinPercent = 120;
 constexpr int kMostCalls = 3;
-constexpr Time kLockSeconds = 30;
 /// What the player did in the train's last second may be this long on its way.
 constexpr Time kGrace = 30;
 constexpr int kExp = 1; // among the rewards of the type "ETC"
@@ -233,16 +232,14 @@ TrainBox& openBoxOf(const Call& call)
     TrainBox& box = boxOf(call, owner);
     require(box.filledAt == 0, kBoxIsFilled, "This box is full.");
     require(box.asksForHelp || owner.id() == call.player.id(), kForbidden, "This box is left to its owner.");
-    require(box.lockHolder == call.player.id() || box.lockEndsAt <= call.world.now(), kBoxIsOutOfReach,
+    require(box.lock.admits(call.player.id(), call.world.now()), kBoxIsOutOfReach,
             "Somebody else is at this box.");
     return box;
 }
 
 void lock(const Call& call)
 {
-    TrainBox& box = openBoxOf(call);
-    box.lockHolder = call.player.id();
-    box.lockEndsAt = call.world.now() + kLockSeconds;
+    openBoxOf(call).lock.take(call.player.id(), ownerOf(call).id(), call.world.now());
 }
 
 void closeBox(TrainBox& box, Player owner, Player filler)
@@ -304,8 +301,8 @@ void answerCalls(Player owner)
     for (TrainBox& box : train.boxes) {
         if (!box.awaitsHelp() || now < box.askedAt + Train::kNeighboursDelay)
             continue;
-        if (now < box.lockEndsAt)
-            kAnswerCalls.plan(owner, box.lockEndsAt);
+        if (now < box.lock.endsAt)
+            kAnswerCalls.plan(owner, box.lock.endsAt);
         else
             closeBox(box, owner,
                      world.player(helpers[world.chance(static_cast<std::uint32_t>(helpers.size()))]));

@@ -197,8 +197,7 @@ TEST_F(TrainScreenTest, ABoxAtWhichSomebodyElseIsCostsNothing)
 {
     enterWith({{kEgg, 9}}, [](ServerTrain& train, std::int64_t now) {
         callForHelp(train, now);
-        train.boxes[0].lockHolder = EnvMgr::kUncleId;
-        train.boxes[0].lockEndsAt = now + 3600;
+        train.boxes[0].lock = {EnvMgr::kUncleId, now + 3600};
     });
     openScreen();
     const int gems = money(CURRENCY_GEM), tickets = money(CURRENCY_TRAIN_COUPON);
