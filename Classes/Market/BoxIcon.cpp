@@ -77,8 +77,9 @@ void BoxIcon::refresh()
     if (listing && !item)
         logAssert("item is NULL in BoxIcon::refresh.");
     if (!item) {
-        m_emptyBtn->setEnabled(!listing && isOwnStand());
-        showLook("box_empty");
+        const bool canFill = !listing && isOwnStand();
+        m_emptyBtn->setEnabled(canFill);
+        showLook(canFill ? "box_empty" : "box_other_empty");
     } else if (listing->isSold && isOwnStand()) {
         showBuyer(*listing);
     } else {
