@@ -1,8 +1,10 @@
 #include "host/Judge.h"
 
 #include "Base/EnvMgr.h"
+#include "Comm/Comm.h"
 #include "Farm/Stage.h"
 #include "Inventory/InventoryMgr.h"
+#include "Market/RoadsideShopUI.h"
 #include "Orders/OrderMgr.h"
 #include "host/Ledger.h"
 #include "host/Phone.h"
@@ -28,6 +30,7 @@ Faults refusalsOf(Phone& phone)
     Faults faults;
     if (phone.server())
         for (const server::Refused& refused : phone.server()->takeRefusals())
+            if (refused.action != "roadshop_item_lock") // a neighbour was quicker, and nothing was paid
             faults.push_back("the server has refused " + refused.action + ": " + refused.message);
     return faults;
 }
@@ -64,9 +67,19 @@ const char* hindrance()
         return "the game is not on a farm";
     if (stage->isPacketLoadingVisible())
         return "the waiting overlay stays";
-    if (stage->isAllTouchLocked())
-        return "the touches stay locked";
-    return EnvMgr::instance()->isOwnHome() ? nullptr : "the player is not at home";
+    return stage->isAllTouchLocked() ? "the touches stay locked" : nullptr;
+}
+
+Faults differencesAtOpenStand()
+{
+    playing::release();
+    if (!Phone::settle() || !playing::until([] { return !hindrance(); }, kLongestWait) ||
+        !Stage::g_stage->shown<RoadsideShopUI>() || !EnvMgr::instance()->isOwnHome())
+        return {};
+    const Ledger played = Ledger::ofStand();
+    Comm::instance()->roadshopGet();
+    Phone::settle();
+    return played.differencesFrom(Ledger::ofStand());
 }
 
 const char* comeToRest()
@@ -93,19 +106,21 @@ Faults differencesAfterLoad(Phone& phone)
 {
     // The server counts a level at once; the game may wait for a good moment to celebrate it.
     InventoryMgr::instance()->checkLevelUp();
-    const Ledger played = Ledger::ofGame();
+    const auto read = EnvMgr::instance()->isOwnHome() ? Ledger::ofGame : Ledger::ofVisitor;
+    const Ledger played = read();
     if (!phone.enterFarm() || !Phone::settle())
         return {"the farm does not open again"};
-    return played.differencesFrom(Ledger::ofGame());
+    return played.differencesFrom(read());
 }
 
 } // namespace
 
 std::string judge(Phone& phone)
 {
+    Faults faults = differencesAtOpenStand();
     const char* hindered = comeToRest();
     const std::string lastActions = lastActionsOf(phone);
-    Faults faults = refusalsOf(phone);
+    std::ranges::move(refusalsOf(phone), std::back_inserter(faults));
     for (std::string& fault : hindered ? Faults{hindered} : differencesAfterLoad(phone))
         faults.push_back(std::move(fault));
     return verdict(faults, lastActions);

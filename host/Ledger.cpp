@@ -10,6 +10,7 @@
 #include "Inventory/InventoryMgr.h"
 #include "Map/MapLayer.h"
 #include "MapObjects/MapObject.h"
+#include "Market/RoadsideShopMgr.h"
 #include "Orders/OrderMgr.h"
 #include "Progress/AchieveMgr.h"
 #include "Progress/DailyMissionMgr.h"
@@ -50,6 +51,7 @@ void noteWallet(Ledger& ledger)
     ledger.note("paid gems", wallet->getPaidGem());
     ledger.note("level", wallet->getLevel());
     ledger.note("experience", wallet->getExp());
+    ledger.noteTime("the next free advert", EnvMgr::instance()->nextAdTime);
 }
 
 void noteStores(Ledger& ledger)
@@ -249,6 +251,27 @@ Ledger Ledger::ofGame()
     Ledger ledger;
     for (const auto noteTopic : kTopics)
         noteTopic(ledger);
+    return ledger;
+}
+
+Ledger Ledger::ofVisitor()
+{
+    Ledger ledger;
+    noteWallet(ledger);
+    noteStores(ledger);
+    return ledger;
+}
+
+/// Not whether they are sold: a neighbour may buy at any moment.
+Ledger Ledger::ofStand()
+{
+    Ledger ledger;
+    const RoadsideShopMgr* market = RoadsideShopMgr::instance();
+    ledger.note("slots of the stand", market->slotCount);
+    for (const auto& [slot, box] : market->slots)
+        ledger.note("slot " + to_string(slot) + " of the stand",
+                    "listing " + to_string(box.clientActionId) + ", " + to_string(box.itemCount) + " of item " +
+                        to_string(box.itemId) + " for " + to_string(box.itemPrice));
     return ledger;
 }
 

@@ -16,6 +16,10 @@ class Ledger
 public:
     /// Of the running game, which stands on a farm.
     static Ledger ofGame();
+    /// Only what the player takes along on a visit.
+    static Ledger ofVisitor();
+    /// The listings, which the game knows only while the stand is open.
+    static Ledger ofStand();
 
     /// A line that is missing counts as 0, or as empty.
     void note(const std::string& what, std::int64_t amount);

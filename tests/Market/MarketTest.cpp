@@ -118,7 +118,7 @@ TEST_F(MarketTest, GemsThrowOutAndAddASlot)
     listWheat("slot1");
     play("tap slot1\n until ad_runs 2\n tap btn_delete\n until-not btn_delete 5");
     EXPECT_FALSE(market().find(1));
-    play("drag slot4 slot1 0.5\n wait 1\n tap btn_locked_gem\n wait 0.5\n tap UPGRADE\n until slot6 2");
+    play("drag slot4 slot1 0.5\n wait 1\n tap btn_locked_gem\n wait 0.5\n tap upgrade\n until slot6 2");
     EXPECT_EQ(market().slotCount, 5);
     EXPECT_EQ(gems(), gemsBefore - 1 - 9);
     EXPECT_EQ(wheat(), wheatBefore - 10);
