@@ -50,7 +50,7 @@ void RoadsideShop::animateNotice()
         return;
     m_notice = RoadsideShopNotice::createFromUIFile();
     if (!m_notice)
-        return ScreenLog::instance()->log(kLogTrace, "RoadsideShopNotice fault.");
+        return void(ScreenLog::instance()->log(kLogTrace, "RoadsideShopNotice fault."));
     m_notice->setPosition(kPlaceOfNotice);
     addChild(m_notice);
     m_notice->play();

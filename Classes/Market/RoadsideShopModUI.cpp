@@ -59,7 +59,7 @@ void RoadsideShopModUI::switchAdvert(bool isOn)
 void RoadsideShopModUI::onAdvertise()
 {
     if (const RBox* shown = listing(); shown && shown->isAd)
-        return ScreenLog::instance()->log(kLogTrace, "advertisement setting logic error.");
+        return void(ScreenLog::instance()->log(kLogTrace, "advertisement setting logic error."));
     withLock([](RBox& locked) {
         const std::int64_t now = EnvMgr::instance()->serverNow();
         locked.isAd = true;

@@ -26,7 +26,7 @@ void applyAll(const Json::Value& data, const char* handler, Apply apply)
     bool hasChanged = false;
     for (const Json::Value& entry : json::list(data, "result_list")) {
         if (handler && !json::flag(entry, "result"))
-            return ScreenLog::instance()->log(kLogTrace, "%s result = false", handler);
+            return void(ScreenLog::instance()->log(kLogTrace, "%s result = false", handler));
         hasChanged |= apply(*RoadsideShopMgr::instance(), entry);
     }
     if (hasChanged && Stage::g_stage)
