@@ -43,6 +43,7 @@ void InventoryIcon::setInfo(int itemId, int count)
         ScreenLog::instance()->log(kLogTrace, "item not found in %s.", "setInfo");
         return;
     }
+    setName(item->code);
     m_image->swapPicture(item->iconFile());
     m_count->setString(std::to_string(count));
 }
