@@ -173,7 +173,7 @@ TEST_F(MarketTest, TheBoardRemembersItsPageAndABlankRowLeadsNowhere)
     play("expect-not item_name\n tap item1\n wait 1");
     EXPECT_TRUE(shown<BillboardUI>() && env().isOwnHome());
     play("tap close\n wait 0.5\n tap object:billboard\n until mark 2");
-    EXPECT_EQ(shown<PagedScrollLayer>()->currentPage(), 4);
+    EXPECT_EQ(shown<BillboardUI>()->firstChild<PagedScrollLayer>()->currentPage(), 4);
 
     const int before = gems();
     play("tap btn_reset\n until item_name 5\n wait 0.5\n tap btn_reset\n wait 0.5\n settle\n expect reset_price \"3\"");
