@@ -31,7 +31,7 @@ Faults refusalsOf(Phone& phone)
     if (phone.server())
         for (const server::Refused& refused : phone.server()->takeRefusals())
             if (refused.action != "roadshop_item_lock") // a neighbour was quicker, and nothing was paid
-            faults.push_back("the server has refused " + refused.action + ": " + refused.message);
+                faults.push_back("the server has refused " + refused.action + ": " + refused.message);
     return faults;
 }
 

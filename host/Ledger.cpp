@@ -270,8 +270,8 @@ Ledger Ledger::ofStand()
     ledger.note("slots of the stand", market->slotCount);
     for (const auto& [slot, box] : market->slots)
         ledger.note("slot " + to_string(slot) + " of the stand",
-                    "listing " + to_string(box.clientActionId) + ", " + to_string(box.itemCount) + " of item " +
-                        to_string(box.itemId) + " for " + to_string(box.itemPrice));
+                    "listing " + to_string(box.clientActionId) + ", " + to_string(box.itemCount) +
+                        " of item " + to_string(box.itemId) + " for " + to_string(box.itemPrice));
     return ledger;
 }
 

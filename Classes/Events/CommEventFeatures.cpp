@@ -1,8 +1,8 @@
 // Requests of what comes with timed events: coupons, bingo, their shops and mystery objects.
 #include "Comm/CommSend.h"
+#include "EventBuilding/EventBuildingEvent.h"
 #include "Events/EventMgr.h"
 #include "Shops/LimitedShopEvent.h"
-#include "EventBuilding/EventBuildingEvent.h"
 
 namespace {
 
@@ -44,7 +44,8 @@ bool Comm::couponSend(const std::string& code, int eventId)
 
 bool Comm::bingoMissionReward(const std::vector<int>& missionIds)
 {
-    return missionIds.empty() || sendFarmAction("bingo_mission_reward", listOfAll("mission_list", missionIds));
+    return missionIds.empty() ||
+           sendFarmAction("bingo_mission_reward", listOfAll("mission_list", missionIds));
 }
 
 bool Comm::bingoMissionLineReward(const std::vector<std::string>& lines)

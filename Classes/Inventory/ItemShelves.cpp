@@ -100,7 +100,8 @@ void ItemShelves::press(Point world)
         return;
     const bool isLastOfRow = index % kPerShelf == kPerShelf - 1;
     m_screen->addChild(balloon, 0, kBalloonTag);
-    balloon->setPosition(m_screen->toLocal(placeOfBalloon(balloon->boardSize(), icon->imageArea(), isLastOfRow)));
+    balloon->setPosition(
+        m_screen->toLocal(placeOfBalloon(balloon->boardSize(), icon->imageArea(), isLastOfRow)));
     balloon->refresh(icon->itemId(), 0);
     icon->touchBegan();
     m_pressed = icon;

@@ -14,10 +14,10 @@
 #include "Growing/Pasture.h"
 #include "Inventory/InventoryMgr.h"
 #include "Map/MapLayer.h"
-#include "Market/Billboard.h"
-#include "Market/RoadsideShop.h"
 #include "MapObjects/Fence.h"
 #include "MapObjects/MapExpand.h"
+#include "Market/Billboard.h"
+#include "Market/RoadsideShop.h"
 #include "MiniEvents/PuzzleEventObject.h"
 #include "MiniEvents/Roulette.h"
 #include "Mystery/MysteryObject.h"
@@ -55,9 +55,9 @@ public:
     void deserialize(const Json::Value& record) override { this->MapObject::deserialize(record); }
 };
 
-using FisherHouse = SpecialStandIn<Kind::FisherHouse>;       // PENDING fishing: FisherHouse
-using House = StandIn<MapObject, Kind::House>;               // PENDING house: House
-using Mailbox = StandIn<MapObject, Kind::Mailbox>;           // PENDING mail: Mailbox
+using FisherHouse = SpecialStandIn<Kind::FisherHouse>; // PENDING fishing: FisherHouse
+using House = StandIn<MapObject, Kind::House>;         // PENDING house: House
+using Mailbox = StandIn<MapObject, Kind::Mailbox>;     // PENDING mail: Mailbox
 
 template <class T>
 Ref<MapObject> loadAs(const std::string& kindName, const std::string& file)

@@ -72,7 +72,8 @@ void BillboardUI::reload(bool fromFirstPage)
 NewsletterLayer* BillboardUI::shownPage() const
 {
     const int page = m_scroll->currentPage();
-    return page >= 1 && page <= std::ssize(m_pages) ? m_pages[static_cast<std::size_t>(page - 1)].get() : nullptr;
+    return page >= 1 && page <= std::ssize(m_pages) ? m_pages[static_cast<std::size_t>(page - 1)].get()
+                                                    : nullptr;
 }
 
 void BillboardUI::refresh()

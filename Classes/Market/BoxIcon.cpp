@@ -134,8 +134,8 @@ void BoxIcon::onSold()
     RoadsideShopMgr* market = RoadsideShopMgr::instance();
     const RBox* listing = market->find(m_slot);
     if (!listing || !listing->isSold) {
-        ScreenLog::instance()->log(kLogTrace, "%s",
-                                   listing ? "roadsideshop slot is not sold fault." : "roadsideshop slot fault.");
+        ScreenLog::instance()->log(
+            kLogTrace, "%s", listing ? "roadsideshop slot is not sold fault." : "roadsideshop slot fault.");
         return refresh();
     }
     const InventoryMgr* wallet = InventoryMgr::instance();
@@ -186,7 +186,8 @@ bool BoxIcon::mayBuy(const RBox& listing)
         return false;
     const InventoryMgr* wallet = InventoryMgr::instance();
     if (const int coins = wallet->getCurrency(CURRENCY_COIN); coins < listing.itemPrice) {
-        if (const auto box = MsgBox::createWithFormat(STR::get("NOT_ENOUGH_COINS"), MsgBox::OK_CURRENCY_NOTITLE)) {
+        if (const auto box =
+                MsgBox::createWithFormat(STR::get("NOT_ENOUGH_COINS"), MsgBox::OK_CURRENCY_NOTITLE)) {
             box->setCurrency(CURRENCY_COIN, listing.itemPrice - coins, coins, true);
             m_screen->addChild(box);
         }

@@ -63,7 +63,8 @@ void takeBackListing(const Json::Value& sent)
     const RBox refused = RBox::fromJson(sent);
     if (env->clientActionId - 1 == refused.clientActionId)
         --env->clientActionId;
-    if (json::flag(sent, "is_ad") && env->nextAdTime == refused.regTime + DataMgr::factors().roadShopAdWaitTime)
+    if (json::flag(sent, "is_ad") &&
+        env->nextAdTime == refused.regTime + DataMgr::factors().roadShopAdWaitTime)
         env->nextAdTime = json::integer(sent, "next_ad_time");
 
     const RBox* shown = env->isOwnHome() ? market->find(refused.slot) : nullptr;

@@ -23,8 +23,9 @@ void NewsletterItem::onUILoaded()
 NItem* NewsletterItem::advert() const
 {
     std::vector<NItem>& adverts = RoadsideShopMgr::instance()->adverts;
-    return m_userId != 0 && m_index < adverts.size() && adverts[m_index].userId == m_userId ? &adverts[m_index]
-                                                                                            : nullptr;
+    return m_userId != 0 && m_index < adverts.size() && adverts[m_index].userId == m_userId
+               ? &adverts[m_index]
+               : nullptr;
 }
 
 void NewsletterItem::show(std::size_t index)

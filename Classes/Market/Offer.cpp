@@ -22,8 +22,11 @@ std::int64_t stepAfter(float heldSeconds)
 } // namespace
 
 Offer::Offer(const Item& item, int stock)
-    : m_itemId(item.id), m_most(std::min(stock, kMostInABox)), m_usualPrice(item.marketPriceDefault),
-      m_ceilingOfTen(item.marketPriceMax), m_count(std::min(stock - stock / 2, kMostInABox)),
+    : m_itemId(item.id),
+      m_most(std::min(stock, kMostInABox)),
+      m_usualPrice(item.marketPriceDefault),
+      m_ceilingOfTen(item.marketPriceMax),
+      m_count(std::min(stock - stock / 2, kMostInABox)),
       m_price(asPrice(m_count * m_usualPrice))
 {
 }

@@ -30,7 +30,8 @@ RBox* RoadsideShopModUI::listing() const
 {
     RBox* found = RoadsideShopMgr::instance()->find(m_slot);
     if (!found)
-        ScreenLog::instance()->log(kLogTrace, "%s", m_slot == 0 ? "m_slot is 0." : "slot should be existing.");
+        ScreenLog::instance()->log(kLogTrace, "%s",
+                                   m_slot == 0 ? "m_slot is 0." : "slot should be existing.");
     return found;
 }
 

@@ -130,8 +130,8 @@ void RoadsideShopRegUI::registerItem(int itemId, bool askFirst)
                        .itemCount = m_offer.count(),
                        .regTime = env->serverNow()};
     market->put(listing);
-    Comm::instance()->roadshopRegister(listing.clientActionId, listing.itemPrice, listing.isAd, m_slot, itemId,
-                                       listing.itemCount, listing.regTime);
+    Comm::instance()->roadshopRegister(listing.clientActionId, listing.itemPrice, listing.isAd, m_slot,
+                                       itemId, listing.itemCount, listing.regTime);
     InventoryMgr::instance()->decreaseCount(itemId, listing.itemCount);
     AchieveMgr::instance()->onRegisterRoadShop();
     if (listing.isAd)

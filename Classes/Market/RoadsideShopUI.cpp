@@ -203,8 +203,9 @@ void RoadsideShopUI::onListingUIClosed()
 void RoadsideShopUI::expandConfirmed()
 {
     RoadsideShopMgr* market = RoadsideShopMgr::instance();
-    if (!market->canExpand() || !dealing::spend(PlumvexCaller::MONEY_U_ROADSHOP_SLOT_EXPAND_RoadshopSlotExpand,
-                                                CURRENCY_GEM, DataMgr::factors().roadShopGemToExpandSlot))
+    if (!market->canExpand() ||
+        !dealing::spend(PlumvexCaller::MONEY_U_ROADSHOP_SLOT_EXPAND_RoadshopSlotExpand, CURRENCY_GEM,
+                        DataMgr::factors().roadShopGemToExpandSlot))
         return;
     ++market->slotCount;
     Comm::instance()->roadshopSlotExpandCost();

@@ -65,7 +65,9 @@ private:
     Named<Label> m_farmName{this, "farm_name"};
     Named<BoxTableLayer> m_boxes{this, "table_boxes"};
     Named<Menu> m_arrows{this, "menu_following"};
-    Arrow m_left{{this, "left_follower_portrait"}, {this, "left_follower_level"}, {this, "left_follower_name"}};
-    Arrow m_right{{this, "right_follower_portrait"}, {this, "right_follower_level"}, {this, "right_follower_name"}};
+    Arrow m_left{
+        {this, "left_follower_portrait"}, {this, "left_follower_level"}, {this, "left_follower_name"}};
+    Arrow m_right{
+        {this, "right_follower_portrait"}, {this, "right_follower_level"}, {this, "right_follower_name"}};
     SslComm::Use m_link;
 };

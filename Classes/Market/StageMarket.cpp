@@ -8,8 +8,9 @@
 
 RoadsideShop* Stage::roadsideShop() const
 {
-    return m_mapLayer ? dynamic_cast<RoadsideShop*>(m_mapLayer->getMapObjectByObjectId(RoadsideShop::kObjectId))
-                      : nullptr;
+    return m_mapLayer
+               ? dynamic_cast<RoadsideShop*>(m_mapLayer->getMapObjectByObjectId(RoadsideShop::kObjectId))
+               : nullptr;
 }
 
 void Stage::openRoadsideShopUI()

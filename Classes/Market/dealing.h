@@ -12,7 +12,8 @@ struct RBox;
 namespace dealing {
 
 /// Takes the price, tells the analytics and the HUD. False, and nothing is taken, when he has too little.
-bool spend(PlumvexCaller::MoneyReason reason, CURRENCY_TYPE currency, int price, const std::string& itemCode = {});
+bool spend(PlumvexCaller::MoneyReason reason, CURRENCY_TYPE currency, int price,
+           const std::string& itemCode = {});
 bool hasGems(int price);
 /// Empty for an unknown item.
 std::string codeOf(const RBox& listing);

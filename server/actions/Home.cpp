@@ -1,9 +1,9 @@
 // A player's farm, as he and his visitors get it, and the parts of it that the game asks for alone.
 #include "server/Actions.h"
 #include "server/Events.h"
+#include "server/Market.h"
 #include "server/Production.h"
 #include "server/Residents.h"
-#include "server/Market.h"
 #include "server/Social.h"
 #include "server/Train.h"
 

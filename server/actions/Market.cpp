@@ -111,13 +111,14 @@ void restock(Player owner, Stand& stand, const Json::Value& wares)
         const int item = json::number(world.data().row("base/item", "item_code", wares[slot - 1]), "item_id");
         const int count = 2 + static_cast<int>(world.chance(4));
         // Never a bargain that another neighbour would pay more for.
-        stand.listings.push_back({.id = owner.newServerId(),
-                                  .slot = slot,
-                                  .item = item,
-                                  .count = count,
-                                  .price = static_cast<int>(usualPrice(world, item, count) * kFairPercent / 100),
-                                  .level = levelOf(world, item),
-                                  .listedAt = now});
+        stand.listings.push_back(
+            {.id = owner.newServerId(),
+             .slot = slot,
+             .item = item,
+             .count = count,
+             .price = static_cast<int>(usualPrice(world, item, count) * kFairPercent / 100),
+             .level = levelOf(world, item),
+             .listedAt = now});
     }
     for (Listing& listing : stand.listings)
         if (!listing.isSold && !isAdvertised(world, listing))
@@ -233,7 +234,8 @@ void placeAdvert(const Call& call, Listing& listing, Time at)
     Stand& stand = ownStand(call);
     require(call.world.hasCome(stand.nextAdvertAt), kNotNow, "The next advert is not free yet.");
     listing.advertisedAt = at;
-    stand.nextAdvertAt = std::max(at, stand.nextAdvertAt) + call.world.data().factor("ROAD_SHOP_AD_WAIT_TIME");
+    stand.nextAdvertAt =
+        std::max(at, stand.nextAdvertAt) + call.world.data().factor("ROAD_SHOP_AD_WAIT_TIME");
     std::vector<Id>& advertisers = call.world.state<Advertisers>().ids;
     if (std::ranges::count(advertisers, call.player.id()) == 0)
         advertisers.push_back(call.player.id());

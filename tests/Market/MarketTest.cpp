@@ -1,3 +1,4 @@
+#include "server/Market.h"
 #include "Base/EnvMgr.h"
 #include "Base/STR.h"
 #include "Comm/Comm.h"
@@ -8,7 +9,6 @@
 #include "Market/Offer.h"
 #include "Market/RoadsideShopMgr.h"
 #include "Market/RoadsideShopUI.h"
-#include "server/Market.h"
 #include "tests/FarmTest.h"
 
 namespace {
@@ -52,7 +52,8 @@ protected:
     void openStand() { play("tap object:roadside_shop\n until slot1 5"); }
     void listWheat(const std::string& slot)
     {
-        play("tap " + slot + "\n tap silo_tab_btn\n wait 0.3\n tap wheat\n tap btn_register\n until-not btn_register 2");
+        play("tap " + slot +
+             "\n tap silo_tab_btn\n wait 0.3\n tap wheat\n tap btn_register\n until-not btn_register 2");
     }
     void visitStand(std::int64_t owner)
     {
@@ -79,7 +80,8 @@ TEST_F(MarketTest, ARefusedListingGivesBackItsOwnGoodsAndItsAdvert)
     openStand();
     listWheat("slot1");
     play("settle\n clock +300\n until btn_sold 20");
-    changeStand(env().userId, [](server::Stand& stand) { stand.listedToday = server::Stand::kListingsPerDay; });
+    changeStand(env().userId,
+                [](server::Stand& stand) { stand.listedToday = server::Stand::kListingsPerDay; });
     const auto before = std::tuple(wheat(), env().nextAdTime, env().clientActionId);
     listWheat("slot2");
     untilShown(STR::get("ROADSHOP_SELL_MAX"));
@@ -176,7 +178,8 @@ TEST_F(MarketTest, TheBoardRemembersItsPageAndABlankRowLeadsNowhere)
     EXPECT_EQ(shown<BillboardUI>()->firstChild<PagedScrollLayer>()->currentPage(), 4);
 
     const int before = gems();
-    play("tap btn_reset\n until item_name 5\n wait 0.5\n tap btn_reset\n wait 0.5\n settle\n expect reset_price \"3\"");
+    play("tap btn_reset\n until item_name 5\n wait 0.5\n tap btn_reset\n wait 0.5\n settle\n expect "
+         "reset_price \"3\"");
     EXPECT_EQ(gems(), before - 1 - 2);
     play("clock +86400\n wait 0.1\n expect reset_price \"1\"\n tap btn_reset\n wait 0.5");
     judge();

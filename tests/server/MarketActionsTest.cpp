@@ -42,7 +42,8 @@ protected:
     }
     std::int64_t coins(const Game& who)
     {
-        return server->use([&](World& world) { return world.player(who.player).wallet().count(Currency::Coin); });
+        return server->use(
+            [&](World& world) { return world.player(who.player).wallet().count(Currency::Coin); });
     }
     void pass(int seconds)
     {
@@ -51,7 +52,8 @@ protected:
     std::vector<int> soldSlots()
     {
         std::vector<int> slots;
-        const Json::Value stands = act("roadshop_get", "{\"user_list\": [" + std::to_string(game.player) + "]}");
+        const Json::Value stands =
+            act("roadshop_get", "{\"user_list\": [" + std::to_string(game.player) + "]}");
         for (const Json::Value& listing : stands["roadshop_list"][0]["item_list"])
             if (listing["is_sold"].asBool())
                 slots.push_back(listing["slot"].asInt());
@@ -97,7 +99,8 @@ TEST_F(MarketActionsTest, OneBuyerPaysAndTheOwnerCollectsOnce)
     EXPECT_EQ(atSlot(rival, "roadshop_reward"), kOutOfReach);
     EXPECT_EQ(atSlot(game, "roadshop_reward"), 0);
     EXPECT_EQ(atSlot(game, "roadshop_reward"), kOutOfReach);
-    EXPECT_EQ(std::tuple(coins(game), coins(buyer), coins(rival)), std::tuple(before + 90, before - 90, before));
+    EXPECT_EQ(std::tuple(coins(game), coins(buyer), coins(rival)),
+              std::tuple(before + 90, before - 90, before));
 }
 
 TEST_F(MarketActionsTest, AVisitorCannotKeepALockByAskingAgain)
