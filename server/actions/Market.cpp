@@ -4,6 +4,7 @@
 
 #include "server/Actions.h"
 #include "server/Agenda.h"
+#include "server/Deeds.h"
 #include "server/Social.h"
 
 #include <algorithm>
@@ -17,6 +18,7 @@ constexpr int kAlreadySold = 50004;
 constexpr int kOutOfReach = 50010;
 constexpr int kListedTooMuch = 50021;
 
+constexpr Id kUnclesFarm = 200;
 constexpr Time kDay = 86400;
 constexpr Time kRestockSeconds = 600;
 constexpr int kMostInABox = 10;
@@ -213,6 +215,8 @@ void buy(const Call& call)
     call.player.pay({Goods::of(Currency::Coin, listing.price)}, call.shortfall());
     call.player.credit({Goods::item(listing.item, listing.count)});
     markSold(owner, listing, call.player);
+    if (owner.id() != kUnclesFarm)
+        countDeed(call.player, "ROADSHOP_BUY_COUNT");
 }
 
 // --- The owner ---------------------------------------------------------------------------------------------
@@ -265,6 +269,7 @@ void list(const Call& call)
     if (call.flag("is_ad"))
         placeAdvert(call, listing, listing.listedAt);
     stand.listings.push_back(listing);
+    countDeed(call.player, "ROADSHOP_REGISTER_COUNT");
     tell(call.player, "roadshop_register_sync", listing, call.player.id());
     kGoShopping.plan(call.player, neighbourComesAt(listing));
 }
