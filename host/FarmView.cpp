@@ -1,10 +1,13 @@
 #include "host/FarmView.h"
 
+#include "Data/DataMgr.h"
 #include "Data/Object.h"
 #include "Farm/Stage.h"
 #include "Map/MapLayer.h"
 #include "MapObjects/MapObject.h"
 #include "Orders/OrderMgr.h"
+#include "Residents/Resident.h"
+#include "Residents/ResidentMgr.h"
 #include "engine/View.h"
 #include "host/Playing.h"
 
@@ -17,6 +20,8 @@ namespace {
 
 constexpr std::string_view kPrefix = "object:";
 constexpr std::string_view kVisitorPrefix = "visitor:";
+constexpr std::string_view kResidentPrefix = "resident:";
+constexpr double kLongestRest = 25;
 constexpr Point kChest{0, 20};
 constexpr float kEdge = 70; // where the HUD may lie over the farm
 
@@ -36,13 +41,42 @@ std::optional<Point> placeOf(std::string_view name)
 {
     if (const MapObject* object = findObject(name))
         return placeOnScreen(*object);
+    if (const Resident* resident = findResident(name))
+        return placeOnScreen(*resident);
     if (!visitorsOrder(name))
         return std::nullopt;
     const MapLayer* map = Stage::g_stage->mapLayer();
     return map->getMap()->toWorld(map->getNPCOrderPoint(std::string("npc_order_end") + name.back()) + kChest);
 }
 
+/// With some room around him, for he walks on while the finger comes down.
+bool isResidentBefore(std::string_view name)
+{
+    const auto place = placeOf(name);
+    return place && std::ranges::any_of(ResidentMgr::instance()->placed(), [&](const Resident* resident) {
+               const Rect covered(-28, -8, 56, resident->hasRewardBalloon() ? 116 : 58);
+               return resident != findResident(name) && covered.contains(resident->toLocal(*place));
+           });
+}
+
 } // namespace
+
+Resident* findResident(std::string_view name)
+{
+    if (!name.starts_with(kResidentPrefix))
+        return nullptr;
+    for (const auto& kind : DataMgr::instance()->m_residentInfos)
+        if (kind->name == name.substr(kResidentPrefix.size())) {
+            Resident* resident = ResidentMgr::instance()->getResidentFromId(kind->residentId);
+            return resident && resident->isRunning() && resident->isShown() ? resident : nullptr;
+        }
+    return nullptr;
+}
+
+Point placeOnScreen(const Resident& resident)
+{
+    return resident.toWorld(kChest);
+}
 
 NPC* findVisitor(std::string_view name)
 {
@@ -101,6 +135,8 @@ bool lookAt(std::string_view name)
 
 void bringIntoView(std::string_view name)
 {
+    if (isResidentBefore(name))
+        playing::until([&] { return !isResidentBefore(name); }, kLongestRest);
     const Rect all = screen();
     const Rect middle(all.origin + Point{kEdge, kEdge},
                       {all.size.width - 2 * kEdge, all.size.height - 2 * kEdge});

@@ -1,5 +1,6 @@
 // Map objects for scripts and tests. "object:bakery" is the oldest whose kind has that code, "object:field#3"
-// the third; "visitor:1" is who stands at the first of the visitors' three places.
+// the third; "visitor:1" is who stands at the first of the visitors' three places; "resident:mina" is she,
+// wherever she walks or works.
 #pragma once
 
 #include "engine/Geometry.h"
@@ -8,6 +9,7 @@
 
 class MapObject;
 class NPC;
+class Resident;
 
 namespace host {
 
@@ -18,10 +20,14 @@ engine::Point placeOnScreen(const MapObject& object);
 /// Null while he walks, and for any other name.
 NPC* findVisitor(std::string_view name);
 engine::Point placeOnScreen(const NPC& visitor);
+/// Null while he is in store, and for any other name.
+Resident* findResident(std::string_view name);
+engine::Point placeOnScreen(const Resident& resident);
 
 /// Moves the map so that the object of this name stands in the middle. False when there is none.
 bool lookAt(std::string_view name);
-/// The same, but only when it stands near the edge of the screen or beyond.
+/// The same, but only when it stands near the edge of the screen or beyond. Residents who are in the way get
+/// the time to walk on.
 void bringIntoView(std::string_view name);
 
 } // namespace host

@@ -15,6 +15,7 @@
 #include "Progress/AchieveMgr.h"
 #include "Progress/DailyMissionMgr.h"
 #include "Residents/Resident.h"
+#include "Residents/ResidentMgr.h"
 
 #include <cstdlib>
 #include <set>
@@ -237,10 +238,34 @@ void noteMissions(Ledger& ledger)
         ledger.noteIfKnown("next prize of the roulette", to_string(day->next_roulette_reward_id));
 }
 
+void noteResidents(Ledger& ledger)
+{
+    const ResidentMgr* residents = ResidentMgr::instance();
+    ledger.note("grade of the house", EnvMgr::instance()->myHouseGrade);
+    for (const auto* list : {&residents->placed(), &residents->stored()})
+        for (const Resident* resident : *list) {
+            const std::string name = "resident " + to_string(resident->residentId()) + ": ";
+            const auto describe = [](const Reward& reward) {
+                return reward.value == 0
+                           ? ""
+                           : to_string(reward.value) + " " + reward.type + " " + to_string(reward.id);
+            };
+            ledger.note(name + "place", resident->slot);
+            ledger.note(name + "level", resident->grade);
+            ledger.note(name + "rewards gathered", resident->levelUpExp);
+            ledger.note(name + "brings", describe(resident->reward));
+            ledger.note(name + "bonus", describe(resident->bonusReward));
+            ledger.note(name + "is at it", resident->reward.end != 0);
+            ledger.noteTime(name + "next reward", resident->reward.end);
+            ledger.noteTime(name + "next reward of the event", resident->eventReward.end);
+        }
+}
+
 // PENDING fruit trees: age, call for help and helper
 constexpr void (*kTopics[])(Ledger&) = {noteWallet,    noteStores, noteObjectCounts, noteObjects,
                                         noteBuildings, noteQueues, noteOrderBoard,   noteAnimals,
-                                        noteVisitors,  noteTrain,  noteAchievements, noteMissions};
+                                        noteVisitors,  noteTrain,  noteAchievements, noteMissions,
+                                        noteResidents};
 
 } // namespace
 

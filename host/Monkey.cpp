@@ -4,6 +4,8 @@
 #include "Farm/Stage.h"
 #include "Map/MapLayer.h"
 #include "MapObjects/MapObject.h"
+#include "Residents/Resident.h"
+#include "Residents/ResidentMgr.h"
 #include "Toolkit/MsgBox.h"
 #include "Toolkit/PbTableView.h"
 #include "Toolkit/UILayerModal.h"
@@ -143,10 +145,10 @@ const Monkey::Move& Monkey::choose()
         {"hold", &Monkey::hold, 5},        {"drag", &Monkey::drag, 18},
         {"pinch", &Monkey::pinch, 3},      {"back", &Monkey::pressBack, 9},
         {"jump", &Monkey::letTimeJump, 7}, {"away", &Monkey::goAway, 2}};
-    static constexpr Move kOnFarm[] = {{"tap object", &Monkey::tapObject, 7},
-                                       {"tap visitor", &Monkey::tapVisitor, 1},
-                                       {"carry", &Monkey::carryObject, 2},
-                                       {"open shop", &Monkey::openShop, 3}};
+    static constexpr Move kOnFarm[] = {
+        {"tap object", &Monkey::tapObject, 7},     {"tap visitor", &Monkey::tapVisitor, 1},
+        {"tap resident", &Monkey::tapResident, 2}, {"open house", &Monkey::openHouse, 1},
+        {"carry", &Monkey::carryObject, 2},        {"open shop", &Monkey::openShop, 3}};
     static constexpr Move kCarrying[] = {
         {"set down", &Monkey::setDown, 3}, {"shift", &Monkey::shiftObject, 1}, {"press", &Monkey::agree, 1}};
     static constexpr Move kWithIcons[] = {{"pull", &Monkey::pullIcon, 4}, {"press", &Monkey::agree, 1}};
@@ -281,6 +283,27 @@ void Monkey::tapVisitor()
     if (!lookAt(name) || !findVisitor(name))
         return;
     playing::tap(placeOnScreen(*findVisitor(name)));
+    playing::wait(kEntranceSeconds);
+}
+
+void Monkey::tapResident()
+{
+    const auto& residents = ResidentMgr::instance()->placed();
+    const ResidentInfo* kind = residents.empty() ? nullptr : residents[below(residents.size())]->info();
+    const std::string name = kind ? "resident:" + kind->name : "";
+    tell(name);
+    if (!lookAt(name) || !findResident(name))
+        return;
+    playing::tap(placeOnScreen(*findResident(name)));
+    playing::wait(kEntranceSeconds);
+}
+
+void Monkey::openHouse()
+{
+    constexpr const char* kList = "object:resident_list";
+    if (!lookAt(kList) || !findObject(kList))
+        return;
+    playing::tap(placeOnScreen(*findObject(kList)));
     playing::wait(kEntranceSeconds);
 }
 

@@ -54,6 +54,8 @@ private:
 
     void tapObject();
     void tapVisitor();
+    void tapResident();
+    void openHouse();
     void carryObject();
     void openShop();
 

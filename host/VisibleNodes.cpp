@@ -3,6 +3,7 @@
 #include "Data/Object.h"
 #include "MapObjects/MapObject.h"
 #include "Orders/NPC.h"
+#include "Residents/Resident.h"
 #include "engine/Label.h"
 #include "engine/Scene.h"
 #include "engine/View.h"
@@ -90,6 +91,8 @@ std::optional<VisibleNode> findVisible(std::string_view nameOrText)
     }
     if (NPC* visitor = findVisitor(nameOrText))
         return VisibleNode{visitor, 0, {placeOnScreen(*visitor), {}}, ""};
+    if (Resident* resident = findResident(nameOrText))
+        return VisibleNode{resident, 0, {placeOnScreen(*resident), {}}, ""};
     const auto nodes = visibleNodes();
     const auto named = std::find_if(nodes.rbegin(), nodes.rend(),
                                     [&](const VisibleNode& seen) { return seen.node->name() == nameOrText; });
@@ -107,7 +110,7 @@ void waitUntilStill(std::string_view nameOrText, double seconds)
     int still = 0;
     const auto standsStill = [&] {
         const auto seen = findVisible(nameOrText);
-        if (!seen)
+        if (!seen || findResident(nameOrText)) // he need not stop for it
             return true;
         still = seen->area.origin == last.origin && seen->area.size == last.size ? still + 1 : 0;
         last = seen->area;

@@ -22,6 +22,7 @@
 
 class CommWorker;
 class HouseShopItem;
+class Resident;
 class TsuriShopItem;
 struct SessionStop;
 
@@ -222,6 +223,8 @@ public:
 
     // --- Residents and the farm house ----------------------------------------------------------------------
 
+    /// Applies one record of a reply. Null for one that is of no use.
+    Resident* addOrUpdateResident(const Json::Value& record);
     bool getAllResident();
     bool pollResident(int residentId, int slot);
     bool keepResident(int residentId, int slot);

@@ -182,23 +182,3 @@ void Stage::showEventShareDataEffect(Point at, Point target, EVENT_SHARE_DATA_TY
     }
     flight.start(this);
 }
-
-void Stage::showRankScoreOutput(Point, int, float)
-{
-    PENDING("ranking: Stage::showRankScoreOutput");
-}
-
-void Stage::showRankScoreGauge(int, int, float)
-{
-    PENDING("ranking: Stage::showRankScoreGauge");
-}
-
-void Stage::showContributionOutput(Point, int, float)
-{
-    PENDING("ranking: Stage::showContributionOutput");
-}
-
-void Stage::showContributionGauge(int, int, float)
-{
-    PENDING("ranking: Stage::showContributionGauge");
-}

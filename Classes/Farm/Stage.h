@@ -313,6 +313,17 @@ public:
     void showGemEffect(Point at, int amount, float wait, bool credit);
     void showCouponEffect(Point at, int amount, float wait, CURRENCY_TYPE currency);
 
+    // --- Ribbons, hearts and scores fly to their gauges: Farm/StageGauges.cpp ------------------------------
+    void showRibbonOutput(Point at, int objectId, int count, float wait);
+    void showRibbonGauge(int objectId, int from, int to, float wait);
+    void onRibbonOutputEnd(int objectId);
+    void showVisitRewardOutput(Point at, int count, float wait);
+    void onVisitRewardOutputEnd();
+    void showRankScoreOutput(Point at, int count, float wait);
+    void showRankScoreGauge(int from, int to, float wait);
+    void showContributionOutput(Point at, int count, float wait);
+    void showContributionGauge(int from, int to, float wait);
+
     // --- The shop, and marks on the HUD: Farm/StageMarks.cpp -----------------------------------------------
     /// Once; from then on it waits out of the scene while it is closed.
     void loadShop();
@@ -339,9 +350,6 @@ public:
     void openMasteryBonusUI(MapObject* building);
     void openMasterySpUI(MapObject* building);
     void openMasteryRibbonUI(int objectId, int count);
-    void showRibbonOutput(Point at, int objectId, int count, float wait);
-    void showRibbonGauge(int objectId, int from, int to, float wait);
-    void onRibbonOutputEnd(int objectId);
     void openAchieveUI();
     void showAchieveNotice(AchieveInfo* achievement, int count);
     void onEndAchieveNotice(AchieveInfo* achievement);
@@ -440,9 +448,7 @@ public:
     void openFarmNameUIContract();
     void closeFarmNameUI();
     void showProfileUnavilable();
-    void showVisitRewardOutput(Point at, int count, float wait);
     void showVisitRewardGauge(int from, int to, float wait);
-    void onVisitRewardOutputEnd();
     /// Hands new portraits on to the screens that show some.
     void updatePortrait();
     bool m_farmNameFlag = false; ///< the profile opens again when its editor closes
@@ -571,10 +577,6 @@ public:
     void showEventCurrencyEffect(Point at, Point target, int eventCurrency, int amount, float wait);
     void showEventShareDataEffect(Point at, Point target, EVENT_SHARE_DATA_TYPE type, int amount, float wait);
     void showEventInventoryGauge();
-    void showRankScoreOutput(Point at, int count, float wait);
-    void showRankScoreGauge(int from, int to, float wait);
-    void showContributionOutput(Point at, int count, float wait);
-    void showContributionGauge(int from, int to, float wait);
 
     // --- Rewards for coming back: Retention/StageRetention.cpp ---------------------------------------------
     void openLoginEventUI();

@@ -17,6 +17,7 @@
 
 namespace {
 
+constexpr float kTalkboxHeight = 125; ///< on the map; a popup stands over it, or it would hide what he says
 constexpr float kPopupBelowTop = 50;
 
 /// The tile under a dragging finger when it was last asked for.
@@ -57,6 +58,8 @@ Point Stage::adjustResidentUIAndMapPos(UILayerModaless* popup, Resident* residen
     Point onMap = resident->position();
     if (const auto* building = dynamic_cast<MapObject*>(resident->parent()))
         onMap = building->position() + Point{building->isFlipped() ? -onMap.x : onMap.x, onMap.y};
+    if (resident->isTalking())
+        onMap.y += kTalkboxHeight;
     return adjustUIAndMapPos(popup, map->getObjectPosOnLayer(onMap));
 }
 

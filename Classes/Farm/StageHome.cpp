@@ -343,7 +343,7 @@ void Stage::animateDefaultZooming()
         return;
     moveEventCamera();
     processAppLinks(true);
-    if (ResidentMgr* residents = ResidentMgr::instance(); !residents->introduced)
+    if (ResidentMgr* residents = ResidentMgr::instance(); !residents->loginGreetingStarted)
         residents->introduceResidents(false);
     // PENDING portal: PelzoQuarlListener::getInstance() is registered with the portal
     continueWith(&Stage::openQuarl, kUntilPortalSeconds);

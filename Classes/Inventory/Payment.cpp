@@ -128,7 +128,9 @@ bool credit(const Reward& reward)
         return wallet->adjustObjectCount(id, {.mappable = reward.value});
     if (reward.type == "EXP")
         return wallet->addExp(reward.value) > 0;
-    // PENDING residents, fishing, house: their kinds of reward
+    if (reward.type == "RESIDENT")
+        return false; // the server sends his record
+    // PENDING fishing, house: their kinds of reward
     logError("Unknown reward type " + reward.type + ".");
     return false;
 }

@@ -13,6 +13,7 @@
 #include "Orders/MassOrderUI.h"
 #include "Orders/NPCOrderUI.h"
 #include "Orders/OrderBoardUI.h"
+#include "Residents/ResidentEditUI.h"
 #include "Tsuri/TsuriInventoryMgr.h"
 
 #include <algorithm>
@@ -212,10 +213,13 @@ bool StatisticsMgr::getObjectCode(MakeObjectInterface* maker, std::string* objec
     if (!objectCode || !reason)
         return false;
     // PENDING gacha: CouponGachaUI is "U_LACK_COUPON"
-    // PENDING residents: ResidentEditTableItem is "U_TOBBIN_HOUSE_SLOT_EXPAND"
     // PENDING house: HouseMapObject counts as a map object does;
     // HouseResidentEditTableItem is "U_ROOM_RESIDENT_SLOT_EXPAND";
     // HouseExpandShopBuyUI is "U_ROOM_EXPAND_COST", with its house id, "_" and its expansion id
+    if (dynamic_cast<ResidentEditTableItem*>(maker)) {
+        *reason = Caller::MONEY_U_TOBBIN_HOUSE_SLOT_EXPAND_TobbinHouseSlotExpand.text;
+        return true;
+    }
     if (const auto* popup = dynamic_cast<UnlockObjectUI*>(maker); popup && popup->getBuilding()) {
         *objectCode = popup->getBuilding()->object()->code;
         *reason = Caller::MONEY_U_OBJECT_MAKE_ObjectMake.text;

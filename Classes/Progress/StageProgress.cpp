@@ -167,21 +167,6 @@ void Stage::openMasteryRibbonUI(int objectId, int count)
     }
 }
 
-void Stage::showRibbonOutput(Point, int, int, float)
-{
-    PENDING("mastery: Stage::showRibbonOutput");
-}
-
-void Stage::showRibbonGauge(int, int, int, float)
-{
-    PENDING("mastery: Stage::showRibbonGauge");
-}
-
-void Stage::onRibbonOutputEnd(int)
-{
-    PENDING("mastery: Stage::onRibbonOutputEnd");
-}
-
 void Stage::openAchieveUI()
 {
     if (!shown<AchieveUI>())

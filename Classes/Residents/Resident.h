@@ -5,13 +5,15 @@
 #include "Data/ResidentInfo.h"
 #include "Map/Actor.h"
 #include "Map/IsometricMapUtil.h"
-
-#include <json/forwards.h>
+#include "MapObjects/ObjectBalloon.h"
 
 class ObjectTalkbox;
-class ResidentReward;
-class ResidentTimeBonus;
 class WorkerBuilding;
+
+/// Shows that a worker speeds his building up.
+class ResidentTimeBonus : public ObjectBalloon
+{
+};
 
 class Resident : public Actor
 {
@@ -19,7 +21,7 @@ public:
     static constexpr int kNoSlot = -1;
 
     /// A figure for a screen, in place of all that the holder has: it faces left and plays "display". Its
-    /// feet are at that point, and it is about 80 wide and 110 high. Null when its file cannot be read.
+    /// feet are at that point, and it is about 46 wide and 76 high. Null when its file cannot be read.
     static Resident* showIn(Node* holder, const ResidentInfo& kind, Point feet);
 
     Resident();
@@ -124,6 +126,8 @@ public:
     void resetReward();
     /// Takes the event's record anew, which with `regenerate` first starts again from now.
     void resetEventReward(bool regenerate);
+    /// Null unless an event that runs has something for him.
+    AutoGenReward* rewardInEvent() const;
     /// He goes into store, or leaves his work: no reward is on its way, and no balloon stays.
     void clearReward();
     bool enableBonusReward() const { return bonusReward.id != 0 && bonusReward.value != 0; }
@@ -133,15 +137,19 @@ public:
     void resetVisitReward();
 
 private:
-    friend class ResidentMgr;
+    static constexpr int kLevelUpEffectTag = 1000;
 
     bool isWorking() const;
+    bool isOnMap() const;
+    /// With "_r" while he faces left, if he has that sequence.
     std::string checkSeq(const std::string& name) const;
-    void play(const std::string& name, float speed = 1);
     /// The name of the sequence for work, while he works and has it.
     std::string atWork(const char* working, const char* otherwise) const;
+    void play(const std::string& name, float speed = 1);
     /// A step on the spot, after so many seconds.
     void queue(const char* action, float wait = 0);
+    /// Such steps, in place of all that he was about to do.
+    void perform(std::initializer_list<std::pair<const char*, float>> steps);
     TileList choosePath();
     void erasePath();
 
@@ -153,17 +161,20 @@ private:
     void talkAtTouch();
     void onOtherHomeTouched();
     void addMark(Node* mark);
+    Point worldPosition() const;
 
-    void checkReward(float seconds);
-    void watchReward();
+    static bool isDue(const AutoGenReward& awaited);
+    void watchReward(bool on);
+    void checkReward();
     Ref<ResidentReward> openBalloon();
+    bool openRewardBalloon();
     void removeRewardBalloon();
+    bool expectBalloon(const char* caller) const;
     bool grow();
     void showLevelUpEffect();
     void showBonusReward();
     void claimBonusReward();
     void resetBonusReward();
-    Point worldPosition() const;
 
     int m_residentId = 0;
     Weak<WorkerBuilding> m_building;
@@ -171,7 +182,6 @@ private:
     TileList m_path; ///< what is left of the way
     IsometricMapUtil::DIRECTION m_direction;
     bool m_skipsNextPause = false;
-    int m_lastZOrder = -1;
 
     Weak<Resident> m_leader;
     Weak<Resident> m_follower;
@@ -186,6 +196,5 @@ private:
     Ref<ResidentReward> m_reward;
     Ref<ResidentReward> m_bonusReward;
     bool m_showsEventReward = false;
-    float m_rewardCheckTime = 0;
     float m_claimDelay = 0; ///< the second of two rewards flies after the first
 };

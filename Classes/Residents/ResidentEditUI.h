@@ -1,13 +1,117 @@
-// The places of the house, and who lives in each.
+// The places of the house, door by door: who lives behind each, and at the end the offer of a larger house.
 #pragma once
 
+#include "Base/Singleton.h"
+#include "Data/ObjectPrice.h"
+#include "Residents/ResidentBonusUI.h"
+#include "Toolkit/IndicatorCallback.h"
+#include "Toolkit/ItemList.h"
+#include "Toolkit/JellButton.h"
+#include "Toolkit/MakeObjectInterface.h"
 #include "Toolkit/UILayerModal.h"
-#include "engine/Log.h"
+#include "engine/Label.h"
+
+class Resident;
+class ResidentEditTable;
+
+/// One door.
+class ResidentEditTableItem : public Layer, public MakeObjectInterface, public ObjectPriceInterface
+{
+public:
+    /// The place counts from 1.
+    void show(ResidentEditTable* table, int slot);
+    void highlight() { m_emptyButton->highlight(); }
+
+    PriceList getInsufficientPrices(bool forDelete) const override;
+    void objectPurchased(bool paid) override;
+
+    /// The one door that tells of a new resident in store; 0 for none.
+    static inline int& g_residentMarkSlot = classWide(0);
+
+private:
+    void onUILoaded() override;
+    void refresh();
+    void setEmptyMode();
+    void setOccupiedMode(const Resident& resident);
+    void setLockedMode();
+    void setUpgradeMode();
+    void refreshResidentMark();
+
+    /// False while the tutorial points at another door; it then does so again.
+    bool takesTouch() const;
+    void onEmpty();
+    void onOccupied();
+    void onUpgrade();
+    void houseUpgradeConfirmed();
+    void houseUpgrade(bool cost);
+
+    Named<Node> m_figure{this, "occupied_zev"};
+    Named<Label> m_grade{this, "occupied_grade"};
+    Named<Picture> m_rank{this, "occupied_rank"};
+    Named<Label> m_lockedLevel{this, "locked_level"};
+    Named<Node> m_priceNode{this, "price_node"};
+    Named<Picture> m_priceIcon{this, "upgrade_price_icon"};
+    Named<Label> m_priceValue{this, "upgrade_price"};
+    Named<JellButton> m_emptyButton{this, "empty_btn"};
+    Named<JellButton> m_occupiedButton{this, "occupied_btn"};
+    Named<IndicatorNode> m_indicatorParent{this, "indicator_parent"};
+    Named<Node> m_balloonParent{this, "balloon_parent"};
+    Named<Label> m_doorNumber{this, "door_number"};
+    Named<ResidentBonusUI> m_bonus{this, "residentBonus"};
+
+    Weak<ResidentEditTable> m_table;
+    int m_slot = 0;
+    ObjectPrice m_price; ///< as the player was asked
+};
+
+/// The row of doors. While they all fit, it stands in the middle and does not scroll.
+class ResidentEditTable : public Layer, public IndicatorCallback
+{
+public:
+    static constexpr int kNoIndicator = -1;
+
+    void reload();
+    void offsetToEnd();
+    void highlightLastSlot();
+
+    void activateIndicator(int index);
+    void deactivateIndicator() { activateIndicator(kNoIndicator); }
+    int indicatedIndex() const { return m_indicatedIndex; }
+    void indicatorDissappeared() override {}
+    void disabledItemTouched() override;
+
+private:
+    class View;
+
+    void onUILoaded() override;
+    void adjustAlign();
+
+    Weak<ItemList<ResidentEditTableItem>> m_doors;
+    int m_indicatedIndex = kNoIndicator;
+    bool m_allSlotsFit = false;
+};
 
 class ResidentEditUI : public UILayerModal
 {
 public:
-    static Ref<ResidentEditUI> createFromUIFile() { return PENDING("residents: ResidentEditUI"), nullptr; }
-    void activateIndicator(int /*index*/) { PENDING("residents: ResidentEditUI::activateIndicator"); }
-    void deactivateIndicator() { PENDING("residents: ResidentEditUI::deactivateIndicator"); }
+    static Ref<ResidentEditUI> createFromUIFile();
+
+    bool open() override;
+    /// Those who have moved in appear on the farm, one after the other.
+    bool close() override;
+    void refresh() override;
+    bool isBoardTouched(Touch*) override { return true; }
+
+    void activateIndicator(int index) { m_table->activateIndicator(index); }
+    void deactivateIndicator() { m_table->deactivateIndicator(); }
+    bool isIndicatorActivated() const { return m_table->indicatedIndex() != ResidentEditTable::kNoIndicator; }
+    static void showIndicatorGuide();
+
+private:
+    void onUILoaded() override;
+
+    Named<ResidentEditTable> m_table{this, "table_boxes"};
+    Named<Node> m_rankBonus{this, "rank_bonus"};
+    Named<Label> m_totalBonus{this, "lbl_total_bonus"};
+    Named<Label> m_description{this, "lbl_desc"};
 };

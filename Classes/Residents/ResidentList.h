@@ -1,19 +1,23 @@
-// The board beside the house that lists who lives on the farm.
+// The board before the house that lists who lives on the farm. It leads to the residents' screens, and
+// carries a balloon while somebody new waits in store.
 #pragma once
 
 #include "MapObjects/MapObject.h"
-#include "engine/Log.h"
+
+class ResidentReward;
 
 class ResidentList : public MapObject
 {
 public:
     Kind kind() const override { return Kind::ResidentList; }
-    // PENDING residents: ResidentList::onTouched opens the list
-    void onTouched(Touch*) override
-    {
-        bounce();
-        playTouchSound();
-    }
+    bool isTouchable() override { return true; }
+    void onTouched(Touch* touch) override;
+    bool isMovable() override;
+    void doNextAni() override {}
+    int calcZOrder() override;
 
-    void showResidentMark(bool) { PENDING("residents: ResidentList::showResidentMark"); }
+    void showResidentMark(bool show);
+
+private:
+    Weak<ResidentReward> m_mark;
 };

@@ -40,8 +40,9 @@ public:
     void cleanNewFlag();
 
     // --- Coming and going ----------------------------------------------------------------------------------
-    /// Writes the record; one who is not there yet goes into store. Null for an unknown kind. The tile (-1,
-    /// -1) stands for the yard, (0, 0) for anywhere.
+    /// Writes the record, but for the place of one who is known: the game moves him before the server does.
+    /// One who is not there yet goes into store. Null for an unknown kind. The tile (-1, -1) stands for the
+    /// yard, (0, 0) for anywhere.
     Resident* addResident(int residentId, std::int64_t regTime, int grade, int slot, int levelUpExp,
                           int tileX = -1, int tileY = -1);
     /// From the store to the place `targetSlot`. What the player does is sent to the server, and is refused
@@ -64,6 +65,8 @@ public:
     // --- Together (ResidentRows.cpp) -----------------------------------------------------------------------
     /// All at once after the login; one by one when the player has given them places.
     void introduceResidents(bool oneByOne);
+    /// The player has just logged in, and they stand still until he is there to see them.
+    bool awaitsLoginGreeting() const;
     void startTrainPlayCheck();
     void stopTrainPlayCheck();
     /// One second of the switch that turns the walking in rows on and off.
@@ -75,6 +78,7 @@ public:
     // --- On a visit (ResidentRewards.cpp) ------------------------------------------------------------------
     void setVisitRewardInfo(int pointsToday, const std::string& resetDate);
     void showVisitReward();
+    bool hasAllVisitRewards() const;
     void hideAllVisitReward();
     void onGetVisitReward();
 
@@ -88,7 +92,7 @@ public:
     int dailyVisitReward = 0; ///< what visiting residents have brought today
 
 private:
-    bool mayMoveIn(const Resident& resident) const;
+    bool mayMoveIn(const Resident& resident, bool byUser) const;
     void chooseFirstTile(Resident& resident, int tileX, int tileY);
     void putOnStartTile(Resident& resident);
     void switchTrainPlay(bool on);

@@ -16,7 +16,6 @@
 #include "Residents/ResidentEditUI.h"
 #include "Residents/ResidentList.h"
 #include "Residents/ResidentMgr.h"
-#include "engine/Log.h"
 
 void Stage::openResidentUI()
 {
@@ -41,7 +40,8 @@ void Stage::openResidentInfoUI(int residentId)
 
 void Stage::refreshResidentEditUI()
 {
-    PENDING("residents: Stage::refreshResidentEditUI");
+    if (auto* screen = shown<ResidentEditUI>())
+        screen->refresh();
 }
 
 void Stage::openResidentCollectionUI(int slot)

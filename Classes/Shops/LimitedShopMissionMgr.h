@@ -27,6 +27,11 @@ public:
     }
     void onHelpOrderMassCount() { PENDING("event shops: LimitedShopMissionMgr::onHelpOrderMassCount"); }
     void onGacha() { PENDING("event shops: LimitedShopMissionMgr::onGacha"); }
+    void onResidentReward() { PENDING("event shops: LimitedShopMissionMgr::onResidentReward"); }
+    void onVisitResidentRewardPoint(int /*points*/)
+    {
+        PENDING("event shops: LimitedShopMissionMgr::onVisitResidentRewardPoint");
+    }
     void onLogin() { PENDING("event shops: LimitedShopMissionMgr::onLogin"); }
     void onHelpTreeCount() { PENDING("event shops: LimitedShopMissionMgr::onHelpTreeCount"); }
     void onMysteryBoxOpenCountOthers()

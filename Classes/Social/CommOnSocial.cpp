@@ -257,6 +257,7 @@ void Comm::processGetVisitReward(Json::Value& value)
     for (Entry result : resultsOf(value)) {
         if (!json::flag(result, "result")) {
             logAssert("processGetVisitReward failed");
+            getUserCurrency(); // the points are in the wallet already
             continue;
         }
         const int before = std::exchange(today, json::number(result, "daily_visit_reward"));

@@ -172,19 +172,9 @@ void Stage::showProfileUnavilable()
         deed->showUnavailable();
 }
 
-void Stage::showVisitRewardOutput(Point, int, float)
-{
-    PENDING("social: Stage::showVisitRewardOutput");
-}
-
 void Stage::showVisitRewardGauge(int, int, float)
 {
     PENDING("social: Stage::showVisitRewardGauge");
-}
-
-void Stage::onVisitRewardOutputEnd()
-{
-    PENDING("social: Stage::onVisitRewardOutputEnd");
 }
 
 void Stage::updatePortrait()

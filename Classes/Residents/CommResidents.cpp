@@ -1,0 +1,523 @@
+// Requests about residents and their places, at home and at work, and what the server answers.
+#include "Base/STR.h"
+#include "Base/ScreenLog.h"
+#include "Buildings/WorkerBuilding.h"
+#include "Comm/CommReply.h"
+#include "Comm/CommSend.h"
+#include "Data/DataMgr.h"
+#include "Data/Object.h"
+#include "EventBuilding/EventBuildingEvent.h"
+#include "Events/EventFields.h"
+#include "Events/EventMgr.h"
+#include "Events/EventResidentReward.h"
+#include "Inventory/InventoryMgr.h"
+#include "MiniEvents/BingoEventMgr.h"
+#include "Mystery/GachaItemMixEvent.h"
+#include "Options/NoticeRounds.h"
+#include "Platform/AdjustCaller.h"
+#include "Platform/StatisticsMgr.h"
+#include "Residents/Resident.h"
+#include "Residents/ResidentMgr.h"
+#include "Residents/yard.h"
+#include "Retention/WelcomeMissionMgr.h"
+#include "Shops/LimitedShopEvent.h"
+#include "Toolkit/MsgBox.h"
+
+// --- Requests ----------------------------------------------------------------------------------------------
+
+namespace {
+
+Json::Value placeOf(int residentId, int slot)
+{
+    Json::Value record;
+    record["resident_id"] = residentId;
+    record["slot"] = slot;
+    return record;
+}
+
+Json::Value with(Json::Value record, const char* key, Json::Value value)
+{
+    record[key] = std::move(value);
+    return record;
+}
+
+Json::Value stamped(Json::Value record)
+{
+    return with(std::move(record), "reg_time", EnvMgr::instance()->serverNow());
+}
+
+Json::Value gathering(int residentId, int slot, std::int64_t time)
+{
+    return with(placeOf(residentId, slot), "gather_time", time);
+}
+
+bool sendResident(const char* action, Json::Value record, bool flush = true)
+{
+    return sendFarmAction(action, listOf("resident_list", std::move(record)), flush);
+}
+
+bool expectOwnHome()
+{
+    const bool isOwn = EnvMgr::instance()->isOwnHome();
+    if (!isOwn)
+        logAssert("my house only.");
+    return isOwn;
+}
+
+Json::Value ownRecord(const char* key, std::int64_t id)
+{
+    return with(with({}, "user_id", EnvMgr::instance()->userId), key, id);
+}
+
+Json::Value roomPlaceOf(int houseResidentId, int slot, int houseId)
+{
+    return with(with(ownRecord("house_id", houseId), "house_resident_id", houseResidentId), "slot", slot);
+}
+
+bool sendHouseResident(const char* action, Json::Value record)
+{
+    if (!expectOwnHome())
+        return false;
+    Json::Value body =
+        with(with({}, "name", action), "data", listOf("house_resident_list", std::move(record)));
+    Comm::instance()->request(zunoDefaults::ZUNOCURL_HOUSE_ACTION_URL(), body, true);
+    return true;
+}
+
+bool sendWorkerSlot(const char* action, std::int64_t building)
+{
+    const Json::Value record = ownRecord("map_object_client_action_id", building);
+    return expectOwnHome() && sendFarmAction(action, listOf("building_slot_list", record));
+}
+
+bool sendWorker(const char* action, int residentId, std::int64_t building)
+{
+    const Json::Value record =
+        with(ownRecord("map_object_client_action_id", building), "resident_id", residentId);
+    return expectOwnHome() && sendFarmAction(action, listOf("building_resident_list", stamped(record)));
+}
+
+} // namespace
+
+bool Comm::getAllResident()
+{
+    return sendFarmAction("resident_all_get");
+}
+
+bool Comm::pollResident(int residentId, int slot)
+{
+    return sendResident("resident_poll", stamped(placeOf(residentId, slot)));
+}
+
+bool Comm::keepResident(int residentId, int slot)
+{
+    return sendResident("resident_keep", placeOf(residentId, slot));
+}
+
+bool Comm::gatherResident(int residentId, int slot, std::int64_t gatherTime)
+{
+    sendResident("resident_autogen_gather", gathering(residentId, slot, gatherTime));
+    BingoEventMgr::instance()->setMissionCount("FARM_RESIDENT_REWARD_COUNT", 1);
+    WelcomeMissionMgr::instance()->onResidentReward();
+    return true;
+}
+
+bool Comm::limitedEventResidentAutogenGather(int, int residentId, int slot, std::int64_t gatherTime)
+{
+    return sendResident("limited_event_resident_autogen_gather", gathering(residentId, slot, gatherTime),
+                        false);
+}
+
+bool Comm::residentEventAutogenGather(int eventId, int residentId, int slot, std::int64_t gatherTime)
+{
+    return sendResident("resident_event_autogen_gather",
+                        with(gathering(residentId, slot, gatherTime), "event_id", eventId), false);
+}
+
+bool Comm::residentEventAutogenGatherHouse(int eventId, int residentId, int slot, std::int64_t gatherTime)
+{
+    return sendResident("resident_event_autogen_gather_house",
+                        with(gathering(residentId, slot, gatherTime), "event_id", eventId), false);
+}
+
+bool Comm::houseUpgrade()
+{
+    return sendFarmAction("house_upgrade");
+}
+
+bool Comm::houseUpgradeCost()
+{
+    return sendFarmAction("house_upgrade_cost");
+}
+
+bool Comm::pollHouseResident(int houseResidentId, int slot, int houseId)
+{
+    return sendHouseResident("house_resident_poll", stamped(roomPlaceOf(houseResidentId, slot, houseId)));
+}
+
+bool Comm::keepHouseResident(int houseResidentId, int slot, int houseId)
+{
+    return sendHouseResident("house_resident_keep", roomPlaceOf(houseResidentId, slot, houseId));
+}
+
+bool Comm::buildingResidentSlotUpgrade(std::int64_t mapObjectClientActionId)
+{
+    return sendWorkerSlot("building_resident_slot_upgrade", mapObjectClientActionId);
+}
+
+bool Comm::buildingResidentSlotUpgradeCost(std::int64_t mapObjectClientActionId)
+{
+    return sendWorkerSlot("building_resident_slot_upgrade_cost", mapObjectClientActionId);
+}
+
+bool Comm::buildingResidentPoll(int residentId, std::int64_t mapObjectClientActionId)
+{
+    return sendWorker("building_resident_poll", residentId, mapObjectClientActionId);
+}
+
+bool Comm::buildingResidentKeep(int residentId, std::int64_t mapObjectClientActionId)
+{
+    return sendWorker("building_resident_keep", residentId, mapObjectClientActionId);
+}
+
+bool Comm::eventBuildingResidentPoll(int residentId, std::int64_t mapObjectClientActionId)
+{
+    return sendWorker("event_building_resident_poll", residentId, mapObjectClientActionId);
+}
+
+bool Comm::eventBuildingResidentKeep(int residentId, std::int64_t mapObjectClientActionId)
+{
+    return sendWorker("event_building_resident_keep", residentId, mapObjectClientActionId);
+}
+
+// --- One resident's record ---------------------------------------------------------------------------------
+
+namespace {
+
+using Entry = const Json::Value&;
+
+void takeTimedReward(Resident& resident, Entry told)
+{
+    static_cast<Reward&>(resident.reward) = Reward::read(told);
+    resident.reward.context = 1;
+    const EventInfo* event = EventMgr::instance()->getEventInfoResidentById(resident.residentId());
+    if (!event || !EnvMgr::instance()->isOwnHome())
+        return;
+    if (const AutoGenReward* kept = resident.rewardInEvent())
+        resident.eventReward = *kept;
+    if (resident.eventReward.start < 1 || resident.eventReward.id == 0)
+        Comm::instance()->userEventGet(event->eventId);
+}
+
+void takeTime(std::int64_t& time, Entry record, const char* key, const char* name)
+{
+    if (json::member(record, key).empty())
+        return;
+    const long long local = std::exchange(time, readTime(record, key));
+    ScreenLog::instance()->trace("RESIDENT AUTOGEN %s DIFF local : %lld, server : %lld", name, local,
+                                 static_cast<long long>(time));
+}
+
+void putToWork(Resident& resident, std::int64_t buildingId)
+{
+    auto* building =
+        dynamic_cast<WorkerBuilding*>(yard::map() ? yard::map()->getMapObject(buildingId) : nullptr);
+    if (!building || resident.workerBuilding() == building)
+        return;
+    if (building->is(MapObjectKind::EventBuilding)) {
+        const EventBuildingEvent* event = EventMgr::instance()->getValidEventBuildingEvent();
+        if (!event || (building->object() && building->object()->id != event->buildingObjectId))
+            return;
+    }
+    building->addWorker(&resident);
+}
+
+} // namespace
+
+Resident* Comm::addOrUpdateResident(const Json::Value& record)
+{
+    const int id = json::number(record, "resident_id");
+    const std::int64_t regTime = json::integer(record, "reg_time");
+    if (ResidentInfo* kind = DataMgr::instance()->getResidentInfo(id))
+        kind->regTime = regTime;
+    Resident* resident = ResidentMgr::instance()->addResident(id, regTime, json::number(record, "grade"),
+                                                              json::number(record, "slot"),
+                                                              json::number(record, "levelup_exp"));
+    if (!resident)
+        return nullptr;
+
+    if (Entry reward = json::member(record, "autogen_reward"); !reward.empty())
+        takeTimedReward(*resident, reward);
+    takeTime(resident->reward.start, record, "autogen_start_time", "STARTTIME");
+    takeTime(resident->reward.end, record, "autogen_end_time", "ENDTIME");
+    if (Entry bonus = json::member(record, "bonus_reward"); !bonus.empty())
+        resident->bonusReward = Reward::read(bonus);
+    if (Entry building = json::member(record, "building_slot_id"); !building.empty())
+        putToWork(*resident, json::integer(building));
+    return resident;
+}
+
+void Comm::processGetAllResident(Json::Value& value)
+{
+    traceReply("processGetAllResident", value);
+    ResidentMgr* residents = ResidentMgr::instance();
+    Stage* stage = Stage::g_stage;
+    if (!yard::map())
+        return; // the player has left for another mode; the list comes again with his farm
+    for (Entry result : json::list(value, "result_list")) {
+        for (Entry record : json::list(result, "resident_list")) {
+            residents->targetSlot = json::number(record, "slot");
+            if (Resident* resident = addOrUpdateResident(record); resident && residents->targetSlot >= 0)
+                residents->pollResident(resident, false);
+        }
+        stage->setResidentCountMark();
+    }
+    residents->targetSlot = Resident::kNoSlot;
+
+    if (!residents->awaitsLoginGreeting())
+        residents->introduced = true;
+    else if (stage->sessionState<NoticeRounds>().startup.isDone)
+        residents->introduceResidents(false);
+    if (!EnvMgr::instance()->isOwnHome())
+        residents->showVisitReward();
+    EnvMgr::instance()->residentsLoaded = true;
+}
+
+// --- A resident who has just come --------------------------------------------------------------------------
+
+namespace {
+
+/// The modes of ResidentDetailUI.
+enum ResultMode
+{
+    kNewResident = 1,
+    kGradeUp = 2,
+    kExpUp = 5
+};
+
+/// What the requests of the batch tell of how the residents were won.
+struct Draw
+{
+    explicit Draw(Entry attachment)
+    {
+        const GachaItemMixEvent* mix = EventMgr::instance()->getValidGachaItemMixEvent();
+        for (Entry entry : attachment)
+            if (const int id = json::number(entry, "gacha_id");
+                mix && (id == mix->m_normalGachaId || id == mix->m_specialGachaId)) {
+                isMix = true;
+                gachaId = id;
+            }
+        for (Entry entry : attachment) {
+            const int id = json::number(entry, "gacha_id");
+            isChoice = EventMgr::instance()->getValidGachaChoiceEvent(id) != nullptr;
+            gachaId = isChoice ? id : gachaId;
+            isSecretShop = json::flag(entry, "is_secretshop");
+        }
+    }
+
+    int gachaId = 0;
+    bool isMix = false;
+    bool isChoice = false;
+    bool isSecretShop = false;
+};
+
+/// A resident as he was before the reply.
+struct Before
+{
+    explicit Before(int id) : isMaxLevel(ResidentMgr::instance()->isMaxLevel(id))
+    {
+        if (const Resident* known = ResidentMgr::instance()->getResidentFromId(id)) {
+            isOwned = true;
+            grade = known->grade;
+            exp = known->levelUpExp;
+        }
+    }
+
+    ResultMode modeFor(const Resident& now) const
+    {
+        if (isOwned && now.grade > grade)
+            return kGradeUp;
+        return isOwned && now.grade == grade && now.levelUpExp > exp ? kExpUp : kNewResident;
+    }
+
+    bool isMaxLevel;
+    bool isOwned = false;
+    int grade = 0;
+    int exp = 0;
+};
+
+void present(Stage& stage, const Resident& resident, const Before& before, const Draw& draw, bool isFromGacha)
+{
+    const int mode = before.modeFor(resident), id = resident.residentId();
+    if (!isFromGacha)
+        stage.openResidentBuyPickDetailUI(mode, id, before.grade, before.exp, false);
+    else if (draw.isMix)
+        stage.openMixGachaResidentDetailUI(draw.gachaId, mode, id, before.grade, before.exp);
+    else if (draw.isChoice)
+        stage.openChoiceGachaResidentDetailUI(draw.gachaId, mode, id, before.grade, before.exp);
+    else
+        stage.openResidentDetailUI(mode, id, before.grade, before.exp);
+    stage.refreshHouseResidentMark();
+}
+
+void reportSecretShopPick(const ResidentInfo* kind)
+{
+    const MoneyVariation paid = StatisticsMgr::instance()->getMoneyVariation();
+    if (paid.kind == CURRENCY_NONE)
+        return;
+    if (kind)
+        AdjustCaller::instance()->sendGameEvent(AdjustCaller::GACHA);
+    PlumvexCaller::MONEY_U_USE_GACHA_Gacha(InventoryMgr::instance()->getLevel(), PlumvexCaller::TAG_GEM,
+                                           kind ? kind->name : "", "", paid.paidChange, paid.paidAfter,
+                                           paid.freeChange, paid.freeAfter);
+}
+
+void endWait()
+{
+    if (StageInterface* stage = StageInterface::m_instance)
+        stage->hidePacketLoading();
+}
+
+void welcome(Entry record, const Draw& draw)
+{
+    const bool isFromGacha = json::flag(record, "is_gacha_get");
+    if (isFromGacha || draw.isSecretShop)
+        endWait();
+    // Elsewhere the manager holds a neighbour's residents, or none. The player's own come with his farm.
+    if (!yard::map() || !EnvMgr::instance()->isOwnHome())
+        return;
+
+    const Before before(json::number(record, "resident_id"));
+    Resident* resident = Comm::instance()->addOrUpdateResident(record);
+    if (!resident)
+        return;
+    if (!resident->parent() &&
+        !resident->workerBuilding()) { // he is in store, whatever he was when the server wrote this
+        resident->slot = Resident::kNoSlot;
+        resident->reward.clear();
+    }
+    Stage::g_stage->setResidentCountMark();
+    if (!isFromGacha && !draw.isSecretShop)
+        return;
+
+    ResidentInfo* kind = resident->info();
+    if (resident->grade == 1 && kind)
+        resident->isNew = kind->isNew = true;
+    if (!before.isMaxLevel)
+        present(*Stage::g_stage, *resident, before, draw, isFromGacha);
+    if (!isFromGacha)
+        reportSecretShopPick(kind);
+}
+
+} // namespace
+
+void Comm::processGetResident(Json::Value& value)
+{
+    traceReply("processGetResident", value);
+    const Draw draw(json::list(value, "attachment"));
+    for (Entry record : json::list(value, "result_list"))
+        welcome(record, draw);
+}
+
+void Comm::processOverlapResidentGet(Json::Value& value)
+{
+    traceReply("processOverlapResidentGet", value);
+    const Draw draw(json::list(value, "attachment"));
+    for (Entry record : json::list(value, "result_list")) {
+        if (!json::flag(record, "result"))
+            return restartSession("processMaxLvResidentGet failure.", json::text(record, "message"));
+        if (!json::flag(record, "is_max_level")) {
+            welcome(record, draw);
+            continue;
+        }
+        MsgBox::show(STR::getDescription("GACHA_COMPLETE"));
+        endWait();
+    }
+}
+
+// --- Confirmations -----------------------------------------------------------------------------------------
+
+namespace {
+
+/// The game has done it already, so a refusal ends the session. Each good entry is handed on.
+template <class Take = void (*)(Entry)>
+void confirm(
+    const char* handler, Entry reply, const char* complaintKey = "message", Take take = [](Entry) {})
+{
+    traceReply(handler, reply);
+    for (Entry result : json::list(reply, "result_list")) {
+        if (!json::flag(result, "result"))
+            return restartSession(std::string(handler) + " failure.", json::text(result, complaintKey));
+        take(result);
+    }
+}
+
+template <class Event>
+void takeEventReward(Entry result)
+{
+    const int id = json::number(json::member(result, "event_resident"), "resident_id");
+    if (auto* event = dynamic_cast<Event*>(EventMgr::instance()->getEventInfoResidentById(id)))
+        event->setResidentReward(result);
+}
+
+} // namespace
+
+void Comm::processPollResident(Json::Value& value)
+{
+    confirm("processPollResident", value);
+}
+
+void Comm::processKeepResident(Json::Value& value)
+{
+    confirm("processKeepResident", value);
+}
+
+void Comm::processGatherResident(Json::Value& value)
+{
+    confirm("processGatherResident", value);
+}
+
+void Comm::processHouseUpgrade(Json::Value& value)
+{
+    confirm("processHouseUpgrade", value);
+}
+
+void Comm::processHouseUpgradeCost(Json::Value& value)
+{
+    confirm("processHouseUpgradeCost", value);
+}
+
+void Comm::processBuildingResidentSlotUpgrade(Json::Value& value)
+{
+    confirm("processBuildingResidentSlotUpgrade", value, "error_name");
+}
+
+void Comm::processBuildingResidentSlotUpgradeCost(Json::Value& value)
+{
+    confirm("processBuildingResidentSlotUpgradeCost", value, "error_name");
+}
+
+void Comm::processBuildingResidentPoll(Json::Value& value)
+{
+    confirm("processBuildingResidentPoll", value, "error_name");
+}
+
+void Comm::processBuildingResidentKeep(Json::Value& value)
+{
+    confirm("processBuildingResidentKeep", value, "error_name");
+}
+
+void Comm::processLimitedEventResidentAutoGenGather(Json::Value& value)
+{
+    confirm("processLimitedEventResidentGather", value, "message", takeEventReward<LimitedShopEvent>);
+}
+
+void Comm::processResidentEventAutogenGather(Json::Value& value)
+{
+    confirm("processResidentEventAutogenGather", value, "message", takeEventReward<ResidentRewardEvent>);
+}
+
+void Comm::processResidentEventAutogenGatherHouse(Json::Value& value)
+{
+    confirm("processResidentEventAutogenGatherHouse", value, "message", takeEventReward<ResidentRewardEvent>);
+}
