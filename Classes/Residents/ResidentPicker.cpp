@@ -33,15 +33,16 @@ void ResidentTableItem::onUnlocked()
 void ResidentTableItem::setResidentInfo(const ResidentFacts& resident)
 {
     m_residentId = resident.id;
+    setName("card_" + resident.uiFile);
     Player::of(this)->run(resident.isOwned ? "unlocked" : "locked");
     if (resident.isOwned) {
         resident.showFigure(m_figure, kFeet);
         m_level->setString("Lv." + std::to_string(resident.level));
-        m_stars->swapPicture(resident.starsFile());
+        m_stars->showPicture(resident.starsFile());
     } else {
         m_figure->removeAllChildren();
         m_lockedImage->swapPicture(resident.uiFile + "_locked_icon.png");
-        m_lockedStars->swapPicture(resident.starsFile(true));
+        m_lockedStars->showPicture(resident.starsFile(true));
     }
     m_inUse->setVisible(resident.isPlaced);
     m_inWorking->setVisible(resident.isWorking && !resident.isPlaced);

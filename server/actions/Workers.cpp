@@ -50,7 +50,7 @@ PlacedObject& workplaceOf(const Call& call)
     return building;
 }
 
-void hire(const Call& call)
+Json::Value hire(const Call& call)
 {
     PlacedObject& building = workplaceOf(call);
     Resident& resident = residentOf(call.player, call.number("resident_id"));
@@ -67,6 +67,7 @@ void hire(const Call& call)
     std::vector<Resident>& all = residentsOf(call.player);
     const auto place = all.begin() + (&resident - all.data());
     std::rotate(place, place + 1, all.end());
+    return withResident({}, call.player, all.back().id);
 }
 
 void dismiss(const Call& call)

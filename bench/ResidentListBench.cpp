@@ -1,0 +1,73 @@
+// A list of 500 residents opens, is sorted and scrolls. The time is that of the slowest frame.
+#include "Data/DataMgr.h"
+#include "Farm/Stage.h"
+#include "Residents/Resident.h"
+#include "Residents/ResidentCollectionUI.h"
+#include "Residents/ResidentMgr.h"
+#include "Toolkit/NodeUtil.h"
+#include "bench/onGrownFarm.h"
+#include "host/Playing.h"
+
+#include <benchmark/benchmark.h>
+
+#include <chrono>
+
+namespace {
+
+constexpr int kResidents = 500;
+constexpr int kFirstId = 560000;
+
+/// Copies of the kinds that there are, each owned.
+void addResidents()
+{
+    auto& kinds = DataMgr::instance()->m_residentInfos;
+    const std::size_t samples = kinds.size();
+    ResidentMgr* residents = ResidentMgr::instance();
+    for (int i = 0; residents->getResidentCount() + residents->getUndisposedCount() < kResidents; ++i) {
+        kinds.push_back(std::make_unique<ResidentInfo>(*kinds[i % samples]));
+        kinds.back()->residentId = kFirstId + i;
+        kinds.back()->regTime = i * 7919 % kResidents;
+        if (!residents->addResident(kFirstId + i, kinds.back()->regTime, 1 + i % 5, Resident::kNoSlot, 0))
+            return;
+    }
+}
+
+void slowestFrameOfAListOf500(benchmark::State& state)
+{
+    using Clock = std::chrono::steady_clock;
+    onGrownFarm([&](host::Phone&) {
+        addResidents();
+        Clock::time_point last;
+        std::chrono::duration<double> slowest{};
+        host::playing::setWatcher(
+            [&] {
+                const Clock::time_point now = Clock::now();
+                slowest = std::max<decltype(slowest)>(slowest, now - std::exchange(last, now));
+            },
+            false);
+        for (auto _ : state) {
+            slowest = {};
+            last = Clock::now();
+            Stage::g_stage->openResidentCollectionUI(1);
+            auto* list = Stage::g_stage->shown<ResidentCollectionUI>();
+            if (!list || list->listed().size() != kResidents) {
+                state.SkipWithError("The list is not open with all of them.");
+                break;
+            }
+            host::playing::wait(0.4);
+            const Node* sort = NodeUtil::getNamedNode(list, "sort");
+            for (int round = 0; round < 3; ++round) {
+                host::playing::tap(sort->toWorld({10, 10}));
+                host::playing::wait(0.3);
+                host::playing::drag({284, 40}, {284, 260}, 0.1);
+                host::playing::wait(1);
+            }
+            list->close();
+            state.SetIterationTime(slowest.count());
+        }
+        host::playing::setWatcher({}, false);
+    });
+}
+BENCHMARK(slowestFrameOfAListOf500)->Iterations(5)->UseManualTime()->Unit(benchmark::kMillisecond);
+
+} // namespace
