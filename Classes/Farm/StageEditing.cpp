@@ -56,8 +56,10 @@ Point Stage::adjustResidentUIAndMapPos(UILayerModaless* popup, Resident* residen
     if (!map || !resident)
         return {};
     Point onMap = resident->position();
-    if (const auto* building = dynamic_cast<MapObject*>(resident->parent()))
-        onMap = building->position() + Point{building->isFlipped() ? -onMap.x : onMap.x, onMap.y};
+    // A worker stands somewhere within the picture of his building, which a flip mirrors.
+    for (const Node* above = resident->parent(); above; above = above->parent())
+        if (dynamic_cast<const MapObject*>(above))
+            onMap = above->position() + above->toLocal(resident->toWorld({}));
     if (resident->isTalking())
         onMap.y += kTalkboxHeight;
     return adjustUIAndMapPos(popup, map->getObjectPosOnLayer(onMap));

@@ -1,5 +1,6 @@
 // The apiary of the grown farm: its workers, its times, and its popup.
 #include "Base/STR.h"
+#include "Buildings/ProductProgress.h"
 #include "Buildings/WorkerBuilding.h"
 #include "Buildings/WorkerCollectionUI.h"
 #include "Buildings/WorkerEditPopupUI.h"
@@ -231,6 +232,16 @@ TEST_F(WorkersAtWorkTest, WorkersStayWhileAnythingIsInTheQueue)
     Stage::g_stage->openWorkerInfoUI(resident(kOlga));
     untilShown("ok");
     EXPECT_FALSE(shows("release") || shows("change"));
+}
+
+TEST_F(WorkersAtWorkTest, ATapOnAWorkerBringsHisProgressOverHim)
+{
+    apiary()->hire(resident(kOlga));
+    wait(3);
+    tap("resident:olga");
+    until("his progress", [] { return shown<ProductProgress>(); });
+    wait(1);
+    EXPECT_NEAR(shown<ProductProgress>()->toWorld({}).x, resident(kOlga)->toWorld({}).x, 2);
 }
 
 TEST_F(WorkersAtWorkTest, PlacesAreSoldForGemsButNotWithoutAPrice)

@@ -540,7 +540,7 @@ TEST_F(MovingTest, APopupKeepsToTheScreenAndTakesTheMapAlong)
     MapObject* bakery = map().getMapObject(Point{28, 66});
     const auto worker = make<Resident>();
     worker->setPosition(20, 5);
-    bakery->addChild(worker);
+    bakery->topNode()->addChild(worker);
     bakery->setFlip(true);
     stage().adjustResidentUIAndMapPos(board, worker);
     EXPECT_EQ(board->position(), map().getObjectPosOnLayer(bakery->position() + Point{-20, 5}));
