@@ -1,4 +1,5 @@
-// A list of 500 residents opens, is sorted and scrolls. The time is that of the slowest frame.
+// A list of 500 residents opens, is sorted and scrolls. The time is that of the slowest frame, drawn. Aim: 33
+// ms.
 #include "Data/DataMgr.h"
 #include "Farm/Stage.h"
 #include "Residents/Resident.h"
@@ -6,11 +7,14 @@
 #include "Residents/ResidentMgr.h"
 #include "Toolkit/NodeUtil.h"
 #include "bench/onGrownFarm.h"
+#include "engine/Surface.h"
+#include "engine/View.h"
 #include "host/Playing.h"
 
 #include <benchmark/benchmark.h>
 
 #include <chrono>
+#include <ctime>
 
 namespace {
 
@@ -32,22 +36,36 @@ void addResidents()
     }
 }
 
+double threadSeconds()
+{
+    timespec now{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
+    return static_cast<double>(now.tv_sec) + 1e-9 * static_cast<double>(now.tv_nsec);
+}
+
 void slowestFrameOfAListOf500(benchmark::State& state)
 {
     using Clock = std::chrono::steady_clock;
     onGrownFarm([&](host::Phone&) {
         addResidents();
+        const auto surface = Surface::offScreen(View::frameSize());
+        Surface::attach(surface.get());
+        host::playing::wait(0.5); // the farm has been drawn before
         Clock::time_point last;
         std::chrono::duration<double> slowest{};
+        double worked = 0, mostWork = 0;
         host::playing::setWatcher(
             [&] {
                 const Clock::time_point now = Clock::now();
                 slowest = std::max<decltype(slowest)>(slowest, now - std::exchange(last, now));
+                const double before = std::exchange(worked, threadSeconds());
+                mostWork = std::max(mostWork, worked - before);
             },
             false);
         for (auto _ : state) {
             slowest = {};
             last = Clock::now();
+            worked = threadSeconds();
             Stage::g_stage->openResidentCollectionUI(1);
             auto* list = Stage::g_stage->shown<ResidentCollectionUI>();
             if (!list || list->listed().size() != kResidents) {
@@ -66,6 +84,8 @@ void slowestFrameOfAListOf500(benchmark::State& state)
             state.SetIterationTime(slowest.count());
         }
         host::playing::setWatcher({}, false);
+        state.counters["without_waiting_ms"] = 1000 * mostWork; // for the drawing threads
+        Surface::attach(nullptr);
     });
 }
 BENCHMARK(slowestFrameOfAListOf500)->Iterations(5)->UseManualTime()->Unit(benchmark::kMillisecond);

@@ -189,8 +189,8 @@ TEST_F(WorkersAtWorkTest, AWorkerIsHiredExchangedAndReleasedFromThePopup)
     tap("tobbin_slot01");
     untilShown("table_layer");
     EXPECT_EQ(shown<WorkerCollectionUI>()->listed(),
-              (std::vector{kOlga, 550008, 550017, 550007, 550006, kBram, 550015, 550014, 550012, 550004, kKofi,
-                           kMinaAtHome, 550010, 550002}));
+              (std::vector{kOlga, 550008, 550017, 550007, 550006, kBram, 550015, 550014, 550012, 550004,
+                           kKofi, kMinaAtHome, 550010, 550002}));
     tap("card_nils"); // he lives in the house
     untilShown("ok");
     EXPECT_FALSE(shows("select"));

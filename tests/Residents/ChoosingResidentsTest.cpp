@@ -42,7 +42,10 @@ protected:
         ResidentEditPopupUI::createFromUIFile(viewOnly)->openOverList(id);
         wait(0.4);
     }
-    static Node* partOf(const char* whole, const char* name) { return NodeUtil::getNamedNode(node(whole), name); }
+    static Node* partOf(const char* whole, const char* name)
+    {
+        return NodeUtil::getNamedNode(node(whole), name);
+    }
     static bool isInView(const char* card)
     {
         return shows(card) && node("table_layer")->hit(node(card)->toWorld({57, 68}));
@@ -53,10 +56,9 @@ TEST_F(ChoosingResidentsTest, TheOrderChangesInACircleAndIsKept)
 {
     enter("RANKING_ORDER_MASS");
     ResidentCollectionUI* list = openList();
-    for (const auto& [caption, first] : {std::pair{"RESIDENT_SORT_NEW", kSami},
-                                         std::pair{"RESIDENT_SORT_SCORE_BONUS", kPierre},
-                                         std::pair{"RESIDENT_SORT_RANK", kNils},
-                                         std::pair{"RESIDENT_SORT_NEW", kSami}}) {
+    for (const auto& [caption, first] :
+         {std::pair{"RESIDENT_SORT_NEW", kSami}, std::pair{"RESIDENT_SORT_SCORE_BONUS", kPierre},
+          std::pair{"RESIDENT_SORT_RANK", kNils}, std::pair{"RESIDENT_SORT_NEW", kSami}}) {
         play("tap sort\n wait 0.4");
         EXPECT_EQ(text("lbl_sort_type"), STR::get(caption));
         EXPECT_EQ(list->listed().at(0), first) << caption;
