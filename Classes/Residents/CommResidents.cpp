@@ -378,6 +378,15 @@ void endWait()
         stage->hidePacketLoading();
 }
 
+/// One who is in store brings nothing, whatever he did when the server wrote its answer.
+void dropWhatIsStale(Resident* resident)
+{
+    if (!resident || resident->parent() || resident->workerBuilding())
+        return;
+    resident->slot = Resident::kNoSlot;
+    resident->clearReward();
+}
+
 void welcome(Entry record, const Draw& draw)
 {
     const bool isFromGacha = json::flag(record, "is_gacha_get");
@@ -391,11 +400,7 @@ void welcome(Entry record, const Draw& draw)
     Resident* resident = Comm::instance()->addOrUpdateResident(record);
     if (!resident)
         return;
-    if (!resident->parent() &&
-        !resident->workerBuilding()) { // he is in store, whatever he was when the server wrote this
-        resident->slot = Resident::kNoSlot;
-        resident->reward.clear();
-    }
+    dropWhatIsStale(resident);
     Stage::g_stage->setResidentCountMark();
     if (!isFromGacha && !draw.isSecretShop)
         return;
@@ -458,6 +463,7 @@ void takeEventReward(Entry result)
     const int id = json::number(json::member(result, "event_resident"), "resident_id");
     if (auto* event = dynamic_cast<Event*>(EventMgr::instance()->getEventInfoResidentById(id)))
         event->setResidentReward(result);
+    dropWhatIsStale(ResidentMgr::instance()->getResidentFromId(id));
 }
 
 } // namespace

@@ -218,6 +218,7 @@ void Resident::startMoving()
 void Resident::stopMoving()
 {
     removeAllPath();
+    setVisible(true); // he may have been about to appear
     animateIdle();
 }
 
@@ -261,9 +262,13 @@ TileList Resident::choosePath()
         setPositionWithTile(yard::kMiddle.first, yard::kMiddle.second);
     }
     const auto [x, y] = yard::whole(getTilePosition());
+    const Point next = map->getNextAllowableTilePos(kResidentMask, x, y, m_direction);
     TileList path;
-    if (const Point next = map->getNextAllowableTilePos(kResidentMask, x, y, m_direction); next != kNoTile)
-        map->findPath(getTilePosition(), next, path);
+    // No path begins under something that has been put on top of him: he steps out, or turns up in the yard.
+    if (next != kNoTile && !map->findPath(getTilePosition(), next, path))
+        path = {yard::whole(next)};
+    else if (next == kNoTile && !yard::isFree({x, y}))
+        setPositionWithTile(yard::kMiddle.first, yard::kMiddle.second);
     return path;
 }
 

@@ -19,6 +19,7 @@ namespace {
 
 constexpr std::uint32_t kPercentFacingLeft = 45;
 constexpr int kStartTileTries = 12;
+constexpr float kAsideShare = 4.1f; ///< a full quarter both ways would be on the border to the next tile
 constexpr int kLogWarning = 4;
 
 using Residents = std::vector<Ref<Resident>>;
@@ -231,7 +232,7 @@ void ResidentMgr::putOnStartTile(Resident& resident)
                               Random::below(2) > 0 ? pixels.height : -pixels.height};
             putOn(resident, m_usedStartTiles.emplace_back(tile));
             return resident.setPosition(resident.position() +
-                                        aside / (4.f * static_cast<float>(View::pixelFactor())));
+                                        aside / (kAsideShare * static_cast<float>(View::pixelFactor())));
         }
         tile = yard::whole(IsometricMapUtil::getNextTilePos(yard::point(tile), IsometricMapUtil::DOWN_LEFT));
     }

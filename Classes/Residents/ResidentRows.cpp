@@ -45,14 +45,16 @@ void ResidentMgr::introduceResidents(bool oneByOne)
 
 void ResidentMgr::startTrainPlayCheck()
 {
+    stopTrainPlayCheck();
     m_trainPlayClock = make<Node>();
-    Scheduler::schedule(m_trainPlayClock, "train play", every(1), [this](float) { trainPlayCheck(); });
+    m_trainPlayClock->startAlone();
+    m_trainPlayClock->schedule("train play", every(1), [this](float) { trainPlayCheck(); });
 }
 
 void ResidentMgr::stopTrainPlayCheck()
 {
     if (const Ref<Node> clock = std::exchange(m_trainPlayClock, nullptr))
-        Scheduler::unscheduleAll(clock);
+        clock->stopAlone();
 }
 
 void ResidentMgr::trainPlayCheck()
@@ -83,11 +85,15 @@ void Resident::checkJoin(float seconds)
         return;
     m_joinCheckTime = 0;
     const ResidentMgr* residents = ResidentMgr::instance();
-    if (!residents->isTrainPlayOn() || m_leader || m_follower || waitsForHello)
+    // A row would take from one who has yet to appear the step that makes him visible.
+    const auto isAbout = [](const Resident* resident) {
+        return !resident->waitsForHello && resident->isVisible();
+    };
+    if (!residents->isTrainPlayOn() || m_leader || m_follower || !isAbout(this))
         return;
     const float reach = kJoinPixels / static_cast<float>(View::pixelFactor());
     for (Resident* other : residents->placed())
-        if (other != this && !other->m_follower && !other->waitsForHello &&
+        if (other != this && !other->m_follower && isAbout(other) &&
             other->position().distanceTo(position()) < reach)
             return joinTrainPlay(other);
 }

@@ -1,0 +1,291 @@
+// Residents on a running farm: their manager, walks, rewards, house and book.
+#include "server/Residents.h"
+#include "Base/EnvMgr.h"
+#include "Comm/Comm.h"
+#include "Data/DataMgr.h"
+#include "Data/Object.h"
+#include "Inventory/InventoryMgr.h"
+#include "Residents/Resident.h"
+#include "Residents/ResidentBookUI.h"
+#include "Residents/ResidentEditUI.h"
+#include "Residents/ResidentMgr.h"
+#include "Residents/yard.h"
+#include "server/Actions.h"
+#include "tests/FarmTest.h"
+
+#include <set>
+
+namespace {
+
+constexpr int kMina = 550001, kFinn = 550002, kKofi = 550003, kPierre = 550006, kLotte = 550007,
+              kIsla = 550018;
+constexpr int kCorn = 100002, kWheat = 100001;
+
+class ResidentsTest : public FarmTest
+{
+protected:
+    ResidentsTest() { phone.setFirstFarm("grown"); }
+
+    static ResidentMgr& all() { return *ResidentMgr::instance(); }
+    static Resident& one(int id) { return *all().getResidentFromId(id); }
+    static InventoryMgr& wallet() { return *InventoryMgr::instance(); }
+
+    void arrive()
+    {
+        enterFarm();
+        settle();
+    }
+    static void travelTo(std::int64_t farm)
+    {
+        Comm::instance()->getUserHome(farm, false);
+        settle();
+        until("the farm", [] { return !Stage::g_stage->isLoading(); });
+    }
+    static int balloons()
+    {
+        return static_cast<int>(std::ranges::count_if(all().placed(), &Resident::hasRewardBalloon));
+    }
+    void offerHouseFor(Price price)
+    {
+        const_cast<HouseGradeInfo*>(DataMgr::instance()->getHouseInfo(7))->price = price;
+        Stage::g_stage->openResidentUI();
+        wait(0.5);
+        shown<ResidentEditTable>()->offsetToEnd();
+        play("tap upgrade_btn\n tap upgrade\n wait 0.5");
+    }
+};
+
+TEST_F(ResidentsTest, TheyWalkOnFreeGroundAndFormRowsAlsoAfterAVisit)
+{
+    arrive();
+    EXPECT_EQ(all().getResidentCount(), 7);
+    EXPECT_EQ(all().getUndisposedCount(), 7);
+    EXPECT_EQ(all().getSlotCount(), 9);
+    EXPECT_FALSE(all().getResidentFromIndex(7));
+    std::map<int, std::set<yard::Tile>> visited;
+    for (int second = 0; second < 14; ++second) {
+        wait(1);
+        for (const Resident* resident : all().placed())
+            visited[resident->residentId()].insert(yard::whole(resident->getTilePosition()));
+    }
+    for (const auto& [id, tiles] : visited) {
+        EXPECT_GT(tiles.size(), 1u) << id;
+        EXPECT_TRUE(std::ranges::all_of(tiles, yard::isFree)) << id;
+    }
+
+    travelTo(EnvMgr::kUncleId);
+    EXPECT_EQ(all().getResidentCount(), 2);
+    EXPECT_EQ(balloons(), 0);
+    travelTo(EnvMgr::instance()->userId);
+    EXPECT_FALSE(all().isTrainPlayOn());
+    until(
+        "rows", [] { return all().isTrainPlayOn(); }, 18);
+}
+
+TEST_F(ResidentsTest, ARowHoldsFiveIsCutWhereOneLeavesAndEndsWithThePlay)
+{
+    arrive();
+    wait(1);
+    while (!all().isTrainPlayOn())
+        all().trainPlayCheck();
+    const auto people = all().placed();
+    for (std::size_t i = 1; i <= 5; ++i)
+        people[i]->joinTrainPlay(people[i - 1]);
+    EXPECT_EQ(people[4]->leader(), people[3]);
+    EXPECT_FALSE(people[5]->leader());
+
+    all().keepResident(people[2]);
+    EXPECT_EQ(people[1]->leader(), people[0]);
+    EXPECT_FALSE(people[1]->follower());
+    EXPECT_FALSE(people[3]->leader() || people[3]->follower() || people[4]->leader());
+
+    int seconds = 0;
+    for (; all().isTrainPlayOn(); ++seconds)
+        all().trainPlayCheck();
+    EXPECT_EQ(seconds, 121);
+    EXPECT_FALSE(people[1]->leader());
+
+    people[0]->animateLine();
+    EXPECT_EQ(people[0]->lineIndex, 0);
+    EXPECT_EQ(std::ranges::count_if(all().placed(), [](const Resident* r) { return r->lineIndex >= 0; }), 6);
+}
+
+TEST_F(ResidentsTest, ATapMakesOneTalkUntilHeWalksOn)
+{
+    arrive();
+    play("wait 3\n tap resident:lotte");
+    EXPECT_TRUE(one(kLotte).isTalking());
+    EXPECT_EQ(one(kLotte).checkTouchVoiceCount(), 3);
+    const Point place = one(kLotte).position();
+    wait(5);
+    EXPECT_EQ(one(kLotte).position(), place);
+    play("tap 110 40");
+    until(
+        "she walks on", [&] { return one(kLotte).position() != place; }, 8);
+    EXPECT_FALSE(one(kLotte).isTalking());
+}
+
+TEST_F(ResidentsTest, RewardsAreBookedAtOnceAndRaiseTheLevel)
+{
+    arrive();
+    EXPECT_EQ(balloons(), 0);
+    play("clock +600\n wait 2");
+    EXPECT_EQ(balloons(), 3);
+    const int coins = wallet().getCurrency(CURRENCY_COIN), corn = wallet().getCount(kCorn);
+
+    one(kMina).claim();
+    one(kMina).claim();
+    one(kPierre).claim();
+    EXPECT_EQ(wallet().getCurrency(CURRENCY_COIN), coins + 40 + 300);
+    EXPECT_EQ(std::pair(one(kMina).grade, one(kMina).levelUpExp), std::pair(2, 0));
+    EXPECT_EQ(std::pair(one(kPierre).grade, one(kPierre).levelUpExp), std::pair(5, 0));
+    EXPECT_EQ(one(kMina).reward.end - one(kMina).reward.start, 6600);
+
+    // The answer to his claim still tells of his place.
+    one(kFinn).claim();
+    all().keepResident(&one(kFinn));
+    EXPECT_EQ(wallet().getCount(kCorn), corn + 1);
+    settle();
+    EXPECT_EQ(one(kFinn).slot, Resident::kNoSlot);
+    EXPECT_EQ(one(kMina).reward.value, 60);
+    judge();
+}
+
+TEST_F(ResidentsTest, AnEventsRewardComesFirstAndHisOwnWithIt)
+{
+    phone.setEvents("USER_CURRENCY_RESIDENT");
+    arrive();
+    play("clock +601\n wait 2");
+    const int coins = wallet().getCurrency(CURRENCY_COIN);
+    one(kMina).claim();
+    EXPECT_EQ(wallet().getCurrency(CURRENCY_EVENT), 2);
+    EXPECT_EQ(wallet().getCurrency(CURRENCY_COIN), coins + 40);
+    EXPECT_FALSE(one(kMina).hasRewardBalloon());
+
+    all().keepResident(&one(kMina));
+    settle();
+    EXPECT_EQ(one(kMina).eventReward.start, 0);
+    all().targetSlot = 8;
+    all().pollResident(&one(kMina), true);
+    settle();
+    play("clock +601\n wait 2");
+    one(kMina).claim();
+    EXPECT_EQ(wallet().getCurrency(CURRENCY_EVENT), 4);
+    judge();
+}
+
+TEST_F(ResidentsTest, NobodyMovesWhereHeCannot)
+{
+    expectFault("pollResident failure.");
+    expectFault("keepResident failure.");
+    expectFault("my house only.");
+    arrive();
+    for (const int slot : {-1, 0, 1, 9}) {
+        all().targetSlot = slot;
+        EXPECT_FALSE(all().pollResident(&one(kKofi), true)) << slot;
+    }
+    EXPECT_FALSE(all().keepResident(&one(kKofi)));
+    EXPECT_FALSE(all().addResident(0, 0, 1, -1, 0) || all().addResident(7, 0, 1, -1, 0));
+    EXPECT_TRUE(Comm::instance()->isIdle());
+
+    travelTo(201);
+    EXPECT_FALSE(all().keepResident(all().getResidentFromIndex(0)));
+    EXPECT_FALSE(Comm::instance()->buildingResidentPoll(kKofi, 1));
+    travelTo(EnvMgr::instance()->userId);
+    judge();
+}
+
+TEST_F(ResidentsTest, NeighboursGiveHeartsUpToTheDaysLimit)
+{
+    arrive();
+    const int hearts = wallet().getCurrency(CURRENCY_FRIENDSHIP_POINT);
+    travelTo(201);
+    ASSERT_GE(balloons(), 1);
+    EXPECT_LE(balloons(), 3);
+    EXPECT_TRUE(all().getResidentFromIndex(0)->claimVisitReward());
+    EXPECT_FALSE(all().getResidentFromIndex(0)->claimVisitReward());
+    settle();
+    EXPECT_EQ(all().dailyVisitReward, 10);
+
+    changePlayer([](Json::Value& player) { player["visit_rewards"]["points"] = 290; });
+    travelTo(EnvMgr::instance()->userId);
+    travelTo(202);
+    all().getResidentFromIndex(0)->claimVisitReward();
+    EXPECT_EQ(balloons(), 0);
+    play("until ok 5\n tap ok");
+    travelTo(201);
+    EXPECT_EQ(balloons(), 0);
+    travelTo(EnvMgr::instance()->userId);
+    EXPECT_EQ(wallet().getCurrency(CURRENCY_FRIENDSHIP_POINT), hearts + 20);
+    judge();
+}
+
+TEST_F(ResidentsTest, GemsMakeUpForMissingCoinsOfALargerHouse)
+{
+    arrive();
+    play("restart 149000 coins\n settle");
+    offerHouseFor({Price::Currency, CURRENCY_COIN, 150'000});
+    play("tap buy_btn\n until door_11 2");
+    EXPECT_EQ(wallet().getCurrency(CURRENCY_COIN), 0);
+    EXPECT_EQ(text("locked_level"), "Lv.48");
+    tap("close");
+    judge();
+}
+
+TEST_F(ResidentsTest, TooFewGemsBuyNoHouse)
+{
+    arrive();
+    const int gems = wallet().getCurrency(CURRENCY_GEM);
+    offerHouseFor({Price::Currency, CURRENCY_GEM, gems + 1});
+    EXPECT_EQ(wallet().getCurrency(CURRENCY_GEM), gems);
+    EXPECT_EQ(EnvMgr::instance()->myHouseGrade, 6);
+}
+
+TEST_F(ResidentsTest, APriceInItemsIsTakenFromTheStore)
+{
+    arrive();
+    const int wheat = wallet().getCount(kWheat);
+    offerHouseFor({Price::Item, kWheat, 5});
+    EXPECT_EQ(wallet().getCount(kWheat), wheat - 5);
+    EXPECT_EQ(EnvMgr::instance()->myHouseGrade, 7);
+}
+
+TEST_F(ResidentsTest, TheBookOpensAtTheRarestWhoLivesHere)
+{
+    arrive();
+    play("tap resident_btn\n until book_isla 2");
+    EXPECT_EQ(text("name"), "Nils");
+    tap("book_lotte");
+    wait(0.3);
+    EXPECT_EQ(text("reward_time"), "1h 40m");
+    EXPECT_TRUE(shows("bonus_icon3"));
+    tap("book_isla");
+    wait(0.3);
+    EXPECT_EQ(shown<ResidentBookUI>()->shownId(), kIsla);
+    EXPECT_EQ(text("lbl_reward5"), "+42");
+    EXPECT_FALSE(shows("bonus_icon3") || shows("bonus_icon_bg3"));
+}
+
+TEST_F(ResidentsTest, OneWhoIsDrawnWaitsInStoreAsNew)
+{
+    const server::ReplaceActions draw{{"resident_keep", [](const server::Call& call) {
+                                           server::grantResident(call.player, kIsla);
+                                           Json::Value data;
+                                           data["result_list"].append(server::withResident(
+                                               server::record({{"result", true}}), call.player, kIsla,
+                                               server::record({{"is_gacha_get", true}})));
+                                           return data;
+                                       }}};
+    arrive();
+    Comm::instance()->keepResident(0, 0);
+    settle();
+    EXPECT_EQ(all().getUndisposedCount(), 8);
+    EXPECT_TRUE(all().existNewResident());
+    play("tap object:resident_list\n until door_1 2\n tap close\n until-not door_1 2");
+    EXPECT_FALSE(all().existNewResident() || DataMgr::instance()->getResidentInfo(kIsla)->isNew);
+    judge();
+    phone.endGame();
+    phone.stopServer();
+}
+
+} // namespace
