@@ -85,9 +85,12 @@ Faults differencesAtOpenStand()
 const char* comeToRest()
 {
     playing::release();
-    PhoneWindow::closeAll();
     Phone::settle();
-    if (!playing::until([] { return !hindrance(); }, kLongestWait))
+    const auto isFree = [] {
+        PhoneWindow::closeAll(); // the store may open only now
+        return !hindrance();
+    };
+    if (!playing::until(isFree, kLongestWait))
         return hindrance();
     Stage::g_stage->closeAllUI();
     playing::wait(kLongestFarewell);

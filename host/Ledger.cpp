@@ -5,6 +5,7 @@
 #include "Data/DataMgr.h"
 #include "Data/Object.h"
 #include "Farm/Stage.h"
+#include "Growing/FruitTree.h"
 #include "Growing/Livestock.h"
 #include "Growing/Pasture.h"
 #include "Inventory/InventoryMgr.h"
@@ -261,11 +262,20 @@ void noteResidents(Ledger& ledger)
         }
 }
 
-// PENDING fruit trees: age, call for help and helper
-constexpr void (*kTopics[])(Ledger&) = {noteWallet,    noteStores, noteObjectCounts, noteObjects,
-                                        noteBuildings, noteQueues, noteOrderBoard,   noteAnimals,
-                                        noteVisitors,  noteTrain,  noteAchievements, noteMissions,
-                                        noteResidents};
+/// A friend may heal one at any moment, so who has done that is no difference.
+void noteTrees(Ledger& ledger)
+{
+    for (const auto& [name, object] : placedObjects()) {
+        if (const auto* tree = dynamic_cast<FruitTree*>(object)) {
+            ledger.note(name + "age", tree->age());
+            ledger.note(name + "call for help", tree->isOpenToFriends());
+        }
+    }
+}
+
+constexpr void (*kTopics[])(Ledger&) = {
+    noteWallet,  noteStores,   noteObjectCounts, noteObjects, noteBuildings,    noteQueues,   noteOrderBoard,
+    noteAnimals, noteVisitors, noteTrain,        noteTrees,   noteAchievements, noteMissions, noteResidents};
 
 } // namespace
 

@@ -9,4 +9,8 @@ namespace server::trees {
 /// For him who acts on the tree. Refuses while somebody else holds its lock.
 void endLock(const Call& call, Player owner, Id tree);
 
+/// Refuses a withered tree; one that has been healed is now in its last year. Nothing for other objects.
+void beginFruit(const MasterData& data, PlacedObject& maker);
+void countHarvest(const MasterData& data, PlacedObject& maker);
+
 } // namespace server::trees

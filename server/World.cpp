@@ -74,6 +74,15 @@ std::vector<Id> World::players()
     return m_store.search().owners(kAccount);
 }
 
+std::vector<Id> World::sampleNeighbours()
+{
+    std::vector<Id> ids;
+    for (const std::string& file : m_data.sectionsIn("players"))
+        if (const Id id = json::integer(m_data.section(file), "user_id"); hasPlayer(id))
+            ids.push_back(id);
+    return ids;
+}
+
 Player World::addPlayer(const std::string& sample, Id id)
 {
     Json::Value& last = (*this)["last_player"];

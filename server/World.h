@@ -43,6 +43,8 @@ public:
     bool hasPlayer(Id id);
     /// Of all, also the game's own people. It looks through the whole store.
     std::vector<Id> players();
+    /// The sample players who live here.
+    std::vector<Id> sampleNeighbours();
     /// Under the next free id, or under the given one.
     Player addPlayer(const std::string& sample, Id id = 0);
     void removePlayer(Id id);

@@ -215,7 +215,7 @@ void SslComm::processResult(const Json::Value& push)
     else if (name == "order_mass_delete_sync")
         processDeleteOrderMass();
     else if (name == "object_tree_help_sync")
-        PENDING("fruit trees: object_tree_help_sync");
+        processObjectTreeHelp(json::member(push, "data"));
 }
 
 void SslComm::processHomeEnter(const Json::Value& data)

@@ -63,6 +63,8 @@ private:
     void processRequestOrderMassItemHelp(const Json::Value& data);
     void processDeliverOrderMass();
     void processDeleteOrderMass();
+    // Growing/SslCommTrees.cpp
+    void processObjectTreeHelp(const Json::Value& data);
 
     void send(const std::string& name, const std::string& list, Json::Value entry);
     bool open();

@@ -72,19 +72,24 @@ bool Obstacle::deleteObject(bool withGems)
     withGems ? Comm::instance()->objectDeleteCost(removed) : Comm::instance()->objectDelete(removed);
     InventoryMgr::instance()->adjustObjectCount(objectId(), {.mapped = -1});
     Stage::g_stage->refreshHUD(false);
+    fall();
+    return true;
+}
 
+void Obstacle::fall()
+{
     if (m_player && m_player->has("cut")) {
         doRandAni("cut");
         m_player->onEnd([this] { onRemoveEnd(); });
     } else {
         onRemoveEnd();
     }
-    return true;
 }
 
 void Obstacle::onRemoveEnd()
 {
-    Stage::g_stage->showExpEffect(m_map->getObjectPosOnLayer(this), m_object->deleteExp, 0);
+    if (m_deleting) // else it was somebody else who has cut it
+        Stage::g_stage->showExpEffect(m_map->getObjectPosOnLayer(this), m_object->deleteExp, 0);
     Stage::g_stage->refreshShop(false);
     if (m_player && m_player->has("drop"))
         runSequence(this, m_player, "drop", true, isFlipped());

@@ -27,6 +27,9 @@ protected:
     /// False when the player is too young a farmer: he is then told the level, under his finger.
     bool checkLevel(int level, Touch* touch);
 
+    /// It is cut, and goes on to onRemoveEnd().
+    void fall();
+
     bool m_deleting = false;
 
 private:

@@ -83,7 +83,8 @@ bool RemoveUI::pbTouchMoved(Touch* touch)
     m_dragged->follow(touch);
     Stage::g_stage->refreshTouchedTilePos(touch->location());
     // A shortfall dialog has put the icon back already.
-    if (offerToTarget(touch) && m_dragged) {
+    // One that was taken is not offered again while a tree waits for its lock.
+    if (m_dragged->isVisible() && offerToTarget(touch) && m_dragged) {
         m_dragged->setVisible(false);
         m_tileIndicator->setVisible(false);
     }

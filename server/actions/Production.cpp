@@ -5,6 +5,7 @@
 #include "server/Deeds.h"
 #include "server/Finds.h"
 #include "server/Session.h"
+#include "server/Trees.h"
 
 #include <algorithm>
 
@@ -46,6 +47,7 @@ void make(const Call& call)
     require(isUnlocked(call.player, item.id), kNotNow, "The level does not allow this yet.");
     const Time at = call.startTime("reg_time");
     requireFreeSlot(call.player, maker, at);
+    trees::beginFruit(call.world.data(), maker);
     call.player.pay(call.world.data().ingredients(item.id), call.shortfall());
     enqueue(call.player, maker, call.integer("client_action_id"), item.id, at);
 }
@@ -141,7 +143,7 @@ void gather(const Call& call)
     dequeue(maker, entry + 1);
     noteGathering(call.player);
     countGathering(call.player, data.object(maker.kind), item);
-    // PENDING fruit trees: a tree grows older with each harvest
+    trees::countHarvest(data, maker);
 }
 
 // --- Mines -------------------------------------------------------------------------------------------------

@@ -41,16 +41,6 @@ bool hasStation(Player player)
                                [&](Id id) { return farm.object(id).isOpen; });
 }
 
-/// The sample players who live on the server.
-std::vector<Id> neighbours(World& world)
-{
-    std::vector<Id> ids;
-    for (const std::string& file : world.data().sectionsIn("players"))
-        if (const Id id = json::integer(world.data().section(file), "user_id"); world.hasPlayer(id))
-            ids.push_back(id);
-    return ids;
-}
-
 /// A sample player may say what his first train asks for.
 OrderLines wantedGoods(Player owner)
 {
@@ -115,7 +105,7 @@ Json::Value get(const Call& call)
     if (const Time left = owner.state<Train>().leavesAt; call.world.hasCome(left) && hasStation(owner)) {
         if (isOwn)
             makeTrain(owner, std::max(left == 0 ? 0 : left + Train::kPause, call.world.now()));
-        else if (std::ranges::count(neighbours(call.world), owner.id()) > 0)
+        else if (std::ranges::count(call.world.sampleNeighbours(), owner.id()) > 0)
             makeNeighboursTrain(owner);
     }
     return owner.state<Train>().id != 0 ? show(call.player, owner) : Json::Value();
@@ -294,7 +284,7 @@ void answerCalls(Player owner)
 {
     World& world = owner.world();
     Train& train = owner.state<Train>();
-    const std::vector<Id> helpers = neighbours(world);
+    const std::vector<Id> helpers = world.sampleNeighbours();
     const Time now = world.now();
     if (helpers.empty() || now >= train.leavesAt)
         return;

@@ -1,5 +1,6 @@
 // A fruit tree that has withered for the first time calls for help, a friend heals it, and its owner thanks
 // him.
+#include "server/Agenda.h"
 #include "server/Deeds.h"
 #include "server/Social.h"
 #include "server/Trees.h"
@@ -11,6 +12,9 @@ constexpr const char* kList = "object_list";
 constexpr int kAlreadyHelped = 31005;
 constexpr int kObjectIsGone = 30037;
 constexpr int kAgeOfFirstWithering = 3;
+constexpr int kLastAge = 4;
+/// After so long a sample neighbour answers a call for help.
+constexpr Time kNeighboursDelay = 120;
 /// A friend who leaves in between must not hold the tree for ever.
 constexpr Time kLockSeconds = 30;
 
@@ -46,12 +50,44 @@ void requireNeed(const PlacedObject& tree)
     require(tree.asksForHelp, kNotNow, "This tree does not call for help.");
 }
 
+void heal(Player owner, PlacedObject& tree, Player helper)
+{
+    tree.helper = helper.id();
+    tree.helperName = json::text(helper["nickname"]);
+    tree.helperPicture = pictureOf(helper);
+    noteHelper(owner, helper);
+    Json::Value news = toJson(tree);
+    news["result"] = true;
+    owner.world().push({owner.id(), "object_tree_help_sync",
+                        record({{"result_list", toJson(std::vector{news})}}), helper.id()});
+}
+
+void answerCall(Player owner);
+const Errand kAnswerCall{"tree_help", answerCall};
+
+/// One tree for each call. Whoever is at one may finish first.
+void answerCall(Player owner)
+{
+    World& world = owner.world();
+    const std::vector<Id> helpers = world.sampleNeighbours();
+    for (const Id id : owner.farm().objects().idsWith("is_help", true)) {
+        PlacedObject& tree = owner.farm().object(id);
+        if (tree.helper != 0 || helpers.empty())
+            continue;
+        if (const TreeLock* held = owner.records<TreeLock>().find(id); held && held->endsAt > world.now())
+            return kAnswerCall.plan(owner, held->endsAt);
+        return heal(owner, tree,
+                    world.player(helpers[world.chance(static_cast<std::uint32_t>(helpers.size()))]));
+    }
+}
+
 void askForHelp(const Call& call)
 {
     PlacedObject& tree = treeOf(call, call.player);
     require(tree.age == kAgeOfFirstWithering && tree.queue.empty() && !tree.asksForHelp, kNotNow,
             "This tree cannot call for help.");
     tree.asksForHelp = true;
+    kAnswerCall.plan(call.player, call.world.now() + kNeighboursDelay);
 }
 
 void lock(const Call& call)
@@ -71,12 +107,8 @@ void help(const Call& call)
     PlacedObject& tree = treeOf(call, owner);
     requireNeed(tree);
     trees::endLock(call, owner, tree.id);
-    tree.helper = call.player.id();
-    tree.helperName = json::text(call.player["nickname"]);
-    tree.helperPicture = pictureOf(call.player);
-    noteHelper(owner, call.player);
     countDeed(call.player, "HELP_TREE_COUNT");
-    call.push(owner.id(), "object_tree_help_sync", toJson(tree));
+    heal(owner, tree, call.player);
 }
 
 void thank(const Call& call)
@@ -84,7 +116,6 @@ void thank(const Call& call)
     PlacedObject& tree = treeOf(call, call.player);
     require(tree.helper != 0 && !tree.hasThanked, kNotNow, "There is no help to thank for.");
     tree.hasThanked = true;
-    ++tree.age;
 }
 
 /// Anybody may look at any farm.
@@ -101,6 +132,20 @@ const AddActions kActions{each("object_tree_help_request", kList, askForHelp),
                           each("object_tree_help_reply", kList, thank), each("object_get", kList, getObject)};
 
 } // namespace
+
+void trees::beginFruit(const MasterData& data, PlacedObject& maker)
+{
+    if (data.object(maker.kind).type != "TREE" || maker.age < kAgeOfFirstWithering)
+        return;
+    require(maker.age == kAgeOfFirstWithering && maker.hasThanked, kNotNow, "This tree has withered.");
+    maker.age = kLastAge;
+}
+
+void trees::countHarvest(const MasterData& data, PlacedObject& maker)
+{
+    if (data.object(maker.kind).type == "TREE")
+        maker.age = std::min(maker.age + 1, kLastAge);
+}
 
 void trees::endLock(const Call& call, Player owner, Id tree)
 {

@@ -103,7 +103,7 @@ TEST_F(ObstacleTest, AMissingToolIsBoughtWithGemsOrNotAtAll)
 
 TEST_F(ObstacleTest, TheHelpTagIsOfferedOnlyWhenAskedFor)
 {
-    enterWith(8, {{"apple_tree", kMeadow}});
+    enterWith(12, {{"apple_tree", kMeadow}});
     play("look object:apple_tree");
     Stage::g_stage->openRemoveUIWithHelpRequest(object("apple_tree"));
     wait(0.6);

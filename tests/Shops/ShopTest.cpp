@@ -148,8 +148,7 @@ TEST_F(ShopTest, RowsThatAreUsedAgainShowOnlyTheirOwnAndEachCategoryBeginsWithIt
         if (isShown(cardAt(first)->parent(), "category_icon"))
             signs.push_back(cardAt(first)->getObject()->type);
     }
-    // PENDING fruit trees: "TREE" follows "BUILDING" once they are on sale
-    EXPECT_EQ(signs, (std::vector<std::string>{"HOUSE_EXTERIOR", "FIELD", "ANIMAL", "BUILDING",
+    EXPECT_EQ(signs, (std::vector<std::string>{"HOUSE_EXTERIOR", "FIELD", "ANIMAL", "BUILDING", "TREE",
                                                "SIGN_DECORATION", "DECORATION"}));
 }
 

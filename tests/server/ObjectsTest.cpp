@@ -383,7 +383,7 @@ TEST_F(ServerObjectsTest, OneFriendHealsAWitheredTreeAndItsOwnerThanksHim)
 
     EXPECT_EQ((Codes{as(mina, "object_tree_help_reply"), as(mina, "object_tree_help_reply")}),
               (Codes{0, kNotNow}));
-    EXPECT_EQ(object(1).age, 4);
+    EXPECT_TRUE(object(1).hasThanked);
     EXPECT_EQ(as(mina, "object_delete"), 0);
     EXPECT_EQ(as(tom, "object_get"), 30037);
     EXPECT_EQ(parsed(m_result["data"].asString())["client_action_id"], 1);
