@@ -8,16 +8,6 @@
         PENDING(feature ": Comm::" #handler);                                                                \
     }
 
-AWAITS("profile", processUserNicknameSave)
-AWAITS("profile", processUserProfileMsgSave)
-AWAITS("profile", processUserUnlock)
-AWAITS("profile", processUserLike)
-AWAITS("profile", processUserPushDeviceSet)
-AWAITS("profile", processUserAdSet)
-AWAITS("profile", processUserTimelineSend)
-AWAITS("profile", processUserPushGet)
-AWAITS("profile", processUserPushConfigSet)
-AWAITS("profile", processUserLinkMessageSet)
 AWAITS("profile", processUserHistoryGet)
 
 AWAITS("guest book", processGuestBookGet)

@@ -71,7 +71,8 @@ bool FileMgr::isExist(const std::string& folder) const
 bool FileMgr::makeDir(const std::string& folder) const
 {
     std::error_code fault;
-    fs::create_directory(pathOf(folder), fault);
+    if (fs::create_directory(pathOf(folder), fault))
+        fs::permissions(pathOf(folder), fs::perms::owner_all, fault);
     return !fault;
 }
 

@@ -15,6 +15,7 @@ inline constexpr int kFlyingReward = 9;
 inline constexpr int kProductPopup = 10;
 inline constexpr int kDialog = 11;
 inline constexpr int kInventory = 13;
+inline constexpr int kCutscene = 14;
 inline constexpr int kLevelUp = 15;
 inline constexpr int kEventNotice = 16;
 inline constexpr int kOverlay = 99;

@@ -18,6 +18,7 @@
 #include "Tutorial/TutorialMgr.h"
 
 #include <algorithm>
+#include "engine/Clock.h"
 
 using namespace screenKinds;
 
@@ -60,11 +61,18 @@ UILayer* childOfClass(const Stage& stage, std::string_view name)
     return nullptr;
 }
 
-void play(const Node* root, const char* sequence)
+void play(const Node* root, const char* sequence, float speed = 1)
 {
     if (root)
-        Player::of(root)->run(sequence);
+        Player::of(root)->run(sequence, speed);
 }
+
+struct HudEntrance
+{
+    std::int64_t beganAt = 0; ///< nanoseconds
+};
+constexpr std::int64_t kHardlyBegun = 100'000'000;
+constexpr float kAtOnce = 1000;
 
 void goOnWithTutorial()
 {
@@ -264,12 +272,16 @@ void Stage::showMainUI(bool show)
     if (isOwn && show == m_mainUIState)
         return;
     m_mainUIState = show;
+    std::int64_t& entrance = farmState<HudEntrance>().beganAt;
     if (!show) {
-        play(this, "hide");
-        play(m_moneyHUD, "hide");
-        play(m_level, isOwn ? "home_hide" : "other_hide");
+        // It leaves from its full place: between two lines of a cutscene that would be a flash.
+        const float speed = Clock::monotonicNanoseconds() - entrance < kHardlyBegun ? kAtOnce : 1;
+        play(this, "hide", speed);
+        play(m_moneyHUD, "hide", speed);
+        play(m_level, isOwn ? "home_hide" : "other_hide", speed);
         return;
     }
+    entrance = Clock::monotonicNanoseconds();
     play(this, "show");
     refreshHUD(false);
     play(m_level, isOwn ? "home_show" : "other_show");

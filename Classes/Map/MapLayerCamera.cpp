@@ -1,7 +1,9 @@
 // When the camera moves: under fingers, on its own after them, and where the game sends it.
 #include "Base/EnvMgr.h"
 #include "Base/ScreenLog.h"
+#include "Data/FileMgr.h"
 #include "Farm/Stage.h"
+#include "Inventory/InventoryMgr.h"
 #include "Map/MapCamera.h"
 #include "Map/MapLayer.h"
 #include "Map/TiledMap.h"
@@ -180,7 +182,15 @@ void MapLayer::onZoomEnd()
 
 void MapLayer::playQueuedCutscene()
 {
-    PENDING("tutorial: MapLayer::playQueuedCutscene");
+    if (!EnvMgr::instance()->isOwnHome())
+        return;
+    const int level = InventoryMgr::instance()->getLevel();
+    const std::string file = "cutsceneq/" + std::to_string(level);
+    const std::string pattern = FileMgr::instance()->loadFile(file);
+    if (pattern.empty())
+        return;
+    TutorialMgr::playCutscene(TutorialMgr::getCategoryForLevel(level), pattern.c_str(), true);
+    FileMgr::instance()->removeFile(file);
 }
 
 // --- One finger --------------------------------------------------------------------------------------------

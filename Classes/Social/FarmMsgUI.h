@@ -2,10 +2,14 @@
 #pragma once
 
 #include "Social/FarmNameUI.h"
-#include "engine/Log.h"
 
 class FarmMsgUI : public FarmNameUI
 {
 public:
-    static Ref<FarmMsgUI> createFromUIFile() { return PENDING("profile: FarmMsgUI"), nullptr; }
+    static Ref<FarmMsgUI> createFromUIFile() { return read<FarmMsgUI>("farm_name_ui"); }
+
+private:
+    void fill() override;
+    const std::string& currentText() const override;
+    void send(const std::string& text) const override;
 };

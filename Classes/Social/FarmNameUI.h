@@ -1,12 +1,51 @@
-// Edits the name of the farm.
+// Renames the farm. It closes when the server has accepted the text, and the reply stores what was sent
+// (CommOnProfile.cpp): what is typed meanwhile does not count.
 #pragma once
 
+#include "Social/FarmNameEdit.h"
 #include "Toolkit/UILayerModal.h"
-#include "engine/Log.h"
+#include "engine/Label.h"
 
-class FarmNameUI : public UILayerModal
+/// What all screens have in common that ask for a line of text and wait for the server's word on it.
+class FarmTextUI : public UILayerModal, private FarmNameEditDelegate
 {
 public:
-    static Ref<FarmNameUI> createFromUIFile() { return PENDING("profile: FarmNameUI"), nullptr; }
-    void showUnavailable() { PENDING("profile: FarmNameUI::showUnavailable"); }
+    /// The text is empty, or the server has refused it. OK can be pressed again.
+    void showUnavailable();
+    void onBg() override {}
+    bool pbTouchBegan(Touch*) override { return true; }
+
+protected:
+    template <class Screen>
+    static Ref<Screen> read(const char* file)
+    {
+        return static_cast<Screen*>(read(file, loaderFor<Screen>()).get());
+    }
+    void setUp(const std::string& text, const char* refusalKey);
+
+    Named<FarmNameEdit> m_edit{this, "farm_name_edit"};
+    Named<Label> m_refusal{this, "lbl_desc"};
+    bool m_okLocked = false; ///< a request is under way
+
+private:
+    static Ref<Node> read(const char* file, const NodeLoader* root);
+    void onEditBegin() override { m_refusal->setVisible(false); }
+};
+
+class FarmNameUI : public FarmTextUI
+{
+public:
+    static Ref<FarmNameUI> createFromUIFile() { return read<FarmNameUI>("farm_name_ui"); }
+    bool open() override;
+
+protected:
+    void onUILoaded() override;
+    virtual void fill();
+    virtual const std::string& currentText() const;
+    virtual void send(const std::string& text) const;
+
+    Named<Label> m_title{this, "lbl_title"};
+
+private:
+    void onOk();
 };

@@ -1,16 +1,23 @@
-// The deed on which a new player names his farm.
+// The deed on which a new player writes the name of his farm. Only a name that the server accepts closes it.
 #pragma once
 
-#include "Toolkit/UILayerModal.h"
-#include "engine/Log.h"
+#include "Social/FarmNameUI.h"
+#include "Toolkit/JellButton.h"
 
-class FarmNameUIContract : public UILayerModal
+class FarmNameUIContract : public FarmTextUI
 {
 public:
     static Ref<FarmNameUIContract> createFromUIFile()
     {
-        return PENDING("profile: FarmNameUIContract"), nullptr;
+        return read<FarmNameUIContract>("farm_name_ui_contract");
     }
-    void showUnavailable() { PENDING("profile: FarmNameUIContract::showUnavailable"); }
-    void animatedClose() { PENDING("profile: FarmNameUIContract::animatedClose"); }
+    bool open() override;
+    void animatedClose();
+
+private:
+    void onUILoaded() override;
+    void onOk();
+    void enableOkPush() { m_okLocked = false; }
+
+    Named<JellButton> m_okBtn{this, "ok_btn"};
 };

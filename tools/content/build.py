@@ -16,6 +16,7 @@ import jobs
 import maps
 import objects
 import people
+import scenes
 import tables
 import tunes
 from buildings import Plans
@@ -153,6 +154,19 @@ def residents(look):
             yield jobs.text(f"bryni/npc_{name}.json", customer.replace("{name}", name))
 
 
+def cutscenes(look):
+    speaker, master = ((RESOURCES / f"look/{role}.json").read_text() for role in ("speaker", "master"))
+    for name, svg in people.moods(RESOURCES / "look/people.xml"):
+        yield from picture(look, "bryni/resident", name, svg)
+    for name in look.people:
+        yield jobs.text(f"bryni/talk_{name}.json", speaker.replace("{name}", name))
+    masters = {kind: name for _, (name, *kinds) in tables.read(RESOURCES / "map/masters.txt") for kind in kinds}
+    for kind, name in masters.items():
+        yield jobs.text(f"bryni/npc_master_{kind}.json", master.replace("{name}", name))
+    for name, script in scenes.read(RESOURCES / "scenes", masters):
+        yield jobs.text(f"bryni/{name}.json", script)
+
+
 def fields(look):
     template = (RESOURCES / "look/crop.json").read_text()
     for crop in crops.read(RESOURCES / "look/crops.txt"):
@@ -184,7 +198,7 @@ def main():
     try:
         look = art.Look(RESOURCES)
         wanted = [*pictures(look), *packs(look), *images(look), *map_objects(look), *residents(look), *fields(look), *families(),
-                  *tile_maps(look), *copies(), *fonts(), *sounds(options.synth), *films(look, options.synth)]
+                  *cutscenes(look), *tile_maps(look), *copies(), *fonts(), *sounds(options.synth), *films(look, options.synth)]
     except (KeyError, ValueError, ElementTree.ParseError) as error:
         sys.exit(f"Resources: {error}")
     due, faults = jobs.renew(wanted, options.folder)

@@ -19,11 +19,13 @@ ON_MAP = 0.35  # as tall as a door: look/resident.json scales the pictures down 
 VOICES = 3
 NOTES = "C C# D D# E F F# G G# A A# B".split()
 ICONS = {"icon": "sticker", "locked_icon": "locked"}
+MOODS = {"normal": "face", **{mood: f"face-{mood}" for mood in ("happy", "surprised", "worried", "wink")}}
+SPEAKER = '<svg xmlns="http://www.w3.org/2000/svg" width="144" height="198" viewBox="-8 -5 80 110">{}</svg>'
 
 
 def read(table, parts_file, colors):
     """Yields for each person the name and the SVG groups of its parts, and of the whole."""
-    parts = {part.get("id"): ET.tostring(part, encoding="unicode") for part in ET.parse(parts_file).getroot()}
+    parts = _parts(parts_file)
     for place, (name, *looks) in tables.read(table):
         try:
             yield name, _build(parts, dict(look.split("=") for look in looks), colors)
@@ -39,6 +41,7 @@ def pictures(name):
                                  f'viewBox="{view}"><use href="#{name}-{part}"/></svg>')
     yield f"{name}_standing", ('<svg xmlns="http://www.w3.org/2000/svg" width="108" height="148" viewBox="-8 -5 80 110">'
                                f'<use href="#{name}-whole"/></svg>')
+    yield f"{name}_speaker", SPEAKER.format(f'<use href="#{name}-faceless"/>')
     for icon, effect in ICONS.items():
         yield f"{name}_{icon}", ('<svg xmlns="http://www.w3.org/2000/svg" width="40" height="48" viewBox="-4 -2 72 88">'
                                  f'<g filter="url(#{effect})"><use href="#{name}-head"/></g></svg>')
@@ -63,6 +66,17 @@ def _note(pitch):
     return f"{NOTES[pitch % 12]}{pitch // 12}"
 
 
+def moods(parts_file):
+    """The faces that all speakers share, each to be laid over NAME_speaker."""
+    parts = _parts(parts_file)
+    for mood, part in MOODS.items():
+        yield f"mood_{mood}", SPEAKER.format(f'<g stroke-linecap="round" stroke-linejoin="round">{parts[part]}</g>')
+
+
+def _parts(file):
+    return {part.get("id"): ET.tostring(part, encoding="unicode") for part in ET.parse(file).getroot()}
+
+
 def _build(parts, look, colors):
     def choice(what, otherwise):
         shape, _, color = look.get(what, otherwise).partition(":")
@@ -83,11 +97,13 @@ def _build(parts, look, colors):
         return f'<g stroke-linecap="round" stroke-linejoin="round">{drawing}</g>'
 
     extras = [f"extra-{extra}" for extra in look.get("extra", "").split(",") if extra]
-    head = group("head", f"hair-{hair}", *extras, "face", f"hat-{hat}" if hat else "sprout")
+    blank, top = ["head", f"hair-{hair}", *extras], f"hat-{hat}" if hat else "sprout"
+    head = group(*blank, "face", top)
     body, arm, leg = group(f"wear-{wear}"), group("arm"), group("leg")
-    whole = leg + _mirrored(leg) + body + arm + _mirrored(arm) + head
+    trunk = leg + _mirrored(leg) + body + arm + _mirrored(arm)
     badge = f'<g transform="translate(3 -12) scale(0.9)">{head}</g>'
-    return {"head": head, "body": body, "arm": arm, "whole": whole, "badge": badge}
+    return {"head": head, "body": body, "arm": arm, "whole": trunk + head, "badge": badge,
+            "faceless": trunk + group(*blank, top)}
 
 
 def _mirrored(part):

@@ -1,0 +1,116 @@
+// Replies about the player's name, message and settings. Most only confirm what the game has done already.
+#include "Base/EnvMgr.h"
+#include "Base/STR.h"
+#include "Base/ScreenLog.h"
+#include "Comm/CommReply.h"
+#include "Farm/Stage.h"
+#include "Toolkit/MsgBox.h"
+#include "engine/Json.h"
+
+#include <algorithm>
+
+namespace {
+
+bool isGood(const Json::Value& entry)
+{
+    return json::flag(entry, "result");
+}
+
+bool hasGoodEntry(const Json::Value& reply)
+{
+    const Json::Value& entries = json::list(reply, "result_list");
+    return std::any_of(entries.begin(), entries.end(), isGood);
+}
+
+void assertGood(const char* handler, const Json::Value& reply, const char* complaint)
+{
+    traceReply(handler, reply);
+    for (const Json::Value& entry : json::list(reply, "result_list"))
+        if (!isGood(entry))
+            logAssert(complaint);
+}
+
+/// The text that was sent has come back as the attachment of its request.
+void keepIfAccepted(const Json::Value& reply, void (*keep)(EnvMgr&, const std::string&))
+{
+    const bool isAccepted = hasGoodEntry(reply);
+    if (isAccepted)
+        for (const Json::Value& attachment : json::list(reply, "attachment"))
+            keep(*EnvMgr::instance(), json::text(attachment, "text"));
+    if (Stage* stage = Stage::g_stage)
+        isAccepted ? stage->closeFarmNameUI() : stage->showProfileUnavilable();
+}
+
+} // namespace
+
+void Comm::processUserNicknameSave(Json::Value& value)
+{
+    traceReply(__func__, value);
+    keepIfAccepted(value, [](EnvMgr& env, const std::string& name) {
+        env.myNickname = name;
+        if (env.isOwnHome())
+            env.homeNickname = name;
+    });
+}
+
+void Comm::processUserProfileMsgSave(Json::Value& value)
+{
+    traceReply(__func__, value);
+    keepIfAccepted(value, [](EnvMgr& env, const std::string& message) {
+        if (env.isOwnHome())
+            env.homeComment = message;
+    });
+}
+
+void Comm::processUserUnlock(Json::Value& value)
+{
+    traceReply(__func__, value);
+    for (const Json::Value& entry : json::list(value, "result_list"))
+        if (!isGood(entry))
+            return restartSession("UserUnlock failure.", json::text(entry, "message"));
+}
+
+void Comm::processUserLike(Json::Value& value)
+{
+    assertGood(__func__, value, "UserLike failed");
+}
+
+void Comm::processUserPushDeviceSet(Json::Value& value)
+{
+    assertGood(__func__, value, "UserPushDeviceSet failed");
+}
+
+void Comm::processUserAdSet(Json::Value& value)
+{
+    assertGood(__func__, value, "UserADIdSet failed");
+}
+
+void Comm::processUserTimelineSend(Json::Value& value)
+{
+    traceReply(__func__, value);
+    if (!Stage::g_stage || !hasGoodEntry(value))
+        return;
+    if (const auto box = MsgBox::createWithFormat(STR::get("TIMELINE_SHARE_COMPLETED")))
+        Stage::g_stage->addChild(box, stageZ::kOverlay);
+}
+
+void Comm::processUserPushGet(Json::Value& value)
+{
+    traceReply(__func__, value);
+    for (const Json::Value& entry : json::list(value, "result_list")) {
+        if (!isGood(entry))
+            continue;
+        EnvMgr::instance()->pushActivate = json::flag(entry, "activate");
+        EnvMgr::instance()->pushOff = json::number(entry, "push_off");
+    }
+}
+
+void Comm::processUserPushConfigSet(Json::Value& value)
+{
+    traceReply(__func__, value);
+}
+
+void Comm::processUserLinkMessageSet(Json::Value& value)
+{
+    traceReply(__func__, value);
+}

@@ -1,0 +1,45 @@
+#include "Social/FarmNameUIContract.h"
+
+#include "Base/EnvMgr.h"
+#include "Comm/Comm.h"
+
+namespace {
+constexpr float kOkLockSeconds = 5;
+}
+
+void FarmNameUIContract::onUILoaded()
+{
+    on("ok", [this] { onOk(); });
+    setUp(EnvMgr::instance()->myNickname, "PROHIBIT_FARMNAME");
+}
+
+bool FarmNameUIContract::open()
+{
+    if (!UILayerModal::open())
+        return false;
+    player()->run("open");
+    player()->onEnd([this] { m_edit->openKeyboard(); });
+    return true;
+}
+
+void FarmNameUIContract::onOk()
+{
+    const std::string name = m_edit->getFarmName();
+    if (name.empty())
+        return showUnavailable();
+    if (std::exchange(m_okLocked, true))
+        return;
+    m_refusal->setVisible(false);
+    Comm::instance()->userNicknameSave(name);
+    stopActions(); // the lock of a name that was refused
+    run(sequence({delay(kOkLockSeconds), call(this, &FarmNameUIContract::enableOkPush)}));
+}
+
+void FarmNameUIContract::animatedClose()
+{
+    m_okBtn->setEnabled(false);
+    m_edit->closeKeyboard();
+    m_edit->setFarmName(EnvMgr::instance()->myNickname);
+    player()->run("close");
+    player()->onEnd([this] { close(); });
+}
