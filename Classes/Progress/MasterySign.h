@@ -3,14 +3,10 @@
 
 #include "Engine.h"
 #include "engine/Layer.h"
-#include "engine/Log.h"
 
 class MasterySign : public Layer
 {
 public:
-    static Ref<MasterySign> createFromUIFile()
-    {
-        return PENDING("mastery: MasterySign::createFromUIFile"), nullptr;
-    }
-    void setGrade(int) { PENDING("mastery: MasterySign::setGrade"); }
+    static Ref<MasterySign> createFromUIFile();
+    void setGrade(int grade);
 };
