@@ -11,6 +11,7 @@ enum class MailText
     LoginBonus = 1,
     ComebackBonus,
     EventReward,
+    MasteryReward = 20,
     Package = 30,
     DailyGems = 31,
 };

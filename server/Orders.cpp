@@ -94,12 +94,17 @@ int anyCustomer(World& world)
     return std::atoi(json::text(json::element(people, world.chance(people.size())), "id").c_str());
 }
 
+std::int64_t worthOf(const World& world, const OrderLine& line)
+{
+    return json::integer(itemRow(world, line.item), "market_price_default") * line.count;
+}
+
 OrderRewards rewardsFor(World& world, const OrderLines& goods, int coinPercent, int expPercent)
 {
     constexpr int kCoinsPerExp = 7;
     std::int64_t worth = 0;
-    for (const auto& [item, count] : goods)
-        worth += json::integer(itemRow(world, item), "market_price_default") * count;
+    for (const OrderLine& line : goods)
+        worth += worthOf(world, line);
     return {
         {"CURRENCY", static_cast<int>(Currency::Coin), std::max<std::int64_t>(1, worth * coinPercent / 100)},
         {"ETC", 1, std::max<std::int64_t>(1, worth * expPercent / (100 * kCoinsPerExp))}};

@@ -68,6 +68,8 @@ std::vector<int> orderableItems(Player player);
 OrderLines chooseGoods(World& world, std::vector<int> items, int kinds, int worthEach, int most = 10);
 /// One of the people of the moor, for "npc".
 int anyCustomer(World& world);
+/// At the market.
+std::int64_t worthOf(const World& world, const OrderLine& line);
 /// Coins first, then experience: so many percent of what the goods are worth at the market.
 OrderRewards rewardsFor(World& world, const OrderLines& goods, int coinPercent, int expPercent = 100);
 

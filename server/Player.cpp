@@ -1,6 +1,7 @@
 #include "server/Player.h"
 
 #include "server/Refusal.h"
+#include "server/Mastery.h"
 #include "server/Residents.h"
 #include "server/World.h"
 
@@ -66,6 +67,8 @@ void Player::credit(const Rewards& rewards) const
             stores().add(id, amount);
         else if (type == "OBJECT")
             farm().addStored(id, amount);
+        else if (type == "RIBON")
+            addRibbons(*this, id, amount);
         else if (type == "EXP")
             gainExp(amount);
         else if (type == "RESIDENT")

@@ -2,6 +2,7 @@
 
 #include "server/Refusal.h"
 #include "server/Workers.h"
+#include "server/Mastery.h"
 #include "server/World.h"
 
 #include <algorithm>
@@ -15,30 +16,11 @@ std::int64_t percentOf(std::int64_t seconds, int percent)
     return (seconds * percent + 99) / 100;
 }
 
-/// Percent, 0 or less. Mastery belongs to the kind, whichever of its buildings has earned it.
-int masteryBonus(Player owner, int kind)
-{
-    const MasterData& data = owner.world().data();
-    const int templateId = data.object(kind).mastery;
-    if (templateId == 0)
-        return 0;
-    int grade = 0;
-    for (const Id id : owner.farm().objects().idsWith("object_id", kind))
-        grade = std::max(grade, owner.farm().object(id).masteryGrade);
-
-    int best = 0;
-    for (const Json::Value& mastery : data.rows("base/mastery", "template_id", templateId))
-        for (const Json::Value& step : json::list(mastery, "grade_info"))
-            if (json::number(step, "grade") <= grade && json::text(step, "bonus_type") == "ITEM_MAKE_TIME")
-                best = std::min(best, json::number(step, "bonus_value"));
-    return best;
-}
-
 } // namespace
 
 std::int64_t makeTimeOf(Player owner, const PlacedObject& maker, const ItemKind& item)
 {
-    return item.useTime > 0 ? item.useTime : percentOf(item.makeTime, 100 + masteryBonus(owner, maker.kind));
+    return item.useTime > 0 ? item.useTime : percentOf(item.makeTime, 100 + masteryBonus(owner, maker.kind, "ITEM_MAKE_TIME"));
 }
 
 void settleQueue(Player owner, PlacedObject& maker, Time until)

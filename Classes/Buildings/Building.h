@@ -85,6 +85,7 @@ public:
     // --- Mastery (BuildingMastery.cpp) ---------------------------------------------------------------------
     /// Shows the balloon that offers the next grade, when the ribbons suffice.
     bool checkEnableUpgradeMastery();
+    /// For all buildings of the kind.
     bool upgradeMastery();
     void refreshMasterySign();
     void showMasteryUpgradeEffect() { showConstructEffect(); }
@@ -138,6 +139,7 @@ private:
     void beginOpening();
     /// False when no balloon offers one.
     bool takeOfferedGrade();
+    void showMasterySign(int grade);
 
     std::map<std::int64_t, Ref<Node>> m_completedIcons; ///< by the id of their entry: the oldest first
     bool m_isDropHighlighted = false;

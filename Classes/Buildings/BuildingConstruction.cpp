@@ -36,7 +36,7 @@ void Building::deserialize(const Json::Value& record)
     if (m_isOpen) {
         catchUp();
         checkEnableUpgradeMastery();
-        refreshMasterySign();
+        showMasterySign(json::number(record, "mastery_grade")); // on a visit, that of its owner
         doNextAni();
     } else {
         m_isCompleteShown = isConstructionDone();

@@ -5,31 +5,34 @@
 #include "Base/ScreenLog.h"
 #include "Comm/Comm.h"
 #include "Data/DataMgr.h"
-#include "Data/MasteryTemplate.h"
 #include "Data/Object.h"
 #include "Farm/Stage.h"
+#include "Map/MapLayer.h"
 #include "MapObjects/ObjectBalloon.h"
 #include "Progress/AchieveMgr.h"
 #include "Progress/MasterySign.h"
+#include "Progress/mastery.h"
 
 namespace {
 
-constexpr int kHighestGrade = 5;
 constexpr int kSignTag = 0;
 
-bool hasRibbonsForNextGrade(const Object& kind)
+std::vector<Building*> openBuildingsOf(const Object* kind)
 {
-    const MasteryTemplate* mastery = DataMgr::instance()->getMasteryTemplate(kind.masteryId);
-    const int grade = kind.masteryGrade;
-    return mastery && grade >= 0 && grade < kHighestGrade && grade < std::ssize(mastery->grades) &&
-           kind.ribbonCount >= mastery->grades[grade].needRibonCount;
+    std::vector<Building*> found;
+    if (const MapLayer* map = Stage::g_stage ? Stage::g_stage->mapLayer() : nullptr)
+        for (MapObject* object : map->getMapObjects())
+            if (auto* building = dynamic_cast<Building*>(object);
+                building && building->object() == kind && building->isOpen())
+                found.push_back(building);
+    return found;
 }
 
 } // namespace
 
 bool Building::checkEnableUpgradeMastery()
 {
-    if (!EnvMgr::instance()->isOwnHome() || !m_object || !m_masteryPos || !hasRibbonsForNextGrade(*m_object))
+    if (!EnvMgr::instance()->isOwnHome() || !m_object || !m_masteryPos || !mastery::hasRibbonsForNextGrade(*m_object))
         return false;
     const auto balloon = ObjectBalloon::createFromUIFile<ResidentReward>("resident_reward");
     if (!balloon) {
@@ -38,7 +41,7 @@ bool Building::checkEnableUpgradeMastery()
     }
     m_masteryPos->removeAllChildren(); // each further ribbon asks again
     m_masteryPos->addChild(balloon);
-    balloon->open();
+    balloon->play("ribbon");
     return true;
 }
 
@@ -47,32 +50,44 @@ bool Building::takeOfferedGrade()
     if (!m_masteryPos || m_masteryPos->children().empty())
         return false;
     m_masteryPos->removeAllChildren();
-    if (upgradeMastery() && m_object->masteryGrade == kHighestGrade)
-        AchieveMgr::instance()->onMasteryMax();
-    refreshMasterySign();
+    upgradeMastery();
     return true;
 }
 
 bool Building::upgradeMastery()
 {
-    if (!DataMgr::instance()->checkAndUpgradeMastery(m_object))
+    if (!EnvMgr::instance()->isOwnHome() || !m_object || !mastery::hasRibbonsForNextGrade(*m_object) ||
+        !DataMgr::instance()->checkAndUpgradeMastery(m_object))
         return false;
-    catchUp(); // what has begun by now keeps the time that it had
-    sendItemFinish();
+    for (Building* building : openBuildingsOf(m_object)) {
+        building->catchUp(); // what has begun by now keeps the time that it had
+        building->sendItemFinish();
+        building->refreshMasterySign();
+        if (building->m_masteryPos)
+            building->m_masteryPos->removeAllChildren();
+    }
     Comm::instance()->objectMasteryUpgrade(m_clientActionId, m_object->masteryGrade);
     applyMasteryUpgrade();
     if (Stage* stage = Stage::g_stage)
         stage->openMasteryNoticeUI(this);
+    if (m_object->masteryGrade == mastery::kTopGrade)
+        AchieveMgr::instance()->onMasteryMax();
     return true;
 }
 
 void Building::refreshMasterySign()
 {
-    if (!m_masterySignPos || !m_object)
+    if (m_object)
+        showMasterySign(m_object->masteryGrade);
+}
+
+void Building::showMasterySign(int grade)
+{
+    if (!m_masterySignPos)
         return;
     Ref<MasterySign> sign = dynamic_cast<MasterySign*>(m_masterySignPos->childByTag(kSignTag));
     if (!sign && (sign = MasterySign::createFromUIFile()))
         m_masterySignPos->addChild(sign, 0, kSignTag);
     if (sign)
-        sign->setGrade(m_object->masteryGrade);
+        sign->setGrade(grade);
 }

@@ -18,6 +18,7 @@
 #include "MapObjects/MapObjectEditUI.h"
 #include "MapObjects/RemoveUI.h"
 #include "Progress/Level.h"
+#include "Progress/RibbonGauge.h"
 #include "Residents/ResidentMgr.h"
 #include "Toolkit/UILayerModal.h"
 #include "Toolkit/readUI.h"
@@ -183,7 +184,7 @@ void Stage::initUI()
     addPopup(*this, ProductProgress::createFromUIFile(), stageZ::kScreen, "Failed to load ProgressUI");
 
     addGauge(*this, InventoryGauge::createFromUIFile(), "Failed to load InventoryGauge");
-    // PENDING mastery: RibbonGauge
+    addGauge(*this, RibbonGauge::createFromUIFile(), "Failed to load RibbonGauge");
     // PENDING social: VisitRewardGauge
     // PENDING ranking: RankScoreGauge, ContributionGauge
     // PENDING house: HouseInventoryGauge, unless "HOUSEING_OPEN_FLAG_KR" is 0

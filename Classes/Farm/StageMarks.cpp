@@ -6,6 +6,7 @@
 #include "Data/Object.h"
 #include "Farm/StageLayout.h"
 #include "Progress/Level.h"
+#include "Progress/MasteryOrderBuyPopup.h"
 #include "Shops/SecretShopMgr.h"
 #include "Shops/Shop.h"
 #include "Shops/ShopBuyPopup.h"
@@ -79,7 +80,7 @@ void Stage::refreshShop(bool reload)
 void Stage::clearGlobalVariable()
 {
     ShopBuyPopup::g_shopBuyPopup = nullptr;
-    // PENDING mastery: MasteryOrderBuyPopup::g_MasteryOrderBuyPopup is let go too
+    MasteryOrderBuyPopup::g_MasteryOrderBuyPopup = nullptr;
 }
 
 // --- Marks and fingers -------------------------------------------------------------------------------------

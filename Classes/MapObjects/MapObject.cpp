@@ -199,7 +199,7 @@ void MapObject::deserialize(const Json::Value& record)
 void MapObject::readProduction(const Json::Value& record)
 {
     m_slotCount = json::number(record, "slot_count");
-    if (m_object) {
+    if (m_object && EnvMgr::instance()->isOwnHome()) { // the kind's record holds the player's own mastery
         m_object->masteryGrade = json::number(record, "mastery_grade");
         m_object->ribbonCount = json::number(record, "ribon_count");
         applyMasteryUpgrade();

@@ -92,7 +92,7 @@ void MapObject::takeFromStore()
 
 void MapObject::finishPlacement(bool withFollowUp)
 {
-    // Mastery belongs to the kind. Without another copy, what the kind holds is left over from a visit.
+    // Mastery belongs to the kind. Without another copy, the server knows of none.
     if (InventoryMgr::instance()->getObjectCountMapped(objectId()) == 1) {
         resetMasteryUpgrade();
         m_object->ribbonCount = 0;

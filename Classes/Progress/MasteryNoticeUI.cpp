@@ -62,7 +62,7 @@ Ref<MasteryNoticeUI> MasteryNoticeUI::createFromUIFile()
 
 void MasteryNoticeUI::onUILoaded()
 {
-    on("ok", [this] { close(); });
+    on("ok", [this] { onOk(); });
 }
 
 bool MasteryNoticeUI::open()
@@ -76,20 +76,17 @@ bool MasteryNoticeUI::open()
     return true;
 }
 
-bool MasteryNoticeUI::close()
+void MasteryNoticeUI::onOk()
 {
-    if (!UILayerModal::close())
-        return false;
-    if (kind())
+    if (close() && kind())
         Stage::g_stage->openMasteryBonusUI(m_mapObject);
-    return true;
 }
 
 // --- The bonus ---------------------------------------------------------------------------------------------
 
 void MasteryBonusUI::onUILoaded()
 {
-    on("onClose", [this] { close(); });
+    on("onClose", [this] { onOk(); });
 }
 
 void MasteryBonusUI::refresh()
@@ -105,36 +102,32 @@ void MasteryBonusUI::refresh()
     m_bonusIcon->swapPicture(icon);
 }
 
-bool MasteryBonusUI::close()
+void MasteryBonusUI::onOk()
 {
-    if (!UILayerModal::close())
-        return false;
-    if (!kind()) {
-        logError("m_mapObject is nullptr in close");
-        return true;
-    }
+    if (!close())
+        return;
+    if (!kind())
+        return logError("m_mapObject is nullptr in close");
     const MasteryGrade* row = mastery::gradeOf(*kind(), kind()->masteryGrade);
     if (row && kind()->masteryGrade == mastery::kTopGrade && !row->rewards.empty())
         Stage::g_stage->openMasterySpUI(m_mapObject);
     else
         startCutscene();
-    return true;
 }
 
 // --- The rewards of the top grade --------------------------------------------------------------------------
 
 void MasterySpUI::onUILoaded()
 {
-    on("onClose", [this] { close(); });
+    on("onClose", [this] { onOk(); });
 }
 
-bool MasterySpUI::close()
+void MasterySpUI::onOk()
 {
-    if (!UILayerModal::close())
-        return false;
+    if (!close())
+        return;
     if (Stage* stage = Stage::g_stage)
         stage->showMailNew(true);
     if (kind())
         startCutscene();
-    return true;
 }

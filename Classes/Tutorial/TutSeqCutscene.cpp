@@ -3,7 +3,7 @@
 #include "Base/ScreenLog.h"
 #include "Farm/Stage.h"
 #include "Tutorial/TutorialCutscene.h"
-#include "Tutorial/TutorialMgr.h"
+#include "Tutorial/TutorialScript.h"
 
 bool TutSeqCutscene::load(const Json::Value& element)
 {
@@ -17,13 +17,16 @@ bool TutSeqCutscene::execute()
     if (!TutSeq::execute())
         return false;
     Stage* stage = Stage::g_stage;
-    if (TutorialCutscene* held = manager->cutscene; held && held->getUxfName() == shot.uxfName) {
+    auto* held = dynamic_cast<TutorialCutscene*>(manager->cutscene.get());
+    if (held && held->getUxfName() == shot.uxfName) {
         held->setTutSeqCutscene(this);
         if (stage)
             stage->showMainUI(false);
         return true;
     }
-    manager->removeTutCutscene();
+    if (held)
+        held->hideSoon();
+    manager->cutscene = nullptr;
     if (remove) {
         complete();
         return true;
@@ -36,7 +39,7 @@ bool TutSeqCutscene::execute()
         return false;
     }
     if (stage) {
-        manager->cutscene = screen;
+        manager->cutscene = screen.get();
         stage->addChild(screen, stageZ::kCutscene);
         stage->showMainUI(false);
     }

@@ -7,7 +7,7 @@
 #include "Orders/OrderItemUI.h"
 #include "Toolkit/currencyIcons.h"
 #include "Tutorial/TutSeqCutscene.h"
-#include "Tutorial/TutorialMgr.h"
+#include "Tutorial/TutorialScript.h"
 #include "engine/Picture.h"
 
 namespace {
@@ -149,7 +149,7 @@ void TutorialCutscene::onExit()
     const Ref<TutSeqCutscene> step = std::exchange(m_tutSeqCutscene, nullptr);
     if (!step)
         return;
-    if (step->manager && step->manager->cutscene == this)
+    if (step->manager && step->manager->cutscene.get() == this)
         step->manager->cutscene = nullptr;
     if (isHidden())
         step->complete();

@@ -1,6 +1,8 @@
 // A building's way from the locked ruin or the building site to more slots and a higher mastery.
 #include "server/Actions.h"
 #include "server/Deeds.h"
+#include "server/Mail.h"
+#include "server/Mastery.h"
 #include "server/Production.h"
 
 #include <algorithm>
@@ -96,10 +98,7 @@ void raiseMastery(const Call& call)
     const PlacedObject& building = buildingOf(call);
     const int grade = building.masteryGrade + 1;
     require(building.isOpen && call.number("grade") == grade, kNotNow, "This is not the next grade.");
-    const Json::Value& mastery =
-        call.world.data().row("base/mastery", "template_id", call.world.data().object(building.kind).mastery);
-    const Json::Value& step =
-        json::element(json::list(mastery, "grade_info"), static_cast<std::size_t>(grade - 1));
+    const Json::Value& step = nextMasteryGrade(call.player, building.kind);
     require(!step.isNull(), kNotNow, "There is no higher grade.");
     require(building.ribbons >= json::number(step, "need_ribon_count"), kTooPoor,
             "There are not enough ribbons.");
@@ -112,6 +111,8 @@ void raiseMastery(const Call& call)
     }
     if (grade == kHighestGrade)
         countDeed(call.player, "MASTERY_MAX_COUNT");
+    for (const Json::Value& reward : json::list(step, "reward"))
+        sendMail(call.player, MailText::MasteryReward, Goods::read(reward));
 }
 
 const AddActions kActions{each("object_unlock", kList, unlock),

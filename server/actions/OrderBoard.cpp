@@ -3,6 +3,7 @@
 #include "server/Actions.h"
 #include "server/Deeds.h"
 #include "server/Events.h"
+#include "server/Mastery.h"
 #include "server/Orders.h"
 
 #include <algorithm>
@@ -15,6 +16,7 @@ constexpr int kSlots = 9, kMostKinds = 6;
 constexpr Time kWaitAfterShipping = 10, kWaitAfterDeleting = 300;
 constexpr Time kRounding = 5; // by which the game may shorten or lengthen the wait after deleting
 constexpr int kMarbleLevel = 8, kOneMarbleIn = 6;
+constexpr int kOneRibbonIn = 3;
 
 using BoardOrder = CustomerOrder;
 
@@ -43,8 +45,35 @@ int openSlots(Player player)
     return std::min(count, kSlots);
 }
 
+int makerOf(World& world, int item)
+{
+    return world.data().item(item).madeBy;
+}
+
+/// The goods of a mastered building raise their share of the coins, or of the experience.
+void raiseByMastery(Player player, BoardOrder& order)
+{
+    World& world = player.world();
+    for (OrderReward& reward : order.rewards) {
+        const char* type = reward.type == "ETC" ? "ORDER_EXP" : "ORDER_COIN";
+        std::int64_t worth = 0, raised = 0;
+        for (const OrderLine& line : order.goods) {
+            const std::int64_t share = worthOf(world, line);
+            worth += share;
+            raised += share * masteryBonus(player, makerOf(world, line.item), type);
+        }
+        if (worth > 0)
+            reward.value += reward.value * raised / (100 * worth);
+    }
+}
+
+bool paysRibbons(const BoardOrder& order)
+{
+    return std::ranges::count(order.rewards, "RIBON", &OrderReward::type) > 0;
+}
+
 // Orders grow with the player: more kinds, more of each. Some pay in coins what others pay in experience.
-BoardOrder makeOrder(Player player, const std::vector<int>& items, int slot, Time wait)
+BoardOrder makePlainOrder(Player player, const std::vector<int>& items, int slot, Time wait)
 {
     World& world = player.world();
     const int level = player.level();
@@ -56,8 +85,21 @@ BoardOrder makeOrder(Player player, const std::vector<int>& items, int slot, Tim
                      .customer = anyCustomer(world),
                      .goods = chooseGoods(world, items, kinds, 20 + 6 * level)};
     order.rewards = rewardsFor(world, order.goods, 130 + forCoins, 210 - 2 * forCoins);
-    if (level >= kMarbleLevel && world.chance(kOneMarbleIn) == 0)
+    raiseByMastery(player, order);
+    return order;
+}
+
+/// Now and then with a marble, or with a ribbon for who makes the first of its goods: one such at a time.
+BoardOrder makeOrder(Player player, const std::vector<int>& items, int slot, Time wait)
+{
+    World& world = player.world();
+    BoardOrder order = makePlainOrder(player, items, slot, wait);
+    const int maker = makerOf(world, order.goods.front().item);
+    if (player.level() >= kMarbleLevel && world.chance(kOneMarbleIn) == 0)
         order.rewards.push_back({"CURRENCY", static_cast<int>(Currency::BlueMarble), 1});
+    else if (wantsRibbons(player, maker) && std::ranges::none_of(player.state<Board>().orders, paysRibbons) &&
+             world.chance(kOneRibbonIn) == 0)
+        order.rewards.push_back({"RIBON", maker, 1});
     return order;
 }
 
@@ -89,20 +131,24 @@ Json::Value withNewsOf(const BoardOrder& order, Json::Value result = {})
                       record({{"order_list", toJson(std::vector{shown(order)})}}));
 }
 
-Json::Value getOrder(const Call& call)
+void fillOpenSlots(Player player)
 {
-    const int slot = json::number(call.data);
-    const int count = openSlots(call.player);
-    std::vector<BoardOrder>& orders = call.player.state<Board>().orders;
+    const int count = openSlots(player);
+    std::vector<BoardOrder>& orders = player.state<Board>().orders;
     std::vector<int> items;
     for (int open = 1; open <= count; ++open) {
         if (std::ranges::count(orders, open, &BoardOrder::slot) > 0)
             continue;
         if (items.empty())
-            items = orderableItems(call.player);
-        orders.push_back(makeOrder(call.player, items, open, 0));
+            items = orderableItems(player);
+        orders.push_back(makeOrder(player, items, open, 0));
     }
-    BoardOrder& order = orderIn(call.player, slot);
+}
+
+Json::Value getOrder(const Call& call)
+{
+    fillOpenSlots(call.player);
+    BoardOrder& order = orderIn(call.player, json::number(call.data));
     if (order.id == 0) { // a sample player has brought it along
         order.id = call.player.newServerId();
         order.dueAt = call.world.now();
@@ -122,6 +168,8 @@ Json::Value getDelivered(const Call& call)
 void addBonuses(World& world, BoardOrder& order)
 {
     for (OrderReward bonus : OrderRewards(order.rewards)) {
+        if (bonus.type == "RIBON")
+            continue;
         const std::int64_t plain = bonus.value;
         const bool isMarble = bonus.type == "CURRENCY" && bonus.id == static_cast<int>(Currency::BlueMarble);
         std::int64_t forProduct = 0;
@@ -177,7 +225,24 @@ Json::Value hurry(const Call& call)
     return withNewsOf(order);
 }
 
-// PENDING mastery: "order_make_ribon_cost", and ribbons among the rewards
+/// It asks for what that building makes, once he can make any of it.
+Json::Value sellRibbonOrder(const Call& call)
+{
+    const PlacedObject& building = call.player.farm().object(call.integer("object_client_action_id"));
+    require(building.isOpen && wantsRibbons(call.player, building.kind), kNotNow,
+            "This building needs no ribbon now.");
+    call.player.pay({Goods::of(Currency::Gem, call.world.data().factor("ORDER_MAKE_RIBON_GEM"))});
+
+    const std::vector<int> all = orderableItems(call.player);
+    std::vector<int> own = all;
+    std::erase_if(own, [&](int item) { return makerOf(call.world, item) != building.kind; });
+    fillOpenSlots(call.player);
+    BoardOrder& order = orderIn(call.player, call.number("slot"));
+    order = makePlainOrder(call.player, own.empty() ? all : own, order.slot, 0);
+    order.rewards.push_back({"RIBON", building.kind, 1});
+    return withNewsOf(order);
+}
+
 const AddActions kActions{each("order_get", "slot_list", getOrder, "order_list"),
                           {.name = "order_delivered_get", .carryOut = getDelivered, .follows = "order_get"},
                           {"order_delivered_reward_get", getDelivered},
@@ -185,6 +250,7 @@ const AddActions kActions{each("order_get", "slot_list", getOrder, "order_list")
                           each("order_deliver_cost", "slot_list", ship),
                           each("order_reward", "slot_list", claim),
                           each("order_delete", "slot_list", discard),
+                          each("order_make_ribon_cost", "order_list", sellRibbonOrder),
                           each("order_regenerate_cost", "order_list", hurry)};
 
 } // namespace

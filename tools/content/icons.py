@@ -27,6 +27,10 @@ def read(table, looks):
             raise SystemExit(f"{place}: expected a name, a character and perhaps a look")
 
 
+def badge(looks, person):
+    return _fill(looks / "round.svg", "48", f"={person}-badge")
+
+
 def _fill(look, size, what):
     template = look.read_text()
     main, _, mark = what.partition("+")
