@@ -41,7 +41,7 @@ bool Building::checkEnableUpgradeMastery()
     }
     m_masteryPos->removeAllChildren(); // each further ribbon asks again
     m_masteryPos->addChild(balloon);
-    balloon->play("ribbon");
+    balloon->open();
     return true;
 }
 

@@ -143,7 +143,7 @@ bool MasteryUI::pbTouchBegan(Touch* touch)
 
 bool MasteryUI::pbTouchMoved(Touch* touch)
 {
-    if (MOVED)
+    if (MeasureUtil::isDrag(touch->startLocation(), touch->location()))
         m_info->setVisible(false);
     return m_info->isVisible(); // the end of the touch must still be heard
 }

@@ -1,0 +1,228 @@
+#include "Base/EnvMgr.h"
+#include "Base/STR.h"
+#include "Buildings/Building.h"
+#include "Comm/Comm.h"
+#include "Data/DataMgr.h"
+#include "Data/Item.h"
+#include "Data/Object.h"
+#include "Farm/Stage.h"
+#include "Inventory/InventoryMgr.h"
+#include "Map/MapLayer.h"
+#include "Orders/OrderMgr.h"
+#include "Progress/MasteryNoticeUI.h"
+#include "Progress/MasteryOrderBuyPopup.h"
+#include "Progress/MasteryUI.h"
+#include "Progress/RibbonGauge.h"
+#include "server/Mastery.h"
+#include "server/Production.h"
+#include "server/World.h"
+
+#include "tests/FarmTest.h"
+#include "tests/FindNodes.h"
+
+namespace {
+
+constexpr int kSugarPot = 500006, kBakery = 500010, kJuiceMachine = 500062, kNeighbour = 201;
+
+class MasteryTest : public FarmTest
+{
+protected:
+    void SetUp() override
+    {
+        phone.setFirstFarm("grown");
+        enterFarm();
+        settle();
+    }
+
+    static Building* building(int kind)
+    {
+        return static_cast<Building*>(Stage::g_stage->mapLayer()->getMapObjectByObjectId(kind));
+    }
+    static Object& kind(int id) { return *DataMgr::instance()->getObject(id); }
+    static void openScreen(int kind)
+    {
+        Stage::g_stage->openMasteryUI(building(kind));
+        wait(0.4);
+    }
+    static int gems() { return InventoryMgr::instance()->getCurrency(CURRENCY_GEM); }
+    static int starsOnSign(int kind)
+    {
+        int stars = 0;
+        for (const char* star : {"star1", "star2", "star3", "star4", "star5"})
+            stars += isShown(building(kind), star);
+        return stars;
+    }
+    template <class Work>
+    auto onServer(const Work& work, server::Id player = EnvMgr::instance()->userId)
+    {
+        return server().use([&](server::World& world) { return work(world.player(player)); });
+    }
+    void giveRibbons(int id, int count)
+    {
+        onServer([&](server::Player me) { server::addRibbons(me, id, count); });
+        kind(id).ribbonCount += count;
+    }
+};
+
+TEST_F(MasteryTest, AtEachGradeGameAndServerAgreeOnTheTimesAndTheChainComesToItsEnd)
+{
+    const int shortest = kind(kSugarPot).madeItems.front()->baseMakeTime * 80 / 100;
+    for (int grade = 1; grade <= 5; ++grade) {
+        giveRibbons(kSugarPot, 12);
+        ASSERT_TRUE(building(kSugarPot)->checkEnableUpgradeMastery());
+        openScreen(kSugarPot);
+        tap("upgrade_btn");
+        wait(0.3);
+        play("tap 3 3");
+        EXPECT_TRUE(shown<MasteryNoticeUI>());
+        EXPECT_FALSE(findTopmost(building(kSugarPot), "balloon")) << "the button does all that a touch does";
+        EXPECT_EQ(starsOnSign(kSugarPot), grade);
+        EXPECT_EQ(kind(kSugarPot).ribbonCount, 0);
+        tap("ok_btn");
+        wait(0.1);
+        const char* bonuses[] = {"Time -5%", "Coins +10%", "Time -10%", "Experience +10%", "Time -20%"};
+        EXPECT_EQ(text("lbl_bonus"), bonuses[grade - 1]);
+        tap("ok_btn");
+        wait(0.1);
+        EXPECT_EQ(shown<MasterySpUI>() != nullptr, grade == 5);
+        if (grade == 5)
+            tap("ok_btn");
+        wait(0.2);
+        EXPECT_EQ(shows("comment"), grade == 1 || grade == 5);
+        if (grade == 1)
+            tap("auto_btn");
+        wait(shows("comment") ? 9 : 0);
+
+        onServer([&](server::Player me) {
+            const server::PlacedObject& pot = me.farm().object(building(kSugarPot)->clientActionId());
+            EXPECT_EQ(pot.masteryGrade, grade);
+            for (const Item* item : kind(kSugarPot).madeItems)
+                EXPECT_EQ(server::makeTimeOf(me, pot, me.world().data().item(item->id)), item->makeTime);
+        });
+    }
+    EXPECT_EQ(kind(kSugarPot).madeItems.front()->makeTime, shortest);
+    judge();
+}
+
+TEST_F(MasteryTest, NoRibbonOrderIsSoldThatIsNotNeeded)
+{
+    OrderMgr& orders = *OrderMgr::instance();
+    const Reward ribbon{.type = "RIBON", .id = kSugarPot, .value = 1};
+    const auto isAnswered = [](const std::string& message, bool stays) {
+        openScreen(kSugarPot);
+        tap("ribbon_order_btn");
+        wait(0.1);
+        EXPECT_TRUE(shows(message)) << message;
+        EXPECT_EQ(shown<MasteryUI>() != nullptr, stays) << message;
+        tap("ok");
+        wait(0.3);
+    };
+    Comm::instance()->m_ribbonCostRequested = true;
+    isAnswered(STR::get("MASTERY_ORDER_TAKE_CANCEL"), true);
+    Comm::instance()->m_ribbonCostRequested = false;
+
+    kind(kSugarPot).ribbonCount = 7;
+    isAnswered(STR::get("MASTERY_NEED_LEVELUP"), false);
+    openScreen(kSugarPot);
+    EXPECT_EQ(text("count"), "2/2");
+    EXPECT_EQ(node("gauge")->size().width, 115);
+    picture("mastery_ready");
+
+    kind(kSugarPot).ribbonCount = 1;
+    orders.deliveredOrder().m_rewards = {ribbon};
+    isAnswered(STR::get("MASTERY_ORDER_TAKE_CANCEL"), true);
+    orders.deliveredOrder().m_rewards.clear();
+
+    orders.boardOrder(8).m_rewards.push_back(ribbon); // behind the coins
+    isAnswered(STR::get("MASTERY_ORDER_TAKE_FAILED"), false);
+    untilShown("label_order_ribbon");
+    EXPECT_EQ(text("label_order_coin"), "60");
+}
+
+TEST_F(MasteryTest, APurchaseCostsItsPriceOnceAndNothingWhenItIsRefused)
+{
+    const int before = gems();
+    play("refuse order_make_ribon_cost");
+    openScreen(kJuiceMachine);
+    play("tap ribbon_order_btn\n tap buy_btn\n settle\n tap ok\n settle");
+    EXPECT_EQ(gems(), before);
+
+    openScreen(kJuiceMachine);
+    play("tap ribbon_order_btn\n tap buy_btn\n settle");
+    EXPECT_EQ(gems(), before - 5);
+    EXPECT_EQ(std::ranges::count(OrderMgr::instance()->boardOrders(), kJuiceMachine,
+                                 &Order::getRibbonRewardTargetId),
+              1);
+
+    tap("ok");
+    InventoryMgr::instance()->addCurrency(CURRENCY_GEM, 4 - gems());
+    wait(1);
+    openScreen(kSugarPot);
+    play("tap ribbon_order_btn\n tap buy_btn\n wait 0.2");
+    EXPECT_EQ(gems(), 4);
+    EXPECT_FALSE(Comm::instance()->m_ribbonCostRequested);
+}
+
+TEST_F(MasteryTest, TheNewOrderTakesThePlaceOfTheOneThatIsMissedLeast)
+{
+    OrderMgr& orders = *OrderMgr::instance();
+    const Order ready = orders.boardOrder(1), lacking = orders.boardOrder(2);
+    std::ranges::fill(orders.boardOrders(), ready);
+    orders.boardOrder(3) = lacking;
+    EXPECT_EQ(MasteryOrderBuyPopup::chooseSlot(), 3);
+    orders.boardOrder(5).m_regTime += 3600;
+    EXPECT_EQ(MasteryOrderBuyPopup::chooseSlot(), 5);
+    orders.boardOrder(7).m_rewards.push_back({.type = "RIBON", .id = kBakery, .value = 1});
+    EXPECT_EQ(MasteryOrderBuyPopup::chooseSlot(), 7);
+    std::ranges::fill(orders.boardOrders(), Order());
+    EXPECT_EQ(MasteryOrderBuyPopup::chooseSlot(), 1) << "on an empty board";
+}
+
+TEST_F(MasteryTest, TheGaugeCountsEachGainTowardsItsOwnGradeAndThenCloses)
+{
+    auto* gauge = Stage::g_stage->firstChild<RibbonGauge>();
+    gauge->open();
+    gauge->addGaugeAnimation(kJuiceMachine, 3, 4, 1.5f, 0.25f);
+    gauge->addGaugeAnimation(kSugarPot, 1, 4, 3, 0.25f);
+    wait(1.4);
+    EXPECT_FALSE(isShown(gauge, "count"));
+    wait(0.3);
+    EXPECT_EQ(textOf(gauge, "count"), "4 / 5");
+    EXPECT_EQ(findTopmost(gauge, "gauge")->size().width, 12 + 4 * 146 / 5);
+    wait(1.5);
+    EXPECT_EQ(textOf(gauge, "count"), "4 / 2");
+    EXPECT_EQ(findTopmost(gauge, "gauge")->size().width, 158);
+    wait(4);
+    EXPECT_FALSE(gauge->isOpen());
+
+    expectFault("to count is lower than from.");
+    gauge->addGaugeAnimation(kSugarPot, 5, 5, 0, 0.25f);
+    gauge->open();
+    gauge->addGaugeAnimation(kJuiceMachine, 3, 4, 0, 0.25f);
+    Stage::g_stage->openMasteryNoticeUI(building(kJuiceMachine));
+    EXPECT_FALSE(gauge->isOpen());
+
+    Stage::g_stage->clear();
+    EXPECT_FALSE(shown<MasteryPopup>()) << "the chain does not go on over an emptied farm";
+}
+
+TEST_F(MasteryTest, AVisitShowsTheOwnersStarsAndLeavesThePlayersAlone)
+{
+    onServer(
+        [](server::Player neighbour) {
+            for (const server::Id id : neighbour.farm().objects().idsWith("object_id", kBakery))
+                neighbour.farm().object(id).masteryGrade = 3;
+        },
+        kNeighbour);
+    giveRibbons(kBakery, 2);
+    Comm::instance()->getUserHome(kNeighbour, false);
+    settle();
+    ASSERT_TRUE(building(kBakery));
+    EXPECT_EQ(starsOnSign(kBakery), 3);
+    EXPECT_EQ(kind(kBakery).masteryGrade, 0);
+    EXPECT_EQ(kind(kBakery).ribbonCount, 2);
+    EXPECT_FALSE(building(kBakery)->checkEnableUpgradeMastery());
+    EXPECT_FALSE(building(kBakery)->upgradeMastery());
+}
+
+} // namespace
