@@ -51,6 +51,8 @@ void noteWallet(Ledger& ledger)
         ledger.note(name, wallet->getCurrency(currency));
     ledger.note("free gems", wallet->getFreeGem());
     ledger.note("paid gems", wallet->getPaidGem());
+    ledger.note("name of the farm", EnvMgr::instance()->myNickname);
+    ledger.note("message of the farm", EnvMgr::instance()->homeComment);
     ledger.note("level", wallet->getLevel());
     ledger.note("experience", wallet->getExp());
     ledger.noteTime("the next free advert", EnvMgr::instance()->nextAdTime);
@@ -103,6 +105,9 @@ void noteObjects(Ledger& ledger)
             ledger.note(name + "text", object->object()->signId);
         ledger.note(name + "mastery", object->object()->masteryGrade);
         ledger.note(name + "ribbons", object->object()->ribbonCount);
+        if (object->object()->masteryId != 0)
+            for (const Item* item : object->object()->madeItems)
+                ledger.note("make time of " + item->code, item->makeTime);
     }
 }
 

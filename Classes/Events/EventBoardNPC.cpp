@@ -301,7 +301,6 @@ void EventBoardNPC::sayFarewell()
     // The next event may have begun before the player came.
     setVisible(runningEvent());
     showMarks();
-    // PENDING tutorial: the script of this cutscene
     TutorialMgr::playCutscene("FINISH_EVENTBOARD", "event_cutscene/finish_eventboard_%s.json", true);
     g_justFinish = false;
 }

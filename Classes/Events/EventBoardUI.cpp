@@ -18,7 +18,6 @@ bool introduce(const EventInfo& event)
     if (FileMgr::instance()->loadEventBoardTag() == tag)
         return false;
     FileMgr::instance()->saveEventBoardTag(tag);
-    // PENDING tutorial: the script of this cutscene
     return TutorialMgr::playCutscene("UNLOCK_EVENTBOARD", "event_cutscene/start_eventboard_%s.json");
 }
 

@@ -13,6 +13,7 @@
 #include "Tutorial/TutSeqCamera.h"
 #include "Tutorial/TutSeqCondition.h"
 #include "Tutorial/TutSeqControl.h"
+#include "Tutorial/TutSeqCutscene.h"
 #include "Tutorial/TutSeqFarm.h"
 #include "Tutorial/TutSeqIndicate.h"
 #include "Tutorial/TutorialMgr.h"
@@ -53,7 +54,7 @@ StepMaker opens(TutSeqHandOver::Deed opener)
 }
 
 const StepType kStepTypes[] = {
-    // PENDING tutorial: {"cutscene", step<TutSeqCutscene>, kWaitsForScreens},
+    {"cutscene", step<TutSeqCutscene>, kWaitsForScreens},
     {"farmname", does([](Stage& farm) { farm.openFarmNameUIContract(); }), kWaitsForScreens},
     {"camera", step<TutSeqCamera>, kWaitsForScreens},
     {"zoom", step<TutSeqZoom>, kWaitsForScreens},

@@ -163,7 +163,7 @@ def cutscenes(look):
     masters = {kind: name for _, (name, *kinds) in tables.read(RESOURCES / "map/masters.txt") for kind in kinds}
     for kind, name in masters.items():
         yield jobs.text(f"bryni/npc_master_{kind}.json", master.replace("{name}", name))
-        yield from picture(look, "bryni/icon_map_object", f"{kind}_portrait_icon", icons.badge(RESOURCES / "look", name))
+        yield from picture(look, "bryni/icon_map_object", f"{kind}_portrait_icon", icons.badge(RESOURCES / "look/icons", name))
     for name, script in scenes.read(RESOURCES / "scenes", masters):
         yield jobs.text(f"bryni/{name}.json", script)
 
