@@ -1,7 +1,7 @@
 #include "server/Player.h"
 
-#include "server/Refusal.h"
 #include "server/Mastery.h"
+#include "server/Refusal.h"
 #include "server/Residents.h"
 #include "server/World.h"
 

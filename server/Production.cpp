@@ -1,8 +1,8 @@
 #include "server/Production.h"
 
+#include "server/Mastery.h"
 #include "server/Refusal.h"
 #include "server/Workers.h"
-#include "server/Mastery.h"
 #include "server/World.h"
 
 #include <algorithm>
@@ -20,7 +20,9 @@ std::int64_t percentOf(std::int64_t seconds, int percent)
 
 std::int64_t makeTimeOf(Player owner, const PlacedObject& maker, const ItemKind& item)
 {
-    return item.useTime > 0 ? item.useTime : percentOf(item.makeTime, 100 + masteryBonus(owner, maker.kind, "ITEM_MAKE_TIME"));
+    return item.useTime > 0
+               ? item.useTime
+               : percentOf(item.makeTime, 100 + masteryBonus(owner, maker.kind, "ITEM_MAKE_TIME"));
 }
 
 void settleQueue(Player owner, PlacedObject& maker, Time until)

@@ -32,7 +32,8 @@ std::vector<Building*> openBuildingsOf(const Object* kind)
 
 bool Building::checkEnableUpgradeMastery()
 {
-    if (!EnvMgr::instance()->isOwnHome() || !m_object || !m_masteryPos || !mastery::hasRibbonsForNextGrade(*m_object))
+    if (!EnvMgr::instance()->isOwnHome() || !m_object || !m_masteryPos ||
+        !mastery::hasRibbonsForNextGrade(*m_object))
         return false;
     const auto balloon = ObjectBalloon::createFromUIFile<ResidentReward>("resident_reward");
     if (!balloon) {

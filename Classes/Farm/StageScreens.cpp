@@ -17,8 +17,8 @@
 #include "Toolkit/UILayerModaless.h"
 #include "Tutorial/TutorialMgr.h"
 
-#include <algorithm>
 #include "engine/Clock.h"
+#include <algorithm>
 
 using namespace screenKinds;
 

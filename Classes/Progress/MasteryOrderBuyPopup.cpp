@@ -53,7 +53,8 @@ int MasteryOrderBuyPopup::chooseSlot()
     for (const Order::Status status : {Order::NOT_AVAILABLE, Order::SHORT})
         if (found == orders.end())
             found = std::ranges::find(orders, status, &Order::getStatus);
-    return 1 + static_cast<int>(found != orders.end() ? found - orders.begin() : Random::below(orders.size()));
+    return 1 +
+           static_cast<int>(found != orders.end() ? found - orders.begin() : Random::below(orders.size()));
 }
 
 void MasteryOrderBuyPopup::onOk()

@@ -164,8 +164,9 @@ void MasteryUI::onGetRibbonOrder()
         return;
     const auto tell = [stage](const std::string& text) { stage->showMessage(text, 0, 0); };
     const int unlockLevel = DataMgr::factors().masteryRibonGetUnlockLevel;
-    const bool isLastOnItsWay = kind()->ribbonCount == next->needRibonCount - 1 &&
-                                OrderMgr::instance()->deliveredOrder().getRibbonRewardTargetId() == kind()->id;
+    const bool isLastOnItsWay =
+        kind()->ribbonCount == next->needRibonCount - 1 &&
+        OrderMgr::instance()->deliveredOrder().getRibbonRewardTargetId() == kind()->id;
 
     if (Comm::instance()->m_ribbonCostRequested) {
         tell(STR::get("MASTERY_ORDER_TAKE_CANCEL"));

@@ -86,7 +86,8 @@ void RibbonGauge::updateFrame(float seconds)
 
 void RibbonGauge::setGauge(int count, int need)
 {
-    const std::int64_t growth = need > 0 ? std::int64_t{std::clamp(count, 0, need)} * kBarGrowth / need : kBarGrowth;
+    const std::int64_t growth =
+        need > 0 ? std::int64_t{std::clamp(count, 0, need)} * kBarGrowth / need : kBarGrowth;
     m_gauge->setSize({static_cast<float>(kEmptyBar + growth), kBarHeight});
     m_count->setString(make_string::format("%d / %d", count, need));
 }

@@ -8,7 +8,8 @@
 bool TutSeqCutscene::load(const Json::Value& element)
 {
     TutSeq::load(element);
-    shot = CutsceneShot::read(element, {.file = "uxf_name", .children = "uxfs", .sequences = "uxf_sequences"});
+    shot =
+        CutsceneShot::read(element, {.file = "uxf_name", .children = "uxfs", .sequences = "uxf_sequences"});
     return true;
 }
 

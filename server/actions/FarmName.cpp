@@ -17,8 +17,8 @@ std::string readable(const std::string& text)
     const std::u32string characters = engine::decodeUtf8(text);
     require(characters.size() <= kMostCharacters, kForbidden, "This is too long.");
     require(std::ranges::none_of(characters, [](char32_t c) { return c < U' ' || c == kBroken; }) &&
-                std::ranges::any_of(characters,
-                                    [](char32_t c) { return !engine::isBlank(c) && !engine::isInvisible(c); }),
+                std::ranges::any_of(
+                    characters, [](char32_t c) { return !engine::isBlank(c) && !engine::isInvisible(c); }),
             kForbidden, "This cannot be read.");
 
     std::string small = text;

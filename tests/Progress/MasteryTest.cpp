@@ -1,3 +1,4 @@
+#include "server/Mastery.h"
 #include "Base/EnvMgr.h"
 #include "Base/STR.h"
 #include "Buildings/Building.h"
@@ -13,7 +14,6 @@
 #include "Progress/MasteryOrderBuyPopup.h"
 #include "Progress/MasteryUI.h"
 #include "Progress/RibbonGauge.h"
-#include "server/Mastery.h"
 #include "server/Production.h"
 #include "server/World.h"
 

@@ -1,10 +1,9 @@
 #include "Base/EnvMgr.h"
 #include "Base/STR.h"
-#include "Comm/Comm.h"
+#include "Comm/CommSend.h"
 #include "Farm/Stage.h"
 #include "Social/FarmNameUIContract.h"
 #include "Tutorial/TutorialMgr.h"
-#include "engine/Json.h"
 
 #include "tests/FarmTest.h"
 
@@ -29,11 +28,13 @@ protected:
     }
     /// Without the frames in which the reply would come.
     static void pressOk() { static_cast<JellButton*>(node("ok_btn"))->ImageButton::activate(); }
-    static void answer(const char* action, const char* results)
+    void answer(const std::string& action, const std::string& results)
     {
-        Json::Value reply;
-        ASSERT_TRUE(json::parse(std::string(R"({"result_list": )") + results + "}", reply));
-        (Comm::instance()->*Comm::handlerOf(action))(reply);
+        server().spoilNext({.text = R"({"error_code": 0, "result": [{"name": ")" + action +
+                                    R"(", "data": {"result_list": )" + results + "}}]}",
+                            .action = action});
+        sendFarmAction(action);
+        settle();
     }
     static EnvMgr& env() { return *EnvMgr::instance(); }
 };

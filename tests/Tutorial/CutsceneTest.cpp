@@ -143,7 +143,9 @@ TEST_F(CutsceneTest, ARestartInTheMiddleLeavesTheFarmFree)
 TEST_F(CutsceneTest, WhatWasQueuedForHisLevelPlaysAtHomeAndOnlyOnce)
 {
     const int level = InventoryMgr::instance()->getLevel();
-    const auto isQueued = [](int at) { return FileMgr::instance()->isExist("cutsceneq", std::to_string(at)); };
+    const auto isQueued = [](int at) {
+        return FileMgr::instance()->isExist("cutsceneq", std::to_string(at));
+    };
     Comm::instance()->getUserHome(201, false);
     settle();
     for (const int at : {level - 1, level})
@@ -189,7 +191,8 @@ TEST_F(CutsceneTest, EveryLineFitsItsBoxAndEverySpeakerHasHisMood)
             if (step["type"] != "cutscene" || json::flag(step, "remove"))
                 continue;
             const auto shot = CutsceneShot::read(step, {"uxf_name", "uxfs", "uxf_sequences"});
-            const auto screen = readUI<TutorialCutscene>(shot.uxfName, ClassTable().add<LabelTalk>("LabelTalk"));
+            const auto screen =
+                readUI<TutorialCutscene>(shot.uxfName, ClassTable().add<LabelTalk>("LabelTalk"));
             ASSERT_TRUE(screen);
             screen->play(shot);
             for (const auto& [figure, mood] : shot.uxfSequences)

@@ -41,7 +41,9 @@ protected:
 TEST_F(ServerMasteryTest, ABoughtOrderAsksForTheKindsGoodsAndPaysEveryBuildingOfIt)
 {
     const Id second = change([](Player me) {
-        return me.farm().place({.id = me.nextClientId(), .kind = kSugarPot, .x = 26, .y = 60, .ribbons = 1}).id;
+        return me.farm()
+            .place({.id = me.nextClientId(), .kind = kSugarPot, .x = 26, .y = 60, .ribbons = 1})
+            .id;
     });
     ASSERT_EQ(buyOrder(kSugarPot), 0);
     const Json::Value bought = order();
