@@ -100,7 +100,7 @@ TEST_F(CutsceneTest, AStepTakesOverOrReplacesAHiddenScreenAndTheLastOneFreesTheF
 {
     const TutorialScript& script =
         begin(line("One", R"("concurrent": true)") + "," + line("Two", R"("concurrent": true)") +
-              R"(, {"type": "cutscene", "uxf_name": "cutscene_how_seed"})");
+              R"(, {"type": "cutscene", "uxf_name": "cutscene_how_seed", "delay_time": 2})");
     const Ref<Node> first = script.cutscene.get();
     first->setVisible(false);
     until("the next step", [&] { return script.steps[1]->executed; });
