@@ -25,12 +25,19 @@ constexpr std::size_t kMostFaults = 20;
 
 using Faults = std::vector<std::string>;
 
+/// The game cannot know which words are allowed, or whether a neighbour was quicker: it waits for the answer.
+bool isLeftToTheServer(const std::string& action)
+{
+    return action == "user_nickname_save" || action == "user_profile_comments_save" ||
+           action == "roadshop_item_lock";
+}
+
 Faults refusalsOf(Phone& phone)
 {
     Faults faults;
     if (phone.server())
         for (const server::Refused& refused : phone.server()->takeRefusals())
-            if (refused.action != "roadshop_item_lock") // a neighbour was quicker, and nothing was paid
+            if (!isLeftToTheServer(refused.action))
                 faults.push_back("the server has refused " + refused.action + ": " + refused.message);
     return faults;
 }

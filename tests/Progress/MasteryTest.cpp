@@ -22,7 +22,7 @@
 
 namespace {
 
-constexpr int kSugarPot = 500006, kBakery = 500010, kJuiceMachine = 500062, kNeighbour = 201;
+constexpr int kSugarPot = 500006, kBakery = 500010, kJuiceMachine = 500062, kNeighbour = 202;
 
 class MasteryTest : public FarmTest
 {
