@@ -307,7 +307,7 @@ TEST(EconomyTest, EachKindOfDeadEndIsFound)
         {"item_ingredient", "item_id", 100026, "ing_item_id", 100020, "level 2: egg cannot be had"},
         {"unlock_user_level", "target_id", 500003, "user_level", 9, "level 5: milk cannot be had"},
         {"unlock_user_level", "target_id", 100030, "user_level", 4, "level 3: bakery has nothing to make"},
-        {"unlock_user_level", "target_id", kMine, "user_level", 20, "level 19: iron cannot be had"},
+        {"unlock_user_level", "target_id", kMine, "user_level", 26, "level 25: iron cannot be had"},
         {"unlock_user_level", "target_id", 500010, "target_id", 0, "level 1: bakery is never unlocked"},
         {"finds", "item_id", 100120, "item_id", 100119, "level 5: map_rock_01 asks for pickaxe"},
         {"finds", "item_id", 100134, "item_id", 100119, "level 22: map_expand_01 asks for rope"},
