@@ -25,17 +25,6 @@ void showHomeLoading()
     stage->run(sequence({delay(kTitleSeconds), call([stage] { stage->setLoadingTitle(""); })}));
 }
 
-/// The reply stores the text that the server has judged, whatever has been typed since.
-bool sendText(const char* name, Json::Value data, const std::string& text)
-{
-    Json::Value body;
-    body["name"] = name;
-    body["data"] = std::move(data);
-    body["attachment"]["text"] = text;
-    Comm::instance()->request(zunoDefaults::ZUNOCURL_ACTION_URL(), body, true);
-    return true;
-}
-
 } // namespace
 
 bool Comm::getUserStatus()
@@ -68,14 +57,14 @@ bool Comm::req_user_home_data_get()
 
 bool Comm::userNicknameSave(const std::string& nickname)
 {
-    return sendText("user_nickname_save", listOf("nickname_list", nickname), nickname);
+    return sendAttached("user_nickname_save", listOf("nickname_list", nickname), nickname);
 }
 
 bool Comm::userProfileMsgSave(const std::string& comments)
 {
     Json::Value data;
     data["comments"] = comments;
-    return sendText("user_profile_comments_save", data, comments);
+    return sendAttached("user_profile_comments_save", data, comments);
 }
 
 bool Comm::userUnlock(const std::string& name)

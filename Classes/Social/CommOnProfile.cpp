@@ -36,7 +36,7 @@ void keepIfAccepted(const Json::Value& reply, void (*keep)(EnvMgr&, const std::s
     const bool isAccepted = hasGoodEntry(reply);
     if (isAccepted)
         for (const Json::Value& attachment : json::list(reply, "attachment"))
-            keep(*EnvMgr::instance(), json::text(attachment, "text"));
+            keep(*EnvMgr::instance(), json::text(attachment));
     if (Stage* stage = Stage::g_stage)
         isAccepted ? stage->closeFarmNameUI() : stage->showProfileUnavilable();
 }
