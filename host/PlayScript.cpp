@@ -14,6 +14,7 @@
 #include "host/Phone.h"
 #include "host/PhoneWindow.h"
 #include "host/Playing.h"
+#include "host/Pupil.h"
 #include "host/VisibleNodes.h"
 #include "server/GameServer.h"
 
@@ -287,6 +288,12 @@ void type(PlayScript&, const Words& words)
     playing::frame();
 }
 
+void follow(PlayScript&, const Words& words)
+{
+    if (!pupil::followUntil([&] { return findVisible(words[0]).has_value(); }, number(words[1])))
+        throw Failure("the finger does not lead there");
+}
+
 void monkey(PlayScript& script, const Words& words)
 {
     Monkey monkey(static_cast<std::uint32_t>(number(words[0])), script.phone());
@@ -424,6 +431,7 @@ constexpr Command kCommands[] = {
     {"pinch", "X Y FACTOR", pinch},
     {"key", "back|return|backspace|developer", key},
     {"type", "TEXT", type},
+    {"follow", "NAME SECONDS", follow},
     {"monkey", "SEED COUNT", monkey},
     {"look", "object:CODE", look},
     {"picture", "FILE.png", picture},

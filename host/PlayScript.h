@@ -26,6 +26,7 @@
 //     scroll-to NAME           pulls up the list in the middle of the screen until that has come into view
 //     pinch 2                  pinch X Y 0.5            (two fingers part, or close in)
 //     key back                 key developer            type "Sunny Hill"
+//     follow NAME 60           does what the tutorial's finger shows, until that is seen (Pupil.h)
 //     monkey 7 500             so many moves at random; the same seed makes the same moves
 //
 //     expect NAME              expect NAME "its text"   expect-not NAME

@@ -1,0 +1,126 @@
+#include "host/Pupil.h"
+
+#include "Farm/Stage.h"
+#include "Map/MapLayer.h"
+#include "Toolkit/NodeIndicator.h"
+#include "Toolkit/UILayerModal.h"
+#include "engine/EditBox.h"
+#include "engine/View.h"
+#include "host/Playing.h"
+#include "host/VisibleNodes.h"
+
+#include <initializer_list>
+#include <string_view>
+
+namespace host::pupil {
+
+using namespace engine;
+
+namespace {
+
+constexpr double kLookSeconds = 0.7; // until what his last move has opened stands still
+constexpr double kDragSeconds = 0.4;
+constexpr float kPastTheTip = 4;
+constexpr float kEdge = 40;
+constexpr const char* kFarmName = "Sunny Hill";
+
+/// What he sees, from the topmost screen upwards.
+struct Sight
+{
+    Node* screen = nullptr; ///< that takes all touches
+    Node* finger = nullptr; ///< on a button or a tool
+    Node* mapFinger = nullptr;
+};
+
+Sight look()
+{
+    Sight sight;
+    for (const VisibleNode& seen : visibleNodes()) {
+        if (dynamic_cast<UILayerModal*>(seen.node) || className(*seen.node) == "TutorialCutscene")
+            sight = {.screen = seen.node};
+        else if (dynamic_cast<NodeIndicator*>(seen.node))
+            sight.finger = seen.node;
+        else if (seen.node->name() == "map_finger")
+            sight.mapFinger = seen.node->parent();
+    }
+    return sight;
+}
+
+Rect screenArea()
+{
+    return {{}, View::designSize()};
+}
+
+Node* ancestorNamed(Node* node, std::string_view name)
+{
+    while (node && node->name() != name)
+        node = node->parent();
+    return node;
+}
+
+bool tapFirstOf(std::initializer_list<std::string_view> buttons, const Node* screen)
+{
+    for (const std::string_view name : buttons) {
+        const auto button = findVisible(name);
+        for (const Node* owner = button ? button->node : nullptr; owner; owner = owner->parent())
+            if (owner == screen)
+                return playing::tap(button->area.center()), true;
+    }
+    return false;
+}
+
+void answer(const Node* screen)
+{
+    if (const auto blank = findVisible("farm_name_edit"); blank && className(*screen) == "FarmNameUIContract") {
+        playing::tap(blank->area.center());
+        if (TextInput::editedBox() && !findVisible(kFarmName))
+            TextInput::type(kFarmName);
+        TextInput::press(TextInput::Key::Return);
+        playing::frame();
+    }
+    if (!tapFirstOf({"btn_ok", "ok_btn", "ok", "no", "close", "close_btn"}, screen))
+        playing::tap({kEdge / 4, screenArea().center().y});
+}
+
+void tapOnMap(const Node* finger)
+{
+    const Rect all = screenArea();
+    const Rect middle(Point{kEdge, kEdge}, {all.size.width - 2 * kEdge, all.size.height - 2 * kEdge});
+    if (MapLayer* map = Stage::g_stage->mapLayer(); !middle.contains(finger->toWorld({})))
+        map->setMapPosition(map->getMapPosition() + all.center() - finger->toWorld({}));
+    playing::tap(finger->toWorld({}));
+}
+
+} // namespace
+
+bool move()
+{
+    Stage* stage = Stage::g_stage;
+    if (!stage || stage->isLoading() || stage->isAllTouchLocked())
+        return false;
+    const Sight sight = look();
+    const Point belowTip{0, -kPastTheTip};
+    if (const Node* tool = ancestorNamed(sight.finger, "drag_hint"); tool && sight.mapFinger)
+        playing::drag(tool->toWorld(belowTip), sight.mapFinger->toWorld({}), kDragSeconds);
+    else if (sight.finger)
+        playing::tap(sight.finger->toWorld({}) + belowTip);
+    else if (sight.screen)
+        answer(sight.screen);
+    else if (sight.mapFinger)
+        tapOnMap(sight.mapFinger);
+    else
+        return false;
+    return true;
+}
+
+bool followUntil(const std::function<bool()>& isSo, double seconds)
+{
+    for (double spent = 0; spent < seconds; spent += kLookSeconds) {
+        if (playing::until(isSo, kLookSeconds))
+            return true;
+        move();
+    }
+    return isSo();
+}
+
+} // namespace host::pupil

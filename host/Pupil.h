@@ -1,0 +1,14 @@
+// A player who knows nothing of the game. He reads what he is told, and does only what a tutorial's finger
+// shows him; whatever else stands in his way he closes.
+#pragma once
+
+#include <functional>
+
+namespace host::pupil {
+
+/// Looks at the screen and makes one move. False when nothing asked for one.
+bool move();
+/// Moves and waits in turn. False when it is still not so after these seconds.
+bool followUntil(const std::function<bool()>& isSo, double seconds);
+
+} // namespace host::pupil
