@@ -1,0 +1,67 @@
+// The tutorial as a new player meets it. tests/play/tutorial.txt plays it straight through.
+#include "Farm/Stage.h"
+#include "Inventory/InventoryMgr.h"
+#include "Tutorial/TutorialMgr.h"
+#include "host/Pupil.h"
+#include "tests/FarmTest.h"
+
+namespace {
+
+constexpr double kLessonSeconds = 120;
+
+class LessonsTest : public FarmTest
+{
+protected:
+    void SetUp() override { phone.setFirstFarm("new"); }
+
+    static bool isThrough() { return TutorialMgr::g_tutorialFlags.contains("INTRO_END"); }
+    static int savePoint() { return Stage::g_stage->tutorial("STAGE")->savedIndex; }
+
+    void follow(const std::function<bool()>& isSo, double seconds)
+    {
+        if (!host::pupil::followUntil(isSo, seconds))
+            until("the finger leads on from step " + std::to_string(savePoint()), isSo, 0);
+    }
+};
+
+TEST_F(LessonsTest, Pictures)
+{
+    if (const char* l = getenv("TL")) phone.options.language = l;
+    enterFarm();
+    for (int i = 0, n = 0; i < 260 && !isThrough(); ++i) {
+        wait(shows("more") ? 3 : 0.7);
+        picture("t" + std::to_string(1000 + n));
+        if (host::pupil::move())
+            ++n;
+        if (n > 120) break;
+    }
+}
+
+TEST_F(LessonsTest, TheyEndAlsoWithARestartAtEverySavePoint)
+{
+    enterFarm();
+    int restarts = 0;
+    for (; !isThrough(); ++restarts) {
+        const int from = savePoint();
+        follow([from] { return savePoint() > from; }, kLessonSeconds);
+        restart();
+    }
+    EXPECT_GT(restarts, 20);
+    EXPECT_EQ(InventoryMgr::instance()->getLevel(), 4);
+    wait(3);
+    EXPECT_FALSE(host::pupil::move()) << "no finger is left";
+    judge();
+}
+
+TEST_F(LessonsTest, TheyCanBeFinishedAfterTheMonkey)
+{
+    enterFarm();
+    for (int seed = 1; seed <= 6 && !isThrough(); ++seed) {
+        play("monkey " + std::to_string(seed) + " 40");
+        host::pupil::followUntil(isThrough, 20);
+    }
+    follow(isThrough, 5 * kLessonSeconds);
+    judge();
+}
+
+} // namespace
