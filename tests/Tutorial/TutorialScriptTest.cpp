@@ -215,12 +215,12 @@ TEST_F(TutorialScriptTest, APopupIsMovedChangedAndTakenAwayByItsId)
     ASSERT_TRUE(map().getObjectNode(kBakery, bakery));
     EXPECT_NEAR(popup->position().distanceTo(bakery->position() + Point{700, 0}), 0, 0.1);
     EXPECT_EQ(text("comment"), "Second");
-    EXPECT_LT(popup->toWorld({}).x, View::designSize().width);
+    EXPECT_NEAR(popup->toWorld({88, 0}).x, View::designSize().width, 1) << "the right edge of its bubble";
 
     host::playing::tap(popup->toWorld({0, 100}));
     wait(0.1);
     EXPECT_FALSE(script.finished);
-    host::playing::tap(popup->toWorld({8, -60}));
+    host::playing::tap(popup->toWorld({4, -30}));
     wait(0.2);
     EXPECT_TRUE(script.finished);
     EXPECT_FALSE(popup->parent());
