@@ -9,8 +9,11 @@
     step { "type": "gembonus" }        any other step, as it stands
 
 A scene with {kind} in its name is made for every building of map/masters.txt, whose "master" speaks.
+Tutorials have further words: see lessons.py.
 """
 import json
+
+import lessons
 
 LANGUAGES = ("en", "ko")
 
@@ -32,8 +35,8 @@ def read(folder, masters):
 def _parse(folder):
     cast, scenes, entries = {}, {}, []
     for file in sorted(folder.glob("*.txt")):
-        for line in file.read_text().splitlines():
-            word, _, rest = line.strip().partition(" ")
+        for line in lessons.unrolled(map(str.strip, file.read_text().splitlines())):
+            word, _, rest = line.partition(" ")
             if word == "cast":
                 name, _, names = rest.partition(" ")
                 cast[name] = dict(zip(LANGUAGES, map(str.strip, names.split("|"))))
@@ -43,6 +46,8 @@ def _parse(folder):
                 entries.append({"type": "cutscene", "uxf_name": rest})
             elif word == "step":
                 entries.append(json.loads(rest))
+            elif word in lessons.WORDS:
+                entries += lessons.WORDS[word](rest)
             elif word in LANGUAGES:
                 entries[-1][word] = rest
             elif word and not word.startswith("#"):
@@ -60,6 +65,8 @@ def _steps(entries, language, cast, master):
                    "animation_name": "talk" if is_talking else "open", "touch_to_end": True,
                    "comment_preprocessor": True, "comments": {"name": cast[name][language], "comment": entry[language]},
                    "uxfs": {"speaker": f"talk_{name}"}, "uxf_sequences": {f"talk_{name}": entry["mood"]}}
+        elif LANGUAGES[0] in entry:  # a popup with a text
+            yield {key: entry[key] for key in entry if key not in LANGUAGES} | {"doc_root_vars": {"comment": entry[language]}}
         else:
             yield entry
         is_talking = "speaker" in entry
