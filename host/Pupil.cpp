@@ -22,6 +22,7 @@ constexpr double kLookSeconds = 0.7; // until what his last move has opened stan
 constexpr double kDragSeconds = 0.4;
 constexpr float kPastTheTip = 4;
 constexpr float kEdge = 40;
+constexpr int kLongestName = 32;
 constexpr const char* kFarmName = "Sunny Hill";
 
 /// What he sees, from the topmost screen upwards.
@@ -73,8 +74,9 @@ void answer(const Node* screen)
 {
     if (const auto blank = findVisible("farm_name_edit"); blank && className(*screen) == "FarmNameUIContract") {
         playing::tap(blank->area.center());
-        if (TextInput::editedBox() && !findVisible(kFarmName))
-            TextInput::type(kFarmName);
+        for (int letters = 0; letters < kLongestName; ++letters)
+            TextInput::press(TextInput::Key::Backspace);
+        TextInput::type(kFarmName);
         TextInput::press(TextInput::Key::Return);
         playing::frame();
     }

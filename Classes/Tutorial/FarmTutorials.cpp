@@ -8,6 +8,7 @@
 #include "Farm/Stage.h"
 #include "Inventory/InventoryMgr.h"
 #include "Map/MapLayer.h"
+#include "MapObjects/ObjectItem.h"
 #include "Progress/LevelUpNotice.h"
 #include "Toolkit/UILayerModal.h"
 #include "Tutorial/TutSeqCamera.h"
@@ -185,6 +186,10 @@ bool FarmTutorials::isInTheWay(Node* child, const std::string& category) const
 
 bool FarmTutorials::isMetAlready(const TutSeqCondition& condition) const
 {
+    // It may have got ready while the game was closed.
+    if (Node* maker = nullptr; condition.awaited.itemReadyCount == 1 && farmMap() &&
+                               farmMap()->getObjectNodeFromItem(condition.awaited.itemId, ObjectItem::FINISHED, maker))
+        return true;
     const int kind = condition.awaited.objectId;
     if (kind <= 0)
         return false;

@@ -58,7 +58,10 @@ void TutorialMgr::runIndicatorGuide(const std::string& category)
 
 void TutorialMgr::checkTutorialConditions(const TutorialDeed& deed)
 {
-    farm().report(deed);
+    // A farm that is loaded counts its objects and items up, which is nothing that the player does.
+    const bool isLoading = Stage::g_stage && Stage::g_stage->isLoading();
+    if (!isLoading || (deed.itemAddCount == 0 && deed.objectAddCount == 0))
+        farm().report(deed);
 }
 
 void TutorialMgr::globalClear()

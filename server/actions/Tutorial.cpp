@@ -27,7 +27,15 @@ Json::Value getTutorials(const Call& call)
     return record({{"tutorial_list", list}});
 }
 
+/// The game tells that its player has come past the greeting.
+void notePlayStart(const Call& call)
+{
+    if (!call.player["play_started_at"])
+        call.player["play_started_at"] = call.world.now();
+}
+
 const AddActions kActions{
+    each("check_play_start", "user_list", notePlayStart),
     once("user_tutorial_get", getTutorials),
     each("user_tutorial_state_set", "user_tutorial_list", [](const Call& call) { save(call, "state"); }),
     each("user_tutorial_step_set", "user_tutorial_list", [](const Call& call) { save(call, "step"); })};

@@ -28,12 +28,14 @@ TEST_F(LessonsTest, Pictures)
 {
     if (const char* l = getenv("TL")) phone.options.language = l;
     enterFarm();
-    for (int i = 0, n = 0; i < 260 && !isThrough(); ++i) {
-        wait(shows("more") ? 3 : 0.7);
-        picture("t" + std::to_string(1000 + n));
+    for (int i = 0, n = 0, idle = 0; i < 400 && !isThrough(); ++i) {
+        wait(0.7);
+        if (shows("more")) wait(5);
+        if (n >= 5) picture("t" + std::to_string(995 + n));
         if (host::pupil::move())
-            ++n;
-        if (n > 120) break;
+            ++n, idle = 0;
+        else if (++idle > 41) break;
+        if (n > 110) break;
     }
 }
 

@@ -215,7 +215,7 @@ TEST_F(TutorialScriptTest, APopupIsMovedChangedAndTakenAwayByItsId)
     ASSERT_TRUE(map().getObjectNode(kBakery, bakery));
     EXPECT_NEAR(popup->position().distanceTo(bakery->position() + Point{700, 0}), 0, 0.1);
     EXPECT_EQ(text("comment"), "Second");
-    EXPECT_NEAR(popup->toWorld({88, 0}).x, View::designSize().width, 1) << "the right edge of its bubble";
+    EXPECT_NEAR(popup->toWorld({108, 0}).x, View::designSize().width, 1) << "the right edge of its bubble";
 
     host::playing::tap(popup->toWorld({0, 100}));
     wait(0.1);

@@ -1,6 +1,9 @@
 """The words that tutorials have in a screenplay, beyond those of scenes.py. Each stands for one or more steps:
 
     save                           after a restart the script goes on from here
+    near                           zooms in, as every finger on the map does first
+    tidy                           closes the trays and bubbles of objects
+    pause 1.5                      so many seconds
     finger object 500010 30        a finger on the first object of this kind, so far below its top corner;
       en Tap the bakery.           the lines that follow are its text
     finger item 100001 FINISHED    the same on what makes this item, and is NONE, REGISTERED or FINISHED
@@ -15,6 +18,7 @@
 import json
 
 FINGER, POINTER = 1, 2
+NEAR = {"type": "zoom", "destination_zoom": 0.75, "duration": 0.4}  # the fingers are drawn for this
 NODE_KEYS = ("LESSON", "FLASH_EGG", "FLASH_BAKERY")
 
 
@@ -38,12 +42,12 @@ def _finger(rest):
     step = {"type": "popup", "popup_id": FINGER, "uxf_name": "tutorial_finger", "animation_name": "open",
             "move_duration": 0, "concurrent": True}
     if what == "object":
-        return [step | {"destination_object_id": int(number), "destination_y": -int(how)}]
+        return [NEAR, step | {"destination_object_id": int(number), "destination_y": -int(how)}]
     step |= {"destination_item_id": int(number), "destination_item_status": how}
     if what == "animal":
         step |= {"popup_id": POINTER, "uxf_name": "tutorial_pointer", "animation_name": "idle",
                  "stick_to_object": True, "destination_y": 10}
-    return [step]
+    return [NEAR, step]
 
 
 def _point(rest):
@@ -74,6 +78,9 @@ def _card(rest):
 
 WORDS = {
     "save": lambda _: [{"type": "skipblock", "save_point": True}],
+    "near": lambda _: [NEAR],
+    "tidy": lambda _: [{"type": "camera"}],
+    "pause": lambda rest: [_await({"time_to_end": float(rest)})],
     "finger": _finger,
     "point": _point,
     "shop": lambda _: [{"type": "node_indicate", "doc_root_var": "shop_btn", "global_key": "SHOP"}],
