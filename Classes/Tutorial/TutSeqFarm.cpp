@@ -10,8 +10,10 @@
 #include "Events/BonusEvents.h"
 #include "Events/EventMgr.h"
 #include "Farm/Stage.h"
+#include "Inventory/InventoryMgr.h"
 #include "Map/MapLayer.h"
 #include "Options/NoticeMgr.h"
+#include "Orders/orderRequests.h"
 #include "Retention/LoginEvent.h"
 #include "Tutorial/TutorialMgr.h"
 
@@ -27,6 +29,7 @@ bool TutSeqHandOver::execute()
 void TutSeqHandOver::unlockVisitors(Stage&)
 {
     Comm::instance()->userUnlock("ORDER_NPC");
+    requestVisitorOrders(InventoryMgr::instance()->getLevel()); // or they would wait for the next level
 }
 
 void TutSeqHandOver::openLoginEvent(Stage& stage)

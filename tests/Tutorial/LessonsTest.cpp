@@ -8,6 +8,7 @@
 namespace {
 
 constexpr double kLessonSeconds = 120;
+const int S = getenv("S") ? atoi(getenv("S")) : 1;
 
 class LessonsTest : public FarmTest
 {
@@ -58,7 +59,7 @@ TEST_F(LessonsTest, TheyEndAlsoWithARestartAtEverySavePoint)
 TEST_F(LessonsTest, TheyCanBeFinishedAfterTheMonkey)
 {
     enterFarm();
-    for (int seed = 1; seed <= 6 && !isThrough(); ++seed) {
+    for (int seed = S; seed <= S + 5 && !isThrough(); ++seed) {
         play("monkey " + std::to_string(seed) + " 40");
         host::pupil::followUntil(isThrough, 20);
     }
