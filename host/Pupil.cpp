@@ -2,6 +2,7 @@
 
 #include "Farm/Stage.h"
 #include "Map/MapLayer.h"
+#include "Toolkit/MsgBox.h"
 #include "Toolkit/NodeIndicator.h"
 #include "Toolkit/UILayerModal.h"
 #include "engine/EditBox.h"
@@ -37,7 +38,7 @@ Sight look()
 {
     Sight sight;
     for (const VisibleNode& seen : visibleNodes()) {
-        if (dynamic_cast<UILayerModal*>(seen.node) || className(*seen.node) == "TutorialCutscene")
+        if (dynamic_cast<UILayerModal*>(seen.node) || dynamic_cast<MsgBox*>(seen.node) || className(*seen.node) == "TutorialCutscene")
             sight = {.screen = seen.node};
         else if (dynamic_cast<NodeIndicator*>(seen.node))
             sight.finger = seen.node;

@@ -272,7 +272,8 @@ private:
 Json::Value fromTheVeryStart()
 {
     Json::Value tables = sampleTables();
-    tables["player"] = parsed(R"({"status": {"level": 1}, "items": {"wheat": 1}})");
+    // The first two levels are short, and bring too few coins for what they unlock.
+    tables["player"] = parsed(R"({"status": {"level": 1}, "items": {"wheat": 1}, "currency": {"coin": 175}})");
     return tables;
 }
 

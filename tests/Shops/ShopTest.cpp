@@ -241,7 +241,7 @@ TEST_F(ShopTest, AFrontGoesOntoTheHouseAndWhatIsCalledOffCostsNothing)
 TEST_F(ShopTest, TheTutorialLaysItsFieldsOnFixedTiles)
 {
     enter();
-    TutorialMgr::g_tutorialOn = true;
+    TutorialMgr::globalClear(); // tutorials are on, but no script runs
     const int field = kind("field")->id;
     const auto setPlaced = [field](int count) {
         wallet()->adjustObjectCount(field, {.mapped = count - wallet()->getObjectCountMapped(field)});
@@ -267,7 +267,7 @@ TEST_F(ShopTest, TheTutorialsBuildingsAreBoughtOnTheirTilesWithoutADrag)
         acre::place(world.player(EnvMgr::instance()->userId), "house", acre::kLeft, acre::kTop);
     });
     restart();
-    TutorialMgr::g_tutorialOn = true;
+    TutorialMgr::globalClear(); // tutorials are on, but no script runs
     for (const char* code : {"cow_pasture", "feed_mill", "dairy", "bakery"}) {
         buy(code);
         ASSERT_FALSE(inHand()) << code;
@@ -306,7 +306,7 @@ TEST_F(ShopTest, ASecondSignTakesThePlaceOfTheFirst)
 TEST_F(ShopTest, WhileTheTutorialPointsAtOneCardTheOthersDoNotAnswer)
 {
     enter();
-    TutorialMgr::g_tutorialOn = true;
+    TutorialMgr::globalClear(); // tutorials are on, but no script runs
     const int field = kind("field")->id;
     wallet()->adjustObjectCount(field, {.mapped = 8 - wallet()->getObjectCountMapped(field)});
     stage()->openShop();

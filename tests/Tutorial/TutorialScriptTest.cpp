@@ -198,6 +198,7 @@ TEST_F(TutorialScriptTest, TheOpeningOfABuildingHoldsOthersBackUntilItEndsOrTheG
 
 TEST_F(TutorialScriptTest, APopupIsMovedChangedAndTakenAwayByItsId)
 {
+    map().setZoom(0.75f);
     const TutorialScript& script = begin(R"(
         {"type": "popup", "popup_id": 4, "z_order": 5, "uxf_name": "tutorial_finger", "move_duration": 0, "destination_y": 70,
          "doc_root_vars": {"comment": "First"}, "time_to_end": 0.5},
