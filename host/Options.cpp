@@ -93,7 +93,7 @@ const Entry kEntries[] = {
     {"--play", "FILE", "play this script, on a passing farm unless --data is given", into(&Options::script)},
     {"--size", "WxH", "size of the picture in pixels (1280x720)", takeFrame},
     {"--lang", "CODE", "language: en or ko (that of this machine)", into(&Options::language)},
-    {"--farm", "NAME", "what a new account starts with: new, or grown (all unlocked)", into(&Options::farm)},
+    {"--farm", "NAME", "what a new account starts with: new, settled (level 8) or grown", into(&Options::farm)},
     {"--events", "WHICH", "calendar,notices; none (as for a script); or types: LOGIN,ORDER_COUNT",
      into(&Options::events)},
     {"--data", "DIR", "folder for what the program keeps", into(&Options::dataFolder)},

@@ -199,8 +199,13 @@ void TutorialScript::loadState(const std::string& state)
     if (state.find_first_not_of("01") != std::string::npos)
         logAssert("Tutorial state data fault.");
     const std::size_t last = state.rfind('1');
-    for (std::size_t i = 0; i < steps.size(); ++i)
-        steps[i]->executed = steps[i]->stateDone = last != std::string::npos && i < last;
+    for (std::size_t i = 0; i < steps.size(); ++i) {
+        TutSeq& step = *steps[i];
+        step.executed = step.stateDone = last != std::string::npos && i < last;
+        // A finger is shown anew from now on, so what takes it away must run anew too.
+        if (step.remove)
+            step.completed = false;
+    }
 }
 
 void TutorialScript::checkConditions(const TutorialDeed& deed)

@@ -252,6 +252,7 @@ TEST_F(FieldTest, AFieldOpensNothingBeforeTheTutorialHasShownTheBarn)
         acre::placeFields(me, 1, "wheat");
         me["status"]["level"] = 7;
     });
+    TutorialMgr::globalClear();
     acre::lookAtFields();
     tapAt(fields()[0]);
     EXPECT_FALSE(shown<HarvestUI>());

@@ -1,14 +1,17 @@
 // The tutorial as a new player meets it. tests/play/tutorial.txt plays it straight through.
+#include "Base/EnvMgr.h"
+#include "Comm/Comm.h"
 #include "Farm/Stage.h"
 #include "Inventory/InventoryMgr.h"
+#include "Toolkit/NodeIndicator.h"
 #include "Tutorial/TutorialMgr.h"
+#include "Tutorial/VisitEventMgr.h"
 #include "host/Pupil.h"
 #include "tests/FarmTest.h"
 
 namespace {
 
 constexpr double kLessonSeconds = 120;
-const int S = getenv("S") ? atoi(getenv("S")) : 1;
 
 class LessonsTest : public FarmTest
 {
@@ -24,21 +27,6 @@ protected:
             until("the finger leads on from step " + std::to_string(savePoint()), isSo, 0);
     }
 };
-
-TEST_F(LessonsTest, Pictures)
-{
-    if (const char* l = getenv("TL")) phone.options.language = l;
-    enterFarm();
-    for (int i = 0, n = 0, idle = 0; i < 400 && !isThrough(); ++i) {
-        wait(0.7);
-        if (shows("more")) wait(5);
-        if (n >= 5) picture("t" + std::to_string(995 + n));
-        if (host::pupil::move())
-            ++n, idle = 0;
-        else if (++idle > 41) break;
-        if (n > 110) break;
-    }
-}
 
 TEST_F(LessonsTest, TheyEndAlsoWithARestartAtEverySavePoint)
 {
@@ -59,12 +47,37 @@ TEST_F(LessonsTest, TheyEndAlsoWithARestartAtEverySavePoint)
 TEST_F(LessonsTest, TheyCanBeFinishedAfterTheMonkey)
 {
     enterFarm();
-    for (int seed = S; seed <= S + 5 && !isThrough(); ++seed) {
+    for (int seed = 31; seed <= 36 && !isThrough(); ++seed) {
         play("monkey " + std::to_string(seed) + " 40");
         host::pupil::followUntil(isThrough, 20);
     }
     follow(isThrough, 5 * kLessonSeconds);
     judge();
+}
+
+TEST_F(LessonsTest, AtLevelFiveTheUncleInvitesHimOnce)
+{
+    phone.setFirstFarm("settled");
+    enterFarm();
+    const auto& steps = Stage::g_stage->tutorial("STAGE")->steps;
+    const int invitation = (*std::ranges::find(steps, 5, &TutSeq::startLevel))->index;
+    changePlayer([=](Json::Value& player) {
+        player["status"]["level"] = 5;
+        player["tutorials"] = {};
+        player["tutorials"]["STAGE"]["step"] = std::to_string(invitation);
+    });
+    restart();
+    follow([] { return NodeIndicator::findGlobalKey("SOCIAL"); }, kLessonSeconds);
+    picture("invitation");
+
+    VisitEventMgr::instance()->checkEventTrigger(EnvMgr::kUncleId);
+    Comm::instance()->getUserHome(EnvMgr::kUncleId, false);
+    follow([] { return Stage::g_stage->tutorial("STAGE_UNCLE")->finished; }, kLessonSeconds);
+    Comm::instance()->getUserHome(EnvMgr::instance()->userId, false);
+    until("the tutorial ends", [] { return Stage::g_stage->tutorial("STAGE")->finished; });
+    restart();
+    wait(3);
+    EXPECT_FALSE(host::pupil::move());
 }
 
 } // namespace

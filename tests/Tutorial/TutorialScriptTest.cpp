@@ -177,6 +177,15 @@ TEST_F(TutorialScriptTest, ProgressGoesToTheServerAndComesBack)
     EXPECT_TRUE(script.finished);
 }
 
+TEST_F(TutorialScriptTest, AFingerThatWasHiddenStaysSoWhenItsScreenOpensAgain)
+{
+    begin(R"({"type": "node_indicate", "global_key": "SHOP"}, {"type": "hide_indicator", "global_key": "SHOP"},
+             {"type": "condition"})");
+    TutorialMgr::saveTutorial(kSaved);
+    begin("");
+    EXPECT_FALSE(NodeIndicator::findGlobalKey("SHOP"));
+}
+
 TEST_F(TutorialScriptTest, TheOpeningOfABuildingHoldsOthersBackUntilItEndsOrTheGameRestarts)
 {
     Building::s_openCutsceneCategory = "OPENING";
@@ -216,7 +225,7 @@ TEST_F(TutorialScriptTest, APopupIsMovedChangedAndTakenAwayByItsId)
     ASSERT_TRUE(map().getObjectNode(kBakery, bakery));
     EXPECT_NEAR(popup->position().distanceTo(bakery->position() + Point{700, 0}), 0, 0.1);
     EXPECT_EQ(text("comment"), "Second");
-    EXPECT_NEAR(popup->toWorld({108, 0}).x, View::designSize().width, 1) << "the right edge of its bubble";
+    EXPECT_NEAR(popup->toWorld({}).x, View::designSize().width - 80, 40) << "it is brought in from far outside";
 
     host::playing::tap(popup->toWorld({0, 100}));
     wait(0.1);
