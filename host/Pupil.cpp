@@ -4,6 +4,7 @@
 #include "Map/MapLayer.h"
 #include "Toolkit/MsgBox.h"
 #include "Toolkit/NodeIndicator.h"
+#include "Toolkit/NodeUtil.h"
 #include "Toolkit/UILayerModal.h"
 #include "engine/EditBox.h"
 #include "engine/View.h"
@@ -42,9 +43,10 @@ Sight look()
             sight = {.screen = seen.node};
         else if (dynamic_cast<NodeIndicator*>(seen.node))
             sight.finger = seen.node;
-        else if (seen.node->name() == "map_finger")
-            sight.mapFinger = seen.node->parent();
     }
+    // He looks around for this one.
+    if (const Node* hand = NodeUtil::getNamedNode(Stage::g_stage->mapLayer(), "map_finger"))
+        sight.mapFinger = hand->parent();
     return sight;
 }
 

@@ -210,10 +210,10 @@ void TutorialScript::loadState(const std::string& state)
 
 void TutorialScript::checkConditions(const TutorialDeed& deed)
 {
-    if (!mode.countsDeedsFor(category))
+    if (!isSwitchedOn() || !mode.countsDeedsFor(category))
         return;
     for (const Ref<TutSeq>& step : steps) {
-        if (step->stateDone || step->completed)
+        if (step->stateDone || step->completed || step->index < savedIndex)
             continue;
         auto* condition = dynamic_cast<TutSeqCondition*>(step.get());
         const auto answer = condition ? condition->hear(deed) : TutSeqCondition::Answer::Unconcerned;

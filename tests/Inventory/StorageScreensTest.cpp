@@ -194,13 +194,14 @@ TEST_F(StorageScreensTest, APromisedFindIsKnownAfterTheLogin)
 TEST_F(StorageScreensTest, TutorialProgressTravelsAsText)
 {
     enterFarm();
+    const Json::Value before = player()["tutorials"];
     EXPECT_FALSE(Comm::instance()->tutorialStateSet("SHOP", "") ||
                  Comm::instance()->tutorialStepSet("SHOP", ""));
     EXPECT_TRUE(Comm::instance()->tutorialStateSet("STAGE", "10") &&
                 Comm::instance()->tutorialStepSet("STAGE", "1"));
     settle();
     const Json::Value saved = player()["tutorials"];
-    EXPECT_FALSE(saved.isMember("SHOP"));
+    EXPECT_EQ(saved["SHOP"], before["SHOP"]);
     EXPECT_EQ(saved["STAGE"], server::record({{"state", "10"}, {"step", "1"}}));
 }
 
