@@ -8,6 +8,7 @@
 #include "Toolkit/UILayerModal.h"
 #include "engine/EditBox.h"
 #include "engine/View.h"
+#include "host/PhoneWindow.h"
 #include "host/Playing.h"
 #include "host/VisibleNodes.h"
 
@@ -39,7 +40,8 @@ Sight look()
 {
     Sight sight;
     for (const VisibleNode& seen : visibleNodes()) {
-        if (dynamic_cast<UILayerModal*>(seen.node) || dynamic_cast<MsgBox*>(seen.node) || className(*seen.node) == "TutorialCutscene")
+        if (dynamic_cast<UILayerModal*>(seen.node) || dynamic_cast<MsgBox*>(seen.node) ||
+            className(*seen.node) == "TutorialCutscene")
             sight = {.screen = seen.node};
         else if (dynamic_cast<NodeIndicator*>(seen.node))
             sight.finger = seen.node;
@@ -75,7 +77,8 @@ bool tapFirstOf(std::initializer_list<std::string_view> buttons, const Node* scr
 
 void answer(const Node* screen)
 {
-    if (const auto blank = findVisible("farm_name_edit"); blank && className(*screen) == "FarmNameUIContract") {
+    if (const auto blank = findVisible("farm_name_edit");
+        blank && className(*screen) == "FarmNameUIContract") {
         playing::tap(blank->area.center());
         for (int letters = 0; letters < kLongestName; ++letters)
             TextInput::press(TextInput::Key::Backspace);
@@ -100,6 +103,7 @@ void tapOnMap(const Node* finger)
 
 bool move()
 {
+    PhoneWindow::closeAll();
     Stage* stage = Stage::g_stage;
     if (!stage || stage->isLoading() || stage->isAllTouchLocked())
         return false;
@@ -111,6 +115,8 @@ bool move()
         playing::tap(sight.finger->toWorld({}) + belowTip);
     else if (sight.screen)
         answer(sight.screen);
+    else if (const auto inHand = findVisible("cancel_btn"))
+        playing::tap(inHand->area.center());
     else if (sight.mapFinger)
         tapOnMap(sight.mapFinger);
     else

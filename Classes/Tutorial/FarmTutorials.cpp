@@ -187,8 +187,9 @@ bool FarmTutorials::isInTheWay(Node* child, const std::string& category) const
 bool FarmTutorials::isMetAlready(const TutSeqCondition& condition) const
 {
     // It may have got ready while the game was closed.
-    if (Node* maker = nullptr; condition.awaited.itemReadyCount == 1 && farmMap() &&
-                               farmMap()->getObjectNodeFromItem(condition.awaited.itemId, ObjectItem::FINISHED, maker))
+    if (Node* maker = nullptr;
+        condition.awaited.itemReadyCount == 1 && farmMap() &&
+        farmMap()->getObjectNodeFromItem(condition.awaited.itemId, ObjectItem::FINISHED, maker))
         return true;
     const int kind = condition.awaited.objectId;
     if (kind <= 0)

@@ -35,8 +35,7 @@ void notePlayStart(const Call& call)
 }
 
 const AddActions kActions{
-    each("check_play_start", "user_list", notePlayStart),
-    once("user_tutorial_get", getTutorials),
+    each("check_play_start", "user_list", notePlayStart), once("user_tutorial_get", getTutorials),
     each("user_tutorial_state_set", "user_tutorial_list", [](const Call& call) { save(call, "state"); }),
     each("user_tutorial_step_set", "user_tutorial_list", [](const Call& call) { save(call, "step"); })};
 

@@ -273,7 +273,8 @@ Json::Value fromTheVeryStart()
 {
     Json::Value tables = sampleTables();
     // The first two levels are short, and bring too few coins for what they unlock.
-    tables["player"] = parsed(R"({"status": {"level": 1}, "items": {"wheat": 1}, "currency": {"coin": 175}})");
+    tables["player"] =
+        parsed(R"({"status": {"level": 1}, "items": {"wheat": 1}, "currency": {"coin": 175}})");
     return tables;
 }
 

@@ -74,14 +74,16 @@ TEST_F(TutorialScriptTest, AScriptThatCannotBeReadIsLeftOutAndLocksNothing)
     expectFault("no_such_popup");
     expectFault("Failed to load tutorial popup.");
     EXPECT_TRUE(begin(R"({"type": "popup"}, {"type": "popup", "uxf_name": "no_such_popup"},
-                         {"type": "popup", "remove": true})").finished);
+                         {"type": "popup", "remove": true})")
+                    .finished);
     judge();
 }
 
 TEST_F(TutorialScriptTest, StepsWaitForTheirDelayTheirLevelAndTheScreensInTheirWay)
 {
     Stage::g_stage->openSiloUI();
-    const TutorialScript& script = begin(R"(#A, {"type": "skipblock", "delay_time": 1}, #B, {"type": "camera"}, #C,
+    const TutorialScript& script =
+        begin(R"(#A, {"type": "skipblock", "delay_time": 1}, #B, {"type": "camera"}, #C,
                                             {"type": "skipblock", "start_level": 9}, #D)");
     TutorialMgr::readyTutorial(kSaved);
     wait(0.5);
@@ -113,20 +115,21 @@ TEST_F(TutorialScriptTest, EachConditionIsMetByItsOwnDeedAlone)
         const char* keys;
         std::vector<TutorialDeed> inVain;
         TutorialDeed meets;
-    } cases[] = {
-        {R"("item_id": 7, "item_add_count": -1)",
-         {{.itemId = 7, .itemAddCount = 1}, {.itemId = 8, .itemAddCount = -1}, {.userLevel = 30}},
-         {.itemId = 7, .itemAddCount = -1}},
-        {R"("item_id": 7, "item_ready_count": 3)",
-         {{.itemId = 7, .itemReadyCount = 1}, {.itemId = 7, .itemAddCount = 3}, {.itemId = 7, .itemReadyCount = 1}},
-         {.itemId = 7, .itemReadyCount = 1}},
-        {R"("object_id": 7, "object_put_count": 1)",
-         {{.objectId = 7, .objectAddCount = 1}},
-         {.objectId = 7, .objectPutCount = 1}},
-        {R"("object_id": 7, "object_ready_count": 1)",
-         {{.objectId = 8, .objectReadyCount = 1}},
-         {.objectId = 7, .objectReadyCount = 1}},
-        {R"("resident_id": 7)", {{.residentId = 8}, {}}, {.residentId = 7}}};
+    } cases[] = {{R"("item_id": 7, "item_add_count": -1)",
+                  {{.itemId = 7, .itemAddCount = 1}, {.itemId = 8, .itemAddCount = -1}, {.userLevel = 30}},
+                  {.itemId = 7, .itemAddCount = -1}},
+                 {R"("item_id": 7, "item_ready_count": 3)",
+                  {{.itemId = 7, .itemReadyCount = 1},
+                   {.itemId = 7, .itemAddCount = 3},
+                   {.itemId = 7, .itemReadyCount = 1}},
+                  {.itemId = 7, .itemReadyCount = 1}},
+                 {R"("object_id": 7, "object_put_count": 1)",
+                  {{.objectId = 7, .objectAddCount = 1}},
+                  {.objectId = 7, .objectPutCount = 1}},
+                 {R"("object_id": 7, "object_ready_count": 1)",
+                  {{.objectId = 8, .objectReadyCount = 1}},
+                  {.objectId = 7, .objectReadyCount = 1}},
+                 {R"("resident_id": 7)", {{.residentId = 8}, {}}, {.residentId = 7}}};
     for (const auto& [keys, inVain, meets] : cases) {
         const TutorialScript& script = begin(std::string(R"({"type": "condition", )") + keys + "}", keys);
         for (const TutorialDeed& deed : inVain)
@@ -136,7 +139,8 @@ TEST_F(TutorialScriptTest, EachConditionIsMetByItsOwnDeedAlone)
         EXPECT_TRUE(script.finished) << keys;
     }
     EXPECT_TRUE(begin(R"({"type": "condition", "object_id": 500001, "object_mapped_count": 9},
-                         {"type": "condition", "object_id": 500010, "object_ready_count": 1})").finished);
+                         {"type": "condition", "object_id": 500010, "object_ready_count": 1})")
+                    .finished);
 }
 
 TEST_F(TutorialScriptTest, AScreenThatOpensEndsTheTimeOutAndAVisitDoesNotResumeTheLoop)
@@ -160,7 +164,8 @@ TEST_F(TutorialScriptTest, AScreenThatOpensEndsTheTimeOutAndAVisitDoesNotResumeT
 
 TEST_F(TutorialScriptTest, ProgressGoesToTheServerAndComesBack)
 {
-    const std::string steps = R"(#A, {"type": "condition", "resident_id": 1}, {"type": "skipblock", "save_point": true},
+    const std::string steps =
+        R"(#A, {"type": "condition", "resident_id": 1}, {"type": "skipblock", "save_point": true},
         {"type": "condition", "resident_id": 2}, {"type": "showmessage", "msg": "OK"},
         {"type": "hide_indicator", "global_key": "X"}, {"type": "condition", "resident_id": 3}, #B)";
     begin(steps);
@@ -179,7 +184,8 @@ TEST_F(TutorialScriptTest, ProgressGoesToTheServerAndComesBack)
 
 TEST_F(TutorialScriptTest, AFingerThatWasHiddenStaysSoWhenItsScreenOpensAgain)
 {
-    begin(R"({"type": "node_indicate", "global_key": "SHOP"}, {"type": "hide_indicator", "global_key": "SHOP"},
+    begin(
+        R"({"type": "node_indicate", "global_key": "SHOP"}, {"type": "hide_indicator", "global_key": "SHOP"},
              {"type": "condition"})");
     TutorialMgr::saveTutorial(kSaved);
     begin("");
@@ -225,7 +231,8 @@ TEST_F(TutorialScriptTest, APopupIsMovedChangedAndTakenAwayByItsId)
     ASSERT_TRUE(map().getObjectNode(kBakery, bakery));
     EXPECT_NEAR(popup->position().distanceTo(bakery->position() + Point{700, 0}), 0, 0.1);
     EXPECT_EQ(text("comment"), "Second");
-    EXPECT_NEAR(popup->toWorld({}).x, View::designSize().width - 80, 40) << "it is brought in from far outside";
+    EXPECT_NEAR(popup->toWorld({}).x, View::designSize().width - 80, 40)
+        << "it is brought in from far outside";
 
     host::playing::tap(popup->toWorld({0, 100}));
     wait(0.1);
@@ -245,7 +252,8 @@ TEST_F(TutorialScriptTest, TheCameraArrivesAndGivesTheFarmBack)
     for (const char* next : {"A", "AB"}) {
         wait(0.5);
         EXPECT_TRUE(Stage::g_stage->isAllTouchLocked());
-        until(next, [&] { return flags() == next; }, 1);
+        until(
+            next, [&] { return flags() == next; }, 1);
         const Point middle = Rect({}, View::designSize()).center();
         EXPECT_NEAR(map().convertMapPosToLayerPos({1400, 900}).distanceTo(middle), 0, 1);
     }
