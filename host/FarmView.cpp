@@ -103,7 +103,7 @@ MapObject* findObject(std::string_view name)
 
     std::vector<MapObject*> found;
     for (MapObject* object : map->getMapObjects())
-        if (object->object() && object->object()->code == code)
+        if ((object->object() ? object->object()->code : object->kindName()) == code)
             found.push_back(object);
     // One that is not yet placed has no id, and is the youngest.
     std::ranges::sort(found, {}, [](const MapObject* object) {

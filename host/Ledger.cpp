@@ -12,6 +12,7 @@
 #include "Map/MapLayer.h"
 #include "MapObjects/MapObject.h"
 #include "Market/RoadsideShopMgr.h"
+#include "Orders/DeliveryMgr.h"
 #include "Orders/OrderMgr.h"
 #include "Progress/AchieveMgr.h"
 #include "Progress/DailyMissionMgr.h"
@@ -222,6 +223,19 @@ void noteTrain(Ledger& ledger)
     }
 }
 
+void noteDelivery(Ledger& ledger)
+{
+    const DeliveryMgr* service = DeliveryMgr::instance();
+    ledger.note("free hires of the errand boy", service->m_employFreeCount);
+    ledger.note("end of his hire", service->m_endTime);
+    ledger.note("his hire is premium", service->m_isPremium);
+    ledger.note("end of his rest", service->m_nextSelectTime);
+    if (service->isEmployed()) // which may end while the game starts anew
+        ledger.noteIfKnown("his offer", to_string(service->m_itemCount) + " of item " +
+                                            to_string(service->m_itemId) + " for " +
+                                            to_string(service->m_itemPrice));
+}
+
 void noteAchievements(Ledger& ledger)
 {
     for (std::size_t index = 0;
@@ -278,9 +292,10 @@ void noteTrees(Ledger& ledger)
     }
 }
 
-constexpr void (*kTopics[])(Ledger&) = {
-    noteWallet,  noteStores,   noteObjectCounts, noteObjects, noteBuildings,    noteQueues,   noteOrderBoard,
-    noteAnimals, noteVisitors, noteTrain,        noteTrees,   noteAchievements, noteMissions, noteResidents};
+constexpr void (*kTopics[])(Ledger&) = {noteWallet,       noteStores,   noteObjectCounts, noteObjects,
+                                        noteBuildings,    noteQueues,   noteOrderBoard,   noteAnimals,
+                                        noteVisitors,     noteTrain,    noteDelivery,     noteTrees,
+                                        noteAchievements, noteMissions, noteResidents};
 
 } // namespace
 

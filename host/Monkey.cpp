@@ -146,9 +146,10 @@ const Monkey::Move& Monkey::choose()
         {"pinch", &Monkey::pinch, 3},      {"back", &Monkey::pressBack, 9},
         {"jump", &Monkey::letTimeJump, 7}, {"away", &Monkey::goAway, 2}};
     static constexpr Move kOnFarm[] = {
-        {"tap object", &Monkey::tapObject, 7},     {"tap visitor", &Monkey::tapVisitor, 1},
-        {"tap resident", &Monkey::tapResident, 2}, {"open house", &Monkey::openHouse, 1},
-        {"carry", &Monkey::carryObject, 2},        {"open shop", &Monkey::openShop, 3}};
+        {"tap object", &Monkey::tapObject, 7}, {"tap visitor", &Monkey::tapVisitor, 1},
+        {"tap tent", &Monkey::tapTent, 1},     {"tap resident", &Monkey::tapResident, 2},
+        {"open house", &Monkey::openHouse, 1}, {"carry", &Monkey::carryObject, 2},
+        {"open shop", &Monkey::openShop, 3}};
     static constexpr Move kCarrying[] = {
         {"set down", &Monkey::setDown, 3}, {"shift", &Monkey::shiftObject, 1}, {"press", &Monkey::agree, 1}};
     static constexpr Move kWithIcons[] = {{"pull", &Monkey::pullIcon, 4}, {"press", &Monkey::agree, 1}};
@@ -304,6 +305,15 @@ void Monkey::openHouse()
     if (!lookAt(kList) || !findObject(kList))
         return;
     playing::tap(placeOnScreen(*findObject(kList)));
+    playing::wait(kEntranceSeconds);
+}
+
+void Monkey::tapTent()
+{
+    constexpr std::string_view kTent = "object:delivery_tent";
+    if (!lookAt(kTent) || !findObject(kTent))
+        return;
+    playing::tap(placeOnScreen(*findObject(kTent)));
     playing::wait(kEntranceSeconds);
 }
 

@@ -54,6 +54,7 @@ private:
 
     void tapObject();
     void tapVisitor();
+    void tapTent();
     void tapResident();
     void openHouse();
     void carryObject();

@@ -84,6 +84,11 @@ void ItemShelves::showStore(Item::INVENTORY_TYPE store)
     for (const auto& [id, count] : InventoryMgr::instance()->getStoreItems(store))
         stock.push_back({id, count});
     std::ranges::stable_sort(stock, std::greater(), &ItemCount::count);
+    showStock(stock);
+}
+
+void ItemShelves::showStock(const std::vector<ItemCount>& stock)
+{
     show(stock.size(), [stock](InventoryIcon& icon, int i) {
         const ItemCount& held = stock[static_cast<std::size_t>(i)];
         icon.setInfo(held.itemId, held.count);

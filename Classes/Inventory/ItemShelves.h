@@ -36,6 +36,8 @@ public:
 
     /// The most plentiful first.
     void showStore(Item::INVENTORY_TYPE store);
+    /// In this order, also those of which there are none.
+    void showStock(const std::vector<ItemCount>& stock);
     void press(Point world);
     void endPress();
 

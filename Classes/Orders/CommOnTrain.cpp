@@ -257,19 +257,27 @@ void Comm::processDeliveryGet(Json::Value& value)
 void Comm::processDeliveryEmploy(Json::Value& value)
 {
     assertAccepted("processDeliveryEmploy", value);
+    if (firstRefused(resultsOf(value)))
+        DeliveryMgr::instance()->onRefused();
 }
 
 void Comm::processDeliverySelect(Json::Value& value)
 {
     assertAccepted("processDeliverySelect", value);
+    if (firstRefused(resultsOf(value)))
+        DeliveryMgr::instance()->onRefused();
 }
 
 void Comm::processDeliveryBuy(Json::Value& value)
 {
     assertAccepted("processDeliveryBuy", value);
+    if (firstRefused(resultsOf(value)))
+        DeliveryMgr::instance()->onPurchaseRefused();
 }
 
 void Comm::processDeliveryCancel(Json::Value& value)
 {
     assertAccepted("processDeliveryCancel", value);
+    if (firstRefused(resultsOf(value)))
+        DeliveryMgr::instance()->onRefused();
 }

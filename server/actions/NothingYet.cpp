@@ -26,8 +26,6 @@ const AddActions kActions{
     emptyList("guest_book_get", "guest_book_list"),
     // PENDING portal: the stamp rally
     noResults("achieve_increment"),
-    // PENDING delivery: the errand boy
-    noResults("delivery_get"),
 };
 
 } // namespace
