@@ -43,16 +43,6 @@ Json::Value eventDraws(int eventId, const std::vector<int>& gachaIds, Json::Valu
     return data;
 }
 
-bool sendWithAttachment(const char* name, Json::Value data, Json::Value attachment)
-{
-    Json::Value body;
-    body["name"] = name;
-    body["data"] = std::move(data);
-    body["attachment"] = std::move(attachment);
-    Comm::instance()->request(zunoDefaults::ZUNOCURL_ACTION_URL(), body, true);
-    return true;
-}
-
 } // namespace
 
 bool Comm::gachaPick(const std::vector<int>& gachaIds)
@@ -104,7 +94,7 @@ bool Comm::gachaChoicePickCost(int eventId, const std::vector<int>& gachaIds, in
     choice["resident_id"] = residentId;
     Json::Value attachment;
     attachment["gacha_id"] = gachaIds.empty() ? -1 : gachaIds.back();
-    return sendWithAttachment("gacha_choice_pick_cost", eventDraws(eventId, gachaIds, choice), attachment);
+    return sendAttached("gacha_choice_pick_cost", eventDraws(eventId, gachaIds, choice), attachment);
 }
 
 bool Comm::gachaItemMix(int eventId, int gachaId, const std::map<int, int>& inputs)
@@ -117,7 +107,7 @@ bool Comm::gachaItemMix(int eventId, int gachaId, const std::map<int, int>& inpu
     Json::Value attachment;
     attachment["gacha_item_mix"] = mix["input_currency_list"];
     attachment["gacha_id"] = gachaId;
-    return sendWithAttachment("gacha_item_mix_pick", eventDraws(eventId, {gachaId}, mix), attachment);
+    return sendAttached("gacha_item_mix_pick", eventDraws(eventId, {gachaId}, mix), attachment);
 }
 
 bool Comm::pickupGachaPick(std::int64_t mailId)

@@ -9,6 +9,7 @@
 #include "Market/RoadsideShopMgr.h"
 #include "Market/RoadsideShopUI.h"
 #include "engine/Json.h"
+#include "Progress/AchieveMgr.h"
 
 #include <algorithm>
 
@@ -85,6 +86,7 @@ void confirmPurchase(const char* handler, const Json::Value& reply)
     }
     if (Stage::g_stage)
         Stage::g_stage->refreshHUD(false);
+    AchieveMgr::instance()->fetchCounts();
     GlobalLock::tellOfRefusal("ROADSHOP_LOCK_FAILED");
     fetchOpenStand();
 }
@@ -129,6 +131,7 @@ void Comm::processRoadshopRegister(Json::Value& value)
     GlobalLock::tellOfRefusal("ROADSHOP_SELL_MAX");
     for (const Json::Value& sent : json::list(value, "attachment"))
         takeBackListing(sent);
+    AchieveMgr::instance()->fetchCounts();
 }
 
 void Comm::processRoadshopItemLock(Json::Value& value)

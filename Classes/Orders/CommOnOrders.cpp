@@ -11,6 +11,7 @@
 #include "Platform/AdjustCaller.h"
 #include "Toolkit/MsgBox.h"
 #include "engine/Json.h"
+#include "Progress/AchieveMgr.h"
 
 namespace {
 
@@ -60,6 +61,7 @@ void confirmShipment(const Json::Value& reply, const char* complaint)
             continue;
         }
         OrderMgr::instance()->takeBackShipment();
+        AchieveMgr::instance()->fetchCounts();
         if (const OrderCountEvent* counting = EventMgr::instance()->getValidOrderCountEvent())
             Comm::instance()->userEventGet(counting->eventId);
     }

@@ -13,7 +13,7 @@
 #include "Orders/DeliveryMgr.h"
 #include "Orders/OrderMgr.h"
 #include "Platform/AdjustCaller.h"
-#include "Progress/DailyMissionMgr.h"
+#include "Progress/AchieveMgr.h"
 #include "engine/Json.h"
 
 #include <map>
@@ -102,9 +102,7 @@ void confirmFilling(const std::string& request, const Json::Value& reply)
                                                 json::number(taken, "item_count"));
     Comm::instance()->getUserCurrency();
     Comm::instance()->getUserStatus();
-    Comm::instance()->getAchieve();
-    if (!DailyMissionMgr::instance()->missions().empty())
-        Comm::instance()->dailyMissionGet();
+    AchieveMgr::instance()->fetchCounts();
 }
 
 void countForBingo()

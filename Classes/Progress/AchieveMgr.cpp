@@ -7,6 +7,8 @@
 #include "Shell/GameApp.h"
 #include "engine/Json.h"
 #include "engine/Log.h"
+#include "Comm/Comm.h"
+#include "Progress/DailyMissionMgr.h"
 
 #include <algorithm>
 #include <limits>
@@ -84,6 +86,13 @@ void AchieveMgr::updateAchieveInfo(const Json::Value& list)
     }
     if (Stage::g_stage)
         Stage::g_stage->showAchieveNew(existRewardable());
+}
+
+void AchieveMgr::fetchCounts()
+{
+    Comm::instance()->getAchieve();
+    if (!DailyMissionMgr::instance()->missions().empty())
+        Comm::instance()->dailyMissionGet();
 }
 
 void AchieveMgr::clear()

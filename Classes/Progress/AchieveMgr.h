@@ -48,6 +48,8 @@ public:
     void setAchieveInfo(const Json::Value& list);
     /// Takes the server's values. What they have reached is not announced.
     void updateAchieveInfo(const Json::Value& list);
+    /// For a deed that the server has refused: asks for its counts, of the day's missions too.
+    void fetchCounts();
     /// Forgets the player's progress.
     void clear();
 

@@ -21,10 +21,14 @@ void AchieveNotice::setAchieveInfo(AchieveInfo* info, int step)
     show(lookOf(*info, step), *m_trophy->trophy, *m_trophy->step);
 }
 
-bool AchieveNotice::waitsFor(const Node& other) const
+bool AchieveNotice::isSomethingInTheWay() const
 {
-    return screenKinds::isOneOf(&other, {"EventBoardNotice", "LimitedShopMissionNotice"}) ||
-           (screenKinds::isOneOf(&other, {"MysteryBoxShowUI"}) && !GameApp::instance()->isHouseMode());
+    const auto goesFirst = [](const Ref<Node>& other) {
+        return other->isVisible() &&
+               (screenKinds::isOneOf(other, {"EventBoardNotice", "LimitedShopMissionNotice"}) ||
+                (screenKinds::isOneOf(other, {"MysteryBoxShowUI"}) && !GameApp::instance()->isHouseMode()));
+    };
+    return parent() && std::ranges::any_of(parent()->children(), goesFirst);
 }
 
 void AchieveNotice::onEnded()

@@ -19,7 +19,7 @@ public:
     void setAchieveInfo(AchieveInfo* info, int step);
 
 private:
-    bool waitsFor(const Node& other) const override;
+    bool isSomethingInTheWay() const override;
     void onEnded() override;
 
     Named<AchieveTrophyIcon> m_trophy{this, "trophy"};

@@ -30,8 +30,7 @@ void AchieveBanner::show(const AchieveLook& look, Picture& icon, Picture& badge)
 
 void AchieveBanner::run()
 {
-    const auto isInTheWay = [this](const Ref<Node>& other) { return other->isVisible() && waitsFor(*other); };
-    if (parent() && std::ranges::any_of(parent()->children(), isInTheWay))
+    if (isSomethingInTheWay())
         return delayOpen();
     setVisible(true);
     if (Player::of(this)->run("open"))
@@ -50,6 +49,31 @@ void AchieveBanner::close()
 {
     onEnded();
     removeFromParent();
+}
+
+bool AchieveBannerQueue::holdBack(Reached reached)
+{
+    if (!m_shown || !m_shown->parent())
+        return false;
+    m_waiting.push(reached);
+    return true;
+}
+
+void AchieveBannerQueue::show(Ref<AchieveBanner> banner, Node& stage, int z)
+{
+    m_shown = banner.get();
+    stage.addChild(banner, z);
+    banner->run();
+}
+
+std::optional<AchieveBannerQueue::Reached> AchieveBannerQueue::next()
+{
+    m_shown = nullptr;
+    if (m_waiting.empty())
+        return {};
+    const Reached oldest = m_waiting.front();
+    m_waiting.pop();
+    return oldest;
 }
 
 // --- The list ----------------------------------------------------------------------------------------------

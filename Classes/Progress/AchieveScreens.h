@@ -8,6 +8,8 @@
 #include "Toolkit/UILayerModal.h"
 #include "engine/Label.h"
 
+#include <optional>
+#include <queue>
 #include <string>
 
 /// One step of one achievement.
@@ -32,13 +34,34 @@ public:
 
 protected:
     void show(const AchieveLook& look, Picture& icon, Picture& badge);
-    /// Asked of all that is visible on the banner's stage.
-    virtual bool waitsFor(const Node& other) const = 0;
+    virtual bool isSomethingInTheWay() const = 0;
     virtual void onEnded() = 0;
 
 private:
     Named<Label> m_message{this, "msg"};
     Named<Label> m_title{this, "title"};
+};
+
+/// Banners are shown one at a time. A stage keeps this, so that it ends with the banner that is shown.
+class AchieveBannerQueue
+{
+public:
+    /// An id, since a reply may rebuild the records meanwhile.
+    struct Reached
+    {
+        int achieveId = 0;
+        int step = 0;
+    };
+
+    /// True when it has to wait, and is kept for next().
+    bool holdBack(Reached reached);
+    void show(Ref<AchieveBanner> banner, Node& stage, int z);
+    /// For when a banner has ended: what has waited longest.
+    std::optional<Reached> next();
+
+private:
+    Weak<AchieveBanner> m_shown;
+    std::queue<Reached> m_waiting;
 };
 
 class AchieveRow : public Layer

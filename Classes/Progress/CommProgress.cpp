@@ -7,27 +7,15 @@
 #include "Progress/AchieveMgr.h"
 #include "Progress/DailyMissionMgr.h"
 #include "Toolkit/MsgBox.h"
-#include "Toolkit/SimpleTimer.h"
 #include "engine/Json.h"
 
 namespace {
-
-constexpr const char* kDayTimer = "DailyMissionGet";
 
 Json::Value namingTheMissions()
 {
     Json::Value entry;
     entry["server_action_id"] = DailyMissionMgr::instance()->server_action_id;
     return entry;
-}
-
-void watchEndOfDay()
-{
-    SimpleTimer* timers = SimpleTimer::instance();
-    timers->removeTimer(kDayTimer);
-    timers->addTimer(
-        timers, static_cast<float>(DailyMissionMgr::instance()->secondsLeft()),
-        [] { DailyMissionMgr::instance()->onTimeEnd(); }, kDayTimer);
 }
 
 /// The game has paid or credited already, so it must fetch what the player really has.
@@ -109,7 +97,7 @@ void Comm::processDailyMissionGet(Json::Value& value)
     for (const Json::Value& result : json::list(value, "result_list"))
         if (json::flag(result, "result")) {
             missions->setMission(result);
-            watchEndOfDay();
+            missions->watchEndOfDay("DailyMissionGet");
             hasCome = true;
         }
 

@@ -136,23 +136,13 @@ struct AdViewer : IAdMobListener
 void DailyMissionCell::onUILoaded()
 {
     DailyMissionRow::onUILoaded();
-    on("reward", [this](Node* button) { onRewardBtn(*button); });
     on("sel_adreward", [this] { onADReward(); });
     schedule("update_ADReward1sec", everyFrame(), [this](float) { setADRewardCoolTime(); });
 }
 
-DailyMission* DailyMissionCell::mission() const
+DailyMissionList& DailyMissionCell::list() const
 {
-    return DailyMissionMgr::instance()->getMissionBySlot(m_slot);
-}
-
-void DailyMissionCell::setMission(const DailyMission* mission)
-{
-    if (!mission)
-        return logAssert("daily mission is nullptr.");
-    m_slot = mission->slot;
-    setName("mission_" + std::to_string(m_slot));
-    setUI();
+    return *DailyMissionMgr::instance();
 }
 
 void DailyMissionCell::setUI()
@@ -160,8 +150,9 @@ void DailyMissionCell::setUI()
     const DailyMission* shown = mission();
     if (!shown)
         return;
+    setName("mission_" + std::to_string(shown->slot));
     const Wording wording = wordingOf(*shown);
-    show(*shown, wording.text, amountOf(*shown));
+    show(*shown, wording.text, {shown->rewardIcon(), amountOf(*shown)});
     m_missionIcon->swapPicture(wording.icon);
     const bool wantsAds = shown->is(DailyMissionMgr::kAdMission) && shown->isOpen();
     Player::of(this)->run(wantsAds ? stateOfAd() : stateOf(*shown));
@@ -179,28 +170,22 @@ void DailyMissionCell::setADRewardCoolTime()
     m_adCoolTime->setString(make_string::format("%02lld:%02lld", left / 60, left % 60));
 }
 
-void DailyMissionCell::onRewardBtn(const Node& button)
+void DailyMissionCell::claim(const DailyMission& mission, Point from)
 {
-    DailyMission* done = mission();
-    if (!done || !done->isClaimable())
-        return;
-    Comm::instance()->dailyMissionReward(m_slot);
+    Comm::instance()->dailyMissionReward(mission.slot);
     BingoEventMgr::instance()->setMissionCount("DAILY_MISSOIN_COMPLETE_COUNT", 1);
     WelcomeMissionMgr::instance()->onDailyMissionComplete();
-    if (done->info)
-        pay(*done, button.parent()->toWorld(button.position()));
-    else
-        logAssert("daily mission info is nullptr.");
-    done->is_reward = true;
-    showClaimed();
+    if (!mission.info)
+        return logAssert("daily mission info is nullptr.");
+    pay(mission, from);
 }
 
 void DailyMissionCell::onADReward()
 {
-    if (!(ADRewardMgr::instance()->getADRewardState(AD_REWARD_DAILY_MISSION) & AD_STATE_AVAILABLE))
+    if (!mission() || !(ADRewardMgr::instance()->getADRewardState(AD_REWARD_DAILY_MISSION) & AD_STATE_AVAILABLE))
         return setUI(); // the day has drawn to its end since the button came
     AdViewer& viewer = Stage::g_stage->farmState<AdViewer>();
-    viewer.slot = m_slot;
+    viewer.slot = mission()->slot;
     Stage::g_stage->showPacketLoading();
     ADRewardMgr::instance()->showADReward(&viewer, AD_REWARD_DAILY_MISSION);
 }

@@ -4,6 +4,7 @@
 #include "Base/ScreenLog.h"
 #include "Hud/IconUtil.h"
 #include "engine/Json.h"
+#include "Toolkit/SimpleTimer.h"
 
 #include <cstdlib>
 #include <limits>
@@ -62,6 +63,23 @@ void DailyMissionList::setMissionList(const Json::Value& list)
     std::ranges::sort(m_missions, {}, &DailyMission::slot);
 }
 
+// --- The end of the day ------------------------------------------------------------------------------------
+
+void DailyMissionList::watchEndOfDay(const std::string& timerName)
+{
+    SimpleTimer* timers = SimpleTimer::instance();
+    timers->removeTimer(timerName); // or it would keep an earlier end
+    timers->addTimer(timers, static_cast<float>(secondsLeft()), [this] { onTimeEnd(); }, timerName);
+}
+
+void DailyMissionList::onTimeEnd()
+{
+    if (secondsLeft() > 0)
+        return;
+    m_missions.clear();
+    showNews();
+}
+
 // --- Questions ---------------------------------------------------------------------------------------------
 
 const DailyMissionInfo* DailyMissionList::getMissionInfo(int missionId) const
@@ -102,6 +120,12 @@ bool DailyMissionList::reach(std::string_view type, int value, const char* deed)
         if (mission.is(type))
             setValue(mission, value, deed);
     return getMissionByType(type);
+}
+
+void DailyMissionList::showNewsIf(bool hasChanged)
+{
+    if (hasChanged)
+        showNews();
 }
 
 void DailyMissionList::setValue(DailyMission& mission, std::int64_t value, const char* deed)

@@ -38,9 +38,15 @@ struct DailyMission
 class DailyMissionList
 {
 public:
+    virtual ~DailyMissionList() = default;
+
     void setMissionInfo(const Json::Value& list);
     const DailyMissionInfo* getMissionInfo(int missionId) const;
     void setMissionList(const Json::Value& list);
+    /// Sets the timer of that name to call onTimeEnd() when the day is over.
+    void watchEndOfDay(const std::string& timerName);
+    /// Drops the missions, if their day is over.
+    void onTimeEnd();
 
     /// In the order of their slots.
     const std::vector<DailyMission>& missions() const { return m_missions; }
@@ -60,6 +66,9 @@ public:
 protected:
     /// Takes id, end and missions from a result of the server.
     void setDay(const Json::Value& result);
+    /// Brings the mark or balloon that tells of the missions up to date.
+    virtual void showNews() = 0;
+    void showNewsIf(bool hasChanged);
 
     /// Adds to each mission of the type that fits, and tells whether there was one. The deed names it in the
     /// log.
@@ -81,10 +90,9 @@ protected:
     /// For what is reached rather than added up, such as a level.
     bool reach(std::string_view type, int value, const char* deed);
 
-    std::vector<DailyMission> m_missions;
-
 private:
     static void setValue(DailyMission& mission, std::int64_t value, const char* deed);
 
     std::vector<DailyMissionInfo> m_kinds;
+    std::vector<DailyMission> m_missions;
 };

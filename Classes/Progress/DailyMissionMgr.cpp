@@ -15,12 +15,6 @@ bool isAtHome()
     return EnvMgr::instance()->isOwnHome();
 }
 
-void refreshStandIf(bool hasChanged)
-{
-    if (hasChanged && Stage::g_stage)
-        Stage::g_stage->showRouletteNotice();
-}
-
 auto asksForType(const Object& object)
 {
     return [&object](const DailyMission& mission) { return mission.condition == object.type; };
@@ -52,17 +46,15 @@ void DailyMissionMgr::setRouletteRewardList(const Json::Value& list)
     std::ranges::sort(m_rouletteRewards, {}, &RouletteReward::roulette_reward_id);
 }
 
-void DailyMissionMgr::onTimeEnd()
+void DailyMissionMgr::showNews()
 {
-    if (secondsLeft() > 0)
-        return;
-    m_missions.clear();
-    refreshStandIf(true);
+    if (Stage::g_stage)
+        Stage::g_stage->showRouletteNotice();
 }
 
 std::string DailyMissionMgr::getRewardIconName() const
 {
-    for (const DailyMission& mission : m_missions)
+    for (const DailyMission& mission : missions())
         if (mission.isClaimable() && mission.info)
             return mission.rewardIcon();
     return {};
@@ -79,7 +71,7 @@ void DailyMissionMgr::onGatherItem(const Object* object, const Item* item)
     for (const char* type : {"ITEM_GATHER_COUNT_ITEM_ID", "FISHING_GATHER_COUNT_ITEM_ID"})
         hasCounted |= count(type, item->makeCount, deed, asksForId(item->id));
     hasCounted |= count("ITEM_GATHER_COUNT_OBJECT_TYPE", 1, deed, asksForType(*object));
-    refreshStandIf(hasCounted);
+    showNewsIf(hasCounted);
 }
 
 void DailyMissionMgr::onMakeObject(const Object* object)
@@ -91,83 +83,83 @@ void DailyMissionMgr::onMakeObject(const Object* object)
         hasCounted |= count("OBJECT_MAKE_DECO", 1, "onMakeObject DECORATION");
         BingoEventMgr::instance()->setMissionCount("OBJECT_MAKE_DECO", 1);
     }
-    refreshStandIf(hasCounted);
+    showNewsIf(hasCounted);
 }
 
 void DailyMissionMgr::onExpand()
 {
-    refreshStandIf(isAtHome() && count("LAND_EXPAND_COUNT", 1, "onExpand"));
+    showNewsIf(isAtHome() && count("LAND_EXPAND_COUNT", 1, "onExpand"));
 }
 
 void DailyMissionMgr::onMasteryMax()
 {
-    refreshStandIf(isAtHome() && count("MASTERY_MAX_COUNT", 1, "onMasteryMax"));
+    showNewsIf(isAtHome() && count("MASTERY_MAX_COUNT", 1, "onMasteryMax"));
 }
 
 void DailyMissionMgr::onLevelup()
 {
-    refreshStandIf(reach("LEVEL_UP", InventoryMgr::instance()->getLevel(), "onLevelup"));
+    showNewsIf(reach("LEVEL_UP", InventoryMgr::instance()->getLevel(), "onLevelup"));
 }
 
 // --- Orders ------------------------------------------------------------------------------------------------
 
 void DailyMissionMgr::onOrderDelivered()
 {
-    refreshStandIf(count("ORDER_DELIVER_COUNT", 1, "onOrderDeliver"));
+    showNewsIf(count("ORDER_DELIVER_COUNT", 1, "onOrderDeliver"));
 }
 
 void DailyMissionMgr::onNpcDelivered(int npcId)
 {
-    refreshStandIf(count("ORDER_NPC_DELIVER_COUNT_NPC_ID", 1, "onNPCDeliver", asksForId(npcId)));
+    showNewsIf(count("ORDER_NPC_DELIVER_COUNT_NPC_ID", 1, "onNPCDeliver", asksForId(npcId)));
 }
 
 void DailyMissionMgr::onMassDelivered()
 {
-    refreshStandIf(count("ORDER_MASS_DELIVER_COUNT", 1, "onMassDeliver"));
+    showNewsIf(count("ORDER_MASS_DELIVER_COUNT", 1, "onMassDeliver"));
 }
 
 void DailyMissionMgr::onFillMassOrderBox(int coin)
 {
     bool hasCounted = count("ORDER_MASS_DELIVER_GET_COIN", coin, "onFillMassOrderBox");
     hasCounted |= !isAtHome() && count("HELP_ORDER_MASS_COUNT", 1, "onFillMassOrderBox- help mass order");
-    refreshStandIf(hasCounted);
+    showNewsIf(hasCounted);
 }
 
 // --- Neighbours and luck -----------------------------------------------------------------------------------
 
 void DailyMissionMgr::onHelpTree()
 {
-    refreshStandIf(count("HELP_TREE_COUNT", 1, "onHelpTree"));
+    showNewsIf(count("HELP_TREE_COUNT", 1, "onHelpTree"));
 }
 
 void DailyMissionMgr::onBuyRoadShop()
 {
-    refreshStandIf(count("ROADSHOP_BUY_COUNT", 1, "onBuyRoadShop"));
+    showNewsIf(count("ROADSHOP_BUY_COUNT", 1, "onBuyRoadShop"));
 }
 
 void DailyMissionMgr::onRegisterRoadShop()
 {
-    refreshStandIf(count("ROADSHOP_REGISTER_COUNT", 1, "onRegisterRoadShop"));
+    showNewsIf(count("ROADSHOP_REGISTER_COUNT", 1, "onRegisterRoadShop"));
 }
 
 void DailyMissionMgr::onOpenMysteryBox()
 {
-    refreshStandIf(isAtHome() ? count("MYSTERY_BOX_OPEN_COUNT_MINE", 1, "onOpenMysteryBox mine")
+    showNewsIf(isAtHome() ? count("MYSTERY_BOX_OPEN_COUNT_MINE", 1, "onOpenMysteryBox mine")
                               : count("MYSTERY_BOX_OPEN_COUNT_OTHERS", 1, "onOpenMysteryBox others"));
 }
 
 void DailyMissionMgr::onGacha()
 {
-    refreshStandIf(isAtHome() && count("GACHA_COUNT", 1, "onGacha"));
+    showNewsIf(isAtHome() && count("GACHA_COUNT", 1, "onGacha"));
 }
 
 void DailyMissionMgr::onVisitResident()
 {
-    refreshStandIf(!isAtHome() && count("VISIT_RESIDENT_REWARD_POINT", 1, "onVisitResident"));
+    showNewsIf(!isAtHome() && count("VISIT_RESIDENT_REWARD_POINT", 1, "onVisitResident"));
 }
 
 void DailyMissionMgr::onADRewarded(int slot)
 {
-    refreshStandIf(count(kAdMission, 1, "onADRewarded",
+    showNewsIf(count(kAdMission, 1, "onADRewarded",
                          [slot](const DailyMission& mission) { return mission.slot == slot; }));
 }

@@ -30,8 +30,6 @@ public:
 
     void setMission(const Json::Value& result);
     void setRouletteRewardList(const Json::Value& list);
-    /// Drops the missions, if their day is over.
-    void onTimeEnd();
 
     /// In the order of their fields.
     const std::vector<RouletteReward>& rouletteRewards() const { return m_rouletteRewards; }
@@ -63,5 +61,7 @@ public:
     Spin lastSpin = Spin::Granted;
 
 private:
+    void showNews() override;
+
     std::vector<RouletteReward> m_rouletteRewards;
 };

@@ -6,6 +6,7 @@
 #include "Events/EventMgr.h"
 #include "Toolkit/SimpleTimer.h"
 #include "Toolkit/TimeUtil.h"
+#include "Base/ScreenLog.h"
 
 namespace {
 
@@ -27,17 +28,31 @@ void showAsEventFigure(Label& figure)
 void DailyMissionRow::onUILoaded()
 {
     m_usualOutline = m_reward->outline();
+    on("reward", [this](Node* button) { onRewardBtn(*button); });
 }
 
-void DailyMissionRow::show(const DailyMission& mission, const NamedText& text, int amount)
+DailyMission* DailyMissionRow::mission() const
+{
+    return m_slot ? list().getMissionBySlot(*m_slot) : nullptr;
+}
+
+void DailyMissionRow::setMission(const DailyMission* mission)
+{
+    if (!mission)
+        return logAssert("daily mission is nullptr.");
+    m_slot = mission->slot;
+    setUI();
+}
+
+void DailyMissionRow::show(const DailyMission& mission, const NamedText& text, const Pay& pay)
 {
     m_name->setString(text.name);
     m_description->setString(text.description);
     m_accrue->setString(make_string::format("%d/%d", mission.value, mission.goal));
 
-    m_rewardIcon->setVisible(mission.info && m_rewardIcon->swapPicture(mission.rewardIcon()));
-    m_reward->setString(mission.info ? std::to_string(amount) : "");
-    if (mission.info && amount != mission.info->reward.value)
+    m_rewardIcon->setVisible(mission.info && m_rewardIcon->swapPicture(pay.icon));
+    m_reward->setString(mission.info ? std::to_string(pay.amount) : "");
+    if (mission.info && pay.amount != mission.info->reward.value)
         return showAsEventFigure(*m_reward);
     m_reward->setTextColor(kUsualText);
     m_reward->setOutline(m_usualOutline.color, m_usualOutline.width);
@@ -48,10 +63,15 @@ const char* DailyMissionRow::stateOf(const DailyMission& mission)
     return mission.is_reward ? "completed_steady_check" : mission.isOpen() ? "normal" : "reward";
 }
 
-void DailyMissionRow::showClaimed()
+void DailyMissionRow::onRewardBtn(const Node& button)
 {
+    DailyMission* done = mission();
+    if (!done || !done->isClaimable())
+        return;
+    done->is_reward = true;
     Player::of(this)->run("completed");
     SoundMgr::instance()->playEff("ui_done_daily_mission.mp3");
+    claim(*done, button.parent()->toWorld(button.position()));
 }
 
 // --- The screen --------------------------------------------------------------------------------------------

@@ -8,26 +8,47 @@
 #include "Toolkit/UILayerModal.h"
 #include "engine/Label.h"
 
+#include <optional>
+
 /// Marks a figure that an event has changed for the better.
 void showAsEventFigure(Label& figure);
 
+/// It keeps the slot of its mission, which may be gone at any time.
 class DailyMissionRow : public Layer
 {
+public:
+    void setMission(const DailyMission* mission);
+
 protected:
+    /// What the claim will pay. The amount stands out where an event has raised it.
+    struct Pay
+    {
+        std::string icon;
+        int amount = 0;
+    };
+
+    virtual DailyMissionList& list() const = 0;
+    virtual void setUI() = 0;
+    /// Tells the server and hands over the reward, from that point of the world. The mission is marked already.
+    virtual void claim(const DailyMission& mission, Point from) = 0;
+
     void onUILoaded() override;
-    /// The amount is what the claim will pay. It stands out where an event has raised it.
-    void show(const DailyMission& mission, const NamedText& text, int amount);
+    /// Null once its day is over.
+    DailyMission* mission() const;
+    void show(const DailyMission& mission, const NamedText& text, const Pay& pay);
     /// The sequence for how far the mission has come.
     static const char* stateOf(const DailyMission& mission);
-    void showClaimed();
 
 private:
+    void onRewardBtn(const Node& button);
+
     Named<Label> m_name{this, "name"};
     Named<Label> m_description{this, "description"};
     Named<Label> m_accrue{this, "accrue"};
     Named<Picture> m_rewardIcon{this, "reward_icon"};
     Named<Label> m_reward{this, "reward"};
     Label::Outline m_usualOutline;
+    std::optional<int> m_slot;
 };
 
 class DailyMissionScreen : public UILayerModal

@@ -12,21 +12,16 @@ std::string missionPointsText();
 
 class DailyMissionCell : public DailyMissionRow
 {
-public:
-    void setMission(const DailyMission* mission);
-    void setUI();
-
 private:
     void onUILoaded() override;
-    /// Null once its day is over.
-    DailyMission* mission() const;
+    DailyMissionList& list() const override;
+    void setUI() override;
+    void claim(const DailyMission& mission, Point from) override;
     void setADRewardCoolTime();
-    void onRewardBtn(const Node& button);
     void onADReward();
 
     Named<Picture> m_missionIcon{this, "mission_icon"};
     Named<Label> m_adCoolTime{this, "txt_adreward_cooltime"};
-    int m_slot = 0;
 };
 
 class DailyMissionUI : public DailyMissionScreen

@@ -31,16 +31,8 @@
 #include "Tutorial/TutorialMgr.h"
 #include "engine/Log.h"
 
-#include <queue>
 
 namespace {
-
-/// They are shown one at a time.
-struct AchieveNotices
-{
-    Weak<AchieveNotice> current;
-    std::queue<std::pair<int, int>> waiting; ///< id and count: a reply may rebuild the records meanwhile
-};
 
 bool hasMastery(const MapObject* building)
 {
@@ -173,31 +165,22 @@ void Stage::openAchieveUI()
 
 void Stage::showAchieveNotice(AchieveInfo* achievement, int count)
 {
-    auto& notices = farmState<AchieveNotices>();
-    if (notices.current && notices.current->parent()) {
-        notices.waiting.emplace(achievement->achieveId, count);
+    auto& banners = farmState<AchieveBannerQueue>();
+    if (banners.holdBack({achievement->achieveId, count}))
         return;
-    }
     showAchieveNew(true);
     const auto notice = AchieveNotice::createFromUIFile();
     if (!notice)
         return onEndAchieveNotice(achievement);
-    notices.current = notice.get();
     notice->setAchieveInfo(achievement, count);
-    addChild(notice, stageZ::kEventNotice);
-    notice->run();
+    banners.show(notice, *this, stageZ::kEventNotice);
 }
 
 void Stage::onEndAchieveNotice(AchieveInfo*)
 {
-    auto& notices = farmState<AchieveNotices>();
-    notices.current = nullptr;
-    while (!notices.waiting.empty()) {
-        const auto [id, count] = notices.waiting.front();
-        notices.waiting.pop();
-        if (AchieveInfo* next = AchieveMgr::instance()->getAchieveInfo(id))
-            return showAchieveNotice(next, count);
-    }
+    while (const auto reached = farmState<AchieveBannerQueue>().next())
+        if (AchieveInfo* next = AchieveMgr::instance()->getAchieveInfo(reached->achieveId))
+            return showAchieveNotice(next, reached->step);
 }
 
 void Stage::showAchieveNew(bool show)

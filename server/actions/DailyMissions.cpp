@@ -3,6 +3,8 @@
 #include "server/Calendar.h"
 #include "server/Deeds.h"
 #include "server/Orders.h"
+#include "server/Lots.h"
+#include "server/Mail.h"
 
 #include <map>
 
@@ -116,15 +118,7 @@ std::vector<Mission> drawMissions(Player player)
 
 int drawPrize(World& world)
 {
-    const Json::Value& fields = world.data().section("roulette");
-    int total = 0;
-    for (const Json::Value& field : fields)
-        total += json::number(field, "weight");
-    int lot = static_cast<int>(world.chance(total));
-    for (const Json::Value& field : fields)
-        if ((lot -= json::number(field, "weight")) < 0)
-            return json::number(field, "roulette_reward_id");
-    throw Refusal{kFailed, "The roulette has no prizes."};
+    return json::number(drawByWeight(world, world.data().section("roulette")), "roulette_reward_id");
 }
 
 Json::Value getMissions(const Call& call)
@@ -195,7 +189,10 @@ Json::Value spin(const Call& call)
     MissionDay& day = namedDay(call);
     call.player.pay({Goods::of(Currency::DailyMissionPoint, priceOfSpin(call.world))}, call.shortfall());
     const Json::Value& field = call.world.data().row("roulette", "roulette_reward_id", day.nextPrize);
-    call.player.credit({Goods::read(field["reward"])});
+    if (const Goods prize = Goods::read(field["reward"]); prize.type == "HOUSE_OBJECT")
+        sendMail(call.player, MailText::Present, prize);
+    else
+        call.player.credit({prize});
     day.nextPrize = drawPrize(call.world);
     return record({{"next_roulette_reward_id", day.nextPrize}});
 }

@@ -6,6 +6,7 @@
 #include "server/Finds.h"
 #include "server/Session.h"
 #include "server/Trees.h"
+#include "server/Lots.h"
 
 #include <algorithm>
 
@@ -159,14 +160,7 @@ struct NextDig
 
 int drawOre(World& world, const Json::Value& ores)
 {
-    int total = 0;
-    for (const Json::Value& ore : ores)
-        total += json::number(ore, "weight");
-    int lot = static_cast<int>(world.chance(total));
-    for (const Json::Value& ore : ores)
-        if ((lot -= json::number(ore, "weight")) < 0)
-            return json::number(ore, "item_id");
-    throw Refusal{kFailed, "This tool can find nothing."};
+    return json::number(drawByWeight(world, ores), "item_id");
 }
 
 /// Drawn once: neither a restart nor asking again brings better luck.

@@ -10,6 +10,7 @@
 #include "Market/RoadsideShopMgr.h"
 #include "Market/RoadsideShopUI.h"
 #include "tests/FarmTest.h"
+#include "Progress/AchieveMgr.h"
 
 namespace {
 
@@ -43,6 +44,9 @@ TEST(OfferTest, CountAndPriceStayWithinTheirBounds)
 class MarketTest : public FarmTest
 {
 protected:
+    static constexpr int kListings = 28;
+    static constexpr int kPurchases = 29;
+
     MarketTest()
     {
         phone.setFirstFarm("grown");
@@ -69,6 +73,7 @@ protected:
     }
 
     static RoadsideShopMgr& market() { return *RoadsideShopMgr::instance(); }
+    static int counted(int achievement) { return AchieveMgr::instance()->getAchieveInfo(achievement)->value; }
     static EnvMgr& env() { return *EnvMgr::instance(); }
     static int coins() { return InventoryMgr::instance()->getCurrency(CURRENCY_COIN); }
     static int gems() { return InventoryMgr::instance()->getCurrency(CURRENCY_GEM); }
@@ -87,6 +92,8 @@ TEST_F(MarketTest, ARefusedListingGivesBackItsOwnGoodsAndItsAdvert)
     untilShown(STR::get("ROADSHOP_SELL_MAX"));
     EXPECT_EQ(std::tuple(wheat(), env().nextAdTime, env().clientActionId), before);
     EXPECT_TRUE(market().find(1) && !market().find(2));
+    settle();
+    EXPECT_EQ(counted(kListings), 1);
 
     // The stand has closed and another id is in use when the refusal comes.
     const std::int64_t id = env().clientActionId;
@@ -144,6 +151,20 @@ TEST_F(MarketTest, WhoComesTooLateKeepsHisCoins)
         EXPECT_EQ(held(), before) << owner;
         EXPECT_FALSE(Stage::g_stage->isPacketLoadingVisible());
     }
+}
+
+TEST_F(MarketTest, APurchaseCountsOnlyWhenItIsGranted)
+{
+    visitStand(kMina);
+    play("tap slot1\n until btn_other_sold 5\n settle");
+    EXPECT_EQ(counted(kPurchases), 1);
+
+    tap("slot2");
+    until("he has paid", [] { return counted(kPurchases) == 2; });
+    changeStand(kMina, [](server::Stand& stand) { stand.listings[1].isSold = true; });
+    untilShown(STR::get("ROADSHOP_LOCK_FAILED"));
+    settle();
+    EXPECT_EQ(counted(kPurchases), 1);
 }
 
 TEST_F(MarketTest, AVisitorNeedsCoinsAndRoomAndGetsOnlyWhatHeReserved)

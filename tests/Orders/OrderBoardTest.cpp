@@ -249,13 +249,14 @@ TEST_F(OrderBoardTest, ThePanelLetsGoOfAnOrderThatTheServerHasReplaced)
     play("wait 2\n expect menu_express\n expect-not menu_ship");
 }
 
-TEST_F(OrderBoardTest, ARefusedShipmentDoesNotCountForTheEvent)
+TEST_F(OrderBoardTest, ARefusedShipmentCountsForNoEventAndNoAchievement)
 {
     enter("ORDER_COUNT");
     expectFault("order_deliver failure.");
     openOn(1);
     play("refuse order_deliver\n tap menu_ship\n wait 2\n settle");
     EXPECT_EQ(EventMgr::instance()->getValidOrderCountEvent()->count, 0);
+    judge();
 }
 
 TEST_F(OrderBoardTest, TheFiguresFollowAnEventThatBeginsAndEndsWhileTheBoardIsOpen)

@@ -18,6 +18,10 @@
 #include "Toolkit/MsgBox.h"
 #include "server/Actions.h"
 #include "tests/FarmTest.h"
+#include "Comm/CommSend.h"
+#include "Gacha/GachaEvents.h"
+#include "Mystery/MysteryBoxShowUI.h"
+#include "Farm/StageLayout.h"
 
 namespace {
 
@@ -244,40 +248,96 @@ TEST_F(MissionsTest, TheBannerOfAnAchievementWaitsForThatOfAnEvent)
 
 TEST_F(MissionsTest, DrawsAndErrandsAreAskedForInTheServersWords)
 {
-    std::vector<std::string> heard;
-    const auto noted = [&heard](const char* name) {
-        return server::NamedAction{name, [&heard](const server::Call& call) {
-                                       heard.push_back(call.name + " " + json::compact(call.data));
-                                       heard.back().pop_back(); // the end of its line
-                                       return record({{"result_list", Json::arrayValue}});
-                                   }};
+    struct Request
+    {
+        std::function<void(Comm&)> send;
+        std::string name;
+        std::string data; ///< NOW stands for the time
+        int draws = 0;
+        int picks = 0; ///< of the gacha that has a limit
+    };
+    const std::string ids = R"({"gacha_id_list":[13,4]})";
+    const std::string ofEvent = R"({"event_gacha_list":[{"event_id":7,"gacha_id":13}]})";
+    const std::string now = R"({"action_time":NOW})";
+    const Request requests[] = {
+        {[](Comm& c) { c.gachaPick({13, 4}); }, "gacha_pick", ids, 1, 1},
+        {[](Comm& c) { c.gachaPick({}); }, "gacha_pick", "null", 1},
+        {[](Comm& c) { c.gachaPickCost({13, 4}); }, "gacha_pick_cost", ids, 1, 1},
+        {[](Comm& c) { c.gachaNonOverlapPickCost(7, {13}); }, "gacha_non_overlap_pick_cost", ofEvent, 1, 1},
+        {[](Comm& c) { c.gachaNonOverlapReset(7, {13}); }, "gacha_non_overlap_reset", ofEvent},
+        {[](Comm& c) { c.gachaStepUpPickCost(7, {13}); }, "gacha_step_up_pick_cost", ofEvent, 1},
+        {[](Comm& c) { c.gachaDisCountCost(7, {13}); }, "gacha_discount_pick_cost", ofEvent, 1},
+        {[](Comm& c) { c.gachaChoicePickCost(7, {13}, 9); }, "gacha_choice_pick_cost",
+         R"({"event_gacha_list":[{"event_id":7,"gacha_id":13,"resident_id":9}]})", 1},
+        {[](Comm& c) { c.gachaItemMix(7, 13, {}), c.gachaItemMix(7, 13, {{1, 3}, {1234, 5}}); }, "gacha_item_mix_pick",
+         R"({"event_gacha_list":[{"event_id":7,"gacha_id":13,"input_currency_list":{"1":3,"1,234":5}}]})"},
+        {[](Comm& c) { c.pickupGachaPick(5'000'000'000); }, "pickup_gacha_ticket_pick", R"({"mail_id":5000000000})"},
+        {[](Comm& c) { c.getGachaNoticeUrl(); }, "user_gacha_notice_get", "null"},
+        {[](Comm& c) { c.deliveryGet(); }, "delivery_get", "null"},
+        {[](Comm& c) { c.deliveryEmploy(true, true); }, "delivery_employ_free", "null"},
+        {[](Comm& c) { c.deliveryEmploy(false, true); }, "delivery_employ_premium", "null"},
+        {[](Comm& c) { c.deliveryEmploy(false, false); }, "delivery_employ", "null"},
+        {[](Comm& c) { c.deliverySelect(42); }, "delivery_select", R"({"item":{"action_time":NOW,"item_id":42}})"},
+        {[](Comm& c) { c.deliveryBuy(false); }, "delivery_buy", now},
+        {[](Comm& c) { c.deliveryBuy(true); }, "delivery_buy_cost", now},
+        {[](Comm& c) { c.deliveryCancel(); }, "delivery_cancel", now}};
+
+    std::string heard;
+    const auto note = [&heard](const server::Call& call) {
+        heard += call.name + " " + json::compact(call.data);
+        return record({{"result_list", Json::arrayValue}});
     };
     phone.stopServer();
-    const server::ReplaceActions listening{noted("gacha_pick"), noted("gacha_choice_pick_cost"),
-                                           noted("gacha_item_mix_pick"), noted("delivery_employ_free"),
-                                           noted("delivery_select")};
+    std::map<std::string, server::ReplaceActions> listening;
+    for (const Request& request : requests)
+        listening.try_emplace(request.name, std::initializer_list<server::NamedAction>{{request.name.c_str(), note}});
     phone.startServer();
+    phone.setEvents("GACHA_LIMIT_COUNT");
     enterFarm();
-    Comm& comm = *Comm::instance();
-    comm.gachaPick({4, 4});
-    comm.gachaChoicePickCost(7, {4}, 9);
-    comm.gachaItemMix(7, 4, {});
-    comm.gachaItemMix(7, 4, {{1, 3}, {1234, 5}});
-    comm.deliveryEmploy(true, true);
-    comm.deliverySelect(42);
-    const std::string now = std::to_string(EnvMgr::instance()->serverNow());
     settle();
+    AchieveMgr* achievements = AchieveMgr::instance();
+    achievements->setAchieveInfo(listOf("list", record({{"achieveId", 1}, {"type", "GACHA_COUNT"}, {"goal1", 99}, {"goal2", 99}, {"goal3", 99}}))["list"]);
+    int& draws = achievements->getAchieveInfo(1)->value;
+    int& picks = EventMgr::instance()->records<GachaLimitEvent>(EventList::GACHA_LIMIT_COUNT).front()->pickedCount;
+
+    for (Request request : requests) {
+        SCOPED_TRACE(request.name);
+        if (const auto at = request.data.find("NOW"); at != std::string::npos)
+            request.data.replace(at, 3, std::to_string(EnvMgr::instance()->serverNow()));
+        heard.clear();
+        draws = picks = 0;
+        Stage::g_stage->hidePacketLoading();
+        request.send(*Comm::instance());
+        EXPECT_EQ(Stage::g_stage->isPacketLoadingVisible(), request.draws > 0);
+        EXPECT_EQ(draws, request.draws);
+        EXPECT_EQ(picks, request.picks);
+        settle();
+        EXPECT_EQ(heard, request.name + " " + request.data + "\n");
+    }
     phone.stopServer();
-    heard.at(3).resize(heard[3].find(' '));
-    EXPECT_EQ(
-        heard,
-        (std::vector<std::string>{
-            R"(gacha_pick {"gacha_id_list":[4,4]})",
-            R"(gacha_choice_pick_cost {"event_gacha_list":[{"event_id":7,"gacha_id":4,"resident_id":9}]})",
-            R"(gacha_item_mix_pick {"event_gacha_list":[{"event_id":7,"gacha_id":4,)"
-            R"("input_currency_list":{"1":3,"1,234":5}}]})",
-            "delivery_employ_free",
-            R"(delivery_select {"item":{"action_time":)" + now + R"(,"item_id":42}})"}));
+}
+
+TEST_F(MissionsTest, AMysteryBoxTellsWhatItHeldAndOpensOnlyOnce)
+{
+    enterFarm();
+    changePlayer([](Json::Value& player) {
+        json::parse(R"({"server_action_id": 5000000000, "reward_list": [{"type": "ITEM", "id": 100130, "value": 2}]})",
+                    player["mystery_box"]);
+    });
+    const auto show = make<MysteryBoxShowUI>();
+    Stage::g_stage->addChild(show, 0, stageTag::kMysteryBoxShow);
+    Comm::instance()->mysteryBoxClose({7}); // one that has gone already
+    Comm::instance()->mysteryBoxOpen({5'000'000'000});
+    settle();
+    const std::vector<Price>& rewards = InventoryMgr::instance()->getMysteryBoxRewards();
+    ASSERT_EQ(rewards.size(), 1u);
+    EXPECT_EQ(rewards[0].value, 2);
+    EXPECT_FALSE(shown<MsgBox>());
+
+    show->removeFromParent();
+    Comm::instance()->mysteryBoxOpen({5'000'000'000});
+    until("he is told", [] { return shown<MsgBox>(); });
+    EXPECT_NE(story().find("processMysteryBoxOpen failure."), std::string::npos);
 }
 
 } // namespace
