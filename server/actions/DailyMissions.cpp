@@ -190,7 +190,7 @@ Json::Value spin(const Call& call)
     call.player.pay({Goods::of(Currency::DailyMissionPoint, priceOfSpin(call.world))}, call.shortfall());
     const Json::Value& field = call.world.data().row("roulette", "roulette_reward_id", day.nextPrize);
     if (const Goods prize = Goods::read(field["reward"]); prize.type == "HOUSE_OBJECT")
-        sendMail(call.player, MailText::Present, prize);
+        sendMail(call.player, MailText::EventReward, prize);
     else
         call.player.credit({prize});
     day.nextPrize = drawPrize(call.world);
