@@ -8,8 +8,8 @@
 #include "Inventory/InventoryMgr.h"
 #include "Market/RoadsideShopMgr.h"
 #include "Market/RoadsideShopUI.h"
-#include "engine/Json.h"
 #include "Progress/AchieveMgr.h"
+#include "engine/Json.h"
 
 #include <algorithm>
 

@@ -68,7 +68,7 @@ PrizeLook lookOf(const Reward& prize)
         logAssert("Unknown reward object.");
     } else if (prize.type == "HOUSE_OBJECT") {
         if (const HouseObject* kind = HouseMgr::instance()->getObject(id))
-            return {kind->uiFile + "_icon.png", kind->getName()};
+            return {IconUtil::getFromType(prize.type, id, nullptr, false), kind->getName()};
         logAssert("Unknown reward object.");
     } else {
         logAssert("Unknown reward type.");

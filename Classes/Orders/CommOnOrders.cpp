@@ -9,9 +9,9 @@
 #include "Orders/OrderMgr.h"
 #include "Orders/orderRequests.h"
 #include "Platform/AdjustCaller.h"
+#include "Progress/AchieveMgr.h"
 #include "Toolkit/MsgBox.h"
 #include "engine/Json.h"
-#include "Progress/AchieveMgr.h"
 
 namespace {
 

@@ -1,14 +1,14 @@
 #include "Progress/AchieveMgr.h"
 
 #include "Base/ScreenLog.h"
+#include "Comm/Comm.h"
 #include "Farm/Stage.h"
 #include "Inventory/InventoryMgr.h"
 #include "Platform/PlumvexCaller.h"
+#include "Progress/DailyMissionMgr.h"
 #include "Shell/GameApp.h"
 #include "engine/Json.h"
 #include "engine/Log.h"
-#include "Comm/Comm.h"
-#include "Progress/DailyMissionMgr.h"
 
 #include <algorithm>
 #include <limits>

@@ -182,7 +182,8 @@ void DailyMissionCell::claim(const DailyMission& mission, Point from)
 
 void DailyMissionCell::onADReward()
 {
-    if (!mission() || !(ADRewardMgr::instance()->getADRewardState(AD_REWARD_DAILY_MISSION) & AD_STATE_AVAILABLE))
+    if (!mission() ||
+        !(ADRewardMgr::instance()->getADRewardState(AD_REWARD_DAILY_MISSION) & AD_STATE_AVAILABLE))
         return setUI(); // the day has drawn to its end since the button came
     AdViewer& viewer = Stage::g_stage->farmState<AdViewer>();
     viewer.slot = mission()->slot;

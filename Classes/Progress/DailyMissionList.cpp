@@ -3,8 +3,8 @@
 #include "Base/EnvMgr.h"
 #include "Base/ScreenLog.h"
 #include "Hud/IconUtil.h"
-#include "engine/Json.h"
 #include "Toolkit/SimpleTimer.h"
+#include "engine/Json.h"
 
 #include <cstdlib>
 #include <limits>
@@ -69,7 +69,8 @@ void DailyMissionList::watchEndOfDay(const std::string& timerName)
 {
     SimpleTimer* timers = SimpleTimer::instance();
     timers->removeTimer(timerName); // or it would keep an earlier end
-    timers->addTimer(timers, static_cast<float>(secondsLeft()), [this] { onTimeEnd(); }, timerName);
+    timers->addTimer(
+        timers, static_cast<float>(secondsLeft()), [this] { onTimeEnd(); }, timerName);
 }
 
 void DailyMissionList::onTimeEnd()

@@ -145,7 +145,7 @@ void DailyMissionMgr::onRegisterRoadShop()
 void DailyMissionMgr::onOpenMysteryBox()
 {
     showNewsIf(isAtHome() ? count("MYSTERY_BOX_OPEN_COUNT_MINE", 1, "onOpenMysteryBox mine")
-                              : count("MYSTERY_BOX_OPEN_COUNT_OTHERS", 1, "onOpenMysteryBox others"));
+                          : count("MYSTERY_BOX_OPEN_COUNT_OTHERS", 1, "onOpenMysteryBox others"));
 }
 
 void DailyMissionMgr::onGacha()
@@ -161,5 +161,5 @@ void DailyMissionMgr::onVisitResident()
 void DailyMissionMgr::onADRewarded(int slot)
 {
     showNewsIf(count(kAdMission, 1, "onADRewarded",
-                         [slot](const DailyMission& mission) { return mission.slot == slot; }));
+                     [slot](const DailyMission& mission) { return mission.slot == slot; }));
 }

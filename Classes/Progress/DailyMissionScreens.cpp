@@ -1,12 +1,12 @@
 #include "Progress/DailyMissionScreens.h"
 
 #include "Base/EnvMgr.h"
+#include "Base/ScreenLog.h"
 #include "Base/SoundMgr.h"
 #include "Base/make_string.h"
 #include "Events/EventMgr.h"
 #include "Toolkit/SimpleTimer.h"
 #include "Toolkit/TimeUtil.h"
-#include "Base/ScreenLog.h"
 
 namespace {
 

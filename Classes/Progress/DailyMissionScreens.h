@@ -29,7 +29,8 @@ protected:
 
     virtual DailyMissionList& list() const = 0;
     virtual void setUI() = 0;
-    /// Tells the server and hands over the reward, from that point of the world. The mission is marked already.
+    /// Tells the server and hands over the reward, from that point of the world. The mission is marked
+    /// already.
     virtual void claim(const DailyMission& mission, Point from) = 0;
 
     void onUILoaded() override;

@@ -31,7 +31,6 @@
 #include "Tutorial/TutorialMgr.h"
 #include "engine/Log.h"
 
-
 namespace {
 
 bool hasMastery(const MapObject* building)

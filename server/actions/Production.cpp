@@ -4,9 +4,9 @@
 #include "server/Actions.h"
 #include "server/Deeds.h"
 #include "server/Finds.h"
+#include "server/Lots.h"
 #include "server/Session.h"
 #include "server/Trees.h"
-#include "server/Lots.h"
 
 #include <algorithm>
 

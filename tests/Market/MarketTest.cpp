@@ -9,8 +9,8 @@
 #include "Market/Offer.h"
 #include "Market/RoadsideShopMgr.h"
 #include "Market/RoadsideShopUI.h"
-#include "tests/FarmTest.h"
 #include "Progress/AchieveMgr.h"
+#include "tests/FarmTest.h"
 
 namespace {
 

@@ -2,6 +2,7 @@
 // demonstration.
 #include "Base/EnvMgr.h"
 #include "Comm/Comm.h"
+#include "Comm/CommSend.h"
 #include "Data/DataMgr.h"
 #include "Data/FileMgr.h"
 #include "Data/Item.h"
@@ -9,8 +10,11 @@
 #include "Events/EventBoardNotice.h"
 #include "Events/EventMgr.h"
 #include "Farm/Stage.h"
+#include "Farm/StageLayout.h"
+#include "Gacha/GachaEvents.h"
 #include "Inventory/InventoryMgr.h"
 #include "MiniEvents/RouletteUI.h"
+#include "Mystery/MysteryBoxShowUI.h"
 #include "Progress/AchieveMgr.h"
 #include "Progress/AchieveNotice.h"
 #include "Progress/DailyMissionMgr.h"
@@ -18,10 +22,6 @@
 #include "Toolkit/MsgBox.h"
 #include "server/Actions.h"
 #include "tests/FarmTest.h"
-#include "Comm/CommSend.h"
-#include "Gacha/GachaEvents.h"
-#include "Mystery/MysteryBoxShowUI.h"
-#include "Farm/StageLayout.h"
 
 namespace {
 
@@ -260,24 +260,35 @@ TEST_F(MissionsTest, DrawsAndErrandsAreAskedForInTheServersWords)
     const std::string ofEvent = R"({"event_gacha_list":[{"event_id":7,"gacha_id":13}]})";
     const std::string now = R"({"action_time":NOW})";
     const Request requests[] = {
-        {[](Comm& c) { c.gachaPick({13, 4}); }, "gacha_pick", ids, 1, 1},
+        {[](Comm& c) {
+             c.gachaPick({13, 4});
+         },
+         "gacha_pick", ids, 1, 1},
         {[](Comm& c) { c.gachaPick({}); }, "gacha_pick", "null", 1},
-        {[](Comm& c) { c.gachaPickCost({13, 4}); }, "gacha_pick_cost", ids, 1, 1},
+        {[](Comm& c) {
+             c.gachaPickCost({13, 4});
+         },
+         "gacha_pick_cost", ids, 1, 1},
         {[](Comm& c) { c.gachaNonOverlapPickCost(7, {13}); }, "gacha_non_overlap_pick_cost", ofEvent, 1, 1},
         {[](Comm& c) { c.gachaNonOverlapReset(7, {13}); }, "gacha_non_overlap_reset", ofEvent},
         {[](Comm& c) { c.gachaStepUpPickCost(7, {13}); }, "gacha_step_up_pick_cost", ofEvent, 1},
         {[](Comm& c) { c.gachaDisCountCost(7, {13}); }, "gacha_discount_pick_cost", ofEvent, 1},
         {[](Comm& c) { c.gachaChoicePickCost(7, {13}, 9); }, "gacha_choice_pick_cost",
          R"({"event_gacha_list":[{"event_id":7,"gacha_id":13,"resident_id":9}]})", 1},
-        {[](Comm& c) { c.gachaItemMix(7, 13, {}), c.gachaItemMix(7, 13, {{1, 3}, {1234, 5}}); }, "gacha_item_mix_pick",
+        {[](Comm& c) {
+             c.gachaItemMix(7, 13, {}), c.gachaItemMix(7, 13, {{1, 3}, {1234, 5}});
+         },
+         "gacha_item_mix_pick",
          R"({"event_gacha_list":[{"event_id":7,"gacha_id":13,"input_currency_list":{"1":3,"1,234":5}}]})"},
-        {[](Comm& c) { c.pickupGachaPick(5'000'000'000); }, "pickup_gacha_ticket_pick", R"({"mail_id":5000000000})"},
+        {[](Comm& c) { c.pickupGachaPick(5'000'000'000); }, "pickup_gacha_ticket_pick",
+         R"({"mail_id":5000000000})"},
         {[](Comm& c) { c.getGachaNoticeUrl(); }, "user_gacha_notice_get", "null"},
         {[](Comm& c) { c.deliveryGet(); }, "delivery_get", "null"},
         {[](Comm& c) { c.deliveryEmploy(true, true); }, "delivery_employ_free", "null"},
         {[](Comm& c) { c.deliveryEmploy(false, true); }, "delivery_employ_premium", "null"},
         {[](Comm& c) { c.deliveryEmploy(false, false); }, "delivery_employ", "null"},
-        {[](Comm& c) { c.deliverySelect(42); }, "delivery_select", R"({"item":{"action_time":NOW,"item_id":42}})"},
+        {[](Comm& c) { c.deliverySelect(42); }, "delivery_select",
+         R"({"item":{"action_time":NOW,"item_id":42}})"},
         {[](Comm& c) { c.deliveryBuy(false); }, "delivery_buy", now},
         {[](Comm& c) { c.deliveryBuy(true); }, "delivery_buy_cost", now},
         {[](Comm& c) { c.deliveryCancel(); }, "delivery_cancel", now}};
@@ -290,15 +301,21 @@ TEST_F(MissionsTest, DrawsAndErrandsAreAskedForInTheServersWords)
     phone.stopServer();
     std::map<std::string, server::ReplaceActions> listening;
     for (const Request& request : requests)
-        listening.try_emplace(request.name, std::initializer_list<server::NamedAction>{{request.name.c_str(), note}});
+        listening.try_emplace(request.name,
+                              std::initializer_list<server::NamedAction>{{request.name.c_str(), note}});
     phone.startServer();
     phone.setEvents("GACHA_LIMIT_COUNT");
     enterFarm();
     settle();
     AchieveMgr* achievements = AchieveMgr::instance();
-    achievements->setAchieveInfo(listOf("list", record({{"achieveId", 1}, {"type", "GACHA_COUNT"}, {"goal1", 99}, {"goal2", 99}, {"goal3", 99}}))["list"]);
+    achievements->setAchieveInfo(listOf("list", record({{"achieveId", 1},
+                                                        {"type", "GACHA_COUNT"},
+                                                        {"goal1", 99},
+                                                        {"goal2", 99},
+                                                        {"goal3", 99}}))["list"]);
     int& draws = achievements->getAchieveInfo(1)->value;
-    int& picks = EventMgr::instance()->records<GachaLimitEvent>(EventList::GACHA_LIMIT_COUNT).front()->pickedCount;
+    int& picks =
+        EventMgr::instance()->records<GachaLimitEvent>(EventList::GACHA_LIMIT_COUNT).front()->pickedCount;
 
     for (Request request : requests) {
         SCOPED_TRACE(request.name);
@@ -321,8 +338,9 @@ TEST_F(MissionsTest, AMysteryBoxTellsWhatItHeldAndOpensOnlyOnce)
 {
     enterFarm();
     changePlayer([](Json::Value& player) {
-        json::parse(R"({"server_action_id": 5000000000, "reward_list": [{"type": "ITEM", "id": 100130, "value": 2}]})",
-                    player["mystery_box"]);
+        json::parse(
+            R"({"server_action_id": 5000000000, "reward_list": [{"type": "ITEM", "id": 100130, "value": 2}]})",
+            player["mystery_box"]);
     });
     const auto show = make<MysteryBoxShowUI>();
     Stage::g_stage->addChild(show, 0, stageTag::kMysteryBoxShow);
