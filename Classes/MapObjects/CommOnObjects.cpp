@@ -6,6 +6,7 @@
 #include "Farm/Stage.h"
 #include "Growing/FruitTree.h"
 #include "Map/MapLayer.h"
+#include "Progress/AchieveMgr.h"
 #include "engine/Json.h"
 
 namespace {
@@ -192,7 +193,9 @@ void Comm::processObjectTreeHelp(Json::Value& value)
     for (const Json::Value& entry : resultsOf(value)) {
         if (json::flag(entry, "result"))
             continue;
-        if (Stage::g_stage && json::number(entry, "error_code") != kAlreadyHelped)
+        if (json::number(entry, "error_code") == kAlreadyHelped)
+            AchieveMgr::instance()->fetchCounts();
+        else if (Stage::g_stage)
             restartSession("ObjectTreeHelp failure.", json::text(entry, "message"));
         return;
     }

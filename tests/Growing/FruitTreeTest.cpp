@@ -9,6 +9,7 @@
 #include "Growing/TreeHelpUI.h"
 #include "Inventory/InventoryMgr.h"
 #include "Map/MapLayer.h"
+#include "Progress/AchieveMgr.h"
 #include "Social/VisitButton.h"
 #include "server/Actions.h"
 
@@ -142,6 +143,15 @@ TEST_F(FruitTreeTest, AVisitorHealsOnlyUnderTheLockAndSeesWhoWasQuicker)
     EXPECT_EQ(tree().state(), FruitTree::GROWN);
     EXPECT_FALSE(shown<TreeHelpUI>());
     EXPECT_EQ(onServer(kMina).helper, m_me);
+
+    // Help that comes too late does not count.
+    AchieveInfo& helps = *AchieveMgr::instance()->getAchieveInfoByIndex(0);
+    helps.type = "HELP_TREE_COUNT";
+    const int onTheServer = helps.value;
+    Comm::instance()->objectTreeHelp(kTree);
+    AchieveMgr::instance()->onHelpTree();
+    settle();
+    EXPECT_EQ(helps.value, onTheServer);
 
     plant({.age = 3, .asksForHelp = true, .helper = kMina}, kKofi);
     EXPECT_EQ(tree().state(), FruitTree::GROWN);

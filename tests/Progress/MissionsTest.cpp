@@ -20,6 +20,7 @@
 #include "Progress/DailyMissionMgr.h"
 #include "Progress/DailyMissionUI.h"
 #include "Toolkit/MsgBox.h"
+#include "Tutorial/LabelTalk.h"
 #include "server/Actions.h"
 #include "tests/FarmTest.h"
 
@@ -129,6 +130,25 @@ TEST_F(MissionsTest, EachDeedReachesItsOwnMissionsAtHomeAndOnAVisit)
             EXPECT_EQ(day.getMissionByIndex(index++)->value, isAtHome ? rule.atHome : rule.onAVisit)
                 << rule.type << " " << rule.condition << (isAtHome ? " at home" : " on a visit");
     }
+}
+
+TEST_F(MissionsTest, TheFirstTapOnTheStandTellsOfTheMissionsAndThenShowsThem)
+{
+    phone.setFirstFarm("grown");
+    enterFarm();
+    tap("object:roulette_machine");
+    until("Mina speaks", [] { return shown<LabelTalk>(); });
+    EXPECT_FALSE(shown<DailyMissionUI>());
+    for (int taps = 0; taps < 8 && !shown<DailyMissionUI>(); ++taps) {
+        wait(0.5);
+        picture("missions_told_" + std::to_string(taps));
+        Input::tap({20, 200});
+        wait(0.5);
+    }
+    untilShown("mission_1");
+    play("wait 1\n expect-not comment\n tap close");
+    judge();
+    play("tap object:roulette_machine\n until mission_1 2\n expect-not comment");
 }
 
 TEST_F(MissionsTest, AnEventRaisesWhatIsShownAndPaidButNotForAds)
