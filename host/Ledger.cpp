@@ -53,7 +53,8 @@ void noteWallet(Ledger& ledger)
     ledger.note("free gems", wallet->getFreeGem());
     ledger.note("paid gems", wallet->getPaidGem());
     ledger.note("name of the farm", EnvMgr::instance()->myNickname);
-    ledger.note("message of the farm", EnvMgr::instance()->homeComment);
+    if (EnvMgr::instance()->isOwnHome()) // else it is the host's
+        ledger.noteIfKnown("message of the farm", '"' + EnvMgr::instance()->homeComment + '"');
     ledger.note("level", wallet->getLevel());
     ledger.note("experience", wallet->getExp());
     ledger.noteTime("the next free advert", EnvMgr::instance()->nextAdTime);

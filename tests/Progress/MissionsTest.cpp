@@ -140,10 +140,8 @@ TEST_F(MissionsTest, TheFirstTapOnTheStandTellsOfTheMissionsAndThenShowsThem)
     until("Mina speaks", [] { return shown<LabelTalk>(); });
     EXPECT_FALSE(shown<DailyMissionUI>());
     for (int taps = 0; taps < 8 && !shown<DailyMissionUI>(); ++taps) {
-        wait(0.5);
-        picture("missions_told_" + std::to_string(taps));
         Input::tap({20, 200});
-        wait(0.5);
+        wait(1);
     }
     untilShown("mission_1");
     play("wait 1\n expect-not comment\n tap close");
