@@ -323,6 +323,8 @@ bool LevelUpNotice::close()
     if (!stage)
         return true;
     stage->farmState<PendingLevelUp>().isSet = false;
+    if (stage->firstChild<LevelUpNotice>()) // it gives way to the next, which cutscenes must wait for too
+        g_levelUpNoticed = false;
 
     const int level = InventoryMgr::instance()->getLevel();
     playUnlockCutscene(stage->mapLayer(), level);

@@ -208,6 +208,7 @@ TEST_F(ProductUITest, ASlotWithoutAPriceIsNotSold)
 
 TEST_F(ProductUITest, ThePortraitTellsOfTheBuildingOrShowsWhoRunsIt)
 {
+    bakery()->object()->masteryId = 0; // else it is the screen of its mastery
     openPopup();
     tap("portrait_btn");
     untilShown("description");

@@ -325,7 +325,7 @@ TEST(EconomyTest, EachKindOfDeadEndIsFound)
     const Json::Value sound = fromTheVeryStart();
     for (const Damage& damage : damages) {
         Json::Value tables = sound;
-        tables["factor_list"]["USER_MAX_LEVEL"] = kLevelForPlots;
+        tables["factor_list"]["USER_MAX_LEVEL"] = 25; // far enough for the furnace
         for (Json::Value& row : tables[damage.table])
             if (number(row, damage.idKey) == damage.id)
                 row[damage.key] = damage.value;

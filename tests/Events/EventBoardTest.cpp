@@ -22,6 +22,7 @@
 #include "Retention/WelcomeMissionEvent.h"
 #include "Shell/GameApp.h"
 #include "Toolkit/NodeUtil.h"
+#include "Tutorial/TutorialCutscene.h"
 #include "engine/Files.h"
 #include "engine/View.h"
 #include "server/Events.h"
@@ -42,6 +43,8 @@ protected:
     void openBoard()
     {
         tap("crier");
+        for (wait(0.2); TutorialCutscene::isPlaying(); wait(0.1)) // she introduces each new event
+            shown<TutorialCutscene>()->hide();
         untilShown("current_state");
     }
     void closeBoard()
@@ -141,7 +144,8 @@ TEST_F(EventBoardTest, HerFarewellWaitsForTheEndOfATap)
     play("clock +600\n until comment 3\n wait 1\n press comment\n wait 0.2");
     EXPECT_TRUE(EventBoardNPC::g_justFinish);
     play("release\n wait 0.2");
-    EXPECT_FALSE(shows("crier") || shows("comment"));
+    EXPECT_FALSE(shows("crier") || shown<ObjectTalkbox>());
+    EXPECT_TRUE(TutorialCutscene::isPlaying());
     EXPECT_FALSE(shows("Nothing is going on just now.")) << "one tap acted twice";
 }
 

@@ -11,6 +11,7 @@
 #include "Progress/PendingLevelUp.h"
 #include "Shops/LimitedShopEvent.h"
 #include "Toolkit/MsgBox.h"
+#include "Tutorial/TutorialCutscene.h"
 #include "tests/FindNodes.h"
 #include "tests/MapObjects/LandTest.h"
 #include "tests/SampleEvents.h"
@@ -206,6 +207,7 @@ TEST_F(LevelTest, TheNoticeThatTakesThePlaceOfAnotherGoesOnHoldingBackTutorials)
 TEST_F(LevelTest, EveryLevelHasANoticeThatCanBeShown)
 {
     enterAt(1);
+    std::set<int> levelsWithCutscene;
     while (wallet().getLevel() < DataMgr::factors().userMaxLevel) {
         earnALevel();
         host::playing::frame();
@@ -216,9 +218,15 @@ TEST_F(LevelTest, EveryLevelHasANoticeThatCanBeShown)
             picture("level_" + std::to_string(level));
         }
         shown<LevelUpNotice>()->close();
-        if (shown<AchieveNotice>()) // the next notice would wait for it
+        // The next notice would wait for these.
+        for (wait(0.1); TutorialCutscene::isPlaying(); wait(0.1)) {
+            levelsWithCutscene.insert(wallet().getLevel());
+            shown<TutorialCutscene>()->hide();
+        }
+        if (shown<AchieveNotice>())
             wait(3);
     }
+    EXPECT_EQ(levelsWithCutscene, (std::set{10, 17, 22, 24}));
     EXPECT_FALSE(stage().refreshLevelByExp());
 }
 

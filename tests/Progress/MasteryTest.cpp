@@ -1,3 +1,4 @@
+#include "Tutorial/TutorialCutscene.h"
 #include "server/Mastery.h"
 #include "Base/EnvMgr.h"
 #include "Base/STR.h"
@@ -88,10 +89,10 @@ TEST_F(MasteryTest, AtEachGradeGameAndServerAgreeOnTheTimesAndTheChainComesToIts
         if (grade == 5)
             tap("ok_btn");
         wait(0.2);
-        EXPECT_EQ(shows("comment"), grade == 1 || grade == 5);
+        EXPECT_EQ(TutorialCutscene::isPlaying(), grade == 1 || grade == 5);
         if (grade == 1)
             tap("auto_btn");
-        wait(shows("comment") ? 9 : 0);
+        wait(TutorialCutscene::isPlaying() ? 9 : 0);
 
         onServer([&](server::Player me) {
             const server::PlacedObject& pot = me.farm().object(building(kSugarPot)->clientActionId());
@@ -144,7 +145,7 @@ TEST_F(MasteryTest, APurchaseCostsItsPriceOnceAndNothingWhenItIsRefused)
     const int before = gems();
     play("refuse order_make_ribon_cost");
     openScreen(kJuiceMachine);
-    play("tap ribbon_order_btn\n tap buy_btn\n settle\n tap ok\n settle");
+    play("tap ribbon_order_btn\n tap buy_btn\n wait 0.2\n settle\n tap ok\n settle");
     EXPECT_EQ(gems(), before);
 
     openScreen(kJuiceMachine);
