@@ -17,6 +17,7 @@ constexpr Time kWaitAfterShipping = 10, kWaitAfterDeleting = 300;
 constexpr Time kRounding = 5; // by which the game may shorten or lengthen the wait after deleting
 constexpr int kMarbleLevel = 8, kOneMarbleIn = 6;
 constexpr int kOneRibbonIn = 3;
+constexpr int kMostOfEach = 10, kMostOfEachWhenBought = 4;
 
 using BoardOrder = CustomerOrder;
 
@@ -73,7 +74,7 @@ bool paysRibbons(const BoardOrder& order)
 }
 
 // Orders grow with the player: more kinds, more of each. Some pay in coins what others pay in experience.
-BoardOrder makePlainOrder(Player player, const std::vector<int>& items, int slot, Time wait)
+BoardOrder makePlainOrder(Player player, const std::vector<int>& items, int slot, Time wait, int mostOfEach)
 {
     World& world = player.world();
     const int level = player.level();
@@ -83,7 +84,7 @@ BoardOrder makePlainOrder(Player player, const std::vector<int>& items, int slot
                      .id = player.newServerId(),
                      .dueAt = world.now() + wait,
                      .customer = anyCustomer(world),
-                     .goods = chooseGoods(world, items, kinds, 20 + 6 * level)};
+                     .goods = chooseGoods(world, items, kinds, 20 + 6 * level, mostOfEach)};
     order.rewards = rewardsFor(world, order.goods, 130 + forCoins, 210 - 2 * forCoins);
     raiseByMastery(player, order);
     return order;
@@ -93,7 +94,7 @@ BoardOrder makePlainOrder(Player player, const std::vector<int>& items, int slot
 BoardOrder makeOrder(Player player, const std::vector<int>& items, int slot, Time wait)
 {
     World& world = player.world();
-    BoardOrder order = makePlainOrder(player, items, slot, wait);
+    BoardOrder order = makePlainOrder(player, items, slot, wait, kMostOfEach);
     const int maker = makerOf(world, order.goods.front().item);
     if (player.level() >= kMarbleLevel && world.chance(kOneMarbleIn) == 0)
         order.rewards.push_back({"CURRENCY", static_cast<int>(Currency::BlueMarble), 1});
@@ -238,7 +239,7 @@ Json::Value sellRibbonOrder(const Call& call)
     std::erase_if(own, [&](int item) { return makerOf(call.world, item) != building.kind; });
     fillOpenSlots(call.player);
     BoardOrder& order = orderIn(call.player, call.number("slot"));
-    order = makePlainOrder(call.player, own.empty() ? all : own, order.slot, 0);
+    order = makePlainOrder(call.player, own.empty() ? all : own, order.slot, 0, kMostOfEachWhenBought);
     order.rewards.push_back({"RIBON", building.kind, 1});
     return withNewsOf(order);
 }

@@ -208,12 +208,10 @@ TEST_F(ProductUITest, ASlotWithoutAPriceIsNotSold)
 
 TEST_F(ProductUITest, ThePortraitTellsOfTheBuildingOrShowsWhoRunsIt)
 {
-    bakery()->object()->masteryId = 0; // else it is the screen of its mastery
-    openPopup();
-    tap("portrait_btn");
+    play("tap object:feed_mill\n tap portrait_btn"); // one without a mastery
     untilShown("description");
-    EXPECT_EQ(text("title"), "Bakery");
-    EXPECT_EQ(text("description"), bakery()->object()->getDescription());
+    EXPECT_EQ(text("title"), objectOf("feed_mill")->object()->getName());
+    EXPECT_EQ(text("description"), objectOf("feed_mill")->object()->getDescription());
     EXPECT_FALSE(shows("npc_node"));
     tap("close");
     untilGone("description");
