@@ -1,4 +1,3 @@
-#include "Tutorial/TutorialCutscene.h"
 #include "server/Mastery.h"
 #include "Base/EnvMgr.h"
 #include "Base/STR.h"
@@ -15,6 +14,7 @@
 #include "Progress/MasteryOrderBuyPopup.h"
 #include "Progress/MasteryUI.h"
 #include "Progress/RibbonGauge.h"
+#include "Tutorial/TutorialCutscene.h"
 #include "server/Production.h"
 #include "server/World.h"
 
