@@ -25,7 +25,7 @@ Json::Value purchase(std::int64_t clientActionId, int slot)
 
 bool sendChange(const char* name, const Json::Value& entry, const Json::Value& attachment = {})
 {
-    ++RoadsideShopMgr::instance()->changesSent;
+    ++RoadsideShopMgr::instance()->changes;
     return sendAttached(name, listOf("item_list", entry), attachment);
 }
 
@@ -34,7 +34,7 @@ bool sendChange(const char* name, const Json::Value& entry, const Json::Value& a
 bool Comm::roadshopGet()
 {
     Json::Value asked;
-    asked["changes_sent"] = RoadsideShopMgr::instance()->changesSent;
+    asked["changes"] = RoadsideShopMgr::instance()->changes;
     return sendAttached("roadshop_get", listOf("user_list", EnvMgr::instance()->homeUserId), asked);
 }
 
@@ -106,7 +106,7 @@ bool Comm::roadshopAdTimeResetCost()
 
 bool Comm::roadshopSlotExpandCost()
 {
-    ++RoadsideShopMgr::instance()->changesSent;
+    ++RoadsideShopMgr::instance()->changes;
     return sendFarmAction("roadshop_slot_expand_cost", listOf("user_list", EnvMgr::instance()->homeUserId));
 }
 

@@ -51,9 +51,14 @@ void refreshStand(bool loaded)
         Stage::g_stage->refreshRoadsideShop(loaded);
 }
 
+bool isStandOpen()
+{
+    return Stage::g_stage && Stage::g_stage->shown<RoadsideShopUI>();
+}
+
 void fetchOpenStand()
 {
-    if (Stage::g_stage && Stage::g_stage->shown<RoadsideShopUI>())
+    if (isStandOpen())
         Comm::instance()->roadshopGet();
 }
 
@@ -98,14 +103,16 @@ void Comm::processRoadshopGet(Json::Value& value)
     traceReply("processRoadshopGet", value);
     RoadsideShopMgr* market = RoadsideShopMgr::instance();
     if (const Json::Value& asked = attachmentOf(value);
-        !asked.isNull() && json::number(asked, "changes_sent") != market->changesSent)
-        return fetchOpenStand(); // it would bring back what the player has collected since
+        !asked.isNull() && json::number(asked, "changes") != market->changes)
+        return fetchOpenStand(); // it would undo a collection or a sale
     for (const Json::Value& stand : json::list(value, "roadshop_list")) {
         if (json::integer(stand, "user_id") != EnvMgr::instance()->homeUserId)
             return logAssert("user_id mismatch in RoadshopGet");
         market->setStand(stand);
     }
     refreshStand(true);
+    if (!isStandOpen())
+        market->clearStand(); // nothing would keep it fresh
 }
 
 void Comm::processRoadshopItemGet(Json::Value& value)

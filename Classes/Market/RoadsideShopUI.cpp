@@ -81,7 +81,7 @@ bool RoadsideShopUI::open()
 {
     if (isOpen())
         return false;
-    RoadsideShopMgr::instance()->clearStand(); // a reply may have come after the last stand had closed
+    RoadsideShopMgr::instance()->clearStand(); // the last one may have gone with its farm, unclosed
     UILayerModal::open();
     g_openAfterGetUserHome = false;
     player()->run("loading");

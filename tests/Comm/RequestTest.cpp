@@ -5,6 +5,7 @@
 #include "Inventory/InventoryMgr.h"
 #include "Platform/AppActivity.h"
 #include "Platform/KoravelManager.h"
+#include "Shops/SecretShopMgr.h"
 #include "engine/Files.h"
 #include "engine/Json.h"
 #include "host/jni/JavaMachine.h"
@@ -126,6 +127,14 @@ TEST_F(RequestTest, EachActionCarriesItsData)
     DataMgr::instance()->setFactors(parsed(R"({"AD_RECEIVE": 1})"));
     SampleEvents events;
     events.add("USER_CURRENCY_LOGIN", 4);
+    events.add("COUPON_OFFLINE", 5, R"({"count": 1})");
+    events.add("LIMITED_SHOP", 6);
+    events.add("EVENT_BUILDING", 8);
+    SecretShopMgr::instance()->eventId = 11;
+    SecretShopMgr::instance()->productId = 12;
+    const Json::Value placed = parsed(R"({"pos_x": 2})");
+    const std::string secret = R"({"secret_shop_buy_list": [{"pos_x": 2, "event_id": 11, "id": 12}]})";
+    const std::string mystery = R"({"event_id_list": [{"event_id": 3, "key": 9}]})";
     const std::string device = KoravelManager::instance()->getDeviceToken();
     const struct
     {
@@ -163,6 +172,25 @@ TEST_F(RequestTest, EachActionCarriesItsData)
              return comm->loginStampReward({1, 2});
          },
          "user_currency_login_reward", R"({"reward_info": {"event_id": 4, "reward_list": [1, 2]}})"},
+        {[&] { return comm->couponSend("A1", 5); }, "user_coupon_register",
+         R"({"data": {"user_id": 7, "coupon_num": "A1", "event_id": 5}})"},
+        {[&] { return comm->bingoMissionReward({4}); }, "bingo_mission_reward", R"({"mission_list": [4]})"},
+        {[&] { return comm->bingoMissionLineReward({"row1"}); }, "bingo_line_reward", R"({"line_list": ["row1"]})"},
+        {[&] { return comm->bingoMissionTotalReward(); }, "bingo_total_reward", "null"},
+        {[&] { return comm->secretShopBuy(placed); }, "secret_shop_buy", secret},
+        {[&] { return comm->secretShopBuyCost(placed); }, "secret_shop_buy_cost", secret},
+        {[&] { return comm->limitedShopBuy(2); }, "limited_shop_buy",
+         R"({"limited_shop_buy_list": [{"event_id": 6, "shop_id": 2}]})"},
+        {[&] { return comm->limitedShopMissionReward(2); }, "limited_shop_mission_reward",
+         R"({"event_id_list": [{"event_id": 6, "mission_id": 2}]})"},
+        {[&] { return comm->eventBuildingShopBuy(2); }, "event_building_shop_buy",
+         R"({"event_building_shop_product_list": [{"event_id": 8, "shop_id": 2}]})"},
+        {[&] { return comm->eventBuildingShopNotice(1); }, "event_building_shop_notice",
+         R"({"event_building_shop_notice_list": [{"event_id": 8, "shop_notice_flag": 1}]})"},
+        {[&] { return comm->mysteryObjectRewardGet(3, 9); }, "mystery_object_reward_get", mystery},
+        {[&] { return comm->mysteryObjectOthersRewardGet(3, 9); }, "mystery_object_others_reward_get", mystery},
+        {[&] { return comm->mysteryPayObjectRewardGet(true, 3, 9); }, "mystery_pay_object_reward_get_cost", mystery},
+        {[&] { return comm->mysteryPayObjectOthersRewardGet(false, 3, 9); }, "mystery_pay_object_others_reward_get", mystery},
         {[&] { return comm->errorWrite("Oh!", true); }, "error_write",
          R"({"user_id": 7, "error_msg": "T2gh"})"},
         {[&] { return comm->getUserInfo(); }, "user_info_get", "null"},
@@ -199,6 +227,9 @@ TEST_F(RequestTest, WhatMakesNoSenseIsNotSent)
     EXPECT_FALSE(comm->getUserInfo()) << "this is somebody else's farm";
     EXPECT_FALSE(comm->userUnlock(""));
     EXPECT_FALSE(comm->loginStampReward({1}) || comm->welcomeMissionReward(1)) << "their events do not run";
+    EXPECT_FALSE(comm->couponSend("A1", 5) || comm->limitedShopBuy(2) || comm->limitedShopMissionReward(2) ||
+                 comm->eventBuildingShopBuy(2) || comm->eventBuildingShopNotice(1));
+    EXPECT_TRUE(comm->bingoMissionReward({}) && comm->bingoMissionLineReward({})) << "nothing to claim is no fault";
     EXPECT_FALSE(comm->login(0, "ticket"));
     EXPECT_FALSE(comm->login(7, ""));
     EXPECT_FALSE(comm->koravelVerifyAuth(false)) << "nobody is signed in";

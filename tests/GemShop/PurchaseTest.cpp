@@ -10,6 +10,7 @@
 #include "GemShop/GemPackageBuyUI.h"
 #include "GemShop/GemPackageEvents.h"
 #include "GemShop/GemShopUI.h"
+#include "GemShop/InsufficientDiaUI.h"
 #include "GemShop/purchase.h"
 #include "Inventory/InventoryMgr.h"
 #include "Shell/GameApp.h"
@@ -308,6 +309,21 @@ TEST_F(PurchaseTest, ABoughtTicketStaysListedButIsNotSoldAgain)
     EXPECT_TRUE(shows(STR::get("PURCHASED")));
     expectAtRest();
     judge();
+}
+
+TEST_F(PurchaseTest, WhoIsShortOfGemsIsHelpedOutOnce)
+{
+    enter("BEGINNING_GEM_BONUS");
+    Stage::g_stage->openInsufficientDiaUI();
+    tap("auto_btn");
+    until("the claim", [this] { return asked("user_event_reward_check_by_type") == 1; });
+    play("settle\n until-not auto_btn 5");
+    EXPECT_FALSE(shown<InsufficientDiaUI>());
+
+    restart();
+    Stage::g_stage->openInsufficientDiaUI();
+    until("the dialog", [] { return shown<InsufficientDiaUI>(); });
+    EXPECT_TRUE(server().takeRefusals().empty());
 }
 
 TEST_F(PurchaseTest, AGuestIsOfferedOnlyGems)

@@ -10,7 +10,9 @@
 #include "Market/RoadsideShopMgr.h"
 #include "Market/RoadsideShopUI.h"
 #include "Progress/AchieveMgr.h"
+#include "engine/Json.h"
 #include "tests/FarmTest.h"
+#include "tests/SampleData.h"
 
 namespace {
 
@@ -105,6 +107,43 @@ TEST_F(MarketTest, ARefusedListingGivesBackItsOwnGoodsAndItsAdvert)
     EXPECT_EQ(wheat(), std::get<0>(before));
     EXPECT_EQ(env().clientActionId, id + 2);
     EXPECT_TRUE(shows("stand_notice")) << "the sale of the first slot";
+
+    env().clientActionId = id;
+    server().takeRefusals();
+    judge(); // the refused listing counts for no achievement
+}
+
+TEST_F(MarketTest, TheBalloonTellsOfASaleAtOnceWhileAnybodyHoldsTheLink)
+{
+    openStand();
+    listWheat("slot1");
+    const SslComm::Use asForHelp = SslComm::instance()->connect();
+    shown<RoadsideShopUI>()->close();
+    Comm::instance()->roadshopGet(); // its answer finds the stand closed
+    play("settle\n wait 2\n expect-not stand_notice");
+    EXPECT_FALSE(market().isLoaded());
+    play("clock +300\n until stand_notice 20");
+    openStand();
+    play("tap btn_sold\n tap close\n until-not stand_notice 2");
+}
+
+TEST_F(MarketTest, AStandThatWasAskedForEarlierUndoesNoPushedSale)
+{
+    openStand();
+    listWheat("slot1");
+    play("settle\n clock +300\n until btn_sold 20");
+
+    Json::Value earlier = parsed(R"({"error_code": 0, "result": [{"name": "roadshop_get"}]})");
+    earlier["result"][0]["data"]["roadshop_list"][0]["user_id"] = env().userId;
+    server().spoilNext({.text = json::compact(earlier), .action = "roadshop_get"});
+    Comm::instance()->roadshopGet();
+    struct Link : SslComm
+    {
+        using SslComm::processResult;
+    };
+    (SslComm::instance()->*&Link::processResult)(parsed(R"({"name": "roadshop_buy_sync"})"));
+    settle();
+    EXPECT_TRUE(market().find(1) && market().find(1)->isSold);
 }
 
 TEST_F(MarketTest, AStandThatWasAskedForEarlierBringsNoCollectedCoinsBack)
