@@ -175,7 +175,8 @@ TEST_F(RequestTest, EachActionCarriesItsData)
         {[&] { return comm->couponSend("A1", 5); }, "user_coupon_register",
          R"({"data": {"user_id": 7, "coupon_num": "A1", "event_id": 5}})"},
         {[&] { return comm->bingoMissionReward({4}); }, "bingo_mission_reward", R"({"mission_list": [4]})"},
-        {[&] { return comm->bingoMissionLineReward({"row1"}); }, "bingo_line_reward", R"({"line_list": ["row1"]})"},
+        {[&] { return comm->bingoMissionLineReward({"row1"}); }, "bingo_line_reward",
+         R"({"line_list": ["row1"]})"},
         {[&] { return comm->bingoMissionTotalReward(); }, "bingo_total_reward", "null"},
         {[&] { return comm->secretShopBuy(placed); }, "secret_shop_buy", secret},
         {[&] { return comm->secretShopBuyCost(placed); }, "secret_shop_buy_cost", secret},
@@ -188,9 +189,12 @@ TEST_F(RequestTest, EachActionCarriesItsData)
         {[&] { return comm->eventBuildingShopNotice(1); }, "event_building_shop_notice",
          R"({"event_building_shop_notice_list": [{"event_id": 8, "shop_notice_flag": 1}]})"},
         {[&] { return comm->mysteryObjectRewardGet(3, 9); }, "mystery_object_reward_get", mystery},
-        {[&] { return comm->mysteryObjectOthersRewardGet(3, 9); }, "mystery_object_others_reward_get", mystery},
-        {[&] { return comm->mysteryPayObjectRewardGet(true, 3, 9); }, "mystery_pay_object_reward_get_cost", mystery},
-        {[&] { return comm->mysteryPayObjectOthersRewardGet(false, 3, 9); }, "mystery_pay_object_others_reward_get", mystery},
+        {[&] { return comm->mysteryObjectOthersRewardGet(3, 9); }, "mystery_object_others_reward_get",
+         mystery},
+        {[&] { return comm->mysteryPayObjectRewardGet(true, 3, 9); }, "mystery_pay_object_reward_get_cost",
+         mystery},
+        {[&] { return comm->mysteryPayObjectOthersRewardGet(false, 3, 9); },
+         "mystery_pay_object_others_reward_get", mystery},
         {[&] { return comm->errorWrite("Oh!", true); }, "error_write",
          R"({"user_id": 7, "error_msg": "T2gh"})"},
         {[&] { return comm->getUserInfo(); }, "user_info_get", "null"},
@@ -229,7 +233,8 @@ TEST_F(RequestTest, WhatMakesNoSenseIsNotSent)
     EXPECT_FALSE(comm->loginStampReward({1}) || comm->welcomeMissionReward(1)) << "their events do not run";
     EXPECT_FALSE(comm->couponSend("A1", 5) || comm->limitedShopBuy(2) || comm->limitedShopMissionReward(2) ||
                  comm->eventBuildingShopBuy(2) || comm->eventBuildingShopNotice(1));
-    EXPECT_TRUE(comm->bingoMissionReward({}) && comm->bingoMissionLineReward({})) << "nothing to claim is no fault";
+    EXPECT_TRUE(comm->bingoMissionReward({}) && comm->bingoMissionLineReward({}))
+        << "nothing to claim is no fault";
     EXPECT_FALSE(comm->login(0, "ticket"));
     EXPECT_FALSE(comm->login(7, ""));
     EXPECT_FALSE(comm->koravelVerifyAuth(false)) << "nobody is signed in";
