@@ -5,6 +5,7 @@
 #include "Farm/Stage.h"
 #include "Inventory/InventoryMgr.h"
 #include "Tutorial/FarmTutorials.h"
+#include "Tutorial/TutSeq.h"
 
 namespace {
 
@@ -26,7 +27,9 @@ bool TutorialMgr::playCutscene(const std::string& category, const char* fileName
         return false;
     loadTutorial(category, true);
     readyTutorial(category);
-    return true;
+    // By the server's record it may be over, and then ends without showing anything.
+    const TutorialScript& script = *farm().find(category);
+    return !script.steps.empty() && script.savedIndex <= script.steps.back()->index;
 }
 
 void TutorialMgr::loadTutorial(const std::string& category, bool activate)

@@ -3,6 +3,9 @@
 #include "server/Orders.h"
 #include "tests/server/ActionTest.h"
 
+#include <filesystem>
+#include <fstream>
+
 namespace {
 
 using namespace server;
@@ -114,6 +117,20 @@ TEST_F(MissionActionsTest, ASpinTakesPointsThenGemsAndGivesThePrizeThatWasAnnoun
     EXPECT_EQ(held(Currency::DailyMissionPoint), 0);
     EXPECT_EQ(held(Currency::Gem), 16);
     EXPECT_EQ(held(Currency::Coin), 4000);
+}
+
+TEST_F(MissionActionsTest, APrizeForTheHouseComesByMail)
+{
+    const std::string data = folder.path + "data/";
+    std::filesystem::copy(sampleDataFolder(), data, std::filesystem::copy_options::recursive);
+    std::ofstream(data + "roulette.json") << R"([{"roulette_reward_id": 1, "weight": 1,
+        "reward": {"type": "HOUSE_OBJECT", "id": 700003, "value": 1}}])";
+    server.emplace(home, 0, Samples{.data = data, .packs = folder.path + "packs"});
+
+    const Id day = today()["server_action_id"].asInt64();
+    EXPECT_EQ(send("daily_mission_roulette_play_cost", "roulette_list", day), 0);
+    const std::string mails = json::compact(player()["mail"]);
+    EXPECT_NE(mails.find(R"("id":700003,"type":"HOUSE_OBJECT")"), std::string::npos) << mails;
 }
 
 } // namespace
