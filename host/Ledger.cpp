@@ -18,6 +18,7 @@
 #include "Progress/DailyMissionMgr.h"
 #include "Residents/Resident.h"
 #include "Residents/ResidentMgr.h"
+#include "Social/SocialMgr.h"
 
 #include <cstdlib>
 #include <set>
@@ -282,6 +283,13 @@ void noteResidents(Ledger& ledger)
         }
 }
 
+/// Who follows, helps and visits the player is up to them.
+void noteFollowing(Ledger& ledger)
+{
+    for (const Person& followed : SocialMgr::instance()->following)
+        ledger.note("follows " + to_string(followed.userId), 1);
+}
+
 /// A friend may heal one at any moment, so who has done that is no difference.
 void noteTrees(Ledger& ledger)
 {
@@ -296,7 +304,7 @@ void noteTrees(Ledger& ledger)
 constexpr void (*kTopics[])(Ledger&) = {noteWallet,       noteStores,   noteObjectCounts, noteObjects,
                                         noteBuildings,    noteQueues,   noteOrderBoard,   noteAnimals,
                                         noteVisitors,     noteTrain,    noteDelivery,     noteTrees,
-                                        noteAchievements, noteMissions, noteResidents};
+                                        noteAchievements, noteMissions, noteResidents, noteFollowing};
 
 } // namespace
 

@@ -14,6 +14,7 @@ int invitationsToday(Player player);
 bool blocks(Player player, Id other);
 /// Without the uncle, whom everybody follows.
 std::vector<Id> whomFollows(Player player);
+bool likesToday(Player player, Id other);
 
 /// For the owner's lists, which keep the latest. He himself is on neither.
 void noteHelper(Player owner, Player helper);

@@ -8,7 +8,6 @@
         PENDING(feature ": Comm::" #handler);                                                                \
     }
 
-AWAITS("profile", processUserHistoryGet)
 
 AWAITS("guest book", processGuestBookGet)
 AWAITS("guest book", processGuestBookWrite)

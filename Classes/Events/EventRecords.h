@@ -38,6 +38,8 @@ class HouseScoreBonusEvent : public EventInfo
 {
 public:
     void setData(const Json::Value&) { PENDING("house: HouseScoreBonusEvent::setData"); }
+
+    int scoreBonus = 0;
 };
 
 class ComposeEvent : public LevelledEvent, public EventTutorial

@@ -25,6 +25,7 @@
 #include "Tsuri/TsuriInventoryMgr.h"
 #include "engine/Scene.h"
 #include "engine/View.h"
+#include "Social/VisitRewardGauge.h"
 
 #include <utility>
 
@@ -185,7 +186,7 @@ void Stage::initUI()
 
     addGauge(*this, InventoryGauge::createFromUIFile(), "Failed to load InventoryGauge");
     addGauge(*this, RibbonGauge::createFromUIFile(), "Failed to load RibbonGauge");
-    // PENDING social: VisitRewardGauge
+    addGauge(*this, VisitRewardGauge::createFromUIFile(), "Failed to load VisitRewardGauge");
     // PENDING ranking: RankScoreGauge, ContributionGauge
     // PENDING house: HouseInventoryGauge, unless "HOUSEING_OPEN_FLAG_KR" is 0
     addEventGauges(*this);

@@ -32,6 +32,7 @@
 #include "Social/SocialMgr.h"
 #include "Toolkit/NodeIndicator.h"
 #include "Tutorial/TutorialMgr.h"
+#include "Social/SocialList.h"
 
 #include <algorithm>
 #include <utility>
@@ -129,7 +130,7 @@ void Stage::downloadGuestBookIcons()
 void Stage::onGuestBookIconDownloaded()
 {
     initTutorial();
-    // PENDING social: the panel is read from "social_list_xq", once, or "Failed to load social list."
+    SocialList::load();
     onGetSocial();
 }
 

@@ -149,7 +149,7 @@ void Stage::clearOnRelogin()
 
 void Stage::onKeyReleased(Key key)
 {
-    // PENDING social: this key goes once the social panel leads to the neighbours
+    // The short way to another farm for developers and scripts, at any level.
     if (key == host::kDeveloperKey && m_mapLayer && !isLoading()) {
         Comm::instance()->getUserHome(EnvMgr::kUncleId, false);
         Comm::instance()->req_user_home_data_get();

@@ -16,6 +16,7 @@
 #include "Toolkit/UILayerModal.h"
 #include "Toolkit/UILayerModaless.h"
 #include "Tutorial/TutorialMgr.h"
+#include "Social/SocialList.h"
 
 #include "engine/Clock.h"
 #include <algorithm>
@@ -97,8 +98,16 @@ const std::map<std::string, void (*)(Stage&)> kAfterClosing = {
          goOnWithTutorial();
      }},
     {"GemShopUI", [](Stage& stage) { stage.refreshBanner(); }},
-    // PENDING social: SocialList::closeInviteUI() after SocialInviteFriendsUI, closeBlockUI() after
-    // SocialBlockUI
+    {"SocialInviteFriendsUI",
+     [](Stage&) {
+         if (SocialList* panel = SocialList::ofStage())
+             panel->closeInviteUI();
+     }},
+    {"SocialBlockUI",
+     [](Stage&) {
+         if (SocialList* panel = SocialList::ofStage())
+             panel->closeBlockUI();
+     }},
     {"MassOrderUI",
      [](Stage& stage) {
          stage.refreshMassOrderHelpNotice();

@@ -24,6 +24,7 @@
 #include "Toolkit/TimeUtil.h"
 #include "Tutorial/TutorialMgr.h"
 #include "engine/Player.h"
+#include "Social/showPeople.h"
 
 #include <algorithm>
 
@@ -62,6 +63,9 @@ void Level::onUILoaded()
     on("home", [this] { onHome(); });
     on("on_profile", [this] { onProfile(); });
     on("on_other_profile", [this] { onProfile(); });
+    on("follow_btn", [this] { onFollowBtn(); });
+    on("unfollow_btn", [this] { onUnfollowBtn(); });
+    on("like_btn", [this] { onLikeBtn(); });
     on("onAchieveBtn", [] { Stage::g_stage->openAchieveUI(); });
     on("onLetterBtn", [] { Stage::g_stage->openMailUI(); });
     on("onCollectionBtn", [] { Stage::g_stage->openResidentBookUI(); });
@@ -106,13 +110,7 @@ void Level::refreshPortrait()
 void Level::refreshOtherPortrait()
 {
     const EnvMgr* env = EnvMgr::instance();
-    PortraitMgr* portraits = PortraitMgr::instance();
-    if (env->isUnclesHome())
-        portraits->show(m_otherPortrait, "uncle.png");
-    else if (env->homeImageUrl.empty())
-        portraits->show(m_otherPortrait, portraits->getPortrait(env->homeUserId));
-    else
-        portraits->show(m_otherPortrait, portraits->getPortrait(env->homeImageUrl, true));
+    showPortrait(m_otherPortrait, env->homeUserId, env->homeImageUrl);
 }
 
 void Level::setMenusEnabled(bool enabled)
@@ -175,6 +173,7 @@ void Level::loadNeighborMode()
     else
         make_string::trunc(m_otherFarmName, env->homeNickname, kWidestName);
     refreshFollow();
+    refreshLikeBtn();
 }
 
 void Level::onHome()

@@ -34,10 +34,13 @@ public:
     // --- At home and away ----------------------------------------------------------------------------------
     void loadHomeMode();
     void loadNeighborMode();
-    // PENDING social: the buttons to follow and to like, with their menus
-    void refreshFollow() { PENDING("social: Level::refreshFollow"); }
-    void processFollowingAdd() { PENDING("social: Level::processFollowingAdd"); }
-    void showFollowBtn(bool) { PENDING("social: Level::showFollowBtn"); }
+    /// Following and liking: Social/LevelSocial.cpp
+    void refreshFollow();
+    void showFollowBtn(bool follow);
+    /// The server has agreed.
+    void processFollowingAdd();
+    void sendLike();
+    void refreshLikeBtn();
 
     // --- Marks and buttons ---------------------------------------------------------------------------------
     /// Counts the mail anew. With force, the mail box takes it as not yet seen.
@@ -71,6 +74,9 @@ private:
     void onUILoaded() override;
     void onHome();
     void onProfile();
+    void onFollowBtn();
+    void onUnfollowBtn();
+    void onLikeBtn();
     void onLimitedShopBtn();
     void onLoginStampBtn();
     void setMenusEnabled(bool enabled);
@@ -89,6 +95,9 @@ private:
     Named<Picture> m_otherHelpRequested{this, "other_help_requested"};
     Named<Label> m_otherLevel{this, "other_level"};
     Named<Label> m_otherFarmName{this, "other_farm_name"};
+    Named<Menu> m_menuFollow{this, "menu_follow"};
+    Named<Menu> m_menuUnfollow{this, "menu_unfollow"};
+    Named<JellButton> m_likeBtn{this, "like_btn"};
 
     Named<JellButton> m_mailBtn{this, "mail_btn"};
     Named<JellButton> m_gachaBtn{this, "gacha_btn"};

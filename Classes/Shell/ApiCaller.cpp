@@ -49,9 +49,9 @@ std::string ApiCaller::getADId()
     return AppActivity::text("getADid");
 }
 
-void ApiCaller::sendToPasteBoard(const std::string& text)
+bool ApiCaller::sendToPasteBoard(const std::string& text)
 {
-    AppActivity::call("sendToPastBoard", {text});
+    return AppActivity::call("sendToPastBoard", {text});
 }
 
 void ApiCaller::showCSCenter(const std::string& category)

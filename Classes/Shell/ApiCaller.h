@@ -30,7 +30,8 @@ public:
     void checkUpdate();
     /// For advertisements; may be empty.
     std::string getADId();
-    void sendToPasteBoard(const std::string& text);
+    /// False when the activity has not taken it.
+    bool sendToPasteBoard(const std::string& text);
     void showCSCenter(const std::string& category);
     void startQuarlHome();
 

@@ -7,10 +7,12 @@
 #include "engine/Texture.h"
 
 #include <algorithm>
+#include <chrono>
 
 namespace {
 
 constexpr double kMostSeconds = 30;
+constexpr std::chrono::milliseconds kPatience{900};
 constexpr std::size_t kMostBytes = 2 << 20;
 constexpr int kLongestSide = 2048;
 
@@ -64,26 +66,58 @@ void PortraitQueue::startWorker()
     }
 }
 
+/// Under the lock. Those that were slow before get half of the workers at most.
+std::list<PortraitQueue::Fetch>::iterator PortraitQueue::nextFetch()
+{
+    const auto slow =
+        std::ranges::count_if(m_fetches, [](const Fetch& one) { return one.isTaken && one.hasGivenWay; });
+    return std::ranges::find_if(m_fetches, [&](const Fetch& one) {
+        return !one.isTaken && (!one.hasGivenWay || slow < std::ssize(m_workers) / 2);
+    });
+}
+
+bool PortraitQueue::isAnybodyKeptWaiting()
+{
+    const std::scoped_lock lock(m_queueLock);
+    return std::ranges::count(m_fetches, true, &Fetch::isTaken) == std::ssize(m_workers) &&
+           std::ranges::any_of(m_fetches, [](const Fetch& one) { return !one.isTaken && !one.hasGivenWay; });
+}
+
 void PortraitQueue::worker(Worker& self, std::stop_token stop)
 {
     std::unique_lock lock(m_queueLock);
     while (!stop.stop_requested()) {
-        const auto fetch = std::ranges::find(m_fetches, false, &Fetch::isTaken);
+        const auto fetch = nextFetch();
         if (fetch == m_fetches.end())
             break;
         fetch->isTaken = true;
         lock.unlock();
-        if (download(*fetch, stop))
+
+        const auto slowFrom = std::chrono::steady_clock::now() + kPatience;
+        bool givesWay = false;
+        const bool hasCome = download(*fetch, [&] {
+            givesWay = givesWay || (!fetch->hasGivenWay && std::chrono::steady_clock::now() >= slowFrom &&
+                                    isAnybodyKeptWaiting());
+            return givesWay || stop.stop_requested();
+        });
+        if (hasCome)
             signalReady();
-        else
+        else if (!givesWay)
             ScreenLog::instance()->trace("Portrait download failed. delete %s", fetch->url.c_str());
+
         lock.lock();
-        m_fetches.erase(fetch);
+        if (hasCome || !givesWay) {
+            m_fetches.erase(fetch);
+        } else {
+            fetch->isTaken = false;
+            fetch->hasGivenWay = true;
+            m_fetches.splice(m_fetches.end(), m_fetches, fetch);
+        }
     }
     self.isRunning = false;
 }
 
-bool PortraitQueue::download(const Fetch& fetch, std::stop_token stop)
+bool PortraitQueue::download(const Fetch& fetch, const std::function<bool()>& isAbandoned)
 {
     if (Files::exists(fetch.path))
         return true; // it arrived between the caller's look and his asking
@@ -91,7 +125,7 @@ bool PortraitQueue::download(const Fetch& fetch, std::stop_token stop)
     zunoCurl client;
     client.setAuthorities(fetch.authorities);
     client.setStillSeconds(fetch.mostStillSeconds);
-    client.setAbandoned([&stop] { return stop.stop_requested(); });
+    client.setAbandoned(isAbandoned);
     client.setLargestResponse(kMostBytes);
     client.followRedirects();
     return client.performFetch(fetch.url, kMostSeconds) && isPortrait(client.getLastWebResponse()) &&

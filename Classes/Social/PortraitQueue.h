@@ -1,8 +1,9 @@
-// Fetches portraits into files, in the order of asking. A few go at a time, so that one that stalls holds up
-// no other. A file appears only when it is whole and is a picture of a sensible size.
+// Fetches portraits into files, in the order of asking. Several go at a time, and when more wait than that,
+// a slow one gives way and is tried once more behind them: so stalled ones hold up no other. A file appears only when it is whole and is a picture of a sensible size.
 #pragma once
 
 #include <array>
+#include <functional>
 #include <list>
 #include <mutex>
 #include <stop_token>
@@ -28,6 +29,7 @@ private:
         std::string url, path, authorities;
         double mostStillSeconds;
         bool isTaken = false;
+        bool hasGivenWay = false;
     };
     struct Worker
     {
@@ -37,9 +39,11 @@ private:
 
     void startWorker();
     void worker(Worker& self, std::stop_token stop);
-    static bool download(const Fetch& fetch, std::stop_token stop);
+    std::list<Fetch>::iterator nextFetch();
+    bool isAnybodyKeptWaiting();
+    static bool download(const Fetch& fetch, const std::function<bool()>& isAbandoned);
 
     std::mutex m_queueLock; // of the fetches and of isRunning; never held during a transfer
     std::list<Fetch> m_fetches;
-    std::array<Worker, 4> m_workers; // last: their end waits for the threads
+    std::array<Worker, 16> m_workers; // last: their end waits for the threads
 };

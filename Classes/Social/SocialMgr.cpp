@@ -8,6 +8,7 @@
 
 #include <algorithm>
 #include <tuple>
+#include <unordered_set>
 
 namespace {
 
@@ -53,10 +54,9 @@ void appendNew(std::vector<Record>& list, Record record)
 template <class Record>
 void insertNewById(std::vector<Record>& list, Record record)
 {
-    if (byId(list, record.userId))
-        return;
     const auto place = std::ranges::lower_bound(list, record.userId, {}, &Person::userId);
-    list.insert(place, std::move(record));
+    if (place == list.end() || place->userId != record.userId)
+        list.insert(place, std::move(record));
 }
 
 Person person(std::int64_t userId, const std::string& farmName, int level, const std::string& imgUrl,
@@ -382,9 +382,10 @@ std::string SocialMgr::getFarmName(std::int64_t userId, Text nickname)
 std::vector<const Person*> SocialMgr::helpRequests() const
 {
     std::vector<const Person*> asking;
+    std::unordered_set<std::int64_t> ids;
     const auto gather = [&](const auto& list) {
         for (const Person& one : list)
-            if (one.isHelp && std::ranges::count(asking, one.userId, &Person::userId) == 0)
+            if (one.isHelp && ids.insert(one.userId).second)
                 asking.push_back(&one);
     };
     gather(friends);

@@ -23,6 +23,14 @@
 #include "Tutorial/TutorialMgr.h"
 #include "engine/Files.h"
 #include "engine/Log.h"
+#include "Base/ScreenLog.h"
+#include "Social/VisitRewardGauge.h"
+
+namespace {
+
+constexpr int kHelpingLevel = 8;
+
+} // namespace
 
 void Stage::openSocialList()
 {
@@ -30,17 +38,26 @@ void Stage::openSocialList()
         UnlockInfoUI::show(SocialBtn::kUnlockLevel, m_socialBtn, {});
         return;
     }
-    // PENDING social: "m_shocialList is nullptr." and "socialList already opened" end here
+    SocialList* panel = SocialList::ofStage();
+    if (!panel)
+        return logAssert("m_shocialList is nullptr.");
+    if (panel->isOpen())
+        return void(ScreenLog::instance()->trace("socialList already opened"));
     if (EnvMgr::instance()->isUnclesHome() && NodeIndicator::findGlobalKey("HOME"))
         return TutorialMgr::runIndicatorGuide("STAGE_UNCLE");
-    PENDING("social: the panel opens at stageZ::kSocialList");
-    // PENDING social: from level 8 a visible new mark is hidden, and before the first lists have come
-    // SocialList::showHelpRequestedTab()
+    present(panel, stageZ::kSocialList);
+    Node* mark = m_socialBtn->newMark();
+    if (mark && mark->isVisible() && InventoryMgr::instance()->getLevel() >= kHelpingLevel) {
+        mark->setVisible(false);
+        if (s_socialLastGetTime == 0)
+            panel->showHelpRequestedTab();
+    }
     requestSocialListAll();
 }
 
 void Stage::requestSocialListAll()
 {
+    s_socialLastGetTime = EnvMgr::instance()->serverNow();
     g_socialLoadCount = 0;
     for (const auto request : {&Comm::helperGet, &Comm::followerGet, &Comm::followingGet, &Comm::visitorGet})
         g_socialLoadCount += (Comm::instance()->*request)() ? 1 : 0;
@@ -51,7 +68,8 @@ void Stage::requestSocialListAll()
 void Stage::refreshSocialList()
 {
     SocialMgr::instance()->sortFriendsList();
-    // PENDING social: SocialList::reload()
+    if (SocialList* panel = SocialList::ofStage())
+        panel->reload();
     m_socialBtn->refreshNewMark();
 }
 
@@ -68,7 +86,7 @@ void Stage::unlockSocialBtn()
 void Stage::openBlockUI()
 {
     SocialMgr::instance()->clearBlockLists();
-    if (auto* panel = firstChild<SocialList>())
+    if (SocialList* panel = SocialList::ofStage())
         panel->openBlockUI();
     g_socialLoadCount = Comm::instance()->blockedGet(0) ? 1 : 0;
     g_socialLoadCount += Comm::instance()->unblockedGet(0) ? 1 : 0;
@@ -78,7 +96,8 @@ void Stage::openBlockUI()
 
 void Stage::refreshBlockUI()
 {
-    PENDING("social: Stage::refreshBlockUI");
+    if (auto* panel = shown<SocialList>())
+        panel->reloadBlockUI();
 }
 
 void Stage::setUserHomeBlock()
@@ -88,14 +107,13 @@ void Stage::setUserHomeBlock()
     SocialMgr* people = SocialMgr::instance();
     people->deleteFriend(EnvMgr::instance()->homeUserId);
     people->deleteFollowing(EnvMgr::instance()->homeUserId);
-    people->sortFriendsList();
-    // PENDING social: the social panel, where there is one, reloads
-    m_socialBtn->refreshNewMark();
+    refreshSocialList();
 }
 
 void Stage::refreshInviteFriendsUI()
 {
-    PENDING("social: Stage::refreshInviteFriendsUI");
+    if (auto* panel = shown<SocialList>())
+        panel->reloadInviteUI();
 }
 
 void Stage::showInviteFriendUI(const std::string& friendCode)
@@ -172,9 +190,12 @@ void Stage::showProfileUnavilable()
         deed->showUnavailable();
 }
 
-void Stage::showVisitRewardGauge(int, int, float)
+void Stage::showVisitRewardGauge(int from, int to, float wait)
 {
-    PENDING("social: Stage::showVisitRewardGauge");
+    if (auto* gauge = firstChild<VisitRewardGauge>()) {
+        gauge->open();
+        gauge->addGaugeAnimation(from, to, wait);
+    }
 }
 
 void Stage::updatePortrait()
@@ -185,5 +206,7 @@ void Stage::updatePortrait()
         m_level->refresh();
     if (auto* invitation = dynamic_cast<UILayer*>(childByTag(stageTag::kInviteCheck)))
         invitation->refresh();
+    if (auto* profile = shown<ProfileUI>())
+        profile->refreshPortrait();
     g_portraitSection.fill(true);
 }

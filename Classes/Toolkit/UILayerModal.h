@@ -24,7 +24,6 @@ public:
     virtual void onBg();
     /// A screen stacked on this one leaves out its own dimming, unless this one is a shop.
     // PENDING gacha: GachaShop answers false
-    // PENDING social: SocialList answers false
     // PENDING house: HouseShop answers false
     virtual bool dimsForChildren() const { return true; }
 

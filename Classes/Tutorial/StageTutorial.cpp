@@ -11,6 +11,7 @@
 #include "Tutorial/TutorialMgr.h"
 #include "Tutorial/VisitEventMgr.h"
 #include "engine/Log.h"
+#include "Social/SocialList.h"
 
 namespace {
 
@@ -108,7 +109,8 @@ void Stage::activateIndicator(const std::string& category, int index)
         if (shop())
             shop()->activateIndicator(index);
     } else if (category == "SOCIAL") {
-        PENDING("social: SocialList::activateIndicator");
+        if (SocialList* panel = SocialList::ofStage())
+            panel->activateIndicator(index);
     } else if (category == "RESIDENT_EDIT") {
         if (auto* screen = shown<ResidentEditUI>())
             screen->activateIndicator(index);
@@ -126,7 +128,8 @@ void Stage::deactivateIndicator(const std::string& category)
         if (shop())
             shop()->deactivateIndicator();
     } else if (category == "SOCIAL") {
-        PENDING("social: SocialList::deactivateIndicator");
+        if (SocialList* panel = SocialList::ofStage())
+            panel->deactivateIndicator();
     } else if (category == "RESIDENT_EDIT") {
         if (auto* screen = shown<ResidentEditUI>())
             screen->deactivateIndicator();

@@ -4,6 +4,7 @@
 #include "server/Deeds.h"
 #include "server/Lots.h"
 #include "server/Mail.h"
+#include "server/History.h"
 #include "server/Orders.h"
 
 #include <map>
@@ -159,6 +160,7 @@ void claim(const Call& call)
     require(mission != missions.end(), kUnknown, "There is no such mission.");
     require(!mission->isClaimed && mission->value >= mission->goal, kNotNow, "No reward waits there.");
     mission->isClaimed = true;
+    countInHistory(call.player, Tally::DailyMissions);
 
     const Json::Value& kind = kindOf(call.world, *mission);
     Goods reward = Goods::read(kind["reward"]);

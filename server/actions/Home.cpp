@@ -100,7 +100,7 @@ Json::Value getHome(const Call& call)
         {"user_profile", profileOf(owner)},
         {"user_status", statusOf(owner)},
         {"user_currency", isOwn ? currencyOf(owner) : record({{"user_id", owner.id()}})},
-        {"user_friend_code", friendCodeOf(owner)},
+        {"user_friend_code", friendCodeOf(call.player)},
         {"sync_server_info", record({{"host", kSyncHost}, {"port", call.world.setup.syncPort}})},
         {"map_object_list", none},
         {"map_static_object_list", none},
@@ -121,6 +121,7 @@ Json::Value getHome(const Call& call)
         {"event_room_score_bonus", 0},
         {"user_house_share_data", record({{"GACHA_HOUSE_RESIDENT_TICKET", none}})},
     });
+    home["user_info"]["is_like"] = likesToday(call.player, owner.id());
     std::map<int, int> placed = addObjects(owner, home);
     if (isOwn) {
         addObjectCounts(owner.farm(), std::move(placed), home);
@@ -165,12 +166,11 @@ Json::Value infoOf(Player player)
                    {"link_message", json::flag(player["settings"], "link_message")},
                    {"tree_help_count", treesInNeed},
                    {"is_help", treesInNeed > 0 || trainHelpTime(player) != 0},
+                   // PENDING fruit trees: the time of a tree's call for help
                    {"help_time", trainHelpTime(player)},
                    {"house_grade", std::max(json::number(player["house_grade"]), 1)},
                    {"img_url", pictureOf(player)},
                    {"daily_invite_count", invitationsToday(player)},
-                   // PENDING social: likes, time of a tree's call for help
-                   {"is_like", false},
                    {"daily_visit_reward", visitPointsToday(player)},
                    {"daily_visit_reset_date", visitResetDate(player.world())},
                    {"next_ad_time", player.state<Stand>().nextAdvertAt},

@@ -6,6 +6,7 @@
 #include "server/Agenda.h"
 #include "server/Deeds.h"
 #include "server/Social.h"
+#include "server/History.h"
 
 #include <algorithm>
 
@@ -294,8 +295,7 @@ void collect(const Call& call)
     const Listing& listing = listingOf(call, call.player);
     require(listing.isSold, kNotNow, "Nobody has bought this.");
     call.player.credit({Goods::of(Currency::Coin, listing.price)});
-    Json::Value& best = call.player["profile"]["roadshop_margin_high"];
-    best = std::max<std::int64_t>(json::integer(best), listing.price);
+    countInHistory(call.player, Tally::StandIncome, listing.price);
     clearSlot(call.player, listing);
 }
 

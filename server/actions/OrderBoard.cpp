@@ -5,6 +5,7 @@
 #include "server/Events.h"
 #include "server/Mastery.h"
 #include "server/Orders.h"
+#include "server/History.h"
 
 #include <algorithm>
 
@@ -196,6 +197,7 @@ Json::Value ship(const Call& call)
     addBonuses(call.world, board.delivered);
     countForEvents(call.player, "ORDER_COUNT");
     countDeed(call.player, "ORDER_DELIVER_COUNT");
+    countInHistory(call.player, Tally::TruckDeliveries);
     order = makeOrder(call.player, orderableItems(call.player), order.slot, kWaitAfterShipping);
     return withNewsOf(order, record({{"cumulation_order_count", ++board.shipments}}));
 }

@@ -7,6 +7,7 @@
 #include "server/Lots.h"
 #include "server/Session.h"
 #include "server/Trees.h"
+#include "server/History.h"
 
 #include <algorithm>
 
@@ -145,6 +146,7 @@ void gather(const Call& call)
     noteGathering(call.player);
     countGathering(call.player, data.object(maker.kind), item);
     trees::countHarvest(data, maker);
+    countInHistory(call.player, Tally::GoodsGathered, item.makeCount);
 }
 
 // --- Mines -------------------------------------------------------------------------------------------------

@@ -2,6 +2,8 @@
 #include "server/Social.h"
 
 #include "server/Actions.h"
+#include "server/Agenda.h"
+#include "server/History.h"
 
 #include <algorithm>
 #include <charconv>
@@ -15,6 +17,8 @@ constexpr const char* kAccountPicture = "/images/account.png";
 constexpr Id kUncle = 200;
 constexpr Time kDay = 86400;
 constexpr Time kBlockSeconds = 30 * kDay;
+constexpr Time kNeighboursPause = 15 * 60;
+constexpr int kSociableLevel = 5;
 constexpr int kPage = 20;
 constexpr std::string_view kCodePrefix = "TM";
 constexpr int kFollowsTooMany = 60009;
@@ -43,6 +47,10 @@ struct Contacts
     std::vector<std::string> invited;
     Time dayOfInvitations = 0;
     int invitations = 0; ///< on that day
+    Time dayOfLikes = 0;
+    std::vector<Id> liked;  ///< on that day
+    std::vector<Id> helped; ///< ever
+    bool expectsNeighbour = false;
 
     void fields(auto&& field)
     {
@@ -55,6 +63,10 @@ struct Contacts
         field("invited", invited);
         field("invite_day", dayOfInvitations);
         field("invite_count", invitations);
+        field("like_day", dayOfLikes);
+        field("liked", liked);
+        field("helped", helped);
+        field("expects_neighbour", expectsNeighbour);
     }
 };
 
@@ -180,7 +192,8 @@ Json::Value checkCode(const Call& call)
     const auto owner = ownerOfCode(call);
     if (!owner)
         return record({{"frend_txt", "FIND_FRIEND_RESULT_FAILED"}});
-    return record({{"frend_txt", "FIND_FRIEND_RESULT_FOUND"},
+    const bool isFollowed = owner->id() == kUncle || has(contactsOf(call.player).following, owner->id());
+    return record({{"frend_txt", isFollowed ? "FIND_FRIEND_RESULT_OVERLAP" : "FIND_FRIEND_RESULT_TEXT"},
                    {"picture_url", pictureOf(*owner)},
                    {"display_name", json::text((*owner)["nickname"])},
                    {"friend_code", friendCodeOf(*owner)}});
@@ -211,6 +224,49 @@ void invite(const Call& call)
 Json::Value getInvited(const Call& call)
 {
     return record({{"mid_list", toJson(contactsOf(call.player).invited)}});
+}
+
+// --- Likes, and neighbours who drop in ---------------------------------------------------------------------
+
+/// Once a day counts. A game that is open over midnight cannot know when that begins.
+void like(Player player, Player other)
+{
+    if (likesToday(player, other.id()))
+        return;
+    Contacts& contacts = player.state<Contacts>();
+    if (const Time today = player.world().now() / kDay; std::exchange(contacts.dayOfLikes, today) != today)
+        contacts.liked.clear();
+    contacts.liked.push_back(other.id());
+    Json::Value& profile = other["profile"];
+    const std::int64_t count = json::integer(profile, "like_count") + 1;
+    profile["like_count"] = count;
+}
+
+/// One of the sample neighbours looks at the farm, likes it, and follows it from now on.
+void dropIn(Player host)
+{
+    World& world = host.world();
+    contactsOf(host).expectsNeighbour = false;
+    std::vector<Id> ids = world.sampleNeighbours();
+    std::erase_if(ids, [&](Id id) { return id == kUncle || blocks(host, id); });
+    if (ids.empty())
+        return;
+    const Player guest = world.player(ids[world.chance(static_cast<std::uint32_t>(ids.size()))]);
+    noteVisitor(host, guest);
+    like(guest, host);
+    if (followerCountOf(host) < factor(world, "SOCIAL_MAX_FOLLOWER_COUNT"))
+        link(guest, host);
+}
+
+const Errand kDropIn{"neighbour_drops_in", dropIn};
+
+/// The game asks whenever the player comes home: neighbours come to those who play.
+Json::Value getFollowers(const Call& call)
+{
+    Contacts& contacts = contactsOf(call.player);
+    if (call.player.level() >= kSociableLevel && !std::exchange(contacts.expectsNeighbour, true))
+        kDropIn.plan(call.player, call.world.now() + kNeighboursPause);
+    return record({{"follower_list", entriesOf(call.world, contacts.followers)}});
 }
 
 // --- Blocking ----------------------------------------------------------------------------------------------
@@ -251,6 +307,8 @@ void block(const Call& call)
     const Player other = namedIn(call);
     unblock(call);
     unlink(other, call.player);
+    std::erase(contactsOf(call.player).helpers, other.id());
+    std::erase(contactsOf(call.player).visitors, other.id());
     std::vector<Block>& all = contactsOf(call.player).blocks;
     all.insert(all.begin(), {other.id(), call.world.now() + kBlockSeconds});
 }
@@ -288,13 +346,14 @@ Json::Value getAccountPicture(const Call& call)
 
 const AddActions kActions{
     once("following_get", getFollowing),
-    list("follower_get", "follower_list", &Contacts::followers),
+    once("follower_get", getFollowers),
     list("helper_get", "helper_list", &Contacts::helpers),
     list("visitor_get", "visitor_list", &Contacts::visitors),
     each("following_add", kUsers, [](const Call& call) { follow(call.player, namedIn(call)); }),
     each("following_delete", kUsers, [](const Call& call) { unlink(call.player, namedIn(call)); }),
     once("following_friend_code_check", checkCode),
     once("following_friend_code_add", followByCode),
+    each("user_like", kUsers, [](const Call& call) { like(call.player, namedIn(call)); }),
     each("friend_invite", "mid_list", invite),
     once("friend_invited_get", getInvited),
     once("blocked_get", getBlocked),
@@ -345,16 +404,30 @@ std::vector<Id> whomFollows(Player player)
     return contactsOf(player).following;
 }
 
+bool likesToday(Player player, Id other)
+{
+    const Contacts& contacts = player.state<Contacts>();
+    return contacts.dayOfLikes == player.world().now() / kDay && has(contacts.liked, other);
+}
+
 void noteHelper(Player owner, Player helper)
 {
-    if (helper.id() != owner.id())
+    if (helper.id() == owner.id())
+        return;
+    if (!blocks(owner, helper.id()))
         putFirst(contactsOf(owner).helpers, helper.id(), factor(owner.world(), "SOCIAL_MAX_HELPER_COUNT"));
+    if (std::vector<Id>& helped = helper.state<Contacts>().helped; !has(helped, owner.id())) {
+        helped.push_back(owner.id());
+        countInHistory(helper, Tally::FarmsHelped);
+    }
 }
 
 void noteVisitor(Player owner, Player visitor)
 {
-    if (visitor.id() != owner.id() && !blocks(owner, visitor.id()))
-        putFirst(contactsOf(owner).visitors, visitor.id(), factor(owner.world(), "SOCIAL_MAX_VISITOR_COUNT"));
+    if (visitor.id() == owner.id() || blocks(owner, visitor.id()))
+        return;
+    putFirst(contactsOf(owner).visitors, visitor.id(), factor(owner.world(), "SOCIAL_MAX_VISITOR_COUNT"));
+    countInHistory(owner, Tally::Visitors);
 }
 
 } // namespace server

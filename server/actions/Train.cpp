@@ -8,6 +8,7 @@
 #include "server/Deeds.h"
 #include "server/Events.h"
 #include "server/Social.h"
+#include "server/History.h"
 
 namespace server {
 namespace {
@@ -148,6 +149,7 @@ Json::Value deliver(const Call& call)
     call.player.credit(payoutOf(rewards));
     rewardForEvents(call.player);
     countDeed(call.player, "ORDER_MASS_DELIVER_COUNT");
+    countInHistory(call.player, Tally::TrainsSent);
     Json::Value& sent = call.player["train_clear_count"];
     sent = json::integer(sent) + 1;
     return sendOff(call, "order_mass_deliver_sync", record({{"train_clear_count", sent}}));
@@ -242,6 +244,8 @@ void closeBox(TrainBox& box, Player owner, Player filler)
         box.hasThanked = filler.id() == owner.id();
     }
     noteHelper(owner, filler);
+    if (filler.id() != owner.id())
+        countInHistory(filler, Tally::BoxesFilledForFriends);
     Json::Value entry = toJson(box);
     entry["result"] = true;
     world.push({owner.id(), "order_mass_item_deliver_sync",

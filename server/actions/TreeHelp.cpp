@@ -4,6 +4,7 @@
 #include "server/Deeds.h"
 #include "server/Social.h"
 #include "server/Trees.h"
+#include "server/History.h"
 
 namespace server {
 namespace {
@@ -109,6 +110,7 @@ void help(const Call& call)
     trees::endLock(call, owner, tree.id);
     countDeed(call.player, "HELP_TREE_COUNT");
     heal(owner, tree, call.player);
+    countInHistory(call.player, Tally::TreesHealed);
 }
 
 void thank(const Call& call)

@@ -4,6 +4,7 @@
 #include "server/Deeds.h"
 #include "server/Events.h"
 #include "server/Orders.h"
+#include "server/History.h"
 
 #include <algorithm>
 
@@ -90,6 +91,7 @@ void serve(const Call& call)
     call.player.pay(pricesOf(visit.goods), call.shortfall());
     countDeed(call.player, "ORDER_NPC_DELIVER_COUNT");
     countDeed(call.player, "ORDER_NPC_DELIVER_COUNT_NPC_ID", 1, std::to_string(visit.customer));
+    countInHistory(call.player, Tally::CustomersServed);
     if (payEventItem(call.player, "ORDER_NPC", "order_npc_reward")) // and nothing else then
         return;
     for (OrderReward& reward : visit.rewards)

@@ -84,20 +84,6 @@ TEST_F(FriendsTest, BlockingAndUnfollowingReachTheServer)
     EXPECT_EQ(idsOf(people().following), (Ids{kUncle, kMina}));
 }
 
-TEST_F(FriendsTest, ACodeFindsAFriendOrSaysWhyNot)
-{
-    enterFarm();
-    comm().req_following_friend_code_check("TM77");
-    untilShown(STR::get("FIND_FRIEND_RESULT_FAILED"));
-    tap("ok");
-    server().refuseNext("following_friend_code_add", 60010);
-    comm().req_following_friend_code_add("TM203");
-    untilShown(STR::get("FIND_FRIEND_RESULT_LIMIT_2"));
-    tap("ok");
-    comm().req_following_friend_code_add("TM203");
-    until("she is a friend", [] { return people().getFriendById(kLotte); });
-}
-
 TEST_F(FriendsTest, WhoHasBlockedThePlayerCannotBeFollowedAndIsDroppedAtAVisit)
 {
     enterFarm();

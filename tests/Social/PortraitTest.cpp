@@ -28,7 +28,8 @@ protected:
         Image(4, 4).savePng(home.path + kDefault);
         const std::string good = png(8, 8);
         const std::map<std::string, std::string> files{{"good", good},
-                                                       {"broken", good.substr(0, 40)},
+                                                       {"text", "{}"},
+{"broken", good.substr(0, 40)},
                                                        {"long", good + std::string(3 << 20, ' ')},
                                                        {"wide", png(3000, 1)}};
         for (const auto& [name, bytes] : files)
@@ -43,6 +44,7 @@ protected:
         web.Get("/circle", [](auto&, auto& reply) { reply.set_redirect("/circle"); });
         web.Get("/to-file",
                 [this](auto&, auto& reply) { reply.set_redirect("file://" + home.path + kDefault); });
+        web.new_task_queue = [] { return new httplib::ThreadPool(48); };
         site = "http://127.0.0.1:" + std::to_string(web.bind_to_any_port("127.0.0.1")) + "/";
         listener = std::jthread([this] { web.listen_after_bind(); });
         eventually([this] { return web.is_running(); });
@@ -109,30 +111,41 @@ TEST_F(PortraitTest, APictureIsFetchedOnceIntoAFolderOfTheOwner)
 
 TEST_F(PortraitTest, WhatIsNoSmallPictureFromTheWebLeavesNothingAndIsTriedAgain)
 {
-    for (const char* name : {"missing", "broken", "long", "wide", "circle", "to-file"})
+    for (const char* name : {"missing", "text", "broken", "long", "wide", "circle", "to-file"})
         portraits.getPortrait(site + name);
     portraits.getPortrait("file://" + home.path + kDefault + "#http");
+    EXPECT_EQ(portraits.getPortrait(home.path + kDefault), kDefault);
     ASSERT_TRUE(Errand::waitForAll(20));
     EXPECT_EQ(filesInCache(), 0);
     EXPECT_FALSE(Stage::g_refreshPortraitFlag);
 
     EXPECT_EQ(portraits.getPortrait(site + "broken"), kDefault);
     ASSERT_TRUE(Errand::waitForAll(20));
-    EXPECT_EQ(asked, 4);
+    EXPECT_EQ(asked, 5);
 }
 
-TEST_F(PortraitTest, AStalledPictureHoldsUpNoOtherAndTheBackgroundDropsOnlyThoseThatWait)
+TEST_F(PortraitTest, StalledPicturesHoldUpNoOtherAndStillArrive)
 {
-    portraits.getPortrait(site + "stalled?0");
-    EXPECT_TRUE(eventually([this] { return portraits.getPortrait(site + "good") != kDefault; }));
-
-    for (int i = 1; i < 8; ++i)
+    constexpr int kStalled = 20; // more than go at a time
+    for (int i = 0; i < kStalled; ++i)
         portraits.getPortrait(site + "stalled?" + std::to_string(i));
-    EXPECT_TRUE(eventually([this] { return stalled == 4; }));
+    EXPECT_TRUE(eventually([this] { return portraits.getPortrait(site + "good") != kDefault; }));
+    release.set_value();
+    ASSERT_TRUE(Errand::waitForAll(20));
+    EXPECT_EQ(filesInCache(), kStalled + 1);
+}
+
+TEST_F(PortraitTest, TheBackgroundDropsOnlyThoseThatWait)
+{
+    constexpr int kAtATime = 16;
+    for (int i = 0; i < kAtATime; ++i)
+        portraits.getPortrait(site + "stalled?" + std::to_string(i));
+    EXPECT_TRUE(eventually([this] { return stalled == kAtATime; }));
+    portraits.getPortrait(site + "stalled?late");
     portraits.uninit();
     release.set_value();
     ASSERT_TRUE(Errand::waitForAll(20));
-    EXPECT_EQ(filesInCache(), 5);
+    EXPECT_EQ(filesInCache(), kAtATime);
 }
 
 TEST_F(PortraitTest, FilesGoAfterTwoWeeks)
@@ -161,6 +174,12 @@ TEST_F(PortraitTest, ARowThatIsUsedAgainKeepsItsLastFace)
     EXPECT_EQ(widthAfter({home.path + "one", kDefault}), 4);
     EXPECT_EQ(widthAfter({home.path + "two", home.path + "one"}), 5);
     EXPECT_EQ(widthAfter({"profile_9999_icon.png"}), 4);
+
+    home.put("three", png(7, 7));
+    const auto other = inScene<Picture>(kDefault);
+    portraits.show(other, home.path + "three");
+    EXPECT_EQ(widthAfter({home.path + "three", kDefault}), 4);
+    EXPECT_EQ(other->texture()->width(), 7) << "it has waited for the same file";
 }
 
 TEST_F(PortraitTest, OfATallPictureTheTopIsKept)

@@ -35,6 +35,9 @@ TEST_F(SocialMgrTest, FriendsStandByUncleFollowingBackAndLevelAndMoveOnlyWhenSor
     EXPECT_EQ(idsOf(people.friends), (Ids{200, 4, 2, 1, 3}));
     people.sortFriendsList();
     EXPECT_EQ(idsOf(people.friends), (Ids{200, 3, 4, 1, 2}));
+    befriend(2, 40);
+    people.sortFriendsList();
+    EXPECT_EQ(idsOf(people.friends), (Ids{200, 3, 4, 2, 1}));
     EXPECT_EQ(idsOf(people.following), (Ids{1, 2, 3, 4, 200}));
 }
 

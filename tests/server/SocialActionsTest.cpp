@@ -51,4 +51,41 @@ TEST_F(SocialActionsTest, TwoPlayersFollowVisitAndBlockEachOther)
     EXPECT_EQ(listOf(game, "follower"), Ids{201});
 }
 
+TEST_F(SocialActionsTest, LikesCountOnceADayAndVisitsMakeTheRecord)
+{
+    const auto visit = [&] { return about(game, "user_home_get", other.player)["user_home_list"][0]; };
+    EXPECT_EQ(visit()["user_info"]["is_like"], false);
+    about(game, "user_like", other.player);
+    about(game, "user_like", other.player);
+    EXPECT_EQ(codes(about(game, "user_like", game.player)), Codes{kForbidden});
+    const Json::Value home = visit();
+    EXPECT_EQ(home["user_info"]["is_like"], true);
+    EXPECT_EQ(home["user_profile"]["like_count"], 1);
+    EXPECT_EQ(home["user_friend_code"], "TM" + std::to_string(game.player)) << "the visitor's own";
+
+    server->advanceClock(86400);
+    game = logIn("mina.secret.1");
+    EXPECT_EQ(visit()["user_info"]["is_like"], false);
+    about(game, "user_like", other.player);
+    const Json::Value profile = about(game, "user_home_get", other.player)["user_home_list"][0]["user_profile"];
+    EXPECT_EQ(profile["like_count"], 2);
+    EXPECT_EQ(profile["visitor_count_high"], 2);
+    const std::string whose = R"({"user_id": )" + std::to_string(other.player) + "}";
+    EXPECT_EQ(act("user_profile_history_get", whose)["result_list"][0]["cumulation_visitor_count"], 4);
+}
+
+TEST_F(SocialActionsTest, ANeighbourDropsInAfterAWhileUnlessHeIsBlocked)
+{
+    change([](Player player) { player["status"]["level"] = 5; });
+    about(game, "block_add", 201);
+    about(game, "block_add", 203);
+    for (int round = 0; round < 4; ++round) {
+        EXPECT_EQ(listOf(game, "follower"), round == 0 ? Ids{} : Ids{202});
+        server->advanceClock(15 * 60);
+    }
+    EXPECT_EQ(listOf(game, "visitor"), Ids{202});
+    about(game, "block_add", 202);
+    EXPECT_EQ(listOf(game, "visitor"), Ids{});
+}
+
 } // namespace
