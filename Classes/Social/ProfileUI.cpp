@@ -12,9 +12,7 @@
 #include "Farm/Stage.h"
 #include "House/HouseMgr.h"
 #include "Inventory/InventoryMgr.h"
-#include "Mail/GuestBookInputUI.h"
 #include "Mail/GuestBookMgr.h"
-#include "Mail/GuestBookPage.h"
 #include "Platform/KoravelManager.h"
 #include "Shell/GameApp.h"
 #include "Social/HistoryPage.h"
@@ -33,7 +31,6 @@ constexpr int kWidestName = 135;
 constexpr int kWidestMessage = 180;
 constexpr int kDebugTaps = 12;
 constexpr float kPictureSeconds = 1;
-constexpr int kGuestBookPageTag = 0;
 constexpr int kWritePopupTag = 1;
 constexpr int kHistoryPageTag = 2;
 constexpr int kInviteCodeTag = 100;
@@ -57,7 +54,7 @@ int roomScore()
 {
     const EnvMgr* env = EnvMgr::instance();
     const bool isLive = isOwn() && isInHouse(); // he may just have moved something
-    std::int64_t score = isLive ? HouseMgr::instance()->getRoomScore(false) : env->homeRoomPoint;
+    std::int64_t score = isLive ? (PENDING("house: HouseMgr::getRoomScore"), 0) : env->homeRoomPoint;
     if (const HouseScoreBonusEvent* event = EventMgr::instance()->getValidHouseScoreBonusEvent())
         score += isLive ? event->scoreBonus : env->homeBonusRoomPoint;
     return static_cast<int>(std::clamp<std::int64_t>(score, 0, std::numeric_limits<int>::max()));
@@ -195,19 +192,10 @@ bool ProfileUI::open()
 {
     if (!UILayerModal::open())
         return false;
-    GuestBookMgr* book = GuestBookMgr::instance();
-    book->savedUIs.emplace_back(this);
-    if (book->savedUIs.size() != 1)
-        logAssert("saveUI fault.");
     player()->run(EnvMgr::instance()->isUnclesHome() ? "open_uncle" : "open");
     m_debugTapCount = 0;
 
-    if (!book->entries().empty() || book->endReached()) {
-        onGetGuestBook(false);
-    } else {
-        StageInterface::m_instance->showPacketLoading();
-        Comm::instance()->guestBookGet(EnvMgr::instance()->homeUserId, 0);
-    }
+    PENDING("mail: the profile registers with GuestBookMgr, and shows or asks for the first page");
     m_msgEditBtn->setVisible(isOwn() && !isInHouse());
     if (isInHouse())
         m_editBtn->setVisible(false);
@@ -226,7 +214,6 @@ bool ProfileUI::close()
     m_newCountBadge->setVisible(false);
     m_guestBookNew->setVisible(false);
     markGuestBookRead();
-    GuestBookMgr::instance()->savedUIs.clear();
     return UILayerModal::close();
 }
 
@@ -289,16 +276,14 @@ Node* ProfileUI::emptyBookNotice() const
     return isOwn() ? m_myBookIsEmpty : m_otherBookIsEmpty;
 }
 
-void ProfileUI::onGetGuestBook(bool keepOffset)
+void ProfileUI::onGetGuestBook(bool)
 {
-    reloadOrCreate<GuestBookPage>(isOwn() ? m_myBook : m_otherBook, kGuestBookPageTag, keepOffset);
-    isOwn() ? refreshNewMark() : refreshNewTapMark();
-    emptyBookNotice()->setVisible(GuestBookMgr::instance()->entries().empty());
+    PENDING("mail: GuestBookPage");
 }
 
 void ProfileUI::refreshNewMark()
 {
-    const int count = GuestBookMgr::instance()->getNewCnt();
+    const int count = (PENDING("mail: GuestBookMgr::getNewCnt"), 0);
     m_newCountBadge->setVisible(isOwn() && count > 0);
     m_newCount->setString(std::to_string(count));
 }
@@ -312,15 +297,14 @@ void ProfileUI::refreshNewTapMark()
 
 void ProfileUI::markGuestBookRead()
 {
-    GuestBookMgr::instance()->markRead();
-    GuestBookMgr::instance()->resetNew();
+    PENDING("mail: GuestBookMgr::markRead");
     StageInterface::m_instance->showGuestBookNew(false);
 }
 
 void ProfileUI::onDeleteGuestBook()
 {
     refreshNewMark();
-    if (GuestBookMgr::instance()->getNewCnt() == 0)
+    if (!m_newCountBadge->isVisible())
         StageInterface::m_instance->showGuestBookNew(false);
 }
 
@@ -345,7 +329,7 @@ void ProfileUI::processBlockCheck(bool isBlocked)
     if (isBlocked)
         StageInterface::m_instance->showMessage(STR::get("BLOCK_CANNOT_SEND_MESSAGE"), 0, 0);
     else
-        openOnTop(GuestBookInputUI::createFromUIFile(), kWritePopupTag);
+        PENDING("mail: GuestBookInputUI");
 }
 
 // --- Buttons -----------------------------------------------------------------------------------------------
@@ -374,7 +358,7 @@ void ProfileUI::onRoom()
     if (const EnvMgr* env = EnvMgr::instance(); env->homeHouseEnabled) {
         close();
         GameApp::instance()->gotoHouse();
-        Comm::instance()->getUserHouse(env->homeUserId);
+        PENDING("house visits: Comm::getUserHouse");
     } else if (Stage* stage = Stage::g_stage; stage && stage->mapLayer()) {
         stage->showMessage(STR::get("ROOM_IS_LOCKED"), 0, 0);
     }
