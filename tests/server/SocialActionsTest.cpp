@@ -47,8 +47,10 @@ TEST_F(SocialActionsTest, TwoPlayersFollowVisitAndBlockEachOther)
     server->advanceClock(30 * 86400);
     EXPECT_EQ(codes(about(other, "following_add", game.player)), Codes{0});
 
+    Ids followers = listOf(game, "follower"); // a neighbour has dropped in meanwhile
+    EXPECT_EQ(std::erase(followers, other.player), 1u);
     server->use([&](World& world) { world.removePlayer(other.player); });
-    EXPECT_EQ(listOf(game, "follower"), Ids{201});
+    EXPECT_EQ(listOf(game, "follower"), followers);
 }
 
 TEST_F(SocialActionsTest, LikesCountOnceADayAndVisitsMakeTheRecord)
