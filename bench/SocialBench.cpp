@@ -51,8 +51,8 @@ ItemListBase* listIn(Node* node)
     return found;
 }
 
-/// The counters are the milliseconds of the worst frame: from the opening until the lists have come, and while
-/// they scroll to their end.
+/// The counters are the milliseconds of the worst frame: from the opening until the lists have come, and
+/// while they scroll to their end.
 void manyFollowers(benchmark::State& state)
 {
     const server::ReplaceActions many{server::once("follower_get", getFollowers)};

@@ -8,7 +8,6 @@
         PENDING(feature ": Comm::" #handler);                                                                \
     }
 
-
 AWAITS("guest book", processGuestBookGet)
 AWAITS("guest book", processGuestBookWrite)
 AWAITS("guest book", processGuestBookDelete)

@@ -20,12 +20,12 @@
 #include "Progress/Level.h"
 #include "Progress/RibbonGauge.h"
 #include "Residents/ResidentMgr.h"
+#include "Social/VisitRewardGauge.h"
 #include "Toolkit/UILayerModal.h"
 #include "Toolkit/readUI.h"
 #include "Tsuri/TsuriInventoryMgr.h"
 #include "engine/Scene.h"
 #include "engine/View.h"
-#include "Social/VisitRewardGauge.h"
 
 #include <utility>
 

@@ -29,10 +29,10 @@
 #include "Residents/ResidentMgr.h"
 #include "Shell/LoadingLayer.h"
 #include "Shell/TitleAniLayer.h"
+#include "Social/SocialList.h"
 #include "Social/SocialMgr.h"
 #include "Toolkit/NodeIndicator.h"
 #include "Tutorial/TutorialMgr.h"
-#include "Social/SocialList.h"
 
 #include <algorithm>
 #include <utility>

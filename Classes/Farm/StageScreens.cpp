@@ -13,10 +13,10 @@
 #include "Map/MapLayer.h"
 #include "Market/RoadsideShop.h"
 #include "Progress/Level.h"
+#include "Social/SocialList.h"
 #include "Toolkit/UILayerModal.h"
 #include "Toolkit/UILayerModaless.h"
 #include "Tutorial/TutorialMgr.h"
-#include "Social/SocialList.h"
 
 #include "engine/Clock.h"
 #include <algorithm>

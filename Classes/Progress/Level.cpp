@@ -20,11 +20,11 @@
 #include "Shops/LimitedShopMissionMgr.h"
 #include "Social/PortraitMgr.h"
 #include "Social/ProfileUI.h"
+#include "Social/showPeople.h"
 #include "Toolkit/SimpleTimer.h"
 #include "Toolkit/TimeUtil.h"
 #include "Tutorial/TutorialMgr.h"
 #include "engine/Player.h"
-#include "Social/showPeople.h"
 
 #include <algorithm>
 

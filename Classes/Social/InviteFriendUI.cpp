@@ -36,8 +36,8 @@ void InviteFriendEdit::onEditEnded(EditBox*)
 
 Ref<InviteFriendUI> InviteFriendUI::createFromUIFile()
 {
-    auto popup =
-        readUI<InviteFriendUI>("friends_invite_input", ClassTable().add<InviteFriendEdit>("InviteFriendEdit"));
+    auto popup = readUI<InviteFriendUI>("friends_invite_input",
+                                        ClassTable().add<InviteFriendEdit>("InviteFriendEdit"));
     if (!popup)
         logAssert("Failed to load friends_invite_input.");
     return popup;

@@ -46,7 +46,8 @@ void Level::onFollowBtn()
     if (followsHost() || Stage::g_stage->isPacketLoadingVisible())
         return;
     // The uncle is among the followed, and does not count.
-    if (const int limit = DataMgr::factors().socialMaxFollowingCount; people->getFollowingCount(false) > limit) {
+    if (const int limit = DataMgr::factors().socialMaxFollowingCount;
+        people->getFollowingCount(false) > limit) {
         MsgBox::show(fillText(STR::get("FOLLOW_FULL"), {limit}));
         return;
     }

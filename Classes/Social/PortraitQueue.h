@@ -1,5 +1,6 @@
 // Fetches portraits into files, in the order of asking. Several go at a time, and when more wait than that,
-// a slow one gives way and is tried once more behind them: so stalled ones hold up no other. A file appears only when it is whole and is a picture of a sensible size.
+// a slow one gives way and is tried once more behind them: so stalled ones hold up no other. A file appears
+// only when it is whole and is a picture of a sensible size.
 #pragma once
 
 #include <array>

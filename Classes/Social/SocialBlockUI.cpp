@@ -145,7 +145,8 @@ void SocialPagedTableLayer::requestList()
     const SocialMgr* people = SocialMgr::instance();
     if (held() == (m_ofBlocked ? people->blockedTotal : people->unblockedTotal))
         return;
-    m_requesting = m_ofBlocked ? Comm::instance()->blockedGet(held()) : Comm::instance()->unblockedGet(held());
+    m_requesting =
+        m_ofBlocked ? Comm::instance()->blockedGet(held()) : Comm::instance()->unblockedGet(held());
     if (m_requesting)
         Stage::g_stage->showPacketLoading();
 }

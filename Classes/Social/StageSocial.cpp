@@ -2,6 +2,7 @@
 #include "Farm/Stage.h"
 
 #include "Base/EnvMgr.h"
+#include "Base/ScreenLog.h"
 #include "Base/urlencode.h"
 #include "Comm/Comm.h"
 #include "Farm/SocialBtn.h"
@@ -18,13 +19,12 @@
 #include "Social/ProfileUI.h"
 #include "Social/SocialList.h"
 #include "Social/SocialMgr.h"
+#include "Social/VisitRewardGauge.h"
 #include "Toolkit/NodeIndicator.h"
 #include "Toolkit/UILayer.h"
 #include "Tutorial/TutorialMgr.h"
 #include "engine/Files.h"
 #include "engine/Log.h"
-#include "Base/ScreenLog.h"
-#include "Social/VisitRewardGauge.h"
 
 namespace {
 

@@ -7,11 +7,11 @@
 #include "Residents/ResidentCollectionUI.h"
 #include "Residents/ResidentEditUI.h"
 #include "Shops/Shop.h"
+#include "Social/SocialList.h"
 #include "Toolkit/UILayerEventMgr.h"
 #include "Tutorial/TutorialMgr.h"
 #include "Tutorial/VisitEventMgr.h"
 #include "engine/Log.h"
-#include "Social/SocialList.h"
 
 namespace {
 

@@ -5,8 +5,8 @@
 #include "server/Actions.h"
 #include "server/Agenda.h"
 #include "server/Deeds.h"
-#include "server/Social.h"
 #include "server/History.h"
+#include "server/Social.h"
 
 #include <algorithm>
 

@@ -3,9 +3,9 @@
 #include "server/Actions.h"
 #include "server/Deeds.h"
 #include "server/Events.h"
+#include "server/History.h"
 #include "server/Mastery.h"
 #include "server/Orders.h"
-#include "server/History.h"
 
 #include <algorithm>
 

@@ -7,8 +7,8 @@
 #include "server/Agenda.h"
 #include "server/Deeds.h"
 #include "server/Events.h"
-#include "server/Social.h"
 #include "server/History.h"
+#include "server/Social.h"
 
 namespace server {
 namespace {

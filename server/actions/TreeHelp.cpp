@@ -2,9 +2,9 @@
 // him.
 #include "server/Agenda.h"
 #include "server/Deeds.h"
+#include "server/History.h"
 #include "server/Social.h"
 #include "server/Trees.h"
-#include "server/History.h"
 
 namespace server {
 namespace {

@@ -3,8 +3,8 @@
 #include "server/Actions.h"
 #include "server/Deeds.h"
 #include "server/Events.h"
-#include "server/Orders.h"
 #include "server/History.h"
+#include "server/Orders.h"
 
 #include <algorithm>
 

@@ -29,7 +29,7 @@ protected:
         const std::string good = png(8, 8);
         const std::map<std::string, std::string> files{{"good", good},
                                                        {"text", "{}"},
-{"broken", good.substr(0, 40)},
+                                                       {"broken", good.substr(0, 40)},
                                                        {"long", good + std::string(3 << 20, ' ')},
                                                        {"wide", png(3000, 1)}};
         for (const auto& [name, bytes] : files)

@@ -29,6 +29,7 @@ protected:
     {
         enterFarm();
         openPanel();
+        play("tap btn_friend\n until uncle_icon 2");
     }
     static void openPanel()
     {
@@ -68,8 +69,9 @@ protected:
 TEST_F(SocialScreensTest, WhateverAFarmIsCalledItsNameStaysInItsPlace)
 {
     enterPanel();
-    const std::string names[] = {std::string(100000, 'W'),  "",           "%s%n%d",
-                                 "\xff\x80\xe2\x82 broken \xc3", "a\nb\nc\nd", "해바라기가 피는 언덕 위의 농장"};
+    const std::string names[] = {
+        std::string(100000, 'W'),       "",           "%s%n%d",
+        "\xff\x80\xe2\x82 broken \xc3", "a\nb\nc\nd", "해바라기가 피는 언덕 위의 농장"};
     tap("btn_visitor");
     for (const std::string& name : names) {
         people().guests.clear();
@@ -97,7 +99,8 @@ TEST_F(SocialScreensTest, ThePanelMarksFriendsAndKeepsItsTab)
     tap("btn_follower");
     wait(0.2);
     EXPECT_EQ(marksOf("Lotte Lea"), "");
-    EXPECT_FALSE(shows("btn_invite"));
+    people().helpers.clear();
+    play("tap btn_helper\n until absent_str 1\n tap btn_follower\n until-not absent_str 1");
     tap("close");
     untilGone("btn_friend");
     openPanel();
@@ -130,7 +133,8 @@ TEST_F(SocialScreensTest, WhileATutorialPointsAtTheUncleNothingElseActs)
     until("his farm", [] { return EnvMgr::instance()->isUnclesHome() && !Stage::g_stage->isLoading(); });
     EXPECT_FALSE(NodeIndicator::findGlobalKey("SOCIAL_ITEM") || shows("btn_friend"));
     EXPECT_FALSE(shows("follow_btn") || shows("unfollow_btn"));
-    play("tap other_profile_btn\n until desc_u 5\n expect farm_name Uncle\n expect-not follower_count\n wait 1");
+    play("tap other_profile_btn\n until desc_u 5\n expect farm_name Uncle\n expect-not follower_count\n wait "
+         "1");
     picture("profile-uncle");
 }
 
@@ -145,7 +149,8 @@ TEST_F(SocialScreensTest, AVisitedFarmIsFollowedUpToTheLimitAndLikedOnce)
     play("tap follow_btn\n until ok 5\n tap ok\n wait 0.5\n expect unfollow_btn");
     EXPECT_EQ(people().getFriendById(kLotte)->level, 19);
     EXPECT_EQ(sent("following_add"), 1);
-    play("tap unfollow_btn\n tap ok\n wait 0.5\n expect follow_btn\n tap like_btn\n tap ok\n wait 0.5\n settle");
+    play("tap unfollow_btn\n tap ok\n wait 0.5\n expect follow_btn\n tap like_btn\n tap ok\n wait 0.5\n "
+         "settle");
     EXPECT_FALSE(people().getFriendById(kLotte));
 
     for (const std::int64_t user : {kMina, kLotte}) {
@@ -169,7 +174,8 @@ TEST_F(SocialScreensTest, ACodeFindsAFriendOrSaysWhyNot)
         untilShown("edit_friend_code");
     }
     enterCode("TM201");
-    play("until \"You follow Mina's Meadow already.\" 5\n expect-not btn_no\n tap btn_yes\n until-not btn_yes 2");
+    play("until \"You follow Mina's Meadow already.\" 5\n expect-not btn_no\n tap btn_yes\n until-not "
+         "btn_yes 2");
     EXPECT_EQ(sent("following_friend_code_add"), 0);
 
     enterCode("TM203");
@@ -216,7 +222,8 @@ TEST_F(SocialScreensTest, BlocksTellTheirTimeAndLapse)
     for (const auto& [seconds, told] : times)
         EXPECT_EQ(SocialBlockItem::timeToString(seconds), told);
 
-    play("tap btn_follower\n tap btn_manage\n settle\n tap btn_block\n tap yes\n tap ok\n wait 0.5\n tap block_btn");
+    play("tap btn_follower\n tap btn_manage\n settle\n tap btn_block\n tap yes\n tap ok\n wait 0.5\n tap "
+         "block_btn");
     play("wait 1\n tap btn_unblock\n tap yes\n tap ok\n wait 0.5\n expect lbl_blockcount \"Blocked : 0\"");
     EXPECT_EQ(sent("block_delete"), 1);
 
@@ -225,7 +232,8 @@ TEST_F(SocialScreensTest, BlocksTellTheirTimeAndLapse)
         people().insertBlocked("", kFirstStranger + left, "Farm", 1, "", now + left);
     people().blockedTotal = 3;
     Stage::g_stage->refreshBlockUI();
-    until("the sweep", [] { return text("lbl_blockcount") == "Blocked : 1"; }, 61);
+    until(
+        "the sweep", [] { return text("lbl_blockcount") == "Blocked : 1"; }, 61);
     EXPECT_EQ(text("desc"), "Ends in 2h");
     EXPECT_EQ(sent("block_delete"), 1);
 }
@@ -273,7 +281,8 @@ TEST_F(SocialScreensTest, TheVisitGaugeCountsTwoRewardsOfOneFrameAndCloses)
     untilShown("10/300");
     untilShown("30/300");
     picture("visit-gauge");
-    until("it closes", [] { return !Stage::g_stage->shown<VisitRewardGauge>(); }, 5);
+    until(
+        "it closes", [] { return !Stage::g_stage->shown<VisitRewardGauge>(); }, 5);
 }
 
 } // namespace

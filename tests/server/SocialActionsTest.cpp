@@ -69,7 +69,8 @@ TEST_F(SocialActionsTest, LikesCountOnceADayAndVisitsMakeTheRecord)
     game = logIn("mina.secret.1");
     EXPECT_EQ(visit()["user_info"]["is_like"], false);
     about(game, "user_like", other.player);
-    const Json::Value profile = about(game, "user_home_get", other.player)["user_home_list"][0]["user_profile"];
+    const Json::Value profile =
+        about(game, "user_home_get", other.player)["user_home_list"][0]["user_profile"];
     EXPECT_EQ(profile["like_count"], 2);
     EXPECT_EQ(profile["visitor_count_high"], 2);
     const std::string whose = R"({"user_id": )" + std::to_string(other.player) + "}";
