@@ -304,7 +304,7 @@ void noteTrees(Ledger& ledger)
 constexpr void (*kTopics[])(Ledger&) = {noteWallet,       noteStores,   noteObjectCounts, noteObjects,
                                         noteBuildings,    noteQueues,   noteOrderBoard,   noteAnimals,
                                         noteVisitors,     noteTrain,    noteDelivery,     noteTrees,
-                                        noteAchievements, noteMissions, noteResidents, noteFollowing};
+                                        noteAchievements, noteMissions, noteResidents,    noteFollowing};
 
 } // namespace
 

@@ -169,6 +169,7 @@ void Stage::onGetUserHome()
     else
         prepareVisit();
     m_socialLock->setVisible(InventoryMgr::instance()->getLevel() < SocialBtn::kUnlockLevel);
+    m_socialBtn->refreshNewMark(); // at the login, the lists came before the level
     if (m_moneyHUD)
         m_moneyHUD->setIconEffect();
 

@@ -2,9 +2,9 @@
 #include "server/Adverts.h"
 #include "server/Calendar.h"
 #include "server/Deeds.h"
+#include "server/History.h"
 #include "server/Lots.h"
 #include "server/Mail.h"
-#include "server/History.h"
 #include "server/Orders.h"
 
 #include <map>

@@ -4,10 +4,10 @@
 #include "server/Actions.h"
 #include "server/Deeds.h"
 #include "server/Finds.h"
+#include "server/History.h"
 #include "server/Lots.h"
 #include "server/Session.h"
 #include "server/Trees.h"
-#include "server/History.h"
 
 #include <algorithm>
 
