@@ -273,6 +273,8 @@ TEST_F(OrderBoardTest, TheFiguresFollowAnEventThatBeginsAndEndsWhileTheBoardIsOp
 TEST_F(OrderBoardTest, RibbonsAndEventCurrencyHaveTheirRows)
 {
     enter();
+    for (Order& hanging : OrderMgr::instance()->boardOrders()) // one may have come by chance
+        std::erase_if(hanging.m_rewards, [](const Reward& reward) { return reward.type == "RIBON"; });
     order(1).m_rewards.push_back({.type = "RIBON", .id = 500005, .value = 2});
     openOn(1);
     EXPECT_EQ(text("label_order_ribbon"), "2");
