@@ -9,6 +9,8 @@
 #include "Growing/Livestock.h"
 #include "Growing/Pasture.h"
 #include "Inventory/InventoryMgr.h"
+#include "Mail/GuestBookMgr.h"
+#include "Mail/MailMgr.h"
 #include "Map/MapLayer.h"
 #include "MapObjects/MapObject.h"
 #include "Market/RoadsideShopMgr.h"
@@ -290,6 +292,25 @@ void noteFollowing(Ledger& ledger)
         ledger.note("follows " + to_string(followed.userId), 1);
 }
 
+/// Mails may come at any moment, but one that was taken must not come back.
+void noteMail(Ledger& ledger)
+{
+    const MailMgr* box = MailMgr::instance();
+    for (const std::int64_t id : box->takenIds())
+        ledger.noteIfKnown("mail " + to_string(id), "taken");
+    for (const MailInfo& mail : box->mailInfos())
+        if (!mail.isTaken)
+            ledger.noteIfKnown("mail " + to_string(mail.mailId), to_string(mail.attach.value) + " " +
+                                                                     mail.attach.type + " " +
+                                                                     to_string(mail.attach.id));
+    for (const int ticket : {1, 2, 3})
+        ledger.note("house tickets " + to_string(ticket),
+                    InventoryMgr::instance()->getUserHouseShareData(ticket));
+    for (const GuestBookInfo& note : GuestBookMgr::instance()->entries())
+        ledger.noteIfKnown("note " + to_string(note.book_id),
+                           note.msg_id + (note.read_time != 0 ? ", read" : ", unread"));
+}
+
 /// A friend may heal one at any moment, so who has done that is no difference.
 void noteTrees(Ledger& ledger)
 {
@@ -301,10 +322,10 @@ void noteTrees(Ledger& ledger)
     }
 }
 
-constexpr void (*kTopics[])(Ledger&) = {noteWallet,       noteStores,   noteObjectCounts, noteObjects,
-                                        noteBuildings,    noteQueues,   noteOrderBoard,   noteAnimals,
-                                        noteVisitors,     noteTrain,    noteDelivery,     noteTrees,
-                                        noteAchievements, noteMissions, noteResidents,    noteFollowing};
+constexpr void (*kTopics[])(Ledger&) = {
+    noteWallet,       noteStores,   noteObjectCounts, noteObjects,   noteBuildings, noteQueues,
+    noteOrderBoard,   noteAnimals,  noteVisitors,     noteTrain,     noteDelivery,  noteTrees,
+    noteAchievements, noteMissions, noteResidents,    noteFollowing, noteMail};
 
 } // namespace
 

@@ -107,7 +107,7 @@ std::vector<const NamedAction*> followersOf(const std::vector<std::string>& name
 {
     std::vector<const NamedAction*> followers;
     for (const auto& [name, action] : table())
-        if (action.follows && std::ranges::count(names, action.follows) > 0)
+        if (std::ranges::find_first_of(names, action.follows) != names.end())
             followers.push_back(&action);
     return followers;
 }

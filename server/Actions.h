@@ -103,7 +103,7 @@ struct NamedAction
     For who = For::Players;
     const char* entries = nullptr;
     const char* results = nullptr;
-    const char* follows = nullptr;
+    std::vector<std::string> follows = {};
 };
 
 /// Carried out once; its result is the only one in the list of results.
@@ -123,7 +123,7 @@ inline NamedAction each(const char* name, const char* entries, Action carryOut,
 /// it. That happens again when the batch is repeated, so it must tell the same twice.
 inline NamedAction unasked(const char* name, const char* follows, Action carryOut)
 {
-    return {name, std::move(carryOut), For::Players, nullptr, "result_list", follows};
+    return {name, std::move(carryOut), For::Players, nullptr, "result_list", {follows}};
 }
 
 constexpr const char* kFollowedBy = "followed_by";

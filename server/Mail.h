@@ -5,15 +5,21 @@
 
 namespace server {
 
-/// The game has a title and a text for each.
+/// The game has a title and a text for each, and tells its analytics by the number why money came.
 enum class MailText
 {
-    LoginBonus = 1,
-    ComebackBonus,
-    EventReward,
+    Present = 1,
+    Update = 2,
+    LevelUp = 3,
+    EventReward = 5,
+    LoginBonus = 6,
+    AdvertReward = 7,
+    Invitation = 9,
+    ThanksForHelp = 10, ///< takes the sender's name
     MasteryReward = 20,
-    Package = 30,
-    DailyGems = 31,
+    Package = 26,
+    ComebackBonus = 53,
+    DailyGems = 73,
 };
 
 struct Mail
@@ -23,8 +29,10 @@ struct Mail
     Id id = 0;
     int text = 0; ///< a MailText
     Time sentAt = 0;
-    Time endsAt = 0;
-    Goods attached;
+    Time endsAt = 0; ///< 0: never
+    Goods attached;  ///< as the game spells it
+    Id sender = 0;
+    std::vector<std::string> params;
 
     void fields(auto&& field)
     {
@@ -33,9 +41,41 @@ struct Mail
         field("send_time", sentAt);
         field("end_time", endsAt);
         field("attach", attached);
+        field("sender_id", sender);
+        field("msg_param", params);
     }
 };
 
-void sendMail(Player to, MailText text, const Goods& attached);
+struct Mailbox
+{
+    static constexpr const char* kTopic = "mailbox";
+
+    Id lastId = 0;
+    Time receivedAt = 0;
+    Time readAt = 0; ///< when he last left it empty
+
+    void fields(auto&& field)
+    {
+        field("last_id", lastId);
+        field("receive_time", receivedAt);
+        field("read_time", readAt);
+    }
+};
+
+struct Envelope
+{
+    static constexpr Id kStaff = 100;
+    static constexpr Time kForever = 0;
+
+    Id from = kStaff;
+    std::vector<std::string> params = {}; ///< for the "%s" of the text
+    Time keptFor = 30 * 86'400;
+};
+
+/// Takes goods as Player::credit() does, and "CURRENCY_MAIL" or "RESIDENT_MAIL" for what they stand for.
+void sendMail(Player to, MailText text, Goods attached, const Envelope& envelope = {});
+
+/// A sample player's "mails", the oldest first. One runs out after its "days", or never when those are 0.
+void settleSampleMails(Player player, const Json::Value& mails);
 
 } // namespace server

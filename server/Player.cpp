@@ -21,6 +21,11 @@ bool holdsRecords(const Json::Value& topic)
     return topic.isObject() && !topic.empty() && topic.begin().name().starts_with(kIdMark);
 }
 
+void addTo(Json::Value& counter, std::int64_t amount)
+{
+    counter = json::integer(counter) + amount;
+}
+
 } // namespace
 
 // --- Paying and winning ------------------------------------------------------------------------------------
@@ -73,6 +78,8 @@ void Player::credit(const Rewards& rewards) const
             gainExp(amount);
         else if (type == "RESIDENT")
             grantResident(*this, id);
+        else if (type == "HOUSE_SHARE_DATA")
+            addTo((*this)["house_share_data"][std::to_string(id)], amount);
         else
             throw Refusal{kFailed, "Nobody can be given " + type + "."};
     }

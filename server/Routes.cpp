@@ -266,6 +266,7 @@ constexpr Route kRoutes[] = {
     {"GET", "/farm_vlumo/api/level_up/(\\d{1,18})/(\\d{1,3})", changeForTest<addLevels>},
     {"GET", "/farm_vlumo/api/set_user/(\\d{1,18})/(\\d{1,9})/(\\d{1,9})", changeForTest<setMoney>},
     {"GET", "/cdn/([\\w-]+\\.zip)", answerPack},
+    {"GET", "/cdn/stickers/\\w+/(\\w+\\.png)", answerImage},
     {"GET", "/images/(\\w+\\.png)", answerImage},
     {"GET", "/developer/world", showWorld},
     {"POST", "/developer/world", changeBy<setWorld, showWorld>},

@@ -1,4 +1,6 @@
 // From the short files in sample/players/ to what is stored. Resources/README.md tells what stands in them.
+#include "server/GuestBook.h"
+#include "server/Mail.h"
 #include "server/Refusal.h"
 #include "server/Residents.h"
 #include "server/World.h"
@@ -12,7 +14,8 @@ namespace {
 const std::set<std::string> kKeptTopics = {"account", "session", "results", "last_client_id",
                                            "last_server_id"};
 /// These are worked out; all other keys of a file are topics as they stand.
-const std::set<std::string> kShorthands = {"user_id", "every_item", "items", "stored_objects", "objects"};
+const std::set<std::string> kShorthands = {"user_id", "every_item", "items", "stored_objects",
+                                           "objects", "mails",      "notes"};
 
 constexpr Time kAge = 24 * 60 * 60;
 
@@ -126,6 +129,8 @@ void Player::become(const std::string& name) const
         settler.stock(sample);
         settler.build(m_world->data().section("land"));
         settler.build(sample["objects"]);
+        settleSampleMails(*this, sample["mails"]);
+        settleSampleNotes(*this, sample["notes"]);
         settleSampleResidents(*this);
     } catch (const Refusal& refusal) {
         throw std::runtime_error("the sample player " + name + " is wrong: " + refusal.what());

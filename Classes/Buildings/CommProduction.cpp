@@ -1,5 +1,5 @@
-// The life of queue entries: made, finished, gathered. Those of mines leave at once, the others with the next
-// batch.
+// The life of queue entries: made, finished, gathered. Those of mines and fishers leave at once, the others
+// with the next batch.
 #include "Base/EnvMgr.h"
 #include "Comm/CommSend.h"
 
@@ -34,6 +34,14 @@ Json::Value gatheredRecord(std::int64_t mapObjectId, std::int64_t entryId)
     Json::Value record = entryRecord(mapObjectId, entryId);
     record["gather_time"] = EnvMgr::instance()->serverNow();
     return record;
+}
+
+Json::Value gathered(std::int64_t mapObjectId, const std::vector<std::int64_t>& entryIds)
+{
+    Json::Value data;
+    for (const std::int64_t entryId : entryIds)
+        data["item_list"].append(gatheredRecord(mapObjectId, entryId));
+    return data;
 }
 
 } // namespace
@@ -91,15 +99,37 @@ bool Comm::mineFinishCost(std::int64_t mapObjectId, std::int64_t entryId, std::i
     return sendFarmAction("mine_finish_cost", finishedForGems(mapObjectId, entryId, endTime, finishGem));
 }
 
+bool Comm::mineGather(std::int64_t mapObjectId, const std::vector<std::int64_t>& entryIds)
+{
+    return sendFarmAction("mine_gather", gathered(mapObjectId, entryIds));
+}
+
+bool Comm::fishGet()
+{
+    return sendFarmAction("fish_get");
+}
+
+bool Comm::fishMake(const Json::Value& entry)
+{
+    return sendFarmAction("fish_make", listOf("item_list", entry));
+}
+
+bool Comm::fishMakeCost(const Json::Value& entry)
+{
+    return sendFarmAction("fish_make_cost", listOf("item_list", entry));
+}
+
+bool Comm::fishFinish(std::int64_t mapObjectId, const std::vector<std::int64_t>& entryIds)
+{
+    return sendFarmAction("fish_finish", finished(mapObjectId, entryIds));
+}
+
 bool Comm::fishFinishCost(std::int64_t mapObjectId, std::int64_t entryId, std::int64_t endTime, int finishGem)
 {
     return sendFarmAction("fish_finish_cost", finishedForGems(mapObjectId, entryId, endTime, finishGem));
 }
 
-bool Comm::mineGather(std::int64_t mapObjectId, const std::vector<std::int64_t>& entryIds)
+bool Comm::fishGather(std::int64_t mapObjectId, const std::vector<std::int64_t>& entryIds)
 {
-    Json::Value data;
-    for (const std::int64_t entryId : entryIds)
-        data["item_list"].append(gatheredRecord(mapObjectId, entryId));
-    return sendFarmAction("mine_gather", data);
+    return sendFarmAction("fish_gather", gathered(mapObjectId, entryIds));
 }

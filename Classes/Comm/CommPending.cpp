@@ -8,29 +8,17 @@
         PENDING(feature ": Comm::" #handler);                                                                \
     }
 
-AWAITS("guest book", processGuestBookGet)
-AWAITS("guest book", processGuestBookWrite)
-AWAITS("guest book", processGuestBookDelete)
-AWAITS("guest book", processGuestBookRead)
-
 AWAITS("gacha", processMailGachaPick)
 AWAITS("gacha", processGachaPick)
 AWAITS("gacha", processGachaPickCost)
 AWAITS("gacha", processGachaNonOverlapPickCost)
 AWAITS("gacha", processGachaNonOverlapReset)
 AWAITS("gacha", processGachaStepUpPickCost)
-AWAITS("gacha", processPickupGachaPick)
 AWAITS("gacha", processGetGachaNoticeUrl)
 AWAITS("gacha", processGachaDisCountCost)
 AWAITS("gacha", processGachaChoicePickCost)
 
 AWAITS("item mix", processGachaItemMix)
-
-AWAITS("mail", processMailTakeAttach)
-AWAITS("mail", processMailTakeAttachHouse)
-AWAITS("mail", processMailTakeAttachAll)
-AWAITS("mail", proc_mail_after_ad)
-AWAITS("mail", processMailGet)
 
 AWAITS("fishing", processGetUserTsuri)
 AWAITS("fishing", processTsuriSpotEnter)
@@ -121,4 +109,13 @@ AWAITS("house shops", processHouseDailyMissionAllCompleteReward)
 AWAITS("house shops", processHouseShopRoomCoinGet)
 AWAITS("house shops", processHouseShopRoomCoinBuy)
 
-// Requests that the wallet makes already.
+// Requests that are made already.
+bool Comm::getUserHouse(std::int64_t)
+{
+    return PENDING("house visits: Comm::getUserHouse"), false;
+}
+
+bool Comm::houseValidCheck(std::int64_t)
+{
+    return PENDING("house visits: Comm::houseValidCheck"), false;
+}

@@ -69,8 +69,6 @@ constexpr FactorField kFactors[] = {
     {"SOCIAL_MAX_FOLLOWER_COUNT", &Factors::socialMaxFollowerCount},
     {"SOCIAL_MAX_VISITOR_COUNT", &Factors::socialMaxVisitorCount},
     {"SOCIAL_FRIEND_LIST_REFRESH_TIME", &Factors::socialFriendListRefreshTime},
-    {"GUEST_BOOK_MAX_COUNT", &Factors::guestBookMaxCount},
-    {"GUEST_BOOK_READ_COUNT", &Factors::guestBookReadCount},
     {"ROAD_SHOP_GEM_TO_EXPAND_SLOT", &Factors::roadShopGemToExpandSlot},
     {"ROAD_SHOP_GEM_TO_FLASH_AD", &Factors::roadShopGemToFlashAd},
     {"ROAD_SHOP_GEM_TO_DELETE_ITEM", &Factors::roadShopGemToDeleteItem},
@@ -144,6 +142,10 @@ void DataMgr::setFactors(const Json::Value& section)
         m_factors.socialMaxVisitorCount = json::number(section, "]SOCIAL_MAX_VISITOR_COUNT");
     m_factors.userInfoRefreshTime =
         std::max(json::number(section, "USER_INFO_REFRESH_TIME"), kShortestUserInfoRefresh);
+    for (const auto& [name, count] : {std::pair{"GUEST_BOOK_MAX_COUNT", &m_factors.guestBookMaxCount},
+                                      std::pair{"GUEST_BOOK_READ_COUNT", &m_factors.guestBookReadCount}})
+        if (json::member(section, name).isNumeric())
+            *count = json::number(section, name);
     if (const int delay = json::number(section, "GUEST_BOOK_GET_DELAYTIME"))
         m_factors.guestBookGetDelaytime = delay;
     SocialMgr::instance()->dailyMaxInvite = json::number(section, "SOCIAL_DAILY_MAX_FRIEND_INVITE_COUNT");

@@ -27,15 +27,6 @@ bool isCounted(const Object& object)
     return object.type != "SIGN_DECORATION" && object.type != kExterior && object.type != "DECORATION";
 }
 
-Object::PRICE_RULE priceRule(const std::string& text)
-{
-    if (text == "COUNT")
-        return Object::BY_COUNT;
-    if (text == "INCREASE")
-        return Object::INCREASE;
-    return text == "STATIC" ? Object::STATIC : Object::NO_RULE;
-}
-
 std::unique_ptr<Object> readObject(const Json::Value& row)
 {
     auto object = std::make_unique<Object>();
@@ -54,25 +45,10 @@ std::unique_ptr<Object> readObject(const Json::Value& row)
     object->flashGem = json::number(row, "flash_gem");
     object->deleteExp = json::number(row, "delete_exp");
     object->priceSlotId = json::number(row, "price_slot_id");
-    object->makePriceRule = priceRule(json::text(row, "price_make_type"));
-    object->deletePriceRule = priceRule(json::text(row, "price_delete_type"));
+    object->makePriceRule = Object::toPriceRule(json::text(row, "price_make_type"));
+    object->deletePriceRule = Object::toPriceRule(json::text(row, "price_delete_type"));
     object->masteryId = json::number(row, "mastery_id");
     return object;
-}
-
-ObjectPrice readPrice(const Json::Value& row)
-{
-    ObjectPrice price;
-    price.kind = Price::kindOf(json::text(row, "type"));
-    if (price.kind != Price::Other)
-        price.id = json::number(row, "type_id");
-    else
-        logError("Unknown object price type in setObjectPrices.");
-    price.value = json::number(row, "value");
-    price.objectCountMin = json::number(row, "object_count_min");
-    price.objectCountMax = json::number(row, "object_count_max");
-    price.increase = json::number(row, "increase");
-    return price;
 }
 
 /// How many copies a player of the level may own; nothing while there is none to have.
@@ -115,6 +91,30 @@ bool isOffered(const Object& object)
 }
 
 } // namespace
+
+Object::PRICE_RULE Object::toPriceRule(const std::string& text)
+{
+    if (text == "COUNT")
+        return Object::BY_COUNT;
+    if (text == "INCREASE")
+        return Object::INCREASE;
+    return text == "STATIC" ? Object::STATIC : Object::NO_RULE;
+}
+
+ObjectPrice readObjectPrice(const Json::Value& row)
+{
+    ObjectPrice price;
+    price.kind = Price::kindOf(json::text(row, "type"));
+    if (price.kind != Price::Other)
+        price.id = json::number(row, "type_id");
+    else
+        logError("Unknown object price type in setObjectPrices.");
+    price.value = json::number(row, "value");
+    price.objectCountMin = json::number(row, "object_count_min");
+    price.objectCountMax = json::number(row, "object_count_max");
+    price.increase = json::number(row, "increase");
+    return price;
+}
 
 // --- Objects -----------------------------------------------------------------------------------------------
 
@@ -229,7 +229,7 @@ void DataMgr::setObjectPrices(const Json::Value& section, bool forDeleting)
     for (const Json::Value& row : section) {
         const int id = json::number(row, "object_id");
         if (Object* object = getObject(id))
-            (object->*prices).push_back(readPrice(row));
+            (object->*prices).push_back(readObjectPrice(row));
         else
             logError(make_string::format("Unknown object_price id:%d", id));
     }

@@ -82,8 +82,7 @@ struct Factors
     int socialMaxFollowerCount = 0;
     int socialMaxVisitorCount = 0;
     int socialFriendListRefreshTime = 0;
-    // PENDING mail: GuestBookMgr keeps, reads and fetches by these three
-    int guestBookMaxCount = 500;
+    int guestBookMaxCount = 500; ///< below 0: no limit. Both counts stay where the master data lacks them
     int guestBookReadCount = 100;
     int guestBookGetDelaytime = 60; ///< seconds; keeps its value where the master data says 0
 

@@ -38,6 +38,9 @@ public:
         STATIC = 3
     };
 
+    /// "COUNT", "INCREASE" or "STATIC".
+    static PRICE_RULE toPriceRule(const std::string& text);
+
     /// The code where no text names it.
     std::string getName() const;
     const std::string& getDescription() const;
@@ -94,6 +97,9 @@ public:
     int signId = 0;           ///< what a sign of this kind shows; changes while playing
     bool isNewOnShop = false; ///< changes while playing
 };
+
+/// A row of a price table. One of an unknown type is logged, and has no kind and no id.
+ObjectPrice readObjectPrice(const Json::Value& row);
 
 /// One grade of the farm house.
 struct HouseGradeInfo

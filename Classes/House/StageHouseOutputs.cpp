@@ -1,31 +1,80 @@
 // The stage: what arrives for the house.
 #include "Farm/Stage.h"
 
+#include "Base/ScreenLog.h"
+#include "Base/SoundMgr.h"
+#include "Farm/Flight.h"
+#include "Hud/IconUtil.h"
+#include "Inventory/InventoryMgr.h"
 #include "engine/Log.h"
+#include "engine/View.h"
 
-void Stage::onMailAttachHouse(const Reward&, const Reward&)
+namespace {
+
+constexpr int kExperienceId = 1;
+
+// PENDING house: it flies to the HouseInventoryGauge where there is one, and House::showNewMark(true) follows
+void flyToHouse(Stage& stage, std::string icon, int count, Point from, float wait)
 {
-    PENDING("house: Stage::onMailAttachHouse");
+    if (icon.empty())
+        return;
+    Flight{.icon = std::move(icon),
+           .count = count,
+           .from = from,
+           .to = Flight::overTheTop(),
+           .wait = wait,
+           .onTheWay = call([&stage] { stage.showHouseInventoryGauge(); })}
+        .start(&stage);
+    SoundMgr::instance()->playEff("common_output_item_touch.mp3");
 }
 
-void Stage::showHouseObjectOutput(Point, int, int, float)
+} // namespace
+
+void Stage::onMailAttachHouse(const Reward& forHouse, const Reward& other)
 {
-    PENDING("house: Stage::showHouseObjectOutput");
+    const Point middle{View::designSize().width / 2, View::designSize().height / 2};
+    if (forHouse.value > 0) {
+        if (forHouse.type == "HOUSE_RESIDENT")
+            showHouseResidentOutput(middle, static_cast<int>(forHouse.id), forHouse.value, 0);
+        else if (forHouse.type == "HOUSE_OBJECT")
+            showHouseObjectOutput(middle, static_cast<int>(forHouse.id), forHouse.value, 0);
+        else
+            logAssert("Unknown house attach type.");
+    }
+    if (other.value <= 0)
+        return;
+    if (other.type == "ETC" && other.id == kExperienceId)
+        showExpEffect(middle, other.value, 0);
+    else if (other.type == "CURRENCY" && other.id == CURRENCY_COIN)
+        showCoinEffect(middle, other.value, 0, true);
+    else if (other.type == "CURRENCY" && other.id == CURRENCY_GEM)
+        showGemEffect(middle, other.value, 0, true);
+    else if (other.type != "ETC")
+        logAssert("Unknown house attach type.");
 }
 
-void Stage::showHouseResidentOutput(Point, int, int, float)
+void Stage::showHouseObjectOutput(Point at, int houseObjectId, int count, float wait)
 {
-    PENDING("house: Stage::showHouseResidentOutput");
+    flyToHouse(*this, IconUtil::getFromType("HOUSE_OBJECT", houseObjectId, nullptr, false), count, at, wait);
 }
 
-void Stage::showHouseCurrencyOutput(Point, CURRENCY_TYPE, int, float, bool)
+void Stage::showHouseResidentOutput(Point at, int houseResidentId, int count, float wait)
 {
-    PENDING("house: Stage::showHouseCurrencyOutput");
+    flyToHouse(*this, IconUtil::getFromType("HOUSE_RESIDENT", houseResidentId, nullptr, false), count, at,
+               wait);
 }
 
-void Stage::showHouseShareDataOutPut(Point, HOUSE_SHARE_DATA_TYPE, int, int, float)
+void Stage::showHouseCurrencyOutput(Point at, CURRENCY_TYPE currency, int amount, float wait, bool credit)
 {
-    PENDING("house: Stage::showHouseShareDataOutPut");
+    if (credit)
+        InventoryMgr::instance()->addCurrency(currency, amount);
+    flyToHouse(*this, IconUtil::get(currency, false), amount, at, wait);
+}
+
+void Stage::showHouseShareDataOutPut(Point at, HOUSE_SHARE_DATA_TYPE type, int id, int count, float wait)
+{
+    if (type == HOUSE_SHARE_DATA_GACHA_RESIDENT_TICKET)
+        flyToHouse(*this, IconUtil::getFromType("HOUSE_SHARE_DATA", id, nullptr, false), count, at, wait);
 }
 
 void Stage::showHouseInventoryGauge()

@@ -7,20 +7,14 @@
 #include "Data/Item.h"
 #include "Data/Object.h"
 #include "Data/ResidentInfo.h"
+#include "House/HouseMgr.h"
 #include "engine/Files.h"
-#include "engine/Log.h"
 #include "engine/Picture.h"
 
 #include <map>
 #include <utility>
 
 namespace {
-
-std::string houseIcon(int /*id*/)
-{
-    PENDING("house: the icons of HouseMgr::getObject and HouseMgr::getHouseResidentInfo");
-    return {};
-}
 
 /// The file behind a record's base name. A missing record has none.
 std::string recordIcon(const std::string& baseName, const char* kind, const char* ending = "_icon.png")
@@ -106,10 +100,16 @@ const std::map<std::string, RewardKind> kRewardKinds{
       fishingName}},
     {"HOUSE_OBJECT",
      {[](int id, bool small) {
-          return recordIcon(houseIcon(id), "OBJECT", small ? "_small_icon.png" : "_icon.png");
+          const HouseObject* object = HouseMgr::instance()->getObject(id);
+          return recordIcon(object ? object->code : "", "OBJECT", small ? "_small_icon.png" : "_icon.png");
       },
       houseName}},
-    {"HOUSE_RESIDENT", {[](int id, bool) { return recordIcon(houseIcon(id), "RESIDENT"); }, houseName}},
+    {"HOUSE_RESIDENT",
+     {[](int id, bool) {
+          const HouseResidentInfo* resident = HouseMgr::instance()->getHouseResidentInfo(id);
+          return recordIcon(resident ? resident->uiFile : "", "RESIDENT");
+      },
+      houseName}},
     {"HOUSE_SHARE_DATA",
      {[](int id, bool small) {
           return small ? make_string::format("common_icon_small_gacha_room_ticket_%d.png", id)

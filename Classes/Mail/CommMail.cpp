@@ -1,7 +1,119 @@
-// Requests about mail.
+// Requests about mail, and their replies.
+#include "Base/STR.h"
+#include "Base/ScreenLog.h"
+#include "Comm/CommReply.h"
 #include "Comm/CommSend.h"
+#include "Farm/Stage.h"
+#include "Mail/MailMgr.h"
+#include "Progress/Level.h"
+#include "Toolkit/MsgBox.h"
+
+namespace {
+
+/// The game has credited the attachment: silence will not do.
+bool hasResults(const Json::Value& reply, const char* otherwise)
+{
+    const bool isThere = !json::list(reply, "result_list").empty();
+    if (!isThere)
+        restartSession("processMailTakeAttach failure.", otherwise);
+    return isThere;
+}
+
+void hideWaiting()
+{
+    if (StageInterface* stage = StageInterface::m_instance)
+        stage->hidePacketLoading();
+}
+
+} // namespace
 
 bool Comm::mailGet()
 {
     return sendFarmAction("mail_get");
+}
+
+bool Comm::mailTakeAttach(std::int64_t mailId)
+{
+    return mailTakeAttachAll({mailId});
+}
+
+bool Comm::mailTakeAttachAll(const std::vector<std::int64_t>& mailIds)
+{
+    return !mailIds.empty() && sendFarmAction("mail_take_attach", listOfAll("mail_id_list", mailIds));
+}
+
+bool Comm::mailTakeAttachHouse(std::int64_t mailId)
+{
+    sendFarmAction("house_mail_take_attach", listOf("mail_id_list", mailId));
+    if (StageInterface* stage = StageInterface::m_instance)
+        stage->showPacketLoading();
+    return true;
+}
+
+// --- Replies -----------------------------------------------------------------------------------------------
+
+void Comm::processMailGet(Json::Value& value)
+{
+    traceReply(__func__, value);
+    MailMgr* box = MailMgr::instance();
+    for (const Json::Value& result : json::list(value, "result_list")) {
+        if (!json::flag(result, "result"))
+            return restartSession("processMailGet failure.", json::text(result, "message"));
+        box->clear();
+        for (const Json::Value& entry : json::list(result, "mail_list"))
+            box->insertMailInfo(MailInfo::read(entry));
+        box->sortMailInfos();
+    }
+    if (Stage* stage = Stage::g_stage) {
+        stage->refreshMailUI(true);
+        if (Level* panel = stage->levelPanel())
+            panel->showMailNewMark(true);
+    }
+}
+
+void Comm::processMailTakeAttach(Json::Value& value)
+{
+    traceReply(__func__, value);
+    if (hasResults(value, "Take Mail Fail"))
+        isAccepted(__func__, value);
+}
+
+void Comm::processMailTakeAttachHouse(Json::Value& value)
+{
+    traceReply(__func__, value);
+    if (!hasResults(value, "Take House Mail Fail"))
+        return;
+    for (const Json::Value& result : json::list(value, "result_list")) {
+        if (!json::flag(result, "result"))
+            return restartSession("processMailTakeAttachHouse failure.", json::text(result, "message"));
+        hideWaiting();
+        const Reward instead = Reward::read(json::member(result, "replace_product"));
+        const auto deliver = [mailed = Reward::read(json::member(result, "original_product")), instead] {
+            if (Stage::g_stage)
+                Stage::g_stage->onMailAttachHouse(mailed, instead);
+        };
+        if (instead.value < 1 || !Stage::g_stage ||
+            !MsgBox::show(STR::get("ROOM_DECO_MAX"), MsgBox::OK, deliver))
+            deliver();
+    }
+}
+
+void Comm::processMailTakeAttachAll(Json::Value& value)
+{
+    logAssert("this function is not available now.");
+    traceReply(__func__, value);
+    isAccepted(__func__, value);
+}
+
+void Comm::proc_mail_after_ad(Json::Value& value)
+{
+    traceReply("mail_after_ad", value);
+    for (const Json::Value& result : json::list(value, "result_list")) {
+        if (!json::flag(result, "result"))
+            return restartSession("mail_after_ad failure.", json::text(result, "error_name"));
+        const Reward reward = Reward::read(result);
+        if (Stage::g_stage)
+            Stage::g_stage->showMainADRewardDetailUI(&reward);
+        hideWaiting();
+    }
 }

@@ -3,18 +3,12 @@
 
 #include "Base/EnvMgr.h"
 #include "Comm/Comm.h"
+#include "Data/DataMgr.h"
 #include "Mail/GuestBookMgr.h"
 #include "Mail/MailADRewardDetailUI.h"
 #include "Mail/MailUI.h"
 #include "Progress/Level.h"
 #include "Toolkit/SimpleTimer.h"
-#include "engine/Log.h"
-
-namespace {
-
-constexpr float kGuestBookSeconds = 60;
-
-} // namespace
 
 void Stage::openMailUI()
 {
@@ -22,9 +16,10 @@ void Stage::openMailUI()
         present(MailUI::createFromUIFile());
 }
 
-void Stage::refreshMailUI(bool)
+void Stage::refreshMailUI(bool all)
 {
-    PENDING("mail: Stage::refreshMailUI");
+    if (MailUI* screen = shown<MailUI>())
+        all ? screen->refresh() : screen->refreshExisting();
 }
 
 void Stage::showMailNew(bool isNew)
@@ -42,7 +37,8 @@ void Stage::guestBookGet()
 {
     Comm::instance()->guestBookGet(EnvMgr::instance()->homeUserId, 0);
     SimpleTimer::instance()->addTimer(
-        this, kGuestBookSeconds, [this] { guestBookGet(); }, "guestBookGet");
+        this, static_cast<float>(std::max(DataMgr::factors().guestBookGetDelaytime, 1)),
+        [this] { guestBookGet(); }, "guestBookGet");
 }
 
 void Stage::showGuestBookNew(bool show)

@@ -13,6 +13,7 @@
 #include "Growing/FruitTree.h"
 #include "Growing/Pasture.h"
 #include "Inventory/InventoryMgr.h"
+#include "Mail/Mailbox.h"
 #include "Map/MapLayer.h"
 #include "MapObjects/Fence.h"
 #include "MapObjects/MapExpand.h"
@@ -57,7 +58,6 @@ public:
 
 using FisherHouse = SpecialStandIn<Kind::FisherHouse>; // PENDING fishing: FisherHouse
 using House = StandIn<MapObject, Kind::House>;         // PENDING house: House
-using Mailbox = StandIn<MapObject, Kind::Mailbox>;     // PENDING mail: Mailbox
 
 template <class T>
 Ref<MapObject> loadAs(const std::string& kindName, const std::string& file)

@@ -227,11 +227,11 @@ bool zunoCurl::performFetch(const std::string& url, double mostSeconds)
     return perform({}) == CURLE_OK;
 }
 
-bool zunoCurl::performDownload(const std::string& url, const std::string& file)
+bool zunoCurl::performDownload(const std::string& url, const std::string& file, const char* ending)
 {
     if (!m_handle)
         return false;
-    const std::string part = file + ".part";
+    const std::string part = file + ending;
     resetReceived();
     OpenDownload target{std::ofstream(part, std::ios::binary), m_received};
 

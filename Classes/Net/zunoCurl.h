@@ -35,8 +35,9 @@ public:
     /// A GET beside the queue of actions: on a fresh connection, and a status from 400 on is a failure. It
     /// must be over within the seconds, unless they are 0.
     bool performFetch(const std::string& url, double mostSeconds = 0);
-    /// The same into a file, however long it takes. The file is there only when all of it has arrived.
-    bool performDownload(const std::string& url, const std::string& file);
+    /// The same into a file, however long it takes. The file is there only when all of it has arrived;
+    /// until then its name has the ending.
+    bool performDownload(const std::string& url, const std::string& file, const char* ending = ".part");
     /// Bytes of the download so far. Any thread may ask.
     std::int64_t received() const { return m_received; }
     void resetReceived() { m_received = 0; }

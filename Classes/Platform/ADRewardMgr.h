@@ -32,7 +32,12 @@ public:
         bool isWatched = false; ///< the mail's ad, until the mailbox closes
     };
 
-    void setADRewardInfo(eADRewardType type, const stADRewardInfo& slot) { m_slots[type] = slot; }
+    /// The server tells the times after each ad; that it was watched is the game's to remember.
+    void setADRewardInfo(eADRewardType type, stADRewardInfo slot)
+    {
+        slot.isWatched = slot.isWatched || m_slots[type].isWatched;
+        m_slots[type] = slot;
+    }
     void refreshAlarms();
 
     int getADRewardState(eADRewardType type) const;

@@ -9,6 +9,8 @@
 
 #include <string>
 
+struct MailInfo;
+
 class PlumvexCaller : public Singleton<PlumvexCaller>
 {
 public:
@@ -168,6 +170,12 @@ public:
         SHAREDATA_U_ROOM_GACHA_RoomGacha{"U_ROOM_GACHA"},
         SHAREDATA_G_GAME_PLAY_GamePlay{"G_GAME_PLAY"};
     // clang-format on
+
+    // --- What came by mail, once it is credited (PlumvexMail.cpp) ------------------------------------------
+    /// Not every text of a mail has a reason; the others are not told.
+    static void sendMailLog(const MailInfo& mail, MONEY_TAG tag, int paidAfter, int freeAfter);
+    static void sendShareDataMailLog(const MailInfo& mail, int target, int paidAfter, int freeAfter);
+    static void sendTsuriMailLog(const MailInfo& mail, MONEY_TAG tag, int paidAfter, int freeAfter);
 
     // --- Friends, items, advertisements (PlumvexEvents.cpp) ------------------------------------------------
     /// Calling it sends the event.

@@ -19,7 +19,8 @@ public:
         return PENDING("gacha: ResidentDetailUI"), nullptr;
     }
     void setGachaId(int) { PENDING("gacha: ResidentDetailUI::setGachaId"); }
-    void setNeedOneBtn(bool) { PENDING("gacha: ResidentDetailUI::setNeedOneBtn"); }
+    /// For the next one that opens.
+    static void setNeedOneBtn(bool) { PENDING("gacha: ResidentDetailUI::setNeedOneBtn"); }
 
     bool m_wantsReveal = false;
 };

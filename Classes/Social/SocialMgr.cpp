@@ -339,9 +339,14 @@ Blocked* SocialMgr::getUnblockedById(std::int64_t userId)
 
 // --- Across the lists --------------------------------------------------------------------------------------
 
+Person* SocialMgr::findPerson(std::int64_t userId)
+{
+    return inAny(userId, friends, followers, helpers, following, guests);
+}
+
 Person* SocialMgr::getPersonById(std::int64_t userId)
 {
-    Person* found = inAny(userId, friends, followers, helpers, following, guests);
+    Person* found = findPerson(userId);
     if (!found)
         logError("Farm's owner not found.");
     return found;

@@ -130,6 +130,8 @@ public:
     // --- Across the lists ----------------------------------------------------------------------------------
     /// From any list but those of blocking. A stranger is logged.
     Person* getPersonById(std::int64_t userId);
+    /// The same where a stranger is no fault.
+    Person* findPerson(std::int64_t userId);
     bool updatePersonLevel(std::int64_t userId, int level);
     void updateFarmName(std::int64_t userId, Text text);
     /// The name to show and keep: that of a figure of the game, the one that is known, or else the nickname.

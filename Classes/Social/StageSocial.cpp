@@ -8,6 +8,7 @@
 #include "Farm/SocialBtn.h"
 #include "Farm/StageLayout.h"
 #include "Inventory/InventoryMgr.h"
+#include "Mail/GuestBookPage.h"
 #include "MapObjects/UnlockInfoUI.h"
 #include "Progress/Level.h"
 #include "Shell/GameApp.h"
@@ -208,5 +209,8 @@ void Stage::updatePortrait()
         invitation->refresh();
     if (auto* profile = shown<ProfileUI>())
         profile->refreshPortrait();
+    refreshMailUI(false);
+    if (GuestBookPage::s_current)
+        GuestBookPage::s_current->refreshRows();
     g_portraitSection.fill(true);
 }

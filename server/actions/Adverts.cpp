@@ -52,11 +52,11 @@ Json::Value getHomeData(const Call& call)
 }
 
 // The game does not count a day's ads: it is told after each when the next one comes.
-// PENDING missions, mail: their ads are followed by this, too
-const AddActions kActions{{.name = "user_home_data_get",
-                           .carryOut = getHomeData,
-                           .results = "user_home_data_list",
-                           .follows = "order_mass_regenerate_after_ad"}};
+const AddActions kActions{
+    {.name = "user_home_data_get",
+     .carryOut = getHomeData,
+     .results = "user_home_data_list",
+     .follows = {"order_mass_regenerate_after_ad", "daily_mission_after_ad", "mail_after_ad"}}};
 
 } // namespace
 

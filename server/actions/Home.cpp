@@ -1,6 +1,7 @@
 // A player's farm, as he and his visitors get it, and the parts of it that the game asks for alone.
 #include "server/Actions.h"
 #include "server/Events.h"
+#include "server/Mail.h"
 #include "server/Market.h"
 #include "server/Production.h"
 #include "server/Residents.h"
@@ -38,6 +39,15 @@ Json::Value currencyOf(Player player)
     Json::Value balances = player.wallet().shown();
     balances["user_id"] = player.id();
     return balances;
+}
+
+Json::Value houseTickets(Player player)
+{
+    Json::Value list(Json::arrayValue);
+    const Json::Value& byId = player["house_share_data"];
+    for (auto count = byId.begin(); count != byId.end(); ++count)
+        list.append(record({{"share_data_id", std::atoi(count.name().c_str())}, {"share_data_val", *count}}));
+    return list;
 }
 
 // PENDING house: the alarm of what is ready in the house
@@ -114,12 +124,13 @@ Json::Value getHome(const Call& call)
              {{"user_id", owner.id()}, {"server_action_id", 0}, {"is_lock", false}, {"reward_list", none}})},
         // PENDING fishing: whether the boat is there
         {"tsuri_enabled", false},
-        // PENDING house: whether it is open, its picture, score and tickets
+        // PENDING house: whether it is open, its picture and score
         {"house_enabled", false},
         {"house_alarm", houseAlarm(call)},
         {"user_house_snapshot", record({{"snapshot", ""}})},
         {"event_room_score_bonus", 0},
-        {"user_house_share_data", record({{"GACHA_HOUSE_RESIDENT_TICKET", none}})},
+        {"user_house_share_data",
+         record({{"GACHA_HOUSE_RESIDENT_TICKET", isOwn ? houseTickets(owner) : none}})},
     });
     home["user_info"]["is_like"] = likesToday(call.player, owner.id());
     std::map<int, int> placed = addObjects(owner, home);
@@ -176,9 +187,8 @@ Json::Value infoOf(Player player)
                    {"next_ad_time", player.state<Stand>().nextAdvertAt},
                    {"roadshop_sold_count", countListings(player, true)},
                    {"roadshop_reg_count", countListings(player, false)},
-                   // PENDING mail: when the last one came and was read
-                   {"mail_receive_time", 0},
-                   {"mail_read_time", 0}});
+                   {"mail_receive_time", player.state<Mailbox>().receivedAt},
+                   {"mail_read_time", player.state<Mailbox>().readAt}});
 }
 
 } // namespace server

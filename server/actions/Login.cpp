@@ -82,6 +82,7 @@ Json::Value welcome(const Call& call, Player player)
                    {"user_id", player.id()},
                    {"client_action_id", player.nextClientId()},
                    {"country_code", json::text(call.data, "country_code")},
+                   {"cdn_url", call.world.setup.address + "/cdn/"},
                    {"wpq_event_is_active", false}});
 }
 

@@ -1,32 +1,135 @@
-// The mailbox.
+// The mailbox. A player reaches only his own, and a mail that he has taken is gone.
 #include "server/Mail.h"
 
-#include "server/Actions.h"
+#include "server/Adverts.h"
+#include "server/Residents.h"
+#include "server/Social.h"
+
+#include <ranges>
 
 namespace server {
 namespace {
 
-constexpr Time kKeptFor = 30 * 86'400;
+constexpr Time kDay = 86'400;
+constexpr Time kTimeInTransit = 120; ///< of a take from a mail's last second
+constexpr std::string_view kByMail = "_MAIL";
+constexpr int kExperienceId = 1;
 
+bool hasRunOut(const Mail& mail, Time now)
+{
+    return mail.endsAt != 0 && mail.endsAt <= now;
+}
+
+Json::Value senderOf(World& world, Id id)
+{
+    if (!world.hasPlayer(id))
+        return record({{"sender_nickname", "Tobbinmoor"}});
+    const Player sender = world.player(id);
+    return record(
+        {{"sender_nickname", json::text(sender["nickname"])}, {"sender_img_url", pictureOf(sender)}});
+}
+
+/// The newest first.
 Json::Value getMail(const Call& call)
 {
     const Records<Mail> box = call.player.records<Mail>();
-    for (const Mail& mail : box.all())
-        if (mail.endsAt <= call.world.now())
+    const std::vector<Mail> mails = box.all();
+    const Time now = call.world.now();
+    std::map<Id, Json::Value> senders;
+    Json::Value list(Json::arrayValue);
+    for (const Mail& mail : mails | std::views::reverse) {
+        if (hasRunOut(mail, now - kTimeInTransit))
             box.erase(mail.id);
-    return record({{"mail_list", toJson(box.all())}});
+        if (hasRunOut(mail, now))
+            continue;
+        Json::Value& sender = senders[mail.sender];
+        if (sender.isNull())
+            sender = senderOf(call.world, mail.sender);
+        Json::Value& entry = list.append(toJson(mail));
+        entry["is_deletable"] = mail.endsAt != 0;
+        for (const std::string& key : sender.getMemberNames())
+            entry[key] = sender[key];
+    }
+    return record({{"mail_list", list}});
 }
 
-// PENDING mail: taking what is attached; the texts of MailText
-const AddActions kActions{once("mail_get", getMail)};
+/// What comes in place of a resident who has nothing left to learn.
+Goods received(Player player, const Goods& attached)
+{
+    const World& world = player.world();
+    if (attached.type == "ETC" && attached.id == kExperienceId)
+        return Goods::exp(attached.amount);
+    if (attached.type != "RESIDENT")
+        return attached;
+    const int highest = json::number(residentKind(world, attached.id), "max_grade");
+    for (const Resident& resident : residentsOf(player))
+        if (resident.id == attached.id && resident.grade >= highest)
+            return Goods::read(world.data().section("base/json_factor_list")["RESIDENT_REPLACE_REWARD"]);
+    return attached;
+}
+
+Json::Value takeAttachment(const Call& call)
+{
+    const Records<Mail> box = call.player.records<Mail>();
+    const Id id = json::integer(call.data);
+    const Mail* mail = id > 0 ? box.find(id) : nullptr;
+    require(mail, kUnknown, "He has no such mail.");
+    require(!hasRunOut(*mail, call.world.now() - kTimeInTransit), kNotNow, "This mail has run out.");
+
+    const Goods goods = received(call.player, mail->attached);
+    call.player.credit({goods});
+    box.erase(id);
+    if (box.ids().empty())
+        call.player.state<Mailbox>().readAt = call.world.now();
+    const Json::Value result = record({{"mail_id", id}});
+    return goods.type == "RESIDENT" ? withResident(result, call.player, goods.id) : result;
+}
+
+Json::Value payForAdvert(const Call& call)
+{
+    takeAdReward(call.player, "MAIL", call.data, call.world.now());
+    const Json::Value& prizes = call.world.data().section("mail_advert_prizes");
+    const Goods prize = Goods::read(json::element(prizes, call.world.chance(prizes.size())));
+    if (prize.type.ends_with(kByMail))
+        sendMail(call.player, MailText::AdvertReward, prize);
+    else
+        call.player.credit({prize});
+    return toJson(prize);
+}
+
+// PENDING house rooms: "house_mail_take_attach"; until then no house is open, and the game does not ask
+// PENDING gacha: "pickup_gacha_ticket_pick"
+const AddActions kActions{once("mail_get", getMail), each("mail_take_attach", "mail_id_list", takeAttachment),
+                          once("mail_after_ad", payForAdvert)};
 
 } // namespace
 
-void sendMail(Player to, MailText text, const Goods& attached)
+void sendMail(Player to, MailText text, Goods attached, const Envelope& envelope)
 {
-    const Id id = to.newServerId();
-    const Time now = to.world().now();
-    to.records<Mail>().put(id, {id, static_cast<int>(text), now, now + kKeptFor, attached});
+    if (attached.type.ends_with(kByMail))
+        attached.type.resize(attached.type.size() - kByMail.size());
+    else if (attached.type == "EXP")
+        attached = {"ETC", kExperienceId, attached.amount};
+
+    const Records<Mail> mails = to.records<Mail>();
+    Mailbox& box = to.state<Mailbox>();
+    do
+        ++box.lastId;
+    while (mails.find(box.lastId)); // older stores numbered them otherwise
+    const Time now = box.receivedAt = to.world().now();
+    const Time end = envelope.keptFor == Envelope::kForever ? 0 : now + envelope.keptFor;
+    mails.put(box.lastId,
+              {box.lastId, static_cast<int>(text), now, end, attached, envelope.from, envelope.params});
+}
+
+void settleSampleMails(Player player, const Json::Value& mails)
+{
+    for (const Json::Value& line : mails) {
+        const auto mail = fromJson<Mail>(line);
+        sendMail(player, MailText{mail.text}, mail.attached,
+                 {mail.sender != 0 ? mail.sender : Envelope::kStaff, mail.params,
+                  json::integer(line, "days") * kDay});
+    }
 }
 
 } // namespace server

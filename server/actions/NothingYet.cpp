@@ -5,25 +5,12 @@
 namespace server {
 namespace {
 
-/// One good result with an empty list in it.
-NamedAction emptyList(const char* name, const char* list, const char* results = "result_list")
-{
-    return once(
-        name,
-        [list](const Call&) {
-            return record({{list, Json::arrayValue}});
-        },
-        results);
-}
-
 NamedAction noResults(const char* name, const char* results = "result_list")
 {
     return {name, [results](const Call&) { return record({{results, Json::arrayValue}}); }};
 }
 
 const AddActions kActions{
-    // PENDING mail: the guest book
-    emptyList("guest_book_get", "guest_book_list"),
     // PENDING portal: the stamp rally
     noResults("achieve_increment"),
 };

@@ -247,7 +247,7 @@ Json::Value sellRibbonOrder(const Call& call)
 }
 
 const AddActions kActions{each("order_get", "slot_list", getOrder, "order_list"),
-                          {.name = "order_delivered_get", .carryOut = getDelivered, .follows = "order_get"},
+                          {.name = "order_delivered_get", .carryOut = getDelivered, .follows = {"order_get"}},
                           {"order_delivered_reward_get", getDelivered},
                           each("order_deliver", "slot_list", ship),
                           each("order_deliver_cost", "slot_list", ship),

@@ -27,6 +27,7 @@
 #include "engine/View.h"
 #include "server/Events.h"
 #include "tests/FarmTest.h"
+#include "tests/SampleData.h"
 
 namespace {
 
@@ -88,7 +89,7 @@ TEST_F(EventBoardTest, ShowsWhatIsReachedAndPaid)
     events().getValidOrderCountEvent()->count = 10;
     events().getValidOrderCountEvent()->check("ORDER_COUNT");
     settle();
-    EXPECT_EQ(player()["mail"].size(), 2u);
+    EXPECT_EQ(player()["mail"].size(), sampleFile("players/grown.json")["mails"].size() + 2);
     openBoard();
     EXPECT_EQ(cellsWith("check"), "12");
     const float quarter = node("point_gauge")->size().width;

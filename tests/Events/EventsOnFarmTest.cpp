@@ -186,8 +186,10 @@ TEST_F(EventsOnFarmTest, AClaimIsPaidOnceAlsoWhenTheGameEndsBeforeTheReply)
         events().getValidOrderCountEvent()->count += orders;
         return events().getValidOrderCountEvent()->check("ORDER_COUNT");
     };
+    const std::size_t atFirst = sampleFile("players/grown.json")["mails"].size();
     const auto mails = [&] {
-        return onServer([](server::Player player) { return player.records<server::Mail>().ids().size(); });
+        return onServer([](server::Player player) { return player.records<server::Mail>().ids().size(); }) -
+               atFirst;
     };
     const auto isMarked = [] { return FileMgr::instance()->isExist("", "UserEventRewardCheckOrderEvent"); };
     EXPECT_FALSE(deliver(2));

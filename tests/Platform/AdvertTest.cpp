@@ -5,7 +5,7 @@
 #include "Platform/ADRewardMgr.h"
 #include "Platform/AdMobPlatformBridge.h"
 #include "Platform/AppActivity.h"
-#include "server/Actions.h"
+#include "server/Adverts.h"
 #include "tests/FarmTest.h"
 
 #include <sstream>
@@ -24,8 +24,11 @@ struct Viewer : IAdMobListener
 struct Mailbox
 {
     std::vector<Json::Value> views;
-    server::ReplaceActions actions{server::once(
-        "mail_after_ad", [this](const server::Call& call) { views.push_back(call.data["after_ad_info"]); })};
+    server::ReplaceActions actions{server::once("mail_after_ad", [this](const server::Call& call) {
+        views.push_back(call.data["after_ad_info"]);
+        takeAdReward(call.player, "MAIL", call.data, call.world.now());
+        return toJson(server::Goods::of(server::Currency::Coin, 1));
+    })};
 };
 
 class AdvertTest : protected Mailbox, public FarmTest

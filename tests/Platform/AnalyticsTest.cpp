@@ -1,6 +1,7 @@
 // The figures and words with which money and friends are reported.
 #include "Data/Object.h"
 #include "Inventory/Payment.h"
+#include "Mail/MailInfo.h"
 #include "Platform/StatisticsMgr.h"
 #include "tests/Platform/PlatformTest.h"
 #include "tests/SampleData.h"
@@ -58,7 +59,8 @@ TEST_F(AnalyticsTest, APurchaseReportsEachCurrencyWithWhatIsLeft)
     statue.makePrices = {payment::currency(CURRENCY_GEM, 50), payment::currency(CURRENCY_COIN, 200),
                          payment::currency(CURRENCY_TRAIN_COUPON, 1)};
     ASSERT_TRUE(statue.purchase(false));
-    EXPECT_EQ(told("MONEY", {"L_MRSN", "L_TAG", "L_ULV", "L_MRSN_DTL", "L_PMONEY_C", "L_PMONEY_A", "L_FMONEY_C", "L_FMONEY_A"}),
+    EXPECT_EQ(told("MONEY", {"L_MRSN", "L_TAG", "L_ULV", "L_MRSN_DTL", "L_PMONEY_C", "L_PMONEY_A",
+                             "L_FMONEY_C", "L_FMONEY_A"}),
               (Lines{R"(["U_OBJECT_MAKE","FC","7","statue",-30,0,-20,80])",
                      R"(["U_OBJECT_MAKE","SC","7","statue",0,0,-200,300])"}));
 }
@@ -67,12 +69,14 @@ TEST_F(AnalyticsTest, MoneyEventsNeedAChangeAndOnlyCoinsStopAtNothing)
 {
     const auto reason = Caller::MONEY_U_ROOM_RESIDENT_SLOT_EXPAND_RoomResidentSlotExpand;
     reason(7, Caller::TAG_GEM, "", "", 0, 5, 0, 5);
-    for (const auto tag : {Caller::TAG_COIN, Caller::TAG_GEM, Caller::TAG_EVENT_CURRENCY_C, Caller::TAG_FISH_COIN})
+    for (const auto tag :
+         {Caller::TAG_COIN, Caller::TAG_GEM, Caller::TAG_EVENT_CURRENCY_C, Caller::TAG_FISH_COIN})
         reason(7, tag, "", "x", 0, 0, -9, -4);
     Caller::SHAREDATA_U_ROOM_GACHA_RoomGacha(7, 2, "", "", 0, 0, -9, -4);
-    EXPECT_EQ(told("MONEY", {"L_TAG", "L_STR2", "L_STR3", "L_FMONEY_A"}),
-              (Lines{R"(["SC","x","",0])", R"(["FC","x","",-4])", R"(["EVENT_CURRENCY","x","EVENTCURRENCY_C",-4])",
-                     R"(["","x","",-4])", R"(["SC","","",-4])"}));
+    EXPECT_EQ(
+        told("MONEY", {"L_TAG", "L_STR2", "L_STR3", "L_FMONEY_A"}),
+        (Lines{R"(["SC","x","",0])", R"(["FC","x","",-4])", R"(["EVENT_CURRENCY","x","EVENTCURRENCY_C",-4])",
+               R"(["","x","",-4])", R"(["SC","","",-4])"}));
     EXPECT_EQ(told("MONEY", {"L_MRSN"}).front(), R"x(["U_OBJECT_TOBBIN(RESIDENT)_SLOT_EXPAND"])x");
 }
 
@@ -85,7 +89,8 @@ TEST_F(AnalyticsTest, FriendsItemsAndAdvertisements)
 
     Caller* caller = Caller::getInstance();
     caller->ITEM(7, kWheat, 2, 3, "found");
-    EXPECT_EQ(told("ITEM", {"L_TAG", "L_ITEM", "L_ILV", "L_ITEM_C", "L_EVT"}), Lines{R"(["1","100001","2",3,"found"])"});
+    EXPECT_EQ(told("ITEM", {"L_TAG", "L_ITEM", "L_ILV", "L_ITEM_C", "L_EVT"}),
+              Lines{R"(["1","100001","2",3,"found"])"});
 
     caller->ADVERTISEMENT(Caller::AD_REWARD, 7, 3, "unit", "net", Caller::AD_RECEIVE_REWARD);
     caller->ADVERTISEMENT(Caller::ADVERTISEMENT_TAG(2), 7, 3, "", "", Caller::ADVERTISEMENT_ACTION(7));
@@ -125,7 +130,8 @@ TEST_F(AnalyticsTest, RewardsFindTheirTagAndWhatIsHeldAfterwards)
     using Figures = std::tuple<bool, int, int, int>;
     const auto figures = [](auto tag, const char* type, int id) {
         int paid = -1, free = -1;
-        const bool isKnown = StatisticsMgr::plumvex_MakeTagAndValue(Reward{.type = type, .id = id}, tag, paid, free, 2);
+        const bool isKnown =
+            StatisticsMgr::plumvex_MakeTagAndValue(Reward{.type = type, .id = id}, tag, paid, free, 2);
         return Figures{isKnown, tag, paid, free};
     };
     const Caller::MONEY_TAG none{};
@@ -142,14 +148,31 @@ TEST_F(AnalyticsTest, RewardsFindTheirTagAndWhatIsHeldAfterwards)
 
 TEST_F(AnalyticsTest, PriceListsNameTheirKnownItems)
 {
-    const PriceList prices = {payment::items(kWheat, 1), payment::currency(CURRENCY_COIN, 5), payment::items(9, 1),
-                              payment::items(kBread, 1)};
+    const PriceList prices = {payment::items(kWheat, 1), payment::currency(CURRENCY_COIN, 5),
+                              payment::items(9, 1), payment::items(kBread, 1)};
     std::string text;
     EXPECT_TRUE(StatisticsMgr::getPriceItemIds(prices, &text));
     EXPECT_EQ(text, "100001,9,100030,");
     EXPECT_TRUE(StatisticsMgr::getPriceItemCode(prices, &text));
     EXPECT_FALSE(StatisticsMgr::getPriceItemCode({payment::items(9, 1)}, &text));
     EXPECT_EQ(text, "wheat,bread,");
+}
+
+TEST_F(AnalyticsTest, AMailsTextTellsWhyItsMoneyCame)
+{
+    const auto mail = [](int msgId) {
+        MailInfo made = MailInfo::read(parsed(R"({"attach": {"value": 5}, "msg_param": ["12th", "x"]})"));
+        made.msgId = msgId;
+        return made;
+    };
+    for (const int msgId : {3, 19, 20, 31, 47, 74})
+        Caller::sendMailLog(mail(msgId), Caller::TAG_GEM, 30, 100);
+    Caller::sendTsuriMailLog(mail(49), Caller::TAG_FISH_BALL, 0, 9);
+    Caller::sendTsuriMailLog(mail(49), Caller::TAG_FISH_COIN, 0, 9);
+    EXPECT_EQ(told("MONEY", {"L_MRSN_DTL", "L_STR2", "L_PMONEY_A"}),
+              (Lines{R"(["7","",30])", R"(["Train Event","Train Event",30])",
+                     R"(["12th","ranking event",100])", R"(["","contribution event",100])",
+                     R"(["TsuriCastSuccessReward","",0])", R"(["MailReward - 49","",0])"}));
 }
 
 } // namespace

@@ -35,7 +35,7 @@ protected:
 
 TEST_F(AdvertLimitsTest, NoDatingBringsTheNextAdSooner)
 {
-    EXPECT_EQ(watch(0, 0, "MAIL"), kForbidden);
+    EXPECT_EQ(watch(0, 0, "PARADE"), kUnknown);
     EXPECT_EQ(watch(0, -30), kMalformed);
     EXPECT_EQ(watch(-kDay, -kDay), 0);
     EXPECT_EQ(watch(), kNotNow);

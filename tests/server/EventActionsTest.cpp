@@ -51,7 +51,7 @@ protected:
     {
         Rewards all;
         for (const Mail& mail : fromJson<std::vector<Mail>>(act("mail_get")["result_list"][0]["mail_list"]))
-            all.push_back(mail.attached);
+            all.insert(all.begin(), mail.attached);
         return all;
     }
     Json::Value file()

@@ -1,0 +1,327 @@
+#include "Mail/MailMgr.h"
+
+#include "Base/EnvMgr.h"
+#include "Base/STR.h"
+#include "Base/ScreenLog.h"
+#include "Comm/Comm.h"
+#include "Data/DataMgr.h"
+#include "Data/Object.h"
+#include "Farm/Stage.h"
+#include "Inventory/InventoryMgr.h"
+#include "Platform/StatisticsMgr.h"
+#include "Residents/ResidentDetailUI.h"
+#include "Residents/ResidentMgr.h"
+#include "Toolkit/TimeUtil.h"
+#include "Tutorial/TutorialMgr.h"
+#include "engine/Label.h"
+
+#include <algorithm>
+#include <limits>
+
+namespace {
+
+constexpr std::int64_t kDay = 86'400;
+constexpr std::int64_t kKeptSeconds = 30 * kDay;
+constexpr std::int64_t kSoonSeconds = 4 * kDay;
+constexpr std::int64_t kLastTime = std::numeric_limits<std::int64_t>::max() / 2;
+constexpr int kExperienceId = 1;
+constexpr int kLevelForObjects = 8;
+constexpr int kLevelForExteriors = 31;
+constexpr Color kUsualColor{89, 38, 21, 255};
+constexpr Color kSoonColor{255, 0, 0, 255};
+
+/// Each of these comes with a show of its own.
+const std::set<std::string> kTakenSingly{"RESIDENT", "GACHA_MAIL", "HOUSE_OBJECT", "HOUSE_RESIDENT",
+                                         "PICKUP_TICKET"};
+
+std::int64_t remainingTime(const MailInfo& mail)
+{
+    const std::int64_t end = mail.endTime > 0
+                                 ? mail.endTime
+                                 : std::clamp<std::int64_t>(mail.sendTime, 0, kLastTime) + kKeptSeconds;
+    return end - EnvMgr::instance()->serverNow();
+}
+
+bool isResidentTicket(const Reward& attach)
+{
+    return attach.type == "CURRENCY" && attach.id == CURRENCY_GACHA_RESIDENT_TICKET;
+}
+
+bool isLeftByTakeAll(const Reward& attach)
+{
+    if (attach.type == "GACHA_MAIL")
+        logAssert("GACHA_MAIL deprecated.");
+    if (kTakenSingly.contains(attach.type) || isResidentTicket(attach))
+        return true;
+    const int level = InventoryMgr::instance()->getLevel();
+    const int id = static_cast<int>(attach.id);
+    if (attach.type == "ITEM")
+        return !DataMgr::instance()->isUnlockedItem(id, level);
+    if (attach.type == "OBJECT") {
+        const Object* kind = DataMgr::instance()->getObject(id);
+        if (level < (kind && kind->type == "HOUSE_EXTERIOR" ? kLevelForExteriors : kLevelForObjects))
+            return true;
+    }
+    return level < MailMgr::getUnlockLevel(attach);
+}
+
+/// Credits one attachment, with a flight when it has a stage.
+struct Delivery
+{
+    Stage* stage;
+    Point from;
+    int id;
+    int value;
+
+    static InventoryMgr* wallet() { return InventoryMgr::instance(); }
+
+    void experience() const
+    {
+        if (id != kExperienceId)
+            logAssert("Unknown attach etc type.");
+        else if (stage)
+            stage->showExpEffect(from, value, 0);
+        else
+            wallet()->addExp(value);
+    }
+
+    void item() const
+    {
+        Item* kind = DataMgr::instance()->getItem(id);
+        if (!kind)
+            return logAssert("Unknown attach item.");
+        wallet()->increaseCount(id, value);
+        if (stage)
+            stage->showOutput(from, kind, value, 0, 0, false);
+    }
+
+    void object() const
+    {
+        if (stage)
+            stage->showReward(from, {Price::Object, id, value}, 0, 0, false);
+        if (!wallet()->adjustObjectCount(id, {.mappable = value, .max = value}))
+            return;
+        DataMgr::instance()->getObject(id)->isNewOnShop = true;
+        if (Stage::g_stage)
+            Stage::g_stage->setShopNewMark(1);
+    }
+
+    void currency() const
+    {
+        const auto type = static_cast<CURRENCY_TYPE>(id);
+        switch (type) {
+        case CURRENCY_GEM:
+            if (stage)
+                stage->showGemEffect(from, value, 0, false);
+            break;
+        case CURRENCY_COIN:
+            if (stage)
+                stage->showCoinEffect(from, value, 0, false);
+            break;
+        case CURRENCY_BLUE_MARBLE:
+        case CURRENCY_YELLOW_MARBLE:
+        case CURRENCY_RED_MARBLE:
+        case CURRENCY_RAINBOW_MARBLE:
+        case CURRENCY_FRIENDSHIP_POINT:
+        case CURRENCY_DAILY_MISSION_POINT:
+        case CURRENCY_TRAIN_COUPON:
+            if (stage)
+                stage->showReward(from, {Price::Currency, id, value}, 0, 0, false);
+            break;
+        case CURRENCY_LEAF:
+        case CURRENCY_ROOM_COIN:
+            if (Stage::g_stage) // these fly even when all is taken at once
+                Stage::g_stage->showHouseCurrencyOutput(from, type, value, 0, false);
+            break;
+        case CURRENCY_GACHA_RESIDENT_TICKET:
+            return; // the letter spends it
+        default:
+            return logAssert("Unknown attach currency type.");
+        }
+        wallet()->addCurrency(type, value);
+        if (type == CURRENCY_TRAIN_COUPON)
+            TutorialMgr::playCutscene("TRAIN_BOX_TICKET", "tutorial/tutorial_train_box_ticket_%s.json");
+    }
+
+    /// He himself comes with the server's reply; only one who has nothing left to learn is paid out here.
+    void resident() const
+    {
+        if (!ResidentMgr::instance()->isMaxLevel(id))
+            return;
+        const Reward& instead = DataMgr::jsonFactors().residentReplaceReward;
+        if (instead.id != CURRENCY_GEM)
+            return logAssert("Resident replace currency is not GEM");
+        Delivery{stage, from, CURRENCY_GEM, instead.value}.currency();
+    }
+
+    void shareData() const
+    {
+        if (stage)
+            stage->showHouseShareDataOutPut(from, HOUSE_SHARE_DATA_GACHA_RESIDENT_TICKET, id, value, 0);
+        wallet()->addUserHouseShareData(id, value);
+    }
+
+    void comesWithTheReply() const {}
+};
+
+const std::map<std::string, void (Delivery::*)() const> kDeliveries{
+    {"ETC", &Delivery::experience},
+    {"ITEM", &Delivery::item},
+    {"OBJECT", &Delivery::object},
+    {"CURRENCY", &Delivery::currency},
+    {"RESIDENT", &Delivery::resident},
+    {"HOUSE_SHARE_DATA", &Delivery::shareData},
+    {"HOUSE_OBJECT", &Delivery::comesWithTheReply},
+    {"HOUSE_RESIDENT", &Delivery::comesWithTheReply},
+    {"PICKUP_TICKET", &Delivery::comesWithTheReply},
+    {"GACHA_MAIL", &Delivery::comesWithTheReply}};
+
+void report(const MailInfo& mail)
+{
+    PlumvexCaller::MONEY_TAG tag{};
+    int target = 0, paid = 0, free = 0;
+    if (mail.attach.type == "HOUSE_SHARE_DATA") {
+        if (StatisticsMgr::plumvex_MakeTagAndValue(mail.attach, target, paid, free, 0))
+            PlumvexCaller::sendShareDataMailLog(mail, target, paid, free);
+    } else if (!isResidentTicket(mail.attach) &&
+               StatisticsMgr::plumvex_MakeTagAndValue(mail.attach, tag, paid, free, 0)) {
+        PlumvexCaller::sendMailLog(mail, tag, paid, free);
+    }
+}
+
+} // namespace
+
+void MailMgr::setUserInfo(const Json::Value& userInfo, bool fromHome)
+{
+    readTimes(userInfo);
+    if (fromHome)
+        forgetTakes();
+}
+
+// --- Running out -------------------------------------------------------------------------------------------
+
+bool MailMgr::isMailDateExpired(const MailInfo* mail)
+{
+    return !mail || (mail->isDeletable && remainingTime(*mail) <= 0);
+}
+
+bool MailMgr::isLimitedMail(const MailInfo* mail)
+{
+    if (!mail)
+        return logAssert("UnKonwn mail info."), false;
+    const std::int64_t remaining = remainingTime(*mail);
+    return mail->isDeletable && remaining < kSoonSeconds && (remaining >= 0 || mail->endTime <= 0);
+}
+
+bool MailMgr::isDeleteSoon() const
+{
+    return std::ranges::any_of(m_mailInfos,
+                               [](const MailInfo& mail) { return !mail.isTaken && isLimitedMail(&mail); });
+}
+
+void MailMgr::getDay(const MailInfo* mail, Label* label)
+{
+    if (!mail)
+        return logAssert("UnKonwn mail info.");
+    const std::int64_t remaining = remainingTime(*mail);
+    label->setString(mail->isDeletable ? getTimeToString(remaining) : STR::get("LEFT_TIME_STYLE_LIMITLESS"));
+    label->setTextColor(mail->isDeletable ? getTimeToColor(remaining) : kUsualColor);
+}
+
+std::string MailMgr::getTimeToString(std::int64_t seconds)
+{
+    if (seconds <= 0)
+        return STR::get("UNKNOWN");
+    return TimeUtil::toLimitString(
+        static_cast<int>(std::min<std::int64_t>(seconds, std::numeric_limits<int>::max())));
+}
+
+Color MailMgr::getTimeToColor(std::int64_t seconds)
+{
+    return seconds < kSoonSeconds ? kSoonColor : kUsualColor;
+}
+
+// --- Taking ------------------------------------------------------------------------------------------------
+
+int MailMgr::getUnlockLevel(const Reward& attach)
+{
+    const DataMgr* data = DataMgr::instance();
+    const int id = static_cast<int>(attach.id);
+    if (attach.type == "ITEM")
+        return data->getItemUnlockLevel(id);
+    if (attach.type == "OBJECT")
+        return data->getObjectUnlockLevel(id);
+    if (attach.type == "CURRENCY")
+        return data->getCurrencyUnlockLevel(static_cast<CURRENCY_TYPE>(id));
+    if (attach.type == "RESIDENT")
+        return data->getCurrencyUnlockLevel(CURRENCY_GACHA_RESIDENT_TICKET);
+    if (attach.type == "HOUSE_SHARE_DATA" && !EnvMgr::instance()->myHouseEnabled)
+        return data->getHouseShareDataUnlockLevel(HOUSE_SHARE_DATA_GACHA_RESIDENT_TICKET);
+    return 0;
+}
+
+bool MailMgr::takeAttach(std::int64_t mailId, Point from)
+{
+    MailInfo* mail = getMailInfoById(mailId);
+    if (!mail)
+        return logAssert("mail id not found."), false;
+    if (mail->isTaken || isMailDateExpired(mail))
+        return false;
+    takeAttach(*mail, true, from);
+
+    const std::string& type = mail->attach.type;
+    Comm* comm = Comm::instance();
+    if (type == "HOUSE_OBJECT" || type == "HOUSE_RESIDENT") {
+        comm->mailTakeAttachHouse(mailId);
+    } else if (type == "PICKUP_TICKET") {
+        m_pickedTicketMail = mailId;
+        if (StageInterface* stage = StageInterface::m_instance)
+            stage->showPacketLoading();
+        comm->pickupGachaPick(mailId);
+        ResidentDetailUI::setNeedOneBtn(true);
+    } else if (type == "GACHA_MAIL") {
+        logAssert("GACHA_MAIL deprecated.");
+    } else {
+        comm->mailTakeAttach(mailId);
+    }
+    readIfAllTaken();
+    return true;
+}
+
+void MailMgr::takeAttach(MailInfo& mail, bool withEffect, Point from)
+{
+    const Delivery delivery{withEffect ? Stage::g_stage : nullptr, from, static_cast<int>(mail.attach.id),
+                            mail.attach.value};
+    if (const auto deliver = kDeliveries.find(mail.attach.type); deliver != kDeliveries.end())
+        (delivery.*deliver->second)();
+    else
+        logAssert("Unknown mail attach type in MailMgr::takeAttach.");
+    markTaken(mail);
+    report(mail);
+}
+
+void MailMgr::onTicketRefused()
+{
+    if (MailInfo* mail = getMailInfoById(std::exchange(m_pickedTicketMail, 0)))
+        markTaken(*mail, false);
+}
+
+bool MailMgr::canTakeAttachAll() const
+{
+    return std::ranges::any_of(m_mailInfos, [](const MailInfo& mail) {
+        return !mail.isTaken && !isMailDateExpired(&mail) && !kTakenSingly.contains(mail.attach.type);
+    });
+}
+
+void MailMgr::takeAttachAll()
+{
+    std::vector<std::int64_t> taken;
+    for (MailInfo& mail : m_mailInfos) {
+        if (mail.isTaken || isMailDateExpired(&mail) || isLeftByTakeAll(mail.attach))
+            continue;
+        takeAttach(mail, false, {});
+        taken.push_back(mail.mailId);
+    }
+    if (Comm::instance()->mailTakeAttachAll(taken))
+        readIfAllTaken();
+}

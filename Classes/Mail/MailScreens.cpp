@@ -1,0 +1,108 @@
+#include "Mail/MailScreens.h"
+
+#include "Base/STR.h"
+#include "Base/make_string.h"
+#include "Mail/MailInfo.h"
+#include "Social/PortraitMgr.h"
+#include "Toolkit/MsgBox.h"
+
+namespace {
+
+constexpr int kSenderWidth = 140;
+constexpr int kLineWidth = 215;
+
+void showSender(const MailInfo& mail, Picture* face)
+{
+    PortraitMgr* portraits = PortraitMgr::instance();
+    portraits->show(face, mail.senderImgUrl.empty() ? portraits->getPortrait(mail.senderId)
+                                                    : portraits->getPortrait(mail.senderImgUrl, false));
+}
+
+} // namespace
+
+void AttachLook::showIconIn(Picture* picture) const
+{
+    picture->setVisible(!icon.empty() && picture->swapPicture(icon));
+}
+
+// --- The list ----------------------------------------------------------------------------------------------
+
+void MailListUI::onUILoaded()
+{
+    on("onTakeAll", [this] { onTakeAll(); });
+    on("onClose", [this] { close(); });
+}
+
+bool MailListUI::open()
+{
+    if (!UILayerModal::open())
+        return false;
+    player()->run("open");
+    requestMails();
+    m_hasAsked = true;
+    m_loading->setVisible(true);
+    m_tableLayer->setVisible(false);
+    return true;
+}
+
+void MailListUI::refresh()
+{
+    m_loading->setVisible(false);
+    m_tableLayer->setVisible(true);
+    m_takeAllBtn->setEnabled(canTakeAll());
+    ItemListBase& rows = showRows();
+    rows.scrollTo(0);
+    m_noMail->setVisible(m_hasAsked && rows.count() == 0);
+}
+
+void MailListUI::refreshExisting()
+{
+    showRows();
+    m_takeAllBtn->setEnabled(canTakeAll());
+}
+
+void MailListUI::onTakeAll()
+{
+    tell("MAIL_TAKE_ALL_CONFIRM", true);
+}
+
+void MailListUI::takeAll()
+{
+    takeAttachAll();
+    refreshExisting();
+    tell("MAIL_TAKE_ALL_COMPLETE", false);
+    m_takeAllBtn->setEnabled(false);
+}
+
+void MailListUI::tell(const char* textKey, bool isQuestion)
+{
+    const auto box = MsgBox::createWithFormat(STR::get(textKey), isQuestion ? MsgBox::OK_CANCEL : MsgBox::OK);
+    if (!box)
+        return;
+    if (isQuestion)
+        box->setSelector([this] { takeAll(); });
+    addChild(box);
+}
+
+// --- A row and a letter ------------------------------------------------------------------------------------
+
+void MailRow::showMail(const MailInfo& mail, const std::string& sender, const AttachLook& look)
+{
+    Player::of(this)->run(mail.isTaken ? "completed" : "normal");
+    showSender(mail, m_portrait);
+    make_string::trunc(m_from, sender, kSenderWidth);
+    make_string::trunc(m_message, STR::getMailName(mail.msgId), kLineWidth);
+    look.showIconIn(m_attachIcon);
+    m_attachString->setString(look.name + " (+" + std::to_string(look.amount) + ")");
+}
+
+void MailLetter::showMail(const MailInfo& mail, const std::string& sender, const std::string& text,
+                          const AttachLook& look)
+{
+    showSender(mail, m_portrait);
+    make_string::trunc(m_from, sender, kLineWidth);
+    m_msg->setString(text);
+    look.showIconIn(m_attachIcon);
+    m_attachString->setString(look.name);
+    m_attachCount->setString("+" + std::to_string(look.amount));
+}

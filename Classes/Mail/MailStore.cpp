@@ -1,0 +1,82 @@
+#include "Mail/MailStore.h"
+
+#include "Base/EnvMgr.h"
+#include "Base/ScreenLog.h"
+#include "engine/Json.h"
+
+#include <algorithm>
+
+void MailStore::insertMailInfo(const MailInfo& mail)
+{
+    MailInfo* known = getMailInfoById(mail.mailId);
+    MailInfo& kept = known ? * known = mail : m_mailInfos.emplace_back(mail);
+    kept.isTaken = kept.isTaken || m_takenIds.contains(kept.mailId);
+}
+
+void MailStore::removeTakenMails()
+{
+    std::erase_if(m_mailInfos, [](const MailInfo& mail) { return mail.isTaken; });
+}
+
+int MailStore::getMailViewCount() const
+{
+    return static_cast<int>(std::ranges::count(m_mailInfos, false, &MailInfo::isTaken));
+}
+
+MailInfo* MailStore::getMailInfoByIndex(std::int64_t index)
+{
+    return index >= 0 && index < getMailCount() ? m_mailInfos.data() + index : nullptr;
+}
+
+MailInfo* MailStore::getMailInfoById(std::int64_t mailId)
+{
+    const auto found = std::ranges::find(m_mailInfos, mailId, &MailInfo::mailId);
+    return found == m_mailInfos.end() ? nullptr : &*found;
+}
+
+void MailStore::markTaken(MailInfo& mail, bool isTaken)
+{
+    mail.isTaken = isTaken;
+    if (isTaken)
+        m_takenIds.insert(mail.mailId);
+    else
+        m_takenIds.erase(mail.mailId);
+}
+
+// --- The two times -----------------------------------------------------------------------------------------
+
+void MailStore::readTimes(const Json::Value& record)
+{
+    setMailReceiveTime(json::integer(record, "mail_receive_time"));
+    setMailReadTime(json::integer(record, "mail_read_time"));
+}
+
+void MailStore::setMailReceiveTime(std::int64_t time)
+{
+    if (time > 0)
+        m_mailReceiveTime = time;
+    else
+        ScreenLog::instance()->trace("invalid mail receive time.");
+}
+
+void MailStore::setMailReadTime(std::int64_t time)
+{
+    if (time > 0)
+        m_mailReadTime = time;
+    else
+        ScreenLog::instance()->trace("invalid mail read time.");
+}
+
+void MailStore::setMailNewForce()
+{
+    if (m_mailReadTime >= m_mailReceiveTime && m_mailInfos.empty())
+        setMailReceiveTime(EnvMgr::instance()->serverNow());
+}
+
+bool MailStore::readIfAllTaken()
+{
+    const bool isRead = !m_mailInfos.empty() && getMailViewCount() == 0;
+    if (isRead)
+        setMailReadTime(EnvMgr::instance()->serverNow());
+    return isRead;
+}

@@ -1,0 +1,268 @@
+// The mail box: its rules, and its screens against the server.
+#include "server/Mail.h"
+#include "Comm/Comm.h"
+#include "Farm/Stage.h"
+#include "House/HouseMgr.h"
+#include "Mail/MailADRewardDetailUI.h"
+#include "Mail/MailDetailUI.h"
+#include "Mail/MailMgr.h"
+#include "Mail/MailUI.h"
+#include "Platform/ADRewardMgr.h"
+#include "Residents/ResidentMgr.h"
+#include "server/Actions.h"
+#include "server/Downloads.h"
+#include "tests/FarmTest.h"
+#include "tests/SampleData.h"
+
+namespace {
+
+using server::Currency;
+using server::Goods;
+
+constexpr std::int64_t kDay = 86'400;
+constexpr std::int64_t kLongest = std::numeric_limits<std::int64_t>::max();
+
+MailMgr& box()
+{
+    return *MailMgr::instance();
+}
+
+int held(CURRENCY_TYPE currency)
+{
+    return InventoryMgr::instance()->getCurrency(currency);
+}
+
+class MailRulesTest : public EngineTest
+{
+};
+
+TEST_F(MailRulesTest, WhenAMailRunsOut)
+{
+    const std::int64_t now = EnvMgr::instance()->serverNow();
+    const struct
+    {
+        std::int64_t sent, end;
+        bool isDeletable, isExpired, isLimited;
+    } cases[] = {{now - 30 * kDay, 0, true, true, true},    {now - 30 * kDay + 1, 0, true, false, true},
+                 {now, now - 1, true, true, false},         {now, now + 4 * kDay - 1, true, false, true},
+                 {now, now + 4 * kDay, true, false, false}, {now - 31 * kDay, 0, false, false, false},
+                 {kLongest, 0, true, false, false},         {-kLongest, -5, true, true, true}};
+    for (const auto& [sent, end, isDeletable, isExpired, isLimited] : cases) {
+        SCOPED_TRACE(testing::Message() << sent << " " << end);
+        MailInfo mail;
+        mail.sendTime = sent, mail.endTime = end, mail.isDeletable = isDeletable;
+        EXPECT_EQ(MailMgr::isMailDateExpired(&mail), isExpired);
+        EXPECT_EQ(MailMgr::isLimitedMail(&mail), isLimited);
+    }
+}
+
+TEST_F(MailRulesTest, ALetterIsFilledOnlyWithWhatFitsIt)
+{
+    STR::setLangInfo(
+        parsed(R"({"langinfo": [{"id": "1", "type": "MAIL", "name": "a", "description": "%s and %s"},
+                                             {"id": "2", "type": "MAIL", "name": "b", "description": "%n %d"}]})"));
+    for (const auto& [mail, body] :
+         {std::pair{R"({"msg_id": 1, "msg_param": ["%s", 7, "c", "d", "e"]})", "%s and 7"},
+          std::pair{R"({"msg_id": 1, "msg_param": ["a"]})", "%s and %s"},
+          std::pair{R"({"msg_id": 2, "msg_param": ["a", {}]})", "%n %d"}})
+        EXPECT_EQ(MailInfo::read(parsed(mail)).body(), body);
+}
+
+class MailTest : public FarmTest
+{
+protected:
+    void enter(const char* farm)
+    {
+        phone.setFirstFarm(farm);
+        enterFarm();
+        settle();
+    }
+    void send(const Goods& goods, const server::Envelope& envelope = {})
+    {
+        server().use([&](server::World& world) {
+            sendMail(world.player(EnvMgr::instance()->userId), server::MailText::Present, goods, envelope);
+        });
+    }
+    /// The game fetches it only while the house is open.
+    void loadHouseFile()
+    {
+        HouseMgr::instance()->initInfo(
+            server().use([](server::World& world) { return infoFile(world, "house", ""); }));
+    }
+    void openBox()
+    {
+        tap("mail_btn");
+        settle();
+    }
+    /// In place of what the server would say next.
+    void answer(const char* action, const std::string& results)
+    {
+        Json::Value reply =
+            parsed(R"({"error_code": 0, "result": [{"data": {"result_list": [)" + results + "]}}]}");
+        reply["result"][0]["name"] = action;
+        server().spoilNext({.text = json::compact(reply), .action = action});
+    }
+    void openBoxWith(const std::string& mails)
+    {
+        answer("mail_get", R"({"result": true, "mail_list": [)" + mails + "]}");
+        openBox();
+    }
+};
+
+TEST_F(MailTest, EveryKindOfPresentArrivesAsTheServerCountsIt)
+{
+    enter("grown");
+    EXPECT_TRUE(box().isDeleteSoon());
+    loadHouseFile();
+    send({"HOUSE_OBJECT", 700003, 1});
+    openBox();
+    const int coins = held(CURRENCY_COIN);
+    for (const MailInfo& mail : std::vector(box().mailInfos())) {
+        Stage::g_stage->presentOnTop(MailDetailUI::createFromUIFile(&mail));
+        tap("letter_take_btn");
+        settle();
+        if (mail.attach.type == "HOUSE_OBJECT") {
+            EXPECT_TRUE(shows(STR::get("BONUS_LOCKED_ROOM")));
+            play("tap ok\n wait 0.2\n tap letter_close");
+        }
+    }
+    EXPECT_EQ(held(CURRENCY_COIN), coins + 500);
+    EXPECT_EQ(ResidentMgr::instance()->getResidentLevel(550018), 1);
+    EXPECT_EQ(box().getMailViewCount(), 1);
+    EXPECT_EQ(box().getMailCount(), 10);
+    tap("close");
+    EXPECT_EQ(box().getMailCount(), 1);
+    judge();
+}
+
+TEST_F(MailTest, TakingAllLeavesWhatIsLockedRunOutOrNeedsItsOwnShow)
+{
+    enter("grown");
+    send({"HOUSE_OBJECT", 700003, 1});
+    send(Goods::of(Currency::Coin, 9), {.keptFor = 60});
+    send(Goods::of(Currency::TrainCoupon, 1));
+    send(Goods::of(Currency::GachaResidentTicket, 1));
+    openBox();
+    Json::Value status = parsed(R"({"level": 7})");
+    status["user_id"] = EnvMgr::instance()->userId;
+    InventoryMgr::instance()->setUserStatus(status);
+    const int coins = held(CURRENCY_COIN);
+    play("clock +61\n tap btn_take_all\n tap yes\n settle");
+    EXPECT_TRUE(shows(STR::get("MAIL_TAKE_ALL_COMPLETE")));
+    EXPECT_EQ(held(CURRENCY_COIN), coins + 500);
+    std::multiset<std::string> left;
+    for (const MailInfo& mail : box().mailInfos())
+        if (!mail.isTaken && mail.attach.type != "ITEM")
+            left.insert(mail.attach.type);
+    EXPECT_EQ(left, (std::multiset<std::string>{"CURRENCY", "CURRENCY", "CURRENCY", "HOUSE_OBJECT",
+                                                "HOUSE_SHARE_DATA", "OBJECT", "RESIDENT"}));
+    EXPECT_EQ(std::ssize(player()["mail"]), box().getMailViewCount());
+}
+
+TEST_F(MailTest, NeitherALateListNorAnOldLetterGivesAPresentTwiceOrTooLate)
+{
+    enter("grown");
+    send(Goods::of(Currency::Coin, 9), {.keptFor = 60});
+    openBox();
+    const int coins = held(CURRENCY_COIN);
+    const MailInfo shortLived = box().mailInfos()[0], daily = box().mailInfos()[1];
+
+    Comm::instance()->mailGet();
+    EXPECT_TRUE(box().takeAttach(daily.mailId, {}));
+    settle();
+    EXPECT_FALSE(box().takeAttach(daily.mailId, {}));
+
+    Stage::g_stage->presentOnTop(MailDetailUI::createFromUIFile(&shortLived));
+    play("clock +600\n tap letter_take_btn");
+    EXPECT_FALSE(shown<MailDetailUI>());
+    EXPECT_EQ(held(CURRENCY_COIN), coins + 500);
+    judge();
+}
+
+TEST_F(MailTest, ARefusedTakeRestartsTheGameAndTheMailIsBack)
+{
+    enter("grown");
+    const int coins = held(CURRENCY_COIN);
+    const std::int64_t id = box().mailInfos()[0].mailId;
+    server().refuseNext("mail_take_attach");
+    box().takeAttach(id, {});
+    until("the complaint", [&] { return linesWith("processMailTakeAttach failure.") > 0; });
+    enterFarm();
+    settle();
+    EXPECT_EQ(held(CURRENCY_COIN), coins);
+    EXPECT_FALSE(box().getMailInfoById(id)->isTaken);
+}
+
+TEST_F(MailTest, RowsShowHostileNamesCutAndAnEmptyBoxSaysSo)
+{
+    enter("grown");
+    openBoxWith(R"({"mail_id": 1}, {"mail_id": 1, "msg_id": 73, "sender_id": 999, "sender_nickname": "%s%n)" +
+                std::string(3000, 'W') + R"(", "attach": {"type": "CURRENCY", "id": 1, "value": 4}})");
+    EXPECT_EQ(box().getMailCount(), 1);
+    EXPECT_LE(node("from")->size().width, 140);
+    EXPECT_EQ(text("time"), "No limit");
+    EXPECT_EQ(text("take_btn_string"), "Swap");
+    EXPECT_EQ(text("attach_string"), "Gems (+4)");
+    EXPECT_FALSE(shows("node_no_mail"));
+    tap("close");
+    openBoxWith("");
+    EXPECT_TRUE(shows("lbl_no_message"));
+}
+
+TEST_F(MailTest, ARefusedTicketStaysAndEachReplacementForAFullRoomIsCredited)
+{
+    const server::ReplaceActions refusing{server::once("pickup_gacha_ticket_pick", [](const server::Call&) {
+        throw server::Refusal{90004, "Sold out."};
+    })};
+    enter("grown");
+    openBoxWith(R"({"mail_id": 1, "attach": {"type": "PICKUP_TICKET", "id": 1, "value": 1}})");
+    EXPECT_TRUE(box().takeAttach(1, {}));
+    play("settle\n tap ok");
+    EXPECT_EQ(box().getMailViewCount(), 1);
+
+    const int coins = held(CURRENCY_COIN);
+    loadHouseFile();
+    const std::string full =
+        R"({"result": true, "original_product": {"type": "HOUSE_OBJECT", "id": 700003, "value": 1},
+                                 "replace_product": {"type": "CURRENCY", "id": 2, "value": 500}})";
+    answer("house_mail_take_attach", full + "," + full);
+    Comm::instance()->mailTakeAttachHouse(2);
+    settle();
+    tap("ok");
+    EXPECT_EQ(held(CURRENCY_COIN), coins + 1000);
+}
+
+TEST_F(MailTest, AnAdvertsPrizeIsCreditedOnceWhetherOrNotItsBoxIsOpened)
+{
+    enter("grown");
+    const int coins = held(CURRENCY_COIN);
+    const Reward prize{.type = "CURRENCY", .id = CURRENCY_COIN, .value = 30};
+    Stage::g_stage->showMainADRewardDetailUI(&prize);
+    play("wait 0.5\n tap 200 150\n tap 200 150\n until prize_close 2");
+    EXPECT_EQ(held(CURRENCY_COIN), coins + 30);
+    tap("prize_close");
+    Stage::g_stage->showMainADRewardDetailUI(&prize);
+    shown<MailADRewardDetailUI>()->close();
+    wait(1);
+    EXPECT_EQ(held(CURRENCY_COIN), coins + 60);
+}
+
+TEST_F(MailTest, AWatchedAdvertPaysAndItsRowGoesWithTheScreen)
+{
+    enter("grown");
+    ADRewardMgr::instance()->setADRewardInfo(AD_REWARD_MAIL,
+                                             {"ADREWARD_MAIL", EnvMgr::instance()->serverNow(), ""});
+    openBox();
+    wait(0.5);
+    picture("mail-advert");
+    play("tap img_adreward_bg\n until advert_done 40\n tap advert_done\n until box 5\n wait 0.5");
+    picture("mail-advert-box");
+    play("tap box\n until prize_close 2\n wait 0.5");
+    picture("mail-advert-prize");
+    play("tap prize_close\n settle\n expect done\n expect-not img_adreward_bg\n tap close");
+    openBox();
+    EXPECT_FALSE(shows(STR::get("AD_MAIL")));
+    judge();
+}
+
+} // namespace
