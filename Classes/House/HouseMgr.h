@@ -35,6 +35,8 @@ public:
     /// Opens that user's house, or his farm when m_returnToFarm is set. 0 is the pending user, or the player.
     void moveStage(std::int64_t userId);
 
+    int getRoomScore(bool) const { return PENDING("house rooms: HouseMgr::getRoomScore"), 0; }
+
     // No picture of a room is ever taken.
     void setSaveSnapShot(bool) {}
     bool saveSnapShot(bool) { return false; }

@@ -12,7 +12,9 @@
 #include "Farm/Stage.h"
 #include "House/HouseMgr.h"
 #include "Inventory/InventoryMgr.h"
+#include "Mail/GuestBookInputUI.h"
 #include "Mail/GuestBookMgr.h"
+#include "Mail/GuestBookPage.h"
 #include "Platform/KoravelManager.h"
 #include "Shell/GameApp.h"
 #include "Social/HistoryPage.h"
@@ -31,6 +33,7 @@ constexpr int kWidestName = 135;
 constexpr int kWidestMessage = 180;
 constexpr int kDebugTaps = 12;
 constexpr float kPictureSeconds = 1;
+constexpr int kGuestBookPageTag = 0;
 constexpr int kWritePopupTag = 1;
 constexpr int kHistoryPageTag = 2;
 constexpr int kInviteCodeTag = 100;
@@ -54,7 +57,7 @@ int roomScore()
 {
     const EnvMgr* env = EnvMgr::instance();
     const bool isLive = isOwn() && isInHouse(); // he may just have moved something
-    std::int64_t score = isLive ? (PENDING("house: HouseMgr::getRoomScore"), 0) : env->homeRoomPoint;
+    std::int64_t score = isLive ? HouseMgr::instance()->getRoomScore(false) : env->homeRoomPoint;
     if (const HouseScoreBonusEvent* event = EventMgr::instance()->getValidHouseScoreBonusEvent())
         score += isLive ? event->scoreBonus : env->homeBonusRoomPoint;
     return static_cast<int>(std::clamp<std::int64_t>(score, 0, std::numeric_limits<int>::max()));
@@ -192,10 +195,19 @@ bool ProfileUI::open()
 {
     if (!UILayerModal::open())
         return false;
+    GuestBookMgr* book = GuestBookMgr::instance();
+    book->savedUIs.emplace_back(this);
+    if (book->savedUIs.size() != 1)
+        logAssert("saveUI fault.");
     player()->run(EnvMgr::instance()->isUnclesHome() ? "open_uncle" : "open");
     m_debugTapCount = 0;
 
-    PENDING("mail: the profile registers with GuestBookMgr, and shows or asks for the first page");
+    if (!book->entries().empty() || book->endReached()) {
+        onGetGuestBook(false);
+    } else {
+        StageInterface::m_instance->showPacketLoading();
+        Comm::instance()->guestBookGet(EnvMgr::instance()->homeUserId, 0);
+    }
     m_msgEditBtn->setVisible(isOwn() && !isInHouse());
     if (isInHouse())
         m_editBtn->setVisible(false);
@@ -214,6 +226,7 @@ bool ProfileUI::close()
     m_newCountBadge->setVisible(false);
     m_guestBookNew->setVisible(false);
     markGuestBookRead();
+    GuestBookMgr::instance()->savedUIs.clear();
     return UILayerModal::close();
 }
 
@@ -276,14 +289,16 @@ Node* ProfileUI::emptyBookNotice() const
     return isOwn() ? m_myBookIsEmpty : m_otherBookIsEmpty;
 }
 
-void ProfileUI::onGetGuestBook(bool)
+void ProfileUI::onGetGuestBook(bool keepOffset)
 {
-    PENDING("mail: GuestBookPage");
+    reloadOrCreate<GuestBookPage>(isOwn() ? m_myBook : m_otherBook, kGuestBookPageTag, keepOffset);
+    isOwn() ? refreshNewMark() : refreshNewTapMark();
+    emptyBookNotice()->setVisible(GuestBookMgr::instance()->entries().empty());
 }
 
 void ProfileUI::refreshNewMark()
 {
-    const int count = (PENDING("mail: GuestBookMgr::getNewCnt"), 0);
+    const int count = GuestBookMgr::instance()->getNewCnt();
     m_newCountBadge->setVisible(isOwn() && count > 0);
     m_newCount->setString(std::to_string(count));
 }
@@ -297,14 +312,15 @@ void ProfileUI::refreshNewTapMark()
 
 void ProfileUI::markGuestBookRead()
 {
-    PENDING("mail: GuestBookMgr::markRead");
+    GuestBookMgr::instance()->markRead();
+    GuestBookMgr::instance()->resetNew();
     StageInterface::m_instance->showGuestBookNew(false);
 }
 
 void ProfileUI::onDeleteGuestBook()
 {
     refreshNewMark();
-    if (!m_newCountBadge->isVisible())
+    if (GuestBookMgr::instance()->getNewCnt() == 0)
         StageInterface::m_instance->showGuestBookNew(false);
 }
 
@@ -329,7 +345,7 @@ void ProfileUI::processBlockCheck(bool isBlocked)
     if (isBlocked)
         StageInterface::m_instance->showMessage(STR::get("BLOCK_CANNOT_SEND_MESSAGE"), 0, 0);
     else
-        PENDING("mail: GuestBookInputUI");
+        openOnTop(GuestBookInputUI::createFromUIFile(), kWritePopupTag);
 }
 
 // --- Buttons -----------------------------------------------------------------------------------------------
@@ -358,7 +374,7 @@ void ProfileUI::onRoom()
     if (const EnvMgr* env = EnvMgr::instance(); env->homeHouseEnabled) {
         close();
         GameApp::instance()->gotoHouse();
-        PENDING("house visits: Comm::getUserHouse");
+        Comm::instance()->getUserHouse(env->homeUserId);
     } else if (Stage* stage = Stage::g_stage; stage && stage->mapLayer()) {
         stage->showMessage(STR::get("ROOM_IS_LOCKED"), 0, 0);
     }

@@ -271,6 +271,27 @@ TEST_F(SocialScreensTest, TheProfileAsksForTheRecordOnceAndCopiesTheCode)
         EXPECT_EQ(HistoryMgr::getIFromType(std::string("cumulation_") + row.type, row.count).text, row.text);
 }
 
+TEST_F(SocialScreensTest, OnlyOneWhoIsNotBlockedGetsToWriteAndTheProfileWaitsForHim)
+{
+    enterFarm();
+    visit(kMina);
+    play("tap other_profile_btn\n settle\n expect-not edit_btn\n expect-not btn_invitefriend\n"
+         "tap guest_book_btn\n tap write_btn\n settle");
+    ProfileUI* profile = shown<ProfileUI>();
+    EXPECT_FALSE(profile->close());
+    profile->removeChildByTag(1);
+
+    server().use([](server::World& world) {
+        Json::Value topics;
+        topics["contacts"]["blocks"][0] =
+            server::record({{"user_id", EnvMgr::instance()->userId}, {"unblock_time", world.now() + 999}});
+        world.player(kMina).restore(topics);
+    });
+    tap("write_btn");
+    untilShown(STR::get("BLOCK_CANNOT_SEND_MESSAGE"));
+    EXPECT_TRUE(profile->close());
+}
+
 TEST_F(SocialScreensTest, TheVisitGaugeCountsTwoRewardsOfOneFrameAndCloses)
 {
     enterFarm();
