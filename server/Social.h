@@ -15,10 +15,14 @@ bool blocks(Player player, Id other);
 /// Without the uncle, whom everybody follows.
 std::vector<Id> whomFollows(Player player);
 bool likesToday(Player player, Id other);
+/// One who lives on the server, which answers in his place.
+bool isSampleNeighbour(Player player);
 
 /// For the owner's lists, which keep the latest. He himself is on neither.
 void noteHelper(Player owner, Player helper);
 void noteVisitor(Player owner, Player visitor);
+/// Sends the helper a letter with a small present, if he still plays and reads the owner's letters.
+void thankHelper(Player owner, Id helper);
 
 /// "user_id", "nickname", "is_help" and all else that anybody may know of him.
 Json::Value infoOf(Player player);

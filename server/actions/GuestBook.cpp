@@ -85,8 +85,7 @@ void expectVisit(Player owner)
 void expectAnswer(Player writer, Id owner)
 {
     std::vector<Id>& owed = writer.state<Book>().owedAnswers;
-    if (std::ranges::count(writer.world().sampleNeighbours(), owner) == 0 ||
-        std::ranges::count(owed, owner) > 0)
+    if (!isSampleNeighbour(writer.world().player(owner)) || std::ranges::count(owed, owner) > 0)
         return;
     owed.push_back(owner);
     kAnswerNotes.plan(writer, writer.world().now() + kTimeToAnswer);

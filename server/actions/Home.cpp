@@ -7,6 +7,7 @@
 #include "server/Residents.h"
 #include "server/Social.h"
 #include "server/Train.h"
+#include "server/Trees.h"
 
 #include <algorithm>
 
@@ -167,9 +168,7 @@ const AddActions kActions{each("user_home_get", "user_list", getHome, "user_home
 
 Json::Value infoOf(Player player)
 {
-    int treesInNeed = 0;
-    for (const Id tree : player.farm().objects().idsWith("is_help", true))
-        treesInNeed += player.farm().object(tree).helper == 0;
+    const int treesInNeed = trees::countInNeed(player);
     return record({{"user_id", player.id()},
                    {"nickname", json::text(player["nickname"])},
                    {"mid", json::text(player["account"], "mid")},
@@ -177,8 +176,7 @@ Json::Value infoOf(Player player)
                    {"link_message", json::flag(player["settings"], "link_message")},
                    {"tree_help_count", treesInNeed},
                    {"is_help", treesInNeed > 0 || trainHelpTime(player) != 0},
-                   // PENDING fruit trees: the time of a tree's call for help
-                   {"help_time", trainHelpTime(player)},
+                   {"help_time", std::max(trees::helpTime(player), trainHelpTime(player))},
                    {"house_grade", std::max(json::number(player["house_grade"]), 1)},
                    {"img_url", pictureOf(player)},
                    {"daily_invite_count", invitationsToday(player)},

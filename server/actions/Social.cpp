@@ -4,6 +4,7 @@
 #include "server/Actions.h"
 #include "server/Agenda.h"
 #include "server/History.h"
+#include "server/Mail.h"
 
 #include <algorithm>
 #include <charconv>
@@ -20,6 +21,7 @@ constexpr Time kBlockSeconds = 30 * kDay;
 constexpr Time kNeighboursPause = 15 * 60;
 constexpr int kSociableLevel = 5;
 constexpr int kPage = 20;
+constexpr int kPointsOfThanks = 10;
 constexpr std::string_view kCodePrefix = "TM";
 constexpr int kFollowsTooMany = 60009;
 constexpr int kHasTooManyFollowers = 60010;
@@ -410,6 +412,11 @@ bool likesToday(Player player, Id other)
     return contacts.dayOfLikes == player.world().now() / kDay && has(contacts.liked, other);
 }
 
+bool isSampleNeighbour(Player player)
+{
+    return has(player.world().sampleNeighbours(), player.id());
+}
+
 void noteHelper(Player owner, Player helper)
 {
     if (helper.id() == owner.id())
@@ -428,6 +435,16 @@ void noteVisitor(Player owner, Player visitor)
         return;
     putFirst(contactsOf(owner).visitors, visitor.id(), factor(owner.world(), "SOCIAL_MAX_VISITOR_COUNT"));
     countInHistory(owner, Tally::Visitors);
+}
+
+void thankHelper(Player owner, Id helperId)
+{
+    if (!owner.world().hasPlayer(helperId))
+        return;
+    if (const Player helper = owner.world().player(helperId);
+        !isSampleNeighbour(helper) && !blocks(helper, owner.id()))
+        sendMail(helper, MailText::ThanksForHelp, Goods::of(Currency::FriendshipPoint, kPointsOfThanks),
+                 {.from = owner.id(), .params = {json::text(owner["nickname"])}});
 }
 
 } // namespace server

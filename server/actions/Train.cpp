@@ -106,7 +106,7 @@ Json::Value get(const Call& call)
     if (const Time left = owner.state<Train>().leavesAt; call.world.hasCome(left) && hasStation(owner)) {
         if (isOwn)
             makeTrain(owner, std::max(left == 0 ? 0 : left + Train::kPause, call.world.now()));
-        else if (std::ranges::count(call.world.sampleNeighbours(), owner.id()) > 0)
+        else if (isSampleNeighbour(owner))
             makeNeighboursTrain(owner);
     }
     return owner.state<Train>().id != 0 ? show(call.player, owner) : Json::Value();
@@ -320,7 +320,8 @@ void thank(const Call& call)
 {
     TrainBox& box = boxOf(call, call.player);
     require(box.helper != 0, kNotNow, "There is no help to thank for.");
-    box.hasThanked = true;
+    if (!std::exchange(box.hasThanked, true))
+        thankHelper(call.player, box.helper);
 }
 
 const AddActions kActions{each("order_mass_get", "user_list", get, kTrains),

@@ -6,6 +6,8 @@
 #include "server/Social.h"
 #include "server/Trees.h"
 
+#include <algorithm>
+
 namespace server {
 namespace {
 
@@ -16,6 +18,10 @@ constexpr int kAgeOfFirstWithering = 3;
 constexpr int kLastAge = 4;
 /// After so long a sample neighbour answers a call for help.
 constexpr Time kNeighboursDelay = 120;
+/// A sample neighbour thanks for help after the first, and needs it again after the second.
+constexpr Time kNeighboursThanks = 60;
+constexpr Time kNeighboursRelapse = 6 * 3600;
+constexpr const char* kLastCall = "tree_help_time";
 /// A friend who leaves in between must not hold the tree for ever.
 constexpr Time kLockSeconds = 30;
 
@@ -82,12 +88,58 @@ void answerCall(Player owner)
     }
 }
 
+void acceptHelp(Player owner, PlacedObject& tree)
+{
+    tree.hasThanked = true;
+    thankHelper(owner, tree.helper);
+}
+
+/// So that there is always somebody to help, a sample neighbour's tree never gets to its last year.
+void witherAgain(Player neighbour)
+{
+    for (const Id id : neighbour.farm().objects().idsWith("is_replied", true)) {
+        PlacedObject& tree = neighbour.farm().object(id);
+        tree.queue.clear();
+        tree.age = kAgeOfFirstWithering;
+        tree.helper = 0;
+        tree.helperName = tree.helperPicture = {};
+        tree.hasThanked = false;
+        neighbour[kLastCall] = neighbour.world().now();
+    }
+}
+
+const Errand kWitherAgain{"tree_withers_again", witherAgain};
+
+void bearOnceMore(Player neighbour, PlacedObject& tree)
+{
+    const Time now = neighbour.world().now();
+    const auto fruit = fromJson<ItemKind>(neighbour.world().data().row("base/item", "make_object_id", tree.kind));
+    tree.age = kLastAge;
+    tree.queue = {{neighbour.nextClientId(), tree.id, fruit.id, now, now, now + fruit.makeTime}};
+    neighbour.noteClientId(tree.queue.front().id);
+}
+
+void thankAsNeighbour(Player neighbour)
+{
+    for (const Id id : neighbour.farm().objects().idsWith("is_help", true)) {
+        PlacedObject& tree = neighbour.farm().object(id);
+        if (tree.helper == 0 || tree.hasThanked)
+            continue;
+        acceptHelp(neighbour, tree);
+        bearOnceMore(neighbour, tree);
+        kWitherAgain.plan(neighbour, neighbour.world().now() + kNeighboursRelapse);
+    }
+}
+
+const Errand kThankAsNeighbour{"tree_thanks", thankAsNeighbour};
+
 void askForHelp(const Call& call)
 {
     PlacedObject& tree = treeOf(call, call.player);
     require(tree.age == kAgeOfFirstWithering && tree.queue.empty() && !tree.asksForHelp, kNotNow,
             "This tree cannot call for help.");
     tree.asksForHelp = true;
+    call.player[kLastCall] = call.world.now();
     kAnswerCall.plan(call.player, call.world.now() + kNeighboursDelay);
 }
 
@@ -111,13 +163,15 @@ void help(const Call& call)
     countDeed(call.player, "HELP_TREE_COUNT");
     heal(owner, tree, call.player);
     countInHistory(call.player, Tally::TreesHealed);
+    if (isSampleNeighbour(owner))
+        kThankAsNeighbour.plan(owner, call.world.now() + kNeighboursThanks);
 }
 
 void thank(const Call& call)
 {
     PlacedObject& tree = treeOf(call, call.player);
     require(tree.helper != 0 && !tree.hasThanked, kNotNow, "There is no help to thank for.");
-    tree.hasThanked = true;
+    acceptHelp(call.player, tree);
 }
 
 /// Anybody may look at any farm.
@@ -134,6 +188,17 @@ const AddActions kActions{each("object_tree_help_request", kList, askForHelp),
                           each("object_tree_help_reply", kList, thank), each("object_get", kList, getObject)};
 
 } // namespace
+
+int trees::countInNeed(Player owner)
+{
+    return static_cast<int>(std::ranges::count_if(owner.farm().objects().idsWith("is_help", true),
+                                                  [&](Id id) { return owner.farm().object(id).helper == 0; }));
+}
+
+Time trees::helpTime(Player owner)
+{
+    return countInNeed(owner) > 0 ? json::integer(owner[kLastCall]) : 0;
+}
 
 void trees::beginFruit(const MasterData& data, PlacedObject& maker)
 {

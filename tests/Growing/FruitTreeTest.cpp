@@ -161,4 +161,34 @@ TEST_F(FruitTreeTest, AVisitorHealsOnlyUnderTheLockAndSeesWhoWasQuicker)
     EXPECT_EQ(shown<VisitButton>()->userId, kMina);
 }
 
+TEST_F(FruitTreeTest, ASampleNeighboursTreeBearsAfterHisThanksAndLaterNeedsHelpAgain)
+{
+    plant({.age = 3, .asksForHelp = true}, kMina);
+    play("tap object:apple_tree\n wait 2\n settle\n clock +60");
+    visit(kMina);
+    EXPECT_EQ(std::pair(tree().state(), tree().age()), std::pair(FruitTree::GROWN, 4));
+    letPass(6 * 3600);
+    visit(kMina);
+    EXPECT_EQ(tree().state(), FruitTree::WITHERED);
+    EXPECT_TRUE(tree().isWaitingForHelp());
+}
+
+TEST_F(FruitTreeTest, WhatBecameOfACallingTreeIsSeenOnComingBack)
+{
+    const auto meanwhile = [this](server::Id owner, const auto& change) {
+        server().use([&](server::World& world) { change(world.player(owner).farm()); });
+        play("away 5\n settle\n wait 0.5");
+    };
+    plant({.age = 3, .asksForHelp = true});
+    meanwhile(m_me, [](server::Farm farm) { farm.object(kTree).helper = kMina; });
+    EXPECT_TRUE(shows("tree_helper"));
+
+    plant({.age = 3, .asksForHelp = true}, kMina);
+    EXPECT_TRUE(shows("other_help_requested"));
+    meanwhile(kMina, [](server::Farm farm) { farm.objects().erase(kTree); });
+    until("it has gone", [] { return !Stage::g_stage->mapLayer()->getMapObject(kTree); });
+    EXPECT_FALSE(shows("other_help_requested"));
+    EXPECT_EQ(std::ranges::count(server().actions(), "object_delete"), 0);
+}
+
 } // namespace

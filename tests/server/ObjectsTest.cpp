@@ -368,6 +368,7 @@ TEST_F(ServerObjectsTest, OneFriendHealsAWitheredTreeAndItsOwnerThanksHim)
     EXPECT_EQ(as(finn, "object_tree_help"), kNotNow);
     EXPECT_EQ(as(mina, "object_tree_help_request", 2), kNotNow);
     EXPECT_EQ(as(mina, "object_tree_help_request"), 0);
+    EXPECT_EQ(act("user_info_get")["result_list"][0]["help_time"], now());
     EXPECT_EQ(as(mina, "object_tree_help"), kForbidden);
     EXPECT_EQ(as(mina, "object_tree_help_reply"), kNotNow);
 
@@ -384,6 +385,8 @@ TEST_F(ServerObjectsTest, OneFriendHealsAWitheredTreeAndItsOwnerThanksHim)
     EXPECT_EQ((Codes{as(mina, "object_tree_help_reply"), as(mina, "object_tree_help_reply")}),
               (Codes{0, kNotNow}));
     EXPECT_TRUE(object(1).hasThanked);
+    EXPECT_EQ(server->player(finn.player)["mail"].size(), 1u);
+    EXPECT_EQ(server->player(finn.player)["mail"]["#1"]["sender_id"], mina.player);
     EXPECT_EQ(as(mina, "object_delete"), 0);
     EXPECT_EQ(as(tom, "object_get"), 30037);
     EXPECT_EQ(parsed(m_result["data"].asString())["client_action_id"], 1);

@@ -157,7 +157,10 @@ TEST_F(TrainActionsTest, FriendsFillOnlyTheThreeBoxesThatCall)
     EXPECT_EQ(onBox(other, kFill, 1), kBoxIsOutOfReach);
     server->advanceClock(31); // a lock that nobody uses ends
     EXPECT_EQ(onBox(other, kFill, 1), 0);
-    EXPECT_EQ(onBox(game, "order_mass_item_help_reply", 1), 0);
+    const auto mails = server->player(other.player)["mail"].size();
+    for (int twice = 0; twice < 2; ++twice)
+        EXPECT_EQ(onBox(game, "order_mass_item_help_reply", 1), 0);
+    EXPECT_EQ(server->player(other.player)["mail"].size(), mails + 1);
     EXPECT_EQ(train().boxes[0].helper, other.player);
     EXPECT_TRUE(train().boxes[0].hasThanked);
 }
