@@ -107,9 +107,16 @@ std::vector<Listed> listed(Entry reply, const char* list)
     return users;
 }
 
-void insertAll(Entry reply, const char* list, decltype(&SocialMgr::insertGuest) insert)
+/// For a list that is kept by id: so each one is appended, and does not move thousands of others.
+std::vector<Listed> inOrderOfIds(std::vector<Listed> users)
 {
-    for (const Listed& user : listed(reply, list))
+    std::ranges::stable_sort(users, {}, &Listed::id);
+    return users;
+}
+
+void insertAll(const std::vector<Listed>& users, decltype(&SocialMgr::insertGuest) insert)
+{
+    for (const Listed& user : users)
         (SocialMgr::instance()->*insert)(user.id, user.farmName, user.level, user.isHelp, user.imgUrl);
 }
 
@@ -155,7 +162,7 @@ void Comm::processFollowerGet(Json::Value& value)
         return;
     SocialMgr::instance()->clearFollower();
     SocialMgr::instance()->insertFollower(0, "", 0, false, "");
-    insertAll(value, "follower_list", &SocialMgr::insertFollower);
+    insertAll(inOrderOfIds(listed(value, "follower_list")), &SocialMgr::insertFollower);
     countList();
     tellFarm(&Stage::refreshSocialList);
 }
@@ -164,7 +171,7 @@ void Comm::processHelperGet(Json::Value& value)
 {
     if (isUsable("processHelperGet", value)) {
         SocialMgr::instance()->helpers.clear();
-        insertAll(value, "helper_list", &SocialMgr::insertHelper);
+        insertAll(inOrderOfIds(listed(value, "helper_list")), &SocialMgr::insertHelper);
     }
     countList();
     tellFarm(&Stage::refreshSocialList, &Stage::onGetSocialInfo);
@@ -174,7 +181,7 @@ void Comm::processVisitorGet(Json::Value& value)
 {
     if (isUsable("processVisitorGet", value)) {
         SocialMgr::instance()->guests.clear();
-        insertAll(value, "visitor_list", &SocialMgr::insertGuest);
+        insertAll(listed(value, "visitor_list"), &SocialMgr::insertGuest);
     }
     countList();
     tellFarm(&Stage::refreshSocialList, &Stage::onGetSocialInfo);

@@ -7,6 +7,7 @@
 #include "Farm/Stage.h"
 
 #include <algorithm>
+#include <concepts>
 #include <tuple>
 #include <unordered_set>
 
@@ -14,11 +15,16 @@ namespace {
 
 constexpr std::int64_t kBlockSeconds = 30 * 86400;
 
+template <class Record>
+constexpr bool kIsKeptById = std::same_as<Record, Follower> || std::same_as<Record, Helper>;
+
 template <class List>
 auto* byId(List& list, std::int64_t userId)
 {
-    const auto found = std::ranges::find(list, userId, &Person::userId);
-    return found == list.end() ? nullptr : &*found;
+    const auto found = kIsKeptById<typename List::value_type>
+                           ? std::ranges::lower_bound(list, userId, {}, &Person::userId)
+                           : std::ranges::find(list, userId, &Person::userId);
+    return found == list.end() || found->userId != userId ? nullptr : &*found;
 }
 
 template <class List>
@@ -112,7 +118,7 @@ void SocialMgr::insertFriend(Text mid, std::int64_t userId, Text farmName, int l
 bool SocialMgr::standsBefore(const Friend& one, const Friend& other) const
 {
     const auto rank = [this](const Friend& who) {
-        const bool followsBack = std::ranges::binary_search(followers, who.userId, {}, &Person::userId);
+        const bool followsBack = byId(followers, who.userId) != nullptr;
         return std::tuple(who.userId == EnvMgr::kUncleId, followsBack, who.level);
     };
     return rank(one) > rank(other);
@@ -299,6 +305,8 @@ void SocialMgr::block(std::int64_t userId)
                            EnvMgr::instance()->serverNow() + kBlockSeconds);
     deleteUnblocked(userId);
     deleteFollower(userId);
+    remove(helpers, userId); // as the server does
+    remove(guests, userId);
     ++blockedTotal;
     --unblockedTotal;
     if (Stage* stage = Stage::g_stage) {
@@ -409,9 +417,10 @@ std::int64_t SocialMgr::getHelpRequestedIdByIndex(int index) const
 
 const Person* SocialMgr::getHelpRequestedById(std::int64_t userId) const
 {
-    const std::vector<const Person*> asking = helpRequests();
-    const auto* found = byId(asking, userId);
-    return found ? *found : nullptr;
+    for (const Person* record : std::initializer_list<const Person*>{byId(friends, userId), byId(followers, userId), byId(helpers, userId)})
+        if (record && record->isHelp)
+            return record;
+    return nullptr;
 }
 
 void SocialMgr::resolveHelpRequest(std::int64_t userId)

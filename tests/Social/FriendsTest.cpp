@@ -65,8 +65,11 @@ TEST_F(FriendsTest, BlockingAndUnfollowingReachTheServer)
     Stage::g_stage->openBlockUI();
     settle();
     EXPECT_EQ(idsOf(people().unblocked), (Ids{kMina, kLotte}));
+    people().insertHelper(kLotte, "Lotte", 1, false, "");
+    people().insertGuest(kLotte, "Lotte", 1, false, "");
     people().block(kMina);
     people().block(kLotte);
+    EXPECT_FALSE(people().getHelperById(kLotte) || people().getGuestById(kLotte));
     people().unblock(kMina);
     const auto state = [] {
         return std::tuple(idsOf(people().blocked), people().blockedTotal, idsOf(people().unblocked),
