@@ -417,7 +417,8 @@ std::int64_t SocialMgr::getHelpRequestedIdByIndex(int index) const
 
 const Person* SocialMgr::getHelpRequestedById(std::int64_t userId) const
 {
-    for (const Person* record : std::initializer_list<const Person*>{byId(friends, userId), byId(followers, userId), byId(helpers, userId)})
+    for (const Person* record : std::initializer_list<const Person*>{
+             byId(friends, userId), byId(followers, userId), byId(helpers, userId)})
         if (record && record->isHelp)
             return record;
     return nullptr;

@@ -113,7 +113,8 @@ const Errand kWitherAgain{"tree_withers_again", witherAgain};
 void bearOnceMore(Player neighbour, PlacedObject& tree)
 {
     const Time now = neighbour.world().now();
-    const auto fruit = fromJson<ItemKind>(neighbour.world().data().row("base/item", "make_object_id", tree.kind));
+    const auto fruit =
+        fromJson<ItemKind>(neighbour.world().data().row("base/item", "make_object_id", tree.kind));
     tree.age = kLastAge;
     tree.queue = {{neighbour.nextClientId(), tree.id, fruit.id, now, now, now + fruit.makeTime}};
     neighbour.noteClientId(tree.queue.front().id);
@@ -191,8 +192,9 @@ const AddActions kActions{each("object_tree_help_request", kList, askForHelp),
 
 int trees::countInNeed(Player owner)
 {
-    return static_cast<int>(std::ranges::count_if(owner.farm().objects().idsWith("is_help", true),
-                                                  [&](Id id) { return owner.farm().object(id).helper == 0; }));
+    return static_cast<int>(
+        std::ranges::count_if(owner.farm().objects().idsWith("is_help", true),
+                              [&](Id id) { return owner.farm().object(id).helper == 0; }));
 }
 
 Time trees::helpTime(Player owner)

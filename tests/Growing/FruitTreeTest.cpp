@@ -19,7 +19,7 @@ constexpr int kAppleTree = 500021;
 constexpr int kApple = 100090;
 constexpr int kAppleSeconds = 7200;
 constexpr server::Id kTree = 900;
-constexpr server::Id kMina = 201, kKofi = 202;
+constexpr server::Id kMina = 201, kKofi = 202, kLotte = 203;
 
 class FruitTreeTest : public FarmTest
 {
@@ -183,9 +183,11 @@ TEST_F(FruitTreeTest, WhatBecameOfACallingTreeIsSeenOnComingBack)
     meanwhile(m_me, [](server::Farm farm) { farm.object(kTree).helper = kMina; });
     EXPECT_TRUE(shows("tree_helper"));
 
-    plant({.age = 3, .asksForHelp = true}, kMina);
+    server().use(
+        [](server::World& world) { world.player(kLotte)["status"]["level"] = 9; }); // so no train calls
+    plant({.age = 3, .asksForHelp = true}, kLotte);
     EXPECT_TRUE(shows("other_help_requested"));
-    meanwhile(kMina, [](server::Farm farm) { farm.objects().erase(kTree); });
+    meanwhile(kLotte, [](server::Farm farm) { farm.objects().erase(kTree); });
     until("it has gone", [] { return !Stage::g_stage->mapLayer()->getMapObject(kTree); });
     EXPECT_FALSE(shows("other_help_requested"));
     EXPECT_EQ(std::ranges::count(server().actions(), "object_delete"), 0);

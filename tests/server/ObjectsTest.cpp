@@ -1,4 +1,5 @@
 // The actions on objects, on an empty farm with a few kinds whose prices are easy to follow.
+#include "server/Social.h"
 #include "tests/server/ActionTest.h"
 
 namespace {
@@ -368,7 +369,7 @@ TEST_F(ServerObjectsTest, OneFriendHealsAWitheredTreeAndItsOwnerThanksHim)
     EXPECT_EQ(as(finn, "object_tree_help"), kNotNow);
     EXPECT_EQ(as(mina, "object_tree_help_request", 2), kNotNow);
     EXPECT_EQ(as(mina, "object_tree_help_request"), 0);
-    EXPECT_EQ(act("user_info_get")["result_list"][0]["help_time"], now());
+    EXPECT_EQ(change(infoOf)["help_time"], now());
     EXPECT_EQ(as(mina, "object_tree_help"), kForbidden);
     EXPECT_EQ(as(mina, "object_tree_help_reply"), kNotNow);
 
