@@ -368,6 +368,8 @@ void farmVisitAndReturn(benchmark::State& state)
         travel();
     state.counters["heap_kB"] = static_cast<double>(before) / 1000;
     state.counters["grown_kB"] = static_cast<double>(heapBytes() - before) / 1000;
+    if (!heapBytesAreExact())
+        state.SetLabel("with the freed blocks that threads keep");
 }
 BENCHMARK(farmVisitAndReturn)->Iterations(100)->Unit(benchmark::kMillisecond);
 

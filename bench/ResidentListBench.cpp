@@ -1,8 +1,9 @@
-// A list of 500 residents opens, is sorted and scrolls. The time is that of the slowest frame, drawn. Aim: 33
-// ms.
+// The list and the book, each of 500 residents, open and scroll. The time is that of the slowest frame, drawn.
+// Aim: 33 ms.
 #include "Data/DataMgr.h"
 #include "Farm/Stage.h"
 #include "Residents/Resident.h"
+#include "Residents/ResidentBookUI.h"
 #include "Residents/ResidentCollectionUI.h"
 #include "Residents/ResidentMgr.h"
 #include "Toolkit/NodeUtil.h"
@@ -43,7 +44,42 @@ double threadSeconds()
     return static_cast<double>(now.tv_sec) + 1e-9 * static_cast<double>(now.tv_nsec);
 }
 
-void slowestFrameOfAListOf500(benchmark::State& state)
+bool sortAndScrollList()
+{
+    Stage::g_stage->openResidentCollectionUI(1);
+    auto* list = Stage::g_stage->shown<ResidentCollectionUI>();
+    if (!list || list->listed().size() != kResidents)
+        return false;
+    host::playing::wait(0.4);
+    const Node* sort = NodeUtil::getNamedNode(list, "sort");
+    for (int round = 0; round < 3; ++round) {
+        host::playing::tap(sort->toWorld({10, 10}));
+        host::playing::wait(0.3);
+        host::playing::drag({284, 40}, {284, 260}, 0.1);
+        host::playing::wait(1);
+    }
+    return list->close();
+}
+
+bool leafThroughBook()
+{
+    Stage::g_stage->openResidentBookUI();
+    auto* book = Stage::g_stage->shown<ResidentBookUI>();
+    if (!book)
+        return false;
+    host::playing::wait(0.4);
+    const int first = book->shownId();
+    const Node* portraits = NodeUtil::getNamedNode(book, "table_layer");
+    for (int round = 0; round < 3; ++round) {
+        host::playing::drag(portraits->toWorld({30, 20}), portraits->toWorld({30, 200}), 0.1);
+        host::playing::wait(1.5);
+        host::playing::tap(portraits->toWorld({30, 100}));
+        host::playing::wait(0.3);
+    }
+    return book->shownId() != first && book->close();
+}
+
+void slowestFrameAmong500(benchmark::State& state, bool (*browse)())
 {
     using Clock = std::chrono::steady_clock;
     onGrownFarm([&](host::Phone&) {
@@ -66,21 +102,10 @@ void slowestFrameOfAListOf500(benchmark::State& state)
             slowest = {};
             last = Clock::now();
             worked = threadSeconds();
-            Stage::g_stage->openResidentCollectionUI(1);
-            auto* list = Stage::g_stage->shown<ResidentCollectionUI>();
-            if (!list || list->listed().size() != kResidents) {
-                state.SkipWithError("The list is not open with all of them.");
+            if (!browse()) {
+                state.SkipWithError("The screen is not open with all of them.");
                 break;
             }
-            host::playing::wait(0.4);
-            const Node* sort = NodeUtil::getNamedNode(list, "sort");
-            for (int round = 0; round < 3; ++round) {
-                host::playing::tap(sort->toWorld({10, 10}));
-                host::playing::wait(0.3);
-                host::playing::drag({284, 40}, {284, 260}, 0.1);
-                host::playing::wait(1);
-            }
-            list->close();
             state.SetIterationTime(slowest.count());
         }
         host::playing::setWatcher({}, false);
@@ -88,6 +113,7 @@ void slowestFrameOfAListOf500(benchmark::State& state)
         Surface::attach(nullptr);
     });
 }
-BENCHMARK(slowestFrameOfAListOf500)->Iterations(5)->UseManualTime()->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(slowestFrameAmong500, list, sortAndScrollList)->Iterations(5)->UseManualTime()->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(slowestFrameAmong500, book, leafThroughBook)->Iterations(5)->UseManualTime()->Unit(benchmark::kMillisecond);
 
 } // namespace

@@ -14,4 +14,7 @@ endif()
 file(READ ${PROGRAM}.suites suites)
 foreach(suite ${suites})
     add_test(${suite} ${PROGRAM} --gtest_brief=1 --gtest_filter=${suite}.*)
+    if(suite STREQUAL VisitTest) # it measures the heap: see heapBytes.h
+        set_tests_properties(${suite} PROPERTIES ENVIRONMENT GLIBC_TUNABLES=glibc.malloc.tcache_count=0)
+    endif()
 endforeach()

@@ -176,6 +176,8 @@ std::optional<CommWorker::Batch> CommWorker::nextBatch()
         Json::Value attachment;
         action.removeMember("attachment", &attachment);
         batch.lastName = json::text(action, "name");
+        if (!attachment.empty())
+            batch.attachments.append(attachment);
         batch.actions.push_back({batch.lastName, std::move(attachment)});
         batch.request.body["actions"].append(std::move(action));
     }
@@ -282,7 +284,8 @@ void CommWorker::makeOutput(const Json::Value& result, Batch& batch)
     Json::Value attachment;
     const auto sent = std::find_if(batch.actions.begin(), batch.actions.end(),
                                    [&](const Sent& action) { return action.name == name; });
-    if (sent != batch.actions.end()) {
+    const bool isAskedFor = sent != batch.actions.end();
+    if (isAskedFor) {
         attachment = std::move(sent->attachment);
         batch.actions.erase(sent);
     }
@@ -299,6 +302,9 @@ void CommWorker::makeOutput(const Json::Value& result, Batch& batch)
     CommResult output{handler, json::member(result, "data")};
     if (!attachment.empty() && (output.value.isNull() || output.value.isObject()))
         output.value["attachment"].append(std::move(attachment));
+    // What the server adds by itself does not say which action has brought it about.
+    if (!isAskedFor && !batch.attachments.empty() && output.value.isObject())
+        output.value["batch_attachments"] = batch.attachments;
 
     std::lock_guard lock(m_lock);
     if (!isOutdated(batch))

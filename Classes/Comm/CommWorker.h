@@ -81,7 +81,8 @@ private:
     struct Batch
     {
         CommRequest request;
-        std::vector<Sent> actions;
+        std::vector<Sent> actions; ///< those that have no result yet
+        Json::Value attachments;   ///< of all actions
         std::string lastName;
         int session = 0;
     };

@@ -86,7 +86,9 @@ void Stage::showVisitRewardOutput(Point at, int count, float wait)
     const int before = ResidentMgr::instance()->dailyVisitReward;
     Flight flight = flightTo<VisitRewardGauge>(*this, "friendship_point_icon.png", count, at, wait);
     flight.onTheWay = call([=, this] { showVisitRewardGauge(std::max(before, 0), before + count, 0); });
-    flight.atLast = call([this] { onVisitRewardOutputEnd(); });
+    // Several may be in the air when the day's last is taken; the player is told once.
+    if (before + count >= DataMgr::factors().socialVisitResidentRewardMaxFriendPoint)
+        flight.atLast = call([this] { onVisitRewardOutputEnd(); });
     flight.start(this);
     SoundMgr::instance()->playEff(kStartSound);
 }

@@ -12,11 +12,11 @@
 #include "Events/EventResidentReward.h"
 #include "Inventory/InventoryMgr.h"
 #include "MiniEvents/BingoEventMgr.h"
-#include "Mystery/GachaItemMixEvent.h"
 #include "Options/NoticeRounds.h"
 #include "Platform/AdjustCaller.h"
 #include "Platform/StatisticsMgr.h"
 #include "Residents/Resident.h"
+#include "Residents/ResidentDraw.h"
 #include "Residents/ResidentMgr.h"
 #include "Residents/yard.h"
 #include "Retention/WelcomeMissionMgr.h"
@@ -287,74 +287,23 @@ void Comm::processGetAllResident(Json::Value& value)
 
 namespace {
 
-/// The modes of ResidentDetailUI.
-enum ResultMode
+using Source = ResidentDraw::Source;
+
+ResidentDraw::Standing standingOf(const Resident* resident)
 {
-    kNewResident = 1,
-    kGradeUp = 2,
-    kExpUp = 5
-};
+    return resident ? ResidentDraw::Standing{resident->grade, resident->levelUpExp} : ResidentDraw::Standing{};
+}
 
-/// What the requests of the batch tell of how the residents were won.
-struct Draw
+void present(const Resident& resident, ResidentDraw::Standing before, Source source, int gachaId)
 {
-    explicit Draw(Entry attachment)
-    {
-        const GachaItemMixEvent* mix = EventMgr::instance()->getValidGachaItemMixEvent();
-        for (Entry entry : attachment)
-            if (const int id = json::number(entry, "gacha_id");
-                mix && (id == mix->m_normalGachaId || id == mix->m_specialGachaId)) {
-                isMix = true;
-                gachaId = id;
-            }
-        for (Entry entry : attachment) {
-            const int id = json::number(entry, "gacha_id");
-            isChoice = EventMgr::instance()->getValidGachaChoiceEvent(id) != nullptr;
-            gachaId = isChoice ? id : gachaId;
-            isSecretShop = json::flag(entry, "is_secretshop");
-        }
-    }
-
-    int gachaId = 0;
-    bool isMix = false;
-    bool isChoice = false;
-    bool isSecretShop = false;
-};
-
-/// A resident as he was before the reply.
-struct Before
-{
-    explicit Before(int id) : isMaxLevel(ResidentMgr::instance()->isMaxLevel(id))
-    {
-        if (const Resident* known = ResidentMgr::instance()->getResidentFromId(id)) {
-            isOwned = true;
-            grade = known->grade;
-            exp = known->levelUpExp;
-        }
-    }
-
-    ResultMode modeFor(const Resident& now) const
-    {
-        if (isOwned && now.grade > grade)
-            return kGradeUp;
-        return isOwned && now.grade == grade && now.levelUpExp > exp ? kExpUp : kNewResident;
-    }
-
-    bool isMaxLevel;
-    bool isOwned = false;
-    int grade = 0;
-    int exp = 0;
-};
-
-void present(Stage& stage, const Resident& resident, const Before& before, const Draw& draw, bool isFromGacha)
-{
-    const int mode = before.modeFor(resident), id = resident.residentId();
-    if (!isFromGacha)
+    Stage& stage = *Stage::g_stage;
+    const int mode = ResidentDraw::modeFor(before, standingOf(&resident)), id = resident.residentId();
+    if (source == Source::SecretShop)
         stage.openResidentBuyPickDetailUI(mode, id, before.grade, before.exp, false);
-    else if (draw.isMix)
-        stage.openMixGachaResidentDetailUI(draw.gachaId, mode, id, before.grade, before.exp);
-    else if (draw.isChoice)
-        stage.openChoiceGachaResidentDetailUI(draw.gachaId, mode, id, before.grade, before.exp);
+    else if (source == Source::ItemMix)
+        stage.openMixGachaResidentDetailUI(gachaId, mode, id, before.grade, before.exp);
+    else if (source == Source::Choice)
+        stage.openChoiceGachaResidentDetailUI(gachaId, mode, id, before.grade, before.exp);
     else
         stage.openResidentDetailUI(mode, id, before.grade, before.exp);
     stage.refreshHouseResidentMark();
@@ -387,30 +336,32 @@ void dropWhatIsStale(Resident* resident)
     resident->clearReward();
 }
 
-void welcome(Entry record, const Draw& draw)
+void welcome(Entry record, const ResidentDraw& draw)
 {
-    const bool isFromGacha = json::flag(record, "is_gacha_get");
-    if (isFromGacha || draw.isSecretShop)
+    const Source source = draw.sourceOf(record);
+    if (source != Source::Grant)
         endWait();
     // Elsewhere the manager holds a neighbour's residents, or none. The player's own come with his farm.
     if (!yard::map() || !EnvMgr::instance()->isOwnHome())
         return;
 
-    const Before before(json::number(record, "resident_id"));
+    const int id = json::number(record, "resident_id");
+    const auto before = standingOf(ResidentMgr::instance()->getResidentFromId(id));
+    const bool wasAtMaxLevel = ResidentMgr::instance()->isMaxLevel(id);
     Resident* resident = Comm::instance()->addOrUpdateResident(record);
     if (!resident)
         return;
     dropWhatIsStale(resident);
     Stage::g_stage->setResidentCountMark();
-    if (!isFromGacha && !draw.isSecretShop)
+    if (source == Source::Grant)
         return;
 
     ResidentInfo* kind = resident->info();
     if (resident->grade == 1 && kind)
         resident->isNew = kind->isNew = true;
-    if (!before.isMaxLevel)
-        present(*Stage::g_stage, *resident, before, draw, isFromGacha);
-    if (!isFromGacha)
+    if (!wasAtMaxLevel)
+        present(*resident, before, source, draw.gachaId());
+    if (source == Source::SecretShop)
         reportSecretShopPick(kind);
 }
 
@@ -419,7 +370,7 @@ void welcome(Entry record, const Draw& draw)
 void Comm::processGetResident(Json::Value& value)
 {
     traceReply("processGetResident", value);
-    const Draw draw(json::list(value, "attachment"));
+    const ResidentDraw draw(value);
     for (Entry record : json::list(value, "result_list"))
         welcome(record, draw);
 }
@@ -427,7 +378,7 @@ void Comm::processGetResident(Json::Value& value)
 void Comm::processOverlapResidentGet(Json::Value& value)
 {
     traceReply("processOverlapResidentGet", value);
-    const Draw draw(json::list(value, "attachment"));
+    const ResidentDraw draw(value);
     for (Entry record : json::list(value, "result_list")) {
         if (!json::flag(record, "result"))
             return restartSession("processMaxLvResidentGet failure.", json::text(record, "message"));

@@ -9,6 +9,15 @@ struct Reward;
 class ResidentDetailUI : public UILayerModal
 {
 public:
+    enum MODE
+    {
+        MODE_NEW = 1, ///< also one drawn again who has gained nothing
+        MODE_LEVEL_UP,
+        MODE_REWARD,
+        MODE_FIELD_UPGRADE,
+        MODE_EXP_UP
+    };
+
     static Ref<ResidentDetailUI> createFromUIFile(int /*mode*/, int /*residentId*/, int /*previousLevel*/,
                                                   int /*previousExp*/)
     {

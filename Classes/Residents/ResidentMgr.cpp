@@ -122,9 +122,11 @@ bool ResidentMgr::existNewResident() const
 void ResidentMgr::cleanNewFlag()
 {
     for (const Residents* residents : {&m_placed, &m_stored})
-        for (Resident* resident : *residents)
-            if (ResidentInfo* kind = std::exchange(resident->isNew, false) ? resident->info() : nullptr)
+        for (Resident* resident : *residents) {
+            resident->isNew = false;
+            if (ResidentInfo* kind = resident->info()) // its flag outlasts a visit, which his does not
                 kind->isNew = false;
+        }
 }
 
 // --- Coming and going --------------------------------------------------------------------------------------

@@ -118,7 +118,7 @@ void report(const Reward& booked, const char* detail)
 
 bool Resident::isDue(const AutoGenReward& awaited)
 {
-    return awaited.end > 0 && now() >= awaited.end;
+    return awaited.start > 0 && awaited.end > 0 && now() >= awaited.end;
 }
 
 void Resident::watchReward(bool on)

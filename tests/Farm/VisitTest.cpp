@@ -78,8 +78,11 @@ TEST_F(VisitTest, TheLoginAsksForEachThingOnce)
 
 TEST_F(VisitTest, AHundredVisitsAndReturnsLeaveMemoryWhereItWas)
 {
-    // Logs fill up, and each thread of the server keeps some blocks at hand: together about 200 kB.
-    constexpr int kSlack = 400'000;
+    if (!heapBytesAreExact())
+        GTEST_SKIP() << "Run it by ctest, or see tests/heapBytes.h.";
+    // The server's journal fills up, and a few pictures are shown for the first time: 100 to 160 kB, also after
+    // 300 visits.
+    constexpr int kSlack = 200'000;
 
     phone.setFirstFarm("grown");
     enterFarm();

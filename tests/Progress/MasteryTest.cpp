@@ -15,6 +15,8 @@
 #include "Progress/MasteryUI.h"
 #include "Progress/RibbonGauge.h"
 #include "Tutorial/TutorialCutscene.h"
+#include "engine/View.h"
+#include "Farm/OutputIcon.h"
 #include "server/Production.h"
 #include "server/World.h"
 
@@ -205,6 +207,30 @@ TEST_F(MasteryTest, TheGaugeCountsEachGainTowardsItsOwnGradeAndThenCloses)
 
     Stage::g_stage->clear();
     EXPECT_FALSE(shown<MasteryPopup>()) << "the chain does not go on over an emptied farm";
+}
+
+TEST_F(MasteryTest, RibbonsFlyToTheGaugeAndTheLastLeadsToItsBuilding)
+{
+    const auto* gauge = Stage::g_stage->firstChild<RibbonGauge>();
+    const auto offCentre = [] {
+        const Size screen = View::designSize();
+        return building(kSugarPot)->toWorld({}).distanceTo({screen.width / 2, screen.height / 2});
+    };
+    kind(kSugarPot).ribbonCount = 0;
+    const float atFirst = offCentre();
+    for (const char* counted : {"1 / 2", "2 / 2"}) {
+        EXPECT_NEAR(offCentre(), atFirst, 1);
+        giveRibbons(kSugarPot, 1);
+        Stage::g_stage->showRibbonOutput({200, 100}, kSugarPot, 1, 0);
+        until("the ribbon is at the gauge", [&] {
+            const Node* ribbon = shown<OutputIcon>();
+            return ribbon && ribbon->parent()->toWorld(ribbon->position()).distanceTo(gauge->getIconWorldPos()) < 8;
+        }, 2);
+        picture("ribbon_flight");
+        wait(2);
+        EXPECT_EQ(text("count"), counted);
+    }
+    EXPECT_LT(offCentre(), atFirst / 2);
 }
 
 TEST_F(MasteryTest, AVisitShowsTheOwnersStarsAndLeavesThePlayersAlone)

@@ -4,7 +4,15 @@
 #include "Comm/Comm.h"
 #include "Data/DataMgr.h"
 #include "Data/Object.h"
+#include "Base/STR.h"
+#include "Events/EventMgr.h"
 #include "Inventory/InventoryMgr.h"
+#include "Shops/LimitedShopEvent.h"
+#include "Toolkit/MsgBox.h"
+#include "Toolkit/NodeIndicator.h"
+#include "Comm/CommSend.h"
+#include "Residents/ResidentDraw.h"
+#include "tests/FindNodes.h"
 #include "Residents/Resident.h"
 #include "Residents/ResidentBookUI.h"
 #include "Residents/ResidentEditUI.h"
@@ -60,6 +68,7 @@ TEST_F(ResidentsTest, TheyWalkOnFreeGroundAndFormRowsAlsoAfterAVisit)
     arrive();
     EXPECT_EQ(all().getResidentCount(), 7);
     EXPECT_EQ(all().getUndisposedCount(), 7);
+    EXPECT_EQ(text("resident_count"), "14");
     EXPECT_EQ(all().getSlotCount(), 9);
     EXPECT_FALSE(all().getResidentFromIndex(7));
     std::map<int, std::set<yard::Tile>> visited;
@@ -174,6 +183,46 @@ TEST_F(ResidentsTest, AnEventsRewardComesFirstAndHisOwnWithIt)
     judge();
 }
 
+TEST_F(ResidentsTest, AShopEventsRewardGoesToItsPurseAndOneWithoutAStartIsNotDue)
+{
+    phone.setEvents("LIMITED_SHOP");
+    arrive();
+    const auto purse = [] { return EventMgr::instance()->getValidLimitedShopEvent()->normalBalance; };
+    const auto before = purse();
+    play("clock +7201\n wait 2");
+    one(kFinn).claim();
+    EXPECT_EQ(purse(), before + 3);
+    settle();
+    EXPECT_EQ(std::ranges::count(server().actions(), "limited_event_resident_autogen_gather"), 1);
+    EXPECT_GT(one(kFinn).eventReward.end, EnvMgr::instance()->serverNow() + 7100);
+    judge();
+    EXPECT_EQ(purse(), before + 3);
+
+    one(kFinn).eventReward.regenerate(0);
+    wait(2);
+    EXPECT_FALSE(one(kFinn).hasRewardBalloon());
+}
+
+TEST_F(ResidentsTest, EachCurrencyIsCreditedOnce)
+{
+    arrive();
+    for (const CURRENCY_TYPE currency : {CURRENCY_GEM, CURRENCY_BLUE_MARBLE, CURRENCY_FRIENDSHIP_POINT}) {
+        const int before = wallet().getCurrency(currency);
+        Resident& pierre = one(kPierre);
+        pierre.reward.id = currency;
+        pierre.reward.value = 2;
+        pierre.showReward();
+        server().use([](server::World& world) {
+            server::residentOf(world.player(EnvMgr::instance()->userId), kPierre).rewardAt = 1;
+        });
+        pierre.bonusReward = {};
+        pierre.claimReward();
+        EXPECT_EQ(wallet().getCurrency(currency), before + 2) << currency;
+        wait(3);
+        EXPECT_EQ(wallet().getCurrency(currency), before + 2) << currency;
+    }
+}
+
 TEST_F(ResidentsTest, NobodyMovesWhereHeCannot)
 {
     expectFault("pollResident failure.");
@@ -218,6 +267,45 @@ TEST_F(ResidentsTest, NeighboursGiveHeartsUpToTheDaysLimit)
     travelTo(EnvMgr::instance()->userId);
     EXPECT_EQ(wallet().getCurrency(CURRENCY_FRIENDSHIP_POINT), hearts + 20);
     judge();
+}
+
+TEST_F(ResidentsTest, TheDaysEndIsToldOnceThoughSeveralHeartsFly)
+{
+    arrive();
+    changePlayer([](Json::Value& player) {
+        player["visit_rewards"]["day"] = EnvMgr::instance()->serverNow() / 86'400;
+        player["visit_rewards"]["points"] = 280;
+    });
+    travelTo(EnvMgr::instance()->userId);
+    travelTo(201);
+    all().hideAllVisitReward();
+    for (int index : {0, 1}) {
+        all().getResidentFromIndex(index)->showVisitReward();
+        all().getResidentFromIndex(index)->claimVisitReward();
+    }
+    play("wait 4\n tap ok\n wait 1\n expect-not ok");
+}
+
+TEST_F(ResidentsTest, WhileTheTutorialPointsAtADoorNoOtherAnswers)
+{
+    arrive();
+    Stage::g_stage->openResidentUI();
+    wait(0.5);
+    Stage::g_stage->activateIndicator("RESIDENT_EDIT", 7);
+    wait(0.2);
+    ASSERT_TRUE(NodeIndicator::findGlobalKey("RESIDENT_E"));
+    const Node* finger = NodeIndicator::getIndicatorMap().at("RESIDENT_E");
+    while (finger && finger != node("door_8"))
+        finger = finger->parent();
+    EXPECT_TRUE(finger);
+    picture("residents_pointer");
+    play("tap door_7\n wait 0.5\n expect-not release\n tap upgrade_btn\n wait 0.5\n expect-not upgrade");
+    play("tap door_8\n tap unlocked_button\n tap select\n until-not select 2");
+    EXPECT_TRUE(all().getResidentFromSlot(8));
+
+    Stage::g_stage->deactivateIndicator("RESIDENT_EDIT");
+    EXPECT_FALSE(NodeIndicator::findGlobalKey("RESIDENT_E"));
+    play("tap door_7\n until release 2");
 }
 
 TEST_F(ResidentsTest, GemsMakeUpForMissingCoinsOfALargerHouse)
@@ -266,24 +354,87 @@ TEST_F(ResidentsTest, TheBookOpensAtTheRarestWhoLivesHere)
     EXPECT_FALSE(shows("bonus_icon3") || shows("bonus_icon_bg3"));
 }
 
-TEST_F(ResidentsTest, OneWhoIsDrawnWaitsInStoreAsNew)
+Json::Value parsed(const std::string& text)
 {
-    const server::ReplaceActions draw{{"resident_keep", [](const server::Call& call) {
-                                           server::grantResident(call.player, kIsla);
-                                           Json::Value data;
-                                           data["result_list"].append(server::withResident(
-                                               server::record({{"result", true}}), call.player, kIsla,
-                                               server::record({{"is_gacha_get", true}})));
-                                           return data;
-                                       }}};
+    Json::Value value;
+    EXPECT_TRUE(json::parse(text, value)) << text;
+    return value;
+}
+
+TEST_F(ResidentsTest, TheRequestsOfTheBatchTellWhichScreenPresentsHim)
+{
+    phone.setEvents("GACHA_ITEM_MIX,GACHA_CHOICE");
     arrive();
-    Comm::instance()->keepResident(0, 0);
+    using enum ResidentDraw::Source;
+    const struct
+    {
+        std::string attachments;
+        bool isDrawn;
+        ResidentDraw::Source source;
+        int gachaId;
+    } cases[] = {
+        {"", false, Grant, 0},
+        {"", true, Gacha, 0},
+        {R"({"gacha_id": 99})", true, Gacha, 0},
+        {R"({"gacha_id": 21})", true, ItemMix, 21},
+        {R"({"gacha_id": 22}, {"lock": 1})", true, ItemMix, 22},
+        {R"({"gacha_id": 22})", false, Grant, 22},
+        {R"({"gacha_id": 17})", true, Choice, 17},
+        {R"({"is_secretshop": true})", false, SecretShop, 0},
+        {R"({"is_secretshop": true})", true, Gacha, 0},
+    };
+    for (const auto& [attachments, isDrawn, source, gachaId] : cases) {
+        const ResidentDraw draw(parsed(R"({"batch_attachments": [)" + attachments + "]}"));
+        EXPECT_EQ(draw.sourceOf(server::record({{"is_gacha_get", isDrawn}})), source) << attachments;
+        EXPECT_EQ(draw.gachaId(), gachaId) << attachments;
+    }
+
+    EXPECT_EQ(ResidentDraw::modeFor({}, {2, 1}), ResidentDetailUI::MODE_NEW);
+    EXPECT_EQ(ResidentDraw::modeFor({1, 2}, {2, 0}), ResidentDetailUI::MODE_LEVEL_UP);
+    EXPECT_EQ(ResidentDraw::modeFor({1, 1}, {1, 2}), ResidentDetailUI::MODE_EXP_UP);
+    EXPECT_EQ(ResidentDraw::modeFor({1, 1}, {1, 1}), ResidentDetailUI::MODE_NEW);
+}
+
+TEST_F(ResidentsTest, OneWhoIsBoughtWaitsInStoreAsNew)
+{
+    const server::ReplaceActions sale{server::once("house_upgrade", [](const server::Call& call) {
+        server::grantResident(call.player, kIsla);
+        return server::withResident({}, call.player, kIsla);
+    })};
+    arrive();
+    Stage::g_stage->showPacketLoading();
+    sendAttached("house_upgrade", {}, server::record({{"is_secretshop", true}}));
     settle();
-    EXPECT_EQ(all().getUndisposedCount(), 8);
+    EXPECT_EQ(text("resident_count"), "15");
     EXPECT_TRUE(all().existNewResident());
     play("tap object:resident_list\n until door_1 2\n tap close\n until-not door_1 2");
     EXPECT_FALSE(all().existNewResident() || DataMgr::instance()->getResidentInfo(kIsla)->isNew);
     judge();
+    phone.endGame();
+    phone.stopServer();
+}
+
+TEST_F(ResidentsTest, ADuplicateAtItsTopChangesNothingAndTheOthersStillCome)
+{
+    const server::ReplaceActions draw{server::once("house_upgrade", [](const server::Call&) {
+        return server::followedBy({}, "overlap_resident_get", parsed(R"({"result_list": [
+            {"result": true, "is_max_level": true, "resident_id": 550006, "grade": 1},
+            {"result": true, "is_gacha_get": true, "resident_id": 550018, "grade": 1, "slot": -1}]})"));
+    })};
+    arrive();
+    Stage::g_stage->showPacketLoading();
+    Comm::instance()->houseUpgrade();
+    settle();
+    wait(0.5);
+    EXPECT_TRUE(shows(STR::getDescription("GACHA_COMPLETE")));
+    EXPECT_EQ(one(kPierre).grade, 5);
+    EXPECT_TRUE(one(kIsla).isNew);
+    tap("ok");
+
+    // Her record is made anew after a visit; that of her kind is not.
+    one(kIsla).isNew = false;
+    play("tap object:resident_list\n until door_1 2\n tap close\n until-not door_1 2");
+    EXPECT_FALSE(one(kIsla).info()->isNew);
     phone.endGame();
     phone.stopServer();
 }
