@@ -8,11 +8,11 @@
 #include "Events/EventMgr.h"
 #include "Inventory/InventoryMgr.h"
 #include "Shops/LimitedShopEvent.h"
-#include "Toolkit/MsgBox.h"
+#include "Social/VisitRewardGauge.h"
+#include "Farm/OutputIcon.h"
 #include "Toolkit/NodeIndicator.h"
 #include "Comm/CommSend.h"
 #include "Residents/ResidentDraw.h"
-#include "tests/FindNodes.h"
 #include "Residents/Resident.h"
 #include "Residents/ResidentBookUI.h"
 #include "Residents/ResidentEditUI.h"
@@ -269,7 +269,7 @@ TEST_F(ResidentsTest, NeighboursGiveHeartsUpToTheDaysLimit)
     judge();
 }
 
-TEST_F(ResidentsTest, TheDaysEndIsToldOnceThoughSeveralHeartsFly)
+TEST_F(ResidentsTest, HeartsFlyToTheGaugeAndTheDaysEndIsToldOnce)
 {
     arrive();
     changePlayer([](Json::Value& player) {
@@ -283,7 +283,15 @@ TEST_F(ResidentsTest, TheDaysEndIsToldOnceThoughSeveralHeartsFly)
         all().getResidentFromIndex(index)->showVisitReward();
         all().getResidentFromIndex(index)->claimVisitReward();
     }
-    play("wait 4\n tap ok\n wait 1\n expect-not ok");
+    const auto* gauge = Stage::g_stage->firstChild<VisitRewardGauge>();
+    until("a heart is at the gauge", [&] {
+        const Node* heart = shown<OutputIcon>();
+        return heart && heart->parent()->toWorld(heart->position()).distanceTo(gauge->getIconWorldPos()) < 8;
+    }, 2);
+    picture("heart_flight");
+    wait(0.5);
+    EXPECT_EQ(text("count"), "300/300");
+    play("wait 3\n tap ok\n wait 1\n expect-not ok");
 }
 
 TEST_F(ResidentsTest, WhileTheTutorialPointsAtADoorNoOtherAnswers)
