@@ -1,5 +1,5 @@
-// The list and the book, each of 500 residents, open and scroll. The time is that of the slowest frame, drawn.
-// Aim: 33 ms.
+// The list and the book, each of 500 residents, open and scroll. The time is that of the slowest frame,
+// drawn. Aim: 33 ms.
 #include "Data/DataMgr.h"
 #include "Farm/Stage.h"
 #include "Residents/Resident.h"
@@ -113,7 +113,13 @@ void slowestFrameAmong500(benchmark::State& state, bool (*browse)())
         Surface::attach(nullptr);
     });
 }
-BENCHMARK_CAPTURE(slowestFrameAmong500, list, sortAndScrollList)->Iterations(5)->UseManualTime()->Unit(benchmark::kMillisecond);
-BENCHMARK_CAPTURE(slowestFrameAmong500, book, leafThroughBook)->Iterations(5)->UseManualTime()->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(slowestFrameAmong500, list, sortAndScrollList)
+    ->Iterations(5)
+    ->UseManualTime()
+    ->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(slowestFrameAmong500, book, leafThroughBook)
+    ->Iterations(5)
+    ->UseManualTime()
+    ->Unit(benchmark::kMillisecond);
 
 } // namespace

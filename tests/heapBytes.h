@@ -11,7 +11,8 @@
 extern "C" [[gnu::weak]] std::size_t __sanitizer_get_current_allocated_bytes();
 
 /// The C library lets each thread keep up to 240 kB of freed blocks, and counts them as in use; the server's
-/// threads fill theirs slowly, which looks like a leak. GLIBC_TUNABLES=glibc.malloc.tcache_count=0 turns it off.
+/// threads fill theirs slowly, which looks like a leak. GLIBC_TUNABLES=glibc.malloc.tcache_count=0 turns it
+/// off.
 inline bool heapBytesAreExact()
 {
     const char* tunables = std::getenv("GLIBC_TUNABLES");

@@ -86,6 +86,7 @@ void Stage::showVisitRewardOutput(Point at, int count, float wait)
     const int before = ResidentMgr::instance()->dailyVisitReward;
     Flight flight = flightTo<VisitRewardGauge>(*this, "friendship_point_icon.png", count, at, wait);
     flight.onTheWay = call([=, this] { showVisitRewardGauge(std::max(before, 0), before + count, 0); });
+    flight.onArrival = call([this] { refreshHUD(false); });
     // Several may be in the air when the day's last is taken; the player is told once.
     if (before + count >= DataMgr::factors().socialVisitResidentRewardMaxFriendPoint)
         flight.atLast = call([this] { onVisitRewardOutputEnd(); });

@@ -291,7 +291,8 @@ using Source = ResidentDraw::Source;
 
 ResidentDraw::Standing standingOf(const Resident* resident)
 {
-    return resident ? ResidentDraw::Standing{resident->grade, resident->levelUpExp} : ResidentDraw::Standing{};
+    return resident ? ResidentDraw::Standing{resident->grade, resident->levelUpExp}
+                    : ResidentDraw::Standing{};
 }
 
 void present(const Resident& resident, ResidentDraw::Standing before, Source source, int gachaId)

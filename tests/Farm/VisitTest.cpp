@@ -80,8 +80,8 @@ TEST_F(VisitTest, AHundredVisitsAndReturnsLeaveMemoryWhereItWas)
 {
     if (!heapBytesAreExact())
         GTEST_SKIP() << "Run it by ctest, or see tests/heapBytes.h.";
-    // The server's journal fills up, and a few pictures are shown for the first time: 100 to 160 kB, also after
-    // 300 visits.
+    // The server's journal fills up, and a few pictures are shown for the first time: 100 to 160 kB, also
+    // after 300 visits.
     constexpr int kSlack = 200'000;
 
     phone.setFirstFarm("grown");

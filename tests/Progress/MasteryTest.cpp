@@ -6,6 +6,7 @@
 #include "Data/DataMgr.h"
 #include "Data/Item.h"
 #include "Data/Object.h"
+#include "Farm/OutputIcon.h"
 #include "Farm/Stage.h"
 #include "Inventory/InventoryMgr.h"
 #include "Map/MapLayer.h"
@@ -16,7 +17,6 @@
 #include "Progress/RibbonGauge.h"
 #include "Tutorial/TutorialCutscene.h"
 #include "engine/View.h"
-#include "Farm/OutputIcon.h"
 #include "server/Production.h"
 #include "server/World.h"
 
@@ -222,10 +222,14 @@ TEST_F(MasteryTest, RibbonsFlyToTheGaugeAndTheLastLeadsToItsBuilding)
         EXPECT_NEAR(offCentre(), atFirst, 1);
         giveRibbons(kSugarPot, 1);
         Stage::g_stage->showRibbonOutput({200, 100}, kSugarPot, 1, 0);
-        until("the ribbon is at the gauge", [&] {
-            const Node* ribbon = shown<OutputIcon>();
-            return ribbon && ribbon->parent()->toWorld(ribbon->position()).distanceTo(gauge->getIconWorldPos()) < 8;
-        }, 2);
+        until(
+            "the ribbon is at the gauge",
+            [&] {
+                const Node* ribbon = shown<OutputIcon>();
+                return ribbon &&
+                       ribbon->parent()->toWorld(ribbon->position()).distanceTo(gauge->getIconWorldPos()) < 8;
+            },
+            2);
         picture("ribbon_flight");
         wait(2);
         EXPECT_EQ(text("count"), counted);

@@ -1,23 +1,23 @@
 // Residents on a running farm: their manager, walks, rewards, house and book.
 #include "server/Residents.h"
 #include "Base/EnvMgr.h"
+#include "Base/STR.h"
 #include "Comm/Comm.h"
+#include "Comm/CommSend.h"
 #include "Data/DataMgr.h"
 #include "Data/Object.h"
-#include "Base/STR.h"
 #include "Events/EventMgr.h"
-#include "Inventory/InventoryMgr.h"
-#include "Shops/LimitedShopEvent.h"
-#include "Social/VisitRewardGauge.h"
 #include "Farm/OutputIcon.h"
-#include "Toolkit/NodeIndicator.h"
-#include "Comm/CommSend.h"
-#include "Residents/ResidentDraw.h"
+#include "Inventory/InventoryMgr.h"
 #include "Residents/Resident.h"
 #include "Residents/ResidentBookUI.h"
+#include "Residents/ResidentDraw.h"
 #include "Residents/ResidentEditUI.h"
 #include "Residents/ResidentMgr.h"
 #include "Residents/yard.h"
+#include "Shops/LimitedShopEvent.h"
+#include "Social/VisitRewardGauge.h"
+#include "Toolkit/NodeIndicator.h"
 #include "server/Actions.h"
 #include "tests/FarmTest.h"
 
@@ -284,13 +284,18 @@ TEST_F(ResidentsTest, HeartsFlyToTheGaugeAndTheDaysEndIsToldOnce)
         all().getResidentFromIndex(index)->claimVisitReward();
     }
     const auto* gauge = Stage::g_stage->firstChild<VisitRewardGauge>();
-    until("a heart is at the gauge", [&] {
-        const Node* heart = shown<OutputIcon>();
-        return heart && heart->parent()->toWorld(heart->position()).distanceTo(gauge->getIconWorldPos()) < 8;
-    }, 2);
+    until(
+        "a heart is at the gauge",
+        [&] {
+            const Node* heart = shown<OutputIcon>();
+            return heart &&
+                   heart->parent()->toWorld(heart->position()).distanceTo(gauge->getIconWorldPos()) < 8;
+        },
+        2);
     picture("heart_flight");
     wait(0.5);
     EXPECT_EQ(text("count"), "300/300");
+    EXPECT_EQ(text("friendship"), "5,020");
     play("wait 3\n tap ok\n wait 1\n expect-not ok");
 }
 
