@@ -183,7 +183,7 @@ TEST_F(ChoosingResidentsTest, BalloonsExplainWhatTheFingerRestsOn)
              {"resident_help", STR::getDescription(kMina)},
              {"reward_4", STR::getDescription("RESIDENT_BONUS")},
              {"bonus_1", wheat->getDescription()},
-             {"bonus_2", "Can be found once your farm is level 77."}}) {
+             {"bonus_2", "Available once your farm is level 77."}}) {
         play("press " + target);
         EXPECT_TRUE(shows(words)) << target;
         play("release");
