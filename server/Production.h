@@ -6,6 +6,9 @@
 
 namespace server {
 
+/// The status of an entry once the game has reported its end.
+inline constexpr const char* kFinished = "FINISHED";
+
 /// Seconds that the item takes there by itself, with the mastery of the kind; a tool takes its use time.
 std::int64_t makeTimeOf(Player owner, const PlacedObject& maker, const ItemKind& item);
 

@@ -175,7 +175,7 @@ bool Building::showOpenCutscene()
 {
     const std::string category = "OPEN_BUILDING" + std::to_string(objectId());
     const std::string path = getOpenCutscenePath();
-    if (path.empty() || !TutorialMgr::playCutscene(category, path.c_str(), true))
+    if (path.empty() || !TutorialMgr::playCutsceneIfAny(category, path))
         return false;
     s_openCutsceneCategory = category;
     return true;

@@ -23,6 +23,7 @@
 #include "Orders/DeliveryMgr.h"
 #include "Orders/OrderMgr.h"
 #include "Orders/Truck.h"
+#include "Progress/MasteryNoticeUI.h"
 #include "Ranking/ContributionMgr.h"
 #include "Residents/ResidentMgr.h"
 #include "Shell/GameApp.h"
@@ -63,7 +64,7 @@ void takeDownScreens(const Stage& stage)
         auto* screen = dynamic_cast<UILayer*>(child.get());
         if (auto* popup = dynamic_cast<UILayerModaless*>(screen))
             popup->revertSelectedIcon();
-        if (isHelpPopup(child))
+        if (isHelpPopup(child) || dynamic_cast<MasteryPopup*>(screen)) // closed, it would open the next
             child->removeFromParent();
         else if (screen && !isBlockingNotice(screen))
             screen->close();

@@ -189,7 +189,7 @@ void MapLayer::playQueuedCutscene()
     const std::string pattern = FileMgr::instance()->loadFile(file);
     if (pattern.empty())
         return;
-    TutorialMgr::playCutscene(TutorialMgr::getCategoryForLevel(level), pattern.c_str(), true);
+    TutorialMgr::playCutsceneIfAny(TutorialMgr::getCategoryForLevel(level), pattern);
     FileMgr::instance()->removeFile(file);
 }
 

@@ -233,7 +233,7 @@ void Level::onLimitedShopBtn()
     if (event->getTutorialStep() >= kLimitedShopIntroduced)
         return Stage::g_stage->openLimitedShopUI(false);
     if (!TutorialMgr::playCutscene("OPEN_LIMITEDSHOP", "event_cutscene/limited_shop_%s.json"))
-        return;
+        Stage::g_stage->openLimitedShopUI(false); // in place of the script's last step
     Comm::instance()->eventTutorialUpdate(event->eventId, kLimitedShopIntroduced);
     event->updateTutorial(kLimitedShopIntroduced);
 }

@@ -1,7 +1,6 @@
 #include "Progress/LevelUpNotice.h"
 
 #include "Base/EnvMgr.h"
-#include "Base/STR.h"
 #include "Base/ScreenLog.h"
 #include "Buildings/Fisher.h"
 #include "Comm/Comm.h"
@@ -233,12 +232,12 @@ void LevelUpNotice::cheer()
 
 namespace {
 
-std::string unlockScriptOf(int level, const std::string& language = "%s")
+std::string unlockScriptOf(int level)
 {
     const std::string subject = level == kMasteryLevel ? "mastery"
                                 : level == kTrainLevel ? "train"
                                                        : std::to_string(level);
-    return "unlock_cutscene/unlock_" + subject + "_" + language + ".json";
+    return "unlock_cutscene/unlock_" + subject + "_%s.json";
 }
 
 void playUnlockCutscene(const MapLayer* map, int level)
@@ -252,9 +251,8 @@ void playUnlockCutscene(const MapLayer* map, int level)
             LevelUpNotice::queueLevelUpCutscene(level, fisher->getOpenCutscenePath());
     } else if (!isAtHome) {
         LevelUpNotice::queueLevelUpCutscene(level, unlockScriptOf(level));
-    } else if (level == kMasteryLevel || level == kTrainLevel ||
-               Files::exists(unlockScriptOf(level, STR::g_locale))) {
-        TutorialMgr::playCutscene(TutorialMgr::getCategoryForLevel(level), unlockScriptOf(level).c_str());
+    } else {
+        TutorialMgr::playCutsceneIfAny(TutorialMgr::getCategoryForLevel(level), unlockScriptOf(level));
     }
 }
 

@@ -8,7 +8,6 @@
 #include "MapObjects/MapObject.h"
 #include "Progress/mastery.h"
 #include "Tutorial/TutorialMgr.h"
-#include "engine/Files.h"
 
 #include <algorithm>
 
@@ -44,10 +43,8 @@ const Object* MasteryPopup::kind() const
 void MasteryPopup::startCutscene() const
 {
     const std::string grade = std::to_string(kind()->masteryGrade);
-    const std::string script = "mastery_cutscene/" + kind()->code + "_" + grade + "_";
-    if (Files::exists(script + STR::g_locale + ".json"))
-        TutorialMgr::playCutscene("MASTERY" + std::to_string(kind()->id) + "_" + grade,
-                                  (script + "%s.json").c_str(), true);
+    TutorialMgr::playCutsceneIfAny("MASTERY" + std::to_string(kind()->id) + "_" + grade,
+                                   "mastery_cutscene/" + kind()->code + "_" + grade + "_%s.json");
 }
 
 // --- The notice --------------------------------------------------------------------------------------------
@@ -62,7 +59,7 @@ Ref<MasteryNoticeUI> MasteryNoticeUI::createFromUIFile()
 
 void MasteryNoticeUI::onUILoaded()
 {
-    on("ok", [this] { onOk(); });
+    on("ok", [this] { close(); });
 }
 
 bool MasteryNoticeUI::open()
@@ -76,17 +73,20 @@ bool MasteryNoticeUI::open()
     return true;
 }
 
-void MasteryNoticeUI::onOk()
+bool MasteryNoticeUI::close()
 {
-    if (close() && kind())
+    if (!UILayerModal::close())
+        return false;
+    if (kind())
         Stage::g_stage->openMasteryBonusUI(m_mapObject);
+    return true;
 }
 
 // --- The bonus ---------------------------------------------------------------------------------------------
 
 void MasteryBonusUI::onUILoaded()
 {
-    on("onClose", [this] { onOk(); });
+    on("onClose", [this] { close(); });
 }
 
 void MasteryBonusUI::refresh()
@@ -102,32 +102,36 @@ void MasteryBonusUI::refresh()
     m_bonusIcon->swapPicture(icon);
 }
 
-void MasteryBonusUI::onOk()
+bool MasteryBonusUI::close()
 {
-    if (!close())
-        return;
-    if (!kind())
-        return logError("m_mapObject is nullptr in close");
+    if (!UILayerModal::close())
+        return false;
+    if (!kind()) {
+        logError("m_mapObject is nullptr in close");
+        return true;
+    }
     const MasteryGrade* row = mastery::gradeOf(*kind(), kind()->masteryGrade);
     if (row && kind()->masteryGrade == mastery::kTopGrade && !row->rewards.empty())
         Stage::g_stage->openMasterySpUI(m_mapObject);
     else
         startCutscene();
+    return true;
 }
 
 // --- The rewards of the top grade --------------------------------------------------------------------------
 
 void MasterySpUI::onUILoaded()
 {
-    on("onClose", [this] { onOk(); });
+    on("onClose", [this] { close(); });
 }
 
-void MasterySpUI::onOk()
+bool MasterySpUI::close()
 {
-    if (!close())
-        return;
+    if (!UILayerModal::close())
+        return false;
     if (Stage* stage = Stage::g_stage)
         stage->showMailNew(true);
     if (kind())
         startCutscene();
+    return true;
 }

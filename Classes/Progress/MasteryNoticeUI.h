@@ -1,6 +1,5 @@
-// The popups that follow a building's new grade, each opened by the OK of the one before: the notice,
-// the bonus, and at the top its rewards. The last one begins the master's cutscene, where there is one. A
-// popup that the stage closes, as when it is cleared, opens nothing.
+// The popups that follow a building's new grade, each opened as the one before closes: the notice, the
+// bonus, and at the top its rewards. The last one begins the master's cutscene, where there is one.
 #pragma once
 
 #include "Toolkit/UILayerModal.h"
@@ -28,10 +27,10 @@ class MasteryNoticeUI : public MasteryPopup
 public:
     static Ref<MasteryNoticeUI> createFromUIFile();
     bool open() override;
+    bool close() override;
 
 private:
     void onUILoaded() override;
-    void onOk();
 
     Named<Node> m_npcNode{this, "npc_node"};
 };
@@ -41,10 +40,10 @@ class MasteryBonusUI : public MasteryPopup
 public:
     static Ref<MasteryBonusUI> createFromUIFile() { return readUI<MasteryBonusUI>("mastery_bonus_popup"); }
     void refresh() override;
+    bool close() override;
 
 private:
     void onUILoaded() override;
-    void onOk();
 
     Named<Label> m_message{this, "message"};
     Named<Label> m_bonus{this, "lbl_bonus"};
@@ -55,8 +54,8 @@ class MasterySpUI : public MasteryPopup
 {
 public:
     static Ref<MasterySpUI> createFromUIFile() { return readUI<MasterySpUI>("mastery_bonus_special_popup"); }
+    bool close() override;
 
 private:
     void onUILoaded() override;
-    void onOk();
 };

@@ -6,6 +6,12 @@
 #include "Comm/Comm.h"
 #include "Farm/Stage.h"
 
+#include <utility>
+
+namespace {
+constexpr float kOkLockSeconds = 5;
+}
+
 Ref<Node> FarmTextUI::read(const char* file, const NodeLoader* root)
 {
     Ref<Node> screen = readUI(file, root, ClassTable().add<FarmNameEdit>("FarmNameEdit"));
@@ -19,6 +25,15 @@ void FarmTextUI::setUp(const std::string& text, const char* refusalKey)
     m_edit->setFarmName(text);
     m_edit->setDelegate(this);
     m_refusal->setString(STR::get(refusalKey));
+}
+
+bool FarmTextUI::lockOk()
+{
+    if (std::exchange(m_okLocked, true))
+        return false;
+    stopActions(); // the lock of a text that was refused
+    run(sequence({delay(kOkLockSeconds), call(this, &FarmTextUI::enableOkPush)}));
+    return true;
 }
 
 void FarmTextUI::showUnavailable()
@@ -66,7 +81,7 @@ void FarmNameUI::onOk()
     if (text.empty()) {
         showUnavailable();
     } else if (text != currentText()) {
-        m_okLocked = true;
+        lockOk();
         send(text);
     } else if (Stage* stage = Stage::g_stage) {
         stage->closeFarmNameUI();

@@ -22,14 +22,17 @@ protected:
         return static_cast<Screen*>(read(file, loaderFor<Screen>()).get());
     }
     void setUp(const std::string& text, const char* refusalKey);
+    /// False while a request is under way. These screens have no other way out, so no lock is for good.
+    bool lockOk();
 
     Named<FarmNameEdit> m_edit{this, "farm_name_edit"};
     Named<Label> m_refusal{this, "lbl_desc"};
-    bool m_okLocked = false; ///< a request is under way
+    bool m_okLocked = false;
 
 private:
     static Ref<Node> read(const char* file, const NodeLoader* root);
     void onEditBegin() override { m_refusal->setVisible(false); }
+    void enableOkPush() { m_okLocked = false; }
 };
 
 class FarmNameUI : public FarmTextUI

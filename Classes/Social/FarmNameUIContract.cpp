@@ -3,10 +3,6 @@
 #include "Base/EnvMgr.h"
 #include "Comm/Comm.h"
 
-namespace {
-constexpr float kOkLockSeconds = 5;
-}
-
 void FarmNameUIContract::onUILoaded()
 {
     on("ok", [this] { onOk(); });
@@ -27,12 +23,10 @@ void FarmNameUIContract::onOk()
     const std::string name = m_edit->getFarmName();
     if (name.empty())
         return showUnavailable();
-    if (std::exchange(m_okLocked, true))
+    if (!lockOk())
         return;
     m_refusal->setVisible(false);
     Comm::instance()->userNicknameSave(name);
-    stopActions(); // the lock of a name that was refused
-    run(sequence({delay(kOkLockSeconds), call(this, &FarmNameUIContract::enableOkPush)}));
 }
 
 void FarmNameUIContract::animatedClose()

@@ -17,7 +17,6 @@ public:
 private:
     void onUILoaded() override;
     void onOk();
-    void enableOkPush() { m_okLocked = false; }
 
     Named<JellButton> m_okBtn{this, "ok_btn"};
 };

@@ -27,9 +27,15 @@ bool TutorialMgr::playCutscene(const std::string& category, const char* fileName
         return false;
     loadTutorial(category, true);
     readyTutorial(category);
-    // By the server's record it may be over, and then ends without showing anything.
+    // It shows nothing when it is over by the server's record, or rests at its last step since an earlier event.
     const TutorialScript& script = *farm().find(category);
-    return !script.steps.empty() && script.savedIndex <= script.steps.back()->index;
+    return !script.steps.empty() && script.savedIndex <= script.steps.back()->index &&
+           !script.steps.back()->executed;
+}
+
+bool TutorialMgr::playCutsceneIfAny(const std::string& category, const std::string& fileNamePattern)
+{
+    return exists(fileNamePattern.c_str()) && playCutscene(category, fileNamePattern.c_str());
 }
 
 void TutorialMgr::loadTutorial(const std::string& category, bool activate)

@@ -16,6 +16,8 @@ public:
 
     /// Loads a script into a manager of its own, and begins it. False when it cannot be read, or is over.
     static bool playCutscene(const std::string& category, const char* fileNamePattern, bool alwaysOn = true);
+    /// For what only some levels or buildings have: that there is no such script is nothing to warn of.
+    static bool playCutsceneIfAny(const std::string& category, const std::string& fileNamePattern);
     /// Restores how far the category has come.
     static void loadTutorial(const std::string& category, bool activate);
     /// Its loop runs in the next frame.

@@ -63,6 +63,12 @@ bool TutorialScript::load(const std::string& name, const char* fileNamePattern, 
     return true;
 }
 
+bool TutorialScript::exists(const char* fileNamePattern)
+{
+    const std::string path = withLocale(fileNamePattern);
+    return staysInContent(path) && Files::exists(path);
+}
+
 bool TutorialScript::readSteps()
 {
     const std::string text = staysInContent(fileName) ? Files::read(fileName) : std::string();

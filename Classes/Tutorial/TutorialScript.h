@@ -23,6 +23,7 @@ public:
     /// Reads the file, whose name has "%s" for the language, and registers the category, which keeps this
     /// script alive. True also when the category was there before; nothing is read then.
     bool load(const std::string& name, const char* fileNamePattern, bool runsWhenOff);
+    static bool exists(const char* fileNamePattern);
     /// Runs steps until one must be waited for.
     void doNextTutorial();
     /// Whether its steps may act now.

@@ -91,6 +91,17 @@ void addSlot(const Call& call)
     call.player.pay({Goods::of(Currency::Gem, json::integer(price))});
 }
 
+/// The request does not tell when the player tapped, but the game has just reported all that was finished by
+/// then. So the first of the rest had begun and keeps its time; those behind it get the new one.
+void keepTimeOfWorkingEntry(const Call& call, PlacedObject& maker)
+{
+    settleQueue(call.player, maker, call.world.now());
+    auto entry = std::ranges::find_if(maker.queue, [](const QueueEntry& e) { return e.status != kFinished; });
+    if (entry != maker.queue.end())
+        while (++entry != maker.queue.end())
+            entry->startsAt = entry->endsAt = 0;
+}
+
 /// Grade and ribbons belong to the kind: each building of it has the same.
 void raiseMastery(const Call& call)
 {
@@ -104,7 +115,7 @@ void raiseMastery(const Call& call)
             "There are not enough ribbons.");
     const std::vector<Id> ofTheKind = farm.objects().idsWith("object_id", building.kind);
     for (const Id id : ofTheKind)
-        settleQueue(call.player, farm.object(id), call.world.now());
+        keepTimeOfWorkingEntry(call, farm.object(id));
     for (const Id id : ofTheKind) {
         farm.object(id).masteryGrade = grade;
         farm.object(id).ribbons = 0;

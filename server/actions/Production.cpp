@@ -14,7 +14,6 @@
 namespace server {
 namespace {
 
-constexpr const char* kFinished = "FINISHED";
 
 using Entry = std::vector<QueueEntry>::iterator;
 

@@ -11,6 +11,7 @@
 #include "Inventory/InventoryMgr.h"
 #include "Map/MapLayer.h"
 #include "Orders/OrderMgr.h"
+#include "Progress/LevelUpNotice.h"
 #include "Progress/MasteryNoticeUI.h"
 #include "Progress/MasteryOrderBuyPopup.h"
 #include "Progress/MasteryUI.h"
@@ -105,6 +106,55 @@ TEST_F(MasteryTest, AtEachGradeGameAndServerAgreeOnTheTimesAndTheChainComesToIts
     }
     EXPECT_EQ(kind(kSugarPot).madeItems.front()->makeTime, shortest);
     judge();
+}
+
+TEST_F(MasteryTest, ALevelUpInTheMiddleOfTheChainWaitsForItsEnd)
+{
+    giveRibbons(kSugarPot, 1);
+    ASSERT_TRUE(building(kSugarPot)->upgradeMastery());
+    Stage::g_stage->present(LevelUpNotice::createFromUIFile());
+    wait(1);
+    ASSERT_TRUE(shown<MasteryBonusUI>());
+    tap("ok_btn");
+    wait(1);
+    ASSERT_TRUE(shown<LevelUpNotice>());
+    EXPECT_FALSE(TutorialCutscene::isPlaying());
+    shown<LevelUpNotice>()->close();
+    untilShown("comment");
+}
+
+TEST_F(MasteryTest, WhatBeginsWhileTheRiseIsOnItsWayHasTheNewTimeOnBothSides)
+{
+    Building* pot = building(kSugarPot);
+    Item* sugar = kind(kSugarPot).madeItems.front();
+    const auto onThePot = [&](const auto& work) {
+        onServer([&](server::Player me) { work(me, me.farm().object(pot->clientActionId())); });
+    };
+    onThePot([&](server::Player me, server::PlacedObject& there) {
+        there.queue.clear();
+        for (int i = 0; i < 3; ++i)
+            server::enqueue(me, there, me.nextClientId(), sugar->id, me.world().now());
+        server::addRibbons(me, kSugarPot, 1);
+    });
+    const int oldTime = sugar->makeTime;
+    restart();
+    pot = building(kSugarPot);
+    play("clock +" + std::to_string(oldTime + 5)); // the second is under way
+    wait(1);
+    const std::int64_t turn = pot->queue()[1].endTime;
+
+    // The server is past the third one's turn when it hears of the tap.
+    onThePot([&](server::Player me, server::PlacedObject& there) { server::settleQueue(me, there, turn); });
+    ASSERT_TRUE(pot->upgradeMastery());
+    settle();
+    play("clock +" + std::to_string(oldTime));
+    wait(1);
+    EXPECT_EQ(pot->queue()[2].endTime, turn + oldTime * 95 / 100);
+    onThePot([&](server::Player me, server::PlacedObject& there) {
+        server::settleQueue(me, there, me.world().now());
+        for (const std::size_t i : {0, 1, 2})
+            EXPECT_EQ(there.queue[i].endsAt, pot->queue()[i].endTime) << i;
+    });
 }
 
 TEST_F(MasteryTest, NoRibbonOrderIsSoldThatIsNotNeeded)

@@ -69,18 +69,23 @@ TEST_F(FarmNameTest, OnlyANameThatTheServerAcceptsIsKept)
 
 TEST_F(FarmNameTest, TheMessageLeavesTheNameAloneAndWhatIsUnchangedIsNotSent)
 {
-    Stage::g_stage->openFarmNameUI(false);
+    play("tap profile_btn\n tap msg_edit_btn\n until ok_btn 1");
     EXPECT_EQ(text("lbl_title"), STR::get("GUESTBOOK_COMMENT"));
     offer("");
     EXPECT_EQ(text("lbl_desc"), STR::get("PROHIBIT_GUESTBOOK_COMMENT"));
+    server().spoilNext({.text = R"({"error_code": 0, "result": []})", .action = "user_profile_comments_save"});
+    offer("Unanswered");
+    wait(5);
     offer("Mind the bees!");
+    EXPECT_EQ(text("farm_msg"), "Mind the bees!") << "the profile is back";
     EXPECT_EQ(env().homeComment, "Mind the bees!");
     EXPECT_EQ(env().myNickname, "Busy Bee");
     EXPECT_EQ(player()["profile"]["comments"], "Mind the bees!");
 
-    Stage::g_stage->openFarmNameUI(false);
+    play("tap edit_btn\n until ok_btn 1");
     pressOk();
     EXPECT_FALSE(shown<FarmNameUI>());
+    EXPECT_EQ(text("farm_name"), "Busy Bee");
 }
 
 TEST_F(FarmNameTest, TheDeedAsksOnceInFiveSecondsAndItsSealTellsTheTutorial)

@@ -1,5 +1,6 @@
 #include "Base/EnvMgr.h"
 #include "Base/STR.h"
+#include "Buildings/Building.h"
 #include "Comm/Comm.h"
 #include "Data/FileMgr.h"
 #include "Farm/Stage.h"
@@ -158,6 +159,31 @@ TEST_F(CutsceneTest, WhatWasQueuedForHisLevelPlaysAtHomeAndOnlyOnce)
     untilShown("comment");
     EXPECT_FALSE(isQueued(level));
     EXPECT_TRUE(isQueued(level - 1));
+}
+
+TEST_F(CutsceneTest, ALevelOrBuildingWithoutASceneIsNothingToWarnOf)
+{
+    Log::clear();
+    LevelUpNotice::queueLevelUpCutscene(InventoryMgr::instance()->getLevel(), "unlock_cutscene/unlock_23_%s.json");
+    Stage::g_stage->mapLayer()->playQueuedCutscene();
+    EXPECT_FALSE(shown<Building>()->showOpenCutscene());
+    for (const std::string& logged : Log::lines())
+        EXPECT_EQ(logged.find("empty file"), std::string::npos) << logged;
+}
+
+TEST_F(CutsceneTest, ASceneThatHasHandedOverToItsScreenDoesNotSwallowTheNextEventsFirstTap)
+{
+    begin(R"({"type": "open_limitedshop"})");
+    tap("ok"); // none is running
+    EXPECT_FALSE(TutorialMgr::playCutscene("TRIAL", "trial_%s.json"));
+}
+
+TEST_F(CutsceneTest, TheLimitedShopIsIntroducedOnce)
+{
+    play("events LIMITED_SHOP\n restart\n tap limited_btn\n until auto_btn 2\n tap auto_btn\n wait 8");
+    EXPECT_FALSE(TutorialCutscene::isPlaying());
+    play("restart\n tap limited_btn\n wait 1");
+    EXPECT_FALSE(TutorialCutscene::isPlaying());
 }
 
 TEST_F(CutsceneTest, AQueuedPathThatLeavesTheContentIsDropped)
