@@ -27,7 +27,8 @@ bool TutorialMgr::playCutscene(const std::string& category, const char* fileName
         return false;
     loadTutorial(category, true);
     readyTutorial(category);
-    // It shows nothing when it is over by the server's record, or rests at its last step since an earlier event.
+    // It shows nothing when it is over by the server's record, or rests at its last step since an earlier
+    // event.
     const TutorialScript& script = *farm().find(category);
     return !script.steps.empty() && script.savedIndex <= script.steps.back()->index &&
            !script.steps.back()->executed;

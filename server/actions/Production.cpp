@@ -14,7 +14,6 @@
 namespace server {
 namespace {
 
-
 using Entry = std::vector<QueueEntry>::iterator;
 
 PlacedObject& makerOf(const Call& call)

@@ -120,7 +120,7 @@ TEST_F(MasteryTest, ALevelUpInTheMiddleOfTheChainWaitsForItsEnd)
     ASSERT_TRUE(shown<LevelUpNotice>());
     EXPECT_FALSE(TutorialCutscene::isPlaying());
     shown<LevelUpNotice>()->close();
-    untilShown("comment");
+    untilShown("auto_btn");
 }
 
 TEST_F(MasteryTest, WhatBeginsWhileTheRiseIsOnItsWayHasTheNewTimeOnBothSides)

@@ -73,7 +73,8 @@ TEST_F(FarmNameTest, TheMessageLeavesTheNameAloneAndWhatIsUnchangedIsNotSent)
     EXPECT_EQ(text("lbl_title"), STR::get("GUESTBOOK_COMMENT"));
     offer("");
     EXPECT_EQ(text("lbl_desc"), STR::get("PROHIBIT_GUESTBOOK_COMMENT"));
-    server().spoilNext({.text = R"({"error_code": 0, "result": []})", .action = "user_profile_comments_save"});
+    server().spoilNext(
+        {.text = R"({"error_code": 0, "result": []})", .action = "user_profile_comments_save"});
     offer("Unanswered");
     wait(5);
     offer("Mind the bees!");

@@ -156,7 +156,7 @@ TEST_F(CutsceneTest, WhatWasQueuedForHisLevelPlaysAtHomeAndOnlyOnce)
     EXPECT_TRUE(isQueued(level));
 
     Comm::instance()->getUserHome(EnvMgr::instance()->userId, false);
-    untilShown("comment");
+    untilShown("auto_btn");
     EXPECT_FALSE(isQueued(level));
     EXPECT_TRUE(isQueued(level - 1));
 }
@@ -164,7 +164,8 @@ TEST_F(CutsceneTest, WhatWasQueuedForHisLevelPlaysAtHomeAndOnlyOnce)
 TEST_F(CutsceneTest, ALevelOrBuildingWithoutASceneIsNothingToWarnOf)
 {
     Log::clear();
-    LevelUpNotice::queueLevelUpCutscene(InventoryMgr::instance()->getLevel(), "unlock_cutscene/unlock_23_%s.json");
+    LevelUpNotice::queueLevelUpCutscene(InventoryMgr::instance()->getLevel(),
+                                        "unlock_cutscene/unlock_23_%s.json");
     Stage::g_stage->mapLayer()->playQueuedCutscene();
     EXPECT_FALSE(shown<Building>()->showOpenCutscene());
     for (const std::string& logged : Log::lines())
