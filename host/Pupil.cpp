@@ -24,7 +24,7 @@ namespace {
 constexpr double kLookSeconds = 0.7; // until what his last move has opened stands still
 constexpr double kDragSeconds = 0.4;
 constexpr float kPastTheTip = 4;
-constexpr float kEdge = 40;
+constexpr float kBesideAllPanels = 10;
 constexpr int kLongestName = 32;
 constexpr const char* kFarmName = "Sunny Hill";
 
@@ -46,7 +46,7 @@ Sight look()
         else if (dynamic_cast<NodeIndicator*>(seen.node))
             sight.finger = seen.node;
     }
-    // He looks around for this one.
+    // While it is out of sight, a signpost leads to it.
     if (const Node* hand = NodeUtil::getNamedNode(Stage::g_stage->mapLayer(), "map_finger"))
         sight.mapFinger = hand->parent();
     return sight;
@@ -87,16 +87,7 @@ void answer(const Node* screen)
         playing::frame();
     }
     if (!tapFirstOf({"btn_ok", "ok_btn", "ok", "no", "close", "close_btn"}, screen))
-        playing::tap({kEdge / 4, screenArea().center().y});
-}
-
-void tapOnMap(const Node* finger)
-{
-    const Rect all = screenArea();
-    const Rect middle(Point{kEdge, kEdge}, {all.size.width - 2 * kEdge, all.size.height - 2 * kEdge});
-    if (MapLayer* map = Stage::g_stage->mapLayer(); !middle.contains(finger->toWorld({})))
-        map->setMapPosition(map->getMapPosition() + all.center() - finger->toWorld({}));
-    playing::tap(finger->toWorld({}));
+        playing::tap({kBesideAllPanels, screenArea().center().y});
 }
 
 } // namespace
@@ -117,8 +108,10 @@ bool move()
         answer(sight.screen);
     else if (const auto inHand = findVisible("cancel_btn"))
         playing::tap(inHand->area.center());
+    else if (const auto signpost = findVisible("signpost"))
+        playing::tap(signpost->area.center());
     else if (sight.mapFinger)
-        tapOnMap(sight.mapFinger);
+        playing::tap(sight.mapFinger->toWorld({}));
     else
         return false;
     return true;

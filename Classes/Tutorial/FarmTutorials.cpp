@@ -10,6 +10,8 @@
 #include "Map/MapLayer.h"
 #include "MapObjects/ObjectItem.h"
 #include "Progress/LevelUpNotice.h"
+#include "Residents/Resident.h"
+#include "Residents/ResidentMgr.h"
 #include "Toolkit/UILayerModal.h"
 #include "Tutorial/TutSeqCamera.h"
 #include "Tutorial/TutSeqCondition.h"
@@ -191,6 +193,10 @@ bool FarmTutorials::isMetAlready(const TutSeqCondition& condition) const
         condition.awaited.itemReadyCount == 1 && farmMap() &&
         farmMap()->getObjectNodeFromItem(condition.awaited.itemId, ObjectItem::FINISHED, maker))
         return true;
+    if (condition.awaited.residentId > 0)
+        if (const Resident* resident =
+                ResidentMgr::instance()->getResidentFromId(condition.awaited.residentId))
+            return resident->slot != Resident::kNoSlot;
     const int kind = condition.awaited.objectId;
     if (kind <= 0)
         return false;

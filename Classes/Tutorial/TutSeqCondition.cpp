@@ -43,6 +43,7 @@ bool TutSeqCondition::load(const Json::Value& element)
     read(element, "class_id", classId);
     read(element, "class_open", classOpen);
     read(element, "time_to_end", timeToEnd);
+    read(element, "counts_ahead", countsAhead);
     visitUserId = json::integer(element, "visit_user_id");
     return true;
 }
@@ -105,6 +106,8 @@ void TutSeqCondition::stopListening()
 
 TutSeqCondition::Answer TutSeqCondition::hear(const TutorialDeed& deed)
 {
+    if (!countsAhead && !executed)
+        return Answer::Unconcerned;
     if (isSame(deed.itemId, awaited.itemId)) {
         if (isSame(deed.itemAddCount, awaited.itemAddCount))
             return Answer::Met;

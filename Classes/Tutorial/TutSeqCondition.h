@@ -35,6 +35,8 @@ public:
     bool classOpen = false;
     std::int64_t visitUserId = 0;
     float timeToEnd = -1;
+    bool countsAhead =
+        true; ///< false for a deed that may mean something else before the script has come to it
 
 private:
     void stopListening();

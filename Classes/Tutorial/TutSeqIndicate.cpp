@@ -6,11 +6,17 @@
 #include "Tutorial/TutorialScript.h"
 #include "engine/Json.h"
 
+namespace {
+constexpr const char* kComeBack = "comeBack";
+constexpr float kComeBackSeconds = 0.2f;
+} // namespace
+
 bool TutSeqNodeIndicate::load(const Json::Value& element)
 {
     TutSeq::load(element);
     read(element, "doc_root_var", docRootVar);
     read(element, "visible", visible);
+    read(element, "until_hidden", untilHidden);
     read(element, "global_key", globalKey);
     offset = {static_cast<float>(json::number(element, "offset_x")),
               static_cast<float>(json::number(element, "offset_y"))};
@@ -23,8 +29,24 @@ bool TutSeqNodeIndicate::execute()
     if (!TutSeq::execute())
         return false;
     concurrent = true;
-    if (mode().indicateButton(globalKey, visible))
-        return true;
+    indicate();
+    if (untilHidden)
+        schedule(kComeBack, every(kComeBackSeconds), [this](float) {
+            if (manager && manager->mayRun() && !NodeIndicator::findGlobalKey(globalKey))
+                indicate();
+        });
+    return true;
+}
+
+void TutSeqNodeIndicate::stopComingBack()
+{
+    unschedule(kComeBack);
+}
+
+void TutSeqNodeIndicate::indicate()
+{
+    if (mode().indicateButton(globalKey, visible) || !mode().stage())
+        return;
     Node* node = NodeUtil::getNamedNode(mode().stage(), docRootVar);
     if (auto* place = dynamic_cast<IndicatorNode*>(node))
         place->indicate(visible, offset, globalKey);
@@ -32,7 +54,6 @@ bool TutSeqNodeIndicate::execute()
         button->indicate(visible, offset, globalKey);
     else if (node)
         logError("TutSeqNodeIndicate " + docRootVar + " was not found.");
-    return true;
 }
 
 bool TutSeqIndicate::load(const Json::Value& element)
@@ -83,6 +104,10 @@ void TutSeqHideIndicator::executeAfterSkip()
 
 void TutSeqHideIndicator::hideIndicator()
 {
+    for (const Ref<TutSeq>& step : manager->steps)
+        if (auto* finger = dynamic_cast<TutSeqNodeIndicate*>(step.get());
+            finger && finger->index < index && finger->globalKey == globalKey)
+            finger->stopComingBack();
     if (mode().indicateButton(globalKey, false))
         return;
     if (const std::string list = mode().listNamed(globalKey); !list.empty())

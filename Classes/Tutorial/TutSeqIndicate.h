@@ -11,11 +11,16 @@ class TutSeqNodeIndicate : public TutSeq
 public:
     bool load(const Json::Value& element) override;
     bool execute() override;
+    void stopComingBack();
 
     std::string docRootVar; ///< the name of a node on the stage
     bool visible = true;
     Point offset;
     std::string globalKey;
+    bool untilHidden = false; ///< for a screen that is made anew at each opening: the finger comes back
+
+private:
+    void indicate();
 };
 
 class TutSeqIndicate : public TutSeq

@@ -4,6 +4,7 @@
 #include "Toolkit/NodeUtil.h"
 #include "Toolkit/readUI.h"
 #include "Tutorial/TutorialScript.h"
+#include "Tutorial/TutorialSignpost.h"
 #include "engine/Json.h"
 #include "engine/Label.h"
 #include "engine/Player.h"
@@ -49,6 +50,7 @@ bool TutSeqPopup::load(const Json::Value& element)
     read(element, "time_to_end", timeToEnd);
     read(element, "touch_to_end", touchToEnd);
     read(element, "focus", focus);
+    read(element, "signpost", signpost);
     const auto status = std::ranges::find(kStatusNames, json::text(element, "destination_item_status"));
     if (status != std::end(kStatusNames))
         destinationItemStatus = static_cast<int>(status - std::begin(kStatusNames));
@@ -161,6 +163,16 @@ void TutorialPopup::setTutSeqPopup(TutSeqPopup* step)
     if (!step->animationName.empty())
         animateSequence(step->animationName);
     setScale(std::abs(scaleX()) * (step->flip ? -1.0f : 1.0f), scaleY());
+    takeSignpostDown();
+    if (step->signpost)
+        m_signpost = TutorialSignpost::putUp(mode, this).get();
+}
+
+void TutorialPopup::takeSignpostDown()
+{
+    // Not at once: the stage may be walking its children.
+    if (Node* signpost = std::exchange(m_signpost, {}))
+        signpost->run(removeSelf());
 }
 
 void TutorialPopup::place(TutorialMode& mode)
@@ -237,7 +249,10 @@ void TutorialPopup::hide()
 void TutorialPopup::onExit()
 {
     TutorialLayer::onExit();
-    if (m_reparenting || !m_step)
+    if (m_reparenting)
+        return;
+    takeSignpostDown();
+    if (!m_step)
         return;
     disableTouch();
     const Ref<TutSeqPopup> step = std::exchange(m_step, nullptr);

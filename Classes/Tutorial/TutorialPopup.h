@@ -31,7 +31,8 @@ public:
     bool flip = false;
     float timeToEnd = -1;
     bool touchToEnd = false;
-    bool focus = false; ///< the map scrolls until all of the popup is seen
+    bool focus = false;    ///< the map scrolls until all of the popup is seen
+    bool signpost = false; ///< shows the way to the popup whenever that is out of sight
 
 private:
     void bringIntoView(Node& popup) const;
@@ -66,8 +67,10 @@ private:
     void place(TutorialMode& mode);
     void moveUnder(Node* newParent);
     void followDepth();
+    void takeSignpostDown();
 
     Ref<TutSeqPopup> m_step;
+    Weak<Node> m_signpost;
     ActionId m_move = 0;
     ActionId m_timeOut = 0;
     bool m_reparenting = false;

@@ -1,11 +1,13 @@
 // The tutorial as a new player meets it. tests/play/tutorial.txt plays it straight through.
 #include "Base/EnvMgr.h"
-#include "Comm/Comm.h"
 #include "Farm/Stage.h"
 #include "Inventory/InventoryMgr.h"
+#include "Options/NoticeUI.h"
+#include "Progress/AchieveNotice.h"
+#include "Retention/LoginBonusUI.h"
 #include "Toolkit/NodeIndicator.h"
 #include "Tutorial/TutorialMgr.h"
-#include "Tutorial/VisitEventMgr.h"
+#include "engine/Json.h"
 #include "host/Pupil.h"
 #include "tests/FarmTest.h"
 
@@ -18,8 +20,31 @@ class LessonsTest : public FarmTest
 protected:
     void SetUp() override { phone.setFirstFarm("new"); }
 
-    static bool isThrough() { return TutorialMgr::g_tutorialFlags.contains("INTRO_END"); }
+    static bool isSet(const char* flag) { return TutorialMgr::g_tutorialFlags.contains(flag); }
+    /// Who has thrown his order away ends at level 3, and meets his first resident later.
+    static bool isThrough()
+    {
+        return isSet(InventoryMgr::instance()->getLevel() < 4 ? "INTRO_END" : "HERO_SHOWN");
+    }
+    static bool isOver(const char* category) { return Stage::g_stage->tutorial(category)->finished; }
     static int savePoint() { return Stage::g_stage->tutorial("STAGE")->savedIndex; }
+
+    static int invitation()
+    {
+        return (*std::ranges::find(Stage::g_stage->tutorial("STAGE")->steps, 5, &TutSeq::startLevel))->index;
+    }
+
+    void beInvited()
+    {
+        phone.setFirstFarm("settled");
+        enterFarm();
+        changePlayer([step = invitation()](Json::Value& player) {
+            player["status"]["level"] = 5;
+            player["tutorials"] = {};
+            player["tutorials"]["STAGE"]["step"] = std::to_string(step);
+        });
+        restart();
+    }
 
     void follow(const std::function<bool()>& isSo, double seconds)
     {
@@ -30,17 +55,32 @@ protected:
 
 TEST_F(LessonsTest, TheyEndAlsoWithARestartAtEverySavePoint)
 {
+    phone.setEvents("calendar,notices");
     enterFarm();
     int restarts = 0;
-    for (; !isThrough(); ++restarts) {
+    bool wasGreetedByNews = false;
+    for (; savePoint() < invitation() - 1; ++restarts) {
         const int from = savePoint();
-        follow([from] { return savePoint() > from; }, kLessonSeconds);
+        follow(
+            [&] {
+                const Stage* farm = Stage::g_stage;
+                const bool hasNews = farm->firstChild<NoticeUI>() || farm->firstChild<LoginBonusUI>() ||
+                                     farm->firstChild<AchieveNotice>();
+                if (hasNews && !std::exchange(wasGreetedByNews, true)) {
+                    EXPECT_TRUE(isSet("INTRO_END")) << "news get in the way at step " << from;
+                }
+                return savePoint() > from;
+            },
+            kLessonSeconds);
         restart();
     }
+    EXPECT_TRUE(wasGreetedByNews);
+    EXPECT_TRUE(isThrough());
     EXPECT_GT(restarts, 20);
     EXPECT_EQ(InventoryMgr::instance()->getLevel(), 4);
-    wait(3);
+    host::pupil::followUntil([] { return false; }, 10); // the notices
     EXPECT_FALSE(host::pupil::move()) << "no finger is left";
+    EXPECT_EQ(json::number(player()["residents"]["resident_list"][0], "slot"), 1);
     judge();
 }
 
@@ -55,29 +95,65 @@ TEST_F(LessonsTest, TheyCanBeFinishedAfterTheMonkey)
     judge();
 }
 
-TEST_F(LessonsTest, AtLevelFiveTheUncleInvitesHimOnce)
+TEST_F(LessonsTest, WhoStraysIsLedBack)
 {
-    phone.setFirstFarm("settled");
     enterFarm();
-    const auto& steps = Stage::g_stage->tutorial("STAGE")->steps;
-    const int invitation = (*std::ranges::find(steps, 5, &TutSeq::startLevel))->index;
-    changePlayer([=](Json::Value& player) {
-        player["status"]["level"] = 5;
-        player["tutorials"] = {};
-        player["tutorials"]["STAGE"]["step"] = std::to_string(invitation);
-    });
-    restart();
-    follow([] { return NodeIndicator::findGlobalKey("SOCIAL"); }, kLessonSeconds);
-    picture("invitation");
+    play(R"(follow "Tap the wheat, then drag the sickle over it." 60)");
+    wait(1);
+    EXPECT_FALSE(shows("signpost"));
+    play("drag 400 200 100 120 0.3\n wait 2\n picture signpost.png\n tap signpost\n wait 1");
+    EXPECT_FALSE(shows("signpost"));
+    EXPECT_TRUE(shows("map_finger"));
 
-    VisitEventMgr::instance()->checkEventTrigger(EnvMgr::kUncleId);
-    Comm::instance()->getUserHome(EnvMgr::kUncleId, false);
-    follow([] { return Stage::g_stage->tutorial("STAGE_UNCLE")->finished; }, kLessonSeconds);
-    Comm::instance()->getUserHome(EnvMgr::instance()->userId, false);
-    until("the tutorial ends", [] { return Stage::g_stage->tutorial("STAGE")->finished; });
+    follow([] { return shows("menu_ship"); }, 3 * kLessonSeconds);
+    play("wait 1\n tap close\n until-not menu_ship 5\n wait 1\n tap object:order_truck\n wait 1");
+    EXPECT_TRUE(NodeIndicator::findGlobalKey("LESSON")) << "the board is a new one, and has the finger too";
+    follow([] { return !shows("menu_ship") && !NodeIndicator::findGlobalKey("LESSON"); }, 10);
+    play("wait 1\n tap object:order_truck\n until menu_ship 2\n wait 1");
+    EXPECT_FALSE(NodeIndicator::findGlobalKey("LESSON"));
+}
+
+TEST_F(LessonsTest, AtLevelFiveTheFingerLeadsToTheUncleAndHomeAgainOnce)
+{
+    beInvited();
+    follow([] { return shows("uncle_icon"); }, kLessonSeconds);
+    wait(1);
+    picture("invitation");
+    follow([] { return NodeIndicator::findGlobalKey("HOME"); }, kLessonSeconds);
+    EXPECT_TRUE(EnvMgr::instance()->isUnclesHome());
+    wait(1);
+    picture("at_the_uncles");
+    follow([] { return isOver("STAGE") && isOver("STAGE_UNCLE"); }, kLessonSeconds);
+    EXPECT_TRUE(EnvMgr::instance()->isOwnHome());
     restart();
     wait(3);
     EXPECT_FALSE(host::pupil::move());
+}
+
+TEST_F(LessonsTest, WhoEndsTheGameAtTheUnclesIsFreeAfterwards)
+{
+    beInvited();
+    follow([] { return NodeIndicator::findGlobalKey("HOME"); }, kLessonSeconds);
+    restart();
+    wait(3);
+    EXPECT_FALSE(host::pupil::move());
+    judge();
+}
+
+TEST_F(LessonsTest, TheLotterysLessonWaitsUntilItIsAskedForAndThenEnds)
+{
+    beInvited();
+    changePlayer([](Json::Value& player) { player["status"]["level"] = 8; });
+    restart();
+    wait(3);
+    EXPECT_FALSE(host::pupil::move());
+    Stage::g_stage->activateTutorial("GACHA");
+    untilShown("more");
+    follow([] { return isOver("GACHA"); }, 10);
+    restart();
+    Stage::g_stage->activateTutorial("GACHA");
+    wait(0.5);
+    EXPECT_TRUE(isOver("GACHA")) << "it is given once";
 }
 
 } // namespace

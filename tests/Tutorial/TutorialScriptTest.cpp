@@ -1,4 +1,5 @@
 // The rules of scripts and their steps, each with a small script of its own on a farm that no tutorial leads.
+#include "Base/STR.h"
 #include "Buildings/Building.h"
 #include "Farm/Stage.h"
 #include "Inventory/InventoryMgr.h"
@@ -8,6 +9,7 @@
 #include "Tutorial/TutorialPopup.h"
 #include "Tutorial/VisitEventMgr.h"
 #include "engine/Files.h"
+#include "engine/Sound.h"
 #include "engine/View.h"
 #include "tests/FarmTest.h"
 
@@ -283,6 +285,48 @@ TEST_F(TutorialScriptTest, FingersComeAndGoAndEffectsCreditNothing)
     wait(3);
     EXPECT_EQ(InventoryMgr::instance()->getCount(kWheat), wheat);
     judge();
+}
+
+TEST_F(TutorialScriptTest, ADeedCountsAheadOfItsLessonUnlessItMayMeanSomethingElse)
+{
+    begin(R"({"type": "condition", "resident_id": 1}, {"type": "condition", "resident_id": 2}, #A,
+             {"type": "condition", "resident_id": 3, "counts_ahead": false}, #B)");
+    for (const int resident : {3, 2, 1})
+        report({.residentId = resident});
+    EXPECT_EQ(flags(), "A");
+    report({.residentId = 3});
+    EXPECT_EQ(flags(), "AB");
+}
+
+TEST_F(TutorialScriptTest, SequencesMusicAndReportsDoNotHoldTheScript)
+{
+    const TutorialScript& script = begin(R"(
+        {"type": "animate", "doc_root_var": "hud_gem_btn", "timeline_name": "hide"},
+        {"type": "animate", "doc_root_var": "nowhere", "timeline_name": "hide"},
+        {"type": "bgm", "play": true, "filename": "bgm_battle.mp3"}, {"type": "bgm", "play": false},
+        {"type": "plumvex", "plumvex_str": "FIRST_LESSON"}, {"type": "plumvex"})");
+    EXPECT_TRUE(script.finished);
+    EXPECT_EQ(Music::playing(), "bgm_battle.mp3");
+    wait(1);
+    EXPECT_FALSE(shows("hud_gem_btn")) << "the sequence is that of the file in which the node stands";
+    const std::string journal = Files::read(Files::writablePath() + "events.jsonl");
+    EXPECT_NE(journal.find(R"("step":"FIRST_LESSON")"), std::string::npos);
+    EXPECT_EQ(journal.find(R"("step":"")"), std::string::npos);
+}
+
+TEST_F(TutorialScriptTest, AStepThatOpensAScreenHoldsItsScriptUnlessItIsConcurrent)
+{
+    phone.setEvents("ORDER_COUNT");
+    restart();
+    begin(R"({"type": "open_eventboard"}, #A)", "HELD");
+    untilShown("more"); // the board is introduced at its first opening
+    EXPECT_EQ(flags(), "");
+
+    for (const std::string type : {"open_limitedshop", "open_puzzleevent", "open_conposeevent"}) {
+        restart();
+        EXPECT_TRUE(begin(R"({"concurrent": true, "type": ")" + type + R"("})", type).finished);
+        untilShown(STR::get("COUPON_EVENT_CLOSE"));
+    }
 }
 
 } // namespace

@@ -40,7 +40,7 @@ def unrolled(lines):
 def _finger(rest):
     what, number, how = rest.split()
     step = {"type": "popup", "popup_id": FINGER, "uxf_name": "tutorial_finger", "animation_name": "open",
-            "move_duration": 0, "concurrent": True}
+            "move_duration": 0, "signpost": True, "concurrent": True}
     if what == "object":
         return [NEAR, step | {"destination_object_id": int(number), "destination_y": -int(how)}]
     step |= {"destination_item_id": int(number), "destination_item_status": how}
