@@ -109,7 +109,7 @@ TEST_F(LessonsTest, WhoStraysIsLedBack)
     play("wait 1\n tap close\n until-not menu_ship 5\n wait 1\n tap object:order_truck\n wait 1");
     EXPECT_TRUE(NodeIndicator::findGlobalKey("LESSON")) << "the board is a new one, and has the finger too";
     follow([] { return !shows("menu_ship") && !NodeIndicator::findGlobalKey("LESSON"); }, 10);
-    play("wait 1\n tap object:order_truck\n until menu_ship 2\n wait 1");
+    play("wait 1\n tap object:order_truck\n until close 2\n wait 1");
     EXPECT_FALSE(NodeIndicator::findGlobalKey("LESSON"));
 }
 
