@@ -81,8 +81,7 @@ void Comm::processGetItemInfo(Json::Value& value)
     isAccepted("GetItemInfo", value);
 }
 
-// --- What is found while gathering
-// ---------------------------------------------------------------------------
+// --- What is found while gathering -------------------------------------------------------------------------
 
 void Comm::processItemCollectionGet(Json::Value& value)
 {
