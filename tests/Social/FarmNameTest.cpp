@@ -69,7 +69,7 @@ TEST_F(FarmNameTest, OnlyANameThatTheServerAcceptsIsKept)
 
 TEST_F(FarmNameTest, TheMessageLeavesTheNameAloneAndWhatIsUnchangedIsNotSent)
 {
-    play("tap profile_btn\n tap msg_edit_btn\n until ok_btn 1");
+    play("tap profile_btn\n tap msg_edit_btn\n until-not farm_msg 1");
     EXPECT_EQ(text("lbl_title"), STR::get("GUESTBOOK_COMMENT"));
     offer("");
     EXPECT_EQ(text("lbl_desc"), STR::get("PROHIBIT_GUESTBOOK_COMMENT"));
@@ -83,7 +83,7 @@ TEST_F(FarmNameTest, TheMessageLeavesTheNameAloneAndWhatIsUnchangedIsNotSent)
     EXPECT_EQ(env().myNickname, "Busy Bee");
     EXPECT_EQ(player()["profile"]["comments"], "Mind the bees!");
 
-    play("tap edit_btn\n until ok_btn 1");
+    play("tap edit_btn\n until-not farm_msg 1");
     pressOk();
     EXPECT_FALSE(shown<FarmNameUI>());
     EXPECT_EQ(text("farm_name"), "Busy Bee");
