@@ -1,5 +1,6 @@
 #include "host/FarmView.h"
 
+#include "Buildings/WorkerBuilding.h"
 #include "Data/DataMgr.h"
 #include "Data/Object.h"
 #include "Farm/Stage.h"
@@ -8,6 +9,7 @@
 #include "Orders/OrderMgr.h"
 #include "Residents/Resident.h"
 #include "Residents/ResidentMgr.h"
+#include "Residents/yard.h"
 #include "engine/View.h"
 #include "host/Playing.h"
 
@@ -116,6 +118,13 @@ Point placeOnScreen(const MapObject& object)
 {
     const MapLayer* map = object.mapLayer();
     const auto tiles = MapLayer::tileArrayAt(object.tilePos(), object.footprint());
+    // Workers stand on its middle, and take the taps there.
+    if (const auto* workplace = dynamic_cast<const WorkerBuilding*>(&object);
+        workplace && !workplace->workers().empty()) {
+        const auto middle = [map](const auto& tile) { return map->centerOfTile(yard::point(tile)); };
+        const auto left = std::ranges::min(tiles, {}, [&](const auto& tile) { return middle(tile).x; });
+        return map->getMap()->toWorld(middle(left));
+    }
     Point sum;
     for (const auto& [x, y] : tiles)
         sum += map->centerOfTile({static_cast<float>(x), static_cast<float>(y)});

@@ -1,4 +1,4 @@
-// The badge of a worker: it counts down, for he saves time.
+// The badge of a worker: the time that he saves, or the ranking bonus that he gives up.
 #pragma once
 
 #include "Residents/ResidentBonusUI.h"

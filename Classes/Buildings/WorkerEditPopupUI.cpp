@@ -1,5 +1,6 @@
 #include "Buildings/WorkerEditPopupUI.h"
 
+#include "Base/STR.h"
 #include "Buildings/WorkerBonusUI.h"
 #include "Buildings/WorkerBuilding.h"
 #include "Farm/Stage.h"
@@ -19,6 +20,13 @@ void WorkerEditPopupUI::openFor(const Resident& worker)
     Stage::g_stage->present(this);
 }
 
+void WorkerEditPopupUI::show(const ResidentFacts& resident)
+{
+    ResidentEditPopupUI::show(resident);
+    // Only those who have a place in the house count for a ranking, hence the minus.
+    m_bonusNote->setString(STR::get("WORKER_RANKING_NOTE"));
+}
+
 void WorkerEditPopupUI::onSelect()
 {
     if (!m_building)
@@ -28,6 +36,7 @@ void WorkerEditPopupUI::onSelect()
     m_building->hire(residents->getResidentFromId(m_residentId));
     residents->cleanNewFlag();
     Stage::g_stage->closeWorkerCollectionUI();
+    close();
 }
 
 void WorkerEditPopupUI::onRelease()
@@ -35,9 +44,11 @@ void WorkerEditPopupUI::onRelease()
     if (m_building)
         m_building->dismiss(ResidentMgr::instance()->getResidentFromId(m_residentId));
     Stage::g_stage->closeWorkerCollectionUI();
+    close();
 }
 
 void WorkerEditPopupUI::onChange()
 {
     Stage::g_stage->openWorkerCollectionUI(m_residentId, m_building.get());
+    close();
 }

@@ -16,6 +16,7 @@ public:
     Weak<WorkerBuilding> m_building;
 
 protected:
+    void show(const ResidentFacts& resident) override;
     void onSelect() override;
     void onRelease() override;
     void onChange() override;

@@ -7,6 +7,7 @@
 #include "Events/EventMgr.h"
 #include "Events/OrderEvents.h"
 #include "Farm/Stage.h"
+#include "Farm/farmMap.h"
 #include "Inventory/InventoryMgr.h"
 #include "Map/MapLayer.h"
 #include "MapObjects/BuildingUnlockInfoUI.h"
@@ -41,11 +42,6 @@ constexpr float kBetweenThoughtsSeconds = 2;
 constexpr const char* kIdles[] = {"idle", "idle2", "idle3"};
 constexpr const char* kThoughtTimer = "EventBoardNPC";
 constexpr const char* kRankingShownFile = "ranking_event_shown";
-
-MapLayer* farmMap()
-{
-    return Stage::g_stage ? Stage::g_stage->mapLayer() : nullptr;
-}
 
 bool isAtHome()
 {

@@ -54,4 +54,10 @@ inline bool keepsMoneyInUse(const Node* node)
     return isOneOf(node, {"Shop", "ResidentEditUI", "GachaShop", "SecretShopUI"});
 }
 
+/// Who is told there that he lacks gems can still choose something cheaper.
+inline bool outlastsLackOfGems(const Node* node)
+{
+    return isOneOf(node, {"DeliveryEmployUI", "MasteryUI"});
+}
+
 } // namespace screenKinds

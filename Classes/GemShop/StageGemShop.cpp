@@ -4,6 +4,7 @@
 #include "Base/ScreenLog.h"
 #include "Events/BonusEvents.h"
 #include "Events/EventMgr.h"
+#include "Farm/ScreenKinds.h"
 #include "Farm/StageLayout.h"
 #include "GemShop/BuyItemUI.h"
 #include "GemShop/BuyObjectUI.h"
@@ -92,6 +93,8 @@ void Stage::openInsufficientDiaUI()
     if (awaitsFirstPurchase() &&
         TutorialMgr::playCutscene("EVENT_GEM_BONUS", "event_cutscene/gem_bonus_%s.json")) {
         closeAllUI();
+    } else if (screenKinds::outlastsLackOfGems(getCurUI())) {
+        presentOnTop(InsufficientDiaUI::createFromUIFile(), stageZ::kDialog);
     } else {
         present(InsufficientDiaUI::createFromUIFile(), stageZ::kDialog);
     }

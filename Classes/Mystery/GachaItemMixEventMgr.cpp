@@ -5,6 +5,7 @@
 #include "Comm/Comm.h"
 #include "Events/EventMgr.h"
 #include "Farm/Stage.h"
+#include "Farm/farmMap.h"
 #include "Map/MapLayer.h"
 #include "Mystery/GachaItemMixEvent.h"
 #include "Mystery/GachaItemMixNpc.h"
@@ -19,11 +20,6 @@ constexpr int kStepIntroduced = 101;
 GachaItemMixEvent* runningEvent()
 {
     return EventMgr::instance()->getValidGachaItemMixEvent();
-}
-
-MapLayer* farmMap()
-{
-    return Stage::g_stage ? Stage::g_stage->mapLayer() : nullptr;
 }
 
 /// Null for a kind that the server has not named.

@@ -8,6 +8,7 @@
 #include "Events/BonusEvents.h"
 #include "Events/EventMgr.h"
 #include "Farm/Stage.h"
+#include "Farm/farmMap.h"
 #include "Inventory/InventoryMgr.h"
 #include "Map/MapLayer.h"
 #include "MapObjects/UnlockInfoUI.h"
@@ -38,11 +39,6 @@ int secondsUntil(std::int64_t time)
 {
     const std::int64_t from = now();
     return time <= from ? 0 : static_cast<int>(std::min<std::int64_t>(time - from, INT_MAX));
-}
-
-MapLayer* farmMap()
-{
-    return Stage::g_stage ? Stage::g_stage->mapLayer() : nullptr;
 }
 
 template <class Screen>

@@ -5,6 +5,7 @@
 #include "Base/SoundMgr.h"
 #include "Data/DataMgr.h"
 #include "Farm/Stage.h"
+#include "Farm/farmMap.h"
 #include "Map/MapLayer.h"
 #include "Orders/DeliveryMgr.h"
 #include "Orders/OrderMgr.h"
@@ -26,11 +27,6 @@ constexpr Point kOverHead{0, 80}, kNoticePlace{0, 60}, kTalkboxOffset{-82, 10};
 constexpr int kOrdersPerRow = 1000, kInFrontOfAll = 10'000'000;
 constexpr float kReachInTiles = 10;
 constexpr int kDecisiveHit = 3;
-
-MapLayer* farmMap()
-{
-    return Stage::g_stage ? Stage::g_stage->mapLayer() : nullptr;
-}
 
 template <class T>
 void dismiss(Weak<T>& node)

@@ -7,6 +7,7 @@
 #include "Events/BonusEvents.h"
 #include "Events/EventMgr.h"
 #include "Farm/Stage.h"
+#include "Farm/farmMap.h"
 #include "Inventory/InventoryMgr.h"
 #include "Inventory/Payment.h"
 #include "Map/MapLayer.h"
@@ -29,11 +30,6 @@ constexpr const char* kAnyItem = "wheat";
 std::int64_t now()
 {
     return EnvMgr::instance()->serverNow();
-}
-
-MapLayer* farmMap()
-{
-    return Stage::g_stage ? Stage::g_stage->mapLayer() : nullptr;
 }
 
 Point visitorPoint(const std::string& name, int number = 0)

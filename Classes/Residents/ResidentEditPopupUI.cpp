@@ -55,6 +55,7 @@ void ResidentEditPopupUI::show(const ResidentFacts& resident)
     ResidentSheet::show(resident);
     showBonusRewards(resident.level);
     m_bonus->showRankingBonus(resident.id, resident.level);
+    m_bonusNote->setVisible(m_bonus->isVisible());
 
     TutorialMgr::loadTutorial(kTutorial, true);
     TutorialMgr::readyTutorial(kTutorial);
@@ -97,16 +98,19 @@ void ResidentEditPopupUI::onSelect()
     residents->cleanNewFlag();
     residents->pollResident(chosen, true);
     Stage::g_stage->closeResidentCollectionUI();
+    close();
 }
 
 void ResidentEditPopupUI::onRelease()
 {
     if (Resident* resident = ResidentMgr::instance()->getResidentFromId(m_residentId))
         ResidentMgr::instance()->keepResident(resident);
+    close();
 }
 
 void ResidentEditPopupUI::onChange()
 {
     if (const Resident* resident = ResidentMgr::instance()->getResidentFromId(m_residentId))
         Stage::g_stage->openResidentCollectionUI(resident->slot);
+    close();
 }

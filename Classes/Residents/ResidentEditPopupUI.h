@@ -46,15 +46,15 @@ protected:
 
     std::optional<ResidentFacts> facts() const override { return ResidentFacts::ofFarm(m_residentId); }
     void show(const ResidentFacts& resident) override;
+    void showBonusRewards(int level);
     void onSelect() override;
     void onRelease() override;
     void onChange() override;
 
     Named<ResidentBonusUI> m_bonus{this, "bonus"};
+    Named<Label> m_bonusNote{this, "bonus_note"};
 
 private:
-    void showBonusRewards(int level);
-
     Numbered<ResidentBonusIcon, 3> m_bonusIcons{this, "bonus_{n}"};
     Named<Node> m_bonusHelp{this, "bonus_help"};
 };

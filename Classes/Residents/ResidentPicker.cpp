@@ -68,10 +68,11 @@ void ResidentPicker::onUILoaded()
 {
     UILayerModal::onUILoaded();
     on("on_close_btn", [this] { close(); });
-    const Cards card = cards();
+    const Cards look = cards();
     m_list = make<ItemList<ResidentTableItem>>(
         m_tableLayer,
-        ListLayout{.item = card.file, .classes = card.classes, .perRow = kPerRow, .leastRows = kLeastRows});
+        ListLayout{.item = look.file, .classes = look.classes, .perRow = kPerRow, .leastRows = kLeastRows},
+        look.card);
 }
 
 bool ResidentPicker::open()

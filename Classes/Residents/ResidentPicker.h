@@ -14,7 +14,7 @@
 class ResidentTableItem : public Layer, public IndicatorOwner
 {
 public:
-    void setResidentInfo(const ResidentFacts& resident);
+    virtual void setResidentInfo(const ResidentFacts& resident);
     void displayIndicator(bool show);
     int residentId() const { return m_residentId; }
     ResidentBonusUI& bonus() const { return *m_bonus; }
@@ -59,11 +59,13 @@ public:
     void deactivateIndicator();
 
 protected:
-    /// The UI file of a card, and the class of its badge.
+    /// The UI file of a card, the class of its badge, and its own: a ResidentTableItem, or one that shows
+    /// more.
     struct Cards
     {
         const char* file = "resident_collection_item";
         ClassTable classes = ClassTable().add<ResidentBonusUI>("ResidentBonusUI");
+        const NodeLoader* card = loaderFor<ResidentTableItem>();
     };
 
     void onUILoaded() override;

@@ -42,10 +42,8 @@ void ResidentSheet::onUILoaded()
          {std::pair{"onSelect", &ResidentSheet::onSelect}, std::pair{"onRelease", &ResidentSheet::onRelease},
           std::pair{"onChange", &ResidentSheet::onChange}})
         on(selector, [this, action] {
-            if (!isOpen())
-                return;
-            (this->*action)();
-            close();
+            if (isOpen())
+                (this->*action)();
         });
     if ((m_balloon = ItemInfo::createFromUIFile()))
         m_top->addChild(m_balloon);

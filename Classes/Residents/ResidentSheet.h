@@ -60,7 +60,7 @@ protected:
     virtual const char* openingSequence(const ResidentFacts& resident) const;
     /// Without "_dimmed" and ".png".
     virtual std::string pictureOf(const Reward& reward) const;
-    /// The popup closes after each of these.
+    /// Each closes the popup when it has done its deed.
     virtual void onSelect() = 0;
     virtual void onRelease() = 0;
     virtual void onChange() = 0;

@@ -89,8 +89,11 @@ template <class Item>
 class ItemList : public ItemListBase
 {
 public:
-    /// Becomes a child of the holder and fills it. Empty until show().
-    ItemList(Node* holder, ListLayout layout) : ItemListBase(holder, std::move(layout), loaderFor<Item>()) {}
+    /// Becomes a child of the holder and fills it. Empty until show(). The loader may be that of a subclass.
+    ItemList(Node* holder, ListLayout layout, const NodeLoader* itemClass = loaderFor<Item>())
+        : ItemListBase(holder, std::move(layout), itemClass)
+    {
+    }
 
     /// fill(Item&, int index) is kept and called while the list scrolls: let it capture ids or copies. The
     /// list stays as far from its start as it was; scrollTo(0) goes back.

@@ -6,6 +6,7 @@
 #include "Comm/Comm.h"
 #include "Farm/ScreenKinds.h"
 #include "Farm/Stage.h"
+#include "Farm/farmMap.h"
 #include "Inventory/InventoryMgr.h"
 #include "Map/MapLayer.h"
 #include "MapObjects/ObjectItem.h"
@@ -108,11 +109,6 @@ const std::map<std::string, std::string> kLists = {{"SHOP_ITEM", "SHOP"},
                                                    {"RESIDENT_E", "RESIDENT_EDIT"},
                                                    {"RESIDENT_C", "RESIDENT_COLLECTION"},
                                                    {"SOCIAL_ITEM", "SOCIAL"}};
-
-MapLayer* farmMap()
-{
-    return Stage::g_stage ? Stage::g_stage->mapLayer() : nullptr;
-}
 
 } // namespace
 

@@ -2,6 +2,7 @@
 
 #include "Base/ScreenLog.h"
 #include "Farm/Stage.h"
+#include "Farm/farmMap.h"
 #include "Map/MapLayer.h"
 #include "engine/View.h"
 
@@ -18,11 +19,6 @@ constexpr std::string_view kEaseNames[] = {"EASE_IN",         "EASE_OUT",       
                                            "EASE_IN_BACK",    "EASE_OUT_BACK",    "EASE_IN_OUT_BACK",
                                            "EASE_IN_BOUNCE",  "EASE_OUT_BOUNCE",  "EASE_IN_OUT_BOUNCE",
                                            "EASE_IN_ELASTIC", "EASE_OUT_ELASTIC", "EASE_IN_OUT_ELASTIC"};
-
-MapLayer* farmMap()
-{
-    return Stage::g_stage ? Stage::g_stage->mapLayer() : nullptr;
-}
 
 /// The share of its way that a move has behind it when it brakes evenly to a halt.
 float brakedShare(float elapsed, float duration)

@@ -5,6 +5,7 @@
 #include "server/Production.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace server {
 namespace {
@@ -129,8 +130,9 @@ Json::Value search(const Call& whole)
     errands.item = item;
     errands.priceType = bargain.type;
     errands.price = std::max<std::int64_t>(1, std::int64_t{worth} * found * bargain.percent / 100);
-    // What an event adds is free.
-    errands.count = static_cast<int>(rewardUpRate(world, "DELIVERY_ITEM", 0) * static_cast<float>(found));
+    // What an event adds is free. Rounded up: the game divides by the rate to tell it from what is paid for.
+    const long percent = std::lround(rewardUpRate(world, "DELIVERY_ITEM", 0) * 100);
+    errands.count = static_cast<int>((found * percent + 99) / 100);
     return withRecord(call);
 }
 

@@ -10,6 +10,7 @@
 #include "GemShop/InsufficientDiaUI.h"
 #include "Residents/Resident.h"
 #include "Residents/ResidentMgr.h"
+#include "Residents/yard.h"
 #include "Toolkit/TimeUtil.h"
 #include "server/Production.h"
 #include "server/Residents.h"
@@ -176,10 +177,18 @@ TEST_F(WorkersAtWorkTest, OnlyFreeResidentsAreHiredAndEachHasAStandOfHisOwn)
     for (const Ref<Resident>& stored : ResidentMgr::instance()->stored()) {
         apiary()->addWorker(stored);
         stands.emplace(stored->position().x, stored->position().y);
+        const MapLayer* map = apiary()->mapLayer();
+        const auto tiles = MapLayer::tileArrayAt(apiary()->tilePos(), apiary()->footprint());
+        const Point feet = map->getMap()->toLocal(stored->toWorld({}));
+        EXPECT_TRUE(std::ranges::any_of(tiles, [&](const auto& tile) {
+            const Point way = map->centerOfTile(yard::point(tile)) - feet;
+            return std::abs(way.x) + 2 * std::abs(way.y) <= 32.5f;
+        })) << "outside the yard, what is placed there would be drawn over him";
     }
     EXPECT_EQ(stands.size(), 7u);
     EXPECT_TRUE(stands.contains({0, -64}));
     EXPECT_EQ(apiary()->getRandomPos(resident(kOlga)), Point());
+    openPopup(); // with every stand taken, there is still room for a finger
 }
 
 TEST_F(WorkersAtWorkTest, AWorkerIsHiredExchangedAndReleasedFromThePopup)

@@ -5,6 +5,8 @@
 #include "Events/BonusEvents.h"
 #include "Events/EventMgr.h"
 #include "Farm/Stage.h"
+#include "GemShop/GemShopUI.h"
+#include "GemShop/InsufficientDiaUI.h"
 #include "Inventory/InventoryFullNoticeUI.h"
 #include "Inventory/InventoryMgr.h"
 #include "Orders/DeliveryEmployUI.h"
@@ -138,6 +140,39 @@ TEST_F(DeliveryTest, ARefusedStepCostsNothingAndCanBeTakenAgain)
     answer("npc_yes");
     settle();
     EXPECT_EQ(service().m_state, DeliveryMgr::RESTING);
+    judge();
+}
+
+TEST_F(DeliveryTest, TooFewGemsLeaveTheHireScreenOpenAndJustEnoughWillDo)
+{
+    enter();
+    const int price = DeliveryMgr::employGems(true);
+    const auto own = [this](int gems) {
+        changePlayer([gems](Json::Value& me) {
+            me["currency"]["paid_gem"] = 0;
+            me["currency"]["free_gem"] = gems;
+        });
+        restart();
+        settle();
+    };
+    own(price - 1);
+    hire("hire_premium");
+    ASSERT_TRUE(shown<InsufficientDiaUI>());
+    picture("delivery-too-few-gems");
+    play("tap no\n wait 0.5");
+    ASSERT_TRUE(shown<DeliveryEmployUI>());
+    EXPECT_EQ(wallet().getCurrency(CURRENCY_GEM), price - 1);
+    EXPECT_EQ(service().m_state, DeliveryMgr::NOT_HIRED);
+
+    play("tap hire_premium\n wait 0.5\n tap yes");
+    until("the gem shop", [] { return shown<GemShopUI>(); });
+    wait(0.5);
+    EXPECT_FALSE(shown<DeliveryEmployUI>());
+
+    own(price);
+    hire("hire_premium");
+    EXPECT_TRUE(service().isEmployed() && service().m_isPremium);
+    EXPECT_EQ(wallet().getCurrency(CURRENCY_GEM), 0);
     judge();
 }
 

@@ -213,6 +213,8 @@ TEST_F(MasteryTest, APurchaseCostsItsPriceOnceAndNothingWhenItIsRefused)
     openScreen(kSugarPot);
     play("tap ribbon_order_btn\n tap buy_btn\n wait 0.2");
     EXPECT_EQ(gems(), 4);
+    tap("no");
+    EXPECT_TRUE(shows("ribbon_order_btn")) << "the screen has waited under the offer of gems";
     EXPECT_FALSE(Comm::instance()->m_ribbonCostRequested);
 }
 

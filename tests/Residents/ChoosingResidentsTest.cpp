@@ -1,5 +1,6 @@
 // The list from which a resident is picked, and the popup that shows one.
 #include "Base/STR.h"
+#include "Buildings/WorkerEditPopupUI.h"
 #include "Data/DataMgr.h"
 #include "Data/Item.h"
 #include "Farm/Stage.h"
@@ -73,6 +74,15 @@ TEST_F(ChoosingResidentsTest, TheOrderChangesInACircleAndIsKept)
     tap("card_pierre");
     untilShown("rank");
     EXPECT_EQ(text("bonus"), "+32%");
+    EXPECT_EQ(text("bonus_note"), "Ranking bonus");
+
+    tap("ok");
+    WorkerEditPopupUI::createFromUIFile(true)->openOverList(kPierre);
+    wait(0.4);
+    EXPECT_EQ(text("bonus"), "-32%");
+    EXPECT_EQ(text("bonus_note"), "Ranking bonus lost at work");
+    openPopup(kNils);
+    EXPECT_FALSE(shows("bonus_note"));
 }
 
 TEST_F(ChoosingResidentsTest, TheListOpensAtANewResidentAndForgetsThatHeIsNew)

@@ -1,4 +1,7 @@
+#include "server/Orders.h"
 #include "tests/server/ActionTest.h"
+
+#include <map>
 
 using namespace server;
 
@@ -92,6 +95,30 @@ TEST_F(DeliveryActionsTest, AnOfferIsSoldOnceAndThenHeRests)
     EXPECT_EQ(step("cancel"), 0);
     pass(60);
     EXPECT_EQ(step("select", kWheat), 0);
+}
+
+TEST_F(DeliveryActionsTest, AnEventAddsAtLeastOnePieceAndCostsNothing)
+{
+    server->setEvents("calendar");
+    const auto isRaised = [](Player player) { return rewardUpRate(player.world(), "DELIVERY_ITEM", 0) > 1; };
+    for (int days = 0; !change(isRaised); ++days, pass(86400))
+        ASSERT_LT(days, 28);
+    const std::int64_t worth = change([](Player player) {
+        return player.world().data().row("base/item", "item_id", kWheat)["market_price_default"].asInt();
+    });
+    const std::map<int, int> paidFor{{4, 3}, {6, 4}, {7, 5}};
+    const std::map<std::string, int> percent{
+        {"UNCOMMON_SALE", 150}, {"COMMON_SALE", 120}, {"SPECIAL_SALE", 80}};
+
+    step("employ_free");
+    for (int errand = 0; errand < 20 && change(isRaised); ++errand, step("cancel"), pass(60)) {
+        ASSERT_EQ(step("select", kWheat), 0);
+        const Json::Value offer = current();
+        const auto found = paidFor.find(offer["item_count"].asInt());
+        ASSERT_NE(found, paidFor.end()) << offer["item_count"].asInt();
+        EXPECT_EQ(offer["item_price"].asInt(),
+                  worth * found->second * percent.at(offer["price_type"].asString()) / 100);
+    }
 }
 
 TEST_F(DeliveryActionsTest, AnOfferStandsUntilItCanBePaidOrTheHireEnds)
