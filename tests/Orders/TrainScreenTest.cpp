@@ -335,8 +335,9 @@ TEST_F(TrainScreenTest, EventsRaiseWhatIsShownAndPaidFromTheirStart)
     EXPECT_EQ(text("coin"), "120");
     play("clock +700\n wait 1");
     EXPECT_EQ(text("coin"), "138");
-    EXPECT_EQ(text("score"), "15");
-    EXPECT_EQ(text("complete_ranking"), "40");
+    ASSERT_EQ(rankPoints::residentBonus(*events->getValidRankingEvent()), 10 + 20 + 12) << "percent, by his residents";
+    EXPECT_EQ(text("score"), "21");
+    EXPECT_EQ(text("complete_ranking"), "56");
     picture("train_events");
 
     press("deliver_box");
@@ -349,7 +350,7 @@ TEST_F(TrainScreenTest, EventsRaiseWhatIsShownAndPaidFromTheirStart)
     press("deliver");
     untilGone("box1");
     EXPECT_EQ(sent("order_mass_deliver"), 1);
-    EXPECT_EQ(events->getValidRankingEvent()->score, 17 + 40);
+    EXPECT_EQ(events->getValidRankingEvent()->score, (17 + 7) + (40 + 16));
     EXPECT_EQ(events->getValidMassOrderCountEvent()->count, 1);
     EXPECT_TRUE(events->getValidMassOrderBonusEvent()->rewardable);
     EXPECT_EQ(SimpleTimer::instance()->countPending("productEventMassOrder"), 0);
