@@ -335,7 +335,8 @@ TEST_F(TrainScreenTest, EventsRaiseWhatIsShownAndPaidFromTheirStart)
     EXPECT_EQ(text("coin"), "120");
     play("clock +700\n wait 1");
     EXPECT_EQ(text("coin"), "138");
-    ASSERT_EQ(rankPoints::residentBonus(*events->getValidRankingEvent()), 10 + 20 + 12) << "percent, by his residents";
+    ASSERT_EQ(rankPoints::residentBonus(*events->getValidRankingEvent()), 10 + 20 + 12)
+        << "percent, by his residents";
     EXPECT_EQ(text("score"), "21");
     EXPECT_EQ(text("complete_ranking"), "56");
     picture("train_events");
