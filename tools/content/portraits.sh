@@ -8,7 +8,7 @@ scratch=$(mktemp -d)
 trap 'rm -r "$scratch"' EXIT
 cd "$scratch"
 
-for farm in new grown; do
+for farm in settled grown; do
     cat > play.txt <<SCRIPT
 farm
 wait 3
@@ -27,7 +27,7 @@ SCRIPT
     "$game" --play play.txt --farm $farm --lang en --size 1136x640
 done
 mv grown.png farm.png
-rm new.png
+rm settled.png
 "$tools/sheet.py" structures.png --zoom 0.9
 
 mkdir -p "$portraits"
