@@ -6,6 +6,7 @@
 #include "Inventory/InventoryMgr.h"
 #include "Market/RoadsideShopUI.h"
 #include "Orders/OrderMgr.h"
+#include "engine/Faults.h"
 #include "host/Ledger.h"
 #include "host/Phone.h"
 #include "host/PhoneWindow.h"
@@ -22,6 +23,7 @@ constexpr double kLongestWait = 20;    // of an overlay or a touch lock
 constexpr double kLongestFarewell = 4; // of an object that is cleared away
 constexpr std::size_t kLastActions = 12;
 constexpr std::size_t kMostFaults = 20;
+constexpr const char* kComplaints[] = {" failed", " failed.", " failure", " failure."};
 
 using Faults = std::vector<std::string>;
 
@@ -32,13 +34,31 @@ bool isLeftToTheServer(const std::string& action)
            action == "roadshop_item_lock";
 }
 
+/// Some handlers assert that the server says yes.
+void forgiveComplaints()
+{
+    for (const std::string& fault : engine::Faults::take())
+        if (!fault.starts_with("Assert failed: ") ||
+            std::ranges::none_of(kComplaints, [&](const char* end) { return fault.ends_with(end); }))
+            engine::Faults::report(fault);
+}
+
 Faults refusalsOf(Phone& phone)
 {
+    if (!phone.server())
+        return {};
+    bool isExcused = false;
+    while (phone.troubles.takeSetback()) {
+        isExcused = true;
+        Phone::settle();
+    }
+    const std::vector<server::Refused> refusals = phone.server()->takeRefusals();
+    if (isExcused || phone.troubles.isGameMisled())
+        return forgiveComplaints(), Faults();
     Faults faults;
-    if (phone.server())
-        for (const server::Refused& refused : phone.server()->takeRefusals())
-            if (!isLeftToTheServer(refused.action))
-                faults.push_back("the server has refused " + refused.action + ": " + refused.message);
+    for (const server::Refused& refused : refusals)
+        if (!isLeftToTheServer(refused.action))
+            faults.push_back("the server has refused " + refused.action + ": " + refused.message);
     return faults;
 }
 
@@ -89,10 +109,11 @@ Faults differencesAtOpenStand()
     return played.differencesFrom(Ledger::ofStand());
 }
 
-const char* comeToRest()
+const char* comeToRest(Phone& phone)
 {
     playing::release();
     Phone::settle();
+    phone.returnToFarm();
     const auto isFree = [] {
         PhoneWindow::closeAll(); // the store may open only now
         return !hindrance();
@@ -118,17 +139,20 @@ Faults differencesAfterLoad(Phone& phone)
     InventoryMgr::instance()->checkLevelUp();
     const auto read = EnvMgr::instance()->isOwnHome() ? Ledger::ofGame : Ledger::ofVisitor;
     const Ledger played = read();
+    const bool isMisled = phone.troubles.isGameMisled();
     if (!phone.enterFarm() || !Phone::settle())
         return {"the farm does not open again"};
-    return played.differencesFrom(read());
+    phone.troubles.takeSetback();
+    return isMisled ? Faults() : played.differencesFrom(read());
 }
 
 } // namespace
 
 std::string judge(Phone& phone)
 {
-    Faults faults = differencesAtOpenStand();
-    const char* hindered = comeToRest();
+    const Troubles::Truce truce(phone.troubles);
+    Faults faults = phone.troubles.isGameMisled() ? Faults() : differencesAtOpenStand();
+    const char* hindered = comeToRest(phone);
     const std::string lastActions = lastActionsOf(phone);
     std::ranges::move(refusalsOf(phone), std::back_inserter(faults));
     for (std::string& fault : hindered ? Faults{hindered} : differencesAfterLoad(phone))

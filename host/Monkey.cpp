@@ -4,8 +4,10 @@
 #include "Farm/Stage.h"
 #include "Map/MapLayer.h"
 #include "MapObjects/MapObject.h"
+#include "Platform/KoravelManager.h"
 #include "Residents/Resident.h"
 #include "Residents/ResidentMgr.h"
+#include "Shell/Start.h"
 #include "Toolkit/MsgBox.h"
 #include "Toolkit/PbTableView.h"
 #include "Toolkit/UILayerModal.h"
@@ -20,6 +22,7 @@
 #include "host/Phone.h"
 #include "host/PhoneWindow.h"
 #include "host/Playing.h"
+#include "host/Pupil.h"
 #include "host/VisibleNodes.h"
 
 #include <algorithm>
@@ -32,9 +35,10 @@ using namespace engine;
 
 namespace {
 
-constexpr int kMovesPerDrawing = 20; // drawing has faults of its own
+constexpr int kMovesPerDrawing = 50; // drawing has faults of its own
 constexpr std::size_t kMovesOfTrail = 12;
 constexpr std::size_t kPercentSenseless = 25;
+constexpr std::size_t kPercentObedient = 70;
 constexpr std::size_t kFrontTargets = 8;
 constexpr std::size_t kBacksPerWayOut = 8;
 constexpr std::size_t kMostStrokes = 6;
@@ -44,6 +48,9 @@ constexpr double kLongestHold = 2.5;
 constexpr float kCarryReach = 160;
 constexpr float kSweepReach = 90;
 constexpr std::string_view kRetreats[] = {"close", "cancel", "no", "back", "bg"};
+constexpr const char* kLandmarks[] = {"resident_list",    "delivery_tent", "roadside_shop", "billboard",
+                                      "roulette_machine", "mailbox",       "house",         "billboard_event",
+                                      "order_truck",      "station_normal"};
 constexpr double kJumps[] = {5, 60, 600, 3600, 8 * 3600, 25 * 3600};
 constexpr const char* kTexts[] = {
     "Sunny Hill", "햇살 농장",   "🐔🐔🐔",
@@ -59,8 +66,8 @@ bool isAnyOf(const Node* node)
 bool isScreen(const VisibleNode& seen)
 {
     auto* screen = dynamic_cast<UILayer*>(seen.node);
-    return isAnyOf<MsgBox>(seen.node) || (isAnyOf<UILayerModal, UILayerModaless>(seen.node) &&
-                                          screen->isOpen() && screen->isDispatchable());
+    return isAnyOf<MsgBox, PhoneWindow>(seen.node) || (isAnyOf<UILayerModal, UILayerModaless>(seen.node) &&
+                                                       screen->isOpen() && screen->isDispatchable());
 }
 
 /// What can be seen of the screen, popup or box in front; nothing while the farm lies open.
@@ -101,6 +108,14 @@ MapLayer* farmMap()
     return Stage::g_stage && !Stage::g_stage->isLoading() ? Stage::g_stage->mapLayer() : nullptr;
 }
 
+/// The game has gone back to its title, and will want to log in again.
+bool hasRestarted()
+{
+    return !Stage::g_stage && std::ranges::any_of(visibleNodes(), [](const VisibleNode& seen) {
+        return isAnyOf<Start>(seen.node);
+    }) && !KoravelManager::instance()->getAccessToken().empty();
+}
+
 MapObject* carriedObject()
 {
     if (const MapLayer* map = farmMap())
@@ -127,7 +142,7 @@ bool Monkey::move()
     playing::wait(patience * patience);
     if (m_moves % kMovesPerDrawing == 0)
         playing::picture();
-    return !Engine::isEnding() || (m_phone && m_phone->enterFarm());
+    return !m_isLost && (!Engine::isEnding() || (m_phone && m_phone->enterFarm()));
 }
 
 std::string Monkey::trail() const
@@ -146,19 +161,26 @@ const Monkey::Move& Monkey::choose()
         {"pinch", &Monkey::pinch, 3},      {"back", &Monkey::pressBack, 9},
         {"jump", &Monkey::letTimeJump, 7}, {"away", &Monkey::goAway, 2}};
     static constexpr Move kOnFarm[] = {
-        {"tap object", &Monkey::tapObject, 7}, {"tap visitor", &Monkey::tapVisitor, 1},
-        {"tap tent", &Monkey::tapTent, 1},     {"tap resident", &Monkey::tapResident, 2},
-        {"open house", &Monkey::openHouse, 1}, {"carry", &Monkey::carryObject, 2},
-        {"open shop", &Monkey::openShop, 3}};
+        {"tap object", &Monkey::tapObject, 10},     {"tap visitor", &Monkey::tapVisitor, 1},
+        {"tap landmark", &Monkey::tapLandmark, 5},  {"tap resident", &Monkey::tapResident, 2},
+        {"press on farm", &Monkey::pressOnFarm, 4}, {"carry", &Monkey::carryObject, 2},
+        {"open shop", &Monkey::openShop, 2}};
+    static constexpr Move kObey{"obey", &Monkey::obey, 1};
+    static constexpr Move kReturn{"return to the farm", &Monkey::returnToFarm, 1};
     static constexpr Move kCarrying[] = {
         {"set down", &Monkey::setDown, 3}, {"shift", &Monkey::shiftObject, 1}, {"press", &Monkey::agree, 1}};
     static constexpr Move kWithIcons[] = {{"pull", &Monkey::pullIcon, 4}, {"press", &Monkey::agree, 1}};
-    static constexpr Move kInScreen[] = {{"press", &Monkey::agree, 6},
+    static constexpr Move kInScreen[] = {{"press", &Monkey::agree, 9},
                                          {"tap in screen", &Monkey::tapInScreen, 2},
-                                         {"scroll", &Monkey::scrollScreen, 3}};
+                                         {"scroll", &Monkey::scrollScreen, 2},
+                                         {"leave", &Monkey::pressBack, 1}};
 
     if (below(100) < kPercentSenseless)
         return oneOf(kSenseless);
+    if (m_phone && hasRestarted())
+        return kReturn;
+    if (farmMap() && below(100) < kPercentObedient && pupil::isLed())
+        return kObey;
     const Nodes screen = frontScreen();
     if (screen.empty())
         return farmMap() ? oneOf(kOnFarm) : oneOf(kSenseless);
@@ -277,44 +299,39 @@ void Monkey::tapObject()
     playing::wait(kEntranceSeconds);
 }
 
+void Monkey::tapOnMap(const std::string& name)
+{
+    tell(name);
+    if (const auto seen = lookAt(name) ? findVisible(name) : std::nullopt) {
+        playing::tap(seen->area.center());
+        playing::wait(kEntranceSeconds);
+    }
+}
+
 void Monkey::tapVisitor()
 {
-    const std::string name = "visitor:" + std::to_string(1 + below(3));
-    tell(name);
-    if (!lookAt(name) || !findVisitor(name))
-        return;
-    playing::tap(placeOnScreen(*findVisitor(name)));
-    playing::wait(kEntranceSeconds);
+    tapOnMap("visitor:" + std::to_string(1 + below(3)));
 }
 
 void Monkey::tapResident()
 {
     const auto& residents = ResidentMgr::instance()->placed();
-    const ResidentInfo* kind = residents.empty() ? nullptr : residents[below(residents.size())]->info();
-    const std::string name = kind ? "resident:" + kind->name : "";
-    tell(name);
-    if (!lookAt(name) || !findResident(name))
-        return;
-    playing::tap(placeOnScreen(*findResident(name)));
-    playing::wait(kEntranceSeconds);
+    if (const ResidentInfo* kind = residents.empty() ? nullptr : residents[below(residents.size())]->info())
+        tapOnMap("resident:" + kind->name);
 }
 
-void Monkey::openHouse()
+void Monkey::tapLandmark()
 {
-    constexpr const char* kList = "object:resident_list";
-    if (!lookAt(kList) || !findObject(kList))
-        return;
-    playing::tap(placeOnScreen(*findObject(kList)));
-    playing::wait(kEntranceSeconds);
+    tapOnMap(std::string("object:") + kLandmarks[below(std::size(kLandmarks))]);
 }
 
-void Monkey::tapTent()
+/// The buttons at the edges of the screen, and the balloons and signs on the map.
+void Monkey::pressOnFarm()
 {
-    constexpr std::string_view kTent = "object:delivery_tent";
-    if (!lookAt(kTent) || !findObject(kTent))
-        return;
-    playing::tap(placeOnScreen(*findObject(kTent)));
-    playing::wait(kEntranceSeconds);
+    Nodes buttons = visibleNodes();
+    std::erase_if(buttons, [](const VisibleNode& seen) { return !isAnyOf<ImageButton>(seen.node); });
+    if (!buttons.empty())
+        pressOneOf(buttons, "the farm");
 }
 
 void Monkey::carryObject()
@@ -350,6 +367,17 @@ void Monkey::openShop()
     playing::wait(kEntranceSeconds);
 }
 
+void Monkey::obey()
+{
+    pupil::move();
+    playing::wait(kEntranceSeconds);
+}
+
+void Monkey::returnToFarm()
+{
+    m_isLost = !m_phone->returnToFarm();
+}
+
 // --- In the screen that is in front ------------------------------------------------------------------------
 
 void Monkey::agree()
@@ -357,9 +385,19 @@ void Monkey::agree()
     const Nodes buttons = inFront(leadsOn);
     if (buttons.empty())
         return below(2) == 0 ? tap() : pressBack();
-    const VisibleNode& button = buttons[below(buttons.size())];
-    tell(button.node->name() + " in " + className(*frontScreen().front().node));
-    playing::tap(button.area.center());
+    pressOneOf(buttons, className(*frontScreen().front().node));
+}
+
+void Monkey::pressOneOf(const Nodes& buttons, const std::string& screen)
+{
+    const auto nameOf = [&](const VisibleNode* button) { return button->node->name() + " in " + screen; };
+    const VisibleNode* button = &buttons[below(buttons.size())];
+    if (const VisibleNode* other = &buttons[below(buttons.size())];
+        m_memory[nameOf(other)] < m_memory[nameOf(button)])
+        button = other;
+    ++m_memory[nameOf(button)];
+    tell(nameOf(button));
+    playing::tap(button->area.center());
     playing::wait(kEntranceSeconds);
 }
 

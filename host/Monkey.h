@@ -1,12 +1,13 @@
 // Plays without sense, to find what crashes and where game and server part: taps, holds, drags, pinches,
 // types and presses Back, goes away and lets time jump. So that it gets somewhere, it also seeks out objects,
-// carries them about, pulls icons out of their popups and says yes to what it is asked. The same seed makes
-// the same moves.
+// carries them about, pulls icons out of their popups and says yes to what it is asked, and mostly does what
+// a tutorial shows. The same seed makes the same moves.
 #pragma once
 
 #include "engine/Geometry.h"
 
 #include <deque>
+#include <map>
 #include <random>
 #include <span>
 #include <string>
@@ -20,8 +21,14 @@ struct VisibleNode;
 class Monkey
 {
 public:
+    /// How often each button of each screen was pressed. It likes those best that it knows least.
+    using Memory = std::map<std::string, int>;
+
     /// With a phone it also goes away, and starts the game again when it has quit it.
-    Monkey(std::uint32_t seed, Phone* phone) : m_seed(seed), m_chance(seed), m_phone(phone) {}
+    Monkey(std::uint32_t seed, Phone* phone, Memory& memory)
+        : m_seed(seed), m_chance(seed), m_phone(phone), m_memory(memory)
+    {
+    }
 
     /// One move and a pause. The move is noted in the log. False when the game does not start again.
     bool move();
@@ -54,11 +61,14 @@ private:
 
     void tapObject();
     void tapVisitor();
-    void tapTent();
     void tapResident();
-    void openHouse();
+    void tapLandmark();
+    void pressOnFarm();
     void carryObject();
     void openShop();
+
+    void obey();
+    void returnToFarm();
 
     void agree();
     void tapInScreen();
@@ -74,12 +84,16 @@ private:
     engine::Point within(const VisibleNode& seen);
     engine::Point target();
     bool seekObject(bool movableOnly);
+    void pressOneOf(const Nodes& buttons, const std::string& screen);
+    void tapOnMap(const std::string& name);
     double someTime();
 
     std::uint32_t m_seed;
     std::mt19937 m_chance;
     Phone* m_phone;
+    Memory& m_memory;
     int m_moves = 0;
+    bool m_isLost = false;
     std::deque<std::string> m_lastMoves;
     std::string m_object; ///< the one that it sought last, as a script names it
 };

@@ -14,6 +14,7 @@
 #include "engine/View.h"
 #include "host/Activity.h"
 #include "host/MainLoop.h"
+#include "host/PhoneWindow.h"
 #include "host/Playing.h"
 #include "host/ProviderLogins.h"
 #include "host/VisibleNodes.h"
@@ -27,6 +28,8 @@ using velmorax::koravel::StandIn;
 namespace {
 
 constexpr double kLongestStep = 60; // of the way to the farm, in game time
+constexpr double kReadingSeconds = 0.5;
+constexpr const char* kWaysOn[] = {"yes", "ok", "str_start"};
 
 void agreeToDownload()
 {
@@ -46,6 +49,12 @@ std::string inCapitals(std::string name)
 bool isLoading()
 {
     return Stage::g_stage && Stage::g_stage->isLoading();
+}
+
+bool isOnFarm()
+{
+    return Stage::g_stage && Stage::g_stage->isRunning() && Stage::g_stage->mapLayer() && !isLoading() &&
+           EnvMgr::instance()->userId != 0;
 }
 
 bool isFarmOpen()
@@ -70,6 +79,7 @@ Phone::Phone(Options options, server::Samples samples)
 Phone::~Phone()
 {
     endGame();
+    playing::setLateReply({});
 }
 
 // --- The game ----------------------------------------------------------------------------------------------
@@ -92,6 +102,9 @@ bool Phone::launch()
 
 bool Phone::enterFarm()
 {
+    const Troubles::Truce truce(troubles);
+    if (m_server)
+        playing::until([this] { return !m_server->isHoldingReply(); }, kLongestStep);
     if (!launch())
         return false;
     playing::frame();
@@ -105,6 +118,25 @@ bool Phone::enterFarm()
         return isFarmOpen();
     };
     return playing::until(isLoading, kLongestStep) && playing::until(hasLoaded, kLongestStep);
+}
+
+bool Phone::returnToFarm()
+{
+    for (double spent = 0; spent < kLongestStep; spent += kReadingSeconds) {
+        if (Engine::isEnding())
+            return enterFarm();
+        if (playing::until(isOnFarm, kReadingSeconds))
+            return true;
+        PhoneWindow::closeAll();
+        agreeToDownload();
+        for (const char* name : kWaysOn)
+            if (const auto button = findVisible(name)) {
+                playing::tap(button->area.center());
+                break;
+            }
+    }
+    // A login whose result is withheld waits for ever.
+    return troubles.isGameMisled() && enterFarm();
 }
 
 bool Phone::settle()
@@ -160,6 +192,14 @@ void Phone::setEvents(const std::string& choice)
     if (!m_server)
         throw std::runtime_error("Only the game's own server can be told which events to run.");
     m_server->setEvents(choice);
+}
+
+void Phone::setTroubles(std::uint32_t seed, int percent, const std::string& kind)
+{
+    if (!m_server)
+        throw std::runtime_error("Only the game's own server can be given troubles.");
+    troubles.start(*m_server, seed, percent, kind);
+    playing::setLateReply([this] { return m_server && m_server->isHoldingReply(); });
 }
 
 void Phone::stopServer()

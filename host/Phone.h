@@ -5,6 +5,7 @@
 #pragma once
 
 #include "host/Options.h"
+#include "host/Troubles.h"
 #include "server/Downloads.h"
 
 #include <memory>
@@ -29,6 +30,8 @@ public:
     /// The same, and past splash, film and sign-in until the farm can be touched. Who is not signed in is
     /// signed in unasked. False when he does not get there.
     bool enterFarm();
+    /// When the game has started itself anew: he agrees to what it says until the farm can be touched again.
+    bool returnToFarm();
     /// Sends the actions that wait, and plays on until all replies are handled. False when they never are.
     static bool settle();
     /// As if its process had ended in good order: what waits is sent, and none of its threads is left.
@@ -47,6 +50,8 @@ public:
     void setFirstFarm(const std::string& sample);
     /// Which timed events run there, from the next start of the game on: see server::Calendar::choose().
     void setEvents(const std::string& choice);
+    /// So many of a hundred requests go wrong there from now on.
+    void setTroubles(std::uint32_t seed, int percent, const std::string& kind = {});
     void stopServer();
     /// With the farms of the last one, and where the game looks for it.
     void startServer();
@@ -56,6 +61,7 @@ public:
     server::Samples samples;
     /// With whom enterFarm() signs in, such as "Google"; empty: as a guest.
     std::string provider;
+    Troubles troubles;
 
 private:
     std::unique_ptr<server::GameServer> m_server;

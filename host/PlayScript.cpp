@@ -163,6 +163,16 @@ void refuse(PlayScript& script, const Words& words)
     server->refuseNext(words[0]);
 }
 
+void troubles(PlayScript& script, const Words& words)
+{
+    try {
+        phoneOf(script).setTroubles(static_cast<std::uint32_t>(number(words[0])),
+                                    static_cast<int>(number(words[1])), words.size() > 2 ? words[2] : "");
+    } catch (const std::runtime_error& obstacle) {
+        throw Failure(obstacle.what());
+    }
+}
+
 // --- Time --------------------------------------------------------------------------------------------------
 
 void wait(PlayScript&, const Words& words)
@@ -296,14 +306,15 @@ void follow(PlayScript&, const Words& words)
 
 void monkey(PlayScript& script, const Words& words)
 {
-    Monkey monkey(static_cast<std::uint32_t>(number(words[0])), script.phone());
+    Monkey monkey(static_cast<std::uint32_t>(number(words[0])), script.phone(), script.monkeyMemory);
     for (int moves = static_cast<int>(number(words[1])); moves > 0; --moves) {
         std::string faults = monkey.move() ? "" : "\n  the farm does not open again";
-        if (script.faults())
-            faults += script.faults()->unexpected();
         if (script.phone())
             faults += judgeRefusals(*script.phone());
+        if (script.faults())
+            faults += script.faults()->unexpected();
         script.trail = monkey.trail();
+        ++script.counts["moves"];
         if (!faults.empty())
             throw Failure(faults + script.trail);
     }
@@ -354,6 +365,21 @@ void eventTable(PlayScript& script, const Words& words)
     write(script, words[0], table.str());
 }
 
+void tally(PlayScript& script, const Words& words)
+{
+    std::ostringstream table;
+    const auto add = [&table](const char* heading, const std::map<std::string, int>& counts) {
+        for (const auto& [name, count] : counts)
+            table << heading << ' ' << name << ' ' << count << '\n';
+    };
+    Phone& phone = phoneOf(script);
+    add("played", script.counts);
+    add("trouble", phone.troubles.counts());
+    if (phone.server())
+        add("action", phone.server()->actionCounts());
+    write(script, words[0], table.str());
+}
+
 void expect(PlayScript&, const Words& words)
 {
     if (!findVisible(words[0]))
@@ -377,6 +403,7 @@ void expectText(PlayScript&, const Words& words)
 
 void expectAgreement(PlayScript& script, const Words&)
 {
+    ++script.counts[phoneOf(script).troubles.isGameMisled() ? "verdicts_without_books" : "verdicts"];
     if (const std::string faults = judge(phoneOf(script)); !faults.empty())
         throw Failure(faults + script.trail);
     script.trail.clear();
@@ -410,6 +437,8 @@ constexpr Command kCommands[] = {
     {"provider", "NAME", provider},
     {"away", "SECONDS", away},
     {"refuse", "ACTION", refuse},
+    {"troubles", "SEED PERCENT", troubles},
+    {"troubles", "SEED PERCENT KIND", troubles},
     {"wait", "SECONDS", wait},
     {"until", "NAME SECONDS", until},
     {"until-not", "NAME SECONDS", untilNot},
@@ -437,6 +466,7 @@ constexpr Command kCommands[] = {
     {"picture", "FILE.png", picture},
     {"tree", "FILE", tree},
     {"event-table", "FILE", eventTable},
+    {"tally", "FILE", tally},
     {"expect", "NAME", expect},
     {"expect", "NAME TEXT", expectText},
     {"expect-not", "NAME", expectNot},

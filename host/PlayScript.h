@@ -15,6 +15,9 @@
 //                              follow
 //     away 600                 to the background, and back so many seconds later
 //     refuse object_move       the server says no to the next action of that name
+//     troubles 7 5             five of a hundred requests go wrong from now on, as that seed has it
+//     (Troubles.h)
+//     troubles 7 100 late      the same, all of one kind
 //
 //     wait 1.5                 until NAME 20            until-not NAME 20
 //     settle                   sends the actions that wait, and waits for their replies
@@ -36,12 +39,14 @@
 //     look object:bakery       brings it to the middle of the screen
 //     picture farm.png         tree farm.txt            (all visible nodes)
 //     event-table events.txt   every event that the game knows, and when it next begins or ends
+//     tally tally.txt          how many moves, verdicts, troubles and actions there have been, by name
 //
 // Time is that of the test clock, and transfers take none of it: see Playing.h.
 #pragma once
 
 #include "host/FaultWatch.h"
 
+#include <map>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -70,6 +75,9 @@ public:
 
     /// What the last monkey did, for when something turns out wrong.
     std::string trail;
+    std::map<std::string, int> monkeyMemory;
+    /// Of the monkeys' moves and the judge's verdicts.
+    std::map<std::string, int> counts;
 
 private:
     bool fail(const std::string& title, int line, const std::string& why);

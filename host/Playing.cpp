@@ -25,8 +25,10 @@ constexpr int kSecondFinger = -5;
 constexpr int kFramesOfTap = 2;     // long enough to see the button give way
 constexpr float kNarrowestGap = 60; // between the fingers of a pinch
 constexpr double kLongestTransfer = 60;
+constexpr double kGlanceSeconds = 0.005;
 
 bool g_waitsForTransfers = true;
+std::function<bool()> g_isReplyLate;
 std::function<void()> g_watcher;
 bool g_personWatches = false;
 std::optional<Point> g_finger;
@@ -43,6 +45,17 @@ void keepStepWithWallClock()
     pace.begin(FramePace::Clock::now());
 }
 
+/// False when one does not end.
+bool waitForTransfers()
+{
+    if (!g_isReplyLate)
+        return Errand::waitForAll(kLongestTransfer);
+    for (double waited = 0; waited < kLongestTransfer; waited += kGlanceSeconds)
+        if (g_isReplyLate() || Errand::waitForAll(kGlanceSeconds))
+            return true;
+    return false;
+}
+
 /// A frame for each step, which is told its share of the way.
 void inSteps(double seconds, const std::function<void(float share)>& step)
 {
@@ -57,7 +70,7 @@ void inSteps(double seconds, const std::function<void(float share)>& step)
 
 void frame()
 {
-    if (g_waitsForTransfers && !Errand::waitForAll(kLongestTransfer)) {
+    if (g_waitsForTransfers && !waitForTransfers()) {
         Faults::report("A transfer does not end");
         g_waitsForTransfers = false;
     }
@@ -94,6 +107,11 @@ void letTimeJump(double seconds)
 void setWaitsForTransfers(bool waits)
 {
     g_waitsForTransfers = waits;
+}
+
+void setLateReply(std::function<bool()> isLate)
+{
+    g_isReplyLate = std::move(isLate);
 }
 
 void setWatcher(std::function<void()> afterFrame, bool isPerson)

@@ -20,6 +20,8 @@ void letTimeJump(double seconds);
 
 /// Off: frames keep step with the wall clock instead, and the game goes on while a reply is late.
 void setWaitsForTransfers(bool waits);
+/// While this says yes, frames go on without the transfers: a reply is late in game time.
+void setLateReply(std::function<bool()> isLate);
 /// Each frame ends with this call. For a person, frames also keep step with the wall clock.
 void setWatcher(std::function<void()> afterFrame, bool isPerson);
 

@@ -92,6 +92,15 @@ void answer(const Node* screen)
 
 } // namespace
 
+bool isLed()
+{
+    if (!Stage::g_stage || !Stage::g_stage->mapLayer())
+        return false;
+    const Sight sight = look();
+    return sight.finger || sight.mapFinger ||
+           (sight.screen && className(*sight.screen) == "TutorialCutscene");
+}
+
 bool move()
 {
     PhoneWindow::closeAll();

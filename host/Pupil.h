@@ -6,6 +6,8 @@
 
 namespace host::pupil {
 
+/// Whether a finger shows, or somebody talks to him.
+bool isLed();
 /// Looks at the screen and makes one move. False when nothing asked for one.
 bool move();
 /// Moves and waits in turn. False when it is still not so after these seconds.

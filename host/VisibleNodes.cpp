@@ -22,15 +22,16 @@ using namespace engine;
 namespace {
 
 /// Objects on the map have no size of their own; the pictures in them show where they are.
-Rect areaOf(const Node& node)
+Rect areaOf(const Node& node, const Transform& toWorld)
 {
-    const Rect own = node.toWorldTransform().apply(Rect({}, node.size()));
+    const Rect own = toWorld.apply(Rect({}, node.size()));
     if (!node.size().isEmpty())
         return own;
     Rect all = own;
     for (const auto& child : node.children())
-        if (const Rect area = areaOf(*child); child->isVisible() && !area.size.isEmpty())
-            all = all.size.isEmpty() ? area : all.unitedWith(area);
+        if (child->isVisible())
+            if (const Rect area = areaOf(*child, child->toParent().within(toWorld)); !area.size.isEmpty())
+                all = all.size.isEmpty() ? area : all.unitedWith(area);
     return all;
 }
 
@@ -60,7 +61,7 @@ void collect(Node& node, int depth, bool faded, std::vector<VisibleNode>& found)
     for (; next != children.end() && (*next)->z() < 0; ++next)
         collect(**next, depth + 1, faded, found);
 
-    const Rect area = areaOf(node);
+    const Rect area = areaOf(node, node.toWorldTransform());
     const Rect screen(View::visibleOrigin(), View::visibleSize());
     if (area.intersects(screen)) {
         const Rect seen = area.intersectedWith(screen);

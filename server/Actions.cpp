@@ -103,6 +103,15 @@ const NamedAction* findAction(const std::string& name)
     return found == table().end() ? nullptr : &found->second;
 }
 
+std::vector<std::string> askedActions()
+{
+    std::vector<std::string> names;
+    for (const auto& [name, action] : table())
+        if (action.follows.empty())
+            names.push_back(name);
+    return names;
+}
+
 std::vector<const NamedAction*> followersOf(const std::vector<std::string>& names)
 {
     std::vector<const NamedAction*> followers;

@@ -156,6 +156,8 @@ private:
 
 /// Null for a name that nobody added.
 const NamedAction* findAction(const std::string& name);
+/// The names of all that a game can ask for.
+std::vector<std::string> askedActions();
 /// Those that go unasked with one of these actions.
 std::vector<const NamedAction*> followersOf(const std::vector<std::string>& names);
 

@@ -20,6 +20,7 @@ namespace {
 
 constexpr const char* kLoopback = "127.0.0.1";
 constexpr double kStallSeconds = 0.05;
+constexpr double kHoldStepSeconds = 0.001;
 constexpr const char* kGamePaths[] = {"/farm_vlumo/", "/cdn/", "/images/"};
 /// The clock can be set, so nobody can sleep until an appointment.
 constexpr auto kLookAtTheClock = std::chrono::milliseconds(20);
@@ -38,14 +39,22 @@ bool isForGame(const std::string& path)
                        [&](const char* start) { return path.starts_with(start); });
 }
 
-bool asksFor(const httplib::Request& request, const std::string& name)
+std::vector<std::string> actionsIn(const httplib::Request& request)
 {
     Json::Value body;
     json::parse(request.body, body);
-    const Json::Value& actions = json::list(body, "actions");
-    return request.path.ends_with("/" + name) ||
-           std::any_of(actions.begin(), actions.end(),
-                       [&](const Json::Value& action) { return json::text(action, "name") == name; });
+    std::vector<std::string> names;
+    for (const Json::Value& action : json::list(body, "actions"))
+        names.push_back(json::text(action, "name"));
+    if (const std::string addressed = request.path.substr(request.path.rfind('/') + 1);
+        names.empty() && findAction(addressed))
+        names.push_back(addressed);
+    return names;
+}
+
+bool asksFor(const httplib::Request& request, const std::string& name)
+{
+    return request.path.ends_with("/" + name) || std::ranges::count(actionsIn(request), name) > 0;
 }
 
 std::string withSpoiledResults(const std::string& text, const Trouble& trouble)
@@ -232,6 +241,15 @@ std::vector<std::string> GameServer::actions()
     return {m_journal.actions.begin(), m_journal.actions.end()};
 }
 
+std::map<std::string, int> GameServer::actionCounts()
+{
+    std::lock_guard lock(m_worldMutex);
+    std::map<std::string, int> counts = m_journal.counts;
+    for (const std::string& name : askedActions())
+        counts.emplace(name, 0);
+    return counts;
+}
+
 std::vector<Refused> GameServer::takeRefusals()
 {
     std::lock_guard lock(m_worldMutex);
@@ -249,6 +267,17 @@ void GameServer::spoilNext(Trouble trouble)
 {
     std::lock_guard lock(m_mutex);
     m_troubles.push_back(std::move(trouble));
+}
+
+void GameServer::spoilBy(TroubleChooser chooser)
+{
+    std::lock_guard lock(m_mutex);
+    m_chooser = std::move(chooser);
+}
+
+bool GameServer::isHoldingReply() const
+{
+    return engine::Clock::microseconds() < m_heldUntil;
 }
 
 // --- Transfers ---------------------------------------------------------------------------------------------
@@ -316,8 +345,9 @@ void GameServer::answer(const Route& route, const httplib::Request& request, htt
     if (trouble.errorCode != 0)
         response.set_content(rejection(trouble.errorCode), "application/json");
     else
-        route.answer(*this, request, response);
+        carryOut(route, request, response, trouble.refused);
 
+    hold(trouble.heldSeconds);
     waitUnlessEnding(trouble.lateSeconds);
     if (trouble.twice || trouble.repeated)
         response.body = withSpoiledResults(response.body, trouble);
@@ -331,6 +361,28 @@ void GameServer::answer(const Route& route, const httplib::Request& request, htt
         stall(response);
     if (trouble.dropped)
         drop(response);
+}
+
+void GameServer::carryOut(const Route& route, const httplib::Request& request, httplib::Response& response,
+                          const std::string& refused)
+{
+    if (refused.empty())
+        return route.answer(*this, request, response);
+    refuseNext(refused);
+    route.answer(*this, request, response);
+    // A request that was here before is not carried out again; no later one shall suffer for that.
+    std::lock_guard lock(m_worldMutex);
+    std::erase_if(m_journal.ordered, [&](const Refused& order) { return order.action == refused; });
+}
+
+void GameServer::hold(double seconds)
+{
+    if (seconds <= 0)
+        return;
+    m_heldUntil = engine::Clock::microseconds() + static_cast<std::int64_t>(seconds * 1e6);
+    std::unique_lock lock(m_mutex);
+    while (isHoldingReply() && !m_ending)
+        m_endingChanged.wait_for(lock, std::chrono::duration<double>(kHoldStepSeconds));
 }
 
 void GameServer::stall(httplib::Response& response)
@@ -351,8 +403,10 @@ Trouble GameServer::nextTrouble(const httplib::Request& request)
     const auto found = std::ranges::find_if(m_troubles, [&](const Trouble& trouble) {
         return trouble.action.empty() || asksFor(request, trouble.action);
     });
-    if (found == m_troubles.end())
-        return {};
+    if (found == m_troubles.end()) {
+        const std::vector<std::string> actions = m_chooser ? actionsIn(request) : std::vector<std::string>();
+        return actions.empty() ? Trouble() : m_chooser(actions);
+    }
     Trouble next = std::move(*found);
     m_troubles.erase(found);
     return next;

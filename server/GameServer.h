@@ -34,6 +34,10 @@ struct Trouble
     /// The request is refused with this code and not carried out.
     int errorCode = 0;
     double lateSeconds = 0;
+    /// Late by the program's clock, which a script holds: the game plays on meanwhile.
+    double heldSeconds = 0;
+    /// The first entry of this action gets "result" false.
+    std::string refused = {};
     /// The request is carried out, but the connection ends before the reply does.
     bool dropped = false;
     /// Each result stands in the reply twice.
@@ -106,12 +110,18 @@ public:
 
     /// The names of those that were carried out or refused lately, oldest first.
     std::vector<std::string> actions();
+    /// How often it has done so since it started, for every action that it knows.
+    std::map<std::string, int> actionCounts();
     /// What it has refused or rejected of its own accord since the last call.
     std::vector<Refused> takeRefusals();
     /// The next entry of that action gets "result" false.
     void refuseNext(const std::string& action, int errorCode = kNotNow);
     /// Meets the next reply to the game that has no trouble yet.
     void spoilNext(Trouble trouble);
+    /// Is asked, from any thread, for the trouble of each other request with actions in it.
+    using TroubleChooser = std::function<Trouble(const std::vector<std::string>& actions)>;
+    void spoilBy(TroubleChooser chooser);
+    bool isHoldingReply() const;
 
 private:
     void transact(const std::function<void()>& work);
@@ -121,6 +131,9 @@ private:
     bool admit(const httplib::Request& request, httplib::Response& response) const;
     void answer(const Route& route, const httplib::Request& request, httplib::Response& response);
     Trouble nextTrouble(const httplib::Request& request);
+    void carryOut(const Route& route, const httplib::Request& request, httplib::Response& response,
+                  const std::string& refused);
+    void hold(double seconds);
     void stall(httplib::Response& response);
     void waitUnlessEnding(double seconds);
 
@@ -132,12 +145,14 @@ private:
     World m_world;
     Journal m_journal;
 
-    std::atomic<Time> m_nextErrand = 0; ///< on the clock of this program
+    std::atomic<Time> m_nextErrand = 0;        ///< on the clock of this program
+    std::atomic<std::int64_t> m_heldUntil = 0; ///< the same, in microseconds
 
     SyncServer m_sync;
 
-    std::mutex m_mutex; // guards the three below
+    std::mutex m_mutex; // guards the four below
     std::deque<Trouble> m_troubles;
+    TroubleChooser m_chooser;
     bool m_ending = false;
     std::condition_variable m_endingChanged;
 

@@ -170,6 +170,8 @@ private:
 void Journal::note(const std::string& action)
 {
     addLatest(actions, action);
+    if (findAction(action))
+        ++counts[action];
 }
 
 void Journal::note(Refused refused)

@@ -29,6 +29,7 @@ struct Refused
 struct Journal
 {
     std::deque<std::string> actions;
+    std::map<std::string, int> counts; ///< of all actions since the start
     std::deque<Refused> refusals;
     /// Each meets the next entry of its action, and is not among the refusals then.
     std::vector<Refused> ordered;

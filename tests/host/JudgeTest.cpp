@@ -63,4 +63,31 @@ TEST_F(JudgeTest, ItNamesRefusalsAndWhatBlocksThePlayer)
     expectVerdict({"the server has refused object_open: This is no building site.", "The last actions:"});
 }
 
+TEST_F(JudgeTest, ATroubleExcusesOnlyWhatTheGameCouldNotKnow)
+{
+    enterFarm();
+    const auto askTheImpossible = [this](const std::string& troubles) {
+        play("troubles 1 " + troubles);
+        Comm::instance()->objectOpen(host::findObject("object:bakery")->clientActionId());
+        Comm::instance()->objectOpen(host::findObject("object:bakery")->clientActionId());
+        play("settle\n troubles 1 0");
+        EXPECT_TRUE(phone.returnToFarm());
+        return host::judgeRefusals(phone);
+    };
+    EXPECT_EQ(askTheImpossible("100 refused"), "");
+    EXPECT_NE(askTheImpossible("0"), "");
+    EXPECT_NE(askTheImpossible("100 late"), "");
+}
+
+TEST_F(JudgeTest, TheGamePlaysOnWhileAReplyIsLate)
+{
+    enterFarm();
+    play("troubles 1 100 late");
+    Comm::instance()->getAchieve();
+    Comm::instance()->flush();
+    wait(0.3);
+    EXPECT_TRUE(server().isHoldingReply());
+    judge();
+}
+
 } // namespace

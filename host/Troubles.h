@@ -1,0 +1,61 @@
+// Lets the phone's own server go wrong at random: replies come late, twice, broken or never, requests fail
+// and entries are refused. It remembers what it has done, so that the judge blames the game for none of it.
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <mutex>
+#include <random>
+#include <string>
+#include <vector>
+
+namespace server {
+class GameServer;
+struct Trouble;
+} // namespace server
+
+namespace host {
+
+class Troubles
+{
+public:
+    /// While one lives, the server behaves.
+    class Truce
+    {
+    public:
+        explicit Truce(Troubles& troubles);
+        Truce(const Truce&) = delete;
+        ~Truce();
+
+    private:
+        Troubles& m_troubles;
+    };
+
+    /// So many of a hundred requests meet one from now on; 0 ends it. All are of the kind that is named, if
+    /// one is: late, refused, error, dropped, halved, broken, twice, repeated or outage. Throws
+    /// std::runtime_error for another.
+    void start(server::GameServer& server, std::uint32_t seed, int percent, const std::string& kind);
+
+    /// Whether an action was refused or lost since the last call. What the game built on it before it could
+    /// know is rightly refused too.
+    bool takeSetback();
+    /// A result was withheld or told twice since the last login. No game can keep right books then.
+    bool isGameMisled() const;
+    /// How often each kind was met.
+    std::map<std::string, int> counts() const;
+
+private:
+    server::Trouble choose(const std::vector<std::string>& actions);
+
+    mutable std::mutex m_mutex; // the server asks from its own threads
+    std::mt19937 m_chance;
+    int m_percent = 0;
+    std::string m_onlyKind;
+    int m_truces = 0;
+    int m_outage = 0; ///< requests that it still lasts
+    bool m_hasSetback = false;
+    bool m_isGameMisled = false;
+    std::map<std::string, int> m_counts;
+};
+
+} // namespace host

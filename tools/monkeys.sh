@@ -1,0 +1,49 @@
+#!/usr/bin/env bash
+# Lets many monkeys play side by side against a server with troubles, and sums up what they did and found.
+#
+#     tools/monkeys.sh PROGRAM FOLDER FIRST_SEED LAST_SEED
+#
+# Each seed plays ROUNDS rounds of MOVES moves, with the judge after each, in a folder of its own that keeps
+# its script, and its log if it fails. JOBS play at once; PERCENT of the requests meet a trouble. Seeds that
+# have played in the folder before are only counted, and a failed one counts up to its last good round.
+set -euo pipefail
+[ $# = 4 ] || { sed -n '2,8s/^# \?//p' "$0" >&2; exit 2; }
+program=$(realpath "$1")
+export program ROUNDS=${ROUNDS:-10} MOVES=${MOVES:-100} PERCENT=${PERCENT:-10}
+mkdir -p "$2"
+cd "$2"
+
+script() {
+    local seed=$1 round farms=(grown new grown)
+    local events=(none calendar,notices calendar notices,SHOP_PACKAGE,SHOP_DIAMOND_TICKET_PACKAGE,SHOP_STEP_UP_PACKAGE)
+    ((seed % 5 == 0)) || echo "provider Google"
+    ((seed % 7 != 0)) || echo "language ko"
+    echo "events ${events[seed % 4]}"
+    echo "farm ${farms[seed % 3]}"
+    echo "troubles $seed $PERCENT"
+    for ((round = 0; round < ROUNDS; ++round)); do
+        printf 'monkey %d %d\njudge\ntally tally.txt\n' $((seed * 100 + round)) "$MOVES"
+    done
+}
+
+play() {
+    mkdir "$1" 2>/dev/null && cd "$1" || return 0
+    script "$1" >monkey.txt
+    if env -u DISPLAY -u WAYLAND_DISPLAY ALSOFT_DRIVERS=null LP_NUM_THREADS=0 \
+        "$program" --play monkey.txt --size 284x160 --log >log.txt 2>&1; then
+        rm log.txt
+    else
+        echo "Seed $1 ends with status $?: $(grep -a -m1 -A2 '^monkey, line' log.txt || tail -n3 log.txt)" | tee failed.txt
+    fi
+}
+
+export -f script play
+seq "$3" "$4" | xargs -r -P "${JOBS:-$(nproc)}" -I{} bash -c 'play {}'
+
+shopt -s nullglob
+failed=(*/failed.txt)
+cat /dev/null */tally.txt | awk '{ sum[$1 " " $2] += $3 } END { for (name in sum) print name, sum[name] }' | sort |
+    awk '{ heading = $3 == 0 ? "never" : $1; line[heading] = line[heading] " " $2 ($3 == 0 ? "" : "=" $3) }
+         END { split("played trouble action never", order); for (i = 1; i <= 4; ++i) print order[i] ":" line[order[i]] }'
+echo "failed: ${failed[*]%/*}"
+[ ${#failed[@]} = 0 ]
