@@ -73,6 +73,8 @@ struct Envelope
 };
 
 /// Takes goods as Player::credit() does, and "CURRENCY_MAIL" or "RESIDENT_MAIL" for what they stand for.
+/// What is for the house waits, however long, until he has one. What the farm's mailbox does not know is
+/// credited at once.
 void sendMail(Player to, MailText text, Goods attached, const Envelope& envelope = {});
 
 /// A sample player's "mails", the oldest first. One runs out after its "days", or never when those are 0.

@@ -22,11 +22,6 @@ namespace {
 constexpr int kLevelUpMail = 3;
 constexpr float kHouseResidentScale = 1.2f;
 
-bool isResidentTicket(const Reward& attach)
-{
-    return attach.type == "CURRENCY" && attach.id == CURRENCY_GACHA_RESIDENT_TICKET;
-}
-
 const GachaInfo* residentGacha()
 {
     return DataMgr::instance()->getGachaInfo("resident");
@@ -48,13 +43,6 @@ void MailDetailUI::showLocked(int level)
     Stage::g_stage->showMessage(fillText(STR::get("RESIDENT_S_BONUS_LOCKED"), {level}), 0, 0);
 }
 
-void MailDetailUI::onUILoaded()
-{
-    on("onTake", [this](Node* button) { onTake(button); });
-    on("onList", [this] { onGachaList(); });
-    on("onClose", [this] { close(); });
-}
-
 bool MailDetailUI::open()
 {
     if (!MailLetter::open())
@@ -69,7 +57,7 @@ void MailDetailUI::refresh()
     const Reward& instead = DataMgr::jsonFactors().residentReplaceReward;
     std::string text = m_mail.body();
     AttachLook look = attachLooks::inLetter(attach);
-    if (isResidentTicket(attach) && residentGacha() && !residentGacha()->isEnableGacha()) {
+    if (MailMgr::isResidentTicket(attach) && residentGacha() && !residentGacha()->isEnableGacha()) {
         text = STR::getDescription("GACHA_COMPLETE");
         look = {"gem_icon.png", STR::get("GEM"), instead.value};
     } else if (attach.type == "RESIDENT" &&
@@ -99,7 +87,7 @@ bool MailDetailUI::expectUnlocked() const
     return isUnlocked;
 }
 
-void MailDetailUI::onTake(Node* button)
+void MailDetailUI::onTake(Point from)
 {
     if (m_mail.isTaken)
         return logAssert("Uh? flow error!");
@@ -108,13 +96,13 @@ void MailDetailUI::onTake(Node* button)
     // It may have run out, or gone with a new list, while the letter was open.
     MailMgr* box = MailMgr::instance();
     m_mail.isTaken = box->getMailInfoById(m_mail.mailId) &&
-                     box->takeAttach(m_mail.mailId, button->parent()->toWorld(button->position()));
+                     box->takeAttach(m_mail.mailId, from);
     Stage* stage = Stage::g_stage;
     stage->refreshMailUI(false);
     if (Level* panel = stage->levelPanel())
         panel->showMailNewMark(true);
 
-    if (m_mail.isTaken && isResidentTicket(m_mail.attach))
+    if (m_mail.isTaken && MailMgr::isResidentTicket(m_mail.attach))
         spendResidentTicket();
     else if (m_mail.isTaken && m_mail.attach.type == "RESIDENT")
         ResidentDetailUI::setNeedOneBtn(true);

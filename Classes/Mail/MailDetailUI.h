@@ -16,9 +16,8 @@ public:
     void refresh() override;
 
 private:
-    void onUILoaded() override;
-    void onTake(Node* button);
-    void onGachaList();
+    void onTake(Point from) override;
+    void onGachaList() override;
     /// Tells the player when he may not.
     bool expectUnlocked() const;
     void spendResidentTicket() const;

@@ -25,7 +25,6 @@ constexpr std::int64_t kKeptSeconds = 30 * kDay;
 constexpr std::int64_t kSoonSeconds = 4 * kDay;
 constexpr std::int64_t kLastTime = std::numeric_limits<std::int64_t>::max() / 2;
 constexpr int kExperienceId = 1;
-constexpr int kLevelForObjects = 8;
 constexpr int kLevelForExteriors = 31;
 constexpr Color kUsualColor{89, 38, 21, 255};
 constexpr Color kSoonColor{255, 0, 0, 255};
@@ -42,16 +41,11 @@ std::int64_t remainingTime(const MailInfo& mail)
     return end - EnvMgr::instance()->serverNow();
 }
 
-bool isResidentTicket(const Reward& attach)
-{
-    return attach.type == "CURRENCY" && attach.id == CURRENCY_GACHA_RESIDENT_TICKET;
-}
-
 bool isLeftByTakeAll(const Reward& attach)
 {
     if (attach.type == "GACHA_MAIL")
         logAssert("GACHA_MAIL deprecated.");
-    if (kTakenSingly.contains(attach.type) || isResidentTicket(attach))
+    if (kTakenSingly.contains(attach.type) || MailMgr::isResidentTicket(attach))
         return true;
     const int level = InventoryMgr::instance()->getLevel();
     const int id = static_cast<int>(attach.id);
@@ -59,7 +53,7 @@ bool isLeftByTakeAll(const Reward& attach)
         return !DataMgr::instance()->isUnlockedItem(id, level);
     if (attach.type == "OBJECT") {
         const Object* kind = DataMgr::instance()->getObject(id);
-        if (level < (kind && kind->type == "HOUSE_EXTERIOR" ? kLevelForExteriors : kLevelForObjects))
+        if (level < (kind && kind->type == "HOUSE_EXTERIOR" ? kLevelForExteriors : MailMgr::kLevelForObjects))
             return true;
     }
     return level < MailMgr::getUnlockLevel(attach);
@@ -183,7 +177,7 @@ void report(const MailInfo& mail)
     if (mail.attach.type == "HOUSE_SHARE_DATA") {
         if (StatisticsMgr::plumvex_MakeTagAndValue(mail.attach, target, paid, free, 0))
             PlumvexCaller::sendShareDataMailLog(mail, target, paid, free);
-    } else if (!isResidentTicket(mail.attach) &&
+    } else if (!MailMgr::isResidentTicket(mail.attach) &&
                StatisticsMgr::plumvex_MakeTagAndValue(mail.attach, tag, paid, free, 0)) {
         PlumvexCaller::sendMailLog(mail, tag, paid, free);
     }
@@ -242,6 +236,11 @@ Color MailMgr::getTimeToColor(std::int64_t seconds)
 }
 
 // --- Taking ------------------------------------------------------------------------------------------------
+
+bool MailMgr::isResidentTicket(const Reward& attach)
+{
+    return attach.type == "CURRENCY" && attach.id == CURRENCY_GACHA_RESIDENT_TICKET;
+}
 
 int MailMgr::getUnlockLevel(const Reward& attach)
 {

@@ -12,6 +12,7 @@ class MailMgr : public MailStore, public Singleton<MailMgr>
 public:
     /// The text of the mail that is exchanged, not taken.
     static constexpr int kDiaTicketMail = 73;
+    static constexpr int kLevelForObjects = 8;
 
     /// Takes the times of the last mail that came and of the last that was read.
     void setUserInfo(const Json::Value& userInfo, bool fromHome);
@@ -31,6 +32,7 @@ public:
     static Color getTimeToColor(std::int64_t seconds);
 
     // --- Taking --------------------------------------------------------------------------------------------
+    static bool isResidentTicket(const Reward& attach);
     /// The player level from which it can be taken.
     static int getUnlockLevel(const Reward& attach);
     /// With a flight from that point of the screen. False when the mail is gone, taken or has run out.

@@ -96,6 +96,13 @@ void MailRow::showMail(const MailInfo& mail, const std::string& sender, const At
     m_attachString->setString(look.name + " (+" + std::to_string(look.amount) + ")");
 }
 
+void MailLetter::onUILoaded()
+{
+    on("onTake", [this](Node* button) { onTake(button->parent()->toWorld(button->position())); });
+    on("onList", [this] { onGachaList(); });
+    on("onClose", [this] { close(); });
+}
+
 void MailLetter::showMail(const MailInfo& mail, const std::string& sender, const std::string& text,
                           const AttachLook& look)
 {

@@ -65,9 +65,16 @@ protected:
     Named<Label> m_takeCaption{this, "take_btn_string"};
 };
 
+/// Both modes read it from "mail_letter".
 class MailLetter : public UILayerModal
 {
 protected:
+    void onUILoaded() override;
+    /// What is taken flies from that point of the screen.
+    virtual void onTake(Point from) = 0;
+    /// Only a pickup ticket shows this button.
+    virtual void onGachaList() {}
+
     void showMail(const MailInfo& mail, const std::string& sender, const std::string& text,
                   const AttachLook& look);
 

@@ -15,8 +15,6 @@
 
 namespace {
 
-constexpr int kLevelForObjects = 8;
-
 int advertState()
 {
     return ADRewardMgr::instance()->getADRewardState(AD_REWARD_MAIL);
@@ -42,7 +40,7 @@ std::string senderOf(const MailInfo& mail)
 int levelToOpen(const Reward& attach)
 {
     if (attach.type == "OBJECT")
-        return kLevelForObjects;
+        return MailMgr::kLevelForObjects;
     return attach.type == "CURRENCY" || attach.type == "RESIDENT" ? MailMgr::getUnlockLevel(attach) : 0;
 }
 

@@ -34,13 +34,13 @@ AttachLook item(int id, const char* complaint)
 AttachLook object(int id, const char* complaint)
 {
     const Object* kind = DataMgr::instance()->getObject(id);
-    return kind ? AttachLook{kind->uiFile + "_icon.png", kind->getName()} : unknown(complaint);
+    return kind ? AttachLook{kind->code + "_icon.png", kind->getName()} : unknown(complaint);
 }
 
 AttachLook houseObject(int id, const char* complaint)
 {
     const HouseObject* kind = HouseMgr::instance()->getObject(id);
-    return kind ? AttachLook{kind->uiFile + "_icon.png", kind->getName()} : unknown(complaint);
+    return kind ? AttachLook{kind->code + "_icon.png", kind->getName()} : unknown(complaint);
 }
 
 AttachLook ofHouse(const std::string& type, int id)

@@ -5,7 +5,9 @@
 #include "server/Residents.h"
 #include "server/Social.h"
 
+#include <algorithm>
 #include <ranges>
+#include <set>
 
 namespace server {
 namespace {
@@ -18,6 +20,33 @@ constexpr int kExperienceId = 1;
 bool hasRunOut(const Mail& mail, Time now)
 {
     return mail.endsAt != 0 && mail.endsAt <= now;
+}
+
+bool isForTheHouse(const Goods& goods)
+{
+    return goods.type == "HOUSE_OBJECT" || goods.type == "HOUSE_RESIDENT";
+}
+
+/// Whether the farm's mailbox can show it and hand it over.
+bool fitsTheMailbox(const Goods& goods)
+{
+    // PENDING gacha: "PICKUP_TICKET"
+    // PENDING fishing: its goods go into its own mailbox
+    static const std::set<std::string> kTypes{"ITEM", "OBJECT", "RESIDENT", "HOUSE_SHARE_DATA"};
+    static const std::set kFurtherCurrencies{Currency::Leaf, Currency::RoomCoin, Currency::TrainCoupon};
+    if (goods.type == "ETC")
+        return goods.id == kExperienceId;
+    if (goods.type != "CURRENCY")
+        return kTypes.contains(goods.type) || isForTheHouse(goods);
+    const Currency currency{goods.id};
+    return (currency >= Currency::Gem && currency <= Currency::DailyMissionPoint) ||
+           kFurtherCurrencies.contains(currency);
+}
+
+/// The game knows the things of the house only while that is open.
+bool isHeldBack(const Mail& mail, const World& world)
+{
+    return isForTheHouse(mail.attached) && world.data().factor("HOUSEING_OPEN_FLAG_KR") == 0;
 }
 
 Json::Value senderOf(World& world, Id id)
@@ -40,7 +69,7 @@ Json::Value getMail(const Call& call)
     for (const Mail& mail : mails | std::views::reverse) {
         if (hasRunOut(mail, now - kTimeInTransit))
             box.erase(mail.id);
-        if (hasRunOut(mail, now))
+        if (hasRunOut(mail, now) || isHeldBack(mail, call.world))
             continue;
         Json::Value& sender = senders[mail.sender];
         if (sender.isNull())
@@ -79,7 +108,7 @@ Json::Value takeAttachment(const Call& call)
     const Goods goods = received(call.player, mail->attached);
     call.player.credit({goods});
     box.erase(id);
-    if (box.ids().empty())
+    if (std::ranges::all_of(box.ids(), [&](Id left) { return isHeldBack(*box.find(left), call.world); }))
         call.player.state<Mailbox>().readAt = call.world.now();
     const Json::Value result = record({{"mail_id", id}});
     return goods.type == "RESIDENT" ? withResident(result, call.player, goods.id) : result;
@@ -110,6 +139,8 @@ void sendMail(Player to, MailText text, Goods attached, const Envelope& envelope
         attached.type.resize(attached.type.size() - kByMail.size());
     else if (attached.type == "EXP")
         attached = {"ETC", kExperienceId, attached.amount};
+    if (!fitsTheMailbox(attached))
+        return to.credit({attached});
 
     const Records<Mail> mails = to.records<Mail>();
     Mailbox& box = to.state<Mailbox>();
@@ -117,7 +148,8 @@ void sendMail(Player to, MailText text, Goods attached, const Envelope& envelope
         ++box.lastId;
     while (mails.find(box.lastId)); // older stores numbered them otherwise
     const Time now = box.receivedAt = to.world().now();
-    const Time end = envelope.keptFor == Envelope::kForever ? 0 : now + envelope.keptFor;
+    const bool isForever = envelope.keptFor == Envelope::kForever || isForTheHouse(attached);
+    const Time end = isForever ? 0 : now + envelope.keptFor;
     mails.put(box.lastId,
               {box.lastId, static_cast<int>(text), now, end, attached, envelope.from, envelope.params});
 }

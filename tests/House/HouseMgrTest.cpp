@@ -1,7 +1,7 @@
 // The master data of the house.
 #include "House/HouseMgr.h"
 
-#include "tests/EngineTest.h"
+#include "tests/FarmTest.h"
 #include "tests/SampleData.h"
 
 namespace {
@@ -100,6 +100,31 @@ TEST_F(HouseMgrTest, ResidentsHaveAllGradesAndKnowWhatWasExchanged)
     for (int draw = 0; draw < 10; ++draw)
         EXPECT_EQ(house.getRandHouseResidentInfo(), &cat);
     EXPECT_FALSE(load(R"("house_resident_list": [{"house_resident_id": 1}])").getRandHouseResidentInfo());
+}
+
+class HouseWayTest : public FarmTest
+{
+};
+
+TEST_F(HouseWayTest, LeavingOpensTheNamedFarmElseThePendingElseHisOwn)
+{
+    phone.setFirstFarm("grown");
+    enterFarm();
+    const EnvMgr* session = EnvMgr::instance();
+    HouseMgr* house = HouseMgr::instance();
+    const struct
+    {
+        std::int64_t named, pending, opened;
+    } cases[] = {{201, 202, 201}, {0, 202, 202}, {0, 0, session->userId}};
+    for (const auto& [named, pending, opened] : cases) {
+        house->m_pendingUserId = pending;
+        house->m_returnToFarm = true;
+        house->moveStage(named);
+        until("that farm", [&] { return session->homeUserId == opened; });
+        settle();
+        EXPECT_EQ(house->m_pendingUserId, 0);
+        EXPECT_FALSE(house->m_returnToFarm);
+    }
 }
 
 } // namespace

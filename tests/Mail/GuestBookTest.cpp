@@ -49,6 +49,10 @@ TEST_F(GuestBookRulesTest, PagesMergeUntilOneIsShortOrTheBookIsFull)
     EXPECT_EQ(book().oldestBookId(), 501);
     EXPECT_TRUE(book().endReached());
 
+    book().deleteGuestBookInfo(1000);
+    merge(1000, 100); // was under way
+    EXPECT_EQ(book().entries().front().book_id, 999);
+
     book().clear();
     book().setGuestBookInfos(parsed(R"([{"book_id": 1, "result": false}, {"book_id": 2, "result": 0},
                                         {"book_id": 3, "read_time": 5}])"));
@@ -169,6 +173,38 @@ TEST_F(GuestBookTest, ADeletedNoteComesBackWhenTheServerRefusesAndItsWriterCanBe
 
     play("tap 250 200\n tap visit_btn\n settle");
     EXPECT_EQ(EnvMgr::instance()->homeUserId, kMina);
+}
+
+TEST_F(GuestBookTest, HostileNotesKeepToTheirPlace)
+{
+    showPage();
+    for (const std::string& name : {std::string(5000, 'W'), std::string(), std::string("%s%n\n\n\n%d"),
+                                    std::string("\xff\xc3(\xe2\x82"), std::string("مزرعة 농장 🐔")}) {
+        Json::Value page;
+        page.append(server::record({{"book_id", 1},
+                                    {"guest_nickname", name},
+                                    {"msg_id", name},
+                                    {"guest_img_url", "../../option"},
+                                    {"sticker_id", std::numeric_limits<int>::min()},
+                                    {"write_time", std::numeric_limits<std::int64_t>::max()}}));
+        book().clear();
+        book().setGuestBookInfos(page);
+        GuestBookPage::s_current->reload(false);
+        wait(0.1);
+        const Node* row = shown<GuestBookItem>();
+        ASSERT_TRUE(row);
+        for (const Ref<Node>& part : row->children()) {
+            const auto* label = dynamic_cast<const Label*>(part.get());
+            if (part->name() == "farmname") {
+                EXPECT_LE(label->size().width, 141);
+                EXPECT_LT(label->size().height, 26);
+            } else if (part->name() == "msg") {
+                EXPECT_EQ(label->text(), "");
+            } else if (part->name() == "icon") {
+                EXPECT_FALSE(part->isVisible());
+            }
+        }
+    }
 }
 
 TEST_F(GuestBookTest, ANoteIsPutTogetherAndSentUnlessTheOwnerBlocksItsWriter)

@@ -7,12 +7,15 @@
 #include "Mail/MailDetailUI.h"
 #include "Mail/MailMgr.h"
 #include "Mail/MailUI.h"
+#include "Mail/attachLooks.h"
 #include "Platform/ADRewardMgr.h"
 #include "Residents/ResidentMgr.h"
 #include "server/Actions.h"
 #include "server/Downloads.h"
 #include "tests/FarmTest.h"
 #include "tests/SampleData.h"
+
+#include <fstream>
 
 namespace {
 
@@ -68,6 +71,15 @@ TEST_F(MailRulesTest, ALetterIsFilledOnlyWithWhatFitsIt)
         EXPECT_EQ(MailInfo::read(parsed(mail)).body(), body);
 }
 
+/// All that has a type, an id and a value, wherever it stands.
+void collectGoods(const Json::Value& data, std::map<std::pair<std::string, int>, Goods>& found)
+{
+    if (const Goods goods = Goods::read(data); !goods.type.empty() && goods.id > 0 && goods.amount > 0)
+        found.try_emplace({goods.type, goods.id}, goods);
+    for (const Json::Value& part : data)
+        collectGoods(part, found);
+}
+
 class MailTest : public FarmTest
 {
 protected:
@@ -82,6 +94,18 @@ protected:
         server().use([&](server::World& world) {
             sendMail(world.player(EnvMgr::instance()->userId), server::MailText::Present, goods, envelope);
         });
+    }
+    /// Before the game starts.
+    void openTheHouse()
+    {
+        phone.samples.data = folder.path + "data/";
+        std::filesystem::copy(resourcesFolder() + "/sample", phone.samples.data,
+                              std::filesystem::copy_options::recursive);
+        Json::Value factors = sampleSection("factor_list");
+        factors["HOUSEING_OPEN_FLAG_KR"] = 1;
+        std::ofstream(phone.samples.data + "base/factor_list.json") << factors;
+        phone.stopServer();
+        phone.startServer();
     }
     /// The game fetches it only while the house is open.
     void loadHouseFile()
@@ -111,9 +135,9 @@ protected:
 
 TEST_F(MailTest, EveryKindOfPresentArrivesAsTheServerCountsIt)
 {
+    openTheHouse();
     enter("grown");
     EXPECT_TRUE(box().isDeleteSoon());
-    loadHouseFile();
     send({"HOUSE_OBJECT", 700003, 1});
     openBox();
     const int coins = held(CURRENCY_COIN);
@@ -135,8 +159,44 @@ TEST_F(MailTest, EveryKindOfPresentArrivesAsTheServerCountsIt)
     judge();
 }
 
+TEST_F(MailTest, WhateverTheServerMailsCanBeReadAndTaken)
+{
+    enter("grown");
+    std::map<std::pair<std::string, int>, Goods> presents;
+    server().use([&](server::World& world) {
+        std::vector<std::string> sections = world.data().sectionsIn("event");
+        sections.insert(sections.end(), {"base/mastery", "mail_advert_prizes", "roulette"});
+        for (const std::string& name : sections)
+            collectGoods(world.data().section(name), presents);
+    });
+    ASSERT_GT(presents.size(), 10u);
+    for (const auto& [kind, goods] : presents)
+        if (goods.type != "EVENT_CURRENCY") // stays with its event
+            send(goods);
+    for (const Goods& goods : {Goods{"HOUSE_OBJECT", 700003, 1}, Goods{"HOUSE_RESIDENT", 750001, 1},
+                               Goods::of(Currency::GachaResidentTicket, 1), Goods::of(Currency::FishBall, 1)})
+        send(goods);
+    changePlayer([](Json::Value& player) { player["status"]["level"] = 50; });
+    restart();
+    openBox();
+
+    for (const MailInfo& mail : std::vector(box().mailInfos())) {
+        SCOPED_TRACE(mail.attach.type + " " + std::to_string(mail.attach.id));
+        Stage::g_stage->presentOnTop(MailDetailUI::createFromUIFile(&mail));
+        EXPECT_NE(attachLooks::inRow(mail.attach).name, "");
+        EXPECT_EQ(node("attach_icon")->parent(), node("attach_count")->parent()) << "the letter has no icon";
+        tap("letter_take_btn");
+        ASSERT_FALSE(shown<MailDetailUI>());
+    }
+    settle();
+    EXPECT_EQ(box().getMailViewCount(), 0);
+    EXPECT_EQ(player()["mail"].size(), 2u) << "those for the house";
+    judge();
+}
+
 TEST_F(MailTest, TakingAllLeavesWhatIsLockedRunOutOrNeedsItsOwnShow)
 {
+    openTheHouse();
     enter("grown");
     send({"HOUSE_OBJECT", 700003, 1});
     send(Goods::of(Currency::Coin, 9), {.keptFor = 60});
@@ -205,6 +265,14 @@ TEST_F(MailTest, RowsShowHostileNamesCutAndAnEmptyBoxSaysSo)
     EXPECT_EQ(text("attach_string"), "Gems (+4)");
     EXPECT_FALSE(shows("node_no_mail"));
     tap("close");
+    openBoxWith(R"({"mail_id": 2, "msg_id": 10, "sender_nickname": "\udc00\n)" + std::string(3000, 'W') +
+                R"(", "msg_param": ["%n)" + std::string(3000, 'W') +
+                R"("], "attach": {"type": "CURRENCY", "id": 1, "value": 4}})");
+    play("tap take_btn\n wait 0.6");
+    picture("mail-hostile");
+    EXPECT_LE(node("from")->size().width, 216);
+    EXPECT_LT(text("msg").size(), 200u);
+    play("tap letter_close\n tap close");
     openBoxWith("");
     EXPECT_TRUE(shows("lbl_no_message"));
 }

@@ -4,7 +4,12 @@
 #include "server/Mail.h"
 #include "server/Refusal.h"
 #include "server/Residents.h"
+#include "tests/Folders.h"
 #include "tests/server/ActionTest.h"
+
+#include <fstream>
+#include <regex>
+#include <set>
 
 namespace {
 
@@ -94,7 +99,41 @@ TEST_F(MailActionsTest, WhatCannotBeGivenStaysAndAResidentAtHisBestBecomesGems)
     change([](Player player) { residentOf(player, 550018).grade = 5; });
     EXPECT_EQ(take("3"), Codes{0});
     EXPECT_EQ(held(Currency::Gem), gems + 5);
-    EXPECT_EQ(mails().size(), 1u);
+    pass(400 * kDay);
+    EXPECT_EQ(mails().size(), 0u) << "the house is closed";
+    EXPECT_EQ(player()["mail"].size(), 1u);
+}
+
+TEST_F(MailActionsTest, WhatTheMailboxDoesNotKnowIsCreditedAtOnce)
+{
+    send(Goods::of(Currency::RodRepairTool, 5));
+    EXPECT_EQ(held(Currency::RodRepairTool), 5);
+    EXPECT_EQ(mails().size(), 0u);
+}
+
+TEST_F(MailActionsTest, EveryMailHasItsWordsInBothLanguages)
+{
+    // Read from the header, so that a new one cannot be forgotten here.
+    std::ifstream header(resourcesFolder() + "/../server/Mail.h");
+    const std::regex enumerator(R"(    [A-Z]\w+ = (\d+),.*)");
+    std::set<std::string> ids;
+    std::smatch match;
+    for (std::string line; std::getline(header, line);)
+        if (std::regex_match(line, match, enumerator))
+            ids.insert(match[1]);
+    ASSERT_GE(ids.size(), 12u);
+
+    for (const char* language : {"lang/en", "lang/ko"}) {
+        std::set<std::string> lacking = ids;
+        server->use([&](World& world) {
+            for (const std::string& section : world.data().sectionsIn(language))
+                for (const Json::Value& row : world.data().section(section))
+                    if (json::text(row, "type") == "MAIL" && !json::text(row, "name").empty() &&
+                        !json::text(row, "description").empty())
+                        lacking.erase(json::text(row, "id"));
+        });
+        EXPECT_EQ(lacking, std::set<std::string>()) << language;
+    }
 }
 
 TEST_F(MailActionsTest, OnlyAReadyMadeNoteGoesIntoTheBookOfSomebodyWhoAllowsIt)
