@@ -29,7 +29,7 @@ TEST_F(FishRequestsTest, EachLeavesAtOnceInItsOwnForm)
         EXPECT_TRUE(isSent);
         until(request, [&] { return !heard.empty(); }, 1);
         settle();
-        EXPECT_EQ(std::exchange(heard, {}), request);
+        EXPECT_EQ(std::exchange(heard, {}), request + "\n");
     };
     Comm& comm = *Comm::instance();
     const Json::Value entry = parsed(R"({"fish":[1,2]})");

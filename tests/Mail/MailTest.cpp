@@ -103,7 +103,7 @@ protected:
                               std::filesystem::copy_options::recursive);
         Json::Value factors = sampleSection("factor_list");
         factors["HOUSEING_OPEN_FLAG_KR"] = 1;
-        std::ofstream(phone.samples.data + "base/factor_list.json") << factors;
+        std::ofstream(phone.samples.data + "base/factor_list.json") << json::compact(factors);
         phone.stopServer();
         phone.startServer();
     }
