@@ -9,12 +9,32 @@
 namespace {
 
 constexpr std::size_t kGroup = 3;
-constexpr std::size_t kMostBytes = 512; // more than any line of a screen holds
+constexpr std::size_t kMostBytes = 512; // more than any name or letter of a screen holds
 constexpr const char* kEllipsis = "…";
 
 bool isInsideCharacter(char byte)
 {
     return (static_cast<unsigned char>(byte) & 0xC0) == 0x80;
+}
+
+void showCut(Label* label, const std::string& text, float Size::*side, int most)
+{
+    const std::string start = text.substr(0, kMostBytes);
+    const auto fits = [&](const std::string& shown) {
+        label->setString(shown);
+        return static_cast<int>(label->size().*side) <= most;
+    };
+    if (text.size() <= kMostBytes && fits(start))
+        return;
+
+    std::vector<std::size_t> cuts{0};
+    for (std::size_t i = 1; i < start.size(); ++i)
+        if (!isInsideCharacter(start[i]))
+            cuts.push_back(i);
+    const auto cutAt = [&](std::size_t end) { return start.substr(0, end) + kEllipsis; };
+    const auto tooLong =
+        std::partition_point(cuts.begin() + 1, cuts.end(), [&](std::size_t end) { return fits(cutAt(end)); });
+    label->setString(cutAt(*(tooLong - 1)));
 }
 
 } // namespace
@@ -50,21 +70,12 @@ void make_string::trunc(Label* label, const std::string& text, int maxWidth)
 {
     if (!label || maxWidth == 0)
         return;
-    std::string line = text.substr(0, kMostBytes);
+    std::string line = text.substr(0, kMostBytes + 1);
     std::ranges::replace(line, '\n', ' ');
-    const auto fits = [&](const std::string& shown) {
-        label->setString(shown);
-        return static_cast<int>(label->size().width) <= maxWidth;
-    };
-    if (text.size() <= kMostBytes && fits(line))
-        return;
+    showCut(label, line, &Size::width, maxWidth);
+}
 
-    std::vector<std::size_t> cuts{0};
-    for (std::size_t i = 1; i < line.size(); ++i)
-        if (!isInsideCharacter(line[i]))
-            cuts.push_back(i);
-    const auto cutAt = [&](std::size_t end) { return line.substr(0, end) + kEllipsis; };
-    const auto tooLong =
-        std::partition_point(cuts.begin() + 1, cuts.end(), [&](std::size_t end) { return fits(cutAt(end)); });
-    label->setString(cutAt(*(tooLong - 1)));
+void make_string::truncLines(Label* label, const std::string& text, int maxHeight)
+{
+    showCut(label, text, &Size::height, maxHeight);
 }

@@ -17,4 +17,6 @@ public:
     /// Shows as much of the text as fits the width, with "…" when something is cut. For names that players
     /// choose.
     static void trunc(Label* label, const std::string& text, int maxWidth);
+    /// The same for a label that wraps its text and is free in its height.
+    static void truncLines(Label* label, const std::string& text, int maxHeight);
 };

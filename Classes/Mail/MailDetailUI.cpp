@@ -95,8 +95,7 @@ void MailDetailUI::onTake(Point from)
         return;
     // It may have run out, or gone with a new list, while the letter was open.
     MailMgr* box = MailMgr::instance();
-    m_mail.isTaken = box->getMailInfoById(m_mail.mailId) &&
-                     box->takeAttach(m_mail.mailId, from);
+    m_mail.isTaken = box->getMailInfoById(m_mail.mailId) && box->takeAttach(m_mail.mailId, from);
     Stage* stage = Stage::g_stage;
     stage->refreshMailUI(false);
     if (Level* panel = stage->levelPanel())

@@ -6,25 +6,10 @@
 #include "engine/Json.h"
 
 #include <algorithm>
-#include <ranges>
 
 namespace {
 constexpr std::ptrdiff_t kMostParams = 4;
-constexpr std::size_t kLongestParam = 60; ///< bytes
-
-/// It may be a name that another player has chosen, and must not crowd out the letter.
-std::string tamed(std::string param)
-{
-    std::ranges::replace(param, '\n', ' ');
-    if (param.size() <= kLongestParam)
-        return param;
-    std::size_t end = kLongestParam;
-    while (end > 0 && (param[end] & 0xC0) == 0x80) // inside a character
-        --end;
-    return param.substr(0, end) + "…";
 }
-
-} // namespace
 
 MailInfo MailInfo::read(const Json::Value& entry)
 {
@@ -48,10 +33,8 @@ std::string MailInfo::body() const
 {
     const std::string& text = STR::getMailDesc(msgId);
     // A text need not use all of them.
-    std::vector<std::string> params;
-    for (const std::string& param : msgParams | std::views::take(kMostParams))
-        params.push_back(tamed(param));
-    std::vector<TextValue> values(params.begin(), params.end());
+    std::vector<TextValue> values(msgParams.begin(),
+                                  msgParams.begin() + std::min(std::ssize(msgParams), kMostParams));
     for (; !values.empty(); values.pop_back())
         if (std::string filled = fillText(text, values); filled != text)
             return filled;

@@ -10,6 +10,7 @@ namespace {
 
 constexpr int kSenderWidth = 140;
 constexpr int kLineWidth = 215;
+constexpr int kBodyHeight = 72;
 
 void showSender(const MailInfo& mail, Picture* face)
 {
@@ -108,7 +109,7 @@ void MailLetter::showMail(const MailInfo& mail, const std::string& sender, const
 {
     showSender(mail, m_portrait);
     make_string::trunc(m_from, sender, kLineWidth);
-    m_msg->setString(text);
+    make_string::truncLines(m_msg, text, kBodyHeight); // it may hold another player's name
     look.showIconIn(m_attachIcon);
     m_attachString->setString(look.name);
     m_attachCount->setString("+" + std::to_string(look.amount));

@@ -27,7 +27,8 @@ TEST_F(FishRequestsTest, EachLeavesAtOnceInItsOwnForm)
 
     const auto expectHeard = [&](bool isSent, const std::string& request) {
         EXPECT_TRUE(isSent);
-        until(request, [&] { return !heard.empty(); }, 1);
+        until(
+            request, [&] { return !heard.empty(); }, 1);
         settle();
         EXPECT_EQ(std::exchange(heard, {}), request + "\n");
     };

@@ -219,6 +219,27 @@ TEST_F(MailTest, TakingAllLeavesWhatIsLockedRunOutOrNeedsItsOwnShow)
     EXPECT_EQ(std::ssize(player()["mail"]), box().getMailViewCount());
 }
 
+TEST_F(MailTest, TheFirstTrainTicketIsExplainedOnce)
+{
+    enter("grown");
+    const int tickets = held(CURRENCY_TRAIN_COUPON);
+    for (const bool isFirst : {true, false}) {
+        send(Goods::of(Currency::TrainCoupon, 1));
+        openBox();
+        Stage::g_stage->presentOnTop(MailDetailUI::createFromUIFile(box().getMailInfoByIndex(0)));
+        play("tap letter_take_btn\n wait 2");
+        ASSERT_EQ(shows("auto_btn"), isFirst);
+        if (isFirst) {
+            picture("mail-train-ticket");
+            play("tap auto_btn\n until-not auto_btn 20\n settle");
+        }
+        tap("close");
+        EXPECT_FALSE(shown<MailUI>());
+    }
+    EXPECT_EQ(held(CURRENCY_TRAIN_COUPON), tickets + 2);
+    judge();
+}
+
 TEST_F(MailTest, NeitherALateListNorAnOldLetterGivesAPresentTwiceOrTooLate)
 {
     enter("grown");
@@ -271,7 +292,8 @@ TEST_F(MailTest, RowsShowHostileNamesCutAndAnEmptyBoxSaysSo)
     play("tap take_btn\n wait 0.6");
     picture("mail-hostile");
     EXPECT_LE(node("from")->size().width, 216);
-    EXPECT_LT(text("msg").size(), 200u);
+    EXPECT_LE(node("msg")->size().height, 73);
+    EXPECT_TRUE(text("msg").starts_with("You were there") && text("msg").ends_with("…"));
     play("tap letter_close\n tap close");
     openBoxWith("");
     EXPECT_TRUE(shows("lbl_no_message"));
