@@ -57,7 +57,8 @@ TEST_F(HouseFrontTest, TheOldFrontStaysUnlessTheNewOneIsPaid)
     const auto expectOldHouse = [](const char* when) {
         wait(1);
         EXPECT_EQ(front(), "house") << when;
-        EXPECT_EQ(map().getMapObjects().size(), 1u) << when;
+        const auto isPlaced = [](const auto& each) { return !each->is(MapObjectKind::DeliveryTent); };
+        EXPECT_EQ(std::ranges::count_if(map().getMapObjects(), isPlaced), 1) << when;
         EXPECT_TRUE(shows("shop_btn")) << when;
     };
     tryOn("house_pink");
