@@ -66,6 +66,8 @@ bool isAnyOf(const Node* node)
 bool isScreen(const VisibleNode& seen)
 {
     auto* screen = dynamic_cast<UILayer*>(seen.node);
+    if (screen && className(*screen).ends_with("Gauge")) // it only shows
+        return false;
     return isAnyOf<MsgBox, PhoneWindow>(seen.node) || (isAnyOf<UILayerModal, UILayerModaless>(seen.node) &&
                                                        screen->isOpen() && screen->isDispatchable());
 }
