@@ -35,13 +35,15 @@ bool isLeftToTheServer(const std::string& action)
            action == "roadshop_item_lock";
 }
 
-/// Some handlers assert that the server says yes.
-void forgiveComplaints()
+/// Some handlers assert that the server says yes, and any may notice a result that comes twice or never.
+void forgiveComplaints(bool isMisled)
 {
-    for (const std::string& fault : engine::Faults::take())
+    for (const std::string& fault : engine::Faults::take()) {
+        const auto endsWith = [&fault](const char* end) { return fault.ends_with(end); };
         if (!fault.starts_with("Assert failed: ") ||
-            std::ranges::none_of(kComplaints, [&](const char* end) { return fault.ends_with(end); }))
+            !(isMisled || std::ranges::any_of(kComplaints, endsWith)))
             engine::Faults::report(fault);
+    }
 }
 
 Faults refusalsOf(Phone& phone)
@@ -55,7 +57,7 @@ Faults refusalsOf(Phone& phone)
     }
     const std::vector<server::Refused> refusals = phone.server()->takeRefusals();
     if (isExcused || phone.troubles.isGameMisled())
-        return forgiveComplaints(), Faults();
+        return forgiveComplaints(phone.troubles.isGameMisled()), Faults();
     Faults faults;
     for (const server::Refused& refused : refusals)
         if (!isLeftToTheServer(refused.action))

@@ -127,7 +127,9 @@ void GemShopTableItem::showPackage(const GemPackageEvent& package)
 {
     updatePackageTime();
     schedule(kTicker, every(1), [this](float) { updatePackageTime(); });
-    if (!package.isTicket()) {
+    if (!package.isTicket() && package.m_iconImg.empty()) {
+        m_image->clearPicture(); // the pedlar's offer has gone into its pause, and its row is about to go
+    } else if (!package.isTicket()) {
         m_image->swapPicture(package.m_iconImg);
     } else if (package.m_buyTime < 1) {
         m_image->swapPicture("gem_shop_icon_ticket_001.png");

@@ -15,9 +15,11 @@
 #include "Inventory/InventoryMgr.h"
 #include "Shell/GameApp.h"
 #include "Toolkit/SimpleTimer.h"
+#include "engine/Clock.h"
 #include "engine/Files.h"
 #include "engine/SafeJson.h"
 #include "host/Store.h"
+#include "host/VisibleNodes.h"
 #include "koravel/StandIn.h"
 
 namespace {
@@ -391,6 +393,21 @@ TEST_F(PurchaseTest, AShopWithoutPricesCloses)
     std::string price = "1", currency = "EUR", display = "1 EUR";
     EXPECT_FALSE(GemShopMgr::instance()->getGemShopInfo("unheard_of", price, currency, display));
     EXPECT_EQ(price + currency + display, "");
+}
+
+TEST_F(PurchaseTest, AnOfferThatHasGoneIntoItsPauseLeavesTheOpenShopWithoutAFault)
+{
+    enter("SHOP_PACKAGE_TARGET_PRODUCT");
+    untilShown(STR::get("PACKAGE_EVENT_NPC_TALK"));
+    wait(3);
+    openShop();
+    constexpr const char* kOffer = "tobbinmoor.pedlar_small";
+    auto* offer = dynamic_cast<GemShopTableItem*>(host::findVisible(kOffer).value().node);
+    engine::Clock::advance(kDay + 5);
+    dynamic_cast<TargetPackageEvent*>(row(kOffer)->package())->setInheritanceData();
+    ASSERT_EQ(GemShopMgr::instance()->getGemShopItemFromSlot(1)->product_id, kOffer);
+    offer->setSlot(1); // as when it scrolls into view
+    untilGone(kOffer);
 }
 
 TEST_F(PurchaseTest, ThePedlarKeepsNobodyWaitingForAPriceAndLeavesWithHisOffer)
