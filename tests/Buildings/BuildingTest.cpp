@@ -196,10 +196,10 @@ TEST_F(BuildingTest, ARefusedMakeStartsTheSessionAnew)
 TEST_F(BuildingTest, AGuestSeesNoProducts)
 {
     bake();
-    EnvMgr::instance()->homeUserId += 1;
+    const std::int64_t own = std::exchange(EnvMgr::instance()->homeUserId, 201);
     skip(3600);
     wait(1.1);
-    EnvMgr::instance()->homeUserId -= 1;
+    EnvMgr::instance()->homeUserId = own;
     EXPECT_TRUE(shownIcons().empty());
 }
 
