@@ -6,20 +6,37 @@
 # Each seed plays ROUNDS rounds of MOVES moves, with the judge after each, in a folder of its own that keeps
 # its script, and its log if it fails. JOBS play at once; PERCENT of the requests meet a trouble. Seeds that
 # have played in the folder before are only counted, and a failed one counts up to its last good round.
+# With DEMOS=1 a monkey takes over in the middle of a script of tests/play, where chance seldom leads.
 set -euo pipefail
-[ $# = 4 ] || { sed -n '2,8s/^# \?//p' "$0" >&2; exit 2; }
+[ $# = 4 ] || { sed -n '2,9s/^# \?//p' "$0" >&2; exit 2; }
 program=$(realpath "$1")
-export program ROUNDS=${ROUNDS:-10} MOVES=${MOVES:-100} PERCENT=${PERCENT:-10}
+demos=$(realpath "$(dirname "$0")/../tests/play")
+export program demos DEMOS=${DEMOS:-} ROUNDS=${ROUNDS:-10} MOVES=${MOVES:-100} PERCENT=${PERCENT:-10}
 mkdir -p "$2"
 cd "$2"
 
-script() {
-    local seed=$1 round farms=(grown new grown)
+fresh_farm() {
+    local seed=$1 farms=(grown new grown)
     local events=(none calendar,notices calendar notices,SHOP_PACKAGE,SHOP_DIAMOND_TICKET_PACKAGE,SHOP_STEP_UP_PACKAGE)
     ((seed % 5 == 0)) || echo "provider Google"
     ((seed % 7 != 0)) || echo "language ko"
     echo "events ${events[seed % 4]}"
     echo "farm ${farms[seed % 3]}"
+}
+
+# Up to one of its taps.
+half_demo() {
+    local seed=$1 files taps
+    mapfile -t files < <(grep -l '^tap' "$demos"/*.txt | xargs grep -l '^farm' |
+        xargs grep -LE '^(monkey|launch|refuse|expect-fault)')
+    local file=${files[seed % ${#files[@]}]}
+    mapfile -t taps < <(grep -n '^tap' "$file" | cut -d: -f1)
+    head -n "${taps[seed * 7919 / ${#files[@]} % ${#taps[@]}]}" "$file" | grep -vE '^(picture|expect|#|$)'
+}
+
+script() {
+    local seed=$1 round
+    if [ -n "$DEMOS" ]; then half_demo "$seed"; else fresh_farm "$seed"; fi
     echo "troubles $seed $PERCENT"
     for ((round = 0; round < ROUNDS; ++round)); do
         printf 'monkey %d %d\njudge\ntally tally.txt\n' $((seed * 100 + round)) "$MOVES"
@@ -37,7 +54,7 @@ play() {
     fi
 }
 
-export -f script play
+export -f fresh_farm half_demo script play
 seq "$3" "$4" | xargs -r -P "${JOBS:-$(nproc)}" -I{} bash -c 'play {}'
 
 shopt -s nullglob
