@@ -32,7 +32,7 @@ using Faults = std::vector<std::string>;
 bool isLeftToTheServer(const std::string& action)
 {
     return action == "user_nickname_save" || action == "user_profile_comments_save" ||
-           action == "roadshop_item_lock";
+           action.ends_with("_lock");
 }
 
 /// Some handlers assert that the server says yes, and any may notice a result that comes twice or never.
