@@ -28,11 +28,13 @@ constexpr const char* kComplaints[] = {" failed", " failed.", " failure", " fail
 
 using Faults = std::vector<std::string>;
 
-/// The game cannot know which words are allowed, or whether a neighbour was quicker: it waits for the answer.
-bool isLeftToTheServer(const std::string& action)
+/// The game cannot know which words are allowed, whether a neighbour was quicker, or whether a bonus ends
+/// while its order is on the way: it waits for the answer.
+bool isLeftToTheServer(const server::Refused& refused)
 {
+    const std::string& action = refused.action;
     return action == "user_nickname_save" || action == "user_profile_comments_save" ||
-           action.ends_with("_lock");
+           action.ends_with("_lock") || refused.message == "The bonus is over.";
 }
 
 /// Some handlers assert that the server says yes, and any may notice a result that comes twice or never.
@@ -60,7 +62,7 @@ Faults refusalsOf(Phone& phone)
         return forgiveComplaints(phone.troubles.isGameMisled()), Faults();
     Faults faults;
     for (const server::Refused& refused : refusals)
-        if (!isLeftToTheServer(refused.action))
+        if (!isLeftToTheServer(refused))
             faults.push_back("the server has refused " + refused.action + ": " + refused.message);
     return faults;
 }

@@ -14,7 +14,7 @@ constexpr int kUnavailable = 503;
 constexpr int kTriesOfGame = 6;
 constexpr int kErrorCodes[] = {401, 500, 1410, 1602, 99999};
 /// When one of these is refused, the game plays on as it is: nothing is lost, and the next login mends it.
-constexpr std::string_view kLetPass[] = {"achieve_get", "following_get", "guest_book_read"};
+constexpr std::string_view kLetPass[] = {"achieve_get", "delivery_get", "following_get", "guest_book_read"};
 constexpr double kDelays[] = {0.5, 2, 5, 12};
 constexpr const char* kBrokenTexts[] = {"<html>Bad Gateway</html>", "[]", "{}", "null",
                                         "\xff\xfe{\"result\""};

@@ -131,7 +131,8 @@ bool Comm::objectDeleteCost(const std::vector<std::pair<std::int64_t, int>>& obj
 
 bool Comm::objectGet(std::int64_t clientActionId)
 {
-    return send("object_get", onShownFarm(clientActionId));
+    return sendAttached("object_get", listOf(kList, onShownFarm(clientActionId)),
+                        EnvMgr::instance()->homeUserId);
 }
 
 // --- Buildings ---------------------------------------------------------------------------------------------

@@ -1,5 +1,6 @@
 // What the server answers to the actions on objects. Most replies only confirm; after a refusal the farm is
 // no longer what the server has, and the session starts anew.
+#include "Base/EnvMgr.h"
 #include "Base/ScreenLog.h"
 #include "Comm/CommReply.h"
 #include "Comm/GlobalLock.h"
@@ -124,7 +125,9 @@ void Comm::processObjectDeleteCost(Json::Value& value)
 void Comm::processObjectGet(Json::Value& value)
 {
     traceReply("processObjectGet", value);
-    if (!Stage::g_stage)
+    // If the player has travelled on meanwhile, the same id means another object here.
+    const Json::Value& farm = json::element(json::list(value, "attachment"), 0);
+    if (!Stage::g_stage || (!farm.isNull() && json::integer(farm) != EnvMgr::instance()->homeUserId))
         return;
     for (const Json::Value& entry : resultsOf(value)) {
         if (json::flag(entry, "result")) {

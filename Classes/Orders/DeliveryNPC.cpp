@@ -168,7 +168,7 @@ void DeliveryNPC::showItem()
         return;
     if (const Item* item = DataMgr::instance()->getItem(service->m_itemId))
         m_itemBalloon->play(item->code);
-    else
+    else if (service->m_itemId != 0) // else he is back before the record, which will show it
         logAssert("Unknown reward item.");
 }
 

@@ -1,4 +1,5 @@
 // What the game says of its objects, and what it makes of the answers.
+#include "Base/EnvMgr.h"
 #include "Base/STR.h"
 #include "Comm/Comm.h"
 #include "Comm/GlobalLock.h"
@@ -122,6 +123,17 @@ TEST_F(ObjectActionsTest, AnObjectIsReadAgainAndOneThatIsGoneIsNoFault)
     ASSERT_FALSE(hasSessionEnded());
     EXPECT_EQ(bakery->slotCount(), 7);
     EXPECT_EQ(bakery->queue().size(), entries);
+}
+
+TEST_F(ObjectActionsTest, ARecordOfTheFarmThatWasLeftChangesNothingOnTheNext)
+{
+    MapObject* bakery = the("bakery");
+    const int slots = bakery->slotCount();
+    changeObject(*bakery, [](server::PlacedObject& object) { object.slots = 7; });
+    comm()->objectGet(bakery->clientActionId());
+    EnvMgr::instance()->homeUserId = EnvMgr::kUncleId;
+    settle();
+    EXPECT_EQ(bakery->slotCount(), slots);
 }
 
 } // namespace

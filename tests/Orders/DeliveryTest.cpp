@@ -110,6 +110,20 @@ TEST_F(DeliveryTest, HeThinksUntilHiredThenSearchesOffersAndRests)
     EXPECT_TRUE(shown<DeliveryItemSelectUI>());
 }
 
+TEST_F(DeliveryTest, HeMayBeBackBeforeTheServerSaysWhatHeBrings)
+{
+    enter();
+    hire();
+    play("troubles 1 0");
+    server().spoilNext({.heldSeconds = 30, .action = "delivery_select"});
+    play("tap silo_tab_btn\n scroll-to wheat\n tap wheat\n tap btn_register");
+    awaitOffer();
+    EXPECT_EQ(service().m_itemId, 0);
+    settle();
+    EXPECT_EQ(service().m_itemId, kWheat);
+    judge();
+}
+
 TEST_F(DeliveryTest, ARefusedStepCostsNothingAndCanBeTakenAgain)
 {
     enter();
