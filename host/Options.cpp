@@ -99,7 +99,7 @@ const Entry kEntries[] = {
      into(&Options::events)},
     {"--data", "DIR", "folder for what the program keeps", into(&Options::dataFolder)},
     {"--server", "URL", "address of a game server, in place of its own", into(&Options::server)},
-    {"--cdn", "URL", "address of the downloads; else /cdn/ on the server", into(&Options::cdn)},
+    {"--cdn", "URL", "address of the downloads; else the server", into(&Options::cdn)},
     {"--ca", "FILE", "certificate authorities to trust", into(&Options::authorities)},
     {"--permission", "WORD", "whether it may keep files: ask, granted, refused or never", takePermission},
     {"--link", "URL", "start as if this link had been followed", into(&Options::link)},

@@ -70,8 +70,6 @@ Phone::Phone(Options options, server::Samples samples)
     Files::setWritablePath(this->options.dataFolder + "/phone");
     if (this->options.server.empty())
         startServer();
-    if (this->options.cdn.empty())
-        this->options.cdn = this->options.server + "/cdn/";
     if (!this->options.events.empty())
         setEvents(this->options.events);
 }

@@ -68,6 +68,7 @@ inline void loadSampleData()
     data->setJsonFactors(sampleSection("json_factor_list"));
     data->setLevelRewards(sampleSection("reward_user_level"));
     data->setInventoryExpandInfo(sampleSection("inventory_item"));
+    data->setMasteryTemplate(sampleSection("mastery"));
     data->setDecoCategoryInfo(sampleSection("set_category"));
     data->setAdminResidents(sampleSection("building_private_resident_list"));
     data->setExpertWorkerInfos(sampleSection("building_private_resident_efficiency"));

@@ -134,7 +134,7 @@ TEST_F(GuestBookTest, MissingStickersAreFetchedAndOnlyAFailingServerEndsTheLogin
     g_mostStillSeconds = patience;
     EXPECT_FALSE(std::filesystem::exists(path) || std::filesystem::exists(path + ".tmp"));
 
-    book().setGuestBookIconInfo(parsed(R"([{"img_cdn_url": "stickers/v1/none.png"}])"));
+    book().setGuestBookIconInfo(parsed(R"([{"img_cdn_url": "/cdn/stickers/v1/none.png"}])"));
     book().checkIconFiles();
     EXPECT_FALSE(download());
 }

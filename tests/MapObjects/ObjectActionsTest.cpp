@@ -37,6 +37,8 @@ TEST_F(ObjectActionsTest, GameAndServerGiveEachObjectTheSameTiles)
 {
     server().use([](server::World& world) {
         for (const MapObject* object : Stage::g_stage->mapLayer()->getMapObjects()) {
+            if (!object->object()) // such as the errand boy's tent, of which the server knows nothing
+                continue;
             const server::Tile corner{static_cast<int>(object->tilePos().x),
                                       static_cast<int>(object->tilePos().y)};
             MapObject::Tiles tiles;

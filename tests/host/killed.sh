@@ -11,7 +11,7 @@ fail() {
     echo "$moment: $1" >&2
     exit 1
 }
-play=("$program" --size 568x320 --play script.txt --data)
+play=("$program" --farm settled --size 568x320 --play script.txt --data)
 
 swipe='tap object:field#1
 wait 0.8

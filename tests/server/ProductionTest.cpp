@@ -292,6 +292,8 @@ TEST_F(ProductionTest, AGradeShortensWhatWaitsAndNotWhatHasBegun)
     for (int i = 0; i < 3; ++i)
         ASSERT_EQ(make(bakery, kBread, start), 0);
     server->advanceClock(plain + 10);
+    // As the game does just before it rises.
+    ASSERT_EQ(code("item_finish", bakery, queueOf(bakery)[0]["client_action_id"].asInt64()), 0);
     ASSERT_EQ(codes(act("object_mastery_upgrade", R"({"object_list": [{"grade": 1, "client_action_id": )" +
                                                       std::to_string(bakery) + "}]}")),
               Codes{0});
