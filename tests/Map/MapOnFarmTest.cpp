@@ -26,7 +26,7 @@ protected:
 TEST_F(MapOnFarmTest, FingersPanFlingAndZoom)
 {
     const Point start = map->getMapPosition();
-    play("drag 200 200 300 150 0.2");
+    play("drag 90 150 190 100 0.2");
     const Point lifted = map->getMapPosition();
     EXPECT_GT(lifted.x, start.x + 80);
     wait(2);
@@ -48,12 +48,12 @@ TEST_F(MapOnFarmTest, FingersCannotTakeTheMapWhileItGlides)
 {
     const Point ground = map->convertToMapSpace({100, 200});
     map->centerToNode({100, 200}, {}, 0, 1);
-    play("drag 200 200 300 150 0.2\n wait 1");
+    play("drag 90 150 190 100 0.2\n wait 1");
     const Point middle = Point{View::designSize().width, View::designSize().height} / 2;
     EXPECT_LT(map->getObjectPosOnLayer(ground).distanceTo(middle), 0.1);
 
     const Point arrived = map->getMapPosition();
-    play("drag 200 200 300 150 0.2");
+    play("drag 90 150 190 100 0.2");
     EXPECT_NE(map->getMapPosition(), arrived);
 }
 
@@ -96,7 +96,8 @@ TEST_F(MapOnFarmTest, AWalkerPassesBehindAndBeforeABuilding)
         for (; walker->hasPath(); frames(1)) {
             const Point at = walker->position();
             if (at.distanceTo(from) > 36 && at.distanceTo(end) > 36) {
-                EXPECT_EQ(walker->z() > house->z(), inFront) << number << " at " << testing::PrintToString(at);
+                EXPECT_EQ(walker->z() > house->z(), inFront)
+                    << number << " at " << testing::PrintToString(at);
             }
             if (at.distanceTo(end) < at.distanceTo(from) && !std::exchange(pictured, true))
                 picture("map-walker-" + std::to_string(++number));

@@ -198,9 +198,9 @@ TEST_F(MarketTest, APurchaseCountsOnlyWhenItIsGranted)
     play("tap slot1\n until btn_other_sold 5\n settle");
     EXPECT_EQ(counted(kPurchases), 1);
 
+    server().refuseNext("roadshop_buy", 50004); // sold, in spite of his lock
     tap("slot2");
     until("he has paid", [] { return counted(kPurchases) == 2; });
-    changeStand(kMina, [](server::Stand& stand) { stand.listings[1].isSold = true; });
     untilShown(STR::get("ROADSHOP_LOCK_FAILED"));
     settle();
     EXPECT_EQ(counted(kPurchases), 1);
