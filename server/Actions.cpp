@@ -86,15 +86,23 @@ AddActions::AddActions(std::initializer_list<NamedAction> actions)
     }
 }
 
-ReplaceActions::ReplaceActions(std::initializer_list<NamedAction> actions) : m_before(table())
+ReplaceActions::ReplaceActions(std::initializer_list<NamedAction> actions)
 {
-    for (const NamedAction& action : actions)
+    for (const NamedAction& action : actions) {
+        const NamedAction* before = findAction(action.name);
+        m_before.emplace(action.name, before ? std::optional(*before) : std::nullopt);
         table().insert_or_assign(action.name, action);
+    }
 }
 
 ReplaceActions::~ReplaceActions()
 {
-    table() = std::move(m_before);
+    for (const auto& [name, before] : m_before) {
+        if (before)
+            table().insert_or_assign(name, *before);
+        else
+            table().erase(name);
+    }
 }
 
 const NamedAction* findAction(const std::string& name)

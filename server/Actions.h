@@ -40,6 +40,7 @@
 #include <functional>
 #include <initializer_list>
 #include <map>
+#include <optional>
 #include <string>
 
 namespace server {
@@ -151,7 +152,7 @@ public:
     ~ReplaceActions();
 
 private:
-    std::map<std::string, NamedAction> m_before;
+    std::map<std::string, std::optional<NamedAction>> m_before; ///< only its own: others may end in any order
 };
 
 /// Null for a name that nobody added.
