@@ -45,6 +45,7 @@ public:
     explicit Village(std::int64_t players)
     {
         engine::Log::setEcho(false);
+        m_server.setFirstFarm("settled"); // a newcomer cannot pay for a field among so many
         for (int i = 0; i < players; ++i) {
             m_cookies = {{"user_token", std::to_string(i) + ".secret.1"}};
             Json::Value reply;
