@@ -12,6 +12,7 @@
 #include "Residents/yard.h"
 #include "engine/View.h"
 #include "host/Playing.h"
+#include "host/VisibleNodes.h"
 
 #include <algorithm>
 #include <charconv>
@@ -23,6 +24,7 @@ namespace {
 constexpr std::string_view kPrefix = "object:";
 constexpr std::string_view kVisitorPrefix = "visitor:";
 constexpr std::string_view kResidentPrefix = "resident:";
+constexpr const char* kOrderBalloon = "order_reward"; // it floats where residents walk
 constexpr double kLongestRest = 25;
 constexpr Point kChest{0, 20};
 constexpr float kEdge = 70; // where the HUD may lie over the farm
@@ -54,7 +56,8 @@ std::optional<Point> placeOf(std::string_view name)
 /// With some room around him, for he walks on while the finger comes down.
 bool isResidentBefore(std::string_view name)
 {
-    const auto place = placeOf(name);
+    const auto balloon = name == kOrderBalloon ? findVisible(kOrderBalloon) : std::nullopt;
+    const auto place = balloon ? balloon->area.center() : placeOf(name);
     return place && std::ranges::any_of(ResidentMgr::instance()->placed(), [&](const Resident* resident) {
                const Rect covered(-28, -8, 56, resident->hasRewardBalloon() ? 116 : 58);
                return resident != findResident(name) && covered.contains(resident->toLocal(*place));
