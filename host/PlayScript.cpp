@@ -144,6 +144,15 @@ void language(PlayScript& script, const Words& words)
     phoneOf(script).options.language = words[0];
 }
 
+void seed(PlayScript& script, const Words& words)
+{
+    server::GameServer* own = phoneOf(script).server();
+    if (!own)
+        throw Failure("only the game's own server can be given a seed");
+    const auto value = static_cast<std::uint32_t>(number(words[0]));
+    own->use([value](server::World& world) { world.seed(value); });
+}
+
 void provider(PlayScript& script, const Words& words)
 {
     phoneOf(script).provider = words[0];
@@ -434,6 +443,7 @@ constexpr Command kCommands[] = {
     {"restart", "COUNT coins", restartWith},
     {"launch", "", launch},
     {"language", "CODE", language},
+    {"seed", "NUMBER", seed},
     {"provider", "NAME", provider},
     {"away", "SECONDS", away},
     {"refuse", "ACTION", refuse},

@@ -9,6 +9,7 @@
 //     restart 50 coins         the same, and the server has left him just so many
 //     launch                   starts the game anew from its splash
 //     language ko              of the phone, from the next of these three on
+//     seed 1                   the server draws the same lots in each run from here on
 //     provider Google          with whom "farm" signs in who has no account yet; else he is a guest
 //     events LOGIN,ORDER_COUNT@60..600   these run, the second between those seconds from now.
 //                              Also "calendar", "notices", "none" (as at first). One of the three above must
