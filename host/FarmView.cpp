@@ -24,7 +24,6 @@ namespace {
 constexpr std::string_view kPrefix = "object:";
 constexpr std::string_view kVisitorPrefix = "visitor:";
 constexpr std::string_view kResidentPrefix = "resident:";
-constexpr const char* kOrderBalloon = "order_reward"; // it floats where residents walk
 constexpr double kLongestRest = 25;
 constexpr Point kChest{0, 20};
 constexpr float kEdge = 70; // where the HUD may lie over the farm
@@ -53,11 +52,24 @@ std::optional<Point> placeOf(std::string_view name)
     return map->getMap()->toWorld(map->getNPCOrderPoint(std::string("npc_order_end") + name.back()) + kChest);
 }
 
+/// Of a balloon or the like, which floats where residents walk.
+std::optional<Point> placeOnMap(std::string_view name)
+{
+    const auto seen = findVisible(name);
+    const Node* map = Stage::g_stage ? Stage::g_stage->mapLayer() : nullptr;
+    for (const Node* node = seen ? seen->node : nullptr; node && !dynamic_cast<const Resident*>(node);
+         node = node->parent())
+        if (node == map)
+            return seen->area.center();
+    return std::nullopt;
+}
+
 /// With some room around him, for he walks on while the finger comes down.
 bool isResidentBefore(std::string_view name)
 {
-    const auto balloon = name == kOrderBalloon ? findVisible(kOrderBalloon) : std::nullopt;
-    const auto place = balloon ? balloon->area.center() : placeOf(name);
+    if (ResidentMgr::instance()->placed().empty())
+        return false;
+    const auto place = placeOf(name) ? placeOf(name) : placeOnMap(name);
     return place && std::ranges::any_of(ResidentMgr::instance()->placed(), [&](const Resident* resident) {
                const Rect covered(-28, -8, 56, resident->hasRewardBalloon() ? 116 : 58);
                return resident != findResident(name) && covered.contains(resident->toLocal(*place));

@@ -51,6 +51,17 @@ std::string folderOfProgram()
     return path ? path.get() : "";
 }
 
+/// On a farm of its own, a script begins at the same moment in each run, wherever it is played.
+void holdClockForScript(bool hasPassingFarm)
+{
+    constexpr std::int64_t kMorning = 1'781'085'600; // 10 o'clock on the 10th of June 2026
+    constexpr std::int64_t kStepPerSeed = 1'234'567; // another day, and another time of day
+    if (!hasPassingFarm)
+        return Clock::hold(Clock::microseconds());
+    Clock::setTimeZone("UTC");
+    Clock::hold((kMorning + kStepPerSeed * ((playing::seed() - 1) % 1000)) * 1'000'000);
+}
+
 /// Scripts and the gallery leave the player's own farm alone.
 std::string dataFolderOf(const Options& options)
 {
@@ -74,7 +85,10 @@ void bringToForeground(Application& application)
     application.onForeground();
 }
 
-MainLoop::MainLoop(Options options) : m_options(std::move(options)), m_folder(dataFolderOf(m_options))
+MainLoop::MainLoop(Options options)
+    : m_options(std::move(options)),
+      m_hasPassingFarm(m_options.dataFolder.empty() && m_options.server.empty()),
+      m_folder(dataFolderOf(m_options))
 {
     catchSignals();
     m_options.dataFolder = m_folder.path();
@@ -100,6 +114,8 @@ MainLoop::~MainLoop()
 
 int MainLoop::runGame()
 {
+    if (!m_options.script.empty())
+        holdClockForScript(m_hasPassingFarm);
     Phone phone(m_options);
     return phone.launch() ? drive(&phone) : EXIT_FAILURE;
 }
@@ -140,7 +156,7 @@ int MainLoop::play(Phone* phone)
             throw Interrupted();
     };
     playing::setWatcher(afterFrame, m_window != nullptr);
-    Random::seed(1);
+    Random::seed(playing::seed());
     try {
         return PlayScript(".", phone).playFile(m_options.script) ? EXIT_SUCCESS : EXIT_FAILURE;
     } catch (const Interrupted&) {

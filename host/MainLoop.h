@@ -33,6 +33,7 @@ private:
     bool isAskedToEnd() const;
 
     Options m_options;
+    bool m_hasPassingFarm; ///< if a script plays
     DataFolder m_folder;
     std::unique_ptr<Window> m_window;
     std::unique_ptr<engine::Surface> m_memory;

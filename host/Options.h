@@ -27,6 +27,8 @@ struct Options
     bool log = false;
     bool help = false;
 
+    const std::string& downloads() const { return cdn.empty() ? server : cdn; }
+
     /// Nothing when the command line makes no sense; the fault then says why.
     static std::optional<Options> read(int count, const char* const* words, std::string& fault);
     /// One line for each option.

@@ -77,7 +77,7 @@ Phone::Phone(Options options, server::Samples samples)
 Phone::~Phone()
 {
     endGame();
-    playing::setLateReply({});
+    stopServer();
 }
 
 // --- The game ----------------------------------------------------------------------------------------------
@@ -90,7 +90,7 @@ bool Phone::launch()
     Device::setLanguage(options.language);
     EnvMgr* session = EnvMgr::instance(); // its addresses count until a sign-in brings others
     session->serverDomain = options.server;
-    session->cdnUrl = options.cdn.empty() ? options.server : options.cdn;
+    session->cdnUrl = options.downloads();
     session->authorities = options.authorities;
     m_activity = std::make_unique<Activity>(options);
     if (m_server)
@@ -197,11 +197,11 @@ void Phone::setTroubles(std::uint32_t seed, int percent, const std::string& kind
     if (!m_server)
         throw std::runtime_error("Only the game's own server can be given troubles.");
     troubles.start(*m_server, seed, percent, kind);
-    playing::setLateReply([this] { return m_server && m_server->isHoldingReply(); });
 }
 
 void Phone::stopServer()
 {
+    playing::setServer(nullptr);
     m_server.reset();
 }
 
@@ -209,6 +209,9 @@ void Phone::startServer()
 {
     stopServer();
     m_server = std::make_unique<server::GameServer>(options.dataFolder + "/server", m_port, samples);
+    playing::setServer(m_server.get());
+    if (Clock::isHeld()) // by a script or a test, which shall go the same way each time
+        m_server->use([](server::World& world) { world.seed(playing::seed()); });
     if (!options.farm.empty())
         m_server->setFirstFarm(options.farm);
     options.server = m_server->address();

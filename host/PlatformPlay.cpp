@@ -77,7 +77,7 @@ bool arePlatformWords(const std::string& words)
 void connectPlatform(const Options& options)
 {
     StandIn& platform = StandIn::instance();
-    platform.setServers(options.server, options.cdn.empty() ? options.server : options.cdn);
+    platform.setServers(options.server, options.downloads());
     platform.setPageViewer(showPage);
     for (const std::string& word : split(options.platform))
         plays().at(word)(platform);

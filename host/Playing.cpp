@@ -1,5 +1,7 @@
 #include "host/Playing.h"
 
+#include "Base/EnvMgr.h"
+#include "Comm/SslComm.h"
 #include "engine/Clock.h"
 #include "engine/Engine.h"
 #include "engine/Errand.h"
@@ -8,9 +10,11 @@
 #include "engine/Touch.h"
 #include "engine/View.h"
 #include "host/FramePace.h"
+#include "server/GameServer.h"
 
 #include <algorithm>
 #include <cmath>
+#include <cstdlib>
 #include <optional>
 #include <thread>
 
@@ -24,11 +28,11 @@ constexpr int kFinger = -4;
 constexpr int kSecondFinger = -5;
 constexpr int kFramesOfTap = 2;     // long enough to see the button give way
 constexpr float kNarrowestGap = 60; // between the fingers of a pinch
-constexpr double kLongestTransfer = 60;
-constexpr double kGlanceSeconds = 0.005;
+constexpr std::chrono::seconds kLongestTransfer{60};
+constexpr std::chrono::duration<double> kGlance{0.001};
 
 bool g_waitsForTransfers = true;
-std::function<bool()> g_isReplyLate;
+server::GameServer* g_server = nullptr;
 std::function<void()> g_watcher;
 bool g_personWatches = false;
 std::optional<Point> g_finger;
@@ -45,15 +49,41 @@ void keepStepWithWallClock()
     pace.begin(FramePace::Clock::now());
 }
 
-/// False when one does not end.
+/// False when it never is. The test takes its time.
+bool waitFor(bool (*isSo)())
+{
+    const auto end = std::chrono::steady_clock::now() + kLongestTransfer;
+    while (!isSo())
+        if (std::chrono::steady_clock::now() > end)
+            return false;
+    return true;
+}
+
+bool haveRepliesCome()
+{
+    return (g_server && g_server->isHoldingReply()) || Errand::waitForAll(kGlance.count());
+}
+
+/// Each side of the live line has all that the other has said.
+bool isLineQuiet()
+{
+    std::vector<server::SyncServer::Traffic> expected;
+    if (const auto game = SslComm::instance()->traffic())
+        expected.push_back({.taken = game->queued, .queued = game->arrived});
+    if (g_server->sync().traffic() == expected)
+        return true;
+    std::this_thread::sleep_for(kGlance);
+    return false;
+}
+
 bool waitForTransfers()
 {
-    if (!g_isReplyLate)
-        return Errand::waitForAll(kLongestTransfer);
-    for (double waited = 0; waited < kLongestTransfer; waited += kGlanceSeconds)
-        if (g_isReplyLate() || Errand::waitForAll(kGlanceSeconds))
-            return true;
-    return false;
+    if (!waitFor(haveRepliesCome))
+        return false;
+    if (!g_server)
+        return true;
+    g_server->runDueErrands();
+    return EnvMgr::instance()->syncPort != g_server->sync().port() || waitFor(isLineQuiet);
 }
 
 /// A frame for each step, which is told its share of the way.
@@ -67,6 +97,12 @@ void inSteps(double seconds, const std::function<void(float share)>& step)
 }
 
 } // namespace
+
+std::uint32_t seed()
+{
+    const char* chosen = std::getenv("TOBBINMOOR_SEED");
+    return chosen ? static_cast<std::uint32_t>(std::strtoul(chosen, nullptr, 10)) : 1;
+}
 
 void frame()
 {
@@ -109,9 +145,9 @@ void setWaitsForTransfers(bool waits)
     g_waitsForTransfers = waits;
 }
 
-void setLateReply(std::function<bool()> isLate)
+void setServer(server::GameServer* server)
 {
-    g_isReplyLate = std::move(isLate);
+    g_server = server;
 }
 
 void setWatcher(std::function<void()> afterFrame, bool isPerson)

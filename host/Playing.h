@@ -1,7 +1,7 @@
 // What a player does, for scripts and tests: he lets time pass and uses his fingers. Places are in points.
 //
-// Frames follow each other as fast as they can, but each first waits for the transfers under way. So a reply
-// takes no game time, however busy the machine is.
+// Frames follow each other as fast as they can, but each first waits for the transfers under way, the live
+// line among them. So a reply takes no game time, however busy the machine is.
 #pragma once
 
 #include "engine/Texture.h"
@@ -9,7 +9,14 @@
 #include <functional>
 #include <string>
 
+namespace server {
+class GameServer;
+}
+
 namespace host::playing {
+
+/// What chance is seeded with, in the game and in its server: 1, or the variable TOBBINMOOR_SEED.
+std::uint32_t seed();
 
 void frame();
 void wait(double seconds);
@@ -20,8 +27,9 @@ void letTimeJump(double seconds);
 
 /// Off: frames keep step with the wall clock instead, and the game goes on while a reply is late.
 void setWaitsForTransfers(bool waits);
-/// While this says yes, frames go on without the transfers: a reply is late in game time.
-void setLateReply(std::function<bool()> isLate);
+/// The one in this process, or null. It does what is due before each frame, and while it holds a reply back,
+/// frames go on without it.
+void setServer(server::GameServer* server);
 /// Each frame ends with this call. For a person, frames also keep step with the wall clock.
 void setWatcher(std::function<void()> afterFrame, bool isPerson);
 

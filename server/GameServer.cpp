@@ -195,14 +195,18 @@ void GameServer::keepAppointments()
         std::unique_lock lock(m_mutex);
         return !m_endingChanged.wait_for(lock, kLookAtTheClock, [this] { return m_ending; });
     };
-    while (waitsOn()) {
-        try {
-            if (m_nextErrand != kNever && engine::Clock::seconds() >= m_nextErrand)
-                transact([] {});
-        } catch (const std::exception& fault) {
-            engine::Log::write(std::string("Server: errands wait for the next request: ") + fault.what());
-            m_nextErrand = kNever;
-        }
+    while (waitsOn())
+        runDueErrands();
+}
+
+void GameServer::runDueErrands()
+{
+    try {
+        if (engine::Clock::seconds() >= m_nextErrand)
+            transact([] {});
+    } catch (const std::exception& fault) {
+        engine::Log::write(std::string("Server: errands wait for the next request: ") + fault.what());
+        m_nextErrand = kNever;
     }
 }
 

@@ -105,6 +105,8 @@ public:
     }
     /// Against the clock of this program, which it follows anyway.
     void advanceClock(std::int64_t seconds);
+    /// Does what has become due. It looks for that by itself, too, but by the wall clock.
+    void runDueErrands();
     /// After files of the sample data have changed. Games that have the old ones are told to restart.
     void reloadSamples();
 

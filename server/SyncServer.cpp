@@ -10,6 +10,7 @@
 #include <stdexcept>
 
 #include <netinet/in.h>
+#include <netinet/tcp.h>
 #include <poll.h>
 #include <sys/eventfd.h>
 #include <sys/socket.h>
@@ -20,7 +21,7 @@ namespace {
 
 namespace json = engine::json;
 
-constexpr const char* kRecordEnd = "\r\n";
+constexpr std::string_view kRecordEnd = "\r\n";
 constexpr std::size_t kLongestRecord = 64 * 1024;
 constexpr std::size_t kLongestBacklog = 1024 * 1024;
 constexpr std::size_t kActionsKept = 1000;
@@ -32,7 +33,7 @@ std::string recordOf(const std::string& name, const Json::Value& data)
     record["result"]["data"] = data;
     std::string text = json::compact(record);
     text.pop_back(); // its line feed
-    return text + kRecordEnd;
+    return text.append(kRecordEnd);
 }
 
 } // namespace
@@ -47,6 +48,7 @@ struct SyncServer::Client
     bool hasLeft = false;
     std::int64_t player = 0;
     std::int64_t farm = 0;
+    Traffic traffic = {};
     std::thread thread = {};
 
     /// Under the server's mutex. Whoever does not read what he is sent loses the line.
@@ -59,6 +61,7 @@ struct SyncServer::Client
             return;
         }
         outgoing += text;
+        traffic.queued += text.size();
         const std::uint64_t once = 1;
         [[maybe_unused]] const auto written = ::write(wakeUp, &once, sizeof once);
     }
@@ -125,6 +128,8 @@ void SyncServer::listen()
                 client->thread.join();
             return client->hasLeft;
         });
+        const int yes = 1;
+        ::setsockopt(socket, IPPROTO_TCP, TCP_NODELAY, &yes, sizeof yes);
         Client& client = *m_clients.emplace_back(new Client{socket, {SSL_new(m_context.get()), SSL_free}});
         client.thread = std::thread([this, &client] { serve(client); });
     }
@@ -154,7 +159,7 @@ void SyncServer::listenTo(Client& client)
         for (auto end = received.find(kRecordEnd); end != std::string::npos;
              end = received.find(kRecordEnd)) {
             take(client, received.substr(0, end));
-            received.erase(0, end + 2);
+            received.erase(0, end + kRecordEnd.size());
         }
     }
 }
@@ -191,6 +196,7 @@ void SyncServer::take(Client& client, const std::string& record)
     Json::Value document;
     json::parse(record, document);
     std::lock_guard lock(m_mutex);
+    client.traffic.taken += record.size() + kRecordEnd.size();
     for (const Json::Value& action : json::list(document, "actions")) {
         if (m_actions.size() == kActionsKept)
             m_actions.erase(m_actions.begin());
@@ -246,6 +252,16 @@ std::vector<Json::Value> SyncServer::actions(std::size_t count, double seconds)
     m_changed.wait_for(lock, std::chrono::duration<double>(seconds),
                        [&] { return m_actions.size() >= count; });
     return m_actions;
+}
+
+std::vector<SyncServer::Traffic> SyncServer::traffic()
+{
+    std::vector<Traffic> all;
+    std::lock_guard lock(m_mutex);
+    for (const auto& client : m_clients)
+        if (client->isConnected)
+            all.push_back(client->traffic);
+    return all;
 }
 
 } // namespace server

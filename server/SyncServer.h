@@ -19,6 +19,14 @@ namespace server {
 class SyncServer
 {
 public:
+    /// Bytes of one connection.
+    struct Traffic
+    {
+        std::size_t taken = 0;
+        std::size_t queued = 0;
+        bool operator==(const Traffic&) const = default;
+    };
+
     /// Under the same authority as the game server of that folder. Port 0: a free one.
     explicit SyncServer(const std::string& folder, int port = 0);
     ~SyncServer();
@@ -36,6 +44,8 @@ public:
     /// The latest actions that games have sent, oldest first; waits until there are so many, or the time is
     /// over.
     std::vector<Json::Value> actions(std::size_t count, double seconds = 5);
+    /// Of all who are connected.
+    std::vector<Traffic> traffic();
 
 private:
     struct Client;

@@ -54,6 +54,7 @@ std::string testName()
 FarmTest::FarmTest() : phone(optionsFor(folder), {.packs = "none"})
 {
     scene = nullptr;
+    Random::seed(host::playing::seed());
     Files::setPackagePath(packageFolder());
 }
 

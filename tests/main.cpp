@@ -17,6 +17,7 @@ extern "C" const char* __tsan_default_suppressions()
 int main(int argc, char** argv)
 {
     setenv("ALSOFT_DRIVERS", "null", 0); // tests are silent, also where there is a sound card
+    setenv("TZ", "UTC", 1);
     testing::InitGoogleTest(&argc, argv);
     return RUN_ALL_TESTS();
 }

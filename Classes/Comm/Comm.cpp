@@ -91,6 +91,11 @@ void Comm::flush()
         m_worker->flush();
 }
 
+std::shared_ptr<void> Comm::holdReplies()
+{
+    return m_hold;
+}
+
 void Comm::cleanQ()
 {
     if (m_worker)
@@ -118,7 +123,7 @@ bool Comm::isIdle() const
 
 void Comm::process()
 {
-    if (!m_worker)
+    if (!m_worker || m_hold.use_count() > 1)
         return;
     if (const auto stop = m_worker->takeStop()) {
         unschedule("process");

@@ -45,6 +45,8 @@ public:
     void flush();
     /// Nothing waits to be sent, answered or handled.
     bool isIdle() const;
+    /// No reply is handled, and no refusal ends the session, for as long as the result is kept.
+    [[nodiscard]] std::shared_ptr<void> holdReplies();
     /// Drops all that waits to be sent or handled, and whatever the server still answers to it.
     void cleanQ();
     /// Nothing is queued from now on. The worker ends, once it has sent what waits or has tried for 3
@@ -474,6 +476,7 @@ private:
     std::int64_t m_serial = 0;
     std::int64_t m_requestedHomeId = 0;
     int m_pumpRuns = 0;
+    std::shared_ptr<void> m_hold = std::make_shared<int>(); ///< shared with whoever holds the replies
     bool m_initialized = false;
     bool m_isLoginRepeated = false; ///< for the server found the platform's token too old
 

@@ -43,6 +43,7 @@ public:
     bool needReconnect() const { return !m_hold.expired() && !m_client.isRunning(); }
     bool isConnected() const { return !m_hold.expired() && m_client.isRunning(); }
     bool reconnect();
+    std::optional<SslClient::Traffic> traffic() const { return m_client.traffic(); }
 
 protected:
     /// One push, by its "name".

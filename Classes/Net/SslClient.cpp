@@ -146,6 +146,16 @@ void SslClient::clear()
     m_responses.clear();
 }
 
+std::optional<SslClient::Traffic> SslClient::traffic() const
+{
+    std::lock_guard lock(m_lock);
+    if (m_wanted)
+        return Traffic{m_requests.size(), 0};
+    if (!m_hasThread || m_ending)
+        return std::nullopt;
+    return Traffic{m_traffic.queued + m_requests.size(), m_traffic.arrived};
+}
+
 void SslClient::wake()
 {
     const std::uint64_t once = 1;
@@ -167,6 +177,7 @@ void SslClient::worker()
             }
             server = *std::exchange(m_wanted, std::nullopt);
             m_ending = false;
+            m_traffic = {};
         }
         Connection connection(server);
         if (!connection.session)
@@ -255,6 +266,7 @@ bool SslClient::readAll(Connection& connection)
         if (m_ending)
             return false;
         m_responses.append(buffer.data(), static_cast<std::size_t>(count));
+        m_traffic.arrived += static_cast<std::size_t>(count);
     }
 }
 
@@ -264,6 +276,7 @@ bool SslClient::writeAll(Connection& connection)
         std::lock_guard lock(m_lock);
         if (m_ending)
             return false; // it may be meant for the next connection already
+        m_traffic.queued += m_requests.size();
         connection.outgoing += std::exchange(m_requests, {});
     }
     while (!connection.outgoing.empty()) {

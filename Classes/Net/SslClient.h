@@ -19,6 +19,13 @@ public:
         std::string authorities; ///< file with whom to trust; empty: whom the machine trusts
     };
 
+    /// Bytes of one connection.
+    struct Traffic
+    {
+        std::size_t queued = 0;
+        std::size_t arrived = 0;
+    };
+
     SslClient();
     ~SslClient();
     SslClient(const SslClient&) = delete;
@@ -35,6 +42,8 @@ public:
     std::string popResponse();
     /// Drops what waits on either side.
     void clear();
+    /// Of the connection that runs, if one does.
+    std::optional<Traffic> traffic() const;
 
 private:
     struct Connection;
@@ -48,11 +57,12 @@ private:
     bool waitFor(int socket, short events, int milliseconds = -1);
     void wake();
 
-    mutable std::mutex m_lock; // guards the four below
+    mutable std::mutex m_lock; // guards the five below
     std::optional<Server> m_wanted;
     bool m_hasThread = false;
     std::string m_requests;
     std::string m_responses;
+    Traffic m_traffic;
 
     bool m_ending = false; // guarded too
     int m_wakeUp;          // an event that every change of the above signals

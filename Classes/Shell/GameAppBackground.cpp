@@ -74,12 +74,21 @@ public:
     };
     using Done = std::function<void(Outcome)>;
 
-    TimeRequest(int tries, Done done) : m_tries(tries), m_done(std::move(done)) {}
+    TimeRequest(int tries, Done done, std::shared_ptr<void> hold = {})
+        : m_tries(tries), m_done(std::move(done)), m_hold(std::move(hold))
+    {
+    }
     bool init() override
     {
         ask();
         scheduleUpdate();
         return true;
+    }
+
+    void onExit() override
+    {
+        Node::onExit();
+        m_hold = nullptr;
     }
 
     void update(float) override
@@ -148,6 +157,7 @@ private:
 
     int m_tries;
     Done m_done;
+    std::shared_ptr<void> m_hold;
     BackgroundTask<Answer> m_call;
 };
 
@@ -224,21 +234,22 @@ void GameApp::catchUp(double secondsAway)
     if (former)
         former->removeFromParent(); // its answer may be a time long past
     stage->holdPacketLoading();
-    stage->addChild(
-        make<TimeRequest>(kTries, [stage, secondsAway, hidesOverlay](TimeRequest::Outcome outcome) {
-            if (hidesOverlay)
-                stage->hidePacketLoading();
-            if (outcome == TimeRequest::Outcome::Failed)
-                return stage->logAndRestart("syncServerTime failure.", "");
-            // Whatever the farm asked for now would be refused, and that would take the message away.
-            if (outcome == TimeRequest::Outcome::LoginExpired)
-                return;
-            if (SslComm* link = SslComm::instance(); link->needReconnect() && link->reconnect())
-                link->homeEnter();
-            stage->onEnterForeground(secondsAway);
-            AdjustCaller::Instance()->onResume();
-            ApiCaller::getInstance()->checkAppLinks();
-        }));
+    const auto goOn = [stage, secondsAway, hidesOverlay](TimeRequest::Outcome outcome) {
+        if (hidesOverlay)
+            stage->hidePacketLoading();
+        if (outcome == TimeRequest::Outcome::Failed)
+            return stage->logAndRestart("syncServerTime failure.", "");
+        // Whatever the farm asked for now would be refused, and that would take the message away.
+        if (outcome == TimeRequest::Outcome::LoginExpired)
+            return;
+        if (SslComm* link = SslComm::instance(); link->needReconnect() && link->reconnect())
+            link->homeEnter();
+        stage->onEnterForeground(secondsAway);
+        AdjustCaller::Instance()->onResume();
+        ApiCaller::getInstance()->checkAppLinks();
+    };
+    // Only this answer tells why a login has ended; a refused action must not get ahead of it.
+    stage->addChild(make<TimeRequest>(kTries, goOn, Comm::instance()->holdReplies()));
 }
 
 void GameApp::reportConnection()

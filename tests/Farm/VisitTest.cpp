@@ -56,7 +56,7 @@ protected:
         });
     }
 
-    /// The threads of the link and of its server keep to the wall clock.
+    /// For a peer that the frames do not wait for.
     static bool comesTrue(const std::function<bool()>& isSo)
     {
         for (int left = 1000; left > 0 && !isSo(); --left)
@@ -125,15 +125,15 @@ TEST_F(VisitTest, TheSyncServerHearsThePlayerComeAndGo)
     const auto isGone = [&] { return !isHeard(); };
 
     goTo(me());
-    EXPECT_TRUE(comesTrue(isHeard));
+    until("he is heard", isHeard);
     phone.sendToBackground();
-    EXPECT_TRUE(comesTrue(isGone));
+    until("he has left the line", isGone);
     phone.bringToForeground();
     until("the link is back", [] { return SslComm::instance()->isConnected(); });
-    EXPECT_TRUE(comesTrue(isHeard));
+    until("he is heard", isHeard);
     settle();
     goTo(EnvMgr::kUncleId);
-    EXPECT_TRUE(comesTrue(isGone));
+    until("he has left the line", isGone);
 }
 
 TEST_F(VisitTest, ASyncServerThatNeverAnswersHoldsNobodyUp)

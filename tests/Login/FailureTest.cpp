@@ -63,14 +63,13 @@ TEST_F(LoginTest, AServerThatCannotProveWhoItIsLearnsNothing)
 TEST_F(LoginTest, AServerThatStartsAnewKnowsThePlayerStill)
 {
     playAsGuest();
-    server.reset();
-    Comm::instance()->userLinkMessageSet(true);
-    std::this_thread::sleep_for(std::chrono::milliseconds(200));
     startServer();
+    server->spoilNext({.status = 503}); // it is not quite up at the first try
+    Comm::instance()->userLinkMessageSet(true);
     until("the server hears of it", [&] { return json::flag(player()["settings"], "link_message"); });
     EXPECT_TRUE(Stage::g_stage);
 
-    server.reset();
+    stopServer();
     Comm::instance()->userLinkMessageSet(false);
     expectEnd("SERVER_UNAVAILABLE_RESTART");
     startServer();
@@ -81,16 +80,15 @@ TEST_F(LoginTest, AServerThatStartsAnewKnowsThePlayerStill)
 TEST_F(LoginTest, AnOldAnswerCannotHarmTheNewLogin)
 {
     playAsGuest();
-    server->spoilNext({.errorCode = 401, .lateSeconds = 1});
+    server->spoilNext({.errorCode = 401, .heldSeconds = 2});
     Comm::instance()->userLinkMessageSet(true);
-    std::this_thread::sleep_for(std::chrono::milliseconds(200));
+    until("the answer is on its way", [this] { return server->isHoldingReply(); });
     GameApp::instance()->msgFromNative("KEY:SESSION_DISCONNECTED", true);
     expectEnd("SESSION_DISCONNECTED");
     tap("Yes");
     expectFarm();
     const Cookies session = Comm::instance()->getCookies();
-    std::this_thread::sleep_for(std::chrono::seconds(1));
-    Engine::run(1);
+    play("wait 3");
     EXPECT_TRUE(Stage::g_stage);
     EXPECT_EQ(Comm::instance()->getCookies(), session);
     Comm::instance()->userLinkMessageSet(true);

@@ -15,6 +15,7 @@
 #include "host/Activity.h"
 #include "host/MainLoop.h"
 #include "host/PlayScript.h"
+#include "host/Playing.h"
 #include "host/VisibleNodes.h"
 #include "koravel/StandIn.h"
 #include "server/GameServer.h"
@@ -22,11 +23,10 @@
 #include "tests/Folders.h"
 #include "tests/TestFolder.h"
 
-#include <chrono>
 #include <functional>
 #include <optional>
+#include <stdexcept>
 #include <string>
-#include <thread>
 
 class LoginTest : public EngineTest
 {
@@ -43,6 +43,7 @@ protected:
     void TearDown() override
     {
         endGame();
+        stopServer();
         EngineTest::TearDown();
         Files::setPackagePath("");
     }
@@ -50,9 +51,18 @@ protected:
     /// With the farms of the last one, if there was one, and where the game looks for it.
     void startServer(const server::Samples& samples = {.packs = "none"})
     {
+        stopServer();
         server.emplace(folder.path + "server", port, samples);
+        server->use([](server::World& world) { world.seed(host::playing::seed()); });
+        host::playing::setServer(&*server);
         server->setFirstFarm("settled");
         port = std::stoi(server->address().substr(server->address().rfind(':') + 1));
+    }
+
+    void stopServer()
+    {
+        host::playing::setServer(nullptr);
+        server.reset();
     }
 
     void endGame()
@@ -76,7 +86,7 @@ protected:
         activity.emplace(options);
         EXPECT_TRUE(GameApp::instance()->onLaunch());
         StandIn::instance().finish();
-        Engine::run(3); // splash and title
+        host::playing::wait(3); // splash and title
     }
 
     void play(const std::string& commands)
@@ -84,16 +94,10 @@ protected:
         host::PlayScript script(folder.path);
         EXPECT_TRUE(script.play(commands)) << script.fault() << story();
     }
-    /// Gives the threads of game and server their time, while that of the game runs faster.
     static void until(const std::string& what, const std::function<bool()>& isSo)
     {
-        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
-        while (!isSo()) {
-            if (std::chrono::steady_clock::now() > end)
-                FAIL() << what << story() << "\n" << host::describeScreen();
-            Engine::frame();
-            std::this_thread::sleep_for(std::chrono::milliseconds(4));
-        }
+        if (!host::playing::until(isSo, kPatience))
+            throw std::runtime_error("Waited in vain: " + what + story() + "\n" + host::describeScreen());
     }
     static void untilShown(const std::string& nameOrText)
     {
@@ -127,11 +131,13 @@ protected:
         comeBackAsGuest();
         tap("I agree");
     }
+    /// Ends when the farm asks for nothing more, so that the next trouble meets what the test sends.
     void playAsGuest()
     {
         launch();
         enterAsGuest();
         expectFarm();
+        play("settle\n wait 3\n settle");
     }
     /// The last thing to come from the server is the money of new players.
     static void expectFarm() { untilShown("12,500"); }
@@ -148,6 +154,8 @@ protected:
     Json::Value player() { return server->player(EnvMgr::instance()->userId); }
 
     using StandIn = velmorax::koravel::StandIn;
+
+    static constexpr double kPatience = 30;
 
     TestFolder folder;
     int port = 0;

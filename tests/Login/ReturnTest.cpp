@@ -1,7 +1,7 @@
 // The player turns to something else, and comes back.
 #include "tests/Login/LoginTest.h"
 
-#include <algorithm>
+#include <thread>
 
 namespace {
 
@@ -36,18 +36,17 @@ TEST_F(ReturnTest, AServerThatDoesNotAnswerNeverHoldsUpTheScreen)
 {
     playAsGuest();
     leave();
-    server.reset();
+    until("he is away", [this] { return isAway(); });
+    server->spoilNext({.heldSeconds = 2, .dropped = true});
     comeBack();
-    using Clock = std::chrono::steady_clock;
-    Clock::duration longest{};
-    until("the session is over", [&, last = Clock::now()]() mutable {
-        longest = std::max(longest, Clock::now() - last);
-        last = Clock::now();
-        return !Stage::g_stage;
-    });
+    until("the server keeps him waiting", [this] { return server->isHoldingReply(); });
+    play("wait 1");
+    EXPECT_TRUE(Stage::g_stage->isPacketLoadingVisible());
+    EXPECT_EQ(linesWith("syncServerTime failure"), 0) << "frames went on, and he still waits";
+
+    stopServer();
     expectEnd("SERVER_UNAVAILABLE_RESTART");
     EXPECT_EQ(linesWith("syncServerTime failure"), 5) << "four tries, and the reason";
-    EXPECT_LT(longest, std::chrono::seconds(1));
 }
 
 TEST_F(ReturnTest, WhoWasAwayForAMonthSignsInAgain)
@@ -65,12 +64,18 @@ TEST_F(ReturnTest, WhoWasAwayForAMonthSignsInAgain)
 TEST_F(ReturnTest, SomebodyElseHasLoggedInMeanwhile)
 {
     playAsGuest();
-    play("wait 3\n settle");
     leave();
+    until("he is away", [this] { return isAway(); });
     server->use([](server::World& world) {
         world.player(EnvMgr::instance()->userId)["session"]["ticket"] = "of another phone";
     });
+    // The time comes late, and an action is refused before it.
+    server->spoilNext({.heldSeconds = 2});
     comeBack();
+    until("the time is asked for", [this] { return server->isHoldingReply(); });
+    Comm::instance()->flush();
+    while (server->takeRefusals().empty())
+        std::this_thread::yield();
     untilShown(STR::get("LOGIN_FAILED"));
     const Stage* former = Stage::g_stage;
     tap("OK");

@@ -18,8 +18,6 @@
 #include "engine/Player.h"
 #include "server/Train.h"
 
-#include <thread>
-
 namespace {
 
 constexpr server::Id kUncle = 200;
@@ -45,18 +43,9 @@ protected:
     {
         server().use([&](server::World& world) { change(world.player(me()).state<server::Train>()); });
     }
-    /// The live line takes real time.
-    void hear(const std::string& what, const std::function<bool()>& isSo)
-    {
-        for (int tries = 0; tries < 300 && !isSo(); ++tries) {
-            std::this_thread::sleep_for(std::chrono::milliseconds(20));
-            wait(0.1);
-        }
-        ASSERT_TRUE(isSo()) << what;
-    }
     void untilListening(server::Id farm)
     {
-        hear("the line is up", [&] { return !server().sync().listeners(farm).empty(); });
+        until("the line is up", [&] { return !server().sync().listeners(farm).empty(); });
     }
     /// What the train's screen does.
     static void fill(int slot)
@@ -160,7 +149,7 @@ TEST_F(TrainTest, ANeighboursHelpIsHeardAndShownOverTheTrain)
     untilListening(me());
     EXPECT_FALSE(shown<TrainHelpUI>());
     play("clock +" + std::to_string(server::Train::kNeighboursDelay));
-    hear("the help", [] { return order().box(2)->wasHelped(); });
+    until("the help", [] { return order().box(2)->wasHelped(); });
     ASSERT_TRUE(shown<TrainHelpUI>());
     EXPECT_FALSE(SslComm::instance()->isConnected());
     wait(1);
@@ -224,7 +213,7 @@ TEST_F(TrainTest, AVisitorSeesTheCallForHelpAndTheTrainLeave)
 
     untilListening(kUncle);
     server().sync().pushToFarm(kUncle, "order_mass_delete_sync", {});
-    hear("it leaves", [] { return !order().m_train; });
+    until("it leaves", [] { return !order().m_train; });
     EXPECT_FALSE(shown<MassOrderNotice>());
     EXPECT_FALSE(SslComm::instance()->isConnected());
     settle();
