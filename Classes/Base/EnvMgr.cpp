@@ -1,5 +1,6 @@
 #include "Base/EnvMgr.h"
 
+#include "Base/readTime.h"
 #include "Base/DeveloperSettings.h"
 #include "Base/ScreenLog.h"
 #include "engine/Clock.h"
@@ -45,7 +46,7 @@ std::int64_t EnvMgr::serverNow() const
 
 void EnvMgr::deserialize(const Json::Value& reply)
 {
-    serverTimeOffset = json::integer(reply, "server_time") - Clock::seconds();
+    serverTimeOffset = readTime(reply, "server_time") - Clock::seconds();
     setClientActionId(json::integer(reply, "client_action_id"));
     userId = json::integer(reply, "user_id");
     if (userId < 1)
@@ -73,12 +74,12 @@ bool EnvMgr::setUserInfo(const Json::Value& user, bool takeHome)
 
     if (isOwnHome()) {
         if (nextAdTime < 1)
-            nextAdTime = json::integer(user, "next_ad_time");
+            nextAdTime = readTime(user, "next_ad_time");
         roadshopSoldCount = number(user, "roadshop_sold_count");
         myHouseGrade = number(user, "house_grade");
     } else {
         isHelped = json::flag(user, "is_help");
-        helpTime = json::integer(user, "help_time");
+        helpTime = readTime(user, "help_time");
         roadshopRegCount = number(user, "roadshop_reg_count");
     }
     treeHelpCount = number(user, "tree_help_count");

@@ -1,4 +1,5 @@
 // A building before it works: its site, and the tap that opens it.
+#include "Base/readTime.h"
 #include "Buildings/Building.h"
 
 #include "Base/EnvMgr.h"
@@ -48,8 +49,8 @@ void Building::deserialize(const Json::Value& record)
 void Building::readConstruction(const Json::Value& record, const char* mismatch)
 {
     m_isOpen = json::flag(record, "is_open");
-    m_openableTime = json::integer(record, "openable_time");
-    m_openedTime = json::integer(record, "opened_time");
+    m_openableTime = readTime(record, "openable_time");
+    m_openedTime = readTime(record, "opened_time");
     if (m_isOpen != (m_openedTime != 0))
         logAssert(mismatch);
 }

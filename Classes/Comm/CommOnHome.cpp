@@ -1,4 +1,5 @@
 // Replies: a whole farm, the player's own or a neighbour's, and the parts of it that come alone.
+#include "Base/readTime.h"
 #include "Base/EnvMgr.h"
 #include "Base/ScreenLog.h"
 #include "Buildings/Storage.h"
@@ -254,7 +255,7 @@ void Comm::proc_user_home_data_get(Json::Value& value)
             const std::string name = json::text(ad, "rewarded_ad_type");
             if (const auto type = toADRewardType(name))
                 ADRewardMgr::instance()->setADRewardInfo(*type, {"ADREWARD_" + name,
-                                                                 json::integer(ad, "next_visible_time"),
+                                                                 readTime(ad, "next_visible_time"),
                                                                  json::text(ad, "reset_date")});
         }
     }

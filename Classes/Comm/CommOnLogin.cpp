@@ -1,4 +1,5 @@
 // Replies: logging in, the account, and what the server knows of the session.
+#include "Base/readTime.h"
 #include "Base/EnvMgr.h"
 #include "Base/STR.h"
 #include "Base/ScreenLog.h"
@@ -35,7 +36,7 @@ bool isGood(const Json::Value& reply)
 /// Takes the session over from the reply; false when it is not one that the game could play.
 bool beginSession(const Json::Value& reply, const std::string& failure)
 {
-    if (json::integer(reply, "server_time") < 1) {
+    if (readTime(reply, "server_time") < 1) {
         restartSession(failure + " : server_time", failure + " : server_time");
         return false;
     }

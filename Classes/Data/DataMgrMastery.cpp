@@ -1,4 +1,5 @@
 // How buildings are mastered, what the ads give, and what the next catch will be.
+#include "Base/readTime.h"
 #include "Base/ScreenLog.h"
 #include "Data/DataMgr.h"
 #include "Data/MasteryTemplate.h"
@@ -122,9 +123,9 @@ void DataMgr::setADRewardInfo(const Json::Value& section)
         info.deviceSet = json::member(row, "device_set");
         info.isActive = json::flag(row, "is_active");
         info.dailyCount = json::number(row, "daily_count");
-        info.regenTime = json::integer(row, "regen_time");
+        info.regenTime = readTime(row, "regen_time");
         info.isMailReward = json::flag(row, "is_mail_reward");
-        info.disableViewTime = json::integer(row, "disable_view_time");
+        info.disableViewTime = readTime(row, "disable_view_time");
         m_adRewardInfos.emplace(*type, info);
     }
 }

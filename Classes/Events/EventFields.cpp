@@ -58,12 +58,6 @@ Reward readReward(const Json::Value& entry, const std::string& prefix)
     return reward;
 }
 
-std::int64_t readTime(const Json::Value& object, std::string_view key)
-{
-    constexpr std::int64_t kFarthest = std::int64_t{1} << 48;
-    return std::clamp<std::int64_t>(json::integer(object, key), -kFarthest, kFarthest);
-}
-
 std::string readWord(const Json::Value& value)
 {
     return value.isInt64() ? std::to_string(value.asInt64()) : json::text(value);

@@ -1,6 +1,7 @@
 // Reading what the entries of all types of event have in common. For the sources of the records.
 #pragma once
 
+#include "Base/readTime.h"
 #include "Data/Reward.h"
 #include "Engine.h"
 #include "engine/Json.h"
@@ -37,8 +38,6 @@ std::vector<NumberedMember> numberedMembers(const Json::Value& object, std::stri
 std::vector<Reward> readRewards(const Json::Value& list);
 /// From "product_type", "product_id" and "product_value" of the entry, for the prefix "product".
 Reward readReward(const Json::Value& entry, const std::string& prefix);
-/// Server seconds, kept within what can be added and subtracted safely.
-std::int64_t readTime(const Json::Value& object, std::string_view key);
 /// A text; a whole number gives its digits. Ids come in both forms.
 std::string readWord(const Json::Value& value);
 /// A text that names a file. Empty when it could lead out of the game's folders.

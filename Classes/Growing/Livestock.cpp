@@ -1,6 +1,7 @@
 // An animal's product, and what it does meanwhile.
 #include "Growing/Livestock.h"
 
+#include "Base/readTime.h"
 #include "Base/EnvMgr.h"
 #include "Base/ScreenLog.h"
 #include "Comm/Comm.h"
@@ -94,7 +95,7 @@ void Livestock::deserialize(const Json::Value& record)
     if (!home)
         return removeFromParent();
     home->addLivestock(this, home->getRandomPos(this));
-    m_regTime = json::integer(record, "reg_time");
+    m_regTime = readTime(record, "reg_time");
 
     if (const Json::Value& entries = json::list(record, "map_item_list"); !entries.empty())
         m_livestockItem.deserialize(entries[0]);

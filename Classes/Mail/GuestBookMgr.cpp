@@ -1,5 +1,6 @@
 #include "Mail/GuestBookMgr.h"
 
+#include "Base/readTime.h"
 #include "Base/EnvMgr.h"
 #include "Comm/Comm.h"
 #include "Data/DataMgr.h"
@@ -20,9 +21,9 @@ GuestBookInfo readEntry(const Json::Value& row)
             .guest_nickname = json::text(row, "guest_nickname"),
             .msg_id = json::text(row, "msg_id"),
             .sticker_id = json::number(row, "sticker_id"),
-            .read_time = json::integer(row, "read_time"),
-            .write_time = json::integer(row, "write_time"),
-            .isNew = json::integer(row, "read_time") == 0};
+            .read_time = readTime(row, "read_time"),
+            .write_time = readTime(row, "write_time"),
+            .isNew = readTime(row, "read_time") == 0};
 }
 
 bool hasTapFile()

@@ -1,5 +1,6 @@
 #include "Mail/MailInfo.h"
 
+#include "Base/readTime.h"
 #include "Base/STR.h"
 #include "Base/fillText.h"
 #include "Engine.h"
@@ -23,8 +24,8 @@ MailInfo MailInfo::read(const Json::Value& entry)
     mail.attach = Reward::read(json::member(entry, "attach"));
     for (const Json::Value& param : json::list(entry, "msg_param"))
         mail.msgParams.push_back(param.isNumeric() ? param.asString() : json::text(param));
-    mail.sendTime = json::integer(entry, "send_time");
-    mail.endTime = json::integer(entry, "end_time");
+    mail.sendTime = readTime(entry, "send_time");
+    mail.endTime = readTime(entry, "end_time");
     mail.isDeletable = json::flag(entry, "is_deletable");
     return mail;
 }

@@ -1,5 +1,6 @@
 #include "Mail/MailStore.h"
 
+#include "Base/readTime.h"
 #include "Base/EnvMgr.h"
 #include "Base/ScreenLog.h"
 #include "engine/Json.h"
@@ -47,8 +48,8 @@ void MailStore::markTaken(MailInfo& mail, bool isTaken)
 
 void MailStore::readTimes(const Json::Value& record)
 {
-    setMailReceiveTime(json::integer(record, "mail_receive_time"));
-    setMailReadTime(json::integer(record, "mail_read_time"));
+    setMailReceiveTime(readTime(record, "mail_receive_time"));
+    setMailReadTime(readTime(record, "mail_read_time"));
 }
 
 void MailStore::setMailReceiveTime(std::int64_t time)

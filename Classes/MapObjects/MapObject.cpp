@@ -1,5 +1,6 @@
 #include "MapObjects/MapObject.h"
 
+#include "Base/readTime.h"
 #include "Base/EnvMgr.h"
 #include "Base/STR.h"
 #include "Base/ScreenLog.h"
@@ -176,7 +177,7 @@ void MapObject::deserialize(const Json::Value& record)
     m_clientActionId = id;
     if (json::number(record, "object_id") != objectId())
         logAssert("something wrong!");
-    const std::int64_t regTime = json::integer(record, "reg_time");
+    const std::int64_t regTime = readTime(record, "reg_time");
     if (regTime <= 0)
         return logAssert("Invalid reg_time from server!");
     m_regTime = regTime;

@@ -1,5 +1,6 @@
 #include "MapObjects/ObjectItem.h"
 
+#include "Base/readTime.h"
 #include "Base/EnvMgr.h"
 #include "Base/ScreenLog.h"
 #include "Data/DataMgr.h"
@@ -87,9 +88,9 @@ void ObjectItem::deserialize(const Json::Value& record)
     mapObjectClientActionId = json::integer(record, "map_object_client_action_id");
     clientActionId = json::integer(record, "client_action_id");
     item = DataMgr::instance()->getItem(json::number(record, "item_id"));
-    regTime = json::integer(record, "reg_time");
-    startTime = json::integer(record, "start_time");
-    endTime = json::integer(record, "end_time");
+    regTime = readTime(record, "reg_time");
+    startTime = readTime(record, "start_time");
+    endTime = readTime(record, "end_time");
 
     const std::string text = json::text(record, "status");
     if (text == "REGISTERED")

@@ -1,4 +1,5 @@
 // Replies about the roadside stands. The screens have changed wallet and stand already, so most only confirm.
+#include "Base/readTime.h"
 #include "Base/EnvMgr.h"
 #include "Base/ScreenLog.h"
 #include "Comm/CommReply.h"
@@ -71,7 +72,7 @@ void takeBackListing(const Json::Value& sent)
         --env->clientActionId;
     if (json::flag(sent, "is_ad") &&
         env->nextAdTime == refused.regTime + DataMgr::factors().roadShopAdWaitTime)
-        env->nextAdTime = json::integer(sent, "next_ad_time");
+        env->nextAdTime = readTime(sent, "next_ad_time");
 
     const RBox* shown = env->isOwnHome() ? market->find(refused.slot) : nullptr;
     if (shown && shown->clientActionId == refused.clientActionId)
@@ -198,7 +199,7 @@ void Comm::processRoadshopAdGet(Json::Value& value)
         return;
     for (const Json::Value& result : json::list(value, "result_list")) {
         RoadsideShopMgr::instance()->setBillboard(result);
-        RoadsideShopMgr::instance()->setRefreshTime(json::integer(result, "refresh_time"));
+        RoadsideShopMgr::instance()->setRefreshTime(readTime(result, "refresh_time"));
     }
     if (Stage::g_stage)
         Stage::g_stage->refreshBillboardUI(true, false);

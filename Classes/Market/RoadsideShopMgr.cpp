@@ -1,5 +1,6 @@
 #include "Market/RoadsideShopMgr.h"
 
+#include "Base/readTime.h"
 #include "Base/EnvMgr.h"
 #include "Data/DataMgr.h"
 #include "Farm/Stage.h"
@@ -22,8 +23,8 @@ RBox RBox::fromJson(const Json::Value& listing)
              .slot = json::number(listing, "slot"),
              .itemId = json::number(listing, "item_id"),
              .itemCount = json::number(listing, "item_count"),
-             .regTime = json::integer(listing, "reg_time"),
-             .delTime = json::integer(listing, "del_time")};
+             .regTime = readTime(listing, "reg_time"),
+             .delTime = readTime(listing, "del_time")};
     box.takeSale(listing);
     box.isAd = box.adRegTime != 0 &&
                box.adRegTime > EnvMgr::instance()->serverNow() - DataMgr::factors().roadShopAdLiveTime;
@@ -36,8 +37,8 @@ void RBox::takeSale(const Json::Value& listing)
     purchaserId = json::integer(listing, "purchaser_id");
     purchaserImgUrl = json::text(listing, "purchaser_img_url");
     purchaserNickname = json::text(listing, "purchaser_nickname");
-    adRegTime = json::integer(listing, "ad_reg_time");
-    soldTime = json::integer(listing, "sold_time");
+    adRegTime = readTime(listing, "ad_reg_time");
+    soldTime = readTime(listing, "sold_time");
 }
 
 // --- The stand ---------------------------------------------------------------------------------------------
@@ -122,7 +123,7 @@ void RoadsideShopMgr::recount() const
 void RoadsideShopMgr::setBillboard(const Json::Value& result)
 {
     billboardResetCount = json::number(result, "daily_billboard_reset_use_count");
-    nextPriceResetTime = json::integer(result, "next_price_reset_time");
+    nextPriceResetTime = readTime(result, "next_price_reset_time");
     adverts.clear();
     for (const Json::Value& advert : json::list(result, "ad_item_list"))
         adverts.push_back({.itemId = json::number(advert, "item_id"),

@@ -1,5 +1,6 @@
 #include "Orders/DeliveryMgr.h"
 
+#include "Base/readTime.h"
 #include "Base/EnvMgr.h"
 #include "Base/STR.h"
 #include "Base/ScreenLog.h"
@@ -92,9 +93,9 @@ void DeliveryMgr::read(const Json::Value& record)
     m_itemPrice = json::number(record, "item_price");
     m_priceType = json::text(record, "price_type");
     m_residentId = json::number(record, "resident_id");
-    m_nextSelectTime = json::integer(record, "next_select_time");
-    m_startTime = json::integer(record, "start_time");
-    m_endTime = json::integer(record, "end_time");
+    m_nextSelectTime = readTime(record, "next_select_time");
+    m_startTime = readTime(record, "start_time");
+    m_endTime = readTime(record, "end_time");
     m_employFreeCount = json::number(record, "employ_free_count");
     m_isPremium = json::text(record, "employ_type") == "PREMIUM";
 }

@@ -1,5 +1,6 @@
 #include "Orders/Order.h"
 
+#include "Base/readTime.h"
 #include "Base/EnvMgr.h"
 #include "Base/ScreenLog.h"
 #include "Base/plainNames.h"
@@ -110,8 +111,8 @@ void CustomerOrder::read(const Json::Value& record)
 {
     const DataMgr* data = DataMgr::instance();
     m_serverActionId = json::integer(record, "server_action_id");
-    m_regTime = json::integer(record, "reg_time");
-    m_delTime = json::integer(record, "del_time");
+    m_regTime = readTime(record, "reg_time");
+    m_delTime = readTime(record, "del_time");
     m_status = json::text(record, "status");
     m_npc = json::number(record, "npc");
     const Character* customer = data->getCharacter(m_npc);

@@ -1,5 +1,6 @@
 #include "Orders/OrderMass.h"
 
+#include "Base/readTime.h"
 #include "Base/EnvMgr.h"
 #include "Base/ScreenLog.h"
 #include "Comm/Comm.h"
@@ -22,7 +23,7 @@ void OrderMassItem::setFromJson(const Json::Value& record)
     m_isReplied = json::flag(record, "is_replied");
     m_helperId = json::integer(record, "helper_id");
     m_helperImgUrl = json::text(record, "helper_img_url");
-    m_deliveredTime = json::integer(record, "delivered_time");
+    m_deliveredTime = readTime(record, "delivered_time");
 }
 
 bool OrderMassItem::checkDeliverable() const
@@ -34,8 +35,8 @@ void OrderMass::setFromJson(const Json::Value& record)
 {
     m_status = json::text(record, "status");
     m_serverActionId = json::integer(record, "server_action_id");
-    m_regTime = json::integer(record, "reg_time");
-    m_limitTime = json::integer(record, "limit_time");
+    m_regTime = readTime(record, "reg_time");
+    m_limitTime = readTime(record, "limit_time");
     m_boxCount = std::min<int>(json::list(record, "order_items").size(), kMaxBoxes);
     m_rewards = readOrderRewards(record);
 }

@@ -1,5 +1,6 @@
 #include "Progress/DailyMissionList.h"
 
+#include "Base/readTime.h"
 #include "Base/EnvMgr.h"
 #include "Base/ScreenLog.h"
 #include "Hud/IconUtil.h"
@@ -41,7 +42,7 @@ void DailyMissionList::setMissionInfo(const Json::Value& list)
 void DailyMissionList::setDay(const Json::Value& result)
 {
     server_action_id = json::integer(result, "server_action_id");
-    next_reset_time = json::integer(result, "next_reset_time");
+    next_reset_time = readTime(result, "next_reset_time");
     setMissionList(json::list(result, "mission_list"));
 }
 

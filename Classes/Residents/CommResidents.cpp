@@ -1,4 +1,5 @@
 // Requests about residents and their places, at home and at work, and what the server answers.
+#include "Base/readTime.h"
 #include "Base/STR.h"
 #include "Base/ScreenLog.h"
 #include "Buildings/WorkerBuilding.h"
@@ -237,7 +238,7 @@ void putToWork(Resident& resident, std::int64_t buildingId)
 Resident* Comm::addOrUpdateResident(const Json::Value& record)
 {
     const int id = json::number(record, "resident_id");
-    const std::int64_t regTime = json::integer(record, "reg_time");
+    const std::int64_t regTime = readTime(record, "reg_time");
     if (ResidentInfo* kind = DataMgr::instance()->getResidentInfo(id))
         kind->regTime = regTime;
     Resident* resident = ResidentMgr::instance()->addResident(id, regTime, json::number(record, "grade"),

@@ -1,5 +1,6 @@
 // The player turns to something else, and comes back. The game server hears of both, and then the game takes
 // over its clock, for that of the phone may have been changed. The screen never stands still for it.
+#include "Base/readTime.h"
 #include "Base/ScreenLog.h"
 #include "Comm/Comm.h"
 #include "Comm/SslComm.h"
@@ -129,7 +130,7 @@ private:
             logError("syncServerTime failure : " + (answer.fault.empty() ? fault : answer.fault));
             return Outcome::Failed;
         }
-        const std::int64_t time = json::integer(reply, "server_time");
+        const std::int64_t time = readTime(reply, "server_time");
         if (time <= 0) {
             logError("syncServerTime : server_time is empty.");
             if (json::integer(reply, "error_code") != kLoginExpired)

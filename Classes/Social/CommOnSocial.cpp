@@ -1,4 +1,5 @@
 // Replies about friends, blocking and portraits. The house mode gets some of them, too.
+#include "Base/readTime.h"
 #include "Base/STR.h"
 #include "Base/ScreenLog.h"
 #include "Comm/CommReply.h"
@@ -86,8 +87,8 @@ struct Listed
           imgUrl(json::text(entry, "img_url")),
           level(json::number(entry, "level")),
           isHelp(json::flag(entry, "is_help")),
-          helpTime(json::integer(entry, "help_time")),
-          unblockTime(json::integer(entry, "unblock_time"))
+          helpTime(readTime(entry, "help_time")),
+          unblockTime(readTime(entry, "unblock_time"))
     {
     }
 

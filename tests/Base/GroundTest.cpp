@@ -1,4 +1,5 @@
 // The ground that all features stand on.
+#include "Base/readTime.h"
 #include "Base/Singleton.h"
 #include "Base/plainNames.h"
 #include "tests/EngineTest.h"
@@ -33,6 +34,25 @@ TEST_F(GroundTest, NoFolderIncludesUpwards)
         }
         EXPECT_GT(seen, 0) << folder;
     }
+}
+
+TEST_F(GroundTest, NoTimeOfTheServerIsReadUnbounded)
+{
+    namespace fs = std::filesystem;
+    const std::regex unbounded(R"(json::integer\([^()]*_time"\))");
+    for (const auto& file : fs::recursive_directory_iterator(fs::path(resourcesFolder()) / "../Classes")) {
+        std::ifstream source(file.path());
+        for (std::string line; file.is_regular_file() && std::getline(source, line);)
+            EXPECT_FALSE(line.find("_time\"") != std::string::npos && std::regex_search(line, unbounded))
+                << file.path().lexically_normal() << " should call readTime(): " << line;
+    }
+
+    Json::Value times;
+    json::parse(R"({"now": 1800000000, "never": 1e300, "ever": -9223372036854775808})", times);
+    EXPECT_EQ(readTime(times, "now"), 1'800'000'000);
+    EXPECT_LT(readTime(times, "never") - readTime(times, "ever"), INT64_MAX / 1'000'000);
+    EXPECT_GT(readTime(times, "never"), INT32_MAX);
+    EXPECT_LT(readTime(times, "ever"), 0);
 }
 
 struct Older : Singleton<Older>
