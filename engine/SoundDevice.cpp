@@ -5,15 +5,31 @@
 #include <AL/al.h>
 #include <AL/alc.h>
 
+#include <fcntl.h>
+#include <unistd.h>
+
 namespace engine {
 namespace {
 
 constexpr int kBuffers = 4;
 
+/// Without a sound card, the drivers fill the terminal with their search for one.
+ALCdevice* openQuietly()
+{
+    const int terminal = ::dup(STDERR_FILENO);
+    const int nowhere = ::open("/dev/null", O_WRONLY | O_CLOEXEC);
+    ::dup2(nowhere, STDERR_FILENO);
+    ALCdevice* device = alcOpenDevice(nullptr);
+    ::dup2(terminal, STDERR_FILENO);
+    ::close(nowhere);
+    ::close(terminal);
+    return device;
+}
+
 class Device
 {
 public:
-    Device() : m_device(alcOpenDevice(nullptr))
+    Device() : m_device(openQuietly())
     {
         if (m_device)
             m_context = alcCreateContext(m_device, nullptr);
