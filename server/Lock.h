@@ -1,5 +1,5 @@
-// Keeps others away from a train box or a listing while one player decides. Nobody can hold it for good: a
-// visitor who asks again is not turned away, but he keeps nobody out until the lock has rested.
+// Keeps others away from a tree, a train box or a listing while one player decides. Nobody can hold it for
+// good: a visitor who asks again is not turned away, but he keeps nobody out until the lock has rested.
 #pragma once
 
 #include "server/Fields.h"

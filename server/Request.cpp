@@ -6,6 +6,7 @@
 #include "server/Session.h"
 
 #include <algorithm>
+#include <cctype>
 
 namespace server {
 namespace {
@@ -13,6 +14,10 @@ namespace {
 constexpr int kNotLoggedIn = 401;
 constexpr int kStaleMasterData = 1602;
 constexpr std::size_t kJournalLength = 1000;
+constexpr std::size_t kLongestName = 64;
+// Far beyond what a game asks at once. A short list of farms to visit would else fill the memory.
+constexpr int kMostEntries = 2000;
+constexpr std::size_t kMostValuesTold = 300'000;
 
 template <class T>
 void addLatest(std::deque<T>& list, T latest)
@@ -20,6 +25,21 @@ void addLatest(std::deque<T>& list, T latest)
     list.push_back(std::move(latest));
     if (list.size() > kJournalLength)
         list.pop_front();
+}
+
+/// It goes into the journal and the log.
+bool canNameAnAction(const std::string& name)
+{
+    return name.size() <= kLongestName &&
+           std::ranges::all_of(name, [](unsigned char c) { return std::isalnum(c) || c == '_'; });
+}
+
+std::size_t valuesIn(const Json::Value& value)
+{
+    std::size_t count = 1;
+    for (const Json::Value& inner : value)
+        count += valuesIn(inner);
+    return count;
 }
 
 Json::Value refusedEntry(const Refusal& refusal)
@@ -62,6 +82,8 @@ public:
     /// The envelope has the login id and the serial.
     Json::Value resultOf(const std::string& name, const Json::Value& envelope, const Json::Value& data)
     {
+        if (!canNameAnAction(name))
+            throw Rejection{kMalformed, "That is no name of an action."};
         const NamedAction* action = findAction(name);
         if (action && action->who == For::Anybody)
             return carryOut(action, {name, m_world, {m_world, 0}, data, m_cookies});
@@ -70,7 +92,7 @@ public:
             throw Rejection{kNotLoggedIn, name + " comes without a session."};
         const std::int64_t serial = json::integer(envelope, "serial");
         if (!takeSerial(m_player, serial))
-            return repeated(name, serial);
+            return withinLimits(repeated(name, serial));
         if (m_hasWithdrawn)
             throw Rejection{kNotLoggedIn, name + " comes from a player who has withdrawn."};
         if (isStale(m_world, m_body) || isStale(m_world, envelope))
@@ -116,14 +138,15 @@ private:
     Json::Value dataOf(const NamedAction& action, const Call& call)
     {
         if (!action.results)
-            return attempt(action, call);
+            return withinLimits(attempt(action, call));
         Json::Value data;
         Json::Value& results = data[action.results] = Json::arrayValue;
         if (!action.entries)
-            results.append(attempt(action, call));
+            results.append(withinLimits(attempt(action, call)));
         else
             for (const Json::Value& entry : json::list(call.data, action.entries))
-                results.append(attempt(action, {call.name, m_world, call.player, entry, m_cookies}));
+                results.append(
+                    withinLimits(attempt(action, {call.name, m_world, call.player, entry, m_cookies})));
         return data;
     }
 
@@ -156,11 +179,21 @@ private:
         return refusedEntry(refusal);
     }
 
+    Json::Value withinLimits(Json::Value result)
+    {
+        m_valuesTold += valuesIn(result);
+        if (++m_entries > kMostEntries || m_valuesTold > kMostValuesTold)
+            throw Rejection{kNoRoom, "The request asks for too much at once."};
+        return result;
+    }
+
     World& m_world;
     Journal& m_journal;
     const Json::Value& m_body;
     Cookies& m_cookies;
     Player m_player;
+    int m_entries = 0;
+    std::size_t m_valuesTold = 0;
     bool m_hasWithdrawn = false;
     bool m_keepsResults = false; ///< some of the kept ones are of this request
 };

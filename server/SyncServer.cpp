@@ -25,6 +25,8 @@ constexpr std::string_view kRecordEnd = "\r\n";
 constexpr std::size_t kLongestRecord = 64 * 1024;
 constexpr std::size_t kLongestBacklog = 1024 * 1024;
 constexpr std::size_t kActionsKept = 1000;
+/// Each takes a thread and two files, and the game server must not run out of either.
+constexpr std::size_t kMostClients = 200;
 
 std::string recordOf(const std::string& name, const Json::Value& data)
 {
@@ -117,8 +119,10 @@ void SyncServer::listen()
 {
     for (;;) {
         const int socket = ::accept(m_socket, nullptr, nullptr);
+        if (socket < 0) // a caller has hung up, or files are short for a moment
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
         std::lock_guard lock(m_mutex);
-        if (socket < 0 || m_ending) {
+        if (m_ending) {
             if (socket >= 0)
                 ::close(socket);
             return;
@@ -128,6 +132,12 @@ void SyncServer::listen()
                 client->thread.join();
             return client->hasLeft;
         });
+        if (socket < 0)
+            continue;
+        if (m_clients.size() >= kMostClients) {
+            ::close(socket);
+            continue;
+        }
         const int yes = 1;
         ::setsockopt(socket, IPPROTO_TCP, TCP_NODELAY, &yes, sizeof yes);
         Client& client = *m_clients.emplace_back(new Client{socket, {SSL_new(m_context.get()), SSL_free}});

@@ -1,8 +1,8 @@
 #include "Base/EnvMgr.h"
 
-#include "Base/readTime.h"
 #include "Base/DeveloperSettings.h"
 #include "Base/ScreenLog.h"
+#include "Base/readTime.h"
 #include "engine/Clock.h"
 #include "engine/Files.h"
 #include "engine/Json.h"

@@ -1,7 +1,7 @@
 // Replies: a whole farm, the player's own or a neighbour's, and the parts of it that come alone.
-#include "Base/readTime.h"
 #include "Base/EnvMgr.h"
 #include "Base/ScreenLog.h"
+#include "Base/readTime.h"
 #include "Buildings/Storage.h"
 #include "Comm/CommReply.h"
 #include "Comm/SslComm.h"
@@ -254,9 +254,9 @@ void Comm::proc_user_home_data_get(Json::Value& value)
                                                    " user_id=" + std::to_string(user));
             const std::string name = json::text(ad, "rewarded_ad_type");
             if (const auto type = toADRewardType(name))
-                ADRewardMgr::instance()->setADRewardInfo(*type, {"ADREWARD_" + name,
-                                                                 readTime(ad, "next_visible_time"),
-                                                                 json::text(ad, "reset_date")});
+                ADRewardMgr::instance()->setADRewardInfo(
+                    *type,
+                    {"ADREWARD_" + name, readTime(ad, "next_visible_time"), json::text(ad, "reset_date")});
         }
     }
     ADRewardMgr::instance()->refreshAlarms();

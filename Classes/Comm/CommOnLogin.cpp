@@ -1,9 +1,9 @@
 // Replies: logging in, the account, and what the server knows of the session.
-#include "Base/readTime.h"
 #include "Base/EnvMgr.h"
 #include "Base/STR.h"
 #include "Base/ScreenLog.h"
 #include "Base/make_string.h"
+#include "Base/readTime.h"
 #include "Comm/CommReply.h"
 #include "Events/EventMgr.h"
 #include "Farm/StageInterface.h"

@@ -1,6 +1,6 @@
 // How buildings are mastered, what the ads give, and what the next catch will be.
-#include "Base/readTime.h"
 #include "Base/ScreenLog.h"
+#include "Base/readTime.h"
 #include "Data/DataMgr.h"
 #include "Data/MasteryTemplate.h"
 #include "Data/Object.h"

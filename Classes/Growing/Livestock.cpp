@@ -1,9 +1,9 @@
 // An animal's product, and what it does meanwhile.
 #include "Growing/Livestock.h"
 
-#include "Base/readTime.h"
 #include "Base/EnvMgr.h"
 #include "Base/ScreenLog.h"
+#include "Base/readTime.h"
 #include "Comm/Comm.h"
 #include "Data/DataMgr.h"
 #include "Data/Object.h"

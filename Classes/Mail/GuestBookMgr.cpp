@@ -1,7 +1,7 @@
 #include "Mail/GuestBookMgr.h"
 
-#include "Base/readTime.h"
 #include "Base/EnvMgr.h"
+#include "Base/readTime.h"
 #include "Comm/Comm.h"
 #include "Data/DataMgr.h"
 #include "Data/FileMgr.h"

@@ -1,8 +1,8 @@
 #include "Mail/MailInfo.h"
 
-#include "Base/readTime.h"
 #include "Base/STR.h"
 #include "Base/fillText.h"
+#include "Base/readTime.h"
 #include "Engine.h"
 #include "engine/Json.h"
 

@@ -1,8 +1,8 @@
 #include "Mail/MailStore.h"
 
-#include "Base/readTime.h"
 #include "Base/EnvMgr.h"
 #include "Base/ScreenLog.h"
+#include "Base/readTime.h"
 #include "engine/Json.h"
 
 #include <algorithm>

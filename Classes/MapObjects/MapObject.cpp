@@ -1,9 +1,9 @@
 #include "MapObjects/MapObject.h"
 
-#include "Base/readTime.h"
 #include "Base/EnvMgr.h"
 #include "Base/STR.h"
 #include "Base/ScreenLog.h"
+#include "Base/readTime.h"
 #include "Data/DataMgr.h"
 #include "Data/Object.h"
 #include "Map/MapLayer.h"

@@ -1,8 +1,8 @@
 #include "MapObjects/ObjectItem.h"
 
-#include "Base/readTime.h"
 #include "Base/EnvMgr.h"
 #include "Base/ScreenLog.h"
+#include "Base/readTime.h"
 #include "Data/DataMgr.h"
 #include "Tutorial/TutorialMgr.h"
 #include "engine/Json.h"

@@ -1,7 +1,7 @@
 // Replies about the roadside stands. The screens have changed wallet and stand already, so most only confirm.
-#include "Base/readTime.h"
 #include "Base/EnvMgr.h"
 #include "Base/ScreenLog.h"
+#include "Base/readTime.h"
 #include "Comm/CommReply.h"
 #include "Comm/GlobalLock.h"
 #include "Data/DataMgr.h"

@@ -1,7 +1,7 @@
 #include "Market/RoadsideShopMgr.h"
 
-#include "Base/readTime.h"
 #include "Base/EnvMgr.h"
+#include "Base/readTime.h"
 #include "Data/DataMgr.h"
 #include "Farm/Stage.h"
 #include "Inventory/InventoryMgr.h"

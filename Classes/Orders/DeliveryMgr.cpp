@@ -1,9 +1,9 @@
 #include "Orders/DeliveryMgr.h"
 
-#include "Base/readTime.h"
 #include "Base/EnvMgr.h"
 #include "Base/STR.h"
 #include "Base/ScreenLog.h"
+#include "Base/readTime.h"
 #include "Comm/Comm.h"
 #include "Data/DataMgr.h"
 #include "Events/BonusEvents.h"

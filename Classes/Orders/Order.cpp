@@ -1,9 +1,9 @@
 #include "Orders/Order.h"
 
-#include "Base/readTime.h"
 #include "Base/EnvMgr.h"
 #include "Base/ScreenLog.h"
 #include "Base/plainNames.h"
+#include "Base/readTime.h"
 #include "Data/DataMgr.h"
 #include "Data/ResidentInfo.h"
 #include "Events/EventMgr.h"

@@ -1,8 +1,8 @@
 #include "Orders/OrderMass.h"
 
-#include "Base/readTime.h"
 #include "Base/EnvMgr.h"
 #include "Base/ScreenLog.h"
+#include "Base/readTime.h"
 #include "Comm/Comm.h"
 #include "Data/DataMgr.h"
 #include "Inventory/InventoryMgr.h"

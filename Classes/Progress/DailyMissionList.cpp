@@ -1,8 +1,8 @@
 #include "Progress/DailyMissionList.h"
 
-#include "Base/readTime.h"
 #include "Base/EnvMgr.h"
 #include "Base/ScreenLog.h"
+#include "Base/readTime.h"
 #include "Hud/IconUtil.h"
 #include "Toolkit/SimpleTimer.h"
 #include "engine/Json.h"

@@ -1,7 +1,7 @@
 // Requests about residents and their places, at home and at work, and what the server answers.
-#include "Base/readTime.h"
 #include "Base/STR.h"
 #include "Base/ScreenLog.h"
+#include "Base/readTime.h"
 #include "Buildings/WorkerBuilding.h"
 #include "Comm/CommReply.h"
 #include "Comm/CommSend.h"

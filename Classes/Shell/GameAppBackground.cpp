@@ -1,7 +1,7 @@
 // The player turns to something else, and comes back. The game server hears of both, and then the game takes
 // over its clock, for that of the phone may have been changed. The screen never stands still for it.
-#include "Base/readTime.h"
 #include "Base/ScreenLog.h"
+#include "Base/readTime.h"
 #include "Comm/Comm.h"
 #include "Comm/SslComm.h"
 #include "Farm/Stage.h"

@@ -1,7 +1,7 @@
 // Replies about friends, blocking and portraits. The house mode gets some of them, too.
-#include "Base/readTime.h"
 #include "Base/STR.h"
 #include "Base/ScreenLog.h"
+#include "Base/readTime.h"
 #include "Comm/CommReply.h"
 #include "Farm/Stage.h"
 #include "Progress/Level.h"

@@ -11,7 +11,8 @@ namespace server {
 namespace {
 
 constexpr int kLeastFound = 3, kFoundSpread = 3;
-constexpr int kPremiumFactor = 2; // he finds so many times as much, and rests so many times less
+constexpr Time kTimeInTransit = 120; // of a tap in the hire's last second
+constexpr int kPremiumFactor = 2;    // he finds so many times as much, and rests so many times less
 
 struct Bargain
 {
@@ -100,7 +101,8 @@ Json::Value hire(const Call& call)
 Errands& runningHire(const Call& call)
 {
     Errands& errands = call.player.state<Errands>();
-    require(call.time("action_time") < errands.end, kNotNow, "He is not hired.");
+    require(call.time("action_time") < errands.end && call.world.now() < errands.end + kTimeInTransit,
+            kNotNow, "He is not hired.");
     return errands;
 }
 

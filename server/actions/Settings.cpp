@@ -3,6 +3,8 @@
 #include "server/Actions.h"
 #include "server/Billing.h"
 
+#include <algorithm>
+
 namespace server {
 namespace {
 
@@ -50,8 +52,11 @@ Json::Value getTargetGroups(const Call& call)
 
 Json::Value writeError(const Call& call)
 {
-    engine::Log::write("Server: the game reports " +
-                       json::text(call.data, "error_msg").substr(0, kLongestReport));
+    std::string report = json::text(call.data, "error_msg").substr(0, kLongestReport);
+    // Or it could forge lines of the log, and command the terminal.
+    std::ranges::replace_if(
+        report, [](unsigned char c) { return c < ' '; }, ' ');
+    engine::Log::write("Server: the game reports " + report);
     Json::Value data;
     data["result"][0]["data"]["result"] = true;
     return data;

@@ -3,6 +3,7 @@
 #include "server/Agenda.h"
 #include "server/Deeds.h"
 #include "server/History.h"
+#include "server/Lock.h"
 #include "server/Social.h"
 #include "server/Trees.h"
 
@@ -22,21 +23,9 @@ constexpr Time kNeighboursDelay = 120;
 constexpr Time kNeighboursThanks = 60;
 constexpr Time kNeighboursRelapse = 6 * 3600;
 constexpr const char* kLastCall = "tree_help_time";
-/// A friend who leaves in between must not hold the tree for ever.
-constexpr Time kLockSeconds = 30;
-
-struct TreeLock
+struct TreeLock : Lock
 {
     static constexpr const char* kTopic = "tree_locks";
-
-    Id holder = 0;
-    Time endsAt = 0;
-
-    void fields(auto&& field)
-    {
-        field("holder", holder);
-        field("end_time", endsAt);
-    }
 };
 
 Player ownerOf(const Call& call)
@@ -55,6 +44,14 @@ void requireNeed(const PlacedObject& tree)
 {
     require(tree.helper == 0, kAlreadyHelped, "This tree has had its help.");
     require(tree.asksForHelp, kNotNow, "This tree does not call for help.");
+}
+
+TreeLock admittingLock(const Call& call, Player owner, Id tree)
+{
+    const TreeLock* held = owner.records<TreeLock>().find(tree);
+    const TreeLock lock = held ? *held : TreeLock();
+    require(lock.admits(call.player.id(), call.world.now()), kNotNow, "Somebody else is at this tree.");
+    return lock;
 }
 
 void heal(Player owner, PlacedObject& tree, Player helper)
@@ -150,8 +147,9 @@ void lock(const Call& call)
     const PlacedObject& tree = treeOf(call, owner);
     if (owner.id() != call.player.id())
         requireNeed(tree);
-    trees::endLock(call, owner, tree.id);
-    owner.records<TreeLock>().put(tree.id, {call.player.id(), call.world.now() + kLockSeconds});
+    TreeLock lock = admittingLock(call, owner, tree.id);
+    lock.take(call.player.id(), owner.id(), call.world.now());
+    owner.records<TreeLock>().put(tree.id, lock);
 }
 
 void help(const Call& call)
@@ -218,11 +216,7 @@ void trees::countHarvest(const MasterData& data, PlacedObject& maker)
 
 void trees::endLock(const Call& call, Player owner, Id tree)
 {
-    const TreeLock* held = owner.records<TreeLock>().find(tree);
-    if (!held)
-        return;
-    require(held->holder == call.player.id() || held->endsAt <= call.world.now(), kNotNow,
-            "Somebody else is at this tree.");
+    admittingLock(call, owner, tree);
     owner.records<TreeLock>().erase(tree);
 }
 

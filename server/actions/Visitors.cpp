@@ -5,6 +5,7 @@
 #include "server/Events.h"
 #include "server/History.h"
 #include "server/Orders.h"
+#include "server/Social.h"
 
 #include <algorithm>
 
@@ -63,10 +64,12 @@ Json::Value getVisit(const Call& call)
     require(slot >= kFirstSlot && slot < kFirstSlot + kSlots, kUnknown, "No visitor has that slot.");
     const Player host = call.world.player(call.integer("user_id"));
     std::vector<Visit>& open = host.state<Visits>().open;
-    if (open.empty())
+    // Who looks at another player's farm sees those who are there, and sets nobody on his way.
+    const bool mayInvite = host.id() == call.player.id() || isSampleNeighbour(host);
+    if (open.empty() && mayInvite)
         inviteThree(host);
     const auto visit = std::ranges::find(open, slot, &Visit::slot);
-    if (visit == open.end())
+    if (visit == open.end() || (visit->id == 0 && !mayInvite))
         return record({{"slot", slot}});
     if (visit->id == 0) { // a sample player has brought it along; its time counts from now
         visit->id = host.newServerId();

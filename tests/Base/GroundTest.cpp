@@ -1,7 +1,7 @@
 // The ground that all features stand on.
-#include "Base/readTime.h"
 #include "Base/Singleton.h"
 #include "Base/plainNames.h"
+#include "Base/readTime.h"
 #include "tests/EngineTest.h"
 #include "tests/Folders.h"
 

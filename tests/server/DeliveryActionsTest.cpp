@@ -138,6 +138,7 @@ TEST_F(DeliveryActionsTest, AnOfferStandsUntilItCanBePaidOrTheHireEnds)
     pass(86400);
     EXPECT_EQ(current()["item_id"], 0);
     EXPECT_EQ(step("cancel"), kNotNow);
+    EXPECT_EQ(codes(act("delivery_cancel", R"({"action_time": 0})")), Codes{kNotNow}) << "dated back";
 }
 
 } // namespace

@@ -376,7 +376,9 @@ TEST_F(ServerObjectsTest, OneFriendHealsAWitheredTreeAndItsOwnerThanksHim)
     EXPECT_EQ(as(tom, "object_tree_lock"), 0);
     EXPECT_EQ((Codes{as(finn, "object_tree_lock"), as(finn, "object_tree_help"), as(mina, "object_delete")}),
               Codes(3, kNotNow));
-    server->advanceClock(30);
+    server->advanceClock(29);
+    EXPECT_EQ(as(tom, "object_tree_lock"), 0); // he keeps nobody out for longer by that
+    server->advanceClock(1);
     EXPECT_EQ(
         (Codes{as(finn, "object_tree_lock"), as(finn, "object_tree_help"), as(tom, "object_tree_help")}),
         (Codes{0, 0, 31005}));
