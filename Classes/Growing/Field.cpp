@@ -1,6 +1,5 @@
 #include "Growing/Field.h"
 
-#include "Base/EnvMgr.h"
 #include "Base/ScreenLog.h"
 #include "Base/SoundMgr.h"
 #include "Comm/Comm.h"
@@ -58,18 +57,6 @@ std::string stepName(int step)
 float secondsBetweenSways()
 {
     return static_cast<float>(4 + Random::below(6));
-}
-
-int stepReached(const ObjectItem& crop)
-{
-    std::int64_t left = EnvMgr::instance()->serverNow() - crop.startTime;
-    int step = 0;
-    for (const auto& [name, seconds] : crop.item->stepTimes) {
-        if ((left -= seconds) < 0)
-            break;
-        ++step;
-    }
-    return step;
 }
 
 /// Or the server would find a field still taken that is sown anew.
@@ -239,7 +226,7 @@ void Field::checkGrowth()
         return;
     if (m_queue.front().isCompleted()) {
         finishItem(false);
-    } else if (const int step = stepReached(m_queue.front()); step > m_shownStep) {
+    } else if (const int step = m_queue.front().stepReached(); step > m_shownStep) {
         m_shownStep = step;
         animateStep(step);
     }

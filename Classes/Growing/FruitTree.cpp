@@ -19,6 +19,7 @@
 
 namespace {
 
+constexpr int kStepLag = 1; // a step is shown once its time is past, not when it has come
 constexpr const char* kGrowthCheck = "growth";
 constexpr float kGrowthCheckSeconds = 0.5f;
 constexpr int kAgeWhenWithered = 3;
@@ -29,18 +30,6 @@ constexpr int kEffectTag = 0;
 bool isAtHome()
 {
     return EnvMgr::instance()->isOwnHome();
-}
-
-int stepReached(const ObjectItem& fruit)
-{
-    std::int64_t left = EnvMgr::instance()->serverNow() - fruit.startTime;
-    int step = 0;
-    for (const auto& [name, seconds] : fruit.item->stepTimes) {
-        if ((left -= seconds) <= 0)
-            break;
-        ++step;
-    }
-    return step;
 }
 
 } // namespace
@@ -202,7 +191,7 @@ void FruitTree::checkGrowth()
         return;
     if (m_queue.front().isCompleted())
         finishItem(false);
-    else if (const int step = stepReached(m_queue.front()); step <= IN_BLOOM && step > m_state)
+    else if (const int step = m_queue.front().stepReached(kStepLag); step <= IN_BLOOM && step > m_state)
         treeChange(static_cast<STATE>(step));
 }
 

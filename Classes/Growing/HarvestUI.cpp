@@ -55,11 +55,7 @@ Ref<HarvestUI> HarvestUI::createFromUIFile()
     return popup;
 }
 
-HarvestUI::HarvestUI()
-{
-    m_ownListener = true;
-}
-
+HarvestUI::HarvestUI() = default;
 HarvestUI::~HarvestUI() = default;
 
 void HarvestUI::setMapObject(MapObject* object)
@@ -94,79 +90,46 @@ bool HarvestUI::close()
 
 // --- The drag ----------------------------------------------------------------------------------------------
 
-bool HarvestUI::pbTouchBegan(Touch* touch)
-{
-    if (!isOpen() || !parent())
-        return false;
-    revertSelectedIcon();
-    if (!getIconSelected(touch->location()))
-        return staysFor(touch);
-    m_tool->leavePopup(touch, this);
-    m_tool->onDragStart();
-    SoundMgr::instance()->playEff("touch_sickle.mp3");
-    return true;
-}
-
-bool HarvestUI::pbTouchMoved(Touch* touch)
-{
-    close();
-    if (!m_tool->isPickedUp() || !parent())
-        return false;
-    m_tool->setPosition(m_tool->placeFor(touch));
-    if (Stage::g_stage->refreshTouchedTilePos(touch->location()))
-        offerToAll(&MapObject::onDragHarvest, touch, this);
-    return true;
-}
-
-bool HarvestUI::pbTouchEnded(Touch* touch)
-{
-    if (!m_tool->isPickedUp()) {
-        staysFor(touch);
-        return false;
-    }
-    Field::onDragEndHarvest();
-    offerToAll(&MapObject::onDropHarvest, touch, nullptr);
-    Stage::g_stage->setFocusedLayer(nullptr);
-    revertSelectedIcon();
-    return false;
-}
-
-bool HarvestUI::pbTouchCancelled(Touch*)
-{
-    onTouchLost();
-    return false;
-}
-
-void HarvestUI::onTouchLost()
-{
-    Field::onDragEndHarvest();
-    revertSelectedIcon();
-    close();
-}
-
-bool HarvestUI::isSwallowTouch(Touch* touch)
-{
-    return getIconSelected(touch->location()) != nullptr;
-}
-
-void HarvestUI::revertSelectedIcon()
-{
-    if (!m_tool->goHome())
-        return;
-    m_tool->onDragEnd();
-    if (!isOpen())
-        m_object = nullptr;
-}
-
 HarvestIcon* HarvestUI::getIconSelected(Point world) const
 {
     return m_tool->isSelected(world) ? m_tool.get() : nullptr;
 }
 
-bool HarvestUI::staysFor(Touch* touch)
+bool HarvestUI::isOnSubject(Touch* touch)
 {
-    if (m_object && m_object->isSelected(touch->location()))
-        return true;
+    return m_object && m_object->isSelected(touch->location());
+}
+
+void HarvestUI::onIconTaken(Touch* touch)
+{
+    m_tool->leavePopup(touch, this);
+    m_tool->onDragStart();
+    SoundMgr::instance()->playEff("touch_sickle.mp3");
+}
+
+bool HarvestUI::pbTouchMoved(Touch* touch)
+{
     close();
-    return false;
+    return DragPopup::pbTouchMoved(touch);
+}
+
+void HarvestUI::onIconDragged(Touch* touch)
+{
+    m_tool->setPosition(m_tool->placeFor(touch));
+    if (Stage::g_stage->refreshTouchedTilePos(touch->location()))
+        offerToAll(&MapObject::onDragHarvest, touch, this);
+}
+
+void HarvestUI::onIconDropped(Touch* touch)
+{
+    offerToAll(&MapObject::onDropHarvest, touch, nullptr);
+}
+
+void HarvestUI::putBack(DragIcon&)
+{
+    Field::onDragEndHarvest();
+    m_tool->goHome();
+    m_tool->onDragEnd();
+    if (!isOpen())
+        m_object = nullptr;
 }

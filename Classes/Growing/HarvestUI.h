@@ -2,8 +2,7 @@
 // whatever it is dragged over. The stage keeps one.
 #pragma once
 
-#include "Growing/DragIcon.h"
-#include "Toolkit/UILayerModaless.h"
+#include "Growing/DragPopup.h"
 #include "engine/Particles.h"
 #include "engine/Picture.h"
 
@@ -32,7 +31,7 @@ private:
     Named<ParticleSystem> m_particles{this, "particle1"};
 };
 
-class HarvestUI : public UILayerModaless
+class HarvestUI : public DragPopup
 {
 public:
     static Ref<HarvestUI> createFromUIFile();
@@ -45,18 +44,15 @@ public:
     std::string getObjectCode() const;
     bool close() override;
 
-    bool pbTouchBegan(Touch* touch) override;
+    HarvestIcon* getIconSelected(Point world) const override;
     bool pbTouchMoved(Touch* touch) override;
-    bool pbTouchEnded(Touch* touch) override;
-    bool pbTouchCancelled(Touch* touch) override;
-    void onTouchLost() override;
-    bool isSwallowTouch(Touch* touch) override;
-    void revertSelectedIcon() override;
-    HarvestIcon* getIconSelected(Point world) const;
 
 private:
-    /// Closes unless the touch is on the object.
-    bool staysFor(Touch* touch);
+    void onIconTaken(Touch* touch) override;
+    void onIconDragged(Touch* touch) override;
+    void onIconDropped(Touch* touch) override;
+    void putBack(DragIcon& icon) override;
+    bool isOnSubject(Touch* touch) override;
 
     Named<HarvestIcon> m_tool{this, "harvest_icon"};
     Weak<MapObject> m_object;

@@ -124,7 +124,7 @@ bool Livestock::pbTouchEnded(Touch* touch)
     } else if (m_object->isEnoughPrices(false)) {
         settleIn(false);
         doFirstAction();
-        stage->refreshLevel();
+        stage->refreshLevelByExp();
     } else {
         stage->openBuyObjectUI(this, m_object);
     }

@@ -6,8 +6,6 @@
 #include "Growing/Livestock.h"
 #include "Growing/Pasture.h"
 
-#include <utility>
-
 // --- The icons ---------------------------------------------------------------------------------------------
 
 Ref<PastureIcon> PastureIcon::createFromUIFile()
@@ -54,11 +52,7 @@ Ref<PastureUI> PastureUI::createFromUIFile()
     return popup;
 }
 
-PastureUI::PastureUI()
-{
-    m_ownListener = true;
-}
-
+PastureUI::PastureUI() = default;
 PastureUI::~PastureUI() = default;
 
 void PastureUI::setPasture(Pasture* pasture)
@@ -83,90 +77,6 @@ void PastureUI::refresh()
 
 // --- The drag ----------------------------------------------------------------------------------------------
 
-bool PastureUI::pbTouchBegan(Touch* touch)
-{
-    m_touchClaimed = false;
-    if (!isOpen())
-        return false;
-    revertSelectedIcon();
-    if (PastureIcon* icon = getIconSelected(touch->location()); icon && icon->leavePopup(touch, this)) {
-        m_selectedIcon = icon;
-        m_allowBuy = true;
-        icon->onDragStart();
-    } else if (!isOnPasture(touch)) {
-        close();
-        return false;
-    }
-    return m_touchClaimed = true;
-}
-
-bool PastureUI::pbTouchMoved(Touch* touch)
-{
-    if (!m_touchClaimed)
-        return false;
-    if (!m_selectedIcon)
-        Stage::g_stage->closeProgressUI();
-    close();
-    if (!m_selectedIcon)
-        return false;
-    m_selectedIcon->setPosition(m_selectedIcon->placeFor(touch));
-    offerToAnimals(touch);
-    m_feed->setCount();
-    return true;
-}
-
-void PastureUI::offerToAnimals(Touch* touch)
-{
-    const bool isFeed = m_selectedIcon == m_feed;
-    if (!m_pasture || (isFeed && !m_feed->item())) // or it would pass for the tool
-        return;
-    DragInfo drag{m_pasture->object(), m_selectedIcon->item(), m_allowBuy};
-    if (Stage::recursiveParticularDispatch(Stage::g_stage->heldChildren(), &Livestock::onDragPastureIcon,
-                                           touch, &drag))
-        m_allowBuy = false;
-}
-
-bool PastureUI::pbTouchEnded(Touch* touch)
-{
-    if (!std::exchange(m_touchClaimed, false))
-        return false;
-    if (m_selectedIcon) {
-        Stage::g_stage->setFocusedLayer(nullptr);
-        revertSelectedIcon();
-    } else if (!isOnPasture(touch)) {
-        close();
-    } else if (Livestock* animal = m_pasture->getSelectedLivestock(touch)) {
-        Stage::g_stage->openUIModaless(this, m_pasture, animal);
-    }
-    return false;
-}
-
-bool PastureUI::pbTouchCancelled(Touch*)
-{
-    if (std::exchange(m_touchClaimed, false)) {
-        Stage::g_stage->setFocusedLayer(nullptr);
-        onTouchLost();
-    }
-    return false;
-}
-
-void PastureUI::onTouchLost()
-{
-    revertSelectedIcon();
-    close();
-}
-
-bool PastureUI::isSwallowTouch(Touch* touch)
-{
-    return getIconSelected(touch->location()) != nullptr;
-}
-
-void PastureUI::revertSelectedIcon()
-{
-    if (PastureIcon* icon = std::exchange(m_selectedIcon, nullptr); icon && icon->goHome())
-        icon->onDragEnd();
-}
-
 PastureIcon* PastureUI::getIconSelected(Point world) const
 {
     for (PastureIcon* icon : {m_tool.get(), m_feed.get()})
@@ -175,7 +85,55 @@ PastureIcon* PastureUI::getIconSelected(Point world) const
     return nullptr;
 }
 
-bool PastureUI::isOnPasture(Touch* touch) const
+void PastureUI::onIconTaken(Touch* touch)
+{
+    m_allowBuy = true;
+    heldIcon()->leavePopup(touch, this);
+    static_cast<PastureIcon*>(heldIcon())->onDragStart();
+}
+
+void PastureUI::onIconDragged(Touch* touch)
+{
+    close();
+    heldIcon()->setPosition(heldIcon()->placeFor(touch));
+    if (heldIcon() == m_tool)
+        offerToAnimals(touch, nullptr);
+    else if (m_feed->item()) // or it would pass for the tool
+        offerToAnimals(touch, m_feed->item());
+    m_feed->setCount();
+}
+
+void PastureUI::offerToAnimals(Touch* touch, Item* feed)
+{
+    if (!m_pasture)
+        return;
+    DragInfo drag{m_pasture->object(), feed, m_allowBuy};
+    if (Stage::recursiveParticularDispatch(Stage::g_stage->heldChildren(), &Livestock::onDragPastureIcon,
+                                           touch, &drag))
+        m_allowBuy = false;
+}
+
+void PastureUI::putBack(DragIcon& icon)
+{
+    icon.goHome();
+    static_cast<PastureIcon&>(icon).onDragEnd();
+}
+
+// --- Touches on the pasture --------------------------------------------------------------------------------
+
+bool PastureUI::isOnSubject(Touch* touch)
 {
     return m_pasture && m_pasture->isSelected(touch->location());
+}
+
+void PastureUI::onSubjectTapped(Touch* touch)
+{
+    if (Livestock* animal = m_pasture->getSelectedLivestock(touch))
+        Stage::g_stage->openUIModaless(this, m_pasture, animal);
+}
+
+void PastureUI::onSlidAway()
+{
+    Stage::g_stage->closeProgressUI();
+    close();
 }

@@ -2,8 +2,7 @@
 // ready. Either does its work on every animal that it is dragged over. The stage keeps one.
 #pragma once
 
-#include "Growing/DragIcon.h"
-#include "Toolkit/UILayerModaless.h"
+#include "Growing/DragPopup.h"
 #include "engine/Label.h"
 #include "engine/Particles.h"
 #include "engine/Picture.h"
@@ -36,7 +35,7 @@ private:
     Item* m_item = nullptr;
 };
 
-class PastureUI : public UILayerModaless
+class PastureUI : public DragPopup
 {
 public:
     static Ref<PastureUI> createFromUIFile();
@@ -46,23 +45,19 @@ public:
     void setPasture(Pasture* pasture);
     void refresh() override;
 
-    bool pbTouchBegan(Touch* touch) override;
-    bool pbTouchMoved(Touch* touch) override;
-    bool pbTouchEnded(Touch* touch) override;
-    bool pbTouchCancelled(Touch* touch) override;
-    void onTouchLost() override;
-    bool isSwallowTouch(Touch* touch) override;
-    void revertSelectedIcon() override;
-    PastureIcon* getIconSelected(Point world) const;
+    PastureIcon* getIconSelected(Point world) const override;
 
 private:
-    bool isOnPasture(Touch* touch) const;
-    void offerToAnimals(Touch* touch);
+    void onIconTaken(Touch* touch) override;
+    void onIconDragged(Touch* touch) override;
+    void putBack(DragIcon& icon) override;
+    bool isOnSubject(Touch* touch) override;
+    void onSubjectTapped(Touch* touch) override;
+    void onSlidAway() override;
+    void offerToAnimals(Touch* touch, Item* feed);
 
     Named<PastureIcon> m_tool{this, "collect_icon"};
     Named<PastureIcon> m_feed{this, "feed_icon"};
     Weak<Pasture> m_pasture;
-    PastureIcon* m_selectedIcon = nullptr;
-    bool m_touchClaimed = false;
     bool m_allowBuy = true; ///< until an animal has taken this drag
 };

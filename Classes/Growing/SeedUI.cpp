@@ -27,11 +27,7 @@ Ref<SeedUI> SeedUI::createFromUIFile()
     return popup;
 }
 
-SeedUI::SeedUI()
-{
-    m_ownListener = true;
-}
-
+SeedUI::SeedUI() = default;
 SeedUI::~SeedUI() = default;
 
 void SeedUI::onUILoaded()
@@ -153,53 +149,32 @@ SeedIcon* SeedUI::getIconSelected(Point world) const
     return nullptr;
 }
 
-bool SeedUI::isSwallowTouch(Touch* touch)
-{
-    return getIconSelected(touch->location()) != nullptr;
-}
-
-bool SeedUI::isOnPopupOrObject(Touch* touch)
+bool SeedUI::isOnSubject(Touch* touch)
 {
     return NodeUtil::getSelectedRect(this, touch->location(), nullptr) ||
            (m_mapObject && m_mapObject->isSelected(touch->location()));
 }
 
-bool SeedUI::pbTouchBegan(Touch* touch)
+void SeedUI::onIconTaken(Touch* touch)
 {
-    m_isTouchActive = false;
-    if (!isOpen())
-        return false;
-    revertSelectedIcon();
-    m_selected = getIconSelected(touch->location());
-    if (m_selected && m_selected->isLocked()) {
-        ItemInfo::showAbove(this, m_selected->toWorld({0, m_selected->imageSize().height / 2}),
-                            m_selected->item()->id);
-    } else if (m_selected) {
-        m_selected->pickUp(touch, this, true);
-        SoundMgr::instance()->playEff("common_input_item_touch.mp3");
-        m_isOwnFieldPlanted = false;
-    } else if (!isOnPopupOrObject(touch)) {
-        close();
-        return false;
+    SeedIcon* seed = heldSeed();
+    if (seed->isLocked()) {
+        ItemInfo::showAbove(this, seed->toWorld({0, seed->imageSize().height / 2}), seed->item()->id);
+        return;
     }
-    return m_isTouchActive = true;
+    seed->pickUp(touch, this, true);
+    SoundMgr::instance()->playEff("common_input_item_touch.mp3");
+    m_isOwnFieldPlanted = false;
 }
 
-bool SeedUI::pbTouchMoved(Touch* touch)
+void SeedUI::onIconDragged(Touch* touch)
 {
-    if (!m_isTouchActive)
-        return false;
-    if (!m_selected || !parent()) {
-        close();
-        return false;
-    }
-    if (m_selected->isLocked())
-        return true;
-    m_selected->follow(touch);
-    offerItem(touch, m_selected->item());
-    if (m_selected) // else a shortfall dialog has taken the touch
-        m_selected->setCount();
-    return true;
+    SeedIcon* seed = heldSeed();
+    if (seed->isLocked())
+        return;
+    seed->follow(touch);
+    offerItem(touch, seed->item());
+    seed->setCount();
 }
 
 void SeedUI::offerItem(Touch* touch, Item* item)
@@ -213,39 +188,9 @@ void SeedUI::offerItem(Touch* touch, Item* item)
     }
 }
 
-bool SeedUI::pbTouchEnded(Touch* touch)
-{
-    if (!std::exchange(m_isTouchActive, false))
-        return false;
-    if (m_selected) {
-        Stage::g_stage->setFocusedLayer(nullptr);
-        revertSelectedIcon();
-    } else if (!isOnPopupOrObject(touch)) {
-        close();
-    }
-    return false;
-}
-
-bool SeedUI::pbTouchCancelled(Touch*)
-{
-    if (std::exchange(m_isTouchActive, false)) {
-        Stage::g_stage->setFocusedLayer(nullptr);
-        onTouchLost();
-    }
-    return false;
-}
-
-void SeedUI::onTouchLost()
-{
-    revertSelectedIcon();
-    close();
-}
-
-void SeedUI::revertSelectedIcon()
+void SeedUI::putBack(DragIcon& icon)
 {
     ItemInfo::hide(this);
-    if (SeedIcon* icon = std::exchange(m_selected, nullptr)) {
-        Field::onDragEndMake(); // however the drag ends, what it has sown must reach the server
-        icon->putBack();
-    }
+    Field::onDragEndMake();
+    static_cast<SeedIcon&>(icon).putBack();
 }

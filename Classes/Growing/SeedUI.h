@@ -3,15 +3,15 @@
 // are this one with tools in it.
 #pragma once
 
+#include "Growing/DragPopup.h"
 #include "Growing/SeedIcon.h"
-#include "Toolkit/UILayerModaless.h"
 #include "engine/Menu.h"
 
 #include <array>
 
 class MapObject;
 
-class SeedUI : public UILayerModaless
+class SeedUI : public DragPopup
 {
 public:
     static Ref<SeedUI> createFromUIFile();
@@ -22,16 +22,8 @@ public:
     void setField(MapObject* object);
     /// Null while it is closed.
     MapObject* mapObject() const;
-    SeedIcon* getIconSelected(Point world) const;
+    SeedIcon* getIconSelected(Point world) const override;
     bool close() override;
-
-    bool pbTouchBegan(Touch* touch) override;
-    bool pbTouchMoved(Touch* touch) override;
-    bool pbTouchEnded(Touch* touch) override;
-    bool pbTouchCancelled(Touch* touch) override;
-    void onTouchLost() override;
-    void revertSelectedIcon() override;
-    bool isSwallowTouch(Touch* touch) override;
 
 protected:
     template <class Popup>
@@ -52,9 +44,14 @@ private:
     void setPageCount(int count);
     void turnTo(int page);
     void showItem(SeedIcon& icon, Item* item, bool isLocked);
-    bool isOnPopupOrObject(Touch* touch);
     void onBtn() { turnTo((m_page + 1) % m_pageCount); }
     void onPortrait();
+
+    SeedIcon* heldSeed() const { return static_cast<SeedIcon*>(heldIcon()); }
+    void onIconTaken(Touch* touch) override;
+    void onIconDragged(Touch* touch) override;
+    void putBack(DragIcon& icon) override;
+    bool isOnSubject(Touch* touch) override;
 
     Numbered<SeedIcon, 6> m_icons{this, "icon{n}"};
     Named<Menu> m_menu{this, "menu"};
@@ -65,9 +62,7 @@ private:
     Named<Label> m_name{this, "name"};
 
     Weak<MapObject> m_mapObject;
-    SeedIcon* m_selected = nullptr;
     int m_page = 0;
     int m_pageCount = 1;
-    bool m_isTouchActive = false;
     bool m_isOwnFieldPlanted = false;
 };

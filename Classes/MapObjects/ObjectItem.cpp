@@ -46,6 +46,20 @@ bool ObjectItem::isCompleted()
     return status == FINISHED;
 }
 
+int ObjectItem::stepReached(int secondsAgo) const
+{
+    if (!item)
+        return 0;
+    std::int64_t left = EnvMgr::instance()->serverNow() - secondsAgo - startTime;
+    int step = 0;
+    for (const auto& [name, seconds] : item->stepTimes) {
+        if ((left -= seconds) < 0)
+            break;
+        ++step;
+    }
+    return step;
+}
+
 void ObjectItem::setStatus(ITEM_STATUS now)
 {
     status = now;

@@ -28,6 +28,8 @@ public:
     virtual std::int64_t getEndTime() const { return endTime; }
     /// Turns the entry finished once its time is up.
     bool isCompleted();
+    /// How many of its item's growth steps it had behind it so many seconds ago.
+    int stepReached(int secondsAgo = 0) const;
     void setStatus(ITEM_STATUS now);
     /// Finished, at the latest now.
     void finishNow();

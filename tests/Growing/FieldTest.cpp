@@ -39,17 +39,19 @@ protected:
         tapAt(fields().front());
         pickUp(icon);
     }
+    /// The finger is on the first field in one frame, and on the last in the next.
+    static void leapOverAll() { sweep(std::array{fields().front(), fields().back()}); }
     static void takeSickle() { take("harvest_icon"); }
     static void takeWheat() { take("icon1"); }
 };
 
 // --- Sowing ------------------------------------------------------------------------------------------------
 
-TEST_F(FieldTest, ASwipeSowsAsFarAsTheSeedsGo)
+TEST_F(FieldTest, TheQuickestSwipeSowsFieldByFieldAsFarAsTheSeedsGo)
 {
     enterFields(5, 3);
     takeWheat();
-    sweep(fields());
+    leapOverAll();
     EXPECT_FALSE(shown<BuyItemUI>()) << "only the chosen field offers to buy";
     release();
     EXPECT_EQ(inState(Field::GROWING), 3);
@@ -193,10 +195,11 @@ TEST_F(FieldTest, AFullSiloLeavesTheRestStanding)
 {
     enterFields(4, 650 - 5, "wheat");
     takeSickle();
-    sweep(fields());
+    leapOverAll();
     release();
     EXPECT_TRUE(shown<InventoryFullNoticeUI>());
     EXPECT_EQ(inState(Field::RIPE), 2);
+    EXPECT_EQ(fields().back()->state(), Field::RIPE);
     EXPECT_FALSE(shows("harvest_icon"));
     EXPECT_EQ(sent("item_gather"), 1);
     tap("close");
