@@ -113,6 +113,8 @@ protected:
     /// A tap on a site: it shows the progress, or opens the building. False, and nothing happens, on an open
     /// building that stands.
     bool touchSite();
+    /// What the opening brings: the first slots, experience, and word to the tutorials.
+    virtual void onOpened();
     /// The three keys of a building's record; that they contradict each other is asserted with this text.
     void readConstruction(const Json::Value& record, const char* mismatch);
     /// In place of the building's own picture.

@@ -116,6 +116,10 @@ void Building::takeUnlockPrice(const std::vector<UnlockValue>& prices)
         if (!price.isTaken)
             due.push_back(payment::currency(price.currency, price.amount));
     payment::payWhatIsHeld(due);
+    if (Stage* stage = Stage::g_stage) {
+        stage->refreshHUD(false);
+        stage->refreshLevelByExp(); // a star may be on its way, and its level must not pass unannounced
+    }
 }
 
 // --- Opening -----------------------------------------------------------------------------------------------
@@ -142,11 +146,16 @@ void Building::beginOpening()
     m_isOpen = true;
     m_openedTime = EnvMgr::instance()->serverNow();
     Comm::instance()->objectOpen(m_clientActionId);
+    onOpened();
+    showOpenCutscene();
+}
+
+void Building::onOpened()
+{
     m_slotCount = m_object->slotMin;
     if (m_object->openExp > 0 && Stage::g_stage)
         Stage::g_stage->showExpEffect(this, m_object->openExp, 0);
     BuildingEventMgr::instance()->checkReadyTrigger(objectId());
-    showOpenCutscene();
 }
 
 void Building::openBuilding()

@@ -4,14 +4,11 @@
 #include "Base/ScreenLog.h"
 #include "Data/Object.h"
 #include "Farm/Stage.h"
-#include "Inventory/InventoryMgr.h"
-#include "MapObjects/BuildingUnlockInfoUI.h"
 #include "MapObjects/ObjectBalloon.h"
 #include "Orders/MassOrderNotice.h"
 #include "Orders/OrderMgr.h"
 #include "Platform/ADRewardMgr.h"
 #include "Platform/StatisticsMgr.h"
-#include "engine/Player.h"
 
 namespace {
 
@@ -35,7 +32,11 @@ void drop(Ref<T>& child)
 
 } // namespace
 
-TrainStation::TrainStation() = default;
+TrainStation::TrainStation()
+    : RepairedBuilding({"TrainStation", BeforeConstruction::STATION, UnderConstruction::STATION, kLevel})
+{
+}
+
 TrainStation::~TrainStation() = default;
 
 int TrainStation::calcZOrder()
@@ -45,59 +46,18 @@ int TrainStation::calcZOrder()
 
 // --- From a ruin to a station ------------------------------------------------------------------------------
 
-void TrainStation::deserialize(const Json::Value& record)
+void TrainStation::offerRepair()
 {
-    MapObject::deserialize(record);
-    readConstruction(record, "TrainStation open info mismatch.");
-    if (!m_isOpen) {
-        m_isCompleteShown = isConstructionDone();
-        showSite(UnderConstruction::STATION, m_isCompleteShown ? "complete_idle" : "build_idle");
-        if (m_openableTime == 0)
-            showRuin();
-    }
-    startTicking();
-}
-
-void TrainStation::showRuin()
-{
-    if (m_construction) {
-        Player::of(m_construction)->stop();
-        m_construction->setVisible(false);
-    }
-    drop(m_beforeConstruction);
-    m_beforeConstruction = BeforeConstruction::createFromUIFile(BeforeConstruction::STATION);
-    if (!m_beforeConstruction)
-        return;
-    m_beforeConstruction->setScale(isFlipped() ? -1 : 1, 1);
-    addChild(m_beforeConstruction);
-}
-
-void TrainStation::onTick()
-{
-    if (!m_isOpen)
-        Building::onTick();
-    if (m_isOpen || m_isCompleteShown)
-        stopTicking();
+    Stage::g_stage->openUnlockObjectUI(this);
 }
 
 void TrainStation::unlock(const std::vector<UnlockValue>& prices, bool withGem)
 {
-    if (m_openableTime != 0)
-        return logError("TrainStation unlock logic error.");
-    Building::unlock(prices, withGem);
-    m_openableTime = EnvMgr::instance()->serverNow() + m_object->buildTime;
     for (const UnlockValue& price : prices)
-        if (price.amount != 0 && !price.isTaken)
+        if (isRuin() && price.amount != 0 && !price.isTaken)
             StatisticsMgr::reportUse(PlumvexCaller::MONEY_U_OBJECT_MAKE_ObjectMake, price.currency,
                                      price.amount, m_object->code);
-    takeUnlockPrice(prices);
-    if (Stage* stage = Stage::g_stage) {
-        stage->refreshHUD(false);
-        stage->refreshLevel();
-    }
-    drop(m_beforeConstruction);
-    doRandAni("idle");
-    showSite(UnderConstruction::STATION, "build_new");
+    RepairedBuilding::unlock(prices, withGem);
 }
 
 // --- Taps --------------------------------------------------------------------------------------------------
@@ -107,32 +67,17 @@ void TrainStation::onTouched(Touch*)
     Stage* stage = Stage::g_stage;
     if (!stage)
         return;
+    const bool wasOpen = m_isOpen;
     if (!EnvMgr::instance()->isOwnHome()) {
         bounce();
         if (m_isOpen)
             stage->openMassOrderUI();
-    } else if (InventoryMgr::instance()->getLevel() < kLevel) {
-        bounce();
-        BuildingUnlockInfoUI::showBeside(this);
-    } else if (m_isOpen) {
+    } else if (!touchBeforeUse()) {
         bounce();
         isTrainWaiting() ? stage->openMassOrderUI() : stage->openMassOrderPreview();
-    } else if (m_openableTime == 0) {
-        stage->openUnlockObjectUI(this);
-        bounce();
-    } else if (!isConstructionDone() || isOpenCutsceneDone()) {
-        touchSite();
-        if (m_isOpen)
-            stage->refreshMassOrders(); // asks for the first train
+    } else if (m_isOpen && !wasOpen) {
+        stage->refreshMassOrders(); // asks for the first train
     }
-}
-
-void TrainStation::bounce()
-{
-    if (m_beforeConstruction)
-        runSequence(m_beforeConstruction, Player::of(m_beforeConstruction), "click", false, isFlipped());
-    else
-        Building::bounce();
 }
 
 // --- The train ---------------------------------------------------------------------------------------------

@@ -2,12 +2,12 @@
 // it leads to the train's order or to a preview of the next, and wears balloons for what can be done there.
 #pragma once
 
-#include "Buildings/Building.h"
+#include "Buildings/RepairedBuilding.h"
 
 class MassOrderNotice;
 class ResidentReward;
 
-class TrainStation : public Building
+class TrainStation : public RepairedBuilding
 {
 public:
     static constexpr int kLevel = 17;
@@ -16,15 +16,11 @@ public:
     ~TrainStation() override;
     Kind kind() const override { return Kind::TrainStation; }
 
-    void deserialize(const Json::Value& record) override;
     void unlock(const std::vector<UnlockValue>& prices, bool withGem) override;
 
     /// It stands behind the track, and the train has an order below those of all rows.
     int calcZOrder() override;
-    bool isTouchable() override { return true; }
-    bool isMovable() override { return false; }
     void onTouched(Touch* touch) override;
-    void bounce() override;
 
     static bool isTrainWaiting();
     /// For a train that comes or goes.
@@ -38,13 +34,9 @@ public:
     void hideFillableNotice();
     void hideAdNotice();
 
-protected:
-    void onTick() override;
-
 private:
-    void showRuin();
+    void offerRepair() override;
 
-    Ref<BeforeConstruction> m_beforeConstruction;
     Ref<MassOrderNotice> m_helpNotice;
     Ref<ResidentReward> m_completeNotice;
 };

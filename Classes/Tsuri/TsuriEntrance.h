@@ -1,13 +1,20 @@
-// The boat that leads to the fishing grounds, once it is repaired.
+// The boat that leads to the fishing grounds, once it is repaired. The sailor is away during the work.
 #pragma once
 
-#include "Buildings/Building.h"
+#include "Buildings/RepairedBuilding.h"
 
-// PENDING fishing: TsuriEntrance
-class TsuriEntrance : public Building
+class TsuriEntrance : public RepairedBuilding
 {
 public:
+    TsuriEntrance();
     Kind kind() const override { return Kind::TsuriEntrance; }
-    void deserialize(const Json::Value& record) override { MapObject::deserialize(record); }
-    void onTouched(Touch*) override { bounce(); }
+
+    void deserialize(const Json::Value& record) override;
+    void unlock(const std::vector<UnlockValue>& prices, bool payWithGems) override;
+    void onTouched(Touch* touch) override;
+
+private:
+    void offerRepair() override;
+    /// It brings no experience and has no slots.
+    void onOpened() override;
 };
