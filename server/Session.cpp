@@ -57,6 +57,11 @@ void noteDeed(Player player, Time when)
     player["session"]["latest_deed_at"] = latest;
 }
 
+void noteArrival(Player player, Time when)
+{
+    noteDeed(player, std::min(when, player.world().now()) - World::kClockTolerance);
+}
+
 bool takeSerial(Player player, std::int64_t serial)
 {
     Json::Value& last = player["session"]["serial"];

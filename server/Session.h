@@ -19,6 +19,9 @@ Time sessionStart(Player player);
 /// The latest moment that the game has named in this session; at first, its start.
 Time latestDeed(Player player);
 void noteDeed(Player player, Time when);
+/// He has taken something that was not to be had before that time: nothing that he does next, and may have
+/// needed it for, can be dated earlier.
+void noteArrival(Player player, Time when);
 
 /// False for a number that was there before.
 bool takeSerial(Player player, std::int64_t serial);

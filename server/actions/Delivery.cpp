@@ -3,6 +3,7 @@
 #include "server/Actions.h"
 #include "server/Orders.h"
 #include "server/Production.h"
+#include "server/Session.h"
 
 #include <algorithm>
 #include <cmath>
@@ -156,6 +157,7 @@ Json::Value buy(const Call& call)
     require(call.player.stores().hasRoomFor(offer.item, offer.count), kNoRoom, "The store is full.");
     call.player.pay({Goods::of(Currency::Coin, offer.price)}, call.shortfall());
     call.player.credit({Goods::item(offer.item, offer.count)});
+    noteArrival(call.player, std::max(offer.start, offer.restsUntil));
     return withRecord(call);
 }
 

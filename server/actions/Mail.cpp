@@ -3,6 +3,7 @@
 
 #include "server/Adverts.h"
 #include "server/Residents.h"
+#include "server/Session.h"
 #include "server/Social.h"
 
 #include <algorithm>
@@ -107,6 +108,7 @@ Json::Value takeAttachment(const Call& call)
 
     const Goods goods = received(call.player, mail->attached);
     call.player.credit({goods});
+    noteArrival(call.player, mail->sentAt);
     box.erase(id);
     if (std::ranges::all_of(box.ids(), [&](Id left) { return isHeldBack(*box.find(left), call.world); }))
         call.player.state<Mailbox>().readAt = call.world.now();

@@ -6,6 +6,7 @@
 #include "server/Agenda.h"
 #include "server/Deeds.h"
 #include "server/History.h"
+#include "server/Session.h"
 #include "server/Social.h"
 
 #include <algorithm>
@@ -215,6 +216,7 @@ void buy(const Call& call)
     require(call.player.stores().hasRoomFor(listing.item, listing.count), kNoRoom, "The store is full.");
     call.player.pay({Goods::of(Currency::Coin, listing.price)}, call.shortfall());
     call.player.credit({Goods::item(listing.item, listing.count)});
+    noteArrival(call.player, listing.listedAt);
     markSold(owner, listing, call.player);
     if (owner.id() != kUnclesFarm)
         countDeed(call.player, "ROADSHOP_BUY_COUNT");

@@ -71,7 +71,7 @@ void finishForGems(const Call& call)
     constexpr Time kLeeway = World::kClockTolerance;
     PlacedObject& maker = makerOf(call);
     const Entry entry = entryOf(call, maker);
-    const Time at = call.time("end_time");
+    const Time at = call.startTime("end_time");
     settleQueue(call.player, maker, at + kLeeway);
     require(entry->startsAt != 0 && entry->startsAt <= at + kLeeway, kNotNow, "It is not being made yet.");
     require(entry->status != kFinished && at <= entry->endsAt + kLeeway, kNotNow, "It is finished already.");

@@ -1,4 +1,5 @@
 // What the server makes of queues: its own times, prices and yields, and what it refuses.
+#include "server/Mail.h"
 #include "tests/server/ActionTest.h"
 
 #include <filesystem>
@@ -175,6 +176,21 @@ TEST_F(ProductionTest, NothingIsDatedToBeforeItsIngredientsOrItsBuildingWereTher
     ASSERT_EQ(codes(act("object_open", json::compact(opening))), Codes{0});
     ASSERT_EQ(make(bakery, kBread, start), 0);
     EXPECT_EQ(code("item_gather", bakery, nextId), kNotNow);
+}
+
+TEST_F(ProductionTest, NothingIsDatedToBeforeAPresentThatWasTaken)
+{
+    const Id field = idle("field");
+    const Time start = now();
+    stock(kWheat, 0);
+    server->advanceClock(3000);
+    const Id mail = change([](Player player) {
+        sendMail(player, MailText::Present, Goods::item(kWheat, 1));
+        return player.state<Mailbox>().lastId;
+    });
+    ASSERT_EQ(codes(act("mail_take_attach", R"({"mail_id_list": [)" + std::to_string(mail) + "]}")), Codes{0});
+    ASSERT_EQ(make(field, kWheat, start), 0);
+    EXPECT_EQ(code("item_gather", field, nextId), kNotNow);
 }
 
 TEST_F(ProductionTest, RefusesWhatCannotBeMadeThereAndTakesNothingForIt)
