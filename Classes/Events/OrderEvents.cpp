@@ -13,15 +13,6 @@ bool hasLevelFor(const OrderCountReward& step)
     return InventoryMgr::instance()->getLevel() >= step.level;
 }
 
-Color readColor(const Json::Value& entry)
-{
-    const auto channel = [&](const char* key) { return static_cast<std::uint8_t>(json::number(entry, key)); };
-    Color color{channel("red"), channel("green"), channel("blue")};
-    if (!json::member(entry, "alpha").isNull())
-        color.a = channel("alpha");
-    return color;
-}
-
 } // namespace
 
 // --- Counting orders ---------------------------------------------------------------------------------------
@@ -90,10 +81,7 @@ const Json::Value& OrderBonusEvent::readLevelAndColors(const Json::Value& event)
 {
     const auto& [condition, reward] = lastDetailOf(event);
     conditionLevel = json::number(condition, "level");
-    for (const Json::Value& entry : json::member(reward, "outline_color")) {
-        traceJson("color", entry);
-        m_bonusColors.emplace_back(json::text(entry, "outlineType"), readColor(entry));
-    }
+    m_bonusColors.read(reward);
     return reward;
 }
 
@@ -117,14 +105,6 @@ Reward OrderBonusEvent::getReward(std::string_view orderKind) const
         if (kind == orderKind)
             return reward;
     return {};
-}
-
-const Color* OrderBonusEvent::getBonusColor(std::string_view outlineType) const
-{
-    for (const auto& [type, color] : m_bonusColors)
-        if (type == outlineType)
-            return &color;
-    return nullptr;
 }
 
 bool OrderRewardEvent::setInfo(const Json::Value& event)

@@ -3,8 +3,8 @@
 
 #include "Engine.h"
 #include "Events/EventInfo.h"
+#include "Events/OutlineColors.h"
 #include "Events/RewardSteps.h"
-#include "engine/Geometry.h"
 
 /// Rewards for so many orders of the board, or for so many trains.
 class OrderCountEvent : public EventInfo
@@ -47,7 +47,7 @@ public:
     /// For "order_npc_reward" or "order_mass_reward"; empty when there is none.
     Reward getReward(std::string_view orderKind) const;
     /// For "ORDER_NPC" and the like; null when the event names none.
-    const Color* getBonusColor(std::string_view outlineType) const;
+    const Color* getBonusColor(std::string_view outlineType) const { return m_bonusColors.find(outlineType); }
 
     int conditionLevel = 0;
 
@@ -56,7 +56,7 @@ protected:
     const Json::Value& readLevelAndColors(const Json::Value& event);
 
 private:
-    std::vector<std::pair<std::string, Color>> m_bonusColors;
+    OutlineColors m_bonusColors;
     std::vector<std::pair<std::string, Reward>> m_rewards;
 };
 

@@ -61,7 +61,8 @@ void DragPopup::dragAlong(const Touch& touch)
     const auto finger = make<Touch>(touch.finger(), touch.previousLocation());
     // A dialog that opens on the way takes the finger, and the icon goes home.
     for (int left = steps - 1; left >= 0 && m_held; --left) {
-        finger->moveTo(touch.location() - touch.delta() * (static_cast<float>(left) / static_cast<float>(steps)));
+        finger->moveTo(touch.location() -
+                       touch.delta() * (static_cast<float>(left) / static_cast<float>(steps)));
         onIconDragged(finger);
     }
 }

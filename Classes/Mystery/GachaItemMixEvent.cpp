@@ -11,14 +11,6 @@ constexpr std::pair<GachaItemMixEventMgr::ITEM_RANK, const char*> kCountKeys[] =
     {GachaItemMixEventMgr::ORDER_NPC, "EVENT_MIX_GACHA_ORDER_NPC"},
 };
 
-Color readColor(const Json::Value& entry)
-{
-    const auto channel = [&](const char* key) { return static_cast<std::uint8_t>(json::number(entry, key)); };
-    const bool hasAlpha = json::member(entry, "alpha").isNumeric();
-    return {channel("red"), channel("green"), channel("blue"),
-            hasAlpha ? channel("alpha") : std::uint8_t{255}};
-}
-
 } // namespace
 
 bool GachaItemMixEvent::setInfo(const Json::Value& event)
@@ -34,8 +26,7 @@ bool GachaItemMixEvent::setInfo(const Json::Value& event)
     for (const char* key : {"order_mass_reward", "order_npc_reward"})
         if (const Json::Value& entry = json::member(detail.reward, key); entry.isObject())
             m_orderRewards.emplace_back(Reward::read(entry)).isBonus = json::flag(entry, "is_bonus");
-    for (const Json::Value& entry : json::list(detail.reward, "outline_color"))
-        m_outlineColors.try_emplace(json::text(entry, "outlineType"), readColor(entry));
+    m_outlineColors.read(detail.reward);
     return true;
 }
 
@@ -55,10 +46,4 @@ int GachaItemMixEvent::getCurrencyValue(int id) const
 {
     const Reward* reward = findEntry(m_orderRewards, id, &Reward::id);
     return reward ? reward->value : 0;
-}
-
-const Color* GachaItemMixEvent::getBonusColor(const std::string& name) const
-{
-    const auto found = m_outlineColors.find(name);
-    return found == m_outlineColors.end() ? nullptr : &found->second;
 }

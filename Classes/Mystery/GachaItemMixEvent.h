@@ -3,8 +3,8 @@
 
 #include "Data/Reward.h"
 #include "Events/EventInfo.h"
+#include "Events/OutlineColors.h"
 #include "Mystery/GachaItemMixEventMgr.h"
-#include "engine/Geometry.h"
 
 #include <map>
 
@@ -18,7 +18,7 @@ public:
     /// How many of this kind one order brings: a visitor's for ORDER_NPC, a train for ORDER_MASS.
     int getCurrencyValue(int id) const;
     /// For the labels of rewards on the screen "ORDER", "ORDER_NPC" or "ORDER_MASS"; null when it has none.
-    const Color* getBonusColor(const std::string& name) const;
+    const Color* getBonusColor(std::string_view name) const { return m_outlineColors.find(name); }
 
     int m_normalGachaId = 0;
     int m_specialGachaId = 0; ///< drawn when a train's item is among the five
@@ -26,6 +26,6 @@ public:
     std::map<GachaItemMixEventMgr::ITEM_RANK, int> m_currencies; ///< only the kinds that the server named
 
 private:
-    std::map<std::string, Color> m_outlineColors;
+    OutlineColors m_outlineColors;
     std::vector<Reward> m_orderRewards;
 };

@@ -11,7 +11,8 @@ constexpr int kLevel = 30;
 } // namespace
 
 TsuriEntrance::TsuriEntrance()
-    : RepairedBuilding({"TsuriEntrance", BeforeConstruction::FISHING_BOAT, UnderConstruction::FISHING_BOAT, kLevel})
+    : RepairedBuilding(
+          {"TsuriEntrance", BeforeConstruction::FISHING_BOAT, UnderConstruction::FISHING_BOAT, kLevel})
 {
 }
 

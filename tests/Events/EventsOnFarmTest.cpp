@@ -244,23 +244,100 @@ TEST_F(EventsOnFarmTest, GameAndServerWorkOutTheSameProductBonus)
 
 // --- Replies of the features -------------------------------------------------------------------------------
 
-TEST_F(EventsOnFarmTest, ARefusalIsLoggedWithItsOwnTextsAndEndsTheSession)
+/// While it lives it is the running mode, and notes the restarts that it is asked for.
+class RestartWitness : public StageInterface
 {
-    const std::tuple<const char*, const char*, const char*> cases[] = {
-        {"bingo_line_reward", "processBingoMissionLineReward failure.", "SERVER:THE_NAME"},
-        {"limited_shop_buy", "limited Cost Buy failure.", "SERVER:the message"},
-        {"mystery_pay_object_reward_get_cost", "processMysteryPayObjectRewardGet failure.",
-         "SERVER:the message"}};
-    for (const auto& [action, text, detail] : cases) {
-        enterFarm();
-        Log::clear();
-        answer(
-            action,
-            R"([{"result": false, "message": "the message", "error_name": "THE_NAME"}, {"result": true}])");
-        EXPECT_EQ(linesWith(std::string("CLIENT:") + text), 1) << action;
-        EXPECT_EQ(linesWith(detail), 1) << action;
-        EXPECT_TRUE(shows(STR::get("SERVER_UNAVAILABLE_RESTART")));
-        EXPECT_FALSE(shows(STR::get("JEWEL_EXCHANGE_COMPLETE")));
+public:
+    ~RestartWitness() override { m_instance = Stage::g_stage; }
+    void logAndRestart(const std::string& text, const std::string& serverText) override
+    {
+        restarts.push_back(text + " " + serverText);
+    }
+
+    std::vector<std::string> restarts;
+
+    bool init() override { return true; } // the queue stays with the farm
+    void onCloseUI(UILayer*) override {}
+    void openGemShopUI() override {}
+    void msgAndRestart(const std::string&, const std::string&) override {}
+    void refreshGemShopUI(bool) override {}
+    void openInsufficientDiaUI() override {}
+    void refreshHUD(bool) override {}
+    void refreshShop(bool) override {}
+    void refreshBanner() override {}
+    void shutDown() override {}
+    void clear() override {}
+};
+
+TEST_F(EventsOnFarmTest, TheFirstRefusalOfAnyFeatureEndsTheSessionWithItsOwnTexts)
+{
+    const std::pair<const char*, const char*> cases[] = {
+        {"bingo_mission_reward", "processBingoMissionReward failure. NAME"},
+        {"bingo_line_reward", "processBingoMissionLineReward failure. NAME"},
+        {"bingo_total_reward", "processBingoMissionTotalReward failure. NAME"},
+        {"secret_shop_buy", "SecretShop Buy failure. why"},
+        {"secret_shop_buy_cost", "SecretShop Cost Buy failure. why"},
+        {"limited_shop_buy", "limited Cost Buy failure. why"},
+        {"limited_shop_mission_reward", "processLimitedShopMissionReward failure. why"},
+        {"event_building_resident_poll", "processEventBuildingResidentPoll failure. NAME"},
+        {"event_building_resident_keep", "processEventBuildingResidentKeep failure. NAME"},
+        {"event_building_shop_buy", "EventBuildingShop Cost Buy failure. why"},
+        {"event_building_shop_notice", "processEventBuildingShopNotice failure. why"},
+        {"mystery_object_reward_get", "processMysteryObjectRewardGet failure. why"},
+        {"mystery_object_others_reward_get", "processMysteryObjectOthersRewardGet failure. why"},
+        {"mystery_pay_object_reward_get", "processMysteryPayObjectRewardGet failure. why"},
+        {"mystery_pay_object_reward_get_cost", "processMysteryPayObjectRewardGet failure. why"},
+        {"mystery_pay_object_others_reward_get", "processMysteryPayObjectOthersRewardGet failure. why"},
+        {"mystery_pay_object_others_reward_get_cost", "processMysteryPayObjectOthersRewardGet failure. why"},
+        {"event_puzzle_open", "processEventPuzzleOpen failure. why"},
+        {"user_currency_login_reward", "login stamping failure. why"},
+        {"event_share_data_compose", "processEventShareDataCompose failure. why"},
+        {"battle_combat_start", "processBattleCombatStart failure. why"},
+        {"battle_combat_end", "processBattleCombatEnd failure. why"},
+        {"battle_combat_resident_poll", "processBattleCombatResidentSet failure. why"},
+        {"user_event_share_data_get", "processGetEventShareData failure. why"},
+        {"welcome_mission_reward", "processWelcomeMissionReward failure. why"},
+        {"roadshop_billboard_reset_cost", "processBillboardReset failure. why"},
+        {"event_tutorial_done", "processEventTutorialDone failure. why"},
+        {"event_tutorial_update", "processEventTutorialUpdate failure. why"},
+        {"event_finish", "processEventFinish failure. why"}};
+    const std::string refused = R"({"result": false, "message": "why", "error_name": "NAME"})";
+    enterWith("USER_CURRENCY_MYSTERY_OBJECT,MYSTERY_PAY_OBJECT");
+    settle();
+    {
+        const auto mode = make<RestartWitness>();
+        const std::size_t before = server().actions().size();
+        for (const auto& [action, restart] : cases) {
+            answer(action, "[" + refused + R"(, {"result": true}, {"result": false}])");
+            EXPECT_EQ(std::exchange(mode->restarts, {}), std::vector<std::string>{restart}) << action;
+        }
+        EXPECT_EQ(server().actions().size(), before + std::size(cases)) << "nothing follows a refusal";
+    }
+    EXPECT_FALSE(shows(STR::get("JEWEL_EXCHANGE_COMPLETE")) || shows(STR::get("TSURI_BUY")));
+
+    enterFarm();
+    answer("bingo_line_reward", "[" + refused + "]");
+    EXPECT_EQ(linesWith("CLIENT:processBingoMissionLineReward failure."), 1);
+    EXPECT_EQ(linesWith("SERVER:NAME"), 1);
+    EXPECT_TRUE(shows(STR::get("SERVER_UNAVAILABLE_RESTART")));
+}
+
+TEST_F(EventsOnFarmTest, WhatIsConfirmedHasTheGameFetchWhatItChanged)
+{
+    const std::tuple<const char*, const char*, int> cases[] = {
+        {"bingo_mission_reward", "mail_get", 2},
+        {"bingo_line_reward", "mail_get", 0},
+        {"bingo_total_reward", "mail_get", 0},
+        {"mystery_object_reward_get", "user_event_get", 1},
+        {"mystery_object_others_reward_get", "user_event_get", 1},
+        {"mystery_pay_object_reward_get_cost", "user_event_get", 1},
+        {"mystery_pay_object_others_reward_get", "user_event_get", 1}};
+    enterWith("USER_CURRENCY_MYSTERY_OBJECT,MYSTERY_PAY_OBJECT");
+    settle();
+    for (const auto& [action, fetch, times] : cases) {
+        const auto before = sent(fetch);
+        answer(action, R"([{"result": true}, {"result": true}])");
+        EXPECT_EQ(sent(fetch) - before, times) << action;
     }
 }
 

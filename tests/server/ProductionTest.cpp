@@ -188,7 +188,8 @@ TEST_F(ProductionTest, NothingIsDatedToBeforeAPresentThatWasTaken)
         sendMail(player, MailText::Present, Goods::item(kWheat, 1));
         return player.state<Mailbox>().lastId;
     });
-    ASSERT_EQ(codes(act("mail_take_attach", R"({"mail_id_list": [)" + std::to_string(mail) + "]}")), Codes{0});
+    ASSERT_EQ(codes(act("mail_take_attach", R"({"mail_id_list": [)" + std::to_string(mail) + "]}")),
+              Codes{0});
     ASSERT_EQ(make(field, kWheat, start), 0);
     EXPECT_EQ(code("item_gather", field, nextId), kNotNow);
 }
