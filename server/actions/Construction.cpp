@@ -11,6 +11,7 @@ namespace server {
 namespace {
 
 constexpr int kHighestGrade = 5;
+constexpr Time kLongestWay = 120; // of a request, with all its retries
 constexpr const char* kList = "object_list";
 constexpr int kFishingBoat = 500067;
 /// The game has these levels built in: fisher, station, fisher's house and boat.
@@ -92,14 +93,16 @@ void addSlot(const Call& call)
 }
 
 /// The request does not tell when the player tapped, but the game has just reported all that was finished by
-/// then. So the first of the rest had begun and keeps its time; those behind it get the new one.
+/// then. So the first of the rest had begun and keeps its time; those behind it get the new one, unless
+/// they began before the request can have set out: reports that are held back win nothing.
 void keepTimeOfWorkingEntry(const Call& call, PlacedObject& maker)
 {
     settleQueue(call.player, maker, call.world.now());
     auto entry = std::ranges::find_if(maker.queue, [](const QueueEntry& e) { return e.status != kFinished; });
     if (entry != maker.queue.end())
         while (++entry != maker.queue.end())
-            entry->startsAt = entry->endsAt = 0;
+            if (entry->startsAt >= call.world.now() - kLongestWay)
+                entry->startsAt = entry->endsAt = 0;
 }
 
 /// Grade and ribbons belong to the kind: each building of it has the same.

@@ -1,6 +1,7 @@
 #include "server/Mastery.h"
 #include "server/Mail.h"
 #include "server/Orders.h"
+#include "server/Production.h"
 #include "server/World.h"
 
 #include "tests/server/ActionTest.h"
@@ -97,6 +98,34 @@ TEST_F(ServerMasteryTest, RibbonsAlsoComeUnboughtButNeverForWhatIsMastered)
         change([](Player me) { me["order_board"] = Json::Value(); });
     }
     EXPECT_GT(ribbons, 0);
+}
+
+TEST_F(ServerMasteryTest, ReportsThatAreHeldBackDoNotDateTheBonusBack)
+{
+    const Id pot = idOf(kSugarPot);
+    const auto ends = [=](Player me) {
+        PlacedObject& there = me.farm().object(pot);
+        settleQueue(me, there, me.world().now());
+        std::vector<Time> all;
+        for (const QueueEntry& entry : there.queue)
+            all.push_back(entry.endsAt);
+        return all;
+    };
+    change([=](Player me) {
+        PlacedObject& there = me.farm().object(pot);
+        there.queue.clear();
+        there.busyUntil = there.placedAt = there.openedAt = 0;
+        const int sugar = json::number(me.world().data().row("base/item", "make_object_id", kSugarPot), "item_id");
+        const Time longAgo = me.world().now() - 3 * me.world().data().item(sugar).makeTime;
+        for (int i = 0; i < 3; ++i)
+            enqueue(me, there, me.nextClientId(), sugar, longAgo);
+        addRibbons(me, kSugarPot, 20);
+    });
+    const std::vector<Time> before = change(ends);
+    ASSERT_EQ(codes(act("object_mastery_upgrade", R"({"object_list": [{"grade": 1, "client_action_id": )" +
+                                                      std::to_string(pot) + "}]}")),
+              Codes{0});
+    EXPECT_EQ(change(ends), before);
 }
 
 TEST_F(ServerMasteryTest, TheTopGradeSendsItsGiftOnce)
