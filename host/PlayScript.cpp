@@ -1,5 +1,6 @@
 #include "host/PlayScript.h"
 
+#include "Base/make_string.h"
 #include "Base/EnvMgr.h"
 #include "Events/EventInfo.h"
 #include "Events/EventMgr.h"
@@ -307,9 +308,13 @@ void type(PlayScript&, const Words& words)
     playing::frame();
 }
 
-void follow(PlayScript&, const Words& words)
+void follow(PlayScript& script, const Words& words)
 {
-    if (!pupil::followUntil([&] { return findVisible(words[0]).has_value(); }, number(words[1])))
+    const auto keepPicture = [&] {
+        if (words.size() > 2)
+            playing::savePicture(script.pathOf(make_string::format("%s%03d.png", words[2].c_str(), ++script.albumSize)));
+    };
+    if (!pupil::followUntil([&] { return findVisible(words[0]).has_value(); }, number(words[1]), keepPicture))
         throw Failure("the finger does not lead there");
 }
 
@@ -471,6 +476,7 @@ constexpr Command kCommands[] = {
     {"key", "back|return|backspace|developer", key},
     {"type", "TEXT", type},
     {"follow", "NAME SECONDS", follow},
+    {"follow", "NAME SECONDS ALBUM", follow},
     {"monkey", "SEED COUNT", monkey},
     {"look", "object:CODE", look},
     {"picture", "FILE.png", picture},

@@ -31,6 +31,7 @@
 //     pinch 2                  pinch X Y 0.5            (two fingers part, or close in)
 //     key back                 key developer            type "Sunny Hill"
 //     follow NAME 60           does what the tutorial's finger shows, until that is seen (Pupil.h)
+//     follow NAME 60 step      the same, and all that he sees is kept as step001.png and so on
 //     monkey 7 500             so many moves at random; the same seed makes the same moves
 //
 //     expect NAME              expect NAME "its text"   expect-not NAME
@@ -79,6 +80,7 @@ public:
     std::map<std::string, int> monkeyMemory;
     /// Of the monkeys' moves and the judge's verdicts.
     std::map<std::string, int> counts;
+    int albumSize = 0;
 
 private:
     bool fail(const std::string& title, int line, const std::string& why);

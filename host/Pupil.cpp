@@ -47,7 +47,7 @@ Sight look()
             sight.finger = seen.node;
     }
     // While it is out of sight, a signpost leads to it.
-    if (const Node* hand = NodeUtil::getNamedNode(Stage::g_stage->mapLayer(), "map_finger"))
+    if (const Node* hand = NodeUtil::getNamedNode(Stage::g_stage->mapLayer(), "map_finger"); hand && hand->isShown())
         sight.mapFinger = hand->parent();
     return sight;
 }
@@ -126,11 +126,13 @@ bool move()
     return true;
 }
 
-bool followUntil(const std::function<bool()>& isSo, double seconds)
+bool followUntil(const std::function<bool()>& isSo, double seconds, const std::function<void()>& atEachLook)
 {
     for (double spent = 0; spent < seconds; spent += kLookSeconds) {
         if (playing::until(isSo, kLookSeconds))
             return true;
+        if (atEachLook)
+            atEachLook();
         move();
     }
     return isSo();
