@@ -6,6 +6,7 @@
 #include "Base/SoundMgr.h"
 #include "Data/FileMgr.h"
 #include "Toolkit/NodeUtil.h"
+#include "Tutorial/TutSeqCutscene.h"
 #include "Tutorial/TutorialMgr.h"
 #include "engine/Json.h"
 #include "engine/Picture.h"
@@ -37,22 +38,26 @@ std::string withFirstReplaced(std::string text, std::string_view mark, const std
 
 } // namespace
 
-CutsceneShot CutsceneShot::read(const Json::Value& step, const Keys& keys)
+CutsceneShot CutsceneShot::read(const Json::Value& step, const TutorialDialect& dialect)
 {
     const Json::Value& timeToEnd = json::member(step, "time_to_end");
-    return {.uxfName = json::text(step, keys.file),
+    return {.uxfName = json::text(step, dialect.fileKey),
             .animationName = json::text(step, "animation_name"),
             .soundName = json::text(step, "sound_name"),
             .soundDelay = static_cast<float>(json::real(step, "sound_delay")),
             .commentPreprocessor = json::flag(step, "comment_preprocessor"),
             .comments = readByMember(json::member(step, "comments")),
-            .uxfs = readByMember(json::member(step, keys.children)),
-            .uxfSequences = readByMember(json::member(step, keys.sequences)),
+            .commentKeys = readByMember(json::member(step, "comments_langinfo")),
+            .uxfs = readByMember(json::member(step, dialect.childrenKey)),
+            .uxfSequences = readByMember(json::member(step, dialect.sequencesKey)),
             .timeToEnd = timeToEnd.isNull() ? -1 : static_cast<float>(json::real(timeToEnd)),
             .touchToEnd = json::flag(step, "touch_to_end")};
 }
 
 // --- Loading -----------------------------------------------------------------------------------------------
+
+CutscenePlayer::CutscenePlayer() = default;
+CutscenePlayer::~CutscenePlayer() = default;
 
 ClassTable CutscenePlayer::classes()
 {
@@ -100,6 +105,25 @@ void CutscenePlayer::showFixedTexts(std::span<const FixedText> texts)
 
 // --- Playing -----------------------------------------------------------------------------------------------
 
+void CutscenePlayer::setTutSeqCutscene(TutSeqCutscene* step)
+{
+    if (!step)
+        return logAssert("tutSeqCutscene is NULL.");
+    m_tutSeqCutscene = step;
+    if (step->remove)
+        hideSoon();
+    else
+        play(step->shot);
+}
+
+std::string CutscenePlayer::getUxfName() const
+{
+    if (m_tutSeqCutscene)
+        return m_tutSeqCutscene->shot.uxfName;
+    logAssert("m_tutSeqCutscene fault in TutorialCutscene.");
+    return {};
+}
+
 void CutscenePlayer::play(const CutsceneShot& shot)
 {
     m_timeLeft = shot.timeToEnd;
@@ -112,6 +136,8 @@ void CutscenePlayer::play(const CutsceneShot& shot)
     const std::string& farmName = EnvMgr::instance()->myNickname;
     for (const auto& [name, text] : shot.comments)
         setText(name, shot.commentPreprocessor ? withFirstReplaced(text, "%%FARMNAME%%", farmName) : text);
+    for (const auto& [name, key] : shot.commentKeys)
+        setText(name, STR::get(key));
     for (const auto& [name, file] : shot.uxfs)
         insertUxfMember(name, file);
     for (const auto& [name, timeline] : shot.uxfSequences)
@@ -229,4 +255,11 @@ void CutscenePlayer::onExit()
     stopSound();
     LayerTouch::onExit();
     Textures::dropUnused();
+    const Ref<TutSeqCutscene> step = std::exchange(m_tutSeqCutscene, nullptr);
+    if (!step)
+        return;
+    if (step->manager && step->manager->cutscene.get() == this)
+        step->manager->cutscene = nullptr;
+    if (m_hidden)
+        step->complete();
 }

@@ -7,6 +7,7 @@
 #include "Toolkit/LayerTouch.h"
 #include "Toolkit/readUI.h"
 #include "Tutorial/LabelTalk.h"
+#include "Tutorial/TutorialDialect.h"
 #include "engine/Sound.h"
 
 #include <map>
@@ -15,19 +16,14 @@
 #include <utility>
 #include <vector>
 
+class TutSeqCutscene;
+
 /// What one step of a script has the screen do.
 struct CutsceneShot
 {
     /// By the name of a member of the UI file, in the order of those names.
     using ByMember = std::vector<std::pair<std::string, std::string>>;
-    /// The scripts of the modes call these three differently.
-    struct Keys
-    {
-        const char* file;
-        const char* children;
-        const char* sequences;
-    };
-    static CutsceneShot read(const Json::Value& step, const Keys& keys);
+    static CutsceneShot read(const Json::Value& step, const TutorialDialect& dialect);
 
     std::string uxfName; ///< the UI file of the screen
     std::string animationName;
@@ -35,6 +31,7 @@ struct CutsceneShot
     float soundDelay = 0;
     bool commentPreprocessor = false; ///< the comments may hold the name of the farm
     ByMember comments;
+    ByMember commentKeys; ///< of texts in the player's language
     ByMember uxfs;         ///< UI files that go into members; their names are members from then on
     ByMember uxfSequences; ///< run after those have come
     float timeToEnd = -1;  ///< seconds; never unless above 0
@@ -52,6 +49,12 @@ public:
         bool isDescription = false;
     };
 
+    CutscenePlayer();
+    ~CutscenePlayer() override;
+
+    /// Plays the step, and completes it at its end. The step shown before is not completed.
+    void setTutSeqCutscene(TutSeqCutscene* step);
+    std::string getUxfName() const;
     /// On top of what earlier shots have left.
     void play(const CutsceneShot& shot);
     /// Ends the screen. Buttons and steps ask by hideSoon(), which does so in the next frame.
@@ -86,8 +89,6 @@ protected:
         const auto found = m_members.find(name);
         return found != m_members.end() ? dynamic_cast<T*>(found->second.get()) : nullptr;
     }
-    /// Whether it came to its end, and was not just taken away with the stage.
-    bool isHidden() const { return m_hidden; }
 
 private:
     void noteMembers(const Node& parent);
@@ -102,10 +103,11 @@ private:
     Named<JellButton> m_autoBtn{this, "auto_btn", kOptional};
     std::map<std::string, Ref<Node>> m_members; ///< the first of each name
 
+    Ref<TutSeqCutscene> m_tutSeqCutscene;
     float m_timeLeft = 0;
     bool m_touchToEnd = false;
     bool m_touchEnabled = false;
-    bool m_hidden = false;
+    bool m_hidden = false; ///< it came to its end, and was not just taken away with the stage
     ActionId m_touchDelay = 0;
     EffectId m_soundId = 0;
 };

@@ -1,7 +1,6 @@
 #include "Tutorial/FarmTutorials.h"
 
 #include "Base/EnvMgr.h"
-#include "Battle/BattleCombatMgr.h"
 #include "Buildings/Building.h"
 #include "Comm/Comm.h"
 #include "Farm/ScreenKinds.h"
@@ -19,12 +18,13 @@
 #include "Tutorial/TutSeqControl.h"
 #include "Tutorial/TutSeqCutscene.h"
 #include "Tutorial/TutSeqFarm.h"
+#include "Tutorial/TutSeqHandOver.h"
 #include "Tutorial/TutSeqIndicate.h"
+#include "Tutorial/TutorialCutscene.h"
 #include "Tutorial/TutorialMgr.h"
 #include "Tutorial/TutorialPopup.h"
 
 #include <algorithm>
-#include <functional>
 #include <string_view>
 
 namespace {
@@ -32,12 +32,10 @@ namespace {
 constexpr int kDepthPerRow = 1000;
 constexpr bool kWaitsForScreens = true;
 
-using StepMaker = std::function<Ref<TutSeq>()>;
-
 struct StepType
 {
     std::string_view name;
-    StepMaker make;
+    Ref<TutSeq> (*make)();
     bool waitForScreens = false;
 };
 
@@ -47,19 +45,9 @@ Ref<TutSeq> step()
     return make<Step>();
 }
 
-StepMaker does(TutSeqHandOver::Deed deed)
-{
-    return [deed] { return make<TutSeqHandOver>(deed, TutSeqHandOver::kGoesOn); };
-}
-
-StepMaker opens(TutSeqHandOver::Deed opener)
-{
-    return [opener] { return make<TutSeqHandOver>(opener, TutSeqHandOver::kStays); };
-}
-
 const StepType kStepTypes[] = {
     {"cutscene", step<TutSeqCutscene>, kWaitsForScreens},
-    {"farmname", does([](Stage& farm) { farm.openFarmNameUIContract(); }), kWaitsForScreens},
+    {"farmname", step<TutSeqFarmname>, kWaitsForScreens},
     {"camera", step<TutSeqCamera>, kWaitsForScreens},
     {"zoom", step<TutSeqZoom>, kWaitsForScreens},
     {"ease_zoom", step<TutSeqEaseZoom>, kWaitsForScreens},
@@ -79,19 +67,19 @@ const StepType kStepTypes[] = {
     {"plumvex", step<TutSeqPlumvex>},
     {"notice", step<TutSeqNotice>},
     {"showmessage", step<TutSeqShowMessage>},
-    {"npcopen", does(TutSeqHandOver::unlockVisitors)},
-    {"logineventopen", does(TutSeqHandOver::openLoginEvent)},
-    {"gembonus", does(TutSeqHandOver::checkGemBonus)},
-    {"open_dailymission", opens([](Stage& farm) { farm.openDailyMissionUI(); })},
-    {"open_eventboard", opens([](Stage& farm) { farm.openEventBoardUI(); })},
-    {"open_ranking", opens([](Stage& farm) { farm.openRankingUI(); })},
-    {"open_contribution", opens([](Stage& farm) { farm.openContributionUI(); })},
-    {"open_secretshop", opens([](Stage& farm) { farm.openSecretShopUI(); })},
-    {"open_limitedshop", opens([](Stage& farm) { farm.openLimitedShopUI(false); })},
-    {"open_puzzleevent", opens([](Stage& farm) { farm.openPuzzleEventUI(); })},
-    {"open_conposeevent", opens([](Stage& farm) { farm.openComposeUI(); })},
-    {"open_battle_combat", opens([](Stage&) { BattleCombatMgr::instance()->openBattleCombatOpenPopupUI(); })},
-    {"open_mixgacha", opens([](Stage& farm) { farm.openGachaItemMixUI(); })},
+    {"npcopen", step<TutSeqNpcopen>},
+    {"logineventopen", step<TutSeqLoginEventOpen>},
+    {"gembonus", step<TutSeqGemBonus>},
+    {"open_dailymission", step<TutSeqDailyMissionUI>},
+    {"open_eventboard", step<TutSeqEventBoardUI>},
+    {"open_ranking", step<TutSeqRankingUI>},
+    {"open_contribution", step<TutSeqContributionUI>},
+    {"open_secretshop", step<TutSeqSecretShopUI>},
+    {"open_limitedshop", step<TutSeqLimitedShopUI>},
+    {"open_puzzleevent", step<TutSeqPuzzleEventUI>},
+    {"open_conposeevent", step<TutSeqComposeEventUI>},
+    {"open_battle_combat", step<TutSeqBattleCombatEventUI>},
+    {"open_mixgacha", step<TutSeqMixGachaEventUI>},
 };
 
 constexpr std::string_view kSavingCategories[] = {"SHOP",
@@ -184,6 +172,8 @@ bool FarmTutorials::isInTheWay(Node* child, const std::string& category) const
 
 bool FarmTutorials::isMetAlready(const TutSeqCondition& condition) const
 {
+    if (condition.awaited.userLevel != -1 && level() >= condition.awaited.userLevel)
+        return true;
     // It may have got ready while the game was closed.
     if (Node* maker = nullptr;
         condition.awaited.itemReadyCount == 1 && farmMap() &&
@@ -215,6 +205,22 @@ bool FarmTutorials::isFlagSet(const std::string& name) const
     return TutorialMgr::isFlagSet(name);
 }
 
+// --- Cutscenes ---------------------------------------------------------------------------------------------
+
+Ref<CutscenePlayer> FarmTutorials::putUpCutscene(TutSeqCutscene& step)
+{
+    const auto screen = TutorialCutscene::createFromUIFile(step.shot.uxfName, &step);
+    if (screen)
+        Stage::g_stage->addChild(screen, stageZ::kCutscene);
+    return screen;
+}
+
+void FarmTutorials::showMainUI(bool show)
+{
+    if (Stage::g_stage && !(show && TutorialCutscene::isPlaying()))
+        Stage::g_stage->showMainUI(show);
+}
+
 // --- Fingers -----------------------------------------------------------------------------------------------
 
 bool FarmTutorials::indicateButton(const std::string& key, bool show)
@@ -232,10 +238,10 @@ std::string FarmTutorials::listNamed(const std::string& name) const
     return found != kLists.end() ? found->second : std::string();
 }
 
-void FarmTutorials::indicateRow(const std::string& list, int index)
+void FarmTutorials::indicateRow(const TutSeqIndicate& step)
 {
     if (Stage::g_stage)
-        Stage::g_stage->activateIndicator(list, index);
+        Stage::g_stage->activateIndicator(step.category, step.row);
 }
 
 void FarmTutorials::hideRowIndicator(const std::string& list)

@@ -2,6 +2,7 @@
 // map on which their popups stand.
 #pragma once
 
+#include "Tutorial/FarmCamera.h"
 #include "Tutorial/TutorialMode.h"
 
 class FarmTutorials : public TutorialMode
@@ -23,13 +24,20 @@ public:
     void setFlag(const std::string& name) override;
     bool isFlagSet(const std::string& name) const override;
 
+    TutorialCamera* camera() override { return &m_camera; }
+    Ref<CutscenePlayer> putUpCutscene(TutSeqCutscene& step) override;
+    void showMainUI(bool show) override;
+
     bool indicateButton(const std::string& key, bool show) override;
     std::string listNamed(const std::string& name) const override;
-    void indicateRow(const std::string& list, int index) override;
+    void indicateRow(const TutSeqIndicate& step) override;
     void hideRowIndicator(const std::string& list) override;
 
     Node* ground() const override;
     Node* targetOf(const TutSeqPopup& step) const override;
     int depthAt(Point onGround) const override;
     void scrollGround(Point delta) override;
+
+private:
+    FarmCamera m_camera;
 };

@@ -104,6 +104,12 @@ void TutSeq::queueNextTutorial()
     }));
 }
 
+void TutSeq::reset()
+{
+    executed = completed = stateDone = false;
+    m_delayUsed = m_delayPending;
+}
+
 void TutSeq::abandon()
 {
     manager = nullptr;

@@ -2,7 +2,7 @@
 // It is a node outside the scene, so that its delays and moves end with it.
 //
 // A type of step reads its keys in load(), acts in execute() if the base lets it, and calls complete() when
-// its work is done. Its name in scripts stands in the table of its mode (TutorialMgr.cpp for the farm).
+// its work is done. Its name in scripts stands in the table of its mode (FarmTutorials.cpp for the farm).
 #pragma once
 
 #include "Engine.h"
@@ -30,6 +30,8 @@ public:
     /// Types restore here what lasts of them.
     virtual void executeAfterSkip() { completed = true; }
     virtual void executeAfterLevelSkip() { completed = true; }
+    /// As if it had never run.
+    virtual void reset();
     /// Its script is cleared: nothing of the step runs any more.
     virtual void abandon();
 

@@ -1,10 +1,8 @@
 #include "Tutorial/TutSeqCamera.h"
 
 #include "Base/ScreenLog.h"
-#include "Farm/Stage.h"
-#include "Farm/farmMap.h"
-#include "Map/MapLayer.h"
-#include "engine/View.h"
+#include "Tutorial/TutorialCamera.h"
+#include "Tutorial/TutorialMode.h"
 
 #include <algorithm>
 #include <string_view>
@@ -34,6 +32,7 @@ float brakedShare(float elapsed, float duration)
 bool TutSeqCamera::load(const Json::Value& element)
 {
     read(element, "object_id", objectId);
+    read(element, mode().dialect.residentKey, residentId);
     read(element, "destination_x", destination.x);
     read(element, "destination_y", destination.y);
     read(element, "duration", duration);
@@ -45,23 +44,22 @@ bool TutSeqCamera::execute()
 {
     if (!TutSeq::execute())
         return false;
-    const MapLayer* map = farmMap();
-    if (!map)
+    TutorialCamera& camera = *mode().camera();
+    if (!camera.hasMap())
         return complete(), true;
-    Stage::g_stage->closeUIByCamera();
+    camera.closeSmallScreens();
 
-    if (objectId > 0)
-        Stage::g_stage->centerMapPos(objectId, destination, duration);
+    const bool hasTarget = objectId > 0 || residentId > 0;
+    if (hasTarget)
+        camera.centerOn(*this);
     if (duration <= 0) {
         complete();
-    } else if (objectId > 0) {
+    } else if (hasTarget) {
         run(sequence({delay(duration), call([this] { complete(); })}));
     } else {
-        const Size screen = View::designSize();
-        const Point middle = map->convertToMapSpace({screen.width / 2, screen.height / 2});
-        m_way = (middle - destination) * map->getMapScale();
+        m_way = camera.wayToMiddle(destination);
         m_elapsed = 0;
-        holdFarm(true);
+        setGliding(true);
         schedule(kMove, everyFrame(), [this](float seconds) { moveCamera(seconds); });
     }
     return true;
@@ -69,33 +67,30 @@ bool TutSeqCamera::execute()
 
 void TutSeqCamera::moveCamera(float seconds)
 {
-    MapLayer* map = farmMap();
-    if (!map)
+    TutorialCamera& camera = *mode().camera();
+    if (!camera.hasMap())
         return;
     const float before = brakedShare(m_elapsed, duration);
     m_elapsed += seconds;
-    map->setMapPosition(map->getMapPosition() + m_way * (brakedShare(m_elapsed, duration) - before));
-    holdFarm(m_elapsed < duration);
+    camera.moveBy(m_way * (brakedShare(m_elapsed, duration) - before));
+    setGliding(m_elapsed < duration);
     if (m_elapsed < duration)
         return;
     unschedule(kMove);
     complete();
 }
 
-void TutSeqCamera::holdFarm(bool hold)
+void TutSeqCamera::setGliding(bool isGliding)
 {
-    Stage* stage = Stage::g_stage;
-    hold ? stage->disableMenu() : stage->enableMenu();
+    mode().camera()->setGliding(isGliding);
     if (lockTouch)
-        hold ? stage->lockAllTouch() : stage->unlockAllTouch();
-    stage->mapLayer()->m_inertiaEnabled = !hold;
-    stage->mapLayer()->m_tutorialCameraMoving = hold;
+        mode().camera()->lockTouch(isGliding);
 }
 
 void TutSeqCamera::abandon()
 {
-    if (isScheduled(kMove) && farmMap())
-        holdFarm(false);
+    if (isScheduled(kMove) && mode().camera()->hasMap())
+        setGliding(false);
     TutSeq::abandon();
 }
 
@@ -114,37 +109,42 @@ bool TutSeqZoom::execute()
     if (!TutSeq::execute())
         return false;
     concurrent = false;
-    if (const MapLayer* map = farmMap(); map && map->getMapScale() != destinationZoom) {
+    TutorialCamera& camera = *mode().camera();
+    if (camera.hasMap() && camera.zoom() != destinationZoom) {
         m_remaining = duration;
         schedule(kZoom, everyFrame(), [this](float seconds) { zoom(seconds); });
         return true;
     }
-    if (Stage::g_stage)
-        Stage::g_stage->unlockAllTouch();
+    camera.lockTouch(false);
     complete();
     return true;
 }
 
 void TutSeqZoom::zoom(float seconds)
 {
-    MapLayer* map = farmMap();
-    if (!map)
+    TutorialCamera& camera = *mode().camera();
+    if (!camera.hasMap())
         return;
-    Stage* stage = Stage::g_stage;
-    if (!stage->closeAllUI())
-        return stage->unlockAllTouch(); // the player must answer a notice first
+    if (!camera.closeAllScreens())
+        return camera.lockTouch(false); // the player must answer a notice first
     if (seconds < m_remaining) {
         if (lockTouch)
-            stage->lockAllTouch();
-        const float now = map->getMapScale();
-        map->setZoom(now + (destinationZoom - now) * seconds / m_remaining);
+            camera.lockTouch(true);
+        camera.setZoom(camera.zoom() + (destinationZoom - camera.zoom()) * seconds / m_remaining);
         m_remaining -= seconds;
         return;
     }
     unschedule(kZoom);
-    map->setZoom(destinationZoom);
-    stage->unlockAllTouch();
+    camera.setZoom(destinationZoom);
+    camera.lockTouch(false);
     complete();
+}
+
+void TutSeqZoom::abandon()
+{
+    if (isScheduled(kZoom))
+        mode().camera()->lockTouch(false);
+    TutSeq::abandon();
 }
 
 bool TutSeqEaseZoom::load(const Json::Value& element)
@@ -167,10 +167,10 @@ bool TutSeqEaseZoom::execute()
     if (!TutSeq::execute())
         return false;
     concurrent = false;
-    if (Stage::g_stage)
-        Stage::g_stage->lockAllTouch();
-    if (MapLayer* map = farmMap())
-        map->easeZoom(easeType, duration, destinationZoom, rate);
+    TutorialCamera& camera = *mode().camera();
+    camera.lockTouch(true);
+    if (camera.hasMap())
+        camera.easeZoom(easeType, duration, destinationZoom, rate);
     run(sequence({delay(duration), call([this] { complete(); })}));
     return true;
 }
@@ -178,6 +178,12 @@ bool TutSeqEaseZoom::execute()
 void TutSeqEaseZoom::complete()
 {
     TutSeq::complete();
-    if (Stage::g_stage)
-        Stage::g_stage->unlockAllTouch();
+    mode().camera()->lockTouch(false);
+}
+
+void TutSeqEaseZoom::abandon()
+{
+    if (executed && !completed && !stateDone)
+        mode().camera()->lockTouch(false);
+    TutSeq::abandon();
 }

@@ -1,11 +1,11 @@
-// The steps that move and zoom the camera over the farm.
+// The steps that move and zoom the camera over a mode's map.
 #pragma once
 
 #include "Tutorial/TutSeq.h"
 
 enum EASE_TYPE : int;
 
-/// Glides to a point of the map, or brings the first object of a kind to the middle of the screen.
+/// Glides to a point of the map, or brings a resident or the first object of a kind to the middle.
 class TutSeqCamera : public TutSeq
 {
 public:
@@ -14,13 +14,14 @@ public:
     void abandon() override;
 
     int objectId = 0;
-    Point destination; ///< on the map; for an object, its offset from the middle of the screen
+    int residentId = 0;
+    Point destination; ///< on the map; for a target, its offset from the middle of the screen
     float duration = 0;
     bool lockTouch = true;
 
 private:
     void moveCamera(float seconds);
-    void holdFarm(bool hold);
+    void setGliding(bool isGliding);
 
     Point m_way;
     float m_elapsed = 0;
@@ -31,6 +32,7 @@ class TutSeqZoom : public TutSeq
 public:
     bool load(const Json::Value& element) override;
     bool execute() override;
+    void abandon() override;
 
     float destinationZoom = 0;
     float duration = 0;
@@ -48,6 +50,7 @@ public:
     bool load(const Json::Value& element) override;
     bool execute() override;
     void complete() override;
+    void abandon() override;
 
     float destinationZoom = 0;
     float duration = 0;

@@ -39,7 +39,7 @@ bool TutSeqCondition::load(const Json::Value& element)
     read(element, "object_add_count", awaited.objectAddCount);
     read(element, "object_ready_count", awaited.objectReadyCount);
     read(element, "user_level", awaited.userLevel);
-    read(element, "resident_id", awaited.residentId);
+    read(element, mode().dialect.residentKey, awaited.residentId);
     read(element, "class_id", classId);
     read(element, "class_open", classOpen);
     read(element, "time_to_end", timeToEnd);
@@ -81,6 +81,13 @@ void TutSeqCondition::executeAfterLevelSkip()
 {
     TutSeq::executeAfterLevelSkip();
     stopListening();
+}
+
+void TutSeqCondition::reset()
+{
+    TutSeq::reset();
+    stopListening();
+    m_itemsReady = m_objectsReady = 0;
 }
 
 void TutSeqCondition::abandon()

@@ -23,6 +23,7 @@ public:
     bool execute() override;
     void complete() override;
     void executeAfterLevelSkip() override;
+    void reset() override;
     void abandon() override;
     void cancelTimeToEnd() override;
     bool isGate() const override { return true; }
@@ -35,8 +36,8 @@ public:
     bool classOpen = false;
     std::int64_t visitUserId = 0;
     float timeToEnd = -1;
-    bool countsAhead =
-        true; ///< false for a deed that may mean something else before the script has come to it
+    /// False for a deed that may mean something else before the script has come to it.
+    bool countsAhead = true;
 
 private:
     void stopListening();

@@ -3,52 +3,13 @@
 #include "Base/STR.h"
 #include "Base/ScreenLog.h"
 #include "Base/SoundMgr.h"
-#include "Comm/Comm.h"
 #include "Data/DataMgr.h"
 #include "Data/Item.h"
 #include "Data/Reward.h"
-#include "Events/BonusEvents.h"
-#include "Events/EventMgr.h"
 #include "Farm/Stage.h"
-#include "Inventory/InventoryMgr.h"
 #include "Map/MapLayer.h"
 #include "Options/NoticeMgr.h"
-#include "Orders/orderRequests.h"
-#include "Retention/LoginEvent.h"
 #include "Tutorial/TutorialMgr.h"
-
-bool TutSeqHandOver::execute()
-{
-    if (!TutSeq::execute())
-        return false;
-    if (Stage::g_stage)
-        m_deed(*Stage::g_stage);
-    return m_then == kStays || completeAtOnce();
-}
-
-void TutSeqHandOver::unlockVisitors(Stage&)
-{
-    Comm::instance()->userUnlock("ORDER_NPC");
-    requestVisitorOrders(InventoryMgr::instance()->getLevel()); // or they would wait for the next level
-}
-
-void TutSeqHandOver::openLoginEvent(Stage& stage)
-{
-    const EventMgr* events = EventMgr::instance();
-    const LoginEvent* daily = events->getValidLoginEvent();
-    const ComebackLoginEvent* comeback = events->getValidComebackLoginEvent();
-    if (daily && !daily->getAlreadyToday)
-        stage.openLoginEventUI();
-    else if (comeback && !comeback->getAlreadyToday && comeback->getTargetUser)
-        stage.openComebackLoginEventUI();
-}
-
-void TutSeqHandOver::checkGemBonus(Stage&)
-{
-    const BeginningGemEvent* bonus = EventMgr::instance()->getValidBeginningGemEvent();
-    if (bonus && !bonus->isUsedUp())
-        Comm::instance()->userEventRewardCheckByType({"BEGINNING_GEM_BONUS"});
-}
 
 // --- Effects and messages ----------------------------------------------------------------------------------
 

@@ -1,4 +1,4 @@
-// The steps that hand the player over to a feature of the farm, or show one of its effects.
+// The steps that show an effect, a message or the notices of the farm.
 #pragma once
 
 #include "Tutorial/TutSeq.h"
@@ -6,29 +6,6 @@
 #include <string>
 
 class Stage;
-
-/// A step without keys that does one thing on the farm. The table of steps says what.
-class TutSeqHandOver : public TutSeq
-{
-public:
-    enum Then
-    {
-        kStays, ///< the script rests here, unless it marks the step as concurrent
-        kGoesOn
-    };
-    using Deed = void (*)(Stage&);
-
-    TutSeqHandOver(Deed deed, Then then) : m_deed(deed), m_then(then) {}
-    bool execute() override;
-
-    static void unlockVisitors(Stage&);
-    static void openLoginEvent(Stage& stage);
-    static void checkGemBonus(Stage&);
-
-private:
-    Deed m_deed;
-    Then m_then;
-};
 
 /// Gems, coins or an item fly from a point of the map to their counter. Nothing is credited.
 class TutSeqShowEffect : public TutSeq

@@ -60,6 +60,7 @@ bool TutSeqIndicate::load(const Json::Value& element)
 {
     TutSeq::load(element);
     read(element, "index", row);
+    read(element, "object_id", objectId);
     category = mode().listNamed(json::text(element, "category"));
     if (category.empty())
         logAssert("Indicator category error.");
@@ -72,7 +73,7 @@ bool TutSeqIndicate::execute()
     if (!TutSeq::execute())
         return false;
     concurrent = true;
-    mode().indicateRow(category, row);
+    mode().indicateRow(*this);
     return true;
 }
 

@@ -31,6 +31,7 @@ public:
 
     std::string category; ///< the list, as the stage calls it
     int row = 0;
+    int objectId = 0; ///< for a list that finds its row by that
 };
 
 /// Hides also when it is skipped.

@@ -6,8 +6,6 @@
 #include "Farm/Stage.h"
 #include "Orders/OrderItemUI.h"
 #include "Toolkit/currencyIcons.h"
-#include "Tutorial/TutSeqCutscene.h"
-#include "Tutorial/TutorialScript.h"
 #include "engine/Picture.h"
 
 namespace {
@@ -110,25 +108,6 @@ void TutorialCutscene::onUILoaded()
             icon->swapPicture(currencyIcons::ofEventCurrency(currency, false));
 }
 
-void TutorialCutscene::setTutSeqCutscene(TutSeqCutscene* step)
-{
-    if (!step)
-        return logAssert("tutSeqCutscene is NULL.");
-    m_tutSeqCutscene = step;
-    if (step->remove)
-        hideSoon();
-    else
-        play(step->shot);
-}
-
-std::string TutorialCutscene::getUxfName() const
-{
-    if (m_tutSeqCutscene)
-        return m_tutSeqCutscene->shot.uxfName;
-    logAssert("m_tutSeqCutscene fault in TutorialCutscene.");
-    return {};
-}
-
 bool TutorialCutscene::isPlaying()
 {
     return !s_rest.expired();
@@ -146,11 +125,4 @@ void TutorialCutscene::onExit()
 {
     m_rest.reset();
     CutscenePlayer::onExit();
-    const Ref<TutSeqCutscene> step = std::exchange(m_tutSeqCutscene, nullptr);
-    if (!step)
-        return;
-    if (step->manager && step->manager->cutscene.get() == this)
-        step->manager->cutscene = nullptr;
-    if (isHidden())
-        step->complete();
 }

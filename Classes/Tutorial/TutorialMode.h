@@ -3,15 +3,20 @@
 #pragma once
 
 #include "Engine.h"
+#include "Tutorial/TutorialDialect.h"
 #include "engine/Geometry.h"
 #include "engine/Ref.h"
 
 #include <map>
 #include <string>
 
+class CutscenePlayer;
 class TutSeq;
 class TutSeqCondition;
+class TutSeqCutscene;
+class TutSeqIndicate;
 class TutSeqPopup;
+class TutorialCamera;
 class TutorialScript;
 struct TutorialDeed;
 
@@ -23,8 +28,8 @@ public:
     using Steps = std::map<std::string, int>;
 
     /// The states and steps are what the server knows of each category.
-    TutorialMode(Scripts& scripts, States& states, Steps& steps, const bool& isOn)
-        : scripts(scripts), states(states), steps(steps), isOn(isOn)
+    TutorialMode(Scripts& scripts, States& states, Steps& steps, const bool& isOn, const TutorialDialect& dialect = {})
+        : scripts(scripts), states(states), steps(steps), isOn(isOn), dialect(dialect)
     {
     }
     virtual ~TutorialMode() = default;
@@ -62,11 +67,18 @@ public:
     virtual void setFlag(const std::string& name) = 0;
     virtual bool isFlagSet(const std::string& name) const = 0;
 
+    /// Null in a mode that knows no camera steps.
+    virtual TutorialCamera* camera() { return nullptr; }
+    /// A screen on the stage that plays the step. Null when its file cannot be read.
+    virtual Ref<CutscenePlayer> putUpCutscene(TutSeqCutscene& step) = 0;
+    /// The HUD makes room for cutscenes.
+    virtual void showMainUI(bool show) = 0;
+
     /// Fingers on the mode's own buttons. False for a key that names none.
     virtual bool indicateButton(const std::string& key, bool show) = 0;
     /// The list that scripts call so, or nothing.
     virtual std::string listNamed(const std::string& name) const = 0;
-    virtual void indicateRow(const std::string& list, int index) = 0;
+    virtual void indicateRow(const TutSeqIndicate& step) = 0;
     virtual void hideRowIndicator(const std::string& list) = 0;
 
     /// Where popups stand. Null while there is no such place.
@@ -81,4 +93,5 @@ public:
     States& states;
     Steps& steps;
     const bool& isOn;
+    const TutorialDialect dialect;
 };

@@ -37,7 +37,7 @@ bool TutSeqPopup::load(const Json::Value& element)
     read(element, "popup_id", popupId);
     if (!json::member(element, "popup_id").isNull())
         read(element, "z_order", zOrder);
-    read(element, "uxf_name", uxfName);
+    read(element, mode().dialect.fileKey, uxfName);
     read(element, "animation_name", animationName);
     read(element, "destination_x", destination.x);
     read(element, "destination_y", destination.y);
@@ -147,7 +147,7 @@ void TutorialPopup::setTutSeqPopup(TutSeqPopup* step)
         setZ(kTopmostZ);
         setPosition(parent()->toLocal(onScreen));
     }
-    if (!m_sortsByTile)
+    if (!m_sortsByTile && mode.dialect.liftsPopups)
         setZ(kPopupZ + step->zOrder);
 
     if (m_isUnclePopup || step->touchToEnd)
@@ -164,7 +164,10 @@ void TutorialPopup::setTutSeqPopup(TutSeqPopup* step)
         animateSequence(step->animationName);
     setScale(std::abs(scaleX()) * (step->flip ? -1.0f : 1.0f), scaleY());
     takeSignpostDown();
-    if (step->signpost)
+    // It would lead to a corner of the map.
+    const bool leadsNowhere = step->signpost && step->hasTarget() && !mode.targetOf(*step);
+    setVisible(!leadsNowhere);
+    if (step->signpost && !leadsNowhere)
         m_signpost = TutorialSignpost::putUp(mode, this).get();
 }
 

@@ -15,6 +15,7 @@ public:
     bool load(const Json::Value& element) override;
     bool execute() override;
     void executeAfterLevelSkip() override;
+    bool hasTarget() const { return destinationObjectId != 0 || destinationItemId != 0; }
 
     int popupId = 0;
     std::string uxfName;
@@ -32,7 +33,7 @@ public:
     float timeToEnd = -1;
     bool touchToEnd = false;
     bool focus = false;    ///< the map scrolls until all of the popup is seen
-    bool signpost = false; ///< shows the way to the popup whenever that is out of sight
+    bool signpost = false; ///< shows the way to the popup whenever that is out of sight; hides it without its target
 
 private:
     void bringIntoView(Node& popup) const;

@@ -155,7 +155,7 @@ void TutorialScript::finish()
 void TutorialScript::reset()
 {
     for (const Ref<TutSeq>& step : steps)
-        step->executed = step->completed = step->stateDone = false;
+        step->reset();
     savedIndex = m_maxStartLevel = m_maxSkipLevel = 0;
 }
 
@@ -205,9 +205,10 @@ void TutorialScript::loadState(const std::string& state)
     if (state.find_first_not_of("01") != std::string::npos)
         logAssert("Tutorial state data fault.");
     const std::size_t last = state.rfind('1');
+    const std::size_t done = last == std::string::npos || last == 0 ? 0 : last + mode.dialect.isLastSavedStepDone;
     for (std::size_t i = 0; i < steps.size(); ++i) {
         TutSeq& step = *steps[i];
-        step.executed = step.stateDone = last != std::string::npos && i < last;
+        step.executed = step.stateDone = i < done;
         // A finger is shown anew from now on, so what takes it away must run anew too.
         if (step.remove)
             step.completed = false;

@@ -217,7 +217,7 @@ TEST_F(CutsceneTest, EveryLineFitsItsBoxAndEverySpeakerHasHisMood)
         for (const Json::Value& step : script["tutorial"]) {
             if (step["type"] != "cutscene" || json::flag(step, "remove"))
                 continue;
-            const auto shot = CutsceneShot::read(step, {"uxf_name", "uxfs", "uxf_sequences"});
+            const auto shot = CutsceneShot::read(step, {});
             const auto screen =
                 readUI<TutorialCutscene>(shot.uxfName, ClassTable().add<LabelTalk>("LabelTalk"));
             ASSERT_TRUE(screen);

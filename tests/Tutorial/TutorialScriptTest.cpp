@@ -141,7 +141,8 @@ TEST_F(TutorialScriptTest, EachConditionIsMetByItsOwnDeedAlone)
         EXPECT_TRUE(script.finished) << keys;
     }
     EXPECT_TRUE(begin(R"({"type": "condition", "object_id": 500001, "object_mapped_count": 9},
-                         {"type": "condition", "object_id": 500010, "object_ready_count": 1})")
+                         {"type": "condition", "object_id": 500010, "object_ready_count": 1},
+                         {"type": "condition", "user_level": 8})")
                     .finished);
 }
 
@@ -243,6 +244,11 @@ TEST_F(TutorialScriptTest, APopupIsMovedChangedAndTakenAwayByItsId)
     wait(0.2);
     EXPECT_TRUE(script.finished);
     EXPECT_FALSE(popup->parent());
+
+    begin(R"({"type": "popup", "uxf_name": "tutorial_finger", "move_duration": 0, "signpost": true,
+              "destination_object_id": 7})",
+          "LOST");
+    EXPECT_FALSE(shows("map_finger") || shows("signpost")) << "nobody is led to what is not there";
 }
 
 TEST_F(TutorialScriptTest, TheCameraArrivesAndGivesTheFarmBack)
@@ -322,10 +328,27 @@ TEST_F(TutorialScriptTest, AStepThatOpensAScreenHoldsItsScriptUnlessItIsConcurre
     untilShown("more"); // the board is introduced at its first opening
     EXPECT_EQ(flags(), "");
 
-    for (const std::string type : {"open_limitedshop", "open_puzzleevent", "open_conposeevent"}) {
-        restart();
-        EXPECT_TRUE(begin(R"({"concurrent": true, "type": ")" + type + R"("})", type).finished);
+    restart();
+    const auto open = [this](const std::string& type) {
+        EXPECT_TRUE(begin(R"({"concurrent": true, "type": ")" + type + R"("})", type).finished) << type;
+    };
+    for (const char* ofNoRunningEvent : {"open_limitedshop", "open_puzzleevent", "open_conposeevent"}) {
+        open(ofNoRunningEvent);
         untilShown(STR::get("COUPON_EVENT_CLOSE"));
+        tap("ok");
+        untilGone(STR::get("COUPON_EVENT_CLOSE"));
+    }
+    // PENDING rankings, event shops, raid, gacha: expect each screen, not its mark
+    for (const auto& [type, screen] : {std::pair{"open_ranking", ": RankingUI"},
+                                       {"open_contribution", ": ContributionUI"},
+                                       {"open_secretshop", ": SecretShopMissionUI"},
+                                       {"open_battle_combat", "::openBattleCombatOpenPopupUI"},
+                                       {"open_mixgacha", ": GachaItemMixUI"}}) {
+        Log::clear();
+        open(type);
+        EXPECT_TRUE(std::ranges::any_of(Log::lines(), [=](const std::string& line) {
+            return line.ends_with(screen);
+        })) << type;
     }
 }
 
