@@ -1,7 +1,7 @@
 #include "host/PlayScript.h"
 
-#include "Base/make_string.h"
 #include "Base/EnvMgr.h"
+#include "Base/make_string.h"
 #include "Events/EventInfo.h"
 #include "Events/EventMgr.h"
 #include "Farm/Stage.h"
@@ -312,7 +312,8 @@ void follow(PlayScript& script, const Words& words)
 {
     const auto keepPicture = [&] {
         if (words.size() > 2)
-            playing::savePicture(script.pathOf(make_string::format("%s%03d.png", words[2].c_str(), ++script.albumSize)));
+            playing::savePicture(
+                script.pathOf(make_string::format("%s%03d.png", words[2].c_str(), ++script.albumSize)));
     };
     if (!pupil::followUntil([&] { return findVisible(words[0]).has_value(); }, number(words[1]), keepPicture))
         throw Failure("the finger does not lead there");

@@ -47,7 +47,8 @@ Sight look()
             sight.finger = seen.node;
     }
     // While it is out of sight, a signpost leads to it.
-    if (const Node* hand = NodeUtil::getNamedNode(Stage::g_stage->mapLayer(), "map_finger"); hand && hand->isShown())
+    if (const Node* hand = NodeUtil::getNamedNode(Stage::g_stage->mapLayer(), "map_finger");
+        hand && hand->isShown())
         sight.mapFinger = hand->parent();
     return sight;
 }

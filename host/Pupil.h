@@ -11,6 +11,7 @@ bool isLed();
 /// Looks at the screen and makes one move. False when nothing asked for one.
 bool move();
 /// Moves and waits in turn. False when it is still not so after these seconds.
-bool followUntil(const std::function<bool()>& isSo, double seconds, const std::function<void()>& atEachLook = {});
+bool followUntil(const std::function<bool()>& isSo, double seconds,
+                 const std::function<void()>& atEachLook = {});
 
 } // namespace host::pupil

@@ -31,7 +31,7 @@ struct CutsceneShot
     float soundDelay = 0;
     bool commentPreprocessor = false; ///< the comments may hold the name of the farm
     ByMember comments;
-    ByMember commentKeys; ///< of texts in the player's language
+    ByMember commentKeys;  ///< of texts in the player's language
     ByMember uxfs;         ///< UI files that go into members; their names are members from then on
     ByMember uxfSequences; ///< run after those have come
     float timeToEnd = -1;  ///< seconds; never unless above 0

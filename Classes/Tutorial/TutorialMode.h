@@ -28,7 +28,8 @@ public:
     using Steps = std::map<std::string, int>;
 
     /// The states and steps are what the server knows of each category.
-    TutorialMode(Scripts& scripts, States& states, Steps& steps, const bool& isOn, const TutorialDialect& dialect = {})
+    TutorialMode(Scripts& scripts, States& states, Steps& steps, const bool& isOn,
+                 const TutorialDialect& dialect = {})
         : scripts(scripts), states(states), steps(steps), isOn(isOn), dialect(dialect)
     {
     }

@@ -32,8 +32,9 @@ public:
     bool flip = false;
     float timeToEnd = -1;
     bool touchToEnd = false;
-    bool focus = false;    ///< the map scrolls until all of the popup is seen
-    bool signpost = false; ///< shows the way to the popup whenever that is out of sight; hides it without its target
+    bool focus = false; ///< the map scrolls until all of the popup is seen
+    bool signpost =
+        false; ///< shows the way to the popup whenever that is out of sight; hides it without its target
 
 private:
     void bringIntoView(Node& popup) const;

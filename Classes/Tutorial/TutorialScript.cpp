@@ -205,7 +205,8 @@ void TutorialScript::loadState(const std::string& state)
     if (state.find_first_not_of("01") != std::string::npos)
         logAssert("Tutorial state data fault.");
     const std::size_t last = state.rfind('1');
-    const std::size_t done = last == std::string::npos || last == 0 ? 0 : last + mode.dialect.isLastSavedStepDone;
+    const std::size_t done =
+        last == std::string::npos || last == 0 ? 0 : last + mode.dialect.isLastSavedStepDone;
     for (std::size_t i = 0; i < steps.size(); ++i) {
         TutSeq& step = *steps[i];
         step.executed = step.stateDone = i < done;

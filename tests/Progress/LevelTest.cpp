@@ -226,7 +226,7 @@ TEST_F(LevelTest, EveryLevelHasANoticeThatCanBeShown)
         if (shown<AchieveNotice>())
             wait(3);
     }
-    EXPECT_EQ(levelsWithCutscene, (std::set{10, 17, 22, 24}));
+    EXPECT_EQ(levelsWithCutscene, (std::set{6, 7, 10, 17, 22, 24}));
     EXPECT_FALSE(stage().refreshLevelByExp());
 }
 

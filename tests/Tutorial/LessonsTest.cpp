@@ -130,13 +130,13 @@ TEST_F(LessonsTest, AtLevelFiveTheFingerLeadsToTheUncleAndHomeAgainOnce)
     EXPECT_FALSE(host::pupil::move());
 }
 
-TEST_F(LessonsTest, WhoEndsTheGameAtTheUnclesIsFreeAfterwards)
+TEST_F(LessonsTest, WhoEndsTheGameAtTheUnclesIsLedThereAgain)
 {
     beInvited();
-    follow([] { return NodeIndicator::findGlobalKey("HOME"); }, kLessonSeconds);
+    follow([] { return EnvMgr::instance()->isUnclesHome() && shows("more"); }, kLessonSeconds);
     restart();
-    wait(3);
-    EXPECT_FALSE(host::pupil::move());
+    follow([] { return isOver("STAGE") && isOver("STAGE_UNCLE"); }, kLessonSeconds);
+    EXPECT_TRUE(EnvMgr::instance()->isOwnHome());
     judge();
 }
 

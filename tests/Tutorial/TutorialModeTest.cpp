@@ -1,4 +1,5 @@
-// Scripts and their steps without the farm: in a mode with other keys and rules, as fishing and house have them.
+// Scripts and their steps without the farm: in a mode with other keys and rules, as fishing and house have
+// them.
 #include "Tutorial/TutSeqCamera.h"
 #include "Tutorial/TutSeqCondition.h"
 #include "Tutorial/TutSeqControl.h"
@@ -63,7 +64,9 @@ struct Room : RoomProgress, TutorialMode
     }
     Ref<CutscenePlayer> putUpCutscene(TutSeqCutscene& step) override
     {
-        const auto screen = readUI<CutscenePlayer>(step.shot.uxfName, ClassTable().add<CutscenePlayer>("TutorialCutscene").add<LabelTalk>("LabelTalk"));
+        const auto screen = readUI<CutscenePlayer>(
+            step.shot.uxfName,
+            ClassTable().add<CutscenePlayer>("TutorialCutscene").add<LabelTalk>("LabelTalk"));
         screen->setTutSeqCutscene(&step);
         floor->addChild(screen);
         return screen;

@@ -115,7 +115,8 @@ TEST_F(ServerMasteryTest, ReportsThatAreHeldBackDoNotDateTheBonusBack)
         PlacedObject& there = me.farm().object(pot);
         there.queue.clear();
         there.busyUntil = there.placedAt = there.openedAt = 0;
-        const int sugar = json::number(me.world().data().row("base/item", "make_object_id", kSugarPot), "item_id");
+        const int sugar =
+            json::number(me.world().data().row("base/item", "make_object_id", kSugarPot), "item_id");
         const Time longAgo = me.world().now() - 3 * me.world().data().item(sugar).makeTime;
         for (int i = 0; i < 3; ++i)
             enqueue(me, there, me.nextClientId(), sugar, longAgo);

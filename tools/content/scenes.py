@@ -25,9 +25,11 @@ def read(folder, masters):
         for kind, master in masters.items() if "{kind}" in title else [("", None)]:
             for language in LANGUAGES:
                 try:
-                    steps = list(_steps(entries, language, cast, master))
+                    steps = lessons.laid_out(list(_steps(entries, language, cast, master)))
                 except KeyError as error:
                     raise SystemExit(f"{folder}: {title} lacks {error}")
+                except ValueError as error:
+                    raise SystemExit(f"{folder}: {title} {error}")
                 yield (f"{title.replace('{kind}', kind)}_{language}",
                        json.dumps({"tutorial": steps}, ensure_ascii=False, indent=1))
 
