@@ -7,6 +7,7 @@
 #include "Farm/Stage.h"
 #include "Map/MapLayer.h"
 #include "MapObjects/MapObject.h"
+#include "engine/Durations.h"
 #include "engine/Engine.h"
 #include "engine/Files.h"
 #include "engine/Json.h"
@@ -23,7 +24,6 @@ namespace {
 
 constexpr int kObjects = 1000;
 constexpr int kQueues = 500;
-constexpr int kDay = 24 * 60 * 60;
 constexpr int kPerRow = 40;
 /// Of one tile each, in runs of ten, so that the fences have neighbours to join.
 constexpr const char* kCodes[] = {"deco_link_fence", "deco_obj_bench", "map_rock_01", "deco_link_road_stone",

@@ -6,6 +6,7 @@
 #include "Events/EventMgr.h"
 #include "Farm/Stage.h"
 #include "engine/Clock.h"
+#include "engine/Durations.h"
 #include "engine/EditBox.h"
 #include "engine/View.h"
 #include "host/DeveloperKey.h"
@@ -210,7 +211,6 @@ void settle(PlayScript&, const Words&)
 
 void clock(PlayScript&, const Words& words)
 {
-    constexpr std::int64_t kDay = 86400;
     if (words[0] == "noon")
         return playing::letTimeJump(
             static_cast<double>(kDay - (EnvMgr::instance()->serverNow() + kDay / 2) % kDay));

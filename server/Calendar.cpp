@@ -12,7 +12,6 @@
 namespace server {
 namespace {
 
-constexpr Time kDay = 86'400;
 /// The file is made anew for each period, and reaches so many further ones ahead.
 constexpr Time kPeriod = 28 * kDay;
 constexpr int kPeriodsAhead = 2;

@@ -1,5 +1,6 @@
 #include "server/Certificates.h"
 
+#include "engine/Durations.h"
 #include "engine/Files.h"
 #include "engine/Log.h"
 
@@ -17,7 +18,6 @@
 namespace server {
 namespace {
 
-constexpr long kDay = 24 * 60 * 60;
 constexpr long kAuthorityDays = 3650;
 constexpr long kIdentityDays = 365; // made anew at each start
 constexpr const char* kAuthorityName = "Tobbinmoor local authority";
@@ -62,8 +62,8 @@ Identity make(const char* name, long days, const Identity* issuer, Extensions ex
     RAND_bytes(reinterpret_cast<unsigned char*>(&serial), sizeof serial);
     ASN1_INTEGER_set_uint64(X509_get_serialNumber(certificate), serial >> 1);
     X509_set_version(certificate, X509_VERSION_3);
-    X509_gmtime_adj(X509_getm_notBefore(certificate), -kDay);
-    X509_gmtime_adj(X509_getm_notAfter(certificate), days * kDay);
+    X509_gmtime_adj(X509_getm_notBefore(certificate), -engine::kDay);
+    X509_gmtime_adj(X509_getm_notAfter(certificate), days * engine::kDay);
     X509_NAME_add_entry_by_txt(X509_get_subject_name(certificate), "CN", MBSTRING_UTF8,
                                reinterpret_cast<const unsigned char*>(name), -1, -1, 0);
     X509_set_issuer_name(certificate, X509_get_subject_name(issuing));
@@ -98,7 +98,7 @@ Identity makeAuthority(const std::string& folder)
 
 bool outlastsAnIdentity(const Identity& authority)
 {
-    std::time_t end = std::time(nullptr) + kIdentityDays * kDay;
+    std::time_t end = std::time(nullptr) + kIdentityDays * engine::kDay;
     return X509_cmp_time(X509_get0_notAfter(authority.certificate.get()), &end) > 0;
 }
 

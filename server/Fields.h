@@ -15,6 +15,7 @@
 // A member is a number, a flag, a text, such a record, or a vector of these.
 #pragma once
 
+#include "engine/Durations.h"
 #include "engine/Json.h"
 
 #include <cstdint>
@@ -30,6 +31,7 @@ namespace json = engine::json;
 using Id = std::int64_t;
 /// Seconds since 1970.
 using Time = std::int64_t;
+using engine::kDay, engine::kHour, engine::kMinute;
 
 template <class T>
 Json::Value toJson(const T& value)

@@ -69,7 +69,7 @@ struct Envelope
 
     Id from = kStaff;
     std::vector<std::string> params = {}; ///< for the "%s" of the text
-    Time keptFor = 30 * 86'400;
+    Time keptFor = 30 * kDay;
 };
 
 /// Takes goods as Player::credit() does, and "CURRENCY_MAIL" or "RESIDENT_MAIL" for what they stand for.

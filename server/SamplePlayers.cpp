@@ -17,7 +17,7 @@ const std::set<std::string> kKeptTopics = {"account", "session", "results", "las
 const std::set<std::string> kShorthands = {"user_id", "every_item", "items", "stored_objects",
                                            "objects", "mails",      "notes"};
 
-constexpr Time kAge = 24 * 60 * 60;
+constexpr Time kAge = kDay;
 
 class Settler
 {

@@ -4,10 +4,9 @@
 #include "Base/ScreenLog.h"
 #include "Events/EventFields.h"
 #include "Inventory/InventoryMgr.h"
+#include "engine/Durations.h"
 
 namespace {
-
-constexpr std::int64_t kDay = 86400;
 
 using Step = GemPackageEventStepUpItem;
 

@@ -10,10 +10,9 @@
 #include "Net/zunoDefaults.h"
 #include "Platform/KoravelManager.h"
 #include "Shell/ApiCaller.h"
+#include "engine/Durations.h"
 
 namespace {
-
-constexpr std::int64_t kDay = 86400;
 
 std::int64_t now()
 {

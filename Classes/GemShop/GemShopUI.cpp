@@ -18,6 +18,7 @@
 #include "Toolkit/NodeUtil.h"
 #include "Toolkit/SimpleTimer.h"
 #include "Toolkit/TimeUtil.h"
+#include "engine/Durations.h"
 
 #include <climits>
 
@@ -29,7 +30,6 @@ constexpr const char* kTicker = "updatePackageTime";
 constexpr float kRowGap = 5;
 constexpr float kPatience = 30;
 constexpr int kMostRetries = 3;
-constexpr std::int64_t kDay = 86400;
 constexpr int kDialogTag = 10002;
 constexpr int kDialogZInOtherModes = 95;
 

@@ -13,6 +13,7 @@
 #include "Residents/ResidentMgr.h"
 #include "Toolkit/TimeUtil.h"
 #include "Tutorial/TutorialMgr.h"
+#include "engine/Durations.h"
 #include "engine/Label.h"
 
 #include <algorithm>
@@ -20,7 +21,6 @@
 
 namespace {
 
-constexpr std::int64_t kDay = 86'400;
 constexpr std::int64_t kKeptSeconds = 30 * kDay;
 constexpr std::int64_t kSoonSeconds = 4 * kDay;
 constexpr std::int64_t kLastTime = std::numeric_limits<std::int64_t>::max() / 2;

@@ -5,6 +5,7 @@
 #include "Data/DataMgr.h"
 #include "Farm/Stage.h"
 #include "Inventory/InventoryMgr.h"
+#include "engine/Durations.h"
 #include "engine/Json.h"
 
 #include <algorithm>
@@ -12,7 +13,6 @@
 #include <ranges>
 
 namespace {
-constexpr std::int64_t kDay = 86400;
 }
 
 RBox RBox::fromJson(const Json::Value& listing)

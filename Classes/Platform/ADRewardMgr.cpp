@@ -9,10 +9,9 @@
 #include "Progress/DailyMissionMgr.h"
 #include "Progress/Level.h"
 #include "Toolkit/SimpleTimer.h"
+#include "engine/Durations.h"
 
 namespace {
-
-constexpr std::int64_t kDay = 86400;
 
 std::int64_t serverNow()
 {

@@ -9,13 +9,12 @@
 #include "Retention/loginChain.h"
 #include "Retention/loginRewards.h"
 #include "Toolkit/TimeUtil.h"
+#include "engine/Durations.h"
 
 #include <algorithm>
 #include <ctime>
 
 namespace {
-
-constexpr int kSecondsOfADay = 86'400;
 
 /// Where the player lives.
 int secondsSinceMidnight()
@@ -74,7 +73,7 @@ bool LoginBonusUI::open()
     }
     const int daysLeft = kDays + 1 - std::clamp(event->day, 0, kDays);
     m_remainTime->setString(STR::get("REMAIN_TIME") + " " +
-                            TimeUtil::toString(daysLeft * kSecondsOfADay - secondsSinceMidnight()));
+                            TimeUtil::toString(daysLeft * kDay - secondsSinceMidnight()));
     closeWhenOver(*this, *event);
     return true;
 }

@@ -2,10 +2,9 @@
 
 #include "Base/EnvMgr.h"
 #include "Events/EventFields.h"
+#include "engine/Durations.h"
 
 namespace {
-
-constexpr std::int64_t kDay = 86400;
 
 WelcomeMission::WME_TARGETTYPE toTargetType(const std::string& text)
 {

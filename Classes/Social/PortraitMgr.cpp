@@ -8,6 +8,7 @@
 #include "Social/SocialMgr.h"
 #include "engine/Canvas.h"
 #include "engine/Clock.h"
+#include "engine/Durations.h"
 #include "engine/Files.h"
 #include "engine/Json.h"
 #include "engine/Picture.h"
@@ -24,7 +25,7 @@ namespace fs = std::filesystem;
 
 namespace {
 
-constexpr std::int64_t kKeptSeconds = 14 * 86400;
+constexpr std::int64_t kKeptSeconds = 14 * kDay;
 constexpr std::string_view kPackagedMark = "img_";
 constexpr float kShrunkSide = 72;
 

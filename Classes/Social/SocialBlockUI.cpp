@@ -11,6 +11,7 @@
 #include "Social/SocialMgr.h"
 #include "Social/showPeople.h"
 #include "Toolkit/MsgBox.h"
+#include "engine/Durations.h"
 
 #include <algorithm>
 
@@ -19,8 +20,6 @@ namespace {
 constexpr int kWidestName = 150;
 constexpr float kPullForPage = 10;
 constexpr float kSweepSeconds = 60;
-constexpr std::int64_t kHour = 3600;
-constexpr std::int64_t kDay = 24 * kHour;
 constexpr std::int64_t kLongestShown = 999 * kDay;
 
 } // namespace

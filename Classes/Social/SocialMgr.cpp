@@ -5,6 +5,7 @@
 #include "Base/ScreenLog.h"
 #include "Comm/Comm.h"
 #include "Farm/Stage.h"
+#include "engine/Durations.h"
 
 #include <algorithm>
 #include <concepts>
@@ -13,7 +14,7 @@
 
 namespace {
 
-constexpr std::int64_t kBlockSeconds = 30 * 86400;
+constexpr std::int64_t kBlockSeconds = 30 * kDay;
 
 template <class Record>
 constexpr bool kIsKeptById = std::same_as<Record, Follower> || std::same_as<Record, Helper>;

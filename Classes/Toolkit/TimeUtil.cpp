@@ -5,23 +5,20 @@
 #include "Base/fillText.h"
 #include "Base/make_string.h"
 #include "engine/Clock.h"
+#include "engine/Durations.h"
 
 #include <ctime>
 
 namespace {
 
-constexpr int kMinute = 60;
-constexpr int kHour = 60 * kMinute;
-constexpr int kDay = 24 * kHour;
-
-std::string written(const std::string& style, const std::string& unit, int count)
+std::string written(const std::string& style, const std::string& unit, std::int64_t count)
 {
     return fillText(STR::get(style + unit), {count});
 }
 
 /// The smaller unit only counts when there is at least one of it.
-std::string written(const std::string& style, const std::string& unit, int count,
-                    const std::string& smallerUnit, int smallerCount)
+std::string written(const std::string& style, const std::string& unit, std::int64_t count,
+                    const std::string& smallerUnit, std::int64_t smallerCount)
 {
     if (smallerCount < 1)
         return written(style, unit, count);

@@ -7,7 +7,6 @@ namespace {
 
 constexpr const char* kSettings = "base/rewarded_ad_list";
 constexpr const char* kKey = "rewarded_ad_type";
-constexpr Time kDay = 86400;
 constexpr Time kLongestDelay = 300; ///< by which a view may be dated back
 
 /// "next_visible_time", and the "count" of views on the "day".

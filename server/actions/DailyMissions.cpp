@@ -12,7 +12,6 @@
 namespace server {
 namespace {
 
-constexpr Time kDay = 86400;
 constexpr const char* kAdvertMission = "AD_DAILY_MISSION_COUNT";
 
 struct Mission

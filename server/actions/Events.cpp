@@ -13,7 +13,6 @@
 namespace server {
 namespace {
 
-constexpr Time kDay = 86'400;
 constexpr int kDaysOfABoard = 7;
 constexpr std::size_t kLongestTutorialState = 16;
 const std::string kLogin = "LOGIN";

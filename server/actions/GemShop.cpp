@@ -12,7 +12,6 @@
 namespace server {
 namespace {
 
-constexpr Time kDay = 86'400;
 constexpr int kPedlarsLevel = 10;
 constexpr std::size_t kLongestOrderId = 64;
 const std::string kTicket = "SHOP_DIAMOND_TICKET_PACKAGE";

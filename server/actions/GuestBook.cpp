@@ -12,7 +12,6 @@
 namespace server {
 namespace {
 
-constexpr Time kHour = 3600;
 constexpr Time kTimeToAnswer = 120;
 constexpr Time kFirstVisit = 20 * 60;
 constexpr Time kBetweenVisits = 6 * kHour;

@@ -7,8 +7,6 @@
 namespace server {
 namespace {
 
-constexpr Time kDay = 86400;
-
 /// In the order of Tally. The best day of some stands in the profile.
 constexpr struct Keys
 {

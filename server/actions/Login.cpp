@@ -7,7 +7,7 @@
 namespace server {
 namespace {
 
-constexpr Time kTimeToThinkAgain = 7 * 24 * 60 * 60;
+constexpr Time kTimeToThinkAgain = 7 * kDay;
 constexpr int kWrongToken = 400001;
 constexpr std::size_t kLongestToken = 256;
 

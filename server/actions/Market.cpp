@@ -21,7 +21,6 @@ constexpr int kOutOfReach = 50010;
 constexpr int kListedTooMuch = 50021;
 
 constexpr Id kUnclesFarm = 200;
-constexpr Time kDay = 86400;
 constexpr Time kRestockSeconds = 600;
 constexpr int kMostInABox = 10;
 constexpr int kFairPercent = 150; // of the usual price

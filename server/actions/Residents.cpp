@@ -12,7 +12,6 @@
 namespace server {
 namespace {
 
-constexpr Time kDay = 86'400;
 constexpr Id kUncle = 200;
 /// One reward in so many comes with a bonus.
 constexpr std::uint32_t kRewardsPerBonus = 4;

@@ -6,6 +6,7 @@
 #include "GemShop/GemPackageEvents.h"
 #include "Retention/LoginEvent.h"
 #include "Shops/LimitedShopEvent.h"
+#include "engine/Durations.h"
 #include "tests/EngineTest.h"
 #include "tests/SampleEvents.h"
 
@@ -244,7 +245,6 @@ TEST_F(EventQueriesTest, SomeRefreshTimesLookAtLevelsResultPeriodsAndRobots)
 
 TEST_F(EventQueriesTest, ATargetedOfferIsLookedAtAfterEachPauseAndAtItsEventsEnd)
 {
-    constexpr int kDay = 86'400;
     events.add("SHOP_PACKAGE_TARGET_PRODUCT", 1,
                R"({"event_package_target_product_list": [{"id": 1, "show_day": 2, "hidden_day": 1}]})", 0,
                4 * kDay);

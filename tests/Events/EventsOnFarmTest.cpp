@@ -15,14 +15,13 @@
 #include "Shops/LimitedShopEvent.h"
 #include "Shops/SecretShopUI.h"
 #include "Toolkit/SimpleTimer.h"
+#include "engine/Durations.h"
 #include "server/Events.h"
 #include "server/Mail.h"
 #include "tests/FarmTest.h"
 #include "tests/SampleData.h"
 
 namespace {
-
-constexpr int kDay = 86'400;
 
 class EventsOnFarmTest : public FarmTest
 {
@@ -95,7 +94,7 @@ TEST_F(EventsOnFarmTest, AMonthOnTheOpenFarmLeavesOneTimerPerRefresher)
     std::string choice;
     for (const auto& [type, timer] : refreshers)
         for (const int day : {33, 2, 9, 16, 23})
-            choice += make_string::format("%s@%d..%d,", type, day * kDay, (day + 3) * kDay);
+            choice += make_string::format("%s@%ld..%ld,", type, day * kDay, (day + 3) * kDay);
     enterWith(choice);
     const int others = SimpleTimer::instance()->countPending("");
     for (int day = 0; day < 30; ++day) {

@@ -3,9 +3,8 @@
 
 #include "Comm/Comm.h"
 #include "Events/EventMgr.h"
+#include "engine/Durations.h"
 #include "tests/SampleData.h"
-
-constexpr std::int64_t kDay = 86400;
 
 /// {"event", "state"}; the event has an id of its type, starts now and runs for forty days.
 inline Json::Value sampleEvent(const std::string& type)

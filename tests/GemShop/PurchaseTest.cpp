@@ -16,6 +16,7 @@
 #include "Shell/GameApp.h"
 #include "Toolkit/SimpleTimer.h"
 #include "engine/Clock.h"
+#include "engine/Durations.h"
 #include "engine/Files.h"
 #include "engine/SafeJson.h"
 #include "host/Store.h"
@@ -28,7 +29,6 @@ using velmorax::koravel::StandIn;
 
 constexpr const char* kHandful = "tobbinmoor.gems_2"; // 100 paid gems and 10 free ones
 constexpr const char* kBasket = "tobbinmoor.harvest_basket";
-constexpr int kDay = 86400;
 
 struct Gems
 {

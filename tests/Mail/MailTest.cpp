@@ -10,6 +10,7 @@
 #include "Mail/attachLooks.h"
 #include "Platform/ADRewardMgr.h"
 #include "Residents/ResidentMgr.h"
+#include "engine/Durations.h"
 #include "server/Actions.h"
 #include "server/Downloads.h"
 #include "tests/FarmTest.h"
@@ -22,7 +23,6 @@ namespace {
 using server::Currency;
 using server::Goods;
 
-constexpr std::int64_t kDay = 86'400;
 constexpr std::int64_t kLongest = std::numeric_limits<std::int64_t>::max();
 
 MailMgr& box()

@@ -12,14 +12,12 @@
 #include "Options/NoticeUI.h"
 #include "Toolkit/SimpleTimer.h"
 #include "engine/Clock.h"
+#include "engine/Durations.h"
 #include "engine/Files.h"
 
 #include <filesystem>
 
 namespace {
-
-constexpr std::int64_t kHour = 3600;
-constexpr std::int64_t kDay = 24 * kHour;
 
 /// Due at all times, but for what the members say.
 Json::Value notice(const std::string& members)

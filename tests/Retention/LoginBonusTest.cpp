@@ -11,11 +11,10 @@
 #include "Retention/loginRewards.h"
 #include "Toolkit/NodeUtil.h"
 #include "Toolkit/TimeUtil.h"
+#include "engine/Durations.h"
 #include "tests/FarmTest.h"
 
 namespace {
-
-constexpr int kDay = 86'400;
 
 class LoginBonusTest : public FarmTest
 {

@@ -1,6 +1,7 @@
 #include "Base/EnvMgr.h"
 #include "Toolkit/SimpleTimer.h"
 #include "Toolkit/TimeUtil.h"
+#include "engine/Durations.h"
 #include "tests/Toolkit/WidgetTest.h"
 
 namespace {
@@ -109,8 +110,6 @@ TEST_F(TimerTest, WaitsForTheNextStage)
 TEST(TimeTextTest, LargestUnitsFirst)
 {
     const PackagedContent content;
-    constexpr int kHour = 3600;
-    constexpr int kDay = 24 * kHour;
     struct Case
     {
         int seconds;

@@ -1,11 +1,10 @@
+#include "engine/Durations.h"
 #include "server/Adverts.h"
 #include "tests/server/ActionTest.h"
 
 namespace {
 
 using namespace server;
-
-constexpr Time kDay = 86400, kHour = 3600;
 
 // The train's slot has an ad an hour, and five a day.
 class AdvertLimitsTest : public ActionTest

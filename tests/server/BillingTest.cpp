@@ -1,5 +1,6 @@
 #include "tests/server/ActionTest.h"
 
+#include "engine/Durations.h"
 #include "engine/Files.h"
 #include "server/Agenda.h"
 #include "server/Billing.h"
@@ -8,8 +9,6 @@
 namespace {
 
 using namespace server;
-
-constexpr int kDay = 86400;
 
 class BillingTest : public ActionTest
 {

@@ -1,3 +1,4 @@
+#include "engine/Durations.h"
 #include "server/Events.h"
 #include "server/Mail.h"
 #include "tests/server/ActionTest.h"
@@ -9,8 +10,6 @@
 namespace {
 
 using namespace server;
-
-constexpr Time kDay = 86'400;
 
 class EventActionsTest : public ActionTest
 {

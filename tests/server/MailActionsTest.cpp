@@ -1,4 +1,5 @@
 // Who may read, write, delete and take.
+#include "engine/Durations.h"
 #include "server/Agenda.h"
 #include "server/GuestBook.h"
 #include "server/Mail.h"
@@ -15,7 +16,6 @@ namespace {
 
 using namespace server;
 
-constexpr Time kDay = 86'400;
 constexpr Id kMina = 201;
 
 class MailActionsTest : public ActionTest

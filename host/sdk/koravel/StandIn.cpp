@@ -2,6 +2,7 @@
 
 #include "Journal.h"
 #include "engine/Clock.h"
+#include "engine/Durations.h"
 #include "engine/Files.h"
 #include "engine/Json.h"
 #include "engine/SafeJson.h"
@@ -20,7 +21,7 @@ namespace {
 
 constexpr const char* kFile = "platform.json";
 constexpr const char* kGuest = "GUEST";
-constexpr std::int64_t kTokenSeconds = 30 * 24 * 3600;
+constexpr std::int64_t kTokenSeconds = 30 * kDay;
 
 std::string randomId()
 {
