@@ -116,6 +116,7 @@ void Stage::showFieldInput(MapObject* field, Item* seed, float wait)
     auto* icon = layer ? tagged<Picture>(layer, kSeedIconTag, "icon", "showFieldInput") : nullptr;
     if (!icon || !expectMap())
         return;
+    icon->setTag(kNoTag); // on the stage, its tag would pass for the quit question's
     icon->moveInto(this, stageZ::kScreen);
     sink(icon, seed->iconFile(), m_mapLayer->getObjectUiPosOnLayer(field), wait, removeSelf());
 }

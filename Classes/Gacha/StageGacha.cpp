@@ -53,7 +53,8 @@ void Stage::openGachaItemMixUI()
 
 void Stage::refreshGachaItemMixUI()
 {
-    PENDING("gacha: Stage::refreshGachaItemMixUI");
+    if (auto* screen = shown<GachaItemMixUI>())
+        screen->refresh();
 }
 
 void Stage::openMixGachaDetailUI(const Reward* reward, int gachaId)

@@ -546,7 +546,7 @@ void InventoryMgr::setMysteryBox(const Json::Value& box)
 
 bool InventoryMgr::openMysteryBox()
 {
-    if (m_mysteryBox.serverActionId == 0)
+    if (!hasMysteryBox())
         return false;
     Stage* farm = Stage::g_stage;
     if (m_mysteryBox.isLocked) {

@@ -139,6 +139,8 @@ public:
     // --- Mystery box ---------------------------------------------------------------------------------------
 
     void setMysteryBox(const Json::Value& box);
+    bool hasMysteryBox() const { return m_mysteryBox.serverActionId != 0; }
+    bool isMysteryBoxLocked() const { return m_mysteryBox.isLocked; }
     /// A locked one costs gems. False when there is none, or when the gems do not suffice.
     bool openMysteryBox();
     void closeMysteryBox();

@@ -5,6 +5,7 @@
 #include "Base/ScreenLog.h"
 #include "Data/DataMgr.h"
 #include "Events/EventMgr.h"
+#include "Inventory/InventoryMgr.h"
 #include "Map/MapLayer.h"
 #include "Mystery/MysteryBoxShowUI.h"
 #include "Mystery/MysteryEvents.h"
@@ -12,7 +13,6 @@
 #include "Mystery/MysteryObjectShowUI.h"
 #include "Mystery/MysteryPayObjectShowUI.h"
 #include "Mystery/presentShow.h"
-#include "engine/Log.h"
 
 #include <algorithm>
 #include <ranges>
@@ -20,11 +20,25 @@
 namespace {
 
 constexpr int kBeachColumn = 25, kBeachRow = 45;
+constexpr Point kBoxOnFullFarm{14, 40};
 
 struct BoxOnFarm
 {
     Weak<MysteryBox> box;
 };
+
+/// Null, and nothing on the map, when the code names no kind of that class.
+template <class Class>
+Class* addSurprise(Stage& stage, const char* code, const char* failure)
+{
+    MapObject* made = stage.addMapObject(false, DataMgr::instance()->getObject(code), {});
+    if (auto* surprise = dynamic_cast<Class*>(made))
+        return surprise;
+    logError(failure);
+    if (made)
+        made->removeFromMap();
+    return nullptr;
+}
 
 /// Of one class. Those that are vanishing no longer count.
 template <class Class>
@@ -41,14 +55,9 @@ struct OnBeach
     /// Null when it cannot be made.
     Class* place(Stage& stage, int key, const char* code, Point fallback)
     {
-        MapObject* made = stage.addMapObject(false, DataMgr::instance()->getObject(code), {});
-        auto* object = dynamic_cast<Class*>(made);
-        if (!object) {
-            logError("Failed to create MysteryObject.");
-            if (made)
-                made->removeFromMap();
+        auto* object = addSurprise<Class>(stage, code, "Failed to create MysteryObject.");
+        if (!object)
             return nullptr;
-        }
         const Point tile = stage.mapLayer()->getRandomAllowableTilePos("Meta_beach", kBeachColumn, kBeachRow);
         object->key = key;
         object->settleAt(tile == kNoTile ? fallback : tile);
@@ -98,7 +107,17 @@ void showRewardOf(Stage& stage, int key, int tag, Point (MapLayer::*placeOf)(int
 
 void Stage::showMysteryBox()
 {
-    PENDING("mystery: Stage::showMysteryBox, which keeps it in BoxOnFarm");
+    Weak<MysteryBox>& box = farmState<BoxOnFarm>().box;
+    const InventoryMgr* wallet = InventoryMgr::instance();
+    if (box || !wallet->hasMysteryBox())
+        return;
+    box = addSurprise<MysteryBox>(*this, "mystery_box", "Failed to create MysteryBox.");
+    if (!box)
+        return;
+    const Point tile = m_mapLayer->getRandomAllowableTilePos("Meta", 0, 0);
+    box->settleAt(tile == kNoTile ? kBoxOnFullFarm : tile);
+    if (wallet->isMysteryBoxLocked())
+        box->lock();
 }
 
 void Stage::hideMysteryBox()

@@ -11,4 +11,5 @@ public:
     {
         return PENDING("invitations: SocialInviteFriendsUI"), nullptr;
     }
+    void refreshList() { PENDING("invitations: SocialInviteFriendsUI::refreshList"); }
 };

@@ -18,6 +18,7 @@
 #include "Social/InviteCheckConfirmUI.h"
 #include "Social/InviteFriendUI.h"
 #include "Social/ProfileUI.h"
+#include "Social/SocialInviteFriendsUI.h"
 #include "Social/SocialList.h"
 #include "Social/SocialMgr.h"
 #include "Social/VisitRewardGauge.h"
@@ -115,6 +116,8 @@ void Stage::refreshInviteFriendsUI()
 {
     if (auto* panel = shown<SocialList>())
         panel->reloadInviteUI();
+    if (auto* screen = shown<SocialInviteFriendsUI>())
+        screen->refreshList();
 }
 
 void Stage::showInviteFriendUI(const std::string& friendCode)

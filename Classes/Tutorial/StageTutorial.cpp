@@ -43,6 +43,25 @@ struct Tutorials
     std::map<std::string, Ref<TutorialMgr>> byCategory;
 };
 
+/// For the screens in whose lists a lesson points. Nothing happens while that screen is not there.
+void onScreenOf(Stage& stage, const std::string& category, const auto& act)
+{
+    const auto on = [&act](auto* screen) {
+        if (screen)
+            act(*screen);
+    };
+    if (category == "SHOP")
+        on(stage.shop());
+    else if (category == "SOCIAL")
+        on(SocialList::ofStage());
+    else if (category == "RESIDENT_EDIT")
+        on(stage.shown<ResidentEditUI>());
+    else if (category == "RESIDENT_COLLECTION")
+        on(stage.shown<ResidentCollectionUI>());
+    else
+        logAssert("Unknown indicator category.");
+}
+
 } // namespace
 
 TutorialMgr* Stage::tutorial(const std::string& category)
@@ -105,40 +124,12 @@ void Stage::activateTutorial(const std::string& category)
 
 void Stage::activateIndicator(const std::string& category, int index)
 {
-    if (category == "SHOP") {
-        if (shop())
-            shop()->activateIndicator(index);
-    } else if (category == "SOCIAL") {
-        if (SocialList* panel = SocialList::ofStage())
-            panel->activateIndicator(index);
-    } else if (category == "RESIDENT_EDIT") {
-        if (auto* screen = shown<ResidentEditUI>())
-            screen->activateIndicator(index);
-    } else if (category == "RESIDENT_COLLECTION") {
-        if (auto* screen = shown<ResidentCollectionUI>())
-            screen->activateIndicator(index);
-    } else {
-        logAssert("Unknown indicator category.");
-    }
+    onScreenOf(*this, category, [index](auto& screen) { screen.activateIndicator(index); });
 }
 
 void Stage::deactivateIndicator(const std::string& category)
 {
-    if (category == "SHOP") {
-        if (shop())
-            shop()->deactivateIndicator();
-    } else if (category == "SOCIAL") {
-        if (SocialList* panel = SocialList::ofStage())
-            panel->deactivateIndicator();
-    } else if (category == "RESIDENT_EDIT") {
-        if (auto* screen = shown<ResidentEditUI>())
-            screen->deactivateIndicator();
-    } else if (category == "RESIDENT_COLLECTION") {
-        if (auto* screen = shown<ResidentCollectionUI>())
-            screen->deactivateIndicator();
-    } else {
-        logAssert("Unknown indicator category.");
-    }
+    onScreenOf(*this, category, [](auto& screen) { screen.deactivateIndicator(); });
 }
 
 void Stage::showUnlockHouse()

@@ -164,6 +164,7 @@ TEST_F(EffectsTest, WhatSinksSparklesOrCelebratesLeavesNothingBehind)
     EXPECT_EQ(text("input_count"), "-12");
     EXPECT_TRUE(shows("sown_icon") && shows("kept_icon"));
     EXPECT_EQ(map->children().size(), onMap + 1);
+    EXPECT_FALSE(stage().childByTag(stageTag::kQuitQuestion)) << "the back key would be dead meanwhile";
     picture("effects");
     wait(0.8);
     EXPECT_EQ(text("input_count"), "-3");

@@ -85,7 +85,13 @@ private:
 TEST_F(HomeReplyTest, TheLoginBuildsTheFarmAndCountsWhatStandsOnItOnce)
 {
     enterFarm();
-    const Json::Value home = homeOf(me());
+    const auto boxes = [] {
+        return std::ranges::count(map().getMapObjects(), MapObjectKind::MysteryBox, &MapObject::kind);
+    };
+    EXPECT_EQ(boxes(), 0);
+
+    Json::Value home = homeOf(me());
+    home["mystery_box"]["server_action_id"] = 5;
     for (int arrival = 0; arrival < 2; ++arrival) {
         expectOnMap(home);
         EXPECT_EQ(wallet().getLevel(), home["user_status"]["level"].asInt());
@@ -99,7 +105,15 @@ TEST_F(HomeReplyTest, TheLoginBuildsTheFarmAndCountsWhatStandsOnItOnce)
             EXPECT_EQ(count.mappable, kind["mappable_count"].asInt()) << kind;
         }
         show(me(), home);
+        EXPECT_EQ(boxes(), 1) << "each farm gets its own";
     }
+
+    Stage::g_stage->showMysteryBox();
+    ASSERT_EQ(boxes(), 1);
+    MapObject* box = map().getMapObjectByObjectId(idOf("mystery_box"));
+    EXPECT_TRUE(map().isEnablePos(box));
+    Stage::g_stage->hideMysteryBox();
+    until("the box is gone", [&] { return boxes() == 0; });
 }
 
 TEST_F(HomeReplyTest, AVisitLeavesThePlayersBelongingsAlone)
@@ -114,9 +128,11 @@ TEST_F(HomeReplyTest, AVisitLeavesThePlayersBelongingsAlone)
     home["user_info"]["tree_help_count"] = 2;
     home["user_currency"]["coin"] = 1;
     home["user_inventory"].append(parsed(R"({"type": "SILO", "grade": 9, "used_count": 0})"));
-    home["user_house_share_data"] = parsed(R"({"GACHA_HOUSE_RESIDENT_TICKET": [{"share_data_id": 1, "share_data_val": 5}]})");
+    home["user_house_share_data"] =
+        parsed(R"({"GACHA_HOUSE_RESIDENT_TICKET": [{"share_data_id": 1, "share_data_val": 5}]})");
     for (const Item* item : DataMgr::instance()->getItemList(Item::SILO))
-        home["inven_item_list"].append(parsed(R"({"item_count": 3, "item_id": )" + std::to_string(item->id) + "}"));
+        home["inven_item_list"].append(
+            parsed(R"({"item_count": 3, "item_id": )" + std::to_string(item->id) + "}"));
     show(kUncle, home);
 
     expectOnMap(home);
@@ -157,7 +173,8 @@ TEST_F(HomeReplyTest, ABadRecordIsLoggedAndTheRestStands)
         home["map_static_object_list"].insert(0, record);
         expectFault(line);
     }
-    home["map_object_list"].append(field(9005, "parent_client_action_id", taken)); // only animals have a parent
+    home["map_object_list"].append(
+        field(9005, "parent_client_action_id", taken)); // only animals have a parent
     show(me(), home);
 
     expectOnMap(sound);
@@ -177,7 +194,8 @@ TEST_F(HomeReplyTest, TheFarmStandsWhicheverSectionIsMissingOrOfAnotherType)
         expectOnMap(sound);
         EXPECT_TRUE(EnvMgr::instance()->isOwnHome());
         EXPECT_EQ(EnvMgr::instance()->syncPort, server().sync().port()) << "the one before stays";
-        for (const char* line : {"no user_info", "no user_status", "no inven_item_list", "sync_server_info is empty."})
+        for (const char* line :
+             {"no user_info", "no user_status", "no inven_item_list", "sync_server_info is empty."})
             EXPECT_EQ(linesWith(line), 1) << line;
     }
 
@@ -248,7 +266,8 @@ TEST_F(HomeReplyTest, TheSmallRepliesTakeOnlyWhatIsMeantForThisFarm)
     EXPECT_EQ(tellNickname(me(), "Renamed"), "Renamed");
     EXPECT_EQ(tellNickname(kUncle, "Uncle"), "Renamed");
 
-    answerNext("house_alarm_get", "result_list", parsed(R"({"result": true, "alarm_type": "GACHA", "type_id": 4})"));
+    answerNext("house_alarm_get", "result_list",
+               parsed(R"({"result": true, "alarm_type": "GACHA", "type_id": 4})"));
     Comm::instance()->houseAlarmGet();
     settle();
     EXPECT_EQ(Stage::g_stage->m_houseAlarm.typeId, 4);
