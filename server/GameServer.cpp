@@ -103,6 +103,12 @@ void offerOnlyGzip(const httplib::Request& request)
         headers.emplace("Accept-Encoding", "gzip");
 }
 
+/// The library would put a copy of the reply into memory for each range that is asked for.
+void ignoreRanges(const httplib::Request& request)
+{
+    const_cast<httplib::Ranges&>(request.ranges).clear();
+}
+
 /// Announces the whole reply and then sends none of it.
 void drop(httplib::Response& response)
 {
@@ -293,6 +299,7 @@ void GameServer::addRoutes()
 
     m_http->set_pre_routing_handler([this](const Request& request, Response& response) {
         offerOnlyGzip(request);
+        ignoreRanges(request);
         return admit(request, response) ? Handled::Unhandled : Handled::Handled;
     });
     for (const Route& route : routes()) {

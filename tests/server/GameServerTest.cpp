@@ -167,6 +167,15 @@ TEST_F(GameServerTest, LimitsABodyAfterInflatingIt)
     EXPECT_EQ(pings(), 1);
 }
 
+TEST_F(GameServerTest, SendsAReplyOnceHoweverManyRangesAreAskedFor)
+{
+    const char* path = "/farm_vlumo/api/version";
+    const auto whole = client(game).Get(path);
+    const auto ranges = client(game).Get(path, {{"Range", "bytes=0-,0-,0-"}});
+    ASSERT_TRUE(whole && ranges);
+    EXPECT_EQ(ranges->body, whole->body);
+}
+
 TEST_F(GameServerTest, SpoilsOneReplyAfterTheOther)
 {
     server->spoilNext({.errorCode = 1410});
