@@ -8,29 +8,21 @@ scratch=$(mktemp -d)
 trap 'rm -r "$scratch"' EXIT
 cd "$scratch"
 
-for farm in settled grown; do
-    cat > play.txt <<SCRIPT
-farm
-wait 3
-look object:silo
-picture $farm.png
-look object:house
-drag 300 150 260 170 1
-pinch 4
-wait 2
-picture $farm-near.png
-pinch 0.1
-wait 2
-look object:chicken_coop
-picture $farm-far.png
-SCRIPT
-    "$game" --play play.txt --farm $farm --lang en --size 1136x640
+# zooms FARM MIDDLE: the commands for the farthest and the nearest view.
+zooms() {
+    printf '%s\n' "pinch 0.2" "wait 2" "look object:$2" "picture $1-far.png" \
+        "pinch 4" "wait 2" "look object:house" "picture $1-near.png"
+}
+
+# The camera is a new player's only after his first lessons.
+{ printf '%s\n' "farm new" "follow visitor:1 600" "wait 2"; zooms new house; } > new.txt
+{ printf '%s\n' "farm grown" "wait 3" "look object:apple_tree" "drag 560 320 610 370 1" "wait 2" "picture farm.png"; zooms grown chicken_coop; } > grown.txt
+for script in new.txt grown.txt; do
+    "$game" --play $script --lang en --size 1280x720
 done
-mv grown.png farm.png
-rm settled.png
 "$tools/sheet.py" structures.png --zoom 0.9
 
 mkdir -p "$portraits"
 for picture in *.png; do
-    ffmpeg -loglevel error -y -i "$picture" -q:v 8 "$portraits/${picture%.png}.jpg"
+    ffmpeg -loglevel error -y -i "$picture" -q:v 5 "$portraits/${picture%.png}.jpg"
 done
