@@ -16,7 +16,8 @@ protected:
     SampleFarmTest()
     {
         std::vector<std::string> folders = {packageFolder() + "/bryni"};
-        for (const char* folder : {"icon_product_items", "icon_map_object", "resident", "main"})
+        for (const char* folder :
+             {"icon_product_items", "icon_map_object", "resident", "main", "deco_obj_board_t_001"})
             folders.push_back(packageFolder() + "/bryni/" + folder + "/resources-iphonehd");
         Files::setSearchPaths(folders);
         STR::g_locale = "en";
