@@ -113,7 +113,7 @@ TEST_F(EventBoardTest, CopesWithAnyNumberOfSteps)
     for (const auto& [steps, filled] : {std::pair{3, "123"}, {6, ""}, {0, ""}}) {
         trains.steps.resize(steps, last);
         openBoard();
-        EXPECT_EQ(text("title_text"), "Train week");
+        EXPECT_EQ(text("title_text"), "Train days");
         EXPECT_EQ(cellsWith("card"), filled) << steps;
         EXPECT_EQ(shows("point_gauge"), steps > 0);
         closeBoard();
