@@ -11,7 +11,7 @@
       en Tap the bakery.           the lines that follow are its text
     finger item 100001 FINISHED    the same on what makes this item, and is NONE, REGISTERED or FINISHED
     finger animal 100020 NONE      a finger without a text that goes along with the animal
-    hint 500002 200                a text without a finger, so far below that object; at the zoom for animals
+    hint 500002 160 120            a text without a finger, so far right of and below that object, for "nearer"
     point seed_indicator [KEY]     a finger on this node of a popup, seen whenever that is open
     shop                           a finger on the shop button
     unpoint                        takes away those of these that are up
@@ -85,9 +85,10 @@ def _finger(rest):
 
 
 def _hint(rest):
-    kind, below = map(int, rest.split())
+    kind, right, below = map(int, rest.split())
     return [{"type": "popup", "popup_id": HINT, "uxf_name": "tutorial_hint", "animation_name": "open",
-             "move_duration": 0, "destination_object_id": kind, "destination_y": -below, "concurrent": True}]
+             "move_duration": 0, "destination_object_id": kind, "destination_x": right, "destination_y": -below,
+             "concurrent": True}]
 
 
 def _point(rest):
