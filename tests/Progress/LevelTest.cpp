@@ -206,6 +206,7 @@ TEST_F(LevelTest, TheNoticeThatTakesThePlaceOfAnotherGoesOnHoldingBackTutorials)
 
 TEST_F(LevelTest, EveryLevelHasANoticeThatCanBeShown)
 {
+    phone.setEvents("REVIEW");
     enterAt(1);
     std::set<int> levelsWithCutscene;
     while (wallet().getLevel() < DataMgr::factors().userMaxLevel) {
@@ -217,7 +218,12 @@ TEST_F(LevelTest, EveryLevelHasANoticeThatCanBeShown)
             wait(1);
             picture("level_" + std::to_string(level));
         }
+        Log::clear();
         shown<LevelUpNotice>()->close();
+        // PENDING retention: expect the screen, not its mark
+        EXPECT_EQ(std::ranges::count(Log::lines(), "PENDING retention: ReviewEventUI"),
+                  wallet().getLevel() >= 11)
+            << wallet().getLevel();
         // The next notice would wait for these.
         for (wait(0.1); TutorialCutscene::isPlaying(); wait(0.1)) {
             levelsWithCutscene.insert(wallet().getLevel());
