@@ -147,6 +147,24 @@ TEST_F(TrainActionsTest, GemsCallTheNextTrainAtItsPrice)
     EXPECT_EQ(held(game, Currency::Gem), gems - 20);
 }
 
+TEST(LockTest, VisitorsWhoTakeTurnsHoldItAFifthOfTheTime)
+{
+    constexpr Id kOwner = 1;
+    for (const int accounts : {1, 2, 10}) {
+        Lock lock;
+        int keptOut = 0, unbroken = 0;
+        for (Time now = 1000; now < 4000; ++now) {
+            for (Id visitor = 2; visitor < 2 + accounts; ++visitor)
+                if (lock.admits(visitor, now))
+                    lock.take(visitor, kOwner, now);
+            unbroken = lock.admits(kOwner, now) ? 0 : unbroken + 1;
+            keptOut += unbroken > 0;
+            ASSERT_LE(unbroken, 90) << accounts;
+        }
+        EXPECT_NEAR(keptOut, 600, 90) << accounts;
+    }
+}
+
 TEST_F(TrainActionsTest, FriendsFillOnlyTheThreeBoxesThatCall)
 {
     EXPECT_EQ(onBox(other, kFill, 1), kForbidden);
