@@ -42,12 +42,25 @@ std::size_t valuesIn(const Json::Value& value)
     return count;
 }
 
-Json::Value refusedEntry(const Refusal& refusal)
+/// In the language of his login, else in English.
+std::string textForPlayer(const Call& call, int errorCode)
 {
-    // Some of the game's handlers look for the text under the one key, some under the other.
+    const MasterData& data = call.world.data();
+    const bool hasOwnText = !data.rows("refusals", "error_code", errorCode).empty();
+    const MasterData::Rows& rows = data.rows("refusals", "error_code", hasOwnText ? errorCode : 0);
+    if (rows.empty())
+        return {};
+    const std::string language = call.player.id() != 0 ? json::text(call.player["account"], "language") : "";
+    const std::string text = json::text(rows.front().get(), language.c_str());
+    return text.empty() ? json::text(rows.front().get(), "en") : text;
+}
+
+/// The game may show the "message"; the reason is for its log.
+Json::Value refusedEntry(const Call& call, const Refusal& refusal)
+{
     Json::Value entry = record({{"result", false},
                                 {"error_code", refusal.errorCode},
-                                {"message", refusal.what()},
+                                {"message", textForPlayer(call, refusal.errorCode)},
                                 {"error_name", refusal.what()}});
     if (!refusal.data.empty())
         entry["data"] = refusal.data;
@@ -156,7 +169,7 @@ private:
             order != m_journal.ordered.end()) {
             const Refusal refusal{order->errorCode, order->message};
             m_journal.ordered.erase(order);
-            return refusedEntry(refusal);
+            return refusedEntry(call, refusal);
         }
         try {
             Json::Value result;
@@ -176,7 +189,7 @@ private:
     Json::Value refuse(const Call& call, const Refusal& refusal)
     {
         m_journal.note({call.name, refusal.errorCode, refusal.what()});
-        return refusedEntry(refusal);
+        return refusedEntry(call, refusal);
     }
 
     Json::Value withinLimits(Json::Value result)

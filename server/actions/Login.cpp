@@ -9,7 +9,7 @@ namespace {
 
 constexpr Time kTimeToThinkAgain = 7 * kDay;
 constexpr int kWrongToken = 400001;
-constexpr std::size_t kLongestToken = 256;
+constexpr std::size_t kLongestToken = 256, kLongestLanguage = 16;
 
 // --- Who it is ---------------------------------------------------------------------------------------------
 
@@ -76,6 +76,7 @@ bool removeIfOver(Player player)
 Json::Value welcome(const Call& call, Player player)
 {
     require(endOfAccount(player) == 0, kForbidden, "This player has withdrawn.");
+    player["account"]["language"] = json::text(call.data, "language_code").substr(0, kLongestLanguage);
     beginSession(player, json::integer(call.data, "serial"), call.cookies);
     return record({{"result", "true"},
                    {"server_time", call.world.now()},

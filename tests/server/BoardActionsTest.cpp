@@ -53,6 +53,16 @@ TEST_F(BoardActionsTest, AnOrderIsPaidOnceAndItsSuccessorIsToldAgainWithARepeate
     EXPECT_EQ(change([](Player player) { return player.wallet().count(Currency::Coin); }), 2'500'125);
 }
 
+TEST_F(BoardActionsTest, ARefusalIsToldInTheLanguageOfTheLogin)
+{
+    for (const auto& [language, text] : {std::pair<std::string, const char*>{"ko", "지금은 할 수 없어요."},
+                                         {"xx", "That is not possible right now."}}) {
+        game = {{{"user_token", "mina.secret.1"}}, game.player};
+        ask(game, "login_guest_new", R"({"serial": 1, "language_code": ")" + language + "\"}");
+        EXPECT_EQ(act("order_reward", R"({"slot_list": [1]})")["result_list"][0]["message"], text);
+    }
+}
+
 TEST_F(BoardActionsTest, AWaitIsEndedForGemsOnlyOnce)
 {
     change([](Player player) { player.become("grown"); });

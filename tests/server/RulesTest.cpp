@@ -70,7 +70,7 @@ TEST_F(ServerRulesTest, ARefusedEntryIsUndoneAlone)
                           game.action("no_such_action"), game.action("ping")}));
     EXPECT_EQ(reply["error_code"], 0);
     EXPECT_EQ(codes(reply["result"][1]["data"]), (Codes{0, kTooPoor, kNotNow, 0}));
-    EXPECT_EQ(reply["result"][1]["data"]["result_list"][1]["message"], "There is not enough coin.");
+    EXPECT_EQ(reply["result"][1]["data"]["result_list"][1]["error_name"], "There is not enough coin.");
     EXPECT_EQ(codes(reply["result"][2]["data"]), Codes{kMalformed});
     EXPECT_EQ(codes(reply["result"][3]["data"]), Codes{kUnknown});
     EXPECT_EQ(server->takeRefusals().size(), 4u);
