@@ -20,14 +20,12 @@ constexpr int kMarbleLevel = 8, kOneMarbleIn = 6;
 constexpr int kOneRibbonIn = 3;
 constexpr int kMostOfEach = 10, kMostOfEachWhenBought = 4;
 
-using BoardOrder = CustomerOrder;
-
 struct Board
 {
     static constexpr const char* kTopic = "order_board";
 
-    std::vector<BoardOrder> orders;
-    BoardOrder delivered; ///< until its reward is claimed
+    std::vector<CustomerOrder> orders;
+    CustomerOrder delivered; ///< until its reward is claimed
     std::int64_t shipments = 0;
 
     void fields(auto&& field)
@@ -53,7 +51,7 @@ int makerOf(World& world, int item)
 }
 
 /// The goods of a mastered building raise their share of the coins, or of the experience.
-void raiseByMastery(Player player, BoardOrder& order)
+void raiseByMastery(Player player, CustomerOrder& order)
 {
     World& world = player.world();
     for (OrderReward& reward : order.rewards) {
@@ -69,33 +67,34 @@ void raiseByMastery(Player player, BoardOrder& order)
     }
 }
 
-bool paysRibbons(const BoardOrder& order)
+bool paysRibbons(const CustomerOrder& order)
 {
     return std::ranges::count(order.rewards, "RIBON", &OrderReward::type) > 0;
 }
 
 // Orders grow with the player: more kinds, more of each. Some pay in coins what others pay in experience.
-BoardOrder makePlainOrder(Player player, const std::vector<int>& items, int slot, Time wait, int mostOfEach)
+CustomerOrder makePlainOrder(Player player, const std::vector<int>& items, int slot, Time wait,
+                             int mostOfEach)
 {
     World& world = player.world();
     const int level = player.level();
     const int kinds = 1 + static_cast<int>(world.chance(std::min(2 + level / 8, kMostKinds)));
     const int forCoins = static_cast<int>(world.chance(61));
-    BoardOrder order{.slot = slot,
-                     .id = player.newServerId(),
-                     .dueAt = world.now() + wait,
-                     .customer = anyCustomer(world),
-                     .goods = chooseGoods(world, items, kinds, 20 + 6 * level, mostOfEach)};
+    CustomerOrder order{.slot = slot,
+                        .id = player.newServerId(),
+                        .dueAt = world.now() + wait,
+                        .customer = anyCustomer(world),
+                        .goods = chooseGoods(world, items, kinds, 20 + 6 * level, mostOfEach)};
     order.rewards = rewardsFor(world, order.goods, 130 + forCoins, 210 - 2 * forCoins);
     raiseByMastery(player, order);
     return order;
 }
 
 /// Now and then with a marble, or with a ribbon for who makes the first of its goods: one such at a time.
-BoardOrder makeOrder(Player player, const std::vector<int>& items, int slot, Time wait)
+CustomerOrder makeOrder(Player player, const std::vector<int>& items, int slot, Time wait)
 {
     World& world = player.world();
-    BoardOrder order = makePlainOrder(player, items, slot, wait, kMostOfEach);
+    CustomerOrder order = makePlainOrder(player, items, slot, wait, kMostOfEach);
     const int maker = makerOf(world, order.goods.front().item);
     if (player.level() >= kMarbleLevel && world.chance(kOneMarbleIn) == 0)
         order.rewards.push_back({"CURRENCY", static_cast<int>(Currency::BlueMarble), 1});
@@ -105,29 +104,29 @@ BoardOrder makeOrder(Player player, const std::vector<int>& items, int slot, Tim
     return order;
 }
 
-BoardOrder& orderIn(Player player, int slot)
+CustomerOrder& orderIn(Player player, int slot)
 {
-    std::vector<BoardOrder>& orders = player.state<Board>().orders;
-    const auto found = std::ranges::find(orders, slot, &BoardOrder::slot);
+    std::vector<CustomerOrder>& orders = player.state<Board>().orders;
+    const auto found = std::ranges::find(orders, slot, &CustomerOrder::slot);
     require(found != orders.end(), kSlotClosed, "No order hangs there.");
     return *found;
 }
 
-BoardOrder& dueOrder(const Call& call)
+CustomerOrder& dueOrder(const Call& call)
 {
-    BoardOrder& order = orderIn(call.player, json::number(call.data));
+    CustomerOrder& order = orderIn(call.player, json::number(call.data));
     require(call.world.hasCome(order.dueAt - kRounding), kNotNow, "This order is still to come.");
     return order;
 }
 
-Json::Value shown(const BoardOrder& order)
+Json::Value shown(const CustomerOrder& order)
 {
     Json::Value entry = toJson(order);
     entry["result"] = true;
     return entry;
 }
 
-Json::Value withNewsOf(const BoardOrder& order, Json::Value result = {})
+Json::Value withNewsOf(const CustomerOrder& order, Json::Value result = {})
 {
     return followedBy(std::move(result), "order_get",
                       record({{"order_list", toJson(std::vector{shown(order)})}}));
@@ -136,10 +135,10 @@ Json::Value withNewsOf(const BoardOrder& order, Json::Value result = {})
 void fillOpenSlots(Player player)
 {
     const int count = openSlots(player);
-    std::vector<BoardOrder>& orders = player.state<Board>().orders;
+    std::vector<CustomerOrder>& orders = player.state<Board>().orders;
     std::vector<int> items;
     for (int open = 1; open <= count; ++open) {
-        if (std::ranges::count(orders, open, &BoardOrder::slot) > 0)
+        if (std::ranges::count(orders, open, &CustomerOrder::slot) > 0)
             continue;
         if (items.empty())
             items = orderableItems(player);
@@ -150,7 +149,7 @@ void fillOpenSlots(Player player)
 Json::Value getOrder(const Call& call)
 {
     fillOpenSlots(call.player);
-    BoardOrder& order = orderIn(call.player, json::number(call.data));
+    CustomerOrder& order = orderIn(call.player, json::number(call.data));
     if (order.id == 0) { // a sample player has brought it along
         order.id = call.player.newServerId();
         order.dueAt = call.world.now();
@@ -161,13 +160,13 @@ Json::Value getOrder(const Call& call)
 Json::Value getDelivered(const Call& call)
 {
     Json::Value list(Json::arrayValue);
-    if (const BoardOrder& delivered = call.player.state<Board>().delivered; delivered.id != 0)
+    if (const CustomerOrder& delivered = call.player.state<Board>().delivered; delivered.id != 0)
         list.append(shown(delivered));
     return record({{"order_list", list}});
 }
 
 // What runs at the shipment counts, however late the reward is claimed.
-void addBonuses(World& world, BoardOrder& order)
+void addBonuses(World& world, CustomerOrder& order)
 {
     for (OrderReward bonus : OrderRewards(order.rewards)) {
         if (bonus.type == "RIBON")
@@ -189,7 +188,7 @@ void addBonuses(World& world, BoardOrder& order)
 Json::Value ship(const Call& call)
 {
     Board& board = call.player.state<Board>();
-    BoardOrder& order = dueOrder(call);
+    CustomerOrder& order = dueOrder(call);
     require(board.delivered.id == 0, kNotNow, "The last reward has not been claimed.");
     call.player.pay(pricesOf(order.goods), call.shortfall());
     board.delivered = order;
@@ -204,21 +203,21 @@ Json::Value ship(const Call& call)
 
 void claim(const Call& call)
 {
-    const BoardOrder delivered = std::exchange(call.player.state<Board>().delivered, {});
+    const CustomerOrder delivered = std::exchange(call.player.state<Board>().delivered, {});
     require(delivered.id != 0 && delivered.slot == json::number(call.data), kNotNow, "No such reward waits.");
     call.player.credit(payoutOf(delivered.rewards));
 }
 
 Json::Value discard(const Call& call)
 {
-    BoardOrder& order = dueOrder(call);
+    CustomerOrder& order = dueOrder(call);
     order = makeOrder(call.player, orderableItems(call.player), order.slot, kWaitAfterDeleting);
     return withNewsOf(order);
 }
 
 Json::Value hurry(const Call& call)
 {
-    BoardOrder& order = orderIn(call.player, call.number("slot"));
+    CustomerOrder& order = orderIn(call.player, call.number("slot"));
     const std::int64_t gems = call.world.data().factor("ORDER_REGENERATE_GEM");
     require(call.integer("gem_count") == gems, kMalformed, "That is not the price.");
     const Time earliestDue = call.world.now() - kRounding - World::kClockTolerance;
@@ -240,7 +239,7 @@ Json::Value sellRibbonOrder(const Call& call)
     std::vector<int> own = all;
     std::erase_if(own, [&](int item) { return makerOf(call.world, item) != building.kind; });
     fillOpenSlots(call.player);
-    BoardOrder& order = orderIn(call.player, call.number("slot"));
+    CustomerOrder& order = orderIn(call.player, call.number("slot"));
     order = makePlainOrder(call.player, own.empty() ? all : own, order.slot, 0, kMostOfEachWhenBought);
     order.rewards.push_back({"RIBON", building.kind, 1});
     return withNewsOf(order);

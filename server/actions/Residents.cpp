@@ -124,10 +124,10 @@ void grow(const World& world, Resident& resident)
     ++resident.grade;
 }
 
-/// Gives the time of the gathering.
+/// Gives the time of the gathering, at which the next wait begins.
 Time requireDue(const Call& call, const Resident& resident, Time due)
 {
-    const Time when = call.time("gather_time");
+    const Time when = call.startTime("gather_time");
     require(!resident.isInStore(), kNotNow, "He brings nothing while he is in store.");
     require(when + World::kClockTolerance >= due, kNotNow, "His reward is not there yet.");
     return when;

@@ -16,13 +16,11 @@ constexpr int kFirstSlot = 101, kSlots = 3;
 constexpr Time kFirstWait = 15, kWaitForNextThree = 120, kBetweenVisitors = 20;
 constexpr int kLeastCoinPercent = 110, kCoinPercentSpread = 41;
 
-using Visit = CustomerOrder;
-
 struct Visits
 {
     static constexpr const char* kTopic = "visitors";
 
-    std::vector<Visit> open;
+    std::vector<CustomerOrder> open;
     int rounds = 0;
 
     void fields(auto&& field)
@@ -39,14 +37,14 @@ void inviteThree(Player host)
     const std::vector<int> items = orderableItems(host);
     const Time first = world.now() + (visits.rounds++ == 0 ? kFirstWait : kWaitForNextThree);
     for (int index = 0; index < kSlots; ++index) {
-        Visit visit{.slot = kFirstSlot + index,
-                    .id = host.newServerId(),
-                    .dueAt = first + index * kBetweenVisitors,
-                    .customer = anyCustomer(world),
-                    .goods = chooseGoods(world, items, 1, 20 + 6 * host.level())};
+        CustomerOrder visit{.slot = kFirstSlot + index,
+                            .id = host.newServerId(),
+                            .dueAt = first + index * kBetweenVisitors,
+                            .customer = anyCustomer(world),
+                            .goods = chooseGoods(world, items, 1, 20 + 6 * host.level())};
         // Nobody should stand beside himself; a moor with few people may have no other.
-        for (int tries = 0; tries < 20 && std::ranges::count(visits.open, visit.customer, &Visit::customer);
-             ++tries)
+        for (int tries = 0;
+             tries < 20 && std::ranges::count(visits.open, visit.customer, &CustomerOrder::customer); ++tries)
             visit.customer = anyCustomer(world);
         visit.rewards = rewardsFor(world, visit.goods,
                                    kLeastCoinPercent + static_cast<int>(world.chance(kCoinPercentSpread)));
@@ -63,12 +61,12 @@ Json::Value getVisit(const Call& call)
     const int slot = call.number("slot");
     require(slot >= kFirstSlot && slot < kFirstSlot + kSlots, kUnknown, "No visitor has that slot.");
     const Player host = call.world.player(call.integer("user_id"));
-    std::vector<Visit>& open = host.state<Visits>().open;
+    std::vector<CustomerOrder>& open = host.state<Visits>().open;
     // Who looks at another player's farm sees those who are there, and sets nobody on his way.
     const bool mayInvite = host.id() == call.player.id() || isSampleNeighbour(host);
     if (open.empty() && mayInvite)
         inviteThree(host);
-    const auto visit = std::ranges::find(open, slot, &Visit::slot);
+    const auto visit = std::ranges::find(open, slot, &CustomerOrder::slot);
     if (visit == open.end() || (visit->id == 0 && !mayInvite))
         return record({{"slot", slot}});
     if (visit->id == 0) { // a sample player has brought it along; its time counts from now
@@ -78,19 +76,19 @@ Json::Value getVisit(const Call& call)
     return toJson(*visit);
 }
 
-Visit closeVisit(const Call& call)
+CustomerOrder closeVisit(const Call& call)
 {
-    std::vector<Visit>& open = call.player.state<Visits>().open;
-    const auto found = std::ranges::find(open, json::number(call.data), &Visit::slot);
+    std::vector<CustomerOrder>& open = call.player.state<Visits>().open;
+    const auto found = std::ranges::find(open, json::number(call.data), &CustomerOrder::slot);
     require(found != open.end() && call.world.hasCome(found->dueAt), kNotNow, "No visitor stands there.");
-    const Visit visit = *found;
+    const CustomerOrder visit = *found;
     open.erase(found);
     return visit;
 }
 
 void serve(const Call& call)
 {
-    Visit visit = closeVisit(call);
+    CustomerOrder visit = closeVisit(call);
     call.player.pay(pricesOf(visit.goods), call.shortfall());
     countDeed(call.player, "ORDER_NPC_DELIVER_COUNT");
     countDeed(call.player, "ORDER_NPC_DELIVER_COUNT_NPC_ID", 1, std::to_string(visit.customer));
