@@ -6,6 +6,7 @@
 #include "Base/readTime.h"
 #include "Comm/CommReply.h"
 #include "Events/EventMgr.h"
+#include "Farm/Stage.h"
 #include "Farm/StageInterface.h"
 #include "GemShop/purchase.h"
 #include "Inventory/InventoryMgr.h"
@@ -13,6 +14,7 @@
 #include "Platform/KoravelManager.h"
 #include "Platform/PlumvexCaller.h"
 #include "Progress/AchieveMgr.h"
+#include "Progress/Level.h"
 #include "Shell/ApiCaller.h"
 #include "Shell/GameApp.h"
 #include "Social/SocialMgr.h"
@@ -200,6 +202,8 @@ void Comm::processGetUserStatus(Json::Value& value)
         InventoryMgr::instance()->setUserStatus(status);
     if (StageInterface* stage = StageInterface::m_instance)
         stage->refreshHUD(false);
+    if (Level* panel = Stage::g_stage ? Stage::g_stage->levelPanel() : nullptr)
+        panel->refresh();
 }
 
 void Comm::processErrorWrite(Json::Value& value)

@@ -180,7 +180,7 @@ void InventoryMgr::setUserStatus(const Json::Value& status)
     const int counted = m_own.max.empty() ? 0 : getLevel();
     m_own.level = level;
     m_own.exp = exp;
-    m_own.levelChanged = true;
+    m_own.levelChanged |= level > counted; // else his next experience would be celebrated as a new level
     for (int reached = counted + 1; reached <= level; ++reached)
         refreshObjects(reached);
     DataMgr::instance()->preloadUnlockedIcons(level + 1);
