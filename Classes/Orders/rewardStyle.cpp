@@ -12,7 +12,7 @@ namespace {
 
 constexpr Color kBoosted{255, 140, 255, 255};
 constexpr Color kInk{76, 31, 1, 255};
-constexpr float kOutlineWidth = 2;
+constexpr float kOutlineWidth = 1; // two pixels of the large pictures; more would drown our figures
 
 } // namespace
 
