@@ -35,15 +35,11 @@ bool Building::checkEnableUpgradeMastery()
     if (!EnvMgr::instance()->isOwnHome() || !m_object || !m_masteryPos ||
         !mastery::hasRibbonsForNextGrade(*m_object))
         return false;
-    const auto balloon = ObjectBalloon::createFromUIFile<ResidentReward>("resident_reward");
-    if (!balloon) {
-        ScreenLog::instance()->trace("m_completeNotice is nullptr.");
-        return false;
-    }
     m_masteryPos->removeAllChildren(); // each further ribbon asks again
-    m_masteryPos->addChild(balloon);
-    balloon->open();
-    return true;
+    ResidentReward* balloon = ResidentReward::over(m_masteryPos, {}, "m_completeNotice is nullptr.");
+    if (balloon)
+        balloon->open();
+    return balloon != nullptr;
 }
 
 bool Building::takeOfferedGrade()

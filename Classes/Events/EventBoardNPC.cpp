@@ -171,14 +171,10 @@ void EventBoardNPC::removeMarks()
 
 void EventBoardNPC::showNewMark()
 {
-    const auto mark = ObjectBalloon::createFromUIFile<ResidentReward>("resident_reward");
-    if (!mark) {
-        ScreenLog::instance()->trace("m_employNotice is nullptr.");
-        return;
+    if (ResidentReward* mark = ResidentReward::over(this, kNewMarkPlace, "m_employNotice is nullptr.")) {
+        mark->setTag(kNewMarkTag);
+        mark->open();
     }
-    mark->setPosition(kNewMarkPlace);
-    addChild(mark, 0, kNewMarkTag);
-    mark->open();
 }
 
 void EventBoardNPC::showItemBox()

@@ -8,19 +8,6 @@
 #include "Mail/attachLooks.h"
 #include "Platform/StatisticsMgr.h"
 
-namespace {
-
-void report(const Reward& reward)
-{
-    PlumvexCaller::MONEY_TAG tag{};
-    int paid = 0, free = 0;
-    if (StatisticsMgr::plumvex_MakeTagAndValue(reward, tag, paid, free, 0))
-        PlumvexCaller::MONEY_G_GACHA_REWARD_GachaReward(InventoryMgr::instance()->getLevel(), tag, "", "", 0,
-                                                        paid, reward.value, free);
-}
-
-} // namespace
-
 Ref<MailADRewardDetailUI> MailADRewardDetailUI::createFromUIFile(const Reward* reward)
 {
     auto popup = readUI<MailADRewardDetailUI>("ad_gacha_detail");
@@ -90,7 +77,7 @@ void MailADRewardDetailUI::credit()
     const std::string& type = reward->type;
     if (type == "ITEM" || type == "OBJECT" || type == "CURRENCY") {
         payment::credit(*reward);
-        report(*reward);
+        StatisticsMgr::reportGain(PlumvexCaller::MONEY_G_GACHA_REWARD_GachaReward, *reward);
     } else if (type == "HOUSE_OBJECT" || type == "CURRENCY_MAIL" || type == "HOUSE_RESIDENT") {
         ScreenLog::instance()->trace("Reward type : %s", type.c_str());
         stage->showMailNew(true);

@@ -65,6 +65,20 @@ void Actor::setAnimationManager(Player* player)
         player->setRoot(m_topNode);
 }
 
+Node* Actor::overHead()
+{
+    constexpr Point kUsualPlace{0, 80};
+    if (m_uiPos)
+        return m_uiPos;
+    if (!m_overHead) {
+        const auto holder = make<Node>();
+        holder->setPosition(kUsualPlace);
+        addChild(holder);
+        m_overHead = holder.get();
+    }
+    return m_overHead;
+}
+
 int Actor::calcZOrder()
 {
     const MapLayer* map = Stage::g_stage ? Stage::g_stage->mapLayer() : nullptr;

@@ -51,6 +51,8 @@ public:
 protected:
     virtual bool createBatchNode();
     virtual void addToBatchNode();
+    /// Holds its balloons: the "ui_pos" of its file, or else a node at the usual height.
+    Node* overHead();
 
     Named<Node> m_uiPos{this, "ui_pos", kOptional};
     Named<Node> m_bound{this, "bound", kOptional}; ///< where it can be touched
@@ -62,4 +64,6 @@ private:
     friend class ActorLoader;
 
     static bool finishLoading(Actor* actor);
+
+    Weak<Node> m_overHead;
 };

@@ -44,4 +44,9 @@ private:
 /// Something waits to be taken: a resident's reward, or the next grade of a building. File "resident_reward".
 class ResidentReward : public ObjectBalloon
 {
+public:
+    /// A child of the owner, with its tip at that place, and not yet opened. Null when the file cannot be
+    /// read; the complaint is traced then.
+    static ResidentReward* over(Node* owner, Point place = {},
+                                const char* complaint = "ResidentReward creation failure.");
 };

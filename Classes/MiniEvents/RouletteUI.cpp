@@ -114,17 +114,6 @@ void removeShortfallDialog()
         dialog->close();
 }
 
-void reportGain(const Reward& prize)
-{
-    PlumvexCaller::MONEY_TAG tag{};
-    int paidAfter = 0;
-    int freeAfter = 0;
-    if (StatisticsMgr::plumvex_MakeTagAndValue(prize, tag, paidAfter, freeAfter, 0))
-        PlumvexCaller::MONEY_G_ROULLETE_REWARD_RoulleteReward(InventoryMgr::instance()->getLevel(), tag,
-                                                              "DailyMission", "", 0, paidAfter, prize.value,
-                                                              freeAfter);
-}
-
 } // namespace
 
 // --- The window --------------------------------------------------------------------------------------------
@@ -392,7 +381,8 @@ void RouletteRewardShowUI::showItemGet(const Reward& prize, Point from)
     stage->showReward(from, {kind, id, prize.value}, 0, 0, true);
     payment::credit(prize);
     if (kind == Price::Currency)
-        reportGain(prize);
+        StatisticsMgr::reportGain(PlumvexCaller::MONEY_G_ROULLETE_REWARD_RoulleteReward, prize,
+                                  "DailyMission");
     if (Object* object = kind == Price::Object ? DataMgr::instance()->getObject(id) : nullptr) {
         stage->setShopNewMark(1);
         object->isNewOnShop = true;

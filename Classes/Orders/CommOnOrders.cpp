@@ -7,6 +7,7 @@
 #include "Farm/Stage.h"
 #include "Inventory/InventoryMgr.h"
 #include "Orders/OrderMgr.h"
+#include "Orders/Truck.h"
 #include "Orders/orderRequests.h"
 #include "Platform/AdjustCaller.h"
 #include "Progress/AchieveMgr.h"
@@ -44,28 +45,34 @@ void recoverFrom(const Json::Value& refusal)
     requestBoardOrders(InventoryMgr::instance()->getLevel());
 }
 
-void confirm(const Json::Value& reply, const char* complaint)
+void confirm(
+    const Json::Value& reply, const char* complaint, void (*takeBack)() = [] {})
 {
     for (const Json::Value& entry : json::list(reply, "result_list"))
         if (!json::flag(entry, "result")) {
             logAssert(complaint);
+            takeBack();
             recoverFrom(entry);
         }
 }
 
+void takeBackShipment()
+{
+    if (OrderMgr::instance()->takeBackShipment() && Stage::g_stage && Stage::g_stage->truck())
+        Stage::g_stage->truck()->reset(); // he can ship the next at once
+    AchieveMgr::instance()->fetchCounts();
+    if (const OrderCountEvent* counting = EventMgr::instance()->getValidOrderCountEvent())
+        Comm::instance()->userEventGet(counting->eventId);
+}
+
 void confirmShipment(const Json::Value& reply, const char* complaint)
 {
-    for (const Json::Value& entry : json::list(reply, "result_list")) {
+    for (const Json::Value& entry : json::list(reply, "result_list"))
         if (json::flag(entry, "result")) {
+            OrderMgr::instance()->confirmShipment();
             AdjustCaller::instance()->sendTruckClear(json::number(entry, "cumulation_order_count"));
-            continue;
         }
-        OrderMgr::instance()->takeBackShipment();
-        AchieveMgr::instance()->fetchCounts();
-        if (const OrderCountEvent* counting = EventMgr::instance()->getValidOrderCountEvent())
-            Comm::instance()->userEventGet(counting->eventId);
-    }
-    confirm(reply, complaint);
+    confirm(reply, complaint, takeBackShipment);
 }
 
 bool restartsFor(const Json::Value& entry, const char* complaint)
@@ -140,7 +147,7 @@ void Comm::processShipOrdersCost(Json::Value& value)
 void Comm::processRewardOrders(Json::Value& value)
 {
     traceReply("processRewardOrder", value);
-    confirm(value, "order_reward failure.");
+    confirm(value, "order_reward failure.", [] { OrderMgr::instance()->takeBackClaim(); });
 }
 
 void Comm::processDeleteOrders(Json::Value& value)

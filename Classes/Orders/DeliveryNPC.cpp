@@ -127,15 +127,10 @@ void DeliveryNPC::showEmployNotice()
 {
     if (m_employNotice)
         return;
-    const auto notice = ObjectBalloon::createFromUIFile<ResidentReward>("resident_reward");
-    if (!notice) {
-        ScreenLog::instance()->trace("m_employNotice is nullptr.");
+    m_employNotice = ResidentReward::over(this, kNoticePlace, "m_employNotice is nullptr.");
+    if (!m_employNotice)
         return;
-    }
-    m_employNotice = notice.get();
-    notice->setPosition(kNoticePlace);
-    addChild(notice);
-    notice->play("delivery_search");
+    m_employNotice->play("delivery_search");
     SimpleTimer::instance()->removeTimer(kThinkTimer);
 }
 
@@ -149,20 +144,10 @@ void DeliveryNPC::showItem()
     DeliveryMgr* service = DeliveryMgr::instance();
     if (!service->isEmployed())
         return;
-    if (!m_itemBalloon) {
-        const auto balloon = ObjectBalloon::createFromUIFile<ResidentReward>("resident_reward");
-        if (!balloon) {
-            ScreenLog::instance()->trace("DeliveryNPCReward creation failure.");
-            return;
-        }
-        m_itemBalloon = balloon.get();
-        if (m_uiPos) {
-            m_uiPos->addChild(balloon);
-        } else {
-            balloon->setPosition(kOverHead);
-            addChild(balloon);
-        }
-    }
+    if (!m_itemBalloon)
+        m_itemBalloon = ResidentReward::over(overHead(), {}, "DeliveryNPCReward creation failure.");
+    if (!m_itemBalloon)
+        return;
     service->m_state = DeliveryMgr::OFFERING;
     if (m_itemBalloon->isPlayed())
         return;

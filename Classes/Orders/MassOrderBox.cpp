@@ -118,10 +118,7 @@ void MassOrderBox::showHelped()
 
 void MassOrderBox::showPortrait()
 {
-    PortraitMgr* portraits = PortraitMgr::instance();
-    const std::string& url = m_entry->m_helperImgUrl;
-    portraits->show(m_portrait,
-                    url.empty() ? portraits->getPortrait(m_entry->m_helperId) : portraits->getPortrait(url));
+    PortraitMgr::instance()->show(m_portrait, m_entry->m_helperImgUrl, m_entry->m_helperId);
 }
 
 void MassOrderBox::showIcon(const char* ending)

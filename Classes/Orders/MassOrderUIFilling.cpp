@@ -51,12 +51,8 @@ Point placeOf(const Node* node)
 /// Once they are booked.
 void reportGains(Caller::MoneyReason reason, const std::vector<Reward>& rewards)
 {
-    for (const Reward& reward : rewards) {
-        Caller::MONEY_TAG tag{};
-        int paid = 0, free = 0;
-        if (StatisticsMgr::plumvex_MakeTagAndValue(reward, tag, paid, free, 0))
-            reason(InventoryMgr::instance()->getLevel(), tag, "", "", 0, paid, reward.value, free);
-    }
+    for (const Reward& reward : rewards)
+        StatisticsMgr::reportGain(reason, reward);
 }
 
 void score(RankingEvent& ranking, rankPoints::Points points, Point origin)

@@ -18,7 +18,6 @@ constexpr float kBreakSeconds = 0.5f;
 constexpr float kAskSeconds = 2;
 constexpr float kAnswerSeconds = 1;
 constexpr int kTwoRows = 2000;
-constexpr Point kOverHead{0, 80};
 constexpr int kBodyPriority = 1, kBalloonPriority = 3;
 
 constexpr std::pair<const char*, const char*> kLooks[] = {
@@ -146,12 +145,7 @@ void NPC::animateAsk()
         return;
     }
     m_balloon = balloon;
-    if (m_uiPos) {
-        m_uiPos->addChild(balloon);
-    } else {
-        balloon->setPosition(kOverHead);
-        addChild(balloon);
-    }
+    overHead()->addChild(balloon);
     balloon->play(m_order->m_items.front().m_itemCode);
     balloon->showComplete(m_order->getStatus() == OrderNpc::READY);
 }

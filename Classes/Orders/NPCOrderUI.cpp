@@ -92,22 +92,17 @@ void giveOwnRewards(Stage& stage, Point at, const std::vector<Reward>& rewards)
     }
 }
 
-void reportGain(PlumvexCaller::MONEY_TAG tag, const OrderItem& wanted, int paidAfter, int gain, int freeAfter)
-{
-    PlumvexCaller::MONEY_G_ORDER_NPC_DELIEVER_OrderNpcDeliever(
-        InventoryMgr::instance()->getLevel(), tag, wanted.m_itemCode, "", 0, paidAfter, gain, freeAfter);
-}
-
 /// Credits, shows and reports the reward. Answers what it was, unless that is an item for mixing.
 std::vector<Reward> giveRewards(Stage& stage, Point at, OrderNpc& order)
 {
     const EventMgr* events = EventMgr::instance();
     const OrderItem& wanted = order.m_items.front();
+    const auto& report = PlumvexCaller::MONEY_G_ORDER_NPC_DELIEVER_OrderNpcDeliever;
     if (const GachaItemMixEvent* mixing = events->getValidGachaItemMixEvent()) {
         const int count = mixing->getCurrencyValue(kMixItem);
         stage.showEventItemEffect(at, "EVENT_CURRENCY", kMixItem, count, 0);
-        reportGain(PlumvexCaller::TAG_EVENT_CURRENCY_D, wanted, 0, count,
-                   GachaItemMixEventMgr::instance()->getEventCurrency(kMixItem));
+        report(InventoryMgr::instance()->getLevel(), PlumvexCaller::TAG_EVENT_CURRENCY_D, wanted.m_itemCode,
+               "", 0, 0, count, GachaItemMixEventMgr::instance()->getEventCurrency(kMixItem));
         return {};
     }
     std::vector<Reward> given;
@@ -119,11 +114,8 @@ std::vector<Reward> giveRewards(Stage& stage, Point at, OrderNpc& order)
         given = order.m_rewards;
         giveOwnRewards(stage, at, given);
     }
-    for (const Reward& reward : given) {
-        PlumvexCaller::MONEY_TAG tag{};
-        if (int paid = 0, free = 0; StatisticsMgr::plumvex_MakeTagAndValue(reward, tag, paid, free, 0))
-            reportGain(tag, wanted, paid, reward.value, free);
-    }
+    for (const Reward& reward : given)
+        StatisticsMgr::reportGain(report, reward, wanted.m_itemCode);
     return given;
 }
 

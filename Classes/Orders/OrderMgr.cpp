@@ -4,6 +4,7 @@
 #include "Base/ScreenLog.h"
 #include "Comm/Comm.h"
 #include "Data/DataMgr.h"
+#include "Data/Object.h"
 #include "Events/BonusEvents.h"
 #include "Events/EventMgr.h"
 #include "Farm/Stage.h"
@@ -77,7 +78,8 @@ void OrderMgr::clear()
     Order::m_delivering = false;
     forgetDeeds();
     m_lastAnswered = {};
-    m_shippedFromStock.clear();
+    m_unanswered.clear();
+    m_claimedRewards.clear();
     for (OrderNpc& order : m_orderNpcs)
         if (order.m_npcActor)
             order.reset();
@@ -153,22 +155,46 @@ void OrderMgr::addToBonusRewardCount()
 void OrderMgr::noteShipment(const PriceList& bought)
 {
     m_lastShipped = deliveredOrder().m_serverActionId;
-    m_shippedFromStock = deliveredOrder().prices();
+    PriceList fromStock = deliveredOrder().prices();
     for (const ObjectPrice& goods : bought)
-        m_shippedFromStock.push_back(payment::items(goods.id, -goods.value));
+        fromStock.push_back(payment::items(goods.id, -goods.value));
+    m_unanswered.push_back({m_lastShipped, fromStock});
 }
 
-void OrderMgr::takeBackShipment()
+void OrderMgr::confirmShipment()
 {
-    deliveredOrder().reset();
-    for (const ObjectPrice& goods : std::exchange(m_shippedFromStock, {}))
+    if (!m_unanswered.empty())
+        m_unanswered.pop_front();
+}
+
+bool OrderMgr::takeBackShipment()
+{
+    if (m_unanswered.empty())
+        return false;
+    const Shipment refused = m_unanswered.front();
+    m_unanswered.pop_front();
+    const bool isOnTruck = deliveredOrder().m_serverActionId == refused.id;
+    if (isOnTruck)
+        deliveredOrder().reset();
+    for (const ObjectPrice& goods : refused.fromStock)
         InventoryMgr::instance()->increaseCount(goods.id, goods.value);
+    return isOnTruck;
 }
 
 Order OrderMgr::takeDeliveredOrder()
 {
     m_lastClaimed = deliveredOrder().m_serverActionId;
+    m_claimedRewards = deliveredOrder().m_rewards;
     return std::exchange(deliveredOrder(), {});
+}
+
+void OrderMgr::takeBackClaim()
+{
+    for (const Reward& reward : std::exchange(m_claimedRewards, {}))
+        if (Object* kind = reward.type == "RIBON"
+                               ? DataMgr::instance()->getObject(static_cast<int>(reward.id))
+                               : nullptr)
+            kind->ribbonCount = std::max(kind->ribbonCount - reward.value, 0);
 }
 
 void OrderMgr::forgetDeeds()

@@ -8,6 +8,7 @@
 #include "Orders/OrderNpc.h"
 
 #include <array>
+#include <deque>
 #include <span>
 
 class OrderMgr : public Singleton<OrderMgr>
@@ -35,10 +36,14 @@ public:
 
     /// The delivered order has just left, with these of its goods bought for gems.
     void noteShipment(const PriceList& bought);
-    /// The server has refused it: what came from the stock goes back there.
-    void takeBackShipment();
+    /// The server answers them in their order, and may be late: these two are about the oldest that waits.
+    void confirmShipment();
+    /// What came from the stock goes back there. True when the truck has that order still.
+    bool takeBackShipment();
     /// For paying it out.
     Order takeDeliveredOrder();
+    /// The server has refused that. Ribbons are taken back here, since no request would bring their count.
+    void takeBackClaim();
     /// A reply that was on its way meanwhile must not bring these back.
     bool wasShipped(std::int64_t id) const { return id > 0 && id == m_lastShipped; }
     bool wasClaimed(std::int64_t id) const { return id > 0 && id == m_lastClaimed; }
@@ -81,6 +86,12 @@ public:
     static inline bool& g_orderMassStarted = classWide(false);
 
 private:
+    struct Shipment
+    {
+        std::int64_t id;
+        PriceList fromStock;
+    };
+
     /// Whether he has to walk.
     bool bringIn(int index);
     bool sendOff(int slot, void (NPC::*leave)());
@@ -90,5 +101,6 @@ private:
     std::int64_t m_lastShipped = 0;
     std::int64_t m_lastClaimed = 0;
     std::array<std::int64_t, kNpcSlots> m_lastAnswered{};
-    PriceList m_shippedFromStock;
+    std::deque<Shipment> m_unanswered;
+    std::vector<Reward> m_claimedRewards;
 };

@@ -80,10 +80,7 @@ void reportGain(const Reward& reward)
                reward.id == 2 ? PlumvexCaller::TAG_EVENT_CURRENCY_B : PlumvexCaller::TAG_EVENT_CURRENCY_C, "",
                "", 0, 0, reward.value,
                GachaItemMixEventMgr::instance()->getItem(static_cast<int>(reward.id)));
-    PlumvexCaller::MONEY_TAG tag{};
-    if (int paidAfter = 0, freeAfter = 0;
-        StatisticsMgr::plumvex_MakeTagAndValue(reward, tag, paidAfter, freeAfter, 0))
-        report(level, tag, "", "", 0, paidAfter, reward.value, freeAfter);
+    StatisticsMgr::reportGain(report, reward);
 }
 
 } // namespace
@@ -195,14 +192,8 @@ void OrderTruck::showCompleteNotice()
         return hideCompleteNotice();
     if (m_completeNotice)
         return;
-    m_completeNotice = ObjectBalloon::createFromUIFile<ResidentReward>("resident_reward");
-    if (!m_completeNotice) {
-        ScreenLog::instance()->trace("m_completeNotice is nullptr.");
-        return;
-    }
-    m_completeNotice->setPosition(kBalloonPlace);
-    addChild(m_completeNotice, 0);
-    m_completeNotice->playByImageName("check.png");
+    if ((m_completeNotice = ResidentReward::over(this, kBalloonPlace, "m_completeNotice is nullptr.")))
+        m_completeNotice->playByImageName("check.png");
 }
 
 void OrderTruck::hideCompleteNotice()

@@ -64,11 +64,8 @@ void TrainHelpUI::refresh()
         return;
     }
     player()->run(std::to_string(helped));
-    PortraitMgr* portraits = PortraitMgr::instance();
     if (const OrderMassItem* box = latestHelp())
-        portraits->show(m_portrait, box->m_helperImgUrl.empty()
-                                        ? portraits->getPortrait(box->m_helperId)
-                                        : portraits->getPortrait(box->m_helperImgUrl));
+        PortraitMgr::instance()->show(m_portrait, box->m_helperImgUrl, box->m_helperId);
 }
 
 void TrainHelpUI::checkPortrait()

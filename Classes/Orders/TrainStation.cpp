@@ -117,14 +117,8 @@ void TrainStation::showFillableNotice()
         return hideFillableNotice();
     if (m_completeNotice)
         return;
-    m_completeNotice = ObjectBalloon::createFromUIFile<ResidentReward>("resident_reward");
-    if (!m_completeNotice) {
-        ScreenLog::instance()->trace("m_completeNotice is nullptr.");
-        return;
-    }
-    m_completeNotice->setPosition(kBalloonPlace);
-    addChild(m_completeNotice);
-    m_completeNotice->open();
+    if ((m_completeNotice = ResidentReward::over(this, kBalloonPlace, "m_completeNotice is nullptr.")))
+        m_completeNotice->playByImageName("check.png");
 }
 
 void TrainStation::hideFillableNotice()

@@ -125,6 +125,13 @@ void StatisticsMgr::reportUse(Caller::MoneyReason reason, CURRENCY_TYPE currency
            use.freeChange, std::max(use.freeAfter, 0));
 }
 
+void StatisticsMgr::reportGain(Caller::MoneyReason reason, const Reward& reward, const std::string& detail)
+{
+    MONEY_TAG tag{};
+    if (int paid = 0, free = 0; plumvex_MakeTagAndValue(reward, tag, paid, free, 0))
+        reason(wallet()->getLevel(), tag, detail, "", 0, paid, reward.value, free);
+}
+
 bool StatisticsMgr::getUseGem(int amount, MoneyVariation* out)
 {
     *out = {.kind = CURRENCY_GEM, .shareDataId = out->shareDataId};

@@ -42,17 +42,23 @@ public:
     /// Sends the whole event. Call it before the money is taken.
     static void reportUse(PlumvexCaller::MoneyReason reason, CURRENCY_TYPE currency, int amount,
                           const std::string& detail = {});
+    /// The same for a reward, once it is booked. Nothing for one that is no money.
+    static void reportGain(PlumvexCaller::MoneyReason reason, const Reward& reward,
+                           const std::string& detail = {});
     /// The changes are what is spent, above 0. False, and all figures 0, when the gems do not suffice.
     static bool getUseGem(int amount, MoneyVariation* out);
 
     /// What is held once delta is added: 0 when the wallet has the reward already. False for a reward of
     /// another type, and for a currency that the service does not know.
-    static bool plumvex_MakeTagAndValue(CURRENCY_TYPE type, MONEY_TAG& tag, int& paidAfter, int& freeAfter, int delta);
-    static bool plumvex_MakeTagAndValue(const Reward& reward, MONEY_TAG& tag, int& paidAfter, int& freeAfter, int delta);
+    static bool plumvex_MakeTagAndValue(CURRENCY_TYPE type, MONEY_TAG& tag, int& paidAfter, int& freeAfter,
+                                        int delta);
+    static bool plumvex_MakeTagAndValue(const Reward& reward, MONEY_TAG& tag, int& paidAfter, int& freeAfter,
+                                        int delta);
     /// For the counters of the house. One that the player lacks leaves target and freeAfter as they are.
     static bool plumvex_MakeTagAndValue(HOUSE_SHARE_DATA_TYPE type, MONEY_TAG& tag, int id, int& paidAfter,
                                         int& freeAfter, int delta);
-    static bool plumvex_MakeTagAndValue(const Reward& reward, int& target, int& paidAfter, int& freeAfter, int delta);
+    static bool plumvex_MakeTagAndValue(const Reward& reward, int& target, int& paidAfter, int& freeAfter,
+                                        int delta);
 
     // --- From a request to its reply -----------------------------------------------------------------------
     // One change is kept, the last. The handler of the reply reports and clears it.

@@ -20,6 +20,7 @@
 #include "MapObjects/UnlockIcon.h"
 #include "MiniEvents/BingoEvent.h"
 #include "MiniEvents/BingoEventMgr.h"
+#include "Orders/orderRequests.h"
 #include "Progress/Level.h"
 #include "Progress/PendingLevelUp.h"
 #include "Ranking/ContributionEvent.h"
@@ -44,7 +45,6 @@ constexpr float kFirstRowHeight = 76;
 constexpr int kMasteryLevel = 10;
 constexpr int kReviewLevel = 11;
 constexpr int kHouseLevel = 14;
-constexpr int kTrainLevel = 17;
 constexpr int kFisherLevel = 22;
 constexpr int kFishingLevel = 30;
 constexpr int kRouletteId = 520051;

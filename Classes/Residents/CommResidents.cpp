@@ -221,8 +221,7 @@ void takeTime(std::int64_t& time, Entry record, const char* key, const char* nam
 
 void putToWork(Resident& resident, std::int64_t buildingId)
 {
-    auto* building =
-        dynamic_cast<WorkerBuilding*>(yard::map() ? yard::map()->getMapObject(buildingId) : nullptr);
+    auto* building = dynamic_cast<WorkerBuilding*>(farmMap() ? farmMap()->getMapObject(buildingId) : nullptr);
     if (!building || resident.workerBuilding() == building)
         return;
     if (building->is(MapObjectKind::EventBuilding)) {
@@ -263,7 +262,7 @@ void Comm::processGetAllResident(Json::Value& value)
     traceReply("processGetAllResident", value);
     ResidentMgr* residents = ResidentMgr::instance();
     Stage* stage = Stage::g_stage;
-    if (!yard::map())
+    if (!farmMap())
         return; // the player has left for another mode; the list comes again with his farm
     for (Entry result : json::list(value, "result_list")) {
         for (Entry record : json::list(result, "resident_list")) {
@@ -344,7 +343,7 @@ void welcome(Entry record, const ResidentDraw& draw)
     if (source != Source::Grant)
         endWait();
     // Elsewhere the manager holds a neighbour's residents, or none. The player's own come with his farm.
-    if (!yard::map() || !EnvMgr::instance()->isOwnHome())
+    if (!farmMap() || !EnvMgr::instance()->isOwnHome())
         return;
 
     const int id = json::number(record, "resident_id");

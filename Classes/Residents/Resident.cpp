@@ -254,7 +254,7 @@ TileList Resident::choosePath()
         const Point place = byChance(20) ? m_building->getRandomPos(this) : position();
         return place == position() ? TileList{} : TileList{yard::whole(place)};
     }
-    MapLayer* map = yard::map();
+    MapLayer* map = farmMap();
     if (!map)
         return {};
     if (getTilePosition() == Point{}) {
@@ -274,7 +274,7 @@ TileList Resident::choosePath()
 
 void Resident::moveTo(const TileList& path, float delay, float rest, bool talk)
 {
-    const MapLayer* map = yard::map();
+    const MapLayer* map = farmMap();
     if (path.empty() || (!m_building && !map))
         return;
     hideTalkbox();
@@ -304,7 +304,7 @@ void Resident::moveTo(const TileList& path, float delay, float rest, bool talk)
 
 void Resident::moveTo(int tileX, int tileY)
 {
-    MapLayer* map = yard::map();
+    MapLayer* map = farmMap();
     if (!map)
         return;
     TileList path;
@@ -331,7 +331,7 @@ void Resident::erasePath()
 
 void Resident::setPositionWithTile(int x, int y)
 {
-    const MapLayer* map = yard::map();
+    const MapLayer* map = farmMap();
     if (!map)
         return;
     setPosition(map->centerOfTile(yard::point({x, y})));
@@ -341,13 +341,13 @@ void Resident::setPositionWithTile(int x, int y)
 
 Point Resident::getTilePosition() const
 {
-    const MapLayer* map = yard::map();
+    const MapLayer* map = farmMap();
     return map ? map->tileUnder(position()) : Point{};
 }
 
 bool Resident::isOnMap() const
 {
-    const MapLayer* map = yard::map();
+    const MapLayer* map = farmMap();
     return map && parent() == map->getMap();
 }
 

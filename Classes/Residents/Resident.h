@@ -160,7 +160,6 @@ private:
     void playTouchVoice();
     void talkAtTouch();
     void onOtherHomeTouched();
-    void addMark(Node* mark);
     Point worldPosition() const;
 
     static bool isDue(const AutoGenReward& awaited);

@@ -7,6 +7,7 @@
 #include "Hud/IconUtil.h"
 #include "Residents/Resident.h"
 #include "Residents/ResidentBonusUI.h"
+#include "Residents/ResidentFacts.h"
 #include "Residents/ResidentMgr.h"
 #include "Toolkit/TimeUtil.h"
 #include "engine/Files.h"
@@ -22,11 +23,6 @@ constexpr int kDimmed = 110;
 ClassTable innerClasses()
 {
     return ClassTable().add<ResidentBonusUI>("ResidentBonusUI");
-}
-
-std::string starsOf(const ResidentInfo& kind, const char* look = "")
-{
-    return make_string::format("resident_edit_grade_star_%d%s.png", kind.getRankToInt(), look);
 }
 
 std::vector<int> idsByRank()
@@ -68,11 +64,11 @@ void ResidentBookSlot::setResidentInfo(const ResidentInfo& kind, ResidentBookUI*
     if (ResidentMgr::instance()->getResidentFromId(m_residentId)) {
         Player::of(this)->run("unlocked");
         m_unlockedImage->swapPicture(kind.uiFile + "_icon.png");
-        m_unlockedGrade->showPicture(starsOf(kind));
+        m_unlockedGrade->showPicture(rankStarsFile(kind.getRankToInt()));
     } else {
         Player::of(this)->run("locked");
         m_lockedImage->swapPicture(kind.uiFile + "_locked_icon.png");
-        m_lockedGrade->showPicture(starsOf(kind, "_dim"));
+        m_lockedGrade->showPicture(rankStarsFile(kind.getRankToInt(), true));
     }
     m_chosen->setVisible(book->shownId() == m_residentId);
     m_bonus->showRankingBonus(m_residentId, std::max(level, 1));
@@ -130,7 +126,7 @@ void ResidentBookUI::refreshInfo(const ResidentInfo& kind)
     m_name->setString(STR::get(m_shownId));
     if (Resident* figure = Resident::showIn(m_figure, kind, kFeet))
         figure->animateClickToIdle();
-    m_rank->showPicture(starsOf(kind));
+    m_rank->showPicture(rankStarsFile(kind.getRankToInt()));
 
     const int reached = ResidentMgr::instance()->getResidentLevel(m_shownId);
     const int level = std::max(reached, 1);

@@ -21,6 +21,7 @@
 #include "Residents/ResidentBonusUI.h"
 #include "Residents/ResidentBookUI.h"
 #include "Residents/ResidentEditPopupUI.h"
+#include "Residents/ResidentFacts.h"
 #include "Residents/ResidentMgr.h"
 #include "Tutorial/TutorialMgr.h"
 
@@ -103,7 +104,7 @@ void ResidentEditTableItem::setOccupiedMode(const Resident& resident)
     Player::of(this)->run("occupied");
     const bool wasEmpty = m_figure->children().empty();
     Resident::showIn(m_figure, *kind, kFeet);
-    m_rank->showPicture(make_string::format("resident_edit_grade_star_%d.png", kind->getRankToInt()));
+    m_rank->showPicture(rankStarsFile(kind->getRankToInt()));
     m_grade->setString("Lv." + std::to_string(resident.grade));
     m_bonus->showRankingBonus(resident.residentId(), resident.grade);
     if (int& target = ResidentMgr::instance()->targetSlot; wasEmpty && target == m_slot) {
@@ -147,10 +148,8 @@ void ResidentEditTableItem::refreshResidentMark()
         g_residentMarkSlot = m_slot;
     if (g_residentMarkSlot != m_slot)
         return;
-    if (const auto balloon = ObjectBalloon::createFromUIFile<ResidentReward>("resident_reward")) {
-        m_balloonParent->addChild(balloon);
+    if (ResidentReward* balloon = ResidentReward::over(m_balloonParent))
         balloon->playByImageName("new_mark.png");
-    }
 }
 
 // --- A door: its buttons -----------------------------------------------------------------------------------
@@ -244,14 +243,14 @@ void ResidentEditTableItem::houseUpgrade(bool cost)
 
 // --- The row of doors --------------------------------------------------------------------------------------
 
-class ResidentEditTable::View : public ItemList<ResidentEditTableItem>
+class ResidentEditTableView : public ItemList<ResidentEditTableItem>
 {
 public:
     using ItemList::ItemList;
 
     bool onTouchBegan(Touch* touch, TouchEvent* event) override
     {
-        return !static_cast<ResidentEditTable*>(parent())->m_allSlotsFit &&
+        return !static_cast<ResidentEditTable*>(parent())->allSlotsFit() &&
                ItemList::onTouchBegan(touch, event);
     }
 };
@@ -261,10 +260,11 @@ void ResidentEditTable::onUILoaded()
     const auto lengthOf = [](int door) {
         return kDoorWidth + (door == ResidentMgr::instance()->getSlotCount() - 1 ? kEndGap : 0);
     };
-    m_doors = make<View>(this, ListLayout{.item = "resident_edit_slot",
-                                          .classes = ClassTable().add<ResidentBonusUI>("ResidentBonusUI"),
-                                          .rowLength = lengthOf,
-                                          .direction = ScrollView::Direction::Horizontal})
+    m_doors = make<ResidentEditTableView>(
+                  this, ListLayout{.item = "resident_edit_slot",
+                                   .classes = ClassTable().add<ResidentBonusUI>("ResidentBonusUI"),
+                                   .rowLength = lengthOf,
+                                   .direction = ScrollView::Direction::Horizontal})
                   .get();
 }
 

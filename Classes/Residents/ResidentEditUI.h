@@ -76,13 +76,12 @@ public:
 
     void activateIndicator(int index);
     void deactivateIndicator() { activateIndicator(kNoIndicator); }
+    bool allSlotsFit() const { return m_allSlotsFit; }
     int indicatedIndex() const { return m_indicatedIndex; }
     void indicatorDissappeared() override {}
     void disabledItemTouched() override;
 
 private:
-    class View;
-
     void onUILoaded() override;
     void adjustAlign();
 

@@ -42,7 +42,7 @@ std::vector<int> ResidentFacts::ownedOnFarm()
     return ids;
 }
 
-std::string ResidentFacts::starsFile(bool dim) const
+std::string rankStarsFile(int rank, bool dim)
 {
     return "resident_edit_grade_star_" + std::to_string(rank) + (dim ? "_dim.png" : ".png");
 }

@@ -9,6 +9,9 @@
 #include <functional>
 #include <optional>
 
+/// The picture of so many stars.
+std::string rankStarsFile(int rank, bool dim = false);
+
 struct ResidentFacts
 {
     /// Of a kind of the farm, whether the player has it or not. None for a kind that the master data lacks.
@@ -17,7 +20,6 @@ struct ResidentFacts
     static std::vector<int> ownedOnFarm();
 
     bool isFree() const { return isOwned && !isPlaced && !isWorking; }
-    std::string starsFile(bool dim = false) const;
 
     int id = 0;
     std::string name = {}; ///< on one line

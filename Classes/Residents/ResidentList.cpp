@@ -35,7 +35,7 @@ bool ResidentList::isMovable()
 int ResidentList::calcZOrder()
 {
     const int own = MapObject::calcZOrder();
-    const MapObject* house = yard::map() ? yard::map()->m_house : nullptr;
+    const MapObject* house = farmMap() ? farmMap()->m_house : nullptr;
     // Where it stands further forward than the house, what lies between them must not cover it.
     return house ? std::max(house->z() + 1, own) : own;
 }
@@ -47,13 +47,8 @@ void ResidentList::showResidentMark(bool show)
             mark->removeFromParent();
         return;
     }
-    if (!m_mark) {
-        const auto mark = ObjectBalloon::createFromUIFile<ResidentReward>("resident_reward");
-        if (!mark)
-            return;
-        mark->setPosition(kMarkPlace);
-        addChild(mark);
-        m_mark = mark;
-    }
-    m_mark->playByImageName("new_mark.png");
+    if (!m_mark)
+        m_mark = ResidentReward::over(this, kMarkPlace);
+    if (m_mark)
+        m_mark->playByImageName("new_mark.png");
 }

@@ -55,7 +55,7 @@ void putOn(Resident& resident, yard::Tile tile)
 
 void putAnywhere(Resident& resident)
 {
-    const Point tile = yard::map() ? yard::map()->getRandomAllowableTilePos(kResidentMask) : kNoTile;
+    const Point tile = farmMap() ? farmMap()->getRandomAllowableTilePos(kResidentMask) : kNoTile;
     putOn(resident, tile != kNoTile ? yard::whole(tile) : yard::kMiddle);
 }
 
@@ -170,7 +170,7 @@ void ResidentMgr::chooseFirstTile(Resident& resident, int tileX, int tileY)
 
 bool ResidentMgr::mayMoveIn(const Resident& resident, bool byUser) const
 {
-    if (!yard::map() || !holds(m_stored, &resident) || resident.workerBuilding() || targetSlot < 1 ||
+    if (!farmMap() || !holds(m_stored, &resident) || resident.workerBuilding() || targetSlot < 1 ||
         getResidentFromSlot(targetSlot))
         return false;
     const HouseGradeInfo* house = byUser && EnvMgr::instance()->isOwnHome() ? ownHouse() : nullptr;
@@ -198,7 +198,7 @@ bool ResidentMgr::pollResident(Resident* resident, bool byUser)
         putOnStartTile(*resident);
     else
         putAnywhere(*resident);
-    yard::map()->addObject(resident);
+    farmMap()->addObject(resident);
 
     if (resident->reward.start == 0 || resident->reward.end == 0)
         resident->resetReward();
@@ -229,7 +229,7 @@ void ResidentMgr::putOnStartTile(Resident& resident)
     for (int tries = 0; tries < kStartTileTries; ++tries) {
         if (std::ranges::count(m_usedStartTiles, tile) == 0 && yard::isFree(tile)) {
             // Not on the very middle, or they would stand as if on parade.
-            const Size pixels = yard::map()->aTileSize();
+            const Size pixels = farmMap()->aTileSize();
             const Point aside{Random::below(3) > 0 ? -pixels.width : 0,
                               Random::below(2) > 0 ? pixels.height : -pixels.height};
             putOn(resident, m_usedStartTiles.emplace_back(tile));
@@ -243,14 +243,14 @@ void ResidentMgr::putOnStartTile(Resident& resident)
 
 bool ResidentMgr::keepResident(Resident* resident)
 {
-    if (!holds(m_placed, resident) || !EnvMgr::instance()->isOwnHome() || !yard::map()) {
+    if (!holds(m_placed, resident) || !EnvMgr::instance()->isOwnHome() || !farmMap()) {
         logAssert("keepResident failure.");
         return false;
     }
     Comm::instance()->keepResident(resident->residentId(), resident->slot);
     resident->cutTrainPlay();
     moveOver(resident, m_placed, m_stored);
-    yard::map()->removeObject(resident);
+    farmMap()->removeObject(resident);
 
     resident->slot = Resident::kNoSlot;
     resident->waitsForHello = true;

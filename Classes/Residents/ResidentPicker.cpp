@@ -38,11 +38,11 @@ void ResidentTableItem::setResidentInfo(const ResidentFacts& resident)
     if (resident.isOwned) {
         resident.showFigure(m_figure, kFeet);
         m_level->setString("Lv." + std::to_string(resident.level));
-        m_stars->showPicture(resident.starsFile());
+        m_stars->showPicture(rankStarsFile(resident.rank));
     } else {
         m_figure->removeAllChildren();
         m_lockedImage->swapPicture(resident.uiFile + "_locked_icon.png");
-        m_lockedStars->showPicture(resident.starsFile(true));
+        m_lockedStars->showPicture(rankStarsFile(resident.rank, true));
     }
     m_inUse->setVisible(resident.isPlaced);
     m_inWorking->setVisible(resident.isWorking && !resident.isPlaced);

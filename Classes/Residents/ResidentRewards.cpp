@@ -106,10 +106,7 @@ void give(const Reward& reward, Point from, float wait)
 
 void report(const Reward& booked, const char* detail)
 {
-    PlumvexCaller::MONEY_TAG tag{};
-    if (int paid = 0, free = 0; StatisticsMgr::plumvex_MakeTagAndValue(booked, tag, paid, free, 0))
-        PlumvexCaller::MONEY_G_HERO_TOBBIN_REWARD_HeroTobbinReward(InventoryMgr::instance()->getLevel(), tag,
-                                                                   detail, "", 0, paid, booked.value, free);
+    StatisticsMgr::reportGain(PlumvexCaller::MONEY_G_HERO_TOBBIN_REWARD_HeroTobbinReward, booked, detail);
 }
 
 } // namespace
@@ -143,12 +140,7 @@ void Resident::checkReward()
 Ref<ResidentReward> Resident::openBalloon()
 {
     hideTalkbox();
-    const auto balloon = ObjectBalloon::createFromUIFile<ResidentReward>("resident_reward");
-    if (balloon)
-        addMark(balloon);
-    else
-        ScreenLog::instance()->trace("ResidentReward creation failure.");
-    return balloon;
+    return ResidentReward::over(overHead());
 }
 
 bool Resident::openRewardBalloon()
@@ -243,7 +235,7 @@ void Resident::showLevelUpEffect()
     player->removeAtEnd(effect);
     setBuildingFlip(m_building && m_building->isFlipped());
 
-    if (MapLayer* map = yard::map()) {
+    if (MapLayer* map = farmMap()) {
         map->setZoom(kLevelUpZoom);
         map->centerToNode(worldPosition(), kLevelUpOffset, 0, kLevelUpCameraSeconds);
     }

@@ -83,7 +83,7 @@ const char* ResidentSheet::openingSequence(const ResidentFacts& resident) const
 void ResidentSheet::show(const ResidentFacts& resident)
 {
     resident.showFigure(m_figure, kFeet);
-    m_stars->showPicture(resident.starsFile());
+    m_stars->showPicture(rankStarsFile(resident.rank));
     m_name->setString(resident.name);
     m_level->setString("Lv." + std::to_string(resident.level));
     m_helps = {{m_gradeHelp, kGradeBalloon, STR::get("LITTLE_TOBBIN_GRADE_HELP_NAME"),

@@ -23,7 +23,6 @@ constexpr int kMostVoices = 10;
 
 constexpr int kTalkboxZ = 10'000'000;
 constexpr Point kTalkboxOffset{-82, 10};
-constexpr Point kOverHead{0, 80};
 constexpr float kHelloBeat = 0.066f;
 
 std::string voiceFile(const ResidentInfo& kind, int number)
@@ -181,12 +180,6 @@ Point Resident::worldPosition() const
     return toWorld({});
 }
 
-void Resident::addMark(Node* mark)
-{
-    mark->setPosition(m_uiPos ? Point{} : kOverHead);
-    (m_uiPos ? m_uiPos.get() : this)->addChild(mark);
-}
-
 void Resident::showTimeBonusMark()
 {
     if (!m_timeBonusMark) {
@@ -195,7 +188,7 @@ void Resident::showTimeBonusMark()
             ScreenLog::instance()->trace("m_timeBonusMark creation failure.");
             return;
         }
-        addMark(m_timeBonusMark);
+        overHead()->addChild(m_timeBonusMark);
     }
     m_timeBonusMark->setVisible(true);
 }

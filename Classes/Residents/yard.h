@@ -1,7 +1,7 @@
 // The map as residents see it, and the yard before the house, where they turn up.
 #pragma once
 
-#include "Farm/Stage.h"
+#include "Farm/farmMap.h"
 #include "Map/MapLayer.h"
 #include "Map/TiledMap.h"
 
@@ -21,12 +21,6 @@ inline constexpr Tile kStartTiles[] = {at(14, 41), at(13, 41), at(15, 43), at(14
 inline constexpr Tile kMiddle = at(14, 41);
 inline constexpr Tile kBesideMiddle = at(14, 40);
 
-/// Null while no farm is there.
-inline MapLayer* map()
-{
-    return Stage::g_stage ? Stage::g_stage->mapLayer() : nullptr;
-}
-
 inline Tile whole(Point point)
 {
     return {static_cast<int>(point.x), static_cast<int>(point.y)};
@@ -39,7 +33,7 @@ inline Point point(Tile tile)
 
 inline bool isFree(Tile tile)
 {
-    return map() && map()->isAllowableTilePos(kResidentMask, tile.first, tile.second);
+    return farmMap() && farmMap()->isAllowableTilePos(kResidentMask, tile.first, tile.second);
 }
 
 } // namespace yard

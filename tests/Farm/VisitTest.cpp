@@ -127,6 +127,7 @@ TEST_F(VisitTest, TheSyncServerHearsThePlayerComeAndGo)
     goTo(me());
     until("he is heard", isHeard);
     phone.sendToBackground();
+    EXPECT_FALSE(SslComm::instance()->isConnected());
     until("he has left the line", isGone);
     phone.bringToForeground();
     until("the link is back", [] { return SslComm::instance()->isConnected(); });
@@ -158,8 +159,9 @@ TEST_F(VisitTest, ASyncServerThatNeverAnswersHoldsNobodyUp)
     play("key back\n until no 1\n wait 0.3\n tap no");
     EXPECT_FALSE(hasHungUp());
 
+    thinOut(EnvMgr::kUncleId, {500034}); // only the house: a train that calls for help would take a new link
     goTo(EnvMgr::kUncleId);
-    // Not that the link is down: his train calls for help, and takes a new one.
+    EXPECT_FALSE(SslComm::instance()->isConnected());
     EXPECT_TRUE(comesTrue(hasHungUp));
     ::close(caller);
     ::close(mute);

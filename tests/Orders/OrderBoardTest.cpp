@@ -148,12 +148,33 @@ TEST_F(OrderBoardTest, WhatTheServerRefusesIsTakenBack)
     const int gems = held(CURRENCY_GEM), coins = held(CURRENCY_COIN);
     expectFault("order_deliver_cost failure.");
     openOn(2);
-    play("refuse order_deliver_cost\n tap menu_ship\n tap buy_btn\n wait 30\n expect-not order_reward");
+    play("refuse order_deliver_cost\n tap menu_ship\n tap buy_btn\n wait 1\n settle");
+    EXPECT_TRUE(Stage::g_stage->truck()->isParked());
+    EXPECT_FALSE(Order::m_delivering || shows("order_reward"));
+    EXPECT_FALSE(Stage::g_stage->refreshLevelByExp()) << "the level that was fetched again is no new one";
     EXPECT_EQ(stock(kEgg), 6);
     EXPECT_EQ(held(CURRENCY_GEM), gems);
     EXPECT_EQ(order(2).getStatus(), Order::SHORT);
     EXPECT_FALSE(Stage::g_stage->orderTruck()->claimReward());
     EXPECT_EQ(held(CURRENCY_COIN), coins);
+
+    // A refusal may come when the next order has left, and a refused reward is paid only once in the end.
+    OrderMgr& orders = *OrderMgr::instance();
+    Object& mill = *DataMgr::instance()->getObject(500005);
+    const int wheat = stock(kWheat), ribbons = mill.ribbonCount;
+    for (const int slot : {1, 2}) {
+        orders.deliveredOrder() = order(slot);
+        orders.noteShipment({});
+    }
+    EXPECT_FALSE(orders.takeBackShipment());
+    EXPECT_EQ(std::pair(stock(kWheat), stock(kEgg)), std::pair(wheat + 8, 6));
+    orders.deliveredOrder().m_rewards = {{.type = "RIBON", .id = mill.id, .value = 1}};
+    expectFault("order_reward failure.");
+    play("refuse order_reward");
+    ASSERT_TRUE(Stage::g_stage->orderTruck()->claimReward());
+    EXPECT_EQ(mill.ribbonCount, ribbons + 1);
+    settle();
+    EXPECT_EQ(mill.ribbonCount, ribbons);
     restart();
 
     openOn(1);

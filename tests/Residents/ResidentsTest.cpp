@@ -21,6 +21,7 @@
 #include "server/Actions.h"
 #include "tests/FarmTest.h"
 
+#include <map>
 #include <set>
 
 namespace {
@@ -242,6 +243,44 @@ TEST_F(ResidentsTest, NobodyMovesWhereHeCannot)
     EXPECT_FALSE(Comm::instance()->buildingResidentPoll(kKofi, 1));
     travelTo(EnvMgr::instance()->userId);
     judge();
+}
+
+TEST_F(ResidentsTest, RequestsAboutTheRoomsNameThePlaceAndAreNotSentOnAVisit)
+{
+    std::map<std::string, Json::Value> heard;
+    const auto note = [&heard](const server::Call& call) {
+        heard[call.name] = call.data;
+        return server::record({{"result_list", Json::arrayValue}});
+    };
+    phone.stopServer();
+    const server::ReplaceActions listening{{"house_resident_poll", note},
+                                           {"house_resident_keep", note},
+                                           {"resident_event_autogen_gather_house", note}};
+    phone.startServer();
+    phone.setFirstFarm("settled");
+    arrive();
+    Comm& comm = *Comm::instance();
+    const std::string now = std::to_string(EnvMgr::instance()->serverNow());
+    const std::string me = std::to_string(EnvMgr::instance()->userId);
+    comm.residentEventAutogenGatherHouse(50, 12, 3, 1234);
+    EXPECT_TRUE(comm.pollHouseResident(12, 3, 7) && comm.keepHouseResident(12, 4, 7));
+    settle();
+    const auto only = [&](const char* action, const char* list) {
+        return json::compact(heard[action][list][0]);
+    };
+    EXPECT_EQ(only("house_resident_poll", "house_resident_list"),
+              R"({"house_id":7,"house_resident_id":12,"reg_time":)" + now + R"(,"slot":3,"user_id":)" + me +
+                  "}\n");
+    EXPECT_EQ(only("house_resident_keep", "house_resident_list"),
+              R"({"house_id":7,"house_resident_id":12,"slot":4,"user_id":)" + me + "}\n");
+    EXPECT_EQ(only("resident_event_autogen_gather_house", "resident_list"),
+              R"({"event_id":50,"gather_time":1234,"resident_id":12,"slot":3})"
+              "\n");
+
+    expectFault("my house only.");
+    EnvMgr::instance()->homeUserId = EnvMgr::kUncleId;
+    EXPECT_FALSE(comm.pollHouseResident(12, 3, 7) || comm.keepHouseResident(12, 4, 7));
+    EXPECT_TRUE(comm.isIdle());
 }
 
 TEST_F(ResidentsTest, NeighboursGiveHeartsUpToTheDaysLimit)
