@@ -18,6 +18,7 @@ namespace json = engine::json;
 namespace {
 
 constexpr int kWaitStep = 10, kRoundUpFrom = 6; // seconds
+constexpr int kLargestAmount = 10'000'000;
 
 bool isCoin(const Reward& reward)
 {
@@ -51,11 +52,19 @@ int sumOf(const std::vector<Reward>& rewards, bool (*matches)(const Reward&), bo
 
 } // namespace
 
+int readOrderAmount(const Json::Value& record, const char* key)
+{
+    return std::clamp(json::number(record, key), 0, kLargestAmount);
+}
+
 std::vector<Reward> readOrderRewards(const Json::Value& record)
 {
     std::vector<Reward> rewards;
-    for (const Json::Value& entry : json::list(record, "rewards"))
-        rewards.emplace_back(Reward::read(entry)).isBonus = json::flag(entry, "is_bonus");
+    for (const Json::Value& entry : json::list(record, "rewards")) {
+        Reward& reward = rewards.emplace_back(Reward::read(entry));
+        reward.value = readOrderAmount(entry, "value");
+        reward.isBonus = json::flag(entry, "is_bonus");
+    }
     return rewards;
 }
 
@@ -121,7 +130,7 @@ void CustomerOrder::read(const Json::Value& record)
     m_items.clear();
     for (const Json::Value& entry : json::list(record, "order_items")) {
         if (const Item* item = data->getItem(json::number(entry, "item_id")))
-            m_items.push_back({item->id, item->code, json::number(entry, "item_count")});
+            m_items.push_back({item->id, item->code, readOrderAmount(entry, "item_count")});
         else
             logAssert("Invalid item id.");
     }

@@ -19,6 +19,8 @@ struct OrderItem
     int m_itemCount = 0;
 };
 
+/// A count of goods or of a reward: never below 0, and small enough to be added up and raised by events.
+int readOrderAmount(const Json::Value& record, const char* key);
 /// The "rewards" of an order, a train or a box, each with its bonus flag.
 std::vector<Reward> readOrderRewards(const Json::Value& record);
 /// Orders call experience "ETC" 1.

@@ -193,7 +193,7 @@ void OrderBoardUI::showCountdown()
     const auto wait = static_cast<int>(secondsUntil(order.m_regTime));
     const bool isOffered = m_expressAllowed[m_selectedSlot - 1] && (wait > 0 || order.m_isDeleting);
     m_remain->setString(isOffered && wait > 0 ? TimeUtil::toString(wait) : "");
-    m_expressButton->setVisible(isOffered);
+    m_expressButton->setVisible(isOffered && DataMgr::factors().orderRegenerateGem > 0); // no price, no sale
 }
 
 void OrderBoardUI::onBlankClicked(int slot)
@@ -441,15 +441,15 @@ void OrderBoardUI::onExpress()
 {
     if (!m_expressAllowed[m_selectedSlot - 1] || selectedOrder().isAvailable())
         return;
-    InventoryMgr* wallet = InventoryMgr::instance();
     const int price = DataMgr::factors().orderRegenerateGem;
-    if (wallet->getCurrency(CURRENCY_GEM) < price)
+    const auto report = [](CURRENCY_TYPE currency, int amount) {
+        StatisticsMgr::reportUse(PlumvexCaller::MONEY_U_CALL_FAX_ORDER_CallFaxOrder, currency, amount);
+    };
+    if (!payment::pay({payment::currency(CURRENCY_GEM, price)}, report))
         return Stage::g_stage->openInsufficientDiaUI();
     m_expressAllowed[m_selectedSlot - 1] = false;
     showCountdown();
     Comm::instance()->regenerateOrders({{m_selectedSlot, price}});
-    StatisticsMgr::reportUse(PlumvexCaller::MONEY_U_CALL_FAX_ORDER_CallFaxOrder, CURRENCY_GEM, price);
-    wallet->addCurrency(CURRENCY_GEM, -price);
     Stage::g_stage->refreshHUD(false);
 }
 

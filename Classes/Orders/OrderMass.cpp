@@ -17,7 +17,7 @@ void OrderMassItem::setFromJson(const Json::Value& record)
     m_itemId = json::number(record, "item_id");
     const Item* item = DataMgr::instance()->getItem(m_itemId);
     m_itemCode = item ? item->code : "";
-    m_itemCount = json::number(record, "item_count");
+    m_itemCount = readOrderAmount(record, "item_count");
     m_rewards = readOrderRewards(record);
     m_isHelp = json::flag(record, "is_help");
     m_isReplied = json::flag(record, "is_replied");

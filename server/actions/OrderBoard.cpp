@@ -219,7 +219,7 @@ Json::Value hurry(const Call& call)
 {
     CustomerOrder& order = orderIn(call.player, call.number("slot"));
     const std::int64_t gems = call.world.data().factor("ORDER_REGENERATE_GEM");
-    require(call.integer("gem_count") == gems, kMalformed, "That is not the price.");
+    require(gems > 0 && call.integer("gem_count") == gems, kMalformed, "That is not the price.");
     const Time earliestDue = call.world.now() - kRounding - World::kClockTolerance;
     require(order.dueAt >= earliestDue, kNotNow, "This order has come already.");
     call.player.pay({Goods::of(Currency::Gem, gems)});

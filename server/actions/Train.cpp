@@ -175,7 +175,7 @@ Json::Value hurry(const Call& call)
 Json::Value hurryForGems(const Call& call)
 {
     const std::int64_t price = call.world.data().factor("ORDER_MASS_GEM_TO_REGENERATE");
-    require(json::integer(call.data) == price, kNotNow, "Calling the train has another price.");
+    require(price > 0 && json::integer(call.data) == price, kNotNow, "Calling the train has another price.");
     call.player.pay({Goods::of(Currency::Gem, price)});
     return hurry(call);
 }

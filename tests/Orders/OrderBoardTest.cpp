@@ -61,6 +61,11 @@ TEST_F(OrderBoardTest, RecordsAddUpTheirGoodsAndBonusesAndRoundTheWaitAfterDelet
     EXPECT_EQ(twice.decreaseInventory(), Order::SHORT);
     EXPECT_EQ(stock(kEgg), 6);
     EXPECT_EQ(twice.m_rewards.size(), 4u);
+    const Order absurd = read(R"({"server_action_id": 1,
+        "order_items": [{"item_id": 100020, "item_count": 2147483647}, {"item_id": 100020, "item_count": -9}],
+        "rewards": [{"type": "ETC", "id": 1, "value": 2147483647}, {"type": "ETC", "id": 1, "value": 2147483647}]})");
+    EXPECT_GT(absurd.getTotalExp(true), 0);
+    EXPECT_EQ(absurd.m_items.back().m_itemCount, 0);
     EXPECT_EQ(twice.getTotalCoin(false), 100);
     EXPECT_EQ(twice.getTotalCoin(true), 115);
     EXPECT_EQ(OrderTruck::getRewardItemCode(twice), "coin")
