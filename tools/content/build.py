@@ -16,6 +16,7 @@ import jobs
 import maps
 import objects
 import people
+import renderer
 import scenes
 import tables
 import tunes
@@ -63,8 +64,7 @@ def picture(look, folder, name, source):
 
 
 def draw(svg, factor, target):
-    subprocess.run(["rsvg-convert", "--zoom", str(factor), "--output", target],
-                   input=art.with_glyphs(svg).encode(), check=True, stderr=subprocess.PIPE)
+    renderer.draw(art.with_glyphs(svg), factor, target)
 
 
 def copies():
