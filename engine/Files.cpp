@@ -9,11 +9,12 @@
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
-#include <fstream>
 #include <mutex>
 #include <optional>
 #include <unordered_map>
 
+#include <fcntl.h>
+#include <sys/stat.h>
 #include <unistd.h>
 
 namespace engine {
@@ -100,6 +101,25 @@ std::string search(Lookups& lookups, const std::string& name)
             return path;
     }
     return {};
+}
+
+std::string readAll(int file)
+{
+    struct stat state = {};
+    if (::fstat(file, &state) != 0 || !S_ISREG(state.st_mode))
+        return {};
+    std::string content(static_cast<std::size_t>(state.st_size), '\0');
+    std::size_t filled = 0;
+    while (filled < content.size()) {
+        const ssize_t count = ::read(file, &content[filled], content.size() - filled);
+        if (count < 0 && errno == EINTR)
+            continue;
+        if (count <= 0)
+            break;
+        filled += static_cast<std::size_t>(count);
+    }
+    content.resize(filled);
+    return content;
 }
 
 bool writeAll(int file, std::string_view content)
@@ -189,17 +209,13 @@ std::string Files::find(std::string_view name)
 
 std::string Files::read(std::string_view name)
 {
-    const std::string path = find(name);
-    if (path.empty())
+    const std::string path = name.starts_with('/') ? std::string(name) : find(name);
+    const int file =
+        ::open(path.c_str(), O_RDONLY | O_CLOEXEC | O_NONBLOCK); // a pipe would wait for its writer
+    if (file < 0)
         return {};
-    std::error_code fault;
-    const auto size = fs::file_size(path, fault);
-    std::ifstream file(path, std::ios::binary);
-    if (fault || !file)
-        return {};
-    std::string content(size, '\0');
-    file.read(content.data(), static_cast<std::streamsize>(size));
-    content.resize(static_cast<std::size_t>(file.gcount()));
+    std::string content = readAll(file);
+    ::close(file);
     return content;
 }
 

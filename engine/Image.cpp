@@ -26,6 +26,8 @@ bool write(const std::string& path, const std::string& content)
 Image::Image(int width, int height, Color color)
     : width(width), height(height), pixels(static_cast<std::size_t>(width) * height * kChannels)
 {
+    if (color == Color{0, 0, 0, 0})
+        return;
     for (int y = 0; y < height; ++y)
         for (int x = 0; x < width; ++x)
             set(x, y, color);

@@ -66,13 +66,13 @@ bool parseWith(const Json::CharReaderBuilder& settings, std::string_view text, J
     return good;
 }
 
-std::string written(const Json::Value& value, const char* indentation)
+Json::StreamWriterBuilder writerSettings(const char* indentation)
 {
     Json::StreamWriterBuilder settings;
     settings["indentation"] = indentation;
     settings["commentStyle"] = "None";
     settings["emitUTF8"] = true;
-    return Json::writeString(settings, value) + "\n";
+    return settings;
 }
 
 } // namespace
@@ -140,12 +140,14 @@ bool parseRelaxed(std::string_view text, Json::Value& value, std::string* fault)
 
 std::string compact(const Json::Value& value)
 {
-    return written(value, "");
+    static const Json::StreamWriterBuilder settings = writerSettings("");
+    return Json::writeString(settings, value) + "\n";
 }
 
 std::string indented(const Json::Value& value)
 {
-    return written(value, "    ");
+    static const Json::StreamWriterBuilder settings = writerSettings("    ");
+    return Json::writeString(settings, value) + "\n";
 }
 
 } // namespace engine::json

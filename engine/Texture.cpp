@@ -1,14 +1,18 @@
 #include "engine/Texture.h"
 
 #include "engine/Background.h"
+#include "engine/Faults.h"
 #include "engine/Files.h"
 #include "engine/Framebuffer.h"
 #include "engine/Json.h"
 #include "engine/MainThread.h"
 #include "engine/Renderer.h"
+#include "engine/Surface.h"
 #include "engine/TexturePages.h"
 #include "engine/View.h"
 #include "engine/Warnings.h"
+
+#include <stb_image.h>
 
 #include <algorithm>
 #include <filesystem>
@@ -61,10 +65,21 @@ const CachedFile* upToDate(const std::string& path, const std::string& name)
     return &found->second;
 }
 
+/// While nothing is drawn, the pixels of most pictures are never asked for: a packaged one gets only its
+/// size, and they stay in the file until then. Files from elsewhere may change, or be damaged.
+Image asMuchAsNeeded(const std::string& path)
+{
+    Image head;
+    if (!Surface::attached() && path.starts_with(Files::packagePath()) &&
+        stbi_info(path.c_str(), &head.width, &head.height, nullptr))
+        return head;
+    return Image::decode(Files::read(path));
+}
+
 Ref<Texture> keep(const std::string& path, FileState state, Image image)
 {
     Ref<Texture> texture;
-    if (image.isEmpty())
+    if (image.width == 0)
         warn("Not a picture: " + path);
     else
         texture = make<Texture>(std::move(image), path);
@@ -103,6 +118,15 @@ std::unordered_map<std::string, SheetFrame>& sheetFrames()
     return frames;
 }
 
+Image pixelsLeftInFile(const Texture& texture)
+{
+    Image image = Image::decode(Files::read(texture.name()));
+    if (image.width == texture.width() && image.height == texture.height())
+        return image;
+    Faults::report("Not a picture: " + texture.name());
+    return Image(texture.width(), texture.height());
+}
+
 } // namespace
 
 Texture::Texture(Image image, std::string name) : m_name(std::move(name))
@@ -126,7 +150,7 @@ bool Texture::isOpaqueAt(int x, int y) const
     if (x < 0 || y < 0 || x >= m_width || y >= m_height)
         return false;
     if (m_shapeUnknown)
-        noteShape(Framebuffer(*m_spot.page).read());
+        noteShape(m_spot.page ? Framebuffer(*m_spot.page).read() : pixelsLeftInFile(*this));
     const auto pixel = static_cast<std::size_t>(y) * m_width + x;
     return m_opaque[pixel / 64] >> pixel % 64 & 1;
 }
@@ -135,7 +159,10 @@ void Texture::setImage(Image image)
 {
     m_width = image.width;
     m_height = image.height;
-    noteShape(image);
+    if (image.isEmpty() && m_width > 0) // its pixels were left in the file
+        forgetShape();
+    else
+        noteShape(image);
     if (m_spot.page) {
         Renderer::instance().flush(); // quads that wait still show the old picture
         if (TexturePages::refill(*this, image))
@@ -192,7 +219,7 @@ Ref<Texture> Textures::load(const std::string& name)
     if (const CachedFile* known = upToDate(path, name))
         return known->texture;
     const FileState state = stateOf(path);
-    return keep(path, state, Image::decode(Files::read(path)));
+    return keep(path, state, asMuchAsNeeded(path));
 }
 
 void Textures::loadLater(const std::string& name, std::function<void(Ref<Texture>)> done)
@@ -233,6 +260,15 @@ void Textures::endFrame()
 void Textures::dropAll()
 {
     cache().clear();
+}
+
+Image TexturePages::takePixels(Texture& texture)
+{
+    if (!texture.m_waiting.isEmpty() || texture.name().empty())
+        return std::exchange(texture.m_waiting, {});
+    Image image = pixelsLeftInFile(texture);
+    texture.noteShape(image);
+    return image;
 }
 
 void TexturePages::uploadAhead()

@@ -180,7 +180,7 @@ TexturePage::~TexturePage()
 const Texture::Spot& TexturePages::find(Texture& texture, bool isDrawnSmall)
 {
     if (!texture.m_spot.page) {
-        Image image = std::exchange(texture.m_waiting, {});
+        Image image = takePixels(texture);
         multiplyAlphaIn(image);
         const Size size{static_cast<float>(image.width), static_cast<float>(image.height)};
         texture.m_spot =

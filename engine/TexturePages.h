@@ -63,6 +63,8 @@ public:
     static std::size_t sharedCount();
 
 private:
+    /// Those that wait, in the texture or still in its file (Texture.cpp).
+    static Image takePixels(Texture& texture);
     static void release(Texture::Spot& spot);
     /// The covered size may lack half a pixel of the image's.
     static Texture::Spot put(const Image& image, Size covered, TexturePage::Sort sort);

@@ -140,6 +140,13 @@ void keepEdges(Json::Value& label, const Place& place)
         label["align"] = "right";
 }
 
+bool isKnown(const Kind& kind, std::string_view property)
+{
+    const auto isRule = [&](const PropertyRule& rule) { return rule.name == property; };
+    return kStructure.contains(property) || std::ranges::count(kind.structure, property) > 0 ||
+           std::ranges::any_of(kind.rules, isRule) || std::ranges::any_of(Kind::commonRules(), isRule);
+}
+
 class Parser
 {
 public:
@@ -256,11 +263,8 @@ private:
 
     void parseProperties(Entry& entry, const Json::Value& json)
     {
-        std::set<std::string_view> known = kStructure;
-        known.insert(entry.kind->structure.begin(), entry.kind->structure.end());
         for (const auto* rules : {&entry.kind->rules, &Kind::commonRules()}) {
             for (const PropertyRule& rule : *rules) {
-                known.insert(rule.name);
                 const Json::Value& value = json::member(json, rule.name);
                 if (value.isNull())
                     continue;
@@ -271,7 +275,7 @@ private:
             }
         }
         for (const std::string& name : json.getMemberNames())
-            if (!known.contains(name))
+            if (!isKnown(*entry.kind, name))
                 log("unknown property \"" + name + "\"");
     }
 
