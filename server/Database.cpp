@@ -144,8 +144,11 @@ std::vector<Id> Database::ids(Id owner, const std::string& topic)
 std::vector<Id> Database::idsWith(Id owner, const std::string& topic, const std::string& field,
                                   std::int64_t value)
 {
-    return numbers("SELECT id FROM records WHERE owner = ? AND topic = ? AND value ->> ? = ? ORDER BY id",
-                   owner, topic, field, value);
+    // Parsing is what costs, so only records with these digits in them are. 0 and 1 may be written as flags.
+    return numbers(
+        "SELECT id FROM records WHERE owner = ?1 AND topic = ?2 AND (?4 IN (0, 1) OR instr(value, ?4)) "
+        "AND value ->> ?3 = ?4 ORDER BY id",
+        owner, topic, field, value);
 }
 
 std::vector<Key> Database::keys(Id owner)
