@@ -3,7 +3,8 @@
 root=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd)
 
 # The leak check guesses the size of a loaded library's thread storage, and crashes when it guesses wrong.
-export ASAN_OPTIONS=intercept_tls_get_addr=0${ASAN_OPTIONS:+:$ASAN_OPTIONS}
+# Freed memory that is handed back to the system is soon fetched again, page by page.
+export ASAN_OPTIONS=intercept_tls_get_addr=0:allocator_release_to_os_interval_ms=-1${ASAN_OPTIONS:+:$ASAN_OPTIONS}
 
 fail() {
     echo "$1" >&2
