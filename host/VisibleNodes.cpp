@@ -12,6 +12,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <functional>
 #include <iomanip>
 #include <sstream>
 
@@ -51,7 +52,19 @@ std::string textOf(const Node& node)
     return text;
 }
 
-void collect(Node& node, int depth, bool faded, std::vector<VisibleNode>& found)
+std::optional<Rect> seenOf(const Node& node)
+{
+    const Rect area = areaOf(node, node.toWorldTransform());
+    const Rect screen(View::visibleOrigin(), View::visibleSize());
+    if (!area.intersects(screen))
+        return {};
+    const Rect seen = area.intersectedWith(screen);
+    return isClippedAt(node, seen.center()) ? std::nullopt : std::optional(seen);
+}
+
+using Choice = std::function<bool(const Node&)>;
+
+void collect(Node& node, int depth, bool faded, const Choice& isWanted, std::vector<VisibleNode>& found)
 {
     if (!node.isVisible())
         return;
@@ -59,27 +72,28 @@ void collect(Node& node, int depth, bool faded, std::vector<VisibleNode>& found)
     const auto& children = node.children();
     auto next = children.begin();
     for (; next != children.end() && (*next)->z() < 0; ++next)
-        collect(**next, depth + 1, faded, found);
+        collect(**next, depth + 1, faded, isWanted, found);
 
-    const Rect area = areaOf(node, node.toWorldTransform());
-    const Rect screen(View::visibleOrigin(), View::visibleSize());
-    if (area.intersects(screen)) {
-        const Rect seen = area.intersectedWith(screen);
-        if (!isClippedAt(node, seen.center()))
-            found.push_back({&node, depth, seen, faded ? "" : textOf(node)});
-    }
+    if (const auto seen = isWanted(node) ? seenOf(node) : std::nullopt)
+        found.push_back({&node, depth, *seen, faded ? "" : textOf(node)});
     for (; next != children.end(); ++next)
-        collect(**next, depth + 1, faded, found);
+        collect(**next, depth + 1, faded, isWanted, found);
+}
+
+/// Working out where a node is costs far more than asking whether it is wanted.
+std::vector<VisibleNode> visibleAmong(const Choice& isWanted)
+{
+    std::vector<VisibleNode> found;
+    if (Scene* scene = Scene::running())
+        collect(*scene, 0, false, isWanted, found);
+    return found;
 }
 
 } // namespace
 
 std::vector<VisibleNode> visibleNodes()
 {
-    std::vector<VisibleNode> found;
-    if (Scene* scene = Scene::running())
-        collect(*scene, 0, false, found);
-    return found;
+    return visibleAmong([](const Node&) { return true; });
 }
 
 std::optional<VisibleNode> findVisible(std::string_view nameOrText)
@@ -94,7 +108,8 @@ std::optional<VisibleNode> findVisible(std::string_view nameOrText)
         return VisibleNode{visitor, 0, {placeOnScreen(*visitor), {}}, ""};
     if (Resident* resident = findResident(nameOrText))
         return VisibleNode{resident, 0, {placeOnScreen(*resident), {}}, ""};
-    const auto nodes = visibleNodes();
+    const auto nodes = visibleAmong(
+        [&](const Node& node) { return node.name() == nameOrText || textOf(node) == nameOrText; });
     const auto named = std::find_if(nodes.rbegin(), nodes.rend(),
                                     [&](const VisibleNode& seen) { return seen.node->name() == nameOrText; });
     if (named != nodes.rend())
