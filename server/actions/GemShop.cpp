@@ -27,6 +27,7 @@ struct Offer
     Rewards rewards = {};
     int eventId = 0;
     int step = 0;
+    int limit = 0; ///< how often one player may buy it; 0: at will
 
     void fields(auto&& field)
     {
@@ -36,6 +37,7 @@ struct Offer
         field("rewards", rewards);
         field("event_id", eventId);
         field("step", step);
+        field("limit", limit);
     }
 };
 
@@ -77,6 +79,14 @@ struct Purchases
     {
         const auto found = std::ranges::find(orders, id, &Order::id);
         return found == orders.end() ? nullptr : &*found;
+    }
+    /// By what is paid, whether or not it has been confirmed.
+    bool isSoldOut(const Offer& offer) const
+    {
+        const auto isOfIt = [&](const Order& paid) {
+            return paid.offer.eventId == offer.eventId && paid.offer.step == offer.step;
+        };
+        return offer.limit > 0 && std::ranges::count_if(orders, isOfIt) >= offer.limit;
     }
 
     void fields(auto&& field)
@@ -146,6 +156,7 @@ Offer plainOffer(Player player, const Event& event)
             "It is for a first purchase.");
 
     Offer offer = offerOf(condition, json::text(json::member(condition, "product_id"), "GOOGLE"));
+    offer.limit = json::number(condition, "count");
     for (const Json::Value& reward : rewardOf(event)) {
         offer.rewards.push_back(Goods::read(reward));
         offer.paidGems = std::max<std::int64_t>(offer.paidGems - json::integer(reward, "use_gem"), 0);
@@ -173,6 +184,7 @@ Offer ladderOffer(Player player, const Event& event)
 
     Offer offer = offerOf(*next, json::text(*next, "product_GOOGLE"));
     offer.step = json::number(*next, "step");
+    offer.limit = json::number(*next, "count");
     for (const Json::Value& reward : json::list(rewardOf(event), "reward_list"))
         if (json::number(reward, "step") == offer.step && json::integer(reward, "value") > 0)
             offer.rewards.push_back(Goods::read(reward));
@@ -191,8 +203,11 @@ Offer pedlarsOffer(Player player, const Event& event, int wanted)
         const Time period = shown + json::integer(items[i], "hidden_day") * kDay;
         if (i + 1 == items.size() && period > 0)
             elapsed %= period;
-        if (json::number(items[i], "id") == wanted && elapsed >= 0 && elapsed < shown)
-            return offerOf(items[i], json::text(items[i], "product_GOOGLE"));
+        if (json::number(items[i], "id") == wanted && elapsed >= 0 && elapsed < shown) {
+            Offer offer = offerOf(items[i], json::text(items[i], "product_GOOGLE"));
+            offer.limit = 1;
+            return offer;
+        }
         elapsed -= period;
     }
     throw Refusal{kNotNow, "That is not on offer now."};
@@ -220,6 +235,7 @@ void announce(const Call& call)
 {
     require(!call.text("price").empty() && !call.text("price_type").empty(), kMalformed, "It has no price.");
     const Offer offer = asked(call);
+    require(!call.player.state<Purchases>().isSoldOut(offer), kNotNow, "It is sold out.");
     auto& announced = call.player.state<Purchases>().announced;
     std::erase_if(announced, [&](const Offer& older) { return older.productId == offer.productId; });
     announced.push_back(offer);
@@ -309,6 +325,7 @@ void takeReceipt(World& world, const Receipt& receipt)
         return;
     const auto offer = std::ranges::find(purchases.announced, receipt.productId, &Offer::productId);
     require(offer != purchases.announced.end(), kUnknown, "The player has not asked for this product.");
+    require(!purchases.isSoldOut(*offer), kNotNow, "It is sold out.");
     purchases.orders.push_back({receipt.orderId, *offer});
 }
 
@@ -327,8 +344,8 @@ void openSaleWindow(Player player, const Event& event)
     const bool isSale = isPlainPackage(event) || event.type == kLadder || event.type == kPedlar;
     if (!isSale || !player.world().hasCome(event.start) || player.level() < level)
         return;
-    // The game sells a guest no package: the pedlar would stand on his farm for nothing.
-    if (event.type == kPedlar && json::flag(player["account"], "is_guest"))
+    // The game sells a guest no package: pedlar and banner would lead him nowhere, and his days would run out.
+    if (json::flag(player["account"], "is_guest"))
         return;
 
     Json::Value& state = eventState(player, event);

@@ -287,6 +287,14 @@ TEST_F(PurchaseTest, StepsAreSoldInTurnAtTheirOwnPricesAndHideNoLaterOnes)
     openShop();
     GemShopMgr* shop = GemShopMgr::instance();
     EXPECT_EQ(shop->getStepupPackageProductIds().size(), 6);
+    shown<GemShopTable>()->offsetToEnd();
+    EXPECT_TRUE(shows("tobbinmoor.gems_5") && !shows("tobbinmoor.ladder_1"));
+    shown<GemShopTable>()->setCellPositionToFirst(0);
+    EXPECT_TRUE(shows("tobbinmoor.ladder_1") && !shows("tobbinmoor.gems_5"));
+    shown<GemShopUI>()->refreshGemInfo();
+    play("wait 0.1\n expect loading\n until-not loading 5");
+    EXPECT_EQ(asked("gemshop_get"), 2);
+
     for (const char* price : {"$0.99", "$2.99", "$2.99", "$8.99"}) {
         const GemShopItem first = *shop->getGemShopItemFromSlot(1);
         EXPECT_EQ(first.m_displayPrice, price);
@@ -330,8 +338,10 @@ TEST_F(PurchaseTest, WhoIsShortOfGemsIsHelpedOutOnce)
 
 TEST_F(PurchaseTest, AGuestIsOfferedOnlyGems)
 {
-    enter("SHOP_PACKAGE,SHOP_PACKAGE_TARGET_PRODUCT", "");
-    EXPECT_FALSE(shows("pedlar"));
+    enter("SHOP_PACKAGE,SHOP_STEP_UP_PACKAGE,SHOP_PACKAGE_TARGET_PRODUCT", "");
+    settle();
+    Stage::g_stage->refreshBanner();
+    EXPECT_FALSE(shows("pedlar") || shows("banner_new1"));
     openShop();
     EXPECT_EQ(GemShopMgr::instance()->getSlotCount(), 5);
 }

@@ -15,7 +15,7 @@ class BillingTest : public ActionTest
 protected:
     BillingTest()
     {
-        change([](Player player) { player["status"]["level"] = 20; });
+        change([](Player player) { player["status"]["level"] = 20; player["account"]["is_guest"] = false; });
     }
 
     Receipt receipt(const std::string& order, const std::string& product, const std::string& key = "mina")
@@ -133,6 +133,24 @@ TEST_F(BillingTest, OnlyWhatIsOnSaleCanBeAnnounced)
     change([](Player player) { player["status"]["level"] = 3; });
     server->setEvents("SHOP_PACKAGE");
     EXPECT_EQ(announcePackage(), Codes{kNotNow});
+}
+
+TEST_F(BillingTest, OneAnnouncementBuysNoMoreOfAPackageThanAPlayerMayHave)
+{
+    const struct
+    {
+        const char *event, *product;
+        int target, limit;
+    } cases[] = {{"SHOP_PACKAGE", "harvest_basket", 0, 2},
+                 {"SHOP_STEP_UP_PACKAGE", "ladder_1", 0, 1},
+                 {"SHOP_PACKAGE_TARGET_PRODUCT", "pedlar_small", 1, 1}};
+    for (const auto& [event, product, target, limit] : cases) {
+        server->setEvents(event);
+        ASSERT_EQ(announcePackage(target), Codes{0}) << event;
+        for (int bought = 0; bought <= limit; ++bought)
+            EXPECT_EQ(isTaken(receipt(event + std::to_string(bought), product)), bought < limit) << event;
+        EXPECT_EQ(announcePackage(target), Codes{kNotNow}) << event << " is paid, though not confirmed";
+    }
 }
 
 TEST_F(BillingTest, ATicketSendsOneGiftADay)
