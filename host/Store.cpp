@@ -104,6 +104,20 @@ void forget(const std::string& orderId)
         SafeJson::write(bookFile(), book);
 }
 
+/// Empty when the store has no dealings with that server.
+std::string secretBeside(const std::string& authorities)
+{
+    const auto file = std::filesystem::path(authorities).replace_filename(server::kStoreSecretFile);
+    return authorities.empty() ? "" : Files::read(std::filesystem::absolute(file).string());
+}
+
+/// The phone's own server has another port each time it starts.
+std::string atPresentServer(const std::string& address)
+{
+    const auto path = address.find('/', std::string_view("https://").size());
+    return StandIn::instance().getGameServerUrl() + address.substr(std::min(path, address.size()));
+}
+
 bool isInKorea()
 {
     return STR::g_locale == "ko";
@@ -149,9 +163,7 @@ void Store::getProductInfo(const std::vector<std::string>& productIds, Products 
 void Store::doPurchase(const std::string& productId, const std::string&, const std::string& callbackUrl,
                        Purchased ended, const std::string& returnParam, const std::string&)
 {
-    const auto secretFile = std::filesystem::path(m_authorities).replace_filename(server::kStoreSecretFile);
-    const std::string secret =
-        m_authorities.empty() ? "" : Files::read(std::filesystem::absolute(secretFile).string());
+    const std::string secret = secretBeside(m_authorities);
     const Json::Value product = json::member(readCatalogue(), productId);
     if (secret.empty() || product.isNull())
         return refuse(ended, {kNotPaid, "this store cannot sell that for this server"});
@@ -189,9 +201,15 @@ void Store::charge(const Json::Value& order, float answerAfter, const Purchased&
 void Store::initialize(Purchased pending)
 {
     const Json::Value book = SafeJson::read(bookFile());
-    for (const std::string& id : book.getMemberNames())
-        if (!m_lateOrders.contains(id))
-            deliver(book[id], pending);
+    for (const std::string& id : book.getMemberNames()) {
+        const auto receipt = server::fromJson<server::Receipt>(json::member(book[id], "receipt"));
+        const bool isForThisServer = receipt.signature == receipt.signatureBy(secretBeside(m_authorities));
+        if (!isForThisServer || m_lateOrders.contains(id))
+            continue;
+        Json::Value order = book[id];
+        order["to"] = atPresentServer(json::text(order, "to"));
+        deliver(order, pending);
+    }
 }
 
 void Store::finishPurchase(const std::string& returnParam)
