@@ -5,12 +5,17 @@
 #include "Events/EventFields.h"
 #include "Inventory/InventoryMgr.h"
 
+#include <cctype>
 #include <charconv>
 #include <ctime>
 
 namespace {
 
 constexpr std::string_view kWeekdays[] = {"SUN", "MON", "TUE", "WED", "THU", "FRI", "SAT"};
+constexpr std::pair<std::string_view, char> kEntities[] = {{"&amp;", '&'},  {"&lt;", '<'},   {"&gt;", '>'},
+                                                           {"&quot;", '"'}, {"&#39;", '\''}, {"&nbsp;", ' '}};
+constexpr std::string_view kLineEnds[] = {"br", "/p", "/div", "/li", "/h1", "/h2", "/h3"};
+constexpr std::string_view kUnseen[] = {"title", "script", "style"};
 
 std::int64_t now()
 {
@@ -57,6 +62,25 @@ int readLevel(const Json::Value& condition, const char* key)
     return level;
 }
 
+/// Of what follows a "<", in small letters: "p", "/p".
+std::string tagName(std::string_view tag)
+{
+    std::string name(tag.substr(0, tag.find_first_of(" \t\r\n/>", 1)));
+    std::ranges::transform(name, name.begin(), [](unsigned char letter) { return std::tolower(letter); });
+    return name;
+}
+
+/// Takes one character or entity off the page. All white space is a blank.
+char takeCharacter(std::string_view& page)
+{
+    for (const auto& [entity, character] : kEntities)
+        if (page.starts_with(entity))
+            return page.remove_prefix(entity.size()), character;
+    const char first = page.front();
+    page.remove_prefix(1);
+    return first == '\n' || first == '\r' || first == '\t' ? ' ' : first;
+}
+
 } // namespace
 
 void NoticeInfo::init(const Json::Value& element)
@@ -99,6 +123,29 @@ void NoticeInfo::readContents(const Json::Value& source)
     } else {
         ScreenLog::instance()->trace("Notice Type Unknown!");
     }
+}
+
+std::string NoticeInfo::words() const
+{
+    std::string text, gap, unseenUntil;
+    for (std::string_view page = isPicture() ? std::string_view() : contents; !page.empty();) {
+        if (page.starts_with('<')) {
+            const std::string tag = tagName(page.substr(1));
+            page.remove_prefix(std::min(page.find('>'), page.size() - 1) + 1);
+            if (tag == unseenUntil)
+                unseenUntil.clear();
+            else if (std::ranges::count(kUnseen, tag) > 0)
+                unseenUntil = "/" + tag;
+            else if (std::ranges::count(kLineEnds, tag) > 0)
+                gap = "\n";
+        } else if (const char next = takeCharacter(page); next == ' ') {
+            gap = gap.empty() ? " " : gap;
+        } else if (unseenUntil.empty()) {
+            text += (text.empty() ? "" : gap) + next;
+            gap.clear();
+        }
+    }
+    return text;
 }
 
 bool NoticeInfo::needToShow() const

@@ -21,6 +21,8 @@ public:
     std::int64_t getTimeToDisable() const;
 
     bool isPicture() const { return contentsType.starts_with("IMAGE"); }
+    /// What a web page says, without its markup. Empty for the other kinds.
+    std::string words() const;
 
     std::string contentsType;
     std::string contents; ///< the address of its picture, or its HTML

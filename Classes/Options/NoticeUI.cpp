@@ -1,6 +1,7 @@
 #include "Options/NoticeUI.h"
 
 #include "Base/make_guid.h"
+#include "Base/make_string.h"
 #include "Data/FileMgr.h"
 #include "Farm/Stage.h"
 #include "Options/NoticeMgr.h"
@@ -15,6 +16,7 @@ namespace {
 
 constexpr double kLongestDownload = 60;
 constexpr float kPauseAfterDownload = 1;
+constexpr int kHeightOfWords = 190;
 constexpr const char* kCheck = "checkDownload";
 
 /// The file is there whole or not at all.
@@ -95,7 +97,8 @@ void NoticeUI::showPicture()
     // Not by its name: the same one may stand for another picture after the next login.
     const std::string bytes = m_notice->isPicture() ? FileMgr::instance()->loadFile(fileName()) : "";
     const Ref<Texture> picture = bytes.empty() ? nullptr : Textures::fromBytes(bytes);
-    m_noPicture->setVisible(!picture);
+    make_string::truncLines(m_words, m_notice->words(), kHeightOfWords);
+    m_noPicture->setVisible(!picture && m_words->text().empty());
     if (picture)
         m_image->swapPicture(picture);
     else if (!bytes.empty())

@@ -5,6 +5,7 @@
 #include "Net/BackgroundTask.h"
 #include "Options/NoticeInfo.h"
 #include "Toolkit/UILayerModal.h"
+#include "engine/Label.h"
 #include "engine/Menu.h"
 
 class NoticeUI : public UILayerModal
@@ -26,6 +27,7 @@ private:
     Named<Picture> m_check{this, "check_image"};
     Named<Picture> m_image{this, "image"};
     Named<Picture> m_loading{this, "loading"};
+    Named<Label> m_words{this, "words"};
     Named<Node> m_noPicture{this, "no_picture"};
     Named<ImageButton> m_link{this, "link_btn"};
     std::optional<NoticeInfo> m_notice;

@@ -104,6 +104,19 @@ TEST_F(NoticeRulesTest, EachConditionCanHoldANoticeBack)
         EXPECT_EQ(read(members).needToShow(), isDue) << members;
 }
 
+TEST_F(NoticeRulesTest, AWebPageIsShownAsItsWords)
+{
+    const std::pair<std::string, std::string> cases[] = {
+        {"<html><title>x</title><style>p {}</style><h1> Fair </h1>\\n<p>Eggs &amp;\\n <b>milk</b>!</p>",
+         "Fair\nEggs & milk!"},
+        {"1 &lt; 2<BR/><br>장터 &what;", "1 < 2\n장터 &what;"},
+        {"cut <a href=", "cut"},
+        {"<", ""}};
+    for (const auto& [page, words] : cases)
+        EXPECT_EQ(read(R"("contents": {"type": "HTML", "contents": ")" + page + "\"}").words(), words);
+    EXPECT_EQ(read(R"("contents": {"type": "IMAGE", "contents": "fair.png"})").words(), "");
+}
+
 TEST_F(NoticeRulesTest, TheNextMidnightIsTheCalendars)
 {
     const std::string inAnHour = R"("start_time": )" + std::to_string(kSaturday + kHour);
@@ -204,6 +217,8 @@ TEST_F(NoticesTest, OnlyPicturesAreDownloadedAndOnlyGoodOnesKept)
     Stage::g_stage->sessionState<NoticeRounds>().backHome = {};
     Stage::g_stage->openNoticeUI(false);
     EXPECT_FALSE(FileMgr::instance()->isExist("notice"));
+    EXPECT_EQ(text("words"), page);
+    EXPECT_FALSE(shows("no_picture"));
     tap("notice_ok");
     untilShown("loading");
     untilShown("no_picture");
