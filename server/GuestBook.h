@@ -29,7 +29,7 @@ struct Note
     }
 };
 
-/// Gives it an id. The oldest notes of a full book go.
+/// Gives it an id. From a full book an old note goes.
 Id addNote(Player owner, Note note);
 
 /// A sample player's "notes", the oldest first, each written so many "hours_ago", and maybe "is_read".

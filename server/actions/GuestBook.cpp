@@ -12,6 +12,7 @@
 namespace server {
 namespace {
 
+constexpr std::size_t kFairShare = 10; ///< of a full book, for one writer
 constexpr Time kTimeToAnswer = 120;
 constexpr Time kFirstVisit = 20 * 60;
 constexpr Time kBetweenVisits = 6 * kHour;
@@ -39,6 +40,13 @@ struct Book
 int stickerCount(const World& world)
 {
     return static_cast<int>(world.data().section("base/sticker_list").size());
+}
+
+/// The oldest of a full book; but nobody pushes out the words of others with a flood of his own.
+Id noteToGo(const Records<Note>& notes, Id writer)
+{
+    const std::vector<Id> his = notes.idsWith("guest_id", writer);
+    return std::ranges::min(his.size() > kFairShare ? his : notes.ids());
 }
 
 // --- Sample neighbours -------------------------------------------------------------------------------------
@@ -182,12 +190,12 @@ const AddActions kActions{once("guest_book_get", getPage), once("guest_book_writ
 Id addNote(Player owner, Note note)
 {
     const Records<Note> notes = owner.records<Note>();
+    const Id guest = note.guest;
     const Id id = note.id = ++owner.state<Book>().lastId;
     notes.put(id, std::move(note));
-    const std::vector<Id> ids = notes.ids();
     if (const std::int64_t most = owner.world().data().factor("GUEST_BOOK_MAX_COUNT"); most > 0)
-        for (const Id old : ids | std::views::reverse | std::views::drop(most))
-            notes.erase(old);
+        while (std::ssize(notes.ids()) > most)
+            notes.erase(noteToGo(notes, guest));
     return id;
 }
 

@@ -185,6 +185,19 @@ TEST_F(MailActionsTest, AFullBookComesInPagesAndLosesItsOldest)
     EXPECT_EQ(notes(game.player, R"(, "oldest_book_id": 6)").size(), 2u);
 }
 
+TEST_F(MailActionsTest, AFloodOfNotesPushesOutOnlyItsOwn)
+{
+    const Id kept = change([](Player player) {
+        const Id first = addNote(player, {.guest = kMina + 1, .message = "help_1"});
+        for (int i = 0; i < 503; ++i)
+            addNote(player, {.guest = kMina, .message = "help_1"});
+        return first;
+    });
+    const Json::Value oldest = notes(game.player, R"(, "oldest_book_id": 7)");
+    ASSERT_EQ(oldest.size(), 2u);
+    EXPECT_EQ(oldest[1]["book_id"].asInt64(), kept);
+}
+
 TEST_F(MailActionsTest, NeighboursAnswerAndDropByButDoNotFloodTheBook)
 {
     atBook(game, "write", kMina, hello);

@@ -53,6 +53,23 @@ TEST_F(SocialActionsTest, TwoPlayersFollowVisitAndBlockEachOther)
     EXPECT_EQ(listOf(game, "follower"), followers);
 }
 
+TEST_F(SocialActionsTest, AVisitorCannotKeepATreeFromItsOwnerByAskingAgainAndAgain)
+{
+    change([](Player owner) {
+        owner.farm().objects().put(900, {.id = 900, .kind = 500021, .age = 3, .asksForHelp = true});
+    });
+    const auto lock = [this](Game& asking) {
+        const std::string data =
+            R"({"object_list": [{"client_action_id": 900, "user_id": )" + std::to_string(game.player) + "}]}";
+        return codes(send(asking, batch({asking.action("object_tree_lock", data)}))["result"][0]["data"]);
+    };
+    for (const int ownersAnswer : {+kNotNow, 0}) {
+        EXPECT_EQ(lock(other), Codes{0});
+        server->use([](World& world) { world.advanceClock(20); });
+        EXPECT_EQ(lock(game), Codes{ownersAnswer});
+    }
+}
+
 TEST_F(SocialActionsTest, LikesCountOnceADayAndVisitsMakeTheRecord)
 {
     const auto visit = [&] { return about(game, "user_home_get", other.player)["user_home_list"][0]; };
