@@ -42,10 +42,7 @@ bool TreeHelpUI::open()
     refresh();
     update(0);
     scheduleUpdate();
-    schedule(kCheckPortrait, every(1), [this](float) {
-        // Every popup looks for itself: there may be several, and only one would see the stage's flag.
-        refresh();
-    });
+    schedule(kCheckPortrait, every(1), [this](float) { refreshPortrait(); });
     return true;
 }
 
@@ -62,10 +59,16 @@ void TreeHelpUI::refresh()
     if (!m_tree || m_tree->helperId() == 0)
         return;
     make_string::trunc(m_name, m_tree->helperNickname(), kNameWidth);
-    PortraitMgr* portraits = PortraitMgr::instance();
-    const std::string& address = m_tree->helperImgUrl();
-    portraits->show(m_portrait, address.empty() ? portraits->getPortrait(m_tree->helperId())
-                                                : portraits->getPortrait(address));
+    PortraitMgr::instance()->show(m_portrait, m_tree->helperImgUrl(), m_tree->helperId());
+}
+
+void TreeHelpUI::refreshPortrait()
+{
+    if (!std::exchange(Stage::g_portraitSection[PORTRAIT_TREE_HELP], false))
+        return;
+    for (const Ref<Node>& sibling : parent()->children()) // the popups of all trees have this one flag
+        if (auto* popup = dynamic_cast<TreeHelpUI*>(sibling.get()))
+            popup->refresh();
 }
 
 void TreeHelpUI::update(float)

@@ -28,6 +28,7 @@ public:
     void replyHelp();
 
 private:
+    void refreshPortrait();
     void thank();
     void offerVisit();
 

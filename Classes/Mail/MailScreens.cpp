@@ -12,13 +12,6 @@ constexpr int kSenderWidth = 140;
 constexpr int kLineWidth = 215;
 constexpr int kBodyHeight = 72;
 
-void showSender(const MailInfo& mail, Picture* face)
-{
-    PortraitMgr* portraits = PortraitMgr::instance();
-    portraits->show(face, mail.senderImgUrl.empty() ? portraits->getPortrait(mail.senderId)
-                                                    : portraits->getPortrait(mail.senderImgUrl, false));
-}
-
 } // namespace
 
 void AttachLook::showIconIn(Picture* picture) const
@@ -90,7 +83,7 @@ void MailListUI::tell(const char* textKey, bool isQuestion)
 void MailRow::showMail(const MailInfo& mail, const std::string& sender, const AttachLook& look)
 {
     Player::of(this)->run(mail.isTaken ? "completed" : "normal");
-    showSender(mail, m_portrait);
+    PortraitMgr::instance()->show(m_portrait, mail.senderImgUrl, mail.senderId);
     make_string::trunc(m_from, sender, kSenderWidth);
     make_string::trunc(m_message, STR::getMailName(mail.msgId), kLineWidth);
     look.showIconIn(m_attachIcon);
@@ -107,7 +100,7 @@ void MailLetter::onUILoaded()
 void MailLetter::showMail(const MailInfo& mail, const std::string& sender, const std::string& text,
                           const AttachLook& look)
 {
-    showSender(mail, m_portrait);
+    PortraitMgr::instance()->show(m_portrait, mail.senderImgUrl, mail.senderId);
     make_string::trunc(m_from, sender, kLineWidth);
     make_string::truncLines(m_msg, text, kBodyHeight); // it may hold another player's name
     look.showIconIn(m_attachIcon);
