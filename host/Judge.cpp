@@ -24,7 +24,7 @@ constexpr double kLongestFarewell = 4; // of an object that is cleared away
 constexpr std::size_t kLastActions = 12;
 constexpr std::size_t kMostFaults = 20;
 constexpr const char* kComplaints[] = {" failed", " failed.", " failure", " failure.",
-                                       " mismatch in RoadshopGet"};
+                                       " mismatch in RoadshopGet", "Order reward slot error!"};
 
 using Faults = std::vector<std::string>;
 
@@ -37,7 +37,7 @@ bool isLeftToTheServer(const server::Refused& refused)
            action.ends_with("_lock") || refused.message == "The bonus is over.";
 }
 
-/// Some handlers assert that the server says yes, and any may notice a result that comes twice or never.
+/// Some handlers assert that the server says yes, and any may notice a result that never comes.
 void forgiveComplaints(bool isMisled)
 {
     for (const std::string& fault : engine::Faults::take()) {

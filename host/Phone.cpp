@@ -133,8 +133,7 @@ bool Phone::returnToFarm()
                 break;
             }
     }
-    // A login whose result is withheld waits for ever.
-    return troubles.isGameMisled() && enterFarm();
+    return false;
 }
 
 bool Phone::settle()

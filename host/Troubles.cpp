@@ -13,8 +13,8 @@ namespace {
 constexpr int kUnavailable = 503;
 constexpr int kTriesOfGame = 6;
 constexpr int kErrorCodes[] = {401, 500, 1410, 1602, 99999};
-/// When one of these is refused, the game plays on as it is: nothing is lost, and the next login mends it.
-constexpr std::string_view kLetPass[] = {"achieve_get", "delivery_get", "following_get", "guest_book_read"};
+/// When this is refused, the game plays on as it is: notes that were read are new once more at the next login.
+constexpr std::string_view kLetPass = "guest_book_read";
 constexpr double kDelays[] = {0.5, 2, 5, 12};
 constexpr const char* kBrokenTexts[] = {"<html>Bad Gateway</html>", "[]", "{}", "null",
                                         "\xff\xfe{\"result\""};
@@ -130,7 +130,7 @@ server::Trouble Troubles::choose(const std::vector<std::string>& actions)
         return {.heldSeconds = oneOf(kDelays)};
     case kRefused:
         m_hasSetback = true;
-        m_isGameMisled |= std::ranges::count(kLetPass, action) > 0;
+        m_isGameMisled |= action == kLetPass;
         return {.refused = action};
     case kErrorCode:
         m_hasSetback = true;
@@ -142,9 +142,10 @@ server::Trouble Troubles::choose(const std::vector<std::string>& actions)
     case kBroken:
         return {.text = oneOf(kBrokenTexts)};
     case kTwice:
+        return {.twice = true};
     case kRepeated:
         m_isGameMisled = true;
-        return {.twice = chance.kind == kTwice, .repeated = chance.kind == kRepeated};
+        return {.repeated = true};
     case kOutage:
         m_outage = kTriesOfGame - 1;
         return {.dropped = true};

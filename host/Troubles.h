@@ -39,7 +39,7 @@ public:
     /// Whether an action was refused or lost since the last call. What the game built on it before it could
     /// know is rightly refused too.
     bool takeSetback();
-    /// A result was withheld or told twice since the last login, or the game lets its refusal pass. It cannot
+    /// A result was withheld since the last login, or the game lets its refusal pass. It cannot
     /// keep right books then.
     bool isGameMisled() const;
     /// How often each kind was met.

@@ -7,6 +7,7 @@
 #include "Data/DataMgr.h"
 #include "Data/FileMgr.h"
 #include "Events/EventMgr.h"
+#include "Farm/Stage.h"
 #include "House/HouseMgr.h"
 #include "Net/zunoDefaults.h"
 #include "Toolkit/ScreenHost.h"
@@ -32,6 +33,23 @@ Endpoint endpointOf(const std::string& url)
     if (url == zunoDefaults::ZUNOCURL_TSURI_ACTION_URL())
         return Endpoint::Tsuri;
     return url == zunoDefaults::ZUNOCURL_HOUSE_ACTION_URL() ? Endpoint::House : Endpoint::Actions;
+}
+
+bool isOnTheWayIn()
+{
+    StageInterface* stage = StageInterface::m_instance;
+    return stage && (stage->isLoading() || (stage == Stage::g_stage && !Stage::g_stage->mapLayer()));
+}
+
+/// On the farm the game plays on without a result that is withheld. A login or a journey would wait for it for ever.
+std::optional<SessionStop> takeStop(CommWorker& worker)
+{
+    const std::optional<std::string> withheld = worker.takeWithheld();
+    if (auto stop = worker.takeStop())
+        return stop;
+    if (!withheld || !isOnTheWayIn())
+        return std::nullopt;
+    return SessionStop{.messageKey = "SERVER_UNAVAILABLE_RESTART", .log = "Response Error : " + *withheld};
 }
 
 } // namespace
@@ -125,7 +143,7 @@ void Comm::process()
 {
     if (!m_worker || m_hold.use_count() > 1)
         return;
-    if (const auto stop = m_worker->takeStop()) {
+    if (const auto stop = takeStop(*m_worker)) {
         unschedule("process");
         restart(*stop);
         return;

@@ -1,9 +1,21 @@
 #include "Comm/CommReply.h"
 
 #include "Base/ScreenLog.h"
+#include "Base/Singleton.h"
 #include "Farm/StageInterface.h"
 #include "Net/withoutSecrets.h"
 #include "engine/Json.h"
+
+#include <algorithm>
+#include <map>
+
+namespace {
+
+constexpr int kMostTries = 3;
+
+auto& g_refusalsInARow = classWide<std::map<std::string, int>>();
+
+} // namespace
 
 void traceReply(const char* handler, const Json::Value& reply)
 {
@@ -26,4 +38,14 @@ bool isAccepted(const char* handler, const Json::Value& reply)
         return false;
     }
     return true;
+}
+
+bool isAskedAgain(const char* handler, const Json::Value& reply, bool (Comm::*request)())
+{
+    const Json::Value& entries = json::list(reply, "result_list");
+    const auto isRefused = [](const Json::Value& entry) { return json::member(entry, "result") == false; };
+    if (std::any_of(entries.begin(), entries.end(), isRefused) && ++g_refusalsInARow[handler] < kMostTries)
+        return (Comm::instance()->*request)();
+    g_refusalsInARow.erase(handler);
+    return false;
 }

@@ -10,6 +10,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <map>
 #include <utility>
 
 namespace {
@@ -88,7 +89,7 @@ void CommWorker::finish(double seconds)
 bool CommWorker::isIdle() const
 {
     std::lock_guard lock(m_lock);
-    return !m_errand && m_requests.empty() && m_results.empty() && !m_stop;
+    return !m_errand && m_requests.empty() && m_results.empty() && !m_stop && !m_withheld;
 }
 
 void CommWorker::clear()
@@ -110,6 +111,7 @@ void CommWorker::dropAll()
     m_requests.clear();
     m_results.clear();
     m_stop.reset();
+    m_withheld.reset();
     m_wake.notify_all();
 }
 
@@ -123,6 +125,12 @@ std::optional<SessionStop> CommWorker::takeStop()
 {
     std::lock_guard lock(m_lock);
     return std::exchange(m_stop, std::nullopt);
+}
+
+std::optional<std::string> CommWorker::takeWithheld()
+{
+    std::lock_guard lock(m_lock);
+    return std::exchange(m_withheld, std::nullopt);
 }
 
 std::optional<CommResult> CommWorker::takeResult()
@@ -256,12 +264,7 @@ void CommWorker::takeReply(Batch& batch, const Json::Value& reply)
     const auto code = static_cast<int>(json::integer(error));
     if (!error.isNull() && code <= 0) {
         const Json::Value& results = json::member(reply, "result");
-        if (results.isArray())
-            for (const Json::Value& result : results)
-                makeOutput(result, batch);
-        else
-            makeOutput(results, batch);
-        return;
+        return results.isArray() ? makeOutputs(results, batch) : makeOutput(results, batch);
     }
 
     logError("ERROR : " + withoutSecrets(reply));
@@ -275,6 +278,26 @@ void CommWorker::takeReply(Batch& batch, const Json::Value& reply)
     stop(batch, {.errorCode = code,
                  .messageKey = "SESSION_DISCONNECTED",
                  .log = make_string::format("Result Error : %d", code)});
+}
+
+void CommWorker::makeOutputs(const Json::Value& results, Batch& batch)
+{
+    // Equal actions have equal results; only what no action is left for can be an echo.
+    std::map<std::string, int> surplus;
+    for (const Json::Value& result : results)
+        ++surplus[json::text(result, "name")];
+    for (const Sent& action : batch.actions)
+        --surplus[action.name];
+
+    const Json::Value* last = nullptr;
+    for (const Json::Value& result : results) {
+        int& left = surplus[json::text(result, "name")];
+        const bool isEcho = left > 0 && last && *last == result;
+        left -= isEcho;
+        last = isEcho ? nullptr : &result;
+        if (!isEcho)
+            makeOutput(result, batch);
+    }
 }
 
 void CommWorker::makeOutput(const Json::Value& result, Batch& batch)
@@ -292,6 +315,9 @@ void CommWorker::makeOutput(const Json::Value& result, Batch& batch)
 
     if (json::integer(result, "error_code") == kDuplicateSerial) {
         ScreenLog::instance()->log(kLogTrace, "DUPLICATED_ACTION_SERIAL_IGNORED in %s.", name.c_str());
+        std::lock_guard lock(m_lock);
+        if (!isOutdated(batch))
+            m_withheld = name;
         return;
     }
     const Comm::Handler handler = Comm::handlerOf(name);

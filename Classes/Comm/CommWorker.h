@@ -69,6 +69,8 @@ public:
     Cookies cookies() const;
 
     std::optional<SessionStop> takeStop();
+    /// The last action that the server had carried out before, and whose result it does not tell again.
+    std::optional<std::string> takeWithheld();
     std::optional<CommResult> takeResult();
 
 private:
@@ -95,6 +97,7 @@ private:
     void rememberCookies(const Batch& batch);
     void dropAll();
     void takeReply(Batch& batch, const Json::Value& reply);
+    void makeOutputs(const Json::Value& results, Batch& batch);
     void makeOutput(const Json::Value& result, Batch& batch);
     void stop(const Batch& batch, SessionStop reason);
     bool isOutdated(const Batch& batch) const { return m_ending || batch.session != m_session; }
@@ -109,6 +112,7 @@ private:
     std::deque<CommRequest> m_requests;
     std::deque<CommResult> m_results;
     std::optional<SessionStop> m_stop;
+    std::optional<std::string> m_withheld;
     Cookies m_cookies;
     std::optional<Errand> m_errand; ///< from a wake until the queue is empty
     std::atomic<int> m_session = 0;

@@ -247,6 +247,8 @@ void Comm::processOrderEveryDeliver(Json::Value& value)
 void Comm::processDeliveryGet(Json::Value& value)
 {
     assertAccepted("processDeliveryGet", value);
+    if (isAskedAgain(__func__, value, &Comm::deliveryGet))
+        return;
     for (const Json::Value& entry : resultsOf(value))
         if (json::flag(entry, "result"))
             DeliveryMgr::instance()->setDelivery(entry);

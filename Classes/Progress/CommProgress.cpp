@@ -61,6 +61,8 @@ bool Comm::getAchieveReward(int achieveId, int step, bool isTimeline)
 void Comm::processGetAchieve(Json::Value& value)
 {
     traceReply("processGetAchieve", value);
+    if (isAskedAgain(__func__, value, &Comm::getAchieve))
+        return;
     for (const Json::Value& result : json::list(value, "result_list"))
         AchieveMgr::instance()->updateAchieveInfo(json::list(result, "achieve_list"));
 }

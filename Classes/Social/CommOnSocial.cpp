@@ -145,7 +145,10 @@ void takeBlockCheck(int kind, bool isBlocked)
 void Comm::processFollowingGet(Json::Value& value)
 {
     SocialMgr* people = SocialMgr::instance();
-    if (isUsable("processFollowingGet", value)) {
+    const bool hasList = isUsable("processFollowingGet", value);
+    if (isAskedAgain(__func__, value, &Comm::followingGet))
+        return;
+    if (hasList) {
         for (const Listed& user : listed(value, "following_list")) {
             people->insertFollowing(user.mid, user.id, user.farmName, user.level, user.isHelp, user.helpTime,
                                     user.imgUrl);

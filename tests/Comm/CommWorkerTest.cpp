@@ -109,6 +109,21 @@ TEST_F(CommWorkerTest, AFailedTryIsRepeatedAndDuplicatesAreDropped)
     EXPECT_FALSE(result(0.1));
 }
 
+TEST_F(CommWorkerTest, AResultToldTwiceIsHandedOnOnce)
+{
+    server.spoilNext({.twice = true});
+    worker.add(action("object_make", 1, "first"), false);
+    worker.add(action("object_make", 1, "its like"), false);
+    worker.add(action("object_make", 2, "other"), true);
+    for (const char* attachment : {"first", "its like", "other"}) {
+        const auto answer = result();
+        ASSERT_TRUE(answer);
+        EXPECT_EQ(answer->value["attachment"][0], attachment);
+        EXPECT_EQ(json::integer(answer->value["sent"], "number"), attachment == std::string("other") ? 2 : 1);
+    }
+    EXPECT_TRUE(within(10, [this] { return worker.isIdle(); })) << "a result is left";
+}
+
 TEST_F(CommWorkerTest, EachErrorCodeEndsTheSessionInItsWay)
 {
     const struct

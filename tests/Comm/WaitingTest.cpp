@@ -1,4 +1,6 @@
 // What the game does while it waits for the server, and when the server drops it.
+#include "Base/EnvMgr.h"
+#include "Base/STR.h"
 #include "Comm/Comm.h"
 #include "Farm/Stage.h"
 #include "tests/FarmTest.h"
@@ -30,6 +32,32 @@ TEST_F(WaitingTest, TheOverlayGoesWithEveryOutcomeButNotBefore)
     Stage::g_stage->showPacketLoading();
     wait(2);
     EXPECT_TRUE(isWaiting()) << "the wait for the platform goes on";
+}
+
+TEST_F(WaitingTest, NothingWaitsForEverOnAResultThatIsRefusedOrWithheld)
+{
+    enterFarm();
+    settle();
+    for (const auto& [action, request] :
+         {std::pair("achieve_get", &Comm::getAchieve), std::pair("following_get", &Comm::followingGet)}) {
+        for (const int refusals : {3, 1}) {
+            const auto before = std::ranges::count(server().actions(), std::string(action));
+            for (int i = 0; i < refusals; ++i)
+                server().refuseNext(action);
+            (Comm::instance()->*request)();
+            settle();
+            EXPECT_EQ(std::ranges::count(server().actions(), std::string(action)) - before, refusals == 1 ? 2 : 3)
+                << action << " is asked for again, but not for ever";
+        }
+    }
+
+    server().spoilNext({.repeated = true, .action = "achieve_get"});
+    Comm::instance()->getAchieve();
+    settle();
+    ASSERT_TRUE(Stage::g_stage) << "on the farm a withheld result is let pass";
+    server().spoilNext({.repeated = true, .action = "user_home_get"});
+    Comm::instance()->getUserHome(EnvMgr::kUncleId, false);
+    untilShown(STR::get("SERVER_UNAVAILABLE_RESTART"));
 }
 
 TEST_F(WaitingTest, NewMasterDataEndsTheEventsOfTheOld)

@@ -19,6 +19,7 @@ TEST_F(LoginTest, EachRefusedLoginSaysWhyAndCanBeTriedAgain)
         {{.errorCode = 401}, "SESSION_DISCONNECTED"},
         {{.errorCode = 1602}, "SERVER_UPGRADE", "OK"},
         {{.errorCode = 90001}, "SESSION_DISCONNECTED"},
+        {{.repeated = true}, "SERVER_UNAVAILABLE_RESTART"},
         {{.text = loginReply(R"("result": "false", "error_code": 5)")}, "SERVER_UNAVAILABLE_RESTART"},
         {{.text = loginReply(R"("result": "true", "user_id": 5)")}, "SERVER_UNAVAILABLE_RESTART"},
         {{.text = loginReply(R"("result": "true", "server_time": 5)")}, "SERVER_UNAVAILABLE_RESTART"},

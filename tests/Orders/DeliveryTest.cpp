@@ -150,6 +150,8 @@ TEST_F(DeliveryTest, ARefusedStepCostsNothingAndCanBeTakenAgain)
     sendForWheat();
     awaitOffer();
     refused("delivery_buy", "processDeliveryBuy", [&] { answer("npc_yes"); });
+    expectFault("processDeliveryGet failed");
+    server().refuseNext("delivery_get"); // by which the game learns that the offer stands
     refused("delivery_cancel", "processDeliveryCancel", [&] { answer("npc_no"); });
     answer("npc_yes");
     settle();
