@@ -228,6 +228,8 @@ void Comm::processGetUserCurrency(Json::Value& value)
         InventoryMgr::instance()->skipCurrencyCheck();
         InventoryMgr::instance()->setUserCurrency(currency);
     }
+    if (StageInterface* stage = StageInterface::m_instance)
+        stage->refreshHUD(true);
 }
 
 void Comm::processHouseAlarmGet(Json::Value& value)

@@ -1,5 +1,6 @@
 #include "Base/EnvMgr.h"
 #include "Base/STR.h"
+#include "Base/make_string.h"
 #include "Comm/Comm.h"
 #include "Data/DataMgr.h"
 #include "Events/BonusEvents.h"
@@ -139,6 +140,7 @@ TEST_F(DeliveryTest, ARefusedStepCostsNothingAndCanBeTakenAgain)
         settle();
         dismissMessage();
         EXPECT_EQ(belongings(), before) << action;
+        EXPECT_EQ(text("hud_gem_btn"), make_string::formatNumber(std::get<0>(before))) << action;
     };
     const auto answer = [](const char* button) {
         talk();
