@@ -8,7 +8,8 @@ play=("$1" --farm grown --size 568x320 --play script.txt --data phone)
 expectGems() {
     printf '%s\n' farm settle 'wait 1' settle "until \"$1\" 5"
 }
-toTheStore='tap hud_gem_btn
+toTheStore='until-not ok 2
+tap hud_gem_btn
 until tobbinmoor.gems_2 10
 tap tobbinmoor.gems_2
 tap yes
