@@ -13,7 +13,8 @@ namespace {
 constexpr int kUnavailable = 503;
 constexpr int kTriesOfGame = 6;
 constexpr int kErrorCodes[] = {401, 500, 1410, 1602, 99999};
-/// When this is refused, the game plays on as it is: notes that were read are new once more at the next login.
+/// When this is refused, the game plays on as it is: notes that were read are new once more at the next
+/// login.
 constexpr std::string_view kLetPass = "guest_book_read";
 constexpr double kDelays[] = {0.5, 2, 5, 12};
 constexpr const char* kBrokenTexts[] = {"<html>Bad Gateway</html>", "[]", "{}", "null",

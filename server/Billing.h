@@ -29,8 +29,8 @@ struct Receipt
     }
 };
 
-/// The same one may come any number of times. Refuses one that is forged, for what nobody has announced, or for
-/// more of a package than the player may buy; the store then gives the money back.
+/// The same one may come any number of times. Refuses one that is forged, for what nobody has announced, or
+/// for more of a package than the player may buy; the store then gives the money back.
 void takeReceipt(World& world, const Receipt& receipt);
 
 bool hasEverPaid(Player player);

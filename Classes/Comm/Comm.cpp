@@ -41,7 +41,8 @@ bool isOnTheWayIn()
     return stage && (stage->isLoading() || (stage == Stage::g_stage && !Stage::g_stage->mapLayer()));
 }
 
-/// On the farm the game plays on without a result that is withheld. A login or a journey would wait for it for ever.
+/// On the farm the game plays on without a result that is withheld. A login or a journey would wait for it
+/// for ever.
 std::optional<SessionStop> takeStop(CommWorker& worker)
 {
     const std::optional<std::string> withheld = worker.takeWithheld();

@@ -13,6 +13,6 @@ void restartSession(const std::string& text, const std::string& serverText);
 
 /// Whether all entries of the result list are good. At the first that is not, the session starts anew.
 bool isAccepted(const char* handler, const Json::Value& reply);
-/// For what the game reads only once on a farm, and would lack until the next. True when the server has refused
-/// it and the request has been sent anew; the third refusal in a row stands.
+/// For what the game reads only once on a farm, and would lack until the next. True when the server has
+/// refused it and the request has been sent anew; the third refusal in a row stands.
 bool isAskedAgain(const char* handler, const Json::Value& reply, bool (Comm::*request)());

@@ -12,7 +12,7 @@
 namespace {
 
 constexpr const char* kCheckPortrait = "refreshPortrait";
-constexpr int kNameWidth = 76;
+constexpr int kNameWidth = 100;
 constexpr int kVisitTag = 1;
 constexpr Point kVisitPlace{0, 20};
 

@@ -344,7 +344,8 @@ void openSaleWindow(Player player, const Event& event)
     const bool isSale = isPlainPackage(event) || event.type == kLadder || event.type == kPedlar;
     if (!isSale || !player.world().hasCome(event.start) || player.level() < level)
         return;
-    // The game sells a guest no package: pedlar and banner would lead him nowhere, and his days would run out.
+    // The game sells a guest no package: pedlar and banner would lead him nowhere, and his days would run
+    // out.
     if (json::flag(player["account"], "is_guest"))
         return;
 

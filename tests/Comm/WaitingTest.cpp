@@ -19,14 +19,16 @@ TEST_F(WaitingTest, TheOverlayGoesWithEveryOutcomeButNotBefore)
 {
     enterFarm();
     Stage::g_stage->showPacketLoading();
-    until("it goes without a request", [] { return !isWaiting(); }, 1);
+    until(
+        "it goes without a request", [] { return !isWaiting(); }, 1);
 
     Stage::g_stage->showPacketLoading();
     for (int i = 0; i < 20; ++i) // the pump takes two seconds for these, and their handler does not hide it
         Comm::instance()->getUserCurrency();
     wait(1.5);
     EXPECT_TRUE(isWaiting());
-    until("it goes after the reply", [] { return !isWaiting(); }, 3);
+    until(
+        "it goes after the reply", [] { return !isWaiting(); }, 3);
 
     Stage::g_stage->holdPacketLoading();
     Stage::g_stage->showPacketLoading();
@@ -46,7 +48,8 @@ TEST_F(WaitingTest, NothingWaitsForEverOnAResultThatIsRefusedOrWithheld)
                 server().refuseNext(action);
             (Comm::instance()->*request)();
             settle();
-            EXPECT_EQ(std::ranges::count(server().actions(), std::string(action)) - before, refusals == 1 ? 2 : 3)
+            EXPECT_EQ(std::ranges::count(server().actions(), std::string(action)) - before,
+                      refusals == 1 ? 2 : 3)
                 << action << " is asked for again, but not for ever";
         }
     }

@@ -15,7 +15,10 @@ class BillingTest : public ActionTest
 protected:
     BillingTest()
     {
-        change([](Player player) { player["status"]["level"] = 20; player["account"]["is_guest"] = false; });
+        change([](Player player) {
+            player["status"]["level"] = 20;
+            player["account"]["is_guest"] = false;
+        });
     }
 
     Receipt receipt(const std::string& order, const std::string& product, const std::string& key = "mina")
