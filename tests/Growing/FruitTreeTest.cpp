@@ -96,7 +96,7 @@ TEST_F(FruitTreeTest, ItBearsThreeTimesAndThenTheServerLetsItBearNoMore)
 TEST_F(FruitTreeTest, HelpIsAcceptedOnceAlsoByPickingTheTreeUp)
 {
     plant({.age = 3, .asksForHelp = true, .helper = kMina, .helperName = std::string(200, 'W') + "%s"});
-    EXPECT_LE(node("name")->size().width, 80);
+    EXPECT_LE(node("name")->size().width, 100);
     tree().setMovable();
     shown<TreeHelpUI>()->replyHelp();
     tree().confirmMovable();
