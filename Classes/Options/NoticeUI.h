@@ -1,5 +1,5 @@
-// Shows the picture of one notice, which it downloads the first time. It cannot be closed before that has
-// ended; then the stage goes on with the next notice.
+// Shows one notice: the words of its page, or its picture, which it downloads the first time. It cannot be
+// closed before that has ended; then the stage goes on with the next notice.
 #pragma once
 
 #include "Net/BackgroundTask.h"
