@@ -8,6 +8,7 @@
 #include "MapObjects/ObjectBalloon.h"
 #include "MapObjects/ObjectTalkbox.h"
 #include "Residents/Resident.h"
+#include "Residents/ResidentMgr.h"
 #include "Residents/yard.h"
 #include "engine/Clock.h"
 #include "engine/Files.h"
@@ -23,11 +24,24 @@ constexpr int kMostVoices = 10;
 
 constexpr int kTalkboxZ = 10'000'000;
 constexpr Point kTalkboxOffset{-82, 10};
+constexpr Size kTalkboxRoom{170, 70};
 constexpr float kHelloBeat = 0.066f;
 
 std::string voiceFile(const ResidentInfo& kind, int number)
 {
     return make_string::format("%s_touch_voice%02d.mp3", kind.name.c_str(), number);
+}
+
+/// The others whose talk boxes would lie under his.
+std::vector<Resident*> talkersNear(const Resident& speaker)
+{
+    std::vector<Resident*> talkers;
+    for (Resident* other : ResidentMgr::instance()->placed())
+        if (const Point way = other->position() - speaker.position();
+            other != &speaker && other->isTalking() && std::abs(way.x) < kTalkboxRoom.width &&
+            std::abs(way.y) < kTalkboxRoom.height)
+            talkers.push_back(other);
+    return talkers;
 }
 
 } // namespace
@@ -141,7 +155,7 @@ const std::string& Resident::getCurrentTalk() const
 
 void Resident::showTalkbox()
 {
-    if (m_building || m_reward || !isOnMap())
+    if (m_building || m_reward || !isOnMap() || !talkersNear(*this).empty())
         return;
     if (!m_talkbox && !(m_talkbox = ObjectTalkbox::createFromUIFile("resident_talkbox"))) {
         ScreenLog::instance()->trace("ObjectTalkbox creation failure.");
@@ -157,6 +171,8 @@ void Resident::showTalkbox()
 
 void Resident::talkAtTouch()
 {
+    for (Resident* other : talkersNear(*this)) // who is asked has the floor
+        other->hideTalkbox();
     showTalkbox();
     m_talksByTouch = isTalking();
 }

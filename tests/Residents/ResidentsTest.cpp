@@ -126,7 +126,11 @@ TEST_F(ResidentsTest, ATapMakesOneTalkUntilHeWalksOn)
     play("wait 3\n tap resident:lotte");
     EXPECT_TRUE(one(kLotte).isTalking());
     EXPECT_EQ(one(kLotte).checkTouchVoiceCount(), 3);
-    const Point place = one(kLotte).position();
+    const Point place = one(kLotte).position(), minas = one(kMina).position();
+    one(kMina).setPosition(place + Point{40, 0});
+    one(kMina).showTalkbox();
+    EXPECT_FALSE(one(kMina).isTalking()) << "their boxes would lie on each other";
+    one(kMina).setPosition(minas);
     wait(5);
     EXPECT_EQ(one(kLotte).position(), place);
     play("tap 110 40");
