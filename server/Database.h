@@ -44,7 +44,8 @@ public:
     void begin();
     void commit();
     void rollBack();
-    bool isInTransaction() const { return m_depth > 0; }
+    /// How many transactions are open, one inside the other.
+    int depth() const { return m_depth; }
 
     std::optional<std::string> read(const Key& key);
     void write(const Key& key, const std::string& text);

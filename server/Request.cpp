@@ -16,7 +16,7 @@ constexpr int kStaleMasterData = 1602;
 constexpr std::size_t kJournalLength = 1000;
 constexpr std::size_t kLongestName = 64;
 // Far beyond what a game asks at once. A short list of farms to visit would else fill the memory.
-constexpr int kMostEntries = 2000;
+constexpr int kMostEntries = 5000;
 constexpr std::size_t kMostValuesTold = 300'000;
 
 template <class T>

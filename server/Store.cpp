@@ -34,14 +34,19 @@ void Store::transact(const std::function<void()>& work)
         m_database.commit();
     } catch (...) {
         m_database.rollBack();
-        if (!m_database.isInTransaction())
-            m_slots.clear();
+        closeSlots();
         for (const auto& [key, slot] : m_slots)
             load(key, *slot);
         throw;
     }
-    if (!m_database.isInTransaction())
-        m_slots.clear();
+    closeSlots();
+}
+
+/// Those of the transaction that has ended, or each entry of a long request would look through the records of
+/// all before it for changes.
+void Store::closeSlots()
+{
+    std::erase_if(m_slots, [this](const auto& kept) { return kept.second->depth > m_database.depth(); });
 }
 
 void Store::erase(const Key& key)

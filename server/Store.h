@@ -1,5 +1,5 @@
 // The records that a transaction works on. Each is read when it is first asked for, changed in place, and
-// written back if it has changed. References to them hold until the outermost transaction ends.
+// written back if it has changed. A reference to one holds until the transaction ends that asked for it.
 #pragma once
 
 #include "server/Database.h"
@@ -51,6 +51,7 @@ private:
 
         bool exists = false;
         Json::Value written;
+        int depth = 0; ///< of the transaction that first asked for it
     };
 
     template <class T>
@@ -73,10 +74,12 @@ private:
         if (found == m_slots.end()) {
             auto made = std::make_unique<Typed<T>>();
             load(key, *made);
+            made->depth = m_database.depth();
             found = m_slots.emplace(key, std::move(made)).first;
         }
         return dynamic_cast<Typed<T>&>(*found->second);
     }
+    void closeSlots();
     void load(const Key& key, Slot& slot);
     Json::Value read(const Key& key);
     void write(const Key& key, const Json::Value& value);

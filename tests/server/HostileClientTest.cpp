@@ -261,7 +261,7 @@ TEST_F(HostileClientTest, OneRequestCannotFillTheMemoryOrTheLog)
     const std::pair<std::vector<Json::Value>, int> floods[] = {
         {{game.action("user_home_get", listOf("user_list", game.player, 100'000))}, kNoRoom},
         {{game.action("user_link_message_set", listOf("link_message_list", true, 100'000))}, kNoRoom},
-        {std::vector(5000, home), kNoRoom},
+        {std::vector(1000, home), kNoRoom},
         {{game.action(std::string(100'000, 'a'))}, kMalformed},
         {{game.action("a\nServer: all is well")}, kMalformed}};
     for (const auto& [actions, code] : floods)
