@@ -18,11 +18,12 @@ until store_pay 20'
 killAt choosing "$(expectGems 5,000)" "$toTheStore"
 # The store has the money, and the server knows nothing yet.
 killAt paid "$(expectGems 5,000)" "$toTheStore" 'tap store_late'
-# The server has the receipt, and the game has not asked for the gems.
-killAt delivered "$(expectGems 5,110)" 'tap ok' "$toTheStore" 'tap store_pay' 'wait 0.2' 'expect-not ok'
-# The server has credited them, and the game has not heard of it.
-killAt confirmed "$(expectGems 5,220)" 'tap ok' "$toTheStore" 'troubles 1 100 repeated' 'tap store_pay' \
-    'wait 0.2' settle 'expect-not ok'
+# The game confirms with its next batch, and is told no result from here on.
+payUnheard=$'troubles 1 100 repeated\ntap store_pay\nwait 0.2'
+# The server has the receipt.
+killAt delivered "$(expectGems 5,110)" 'tap ok' "$toTheStore" "$payUnheard"
+# It has credited the gems, too.
+killAt confirmed "$(expectGems 5,220)" 'tap ok' "$toTheStore" "$payUnheard" settle 'expect-not ok'
 killAt finished "$(expectGems 5,330)" 'tap ok' "$toTheStore" 'tap store_pay' 'until ok 20'
 
 printf '%s\n' "$(expectGems 5,440)" 'expect-not ok' judge >script.txt
