@@ -35,6 +35,7 @@ void RepairedBuilding::showRuin()
         return;
     m_beforeConstruction->setScale(isFlipped() ? -1 : 1, 1);
     addChild(m_beforeConstruction);
+    runSequence(m_beforeConstruction, Player::of(m_beforeConstruction), "idle", false, isFlipped());
 }
 
 void RepairedBuilding::removeRuin()

@@ -165,8 +165,6 @@ void Stage::showInventoryGauge(const Item& item, int from, int to, float wait, b
     if (auto* gauge = firstChild<InventoryGauge>()) {
         gauge->open();
         gauge->addGaugeAnimation(item.inventoryType, from, to, wait, gathered);
-        if (!gauge->isCounting())
-            gauge->close(); // nothing else would
     }
 }
 

@@ -11,6 +11,7 @@
 #include "Data/DataMgr.h"
 #include "Data/Object.h"
 #include "Farm/Stage.h"
+#include "Inventory/InventoryGauge.h"
 #include "Inventory/InventoryMgr.h"
 #include "Inventory/ItemInfo.h"
 #include "Inventory/Payment.h"
@@ -188,8 +189,11 @@ void InventoryExpandUI::inventoryExpand(bool paidWithGems)
         Comm::instance()->inventoryExpand(nameOf(m_type), grade);
     wallet->setInventory(nameOf(m_type), grade, wallet->getStoreCount(m_type));
 
-    if (Stage* stage = Stage::g_stage)
+    if (Stage* stage = Stage::g_stage) {
         stage->showInfoMessage(STR::getDescription("INVENTORY_EXPANDED"));
+        if (auto* gauge = stage->firstChild<InventoryGauge>())
+            gauge->onExpanded();
+    }
     if (StorageBuilding* building = StorageBuilding::onMap(m_type);
         building && EnvMgr::instance()->isOwnHome()) {
         building->showExpandEffect();

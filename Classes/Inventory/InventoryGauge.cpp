@@ -49,6 +49,12 @@ void InventoryGauge::addGaugeAnimation(Item::INVENTORY_TYPE store, int from, int
         showStore(store, from);
 }
 
+void InventoryGauge::onExpanded()
+{
+    if (isCounting())
+        showStore(m_store, InventoryMgr::instance()->getStoreCount(m_store));
+}
+
 void InventoryGauge::showStore(Item::INVENTORY_TYPE store, int count)
 {
     const bool isBarn = store == Item::BARN;

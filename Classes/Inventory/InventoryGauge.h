@@ -18,6 +18,8 @@ public:
     /// Counts when the icon arrives, after the delay. What was found by the way does not take the gauge from
     /// the store that is being filled.
     void addGaugeAnimation(Item::INVENTORY_TYPE store, int from, int to, float delay, bool isFind);
+    /// An expansion has changed what the stores can hold, and has used up some of what they held.
+    void onExpanded();
 
 private:
     void showStore(Item::INVENTORY_TYPE store, int count);

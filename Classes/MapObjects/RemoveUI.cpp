@@ -7,8 +7,6 @@
 #include "Growing/FruitTree.h"
 #include "Growing/SeedIcon.h"
 
-#include <utility>
-
 namespace {
 
 const char* toolFor(const MapObject& obstacle)
@@ -31,10 +29,7 @@ Ref<RemoveUI> RemoveUI::createFromUIFile()
     return nullptr;
 }
 
-RemoveUI::RemoveUI() : m_tool(this, "icon"), m_helpTag(this, "help_icon")
-{
-    m_ownListener = true;
-}
+RemoveUI::RemoveUI() : m_tool(this, "icon"), m_helpTag(this, "help_icon") {}
 
 RemoveUI::~RemoveUI() = default;
 
@@ -61,79 +56,44 @@ void RemoveUI::setMapObject(MapObject* target)
 
 // --- The drag ----------------------------------------------------------------------------------------------
 
-bool RemoveUI::pbTouchBegan(Touch* touch)
-{
-    if (!isOpen())
-        return false;
-    revertSelectedIcon();
-    m_dragged = iconAt(touch);
-    if (!m_dragged)
-        return staysFor(touch);
-    m_dragged->pickUp(touch, this, false);
-    SoundMgr::instance()->playEff("ui_common_touch.mp3");
-    markTarget();
-    return true;
-}
-
-bool RemoveUI::pbTouchMoved(Touch* touch)
-{
-    close();
-    if (!parent() || !m_dragged)
-        return false;
-    m_dragged->follow(touch);
-    Stage::g_stage->refreshTouchedTilePos(touch->location());
-    // A shortfall dialog has put the icon back already.
-    // One that was taken is not offered again while a tree waits for its lock.
-    if (m_dragged->isVisible() && offerToTarget(touch) && m_dragged) {
-        m_dragged->setVisible(false);
-        m_tileIndicator->setVisible(false);
-    }
-    return true;
-}
-
-bool RemoveUI::pbTouchEnded(Touch* touch)
-{
-    if (!m_dragged)
-        return staysFor(touch);
-    Stage::g_stage->setFocusedLayer(nullptr);
-    revertSelectedIcon();
-    return false;
-}
-
-bool RemoveUI::pbTouchCancelled(Touch*)
-{
-    Stage::g_stage->setFocusedLayer(nullptr);
-    onTouchLost();
-    return false;
-}
-
-void RemoveUI::onTouchLost()
-{
-    revertSelectedIcon();
-    close();
-}
-
-void RemoveUI::revertSelectedIcon()
-{
-    m_tileIndicator->removeFromParent();
-    if (SeedIcon* icon = std::exchange(m_dragged, nullptr))
-        icon->putBack();
-}
-
-SeedIcon* RemoveUI::iconAt(Touch* touch) const
+DragIcon* RemoveUI::getIconSelected(Point world) const
 {
     for (SeedIcon* icon : {m_tool.get(), m_helpTag.get()})
-        if (icon->isShown() && icon->isSelected(touch->location()))
+        if (icon->isShown() && icon->isSelected(world))
             return icon;
     return nullptr;
 }
 
-bool RemoveUI::staysFor(Touch* touch)
+bool RemoveUI::isOnSubject(Touch* touch)
 {
-    if (m_target && m_target->isSelected(touch->location()))
-        return true;
+    return m_target && m_target->isSelected(touch->location());
+}
+
+void RemoveUI::onIconTaken(Touch* touch)
+{
+    static_cast<SeedIcon*>(heldIcon())->pickUp(touch, this, false);
+    SoundMgr::instance()->playEff("ui_common_touch.mp3");
+    markTarget();
+}
+
+void RemoveUI::onIconDragged(Touch* touch)
+{
+    auto* icon = static_cast<SeedIcon*>(heldIcon());
     close();
-    return false;
+    icon->follow(touch);
+    Stage::g_stage->refreshTouchedTilePos(touch->location());
+    // One that was taken is not offered again while a tree waits for its lock.
+    if (!icon->isVisible() || !offerToTarget(touch))
+        return;
+    if (icon->isPickedUp()) // else a shortfall dialog has put it back
+        icon->setVisible(false);
+    m_tileIndicator->setVisible(false);
+}
+
+void RemoveUI::putBack(DragIcon& icon)
+{
+    m_tileIndicator->removeFromParent();
+    static_cast<SeedIcon&>(icon).putBack();
 }
 
 void RemoveUI::markTarget()
@@ -150,7 +110,7 @@ bool RemoveUI::offerToTarget(Touch* touch)
 {
     if (!m_target || !m_target->parent())
         return false;
-    if (m_dragged == m_tool)
+    if (heldIcon() == m_tool)
         return m_target->onDragRemove(touch, m_tool->item());
     auto* tree = dynamic_cast<FruitTree*>(m_target.get());
     return tree && tree->onDragHelpRequest(touch);

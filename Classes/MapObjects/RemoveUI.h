@@ -2,12 +2,12 @@
 // friends for help. The tool does its work the moment it is dragged over the obstacle. The stage keeps one.
 #pragma once
 
-#include "Toolkit/UILayerModaless.h"
+#include "Growing/DragPopup.h"
 
 class MapObject;
 class SeedIcon;
 
-class RemoveUI : public UILayerModaless
+class RemoveUI : public DragPopup
 {
 public:
     static Ref<RemoveUI> createFromUIFile();
@@ -15,20 +15,14 @@ public:
     ~RemoveUI() override;
 
     void setMapObject(MapObject* target);
-
-    bool pbTouchBegan(Touch* touch) override;
-    bool pbTouchMoved(Touch* touch) override;
-    bool pbTouchEnded(Touch* touch) override;
-    bool pbTouchCancelled(Touch* touch) override;
-    void onTouchLost() override;
-    bool isSwallowTouch(Touch* touch) override { return iconAt(touch) != nullptr; }
-    void revertSelectedIcon() override;
+    DragIcon* getIconSelected(Point world) const override;
 
 private:
     void onUILoaded() override;
-    SeedIcon* iconAt(Touch* touch) const;
-    /// Closes unless the touch is on the target.
-    bool staysFor(Touch* touch);
+    void onIconTaken(Touch* touch) override;
+    void onIconDragged(Touch* touch) override;
+    void putBack(DragIcon& icon) override;
+    bool isOnSubject(Touch* touch) override;
     void markTarget();
     bool offerToTarget(Touch* touch);
 
@@ -37,5 +31,4 @@ private:
     Numbered<Node, 2> m_backgrounds{this, "bg{n}"};
     Ref<Node> m_tileIndicator;
     Weak<MapObject> m_target;
-    SeedIcon* m_dragged = nullptr;
 };

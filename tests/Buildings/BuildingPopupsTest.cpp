@@ -6,6 +6,7 @@
 #include "GemShop/InsufficientDiaUI.h"
 #include "Inventory/Payment.h"
 #include "MapObjects/BuildingUnlockInfoUI.h"
+#include "Progress/PendingLevelUp.h"
 #include "Toolkit/TimeUtil.h"
 #include "tests/Buildings/BakeryTest.h"
 
@@ -162,6 +163,25 @@ TEST_F(UnlockTest, EachEntryOfThePriceIsTakenExactlyOnce)
         EXPECT_EQ(ruin->unlocks, std::vector{gemsSpent > 0});
         EXPECT_EQ(coins(), coinsLeft);
         EXPECT_EQ(gems(), 500 - gemsSpent);
+        EXPECT_FALSE(shown<UnlockObjectUI>());
+    }
+
+    for (const int coinsHeld : {3000, 2000}) {
+        SCOPED_TRACE("while the star that brings a level is on its way");
+        InventoryMgr* wallet = InventoryMgr::instance();
+        const int level = wallet->getLevel();
+        bool& blocksGathering = Stage::g_stage->farmState<PendingLevelUp>().isSet;
+        blocksGathering = true;
+        Stage::g_stage->showExpEffect(Point{}, DataMgr::instance()->getNeedExp(level), 60);
+        offer({inCoins(3000)}, coinsHeld, 500);
+        press("unlock_btn");
+        if (coinsHeld < 3000)
+            press("buy_btn");
+        untilShown("level_label");
+        EXPECT_EQ(text("level_label"), std::to_string(level + 1));
+        EXPECT_EQ(ruin->unlocks.size(), 1u);
+        play("wait 1\n tap ok_btn\n until-not level_label 2");
+        EXPECT_FALSE(blocksGathering);
         EXPECT_FALSE(shown<UnlockObjectUI>());
     }
 }

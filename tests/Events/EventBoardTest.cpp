@@ -21,6 +21,7 @@
 #include "Retention/LoginBonusUI.h"
 #include "Retention/WelcomeMissionEvent.h"
 #include "Shell/GameApp.h"
+#include "Social/InviteFriendUI.h"
 #include "Toolkit/NodeUtil.h"
 #include "Tutorial/TutorialCutscene.h"
 #include "engine/Files.h"
@@ -334,7 +335,9 @@ TEST_F(EventBoardTest, ALinkWaitsForTheLoadingScreen)
     stage().showLoading(false);
     GameApp::instance()->appLinks("tobbinmoor://farm?invite_code=AB12");
     EXPECT_NE(Defaults::get(GameApp::kLinkKey), "");
+    EXPECT_FALSE(shown<InviteFriendUI>());
     EXPECT_TRUE(stage().processAppLinks(true));
+    EXPECT_TRUE(shown<InviteFriendUI>());
     EXPECT_EQ(Defaults::get(GameApp::kLinkKey), "");
 }
 

@@ -6,6 +6,7 @@
 #include "Growing/Livestock.h"
 #include "Growing/PastureUI.h"
 #include "Inventory/InventoryFullNoticeUI.h"
+#include "Progress/LevelUpNotice.h"
 #include "Progress/PendingLevelUp.h"
 #include "tests/Growing/GrowingTest.h"
 
@@ -301,15 +302,19 @@ TEST_F(PastureTest, ACarriedAnimalIsTakenOnlyWellInsideAPastureOfItsKindWithRoom
         bool isTaken;
     };
     constexpr Point kMiddle{0, -48}, kOnFence{124, -48};
+    const auto carryHen = [](Point to) {
+        host::playing::press({90, 160});
+        const Ref<Livestock> hen = Stage::g_stage->addActor("chicken", {});
+        Stage::g_stage->setFocusedLayer(hen);
+        host::playing::move(to, 0.1);
+        return hen;
+    };
     for (const auto& [number, at, isTaken] : {Drop{1, kMiddle, false},
                                               {2, kMiddle, false},
                                               {0, kShelter, false},
                                               {0, kOnFence, false},
                                               {0, kMiddle, true}}) {
-        host::playing::press({90, 160});
-        const Ref<Livestock> hen = Stage::g_stage->addActor("chicken", {});
-        Stage::g_stage->setFocusedLayer(hen);
-        host::playing::move(pasture(number)->toWorld(at), 0.1);
+        const Ref<Livestock> hen = carryHen(pasture(number)->toWorld(at));
         EXPECT_NE(isRed(*hen), isTaken);
         release();
         EXPECT_EQ(hen->isPlaced(), isTaken);
@@ -317,6 +322,12 @@ TEST_F(PastureTest, ACarriedAnimalIsTakenOnlyWellInsideAPastureOfItsKindWithRoom
     }
     EXPECT_EQ(sent("object_make"), 1);
     judge();
+
+    const int level = InventoryMgr::instance()->getLevel();
+    Stage::g_stage->showExpEffect(Point{}, DataMgr::instance()->getNeedExp(level), 60);
+    carryHen(pasture(0)->toWorld(kMiddle));
+    release();
+    EXPECT_TRUE(shown<LevelUpNotice>()) << "the level of a star that is still on its way";
 }
 
 } // namespace

@@ -3,6 +3,7 @@
 #include "Farm/Stage.h"
 #include "Inventory/InventoryExpandUI.h"
 #include "Inventory/InventoryFullNoticeUI.h"
+#include "Inventory/InventoryGauge.h"
 #include "Inventory/InventoryMgr.h"
 #include "Inventory/InventoryUI.h"
 #include "Inventory/ItemInfo.h"
@@ -84,8 +85,12 @@ TEST_F(StorageScreensTest, MaterialsExpandTheSiloForGood)
     enterWith({{"plank", 2}, {"nail", 1}, {"paint", 1}});
     openExpansion();
     EXPECT_EQ(text("label_from_count") + ">" + text("label_to_count"), "50>75");
+    const int stored = wallet().getSiloCount();
+    Stage::g_stage->showInventoryGauge(*item("wheat"), stored - 1, stored, 0, false);
     tap("btn_expand_ok");
     untilShown("comment2");
+    EXPECT_EQ(textOf(Stage::g_stage->firstChild<InventoryGauge>(), "count"),
+              std::to_string(stored) + " / 75");
     untilGone("btn_expand_ok");
     EXPECT_EQ(wallet().getSiloMaxCount(), 75);
     restart();

@@ -41,7 +41,11 @@ TEST_F(ObstacleTest, EachIsClearedWithItsOwnToolAndStaysAway)
         EXPECT_EQ(shown<SeedIcon>()->item()->code, needed);
 
         host::playing::press(tool());
-        host::playing::move(object(code)->toWorld({}), 0.3);
+        const Point middle = object(code)->toWorld({}), beyond = middle + (middle - tool()) * 2;
+        ASSERT_FALSE(object(code)->isSelected(beyond));
+        host::playing::move(beyond, 0);
+        EXPECT_EQ(stock(needed), before - 1) << "by a finger that is past it in one frame";
+        host::playing::move(middle, 0.3);
         EXPECT_EQ(stock(needed), before - 1) << "once, and before the finger lifts";
         host::playing::release();
         host::playing::tap(object(code)->toWorld({}));
