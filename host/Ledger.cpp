@@ -22,6 +22,7 @@
 #include "Residents/ResidentMgr.h"
 #include "Social/SocialMgr.h"
 
+#include <algorithm>
 #include <cstdlib>
 #include <set>
 
@@ -196,6 +197,9 @@ void noteAnimals(Ledger& ledger)
 
 void noteVisitors(Ledger& ledger)
 {
+    // Who is ahead of his lesson is spared the rest of it by a load, and gets to the step that unlocks them.
+    if (!InventoryMgr::instance()->isNpcOrderUnlocked())
+        ledger.allowNew("visitor ");
     for (const OrderNpc& order : OrderMgr::instance()->m_orderNpcs) {
         if (!order.exists() || order.m_isClosed)
             continue;
@@ -397,8 +401,11 @@ std::vector<std::string> Ledger::differencesFrom(const Ledger& loaded) const
         return ledger.m_lines.contains(what) ? ledger.m_lines.at(what) : "none";
     };
     std::set<std::string> all;
-    for (const Ledger* ledger : {this, &loaded})
-        for (const auto& [what, text] : ledger->m_lines)
+    for (const auto& [what, text] : m_lines)
+        all.insert(what);
+    for (const auto& [what, text] : loaded.m_lines)
+        if (std::ranges::none_of(m_mayBeNew,
+                                 [&](const std::string& start) { return what.starts_with(start); }))
             all.insert(what);
     for (const std::string& what : all)
         if (lineOf(*this, what) != lineOf(loaded, what))

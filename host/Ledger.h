@@ -28,6 +28,8 @@ public:
     void noteTime(const std::string& what, std::int64_t time);
     /// For what the game fetches only when it needs it: a line that one side lacks is no difference.
     void noteIfKnown(const std::string& what, const std::string& text);
+    /// For what the load itself may unlock: lines that begin so may be new afterwards, but none may be lost.
+    void allowNew(const std::string& beginning) { m_mayBeNew.push_back(beginning); }
 
     /// A sentence for each line that is another after the load.
     std::vector<std::string> differencesFrom(const Ledger& loaded) const;
@@ -36,6 +38,7 @@ private:
     std::map<std::string, std::string> m_lines;
     std::map<std::string, std::string> m_knownLines;
     std::map<std::string, std::int64_t> m_times;
+    std::vector<std::string> m_mayBeNew;
 };
 
 } // namespace host

@@ -111,6 +111,13 @@ TEST_F(LessonsTest, WhoStraysIsLedBack)
     follow([] { return !shows("menu_ship") && !NodeIndicator::findGlobalKey("LESSON"); }, 10);
     play("wait 1\n tap object:order_truck\n until close 2\n wait 1");
     EXPECT_FALSE(NodeIndicator::findGlobalKey("LESSON"));
+
+    // He takes his pay before he is told to, and ends the game: the lesson goes on from the new level.
+    play(R"(follow "Sow wheat again. One swipe sows many fields!" 30)");
+    play("wait 14\n tap object:order_truck\n wait 3");
+    EXPECT_FALSE(InventoryMgr::instance()->isNpcOrderUnlocked());
+    judge();
+    EXPECT_TRUE(InventoryMgr::instance()->isNpcOrderUnlocked());
 }
 
 TEST_F(LessonsTest, AtLevelFiveTheFingerLeadsToTheUncleAndHomeAgainOnce)
