@@ -1,4 +1,5 @@
 #include "server/Orders.h"
+#include "server/Session.h"
 #include "tests/server/ActionTest.h"
 
 #include <map>
@@ -95,6 +96,21 @@ TEST_F(DeliveryActionsTest, AnOfferIsSoldOnceAndThenHeRests)
     EXPECT_EQ(step("cancel"), 0);
     pass(60);
     EXPECT_EQ(step("select", kWheat), 0);
+}
+
+TEST_F(DeliveryActionsTest, NothingIsDatedToBeforeHeCouldHaveBroughtTheGoods)
+{
+    const auto errandDatedBack = [this] {
+        act("delivery_select", R"({"item": {"item_id": 100001, "action_time": 0}})");
+        EXPECT_EQ(codes(act("delivery_buy", R"({"action_time": 0})")), Codes{0});
+        return change(latestDeed) + World::kClockTolerance;
+    };
+    pass(3000);
+    ASSERT_EQ(step("employ_free"), 0);
+    EXPECT_EQ(errandDatedBack(), current()["start_time"].asInt64());
+    const Time rested = current()["next_select_time"].asInt64();
+    pass(8000);
+    EXPECT_EQ(errandDatedBack(), rested);
 }
 
 TEST_F(DeliveryActionsTest, AnEventAddsAtLeastOnePieceAndCostsNothing)

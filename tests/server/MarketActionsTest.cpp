@@ -103,6 +103,29 @@ TEST_F(MarketActionsTest, OneBuyerPaysAndTheOwnerCollectsOnce)
               std::tuple(before + 90, before - 90, before));
 }
 
+TEST_F(MarketActionsTest, NothingIsDatedToBeforeWhatWasBoughtStoodThere)
+{
+    pass(3000);
+    const Time listed = server->use([](World& world) { return world.now(); });
+    ASSERT_EQ(list(1, 10, 90), 0);
+    pass(60);
+    ASSERT_EQ(atSlot(buyer, "roadshop_buy"), 0);
+
+    game = buyer;
+    const Id id = change([](Player player) { return player.nextClientId(); });
+    const Json::Value resold = record({{"client_action_id", id},
+                                       {"slot", 1},
+                                       {"item_id", kWheat},
+                                       {"item_count", 10},
+                                       {"item_price", 90},
+                                       {"is_ad", false},
+                                       {"reg_time", listed - 3000}});
+    ASSERT_EQ(code(game, "roadshop_register", resold), 0);
+    const Time dated = change([](Player player) { return player.state<Stand>().listings.back().listedAt; });
+    EXPECT_GE(dated, listed - World::kClockTolerance);
+    EXPECT_LT(dated, listed + 60) << "his purchase may have waited for its batch";
+}
+
 TEST_F(MarketActionsTest, AVisitorCannotKeepALockByAskingAgain)
 {
     ASSERT_EQ(list(1, 10, 90), 0);

@@ -13,11 +13,13 @@ protected:
         change([](Player player) { player.become("grown"); });
     }
 
-    int ask(const char* action, int resident, int slot)
+    int ask(const char* action, int resident, int slot, Time gatheredIn = 9999)
     {
         const Time now = change([](Player player) { return player.world().now(); });
-        const Json::Value entry = record(
-            {{"resident_id", resident}, {"slot", slot}, {"reg_time", now}, {"gather_time", now + 9999}});
+        const Json::Value entry = record({{"resident_id", resident},
+                                          {"slot", slot},
+                                          {"reg_time", now},
+                                          {"gather_time", now + gatheredIn}});
         return codes(act(action, json::compact(record({{"resident_list", toJson(std::vector{entry})}}))))
             .at(0);
     }
@@ -56,6 +58,15 @@ TEST_F(ResidentActionsTest, ARewardIsGivenOnceAndMovingOutStartsItAnew)
     EXPECT_EQ(ask("resident_keep", 550002, 2), 0);
     EXPECT_EQ(ask("resident_poll", 550002, 2), 0);
     EXPECT_EQ(ask("resident_autogen_gather", 550002, 2), kNotNow);
+}
+
+TEST_F(ResidentActionsTest, AGatheringIsNotDatedToBeforeTheLastAction)
+{
+    constexpr int kLong = 40'000; // more than any wait
+    pass(2 * kLong);
+    ASSERT_EQ(ask("resident_autogen_gather", 550002, 2), 0);
+    EXPECT_EQ(ask("resident_autogen_gather", 550001, 1, -kLong), 0);
+    EXPECT_EQ(ask("resident_autogen_gather", 550001, 1), kNotNow) << "her next wait has only just begun";
 }
 
 TEST_F(ResidentActionsTest, TheHouseGrowsAsFarAsTheLevelAllows)
