@@ -33,17 +33,9 @@ Color Color::tinted(Color tint) const
 
 Color Color::faded(float opacity) const
 {
+    if (opacity == 1)
+        return *this;
     return {r, g, b, static_cast<std::uint8_t>(std::lround(static_cast<float>(a) * opacity))};
-}
-
-Transform Transform::within(const Transform& outer) const
-{
-    return {outer.a * a + outer.c * b,
-            outer.b * a + outer.d * b,
-            outer.a * c + outer.c * d,
-            outer.b * c + outer.d * d,
-            outer.a * tx + outer.c * ty + outer.tx,
-            outer.b * tx + outer.d * ty + outer.ty};
 }
 
 Transform Transform::inverted() const

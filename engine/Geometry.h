@@ -76,7 +76,15 @@ struct Transform
 
     Point apply(Point p) const { return {a * p.x + c * p.y + tx, b * p.x + d * p.y + ty}; }
     /// First this transform, then the outer one.
-    Transform within(const Transform& outer) const;
+    Transform within(const Transform& outer) const
+    {
+        return {outer.a * a + outer.c * b,
+                outer.b * a + outer.d * b,
+                outer.a * c + outer.c * d,
+                outer.b * c + outer.d * d,
+                outer.a * tx + outer.c * ty + outer.tx,
+                outer.b * tx + outer.d * ty + outer.ty};
+    }
     /// A transform without area (a scale of 0) inverts to one that maps everything to (0, 0).
     Transform inverted() const;
     /// The smallest upright rectangle around the mapped one.

@@ -7,17 +7,40 @@
 #include <algorithm>
 #include <cmath>
 #include <numbers>
+#include <span>
 #include <utility>
 
 namespace engine {
 namespace {
 
 const std::string kUpdateName = "update";
+constexpr std::size_t kFetchedTogether = 32;
+constexpr std::size_t kCacheLine = 64;
+constexpr std::size_t kFetchedBytes = 5 * kCacheLine; // as large as a picture
 
 std::uint64_t nextArrival()
 {
     static std::uint64_t last = 0;
     return ++last;
+}
+
+/// A walk down one branch after the other waits for the memory at every node, which on a full map is most of
+/// its time. Level by level, many nodes are on their way into the cache at once.
+void fetchAhead(std::span<const Ref<Node>> roots)
+{
+    static std::vector<const Node*> found;
+    const auto fetch = [](std::span<const Ref<Node>> nodes) {
+        for (const Node* node : nodes) {
+            for (std::size_t offset = 0; offset < kFetchedBytes; offset += kCacheLine)
+                __builtin_prefetch(reinterpret_cast<const char*>(node) + offset);
+            found.push_back(node);
+        }
+    };
+    found.clear();
+    fetch(roots);
+    for (std::size_t next = 0; next < found.size(); ++next)
+        if (found[next]->isVisible())
+            fetch(found[next]->children());
 }
 
 } // namespace
@@ -91,11 +114,9 @@ void Node::setColor(Color color)
 
 // --- Family ------------------------------------------------------------------------------------------------
 
-const std::vector<Ref<Node>>& Node::children() const
+void Node::sortChildren() const
 {
-    if (!std::exchange(m_unsorted, false))
-        return m_children;
-
+    m_unsorted = false;
     // Few children change their place at a time: sort those, and merge them into the others.
     const auto isBefore = [](const Ref<Node>& a, const Ref<Node>& b) {
         return a->m_z != b->m_z ? a->m_z < b->m_z : a->m_arrival < b->m_arrival;
@@ -105,7 +126,6 @@ const std::vector<Ref<Node>>& Node::children() const
     std::for_each(moved, m_children.end(), [](const Ref<Node>& child) { child->m_misplaced = false; });
     std::sort(moved, m_children.end(), isBefore);
     std::inplace_merge(m_children.begin(), moved, m_children.end(), isBefore);
-    return m_children;
 }
 
 void Node::insertChild(Node* child, int z, int tag)
@@ -233,10 +253,9 @@ void Node::setZ(int z)
 
 // --- Places in other spaces --------------------------------------------------------------------------------
 
-Transform Node::toParent() const
+void Node::renewTransform() const
 {
-    if (!std::exchange(m_transformStale, false))
-        return m_toParent;
+    m_transformStale = false;
     float cosine = 1, sine = 0;
     if (m_rotation != 0) {
         const float angle = -m_rotation * std::numbers::pi_v<float> / 180;
@@ -247,7 +266,7 @@ Transform Node::toParent() const
     const Point pivot = t.apply(Point{m_anchor.x * m_size.width, m_anchor.y * m_size.height});
     t.tx = m_position.x - pivot.x;
     t.ty = m_position.y - pivot.y;
-    return m_toParent = t;
+    m_toParent = t;
 }
 
 Transform Node::toWorldTransform() const
@@ -390,8 +409,11 @@ void Node::visit(Renderer& renderer, const DrawState& parent)
     for (; next < children.size() && children[next]->m_z < 0; ++next)
         children[next]->visit(renderer, own);
     draw(renderer, own);
-    for (; next < children.size(); ++next)
+    for (; next < children.size(); ++next) {
+        if (next % kFetchedTogether == kFetchedTogether - 1)
+            fetchAhead(std::span(children).subspan(next, std::min(kFetchedTogether, children.size() - next)));
         children[next]->visit(renderer, own);
+    }
 }
 
 void Node::draw(Renderer&, const DrawState&) {}

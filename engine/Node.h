@@ -98,7 +98,12 @@ public:
     // --- Family ---------------------------------------------------------------------------------------
     Node* parent() const { return m_parent; }
     /// In drawing order: by z, then by arrival. The last is on top and is touched first.
-    const std::vector<Ref<Node>>& children() const;
+    const std::vector<Ref<Node>>& children() const
+    {
+        if (m_unsorted)
+            sortChildren();
+        return m_children;
+    }
     /// For walks that call out: handlers may add and remove nodes meanwhile.
     std::vector<Ref<Node>> heldChildren() const { return children(); }
 
@@ -132,7 +137,12 @@ public:
     void setZ(int z);
 
     // --- Places in other spaces -----------------------------------------------------------------------
-    Transform toParent() const;
+    Transform toParent() const
+    {
+        if (m_transformStale)
+            renewTransform();
+        return m_toParent;
+    }
     Transform toWorldTransform() const;
     Point toWorld(Point local) const { return toWorldTransform().apply(local); }
     Point toLocal(Point world) const { return toWorldTransform().inverted().apply(world); }
@@ -207,31 +217,35 @@ private:
     void insertChild(Node* child, int z, int tag);
     Ref<Node> unlink(Node* child);
     void endAll();
+    void sortChildren() const;
+    void renewTransform() const;
+
+    // Every frame reads these of every node, and mostly waits for the memory: they stay together, and first.
+    mutable std::vector<Ref<Node>> m_children;
+    int m_z = 0;
+    std::uint8_t m_opacity = 255;
+    bool m_visible = true;
+    mutable bool m_unsorted = false;
+    mutable bool m_transformStale = true;
+    mutable Transform m_toParent;
+    Size m_size;
+    Color m_color;
 
     Point m_position;
     Point m_anchor;
-    Size m_size;
     float m_scaleX = 1;
     float m_scaleY = 1;
     float m_rotation = 0;
-    Color m_color;
-    std::uint8_t m_opacity = 255;
-    bool m_visible = true;
     bool m_running = false;
     bool m_service = false;
     bool m_scheduled = false;           // whether the scheduler may know this node
     bool m_listensInSceneOrder = false; // for touches; only layers do
     bool m_misplaced = false;           // its z changed since the parent last sorted
-    mutable bool m_unsorted = false;
-    mutable bool m_transformStale = true;
-    mutable Transform m_toParent;
 
-    int m_z = 0;
     int m_tag = kNoTag;
     std::uint64_t m_arrival = 0;
     ActionEntry* m_actions = nullptr;
     Node* m_parent = nullptr;
-    mutable std::vector<Ref<Node>> m_children;
     std::string m_name;
     Ref<RefCounted> m_attachment;
     NodeSlots* m_slots = nullptr;       // the last of its members

@@ -1,6 +1,8 @@
 #include "engine/Renderer.h"
 
+#include "engine/DrawCalls.h"
 #include "engine/TexturePages.h"
+#include "engine/View.h"
 
 #include <GLES2/gl2.h>
 
@@ -11,13 +13,8 @@
 namespace engine {
 namespace {
 
-constexpr int kMostQuads = 16384; // their corners can be counted in 16 bits
-
-struct Scissor
-{
-    int x, y, width, height;
-    bool operator==(const Scissor&) const = default;
-};
+constexpr int kMostQuads = 16384;     // their corners can be counted in 16 bits
+constexpr float kSmallScale = 0.375f; // below it, a picture of half the size is the better one
 
 /// What can be seen, in points and in pixels.
 struct Clip
@@ -30,26 +27,16 @@ struct Pass
 {
     Renderer::Target target;
     std::vector<Clip> clips; // the first is the whole target
+    float pointsPerPixel = target.world.size.width / std::max(target.pixels.width, 1.f);
 
-    bool isUpperRowFirst() const { return target.framebuffer != 0; }
-};
-
-/// Neighbouring quads that go out together.
-struct Call
-{
-    TexturePage* page;
-    ShaderProgram* program;
-    Blend blend;
-    bool nearest;
-    Scissor clip;
-    int firstQuad;
-    int quads;
-
-    bool canJoin(const Call& before) const
+    Rect sharesOf(const Rect& world) const
     {
-        return page == before.page && program == before.program && blend == before.blend &&
-               nearest == before.nearest && clip == before.clip;
+        const Rect& whole = target.world;
+        return {(world.minX() - whole.minX()) / whole.size.width,
+                (world.minY() - whole.minY()) / whole.size.height, world.size.width / whole.size.width,
+                world.size.height / whole.size.height};
     }
+    bool isUpperRowFirst() const { return target.framebuffer != 0; }
 };
 
 GLenum factor(BlendFactor factor)
@@ -155,28 +142,33 @@ struct Renderer::State
         glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indexBuffer);
         glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(indices.size() * sizeof indices[0]),
                      indices.data(), GL_STATIC_DRAW);
+        glGetIntegerv(GL_MAX_VIEWPORT_DIMS, largestViewport);
     }
 
     const Clip& clip() const { return passes.back().clips.back(); }
     /// Whether so many pixels of the texture fall on one of the target that most would be passed over.
     bool isDrawnSmall(const Texture& texture, const Vertex (&corners)[4]) const;
+    /// How many times the viewport is as wide and as high as the target in its middle. A quad that crosses
+    /// its edge has to be cut, and a software driver then takes a slow way with all the quads around it.
+    int viewportSpans() const;
     void bindTarget() const;
     void clipTo(const Scissor& clip) const;
 
-    std::vector<Vertex> vertices;
-    std::vector<Call> calls;
+    ShaderProgram* standard = ShaderProgram::standard();
+    DrawCalls waiting;
+    TexturePage* lastPage = nullptr; // of the last quad that waits
+    std::vector<Vertex> vertices;    // of all calls, while they are sent
     std::vector<Pass> passes{kNowhere};
     Statistics counting;
     Statistics last;
     unsigned vertexBuffer = 0;
     unsigned indexBuffer = 0;
+    int largestViewport[2] = {};
 };
 
 bool Renderer::State::isDrawnSmall(const Texture& texture, const Vertex (&corners)[4]) const
 {
-    constexpr float kSmall = 0.375f;
-    const Target& target = passes.back().target;
-    const float scale = kSmall * target.world.size.width / target.pixels.width;
+    const float scale = kSmallScale * passes.back().pointsPerPixel;
     const auto isSmall = [&](const Vertex& from, const Vertex& to) {
         const float limit = scale * (std::abs(to.u - from.u) * static_cast<float>(texture.width()) +
                                      std::abs(to.v - from.v) * static_cast<float>(texture.height()));
@@ -186,11 +178,23 @@ bool Renderer::State::isDrawnSmall(const Texture& texture, const Vertex (&corner
     return !texture.isNearest() && isSmall(corners[0], corners[1]) && isSmall(corners[0], corners[3]);
 }
 
+int Renderer::State::viewportSpans() const
+{
+    constexpr int kSpans = 3;
+    const Size pixels = passes.back().target.pixels;
+    return kSpans * pixels.width <= static_cast<float>(largestViewport[0]) &&
+                   kSpans * pixels.height <= static_cast<float>(largestViewport[1])
+               ? kSpans
+               : 1;
+}
+
 void Renderer::State::bindTarget() const
 {
     const Target& target = passes.back().target;
     glBindFramebuffer(GL_FRAMEBUFFER, target.framebuffer);
-    glViewport(0, 0, static_cast<int>(target.pixels.width), static_cast<int>(target.pixels.height));
+    const int width = static_cast<int>(target.pixels.width), height = static_cast<int>(target.pixels.height);
+    const int spans = viewportSpans();
+    glViewport(-spans / 2 * width, -spans / 2 * height, spans * width, spans * height);
 }
 
 void Renderer::State::clipTo(const Scissor& clip) const
@@ -260,6 +264,13 @@ bool Renderer::isSeen(const Rect& world) const
     return !seen().size.isEmpty() && seen().intersects(world);
 }
 
+bool Renderer::isFromAfar(const Transform& toWorld) const
+{
+    const float pointsPerOwnPixel =
+        std::hypot(toWorld.a, toWorld.b) / static_cast<float>(View::pixelFactor());
+    return pointsPerOwnPixel < kSmallScale * m_state->passes.back().pointsPerPixel;
+}
+
 void Renderer::pushClip(const Rect& world)
 {
     Pass& pass = m_state->passes.back();
@@ -285,36 +296,30 @@ void Renderer::quad(Texture* texture, const Vertex (&corners)[4], Blend blend, S
         return;
     const auto [left, right] = std::minmax({shown[0].x, shown[1].x, shown[2].x, shown[3].x});
     const auto [bottom, top] = std::minmax({shown[0].y, shown[1].y, shown[2].y, shown[3].y});
-    if (!isSeen({left, bottom, right - left, top - bottom}))
+    const Rect covered{left, bottom, right - left, top - bottom};
+    if (!isSeen(covered))
         return;
 
     State& state = *m_state;
-    if (state.vertices.size() == kMostQuads * 4)
+    if (state.waiting.quads() == kMostQuads)
         flush();
-    const Call* last = state.calls.empty() ? nullptr : &state.calls.back();
-    Call call{};
+    TexturePage*& page = state.lastPage;
     Rect share;
     if (texture) {
         const auto& spot = TexturePages::find(*texture, state.isDrawnSmall(*texture, shown));
-        call.page = spot.page;
+        page = spot.page;
         share = spot.share;
     } else { // any page with a white pixel will do
-        call.page = last && last->page->white != Point() ? last->page : &TexturePages::any();
-        share.origin = call.page->white;
+        page = page && page->white != Point() ? page : &TexturePages::any();
+        share.origin = page->white;
     }
-    call.program = program ? program : ShaderProgram::standard();
-    call.blend = blend;
-    call.nearest = texture && texture->isNearest();
-    call.clip = state.clip().pixels;
-    if (!last || !call.canJoin(*last)) {
-        call.firstQuad = static_cast<int>(state.vertices.size() / 4);
-        state.calls.push_back(call);
-    }
-    ++state.calls.back().quads;
-    for (const Vertex& corner : shown)
-        state.vertices.push_back({corner.x, corner.y, share.origin.x + corner.u * share.size.width,
-                                  share.origin.y + corner.v * share.size.height,
-                                  withAlphaMultipliedIn(corner.color)});
+    const Brush brush{page, program ? program : state.standard, blend, texture && texture->isNearest(),
+                      state.clip().pixels};
+    const auto sent = state.waiting.addQuad(brush, state.passes.back().sharesOf(covered));
+    std::ranges::transform(shown, sent.begin(), [&](const Vertex& corner) {
+        return Vertex{corner.x, corner.y, share.origin.x + corner.u * share.size.width,
+                      share.origin.y + corner.v * share.size.height, withAlphaMultipliedIn(corner.color)};
+    });
 }
 
 void Renderer::box(Texture* texture, const Rect& place, const Transform& toWorld, Color color,
@@ -358,13 +363,18 @@ void Renderer::uploadAhead()
 void Renderer::flush()
 {
     State& state = *m_state;
-    if (state.vertices.empty())
+    if (state.waiting.quads() == 0)
         return;
     const Pass& pass = state.passes.back();
     const Rect& world = pass.target.world;
-    const float scaleX = 2 / world.size.width;
-    const float scaleY = (pass.isUpperRowFirst() ? -2 : 2) / world.size.height;
+    const auto spans = static_cast<float>(state.viewportSpans());
+    const float scaleX = 2 / (spans * world.size.width);
+    const float scaleY = (pass.isUpperRowFirst() ? -2 : 2) / (spans * world.size.height);
     const float worldToScreen[] = {scaleX, scaleY, -world.center().x * scaleX, -world.center().y * scaleY};
+
+    state.vertices.clear();
+    for (const DrawCalls::Call& call : state.waiting.calls())
+        state.vertices.insert(state.vertices.end(), call.corners.begin(), call.corners.end());
 
     state.bindTarget();
     glBindBuffer(GL_ARRAY_BUFFER, state.vertexBuffer);
@@ -382,31 +392,33 @@ void Renderer::flush()
     glActiveTexture(GL_TEXTURE0);
     glEnable(GL_BLEND);
 
-    const Call* before = nullptr;
-    for (const Call& call : state.calls) {
-        if (!before || call.program != before->program)
-            call.program->use(worldToScreen);
-        if (!before || call.blend != before->blend)
-            apply(call.blend);
-        if (!before || call.clip != before->clip)
-            state.clipTo(call.clip);
-        if (!before || call.page != before->page)
-            glBindTexture(GL_TEXTURE_2D, call.page->id);
-        if (call.nearest != call.page->nearest) {
-            call.page->nearest = call.nearest;
-            const int filter = call.nearest ? GL_NEAREST : GL_LINEAR;
+    const Brush* before = nullptr;
+    std::size_t firstIndex = 0;
+    for (const auto& [brush, corners] : state.waiting.calls()) {
+        if (!before || brush.program != before->program)
+            brush.program->use(worldToScreen);
+        if (!before || brush.blend != before->blend)
+            apply(brush.blend);
+        if (!before || brush.clip != before->clip)
+            state.clipTo(brush.clip);
+        if (!before || brush.page != before->page)
+            glBindTexture(GL_TEXTURE_2D, brush.page->id);
+        if (brush.nearest != brush.page->nearest) {
+            brush.page->nearest = brush.nearest;
+            const int filter = brush.nearest ? GL_NEAREST : GL_LINEAR;
             glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, filter);
             glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, filter);
         }
-        const std::size_t firstIndex = static_cast<std::size_t>(call.firstQuad) * 6;
-        glDrawElements(GL_TRIANGLES, call.quads * 6, GL_UNSIGNED_SHORT,
+        const std::size_t indices = corners.size() / 4 * 6;
+        glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(indices), GL_UNSIGNED_SHORT,
                        reinterpret_cast<void*>(firstIndex * sizeof(std::uint16_t)));
-        before = &call;
+        firstIndex += indices;
+        before = &brush;
     }
-    state.counting.quads += static_cast<int>(state.vertices.size() / 4);
-    state.counting.drawCalls += static_cast<int>(state.calls.size());
-    state.vertices.clear();
-    state.calls.clear();
+    state.counting.quads += state.waiting.quads();
+    state.counting.drawCalls += static_cast<int>(state.waiting.calls().size());
+    state.waiting.clear();
+    state.lastPage = nullptr;
 }
 
 } // namespace engine

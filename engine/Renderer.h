@@ -1,4 +1,4 @@
-// Takes quads in drawing order and sends them to the graphics card in as few draw calls as the order allows.
+// Takes quads in drawing order and sends them to the graphics card in few draw calls: see DrawCalls.h.
 #pragma once
 
 #include "engine/Geometry.h"
@@ -40,6 +40,8 @@ public:
     const Rect& seen() const;
     /// Whether any of this world rectangle can be seen.
     bool isSeen(const Rect& world) const;
+    /// Whether pictures in this space come out so small that half their pixels would do.
+    bool isFromAfar(const Transform& toWorld) const;
     /// Until popClip(), only this rectangle of the world is drawn. Clips nest.
     void pushClip(const Rect& world);
     void popClip();

@@ -24,6 +24,7 @@ namespace {
 /// Of pictures that nobody holds. Decoding one again costs more than keeping it.
 constexpr std::size_t kSpareBytes = 48 << 20;
 constexpr int kPixelsAheadPerFrame = 500'000;
+constexpr int kPixelsArrivingPerFrame = 150'000;
 
 struct FileState
 {
@@ -42,6 +43,7 @@ struct CachedFile
 
 bool g_dropsUnused = false;
 std::uint64_t g_uses = 0;
+int g_pixelsArrived = 0; // in this frame
 
 std::unordered_map<std::string, CachedFile>& cache()
 {
@@ -85,6 +87,15 @@ Ref<Texture> keep(const std::string& path, FileState state, Image image)
         texture = make<Texture>(std::move(image), path);
     cache()[path] = {texture, state, ++g_uses};
     return texture;
+}
+
+/// Pictures that were decoded together arrive over several frames, for their first drawing takes time too.
+void letArrive(int pixels, const std::function<void()>& arrive)
+{
+    if (g_pixelsArrived >= kPixelsArrivingPerFrame)
+        return MainThread::post([=] { letArrive(pixels, arrive); });
+    g_pixelsArrived += pixels;
+    arrive();
 }
 
 void dropBeyondBudget()
@@ -232,11 +243,12 @@ void Textures::loadLater(const std::string& name, std::function<void(Ref<Texture
         return;
     }
     const auto image = std::make_shared<Image>();
+    const auto arrive = [path, name, image, state = stateOf(path), done = std::move(done)] {
+        const CachedFile* known = upToDate(path, name); // by another load meanwhile
+        done(known ? known->texture : keep(path, state, std::move(*image)));
+    };
     Background::run([path, image] { *image = Image::decode(Files::read(path)); },
-                    [path, name, image, state = stateOf(path), done = std::move(done)] {
-                        const CachedFile* known = upToDate(path, name); // by another load meanwhile
-                        done(known ? known->texture : keep(path, state, std::move(*image)));
-                    });
+                    [image, arrive] { letArrive(image->width * image->height, arrive); });
 }
 
 Ref<Texture> Textures::fromBytes(std::string_view bytes)
@@ -252,6 +264,7 @@ void Textures::dropUnused()
 
 void Textures::endFrame()
 {
+    g_pixelsArrived = 0;
     if (std::exchange(g_dropsUnused, false))
         dropBeyondBudget();
     TexturePages::dropEmpty();
@@ -259,6 +272,7 @@ void Textures::endFrame()
 
 void Textures::dropAll()
 {
+    g_pixelsArrived = 0;
     cache().clear();
 }
 
@@ -278,7 +292,7 @@ void TexturePages::uploadAhead()
         Texture* texture = file.texture;
         if (!texture || texture->m_spot.page || texture->holders() == 1)
             continue;
-        find(*texture, false);
+        upload(*texture, Hurry::No);
         pixels += texture->width() * texture->height();
         if (pixels >= kPixelsAheadPerFrame)
             return;

@@ -93,12 +93,13 @@ public:
     /// By name through the search paths, or by absolute path. Null for an empty or unknown name: that is
     /// normal. A file given by its absolute path is read anew when it has changed.
     static Ref<Texture> load(const std::string& name);
-    /// Decodes in the background; the completion runs on the main thread and may get null.
+    /// Decodes in the background; the completion runs on the main thread and may get null. Many at once are
+    /// spread over frames.
     static void loadLater(const std::string& name, std::function<void(Ref<Texture>)> done);
     static Ref<Texture> fromBytes(std::string_view bytes);
 
-    /// At the end of this frame, frees what nothing holds any more, but for those used last. Quick: it runs at
-    /// nearly every opening of a screen.
+    /// At the end of this frame, frees what nothing holds any more, but for those used last. Quick: it runs
+    /// at nearly every opening of a screen.
     static void dropUnused();
     /// Forgets everything, so that each name is read anew.
     static void dropAll();

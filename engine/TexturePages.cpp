@@ -14,6 +14,8 @@ constexpr int kLargestShared = 512;
 constexpr int kMostPixelsOfSmall = 160 * 160;
 constexpr int kSmallestHalved = 32;
 constexpr int kBorder = 1; // repeats the edge, so that no neighbour shines through it
+constexpr int kHurriedWidth = 1024,
+              kHurriedHeight = 520; // the largest shared picture fits below the white pixel
 
 using Sort = TexturePage::Sort;
 
@@ -128,22 +130,26 @@ Image bordered(const Image& image)
     return result;
 }
 
-void upload(const TexturePage& page, Cell cell, const Image& image)
+void copyTo(const TexturePage& page, Cell cell, const Image& image)
 {
     glBindTexture(GL_TEXTURE_2D, page.id);
     glTexSubImage2D(GL_TEXTURE_2D, 0, cell.x, cell.y, image.width, image.height, GL_RGBA, GL_UNSIGNED_BYTE,
                     image.pixels.data());
 }
 
-TexturePage& addSharedPage(Sort sort)
+TexturePage& addSharedPage(Sort sort, bool isHurried)
 {
-    auto page = std::make_unique<TexturePage>(kPageSize, kPageSize);
+    // The first of each sort is made while the game starts.
+    const bool isFirst =
+        std::ranges::none_of(sharedPages(), [=](const auto& page) { return page->sort == sort; });
+    auto page = isHurried && !isFirst ? std::make_unique<TexturePage>(kHurriedWidth, kHurriedHeight)
+                                      : std::make_unique<TexturePage>(kPageSize, kPageSize);
     page->sort = sort;
     const Image white = bordered(Image(1, 1, {255, 255, 255, 255}));
     const Cell cell = *take(*page, white.width, white.height);
-    upload(*page, cell, white);
-    page->white = {(static_cast<float>(cell.x + kBorder) + 0.5f) / kPageSize,
-                   (static_cast<float>(cell.y + kBorder) + 0.5f) / kPageSize};
+    copyTo(*page, cell, white);
+    page->white = {(static_cast<float>(cell.x + kBorder) + 0.5f) / static_cast<float>(page->width),
+                   (static_cast<float>(cell.y + kBorder) + 0.5f) / static_cast<float>(page->height)};
     return *sharedPages().emplace_back(std::move(page));
 }
 
@@ -179,26 +185,30 @@ TexturePage::~TexturePage()
 
 const Texture::Spot& TexturePages::find(Texture& texture, bool isDrawnSmall)
 {
-    if (!texture.m_spot.page) {
-        Image image = takePixels(texture);
-        multiplyAlphaIn(image);
-        const Size size{static_cast<float>(image.width), static_cast<float>(image.height)};
-        texture.m_spot =
-            put(image, size, image.width * image.height <= kMostPixelsOfSmall ? Sort::Small : Sort::Large);
-        if (std::min(image.width, image.height) >= kSmallestHalved)
-            texture.m_halfSpot = put(halved(image), {size.width / 2, size.height / 2}, Sort::Halved);
-        else if (isShared(*texture.m_spot.page)) // too small to halve, but drawn among the halves
-            texture.m_halfSpot = put(image, size, Sort::Halved);
-    }
+    if (!texture.m_spot.page)
+        upload(texture, Hurry::Yes);
     return isDrawnSmall && texture.m_halfSpot.page ? texture.m_halfSpot : texture.m_spot;
 }
 
-Texture::Spot TexturePages::put(const Image& image, Size covered, Sort sort)
+void TexturePages::upload(Texture& texture, Hurry hurry)
+{
+    Image image = takePixels(texture);
+    multiplyAlphaIn(image);
+    const Size size{static_cast<float>(image.width), static_cast<float>(image.height)};
+    const Sort sort = image.width * image.height <= kMostPixelsOfSmall ? Sort::Small : Sort::Large;
+    texture.m_spot = put(image, size, sort, hurry);
+    if (std::min(image.width, image.height) >= kSmallestHalved)
+        texture.m_halfSpot = put(halved(image), {size.width / 2, size.height / 2}, Sort::Halved, hurry);
+    else if (isShared(*texture.m_spot.page)) // too small to halve, but drawn among the halves
+        texture.m_halfSpot = put(image, size, Sort::Halved, hurry);
+}
+
+Texture::Spot TexturePages::put(const Image& image, Size covered, Sort sort, Hurry hurry)
 {
     Texture::Spot spot;
     if (std::max(image.width, image.height) > kLargestShared) {
         spot.page = new TexturePage(image.width, image.height);
-        upload(*spot.page, {0, 0}, image);
+        copyTo(*spot.page, {0, 0}, image);
     } else {
         const Image cell = bordered(image);
         std::optional<Cell> place;
@@ -211,10 +221,10 @@ Texture::Spot TexturePages::put(const Image& image, Size covered, Sort sort)
                 break;
         }
         if (!place) {
-            spot.page = &addSharedPage(sort);
+            spot.page = &addSharedPage(sort, hurry == Hurry::Yes);
             place = take(*spot.page, cell.width, cell.height);
         }
-        upload(*spot.page, *place, cell);
+        copyTo(*spot.page, *place, cell);
         spot.cellX = place->x;
         spot.cellY = place->y;
         spot.cellWidth = cell.width;
@@ -233,7 +243,7 @@ bool TexturePages::refill(Texture& texture, Image& image)
     if (isShared(page) || page.width != image.width || page.height != image.height)
         return false;
     multiplyAlphaIn(image);
-    upload(page, {0, 0}, image);
+    copyTo(page, {0, 0}, image);
     release(texture.m_halfSpot); // it shows the old picture
     return true;
 }
@@ -263,7 +273,7 @@ void TexturePages::release(Texture::Spot& spot)
 
 TexturePage& TexturePages::any()
 {
-    return sharedPages().empty() ? addSharedPage(Sort::Small) : *sharedPages().front();
+    return sharedPages().empty() ? addSharedPage(Sort::Small, false) : *sharedPages().front();
 }
 
 void TexturePages::dropEmpty()

@@ -63,11 +63,19 @@ public:
     static std::size_t sharedCount();
 
 private:
+    /// Making a page of full size takes longer than a frame.
+    enum class Hurry
+    {
+        No,
+        Yes
+    };
+
+    static void upload(Texture& texture, Hurry hurry);
     /// Those that wait, in the texture or still in its file (Texture.cpp).
     static Image takePixels(Texture& texture);
     static void release(Texture::Spot& spot);
     /// The covered size may lack half a pixel of the image's.
-    static Texture::Spot put(const Image& image, Size covered, TexturePage::Sort sort);
+    static Texture::Spot put(const Image& image, Size covered, TexturePage::Sort sort, Hurry hurry);
 };
 
 } // namespace engine

@@ -1,5 +1,6 @@
 #include "engine/TileMap.h"
 
+#include "engine/Canvas.h"
 #include "engine/Files.h"
 #include "engine/Renderer.h"
 #include "engine/View.h"
@@ -79,6 +80,10 @@ namespace {
 constexpr int kLongestSide = 512; // tiles; larger maps are taken for broken
 constexpr int kLargestTile = 4096;
 constexpr std::size_t kMostLayers = 32;
+
+constexpr float kOverviewScale = 0.5f;
+constexpr float kBlockSide = 512; // pixels of one of its pictures
+constexpr float kBlockRim = 1;    // shows what lies beside it, so that no seam is seen
 
 constexpr std::uint32_t kMirroredX = 0x8000'0000;
 constexpr std::uint32_t kMirroredY = 0x4000'0000;
@@ -205,7 +210,18 @@ int clampedTo(int count, float place)
 TileLayer::TileLayer(std::shared_ptr<const TileGrid> grid, std::vector<std::uint32_t> tiles)
     : m_grid(std::move(grid)), m_tiles(std::move(tiles))
 {
+    if (std::ranges::count(m_tiles, 0u) > std::ssize(m_tiles) / 2)
+        return;
+    const auto factor = static_cast<float>(View::pixelFactor());
+    const float side = (kBlockSide - 2 * kBlockRim) / kOverviewScale / factor;
+    const Point end = m_grid->position(m_grid->columns, 0) +
+                      Point{m_grid->largestPicture.width, m_grid->largestPicture.height} / factor;
+    for (float y = 0; y < end.y; y += side)
+        for (float x = 0; x < end.x; x += side)
+            m_overview.push_back({{x, y, side, side}, nullptr});
 }
+
+TileLayer::~TileLayer() = default;
 
 int TileLayer::tileAt(int x, int y) const
 {
@@ -216,12 +232,37 @@ int TileLayer::tileAt(int x, int y) const
 
 void TileLayer::draw(Renderer& renderer, const DrawState& state)
 {
-    const TileGrid& grid = *m_grid;
-    Color color = this->color();
-    color.a = static_cast<std::uint8_t>(std::lround(static_cast<float>(color.a) * state.opacity));
+    const Color color = this->color().faded(state.opacity);
+    if (m_overview.empty() || !renderer.isFromAfar(state.toWorld))
+        return drawTiles(renderer, state.toWorld, color);
+    if (m_painted < m_overview.size()) {
+        paintNextBlock(renderer);
+        return drawTiles(renderer, state.toWorld, color);
+    }
+    constexpr float kRim = kBlockRim / kBlockSide;
+    for (const Block& block : m_overview)
+        renderer.box(block.picture, block.place, state.toWorld, color,
+                     {kRim, kRim, 1 - 2 * kRim, 1 - 2 * kRim});
+}
 
+void TileLayer::paintNextBlock(Renderer& renderer)
+{
     const auto factor = static_cast<float>(View::pixelFactor());
-    const Rect seen = state.toWorld.inverted().apply(renderer.seen());
+    Canvas canvas({kBlockSide / factor, kBlockSide / factor});
+    if (!canvas.begin())
+        return;
+    Block& block = m_overview[m_painted++];
+    const Point shift = Point{kBlockRim, kBlockRim} / factor - block.place.origin * kOverviewScale;
+    drawTiles(renderer, {kOverviewScale, 0, 0, kOverviewScale, shift.x, shift.y}, {});
+    canvas.end();
+    block.picture = canvas.texture();
+}
+
+void TileLayer::drawTiles(Renderer& renderer, const Transform& toWorld, Color color) const
+{
+    const TileGrid& grid = *m_grid;
+    const auto factor = static_cast<float>(View::pixelFactor());
+    const Rect seen = toWorld.inverted().apply(renderer.seen());
     const auto column = [&](float x) { return clampedTo(grid.columns, x * factor / grid.tile.width); };
     const auto row = [&](float y) {
         return clampedTo(grid.rows, static_cast<float>(grid.rows) - y * factor / (grid.tile.height / 2));
@@ -234,7 +275,7 @@ void TileLayer::draw(Renderer& renderer, const DrawState& state)
     for (int y = row(seen.maxY()); y <= lastRow; ++y)
         for (int x = firstColumn; x <= lastColumn; ++x)
             if (const std::uint32_t tile = m_tiles[grid.index(x, y)]; tile & kIdBits)
-                drawTile(renderer, tile, grid.position(x, y), state.toWorld, color);
+                drawTile(renderer, tile, grid.position(x, y), toWorld, color);
 }
 
 void TileLayer::drawTile(Renderer& renderer, std::uint32_t tile, Point place, const Transform& toWorld,

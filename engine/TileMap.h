@@ -11,12 +11,16 @@
 
 namespace engine {
 
+class Texture;
 struct TileGrid;
 
+/// From afar, thousands of tiles would be on the screen. A layer that is mostly full then shows a few large
+/// pictures of itself instead, its overview, which it paints one by one over the first such frames.
 class TileLayer : public Node
 {
 public:
     TileLayer(std::shared_ptr<const TileGrid> grid, std::vector<std::uint32_t> tiles);
+    ~TileLayer() override;
 
     /// 0: empty, as outside the map. Columns from the left, rows from the top.
     int tileAt(int x, int y) const;
@@ -25,11 +29,21 @@ protected:
     void draw(Renderer& renderer, const DrawState& state) override;
 
 private:
+    void drawTiles(Renderer& renderer, const Transform& toWorld, Color color) const;
     void drawTile(Renderer& renderer, std::uint32_t tile, Point place, const Transform& toWorld,
                   Color color) const;
+    void paintNextBlock(Renderer& renderer);
 
     std::shared_ptr<const TileGrid> m_grid;
     std::vector<std::uint32_t> m_tiles; // ids with marks for mirrored ones
+
+    struct Block
+    {
+        Rect place;
+        Ref<Texture> picture;
+    };
+    std::vector<Block> m_overview; // empty for a sparse layer
+    std::size_t m_painted = 0;
 };
 
 /// Its position and scale are the camera. Beside the tile layers it carries whatever stands on the map.

@@ -96,6 +96,29 @@ TEST_F(RendererTest, SmallPicturesGoOutTogetherAndUnseenOnesNotAtAll)
     EXPECT_EQ(Renderer::instance().statistics().drawCalls, 1);
 }
 
+TEST_F(RendererTest, PagesThatTakeTurnsCostACallOnlyWhereTheirPicturesOverlap)
+{
+    const auto put = [&](const Ref<Texture>& texture, float x) {
+        auto picture = inScene<Picture>(texture);
+        picture->setSize({10, 10});
+        picture->setPosition(x, 50);
+    };
+    const auto red = make<Texture>(Image(600, 1, kRed)),
+               blue = make<Texture>(Image(600, 1, kBlue)); // a page each
+    for (int i = 0; i < 8; ++i)
+        put(i % 2 ? blue : red, static_cast<float>(10 + 20 * i));
+    EXPECT_EQ(seenAt(30, 50), kBlue);
+    EXPECT_EQ(Renderer::instance().statistics().drawCalls, 2);
+
+    put(red, 38);  // over the edge of a blue one
+    put(blue, 46); // over the edge of that
+    put(red, 190); // alone
+    EXPECT_EQ(seenAt(34, 50), kRed);
+    EXPECT_EQ(seenAt(42, 50), kBlue);
+    EXPECT_EQ(seenAt(190, 50), kRed);
+    EXPECT_EQ(Renderer::instance().statistics().drawCalls, 4);
+}
+
 TEST_F(RendererTest, PlacesOfOldPicturesAreUsedAgain)
 {
     // Far more than a page holds, were the old ones not given back.

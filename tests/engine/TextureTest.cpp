@@ -1,5 +1,6 @@
 #include "engine/Texture.h"
 
+#include "engine/Errand.h"
 #include "engine/Picture.h"
 #include "tests/EngineTest.h"
 #include "tests/TestFolder.h"
@@ -103,6 +104,20 @@ TEST_F(TextureTest, PicturesLoadInTheBackground)
     EXPECT_TRUE(widths.empty()) << "a completion never runs inside the call";
     waitFor([&] { return widths.size() == 3; });
     EXPECT_EQ(widths, (std::map<std::string, int>{{"absent.png", 0}, {"broken.png", 0}, {"hen.png", 4}}));
+}
+
+TEST_F(TextureTest, LargePicturesThatAreDecodedTogetherArriveOneAFrameInTheirOrder)
+{
+    std::string arrived;
+    for (const std::string name : {"a", "b", "c"}) {
+        put(name + ".png", Image(400, 400));
+        Textures::loadLater(name + ".png", [&, name](const Ref<Texture>&) { arrived += name; });
+    }
+    ASSERT_TRUE(Errand::waitForAll(60));
+    for (const char* expected : {"a", "ab", "abc"}) {
+        frames(1);
+        EXPECT_EQ(arrived, expected);
+    }
 }
 
 TEST_F(TextureTest, SheetsHoldTurnedAndTrimmedPictures)

@@ -239,6 +239,46 @@ TEST_F(TileMapTest, DrawsTheTilesInSight)
     View::setDesignSize(design, View::Fit::Stretch);
 }
 
+TEST_F(TileMapTest, FromAfarAFewPicturesShowTheSameAsAllTiles)
+{
+    const Size frame = View::frameSize();
+    const Size design = View::designSize();
+    View::setFrameSize({400, 320});
+    View::setDesignSize({400, 320}, View::Fit::Stretch);
+    const auto surface = Surface::offScreen({400, 320});
+    Image tiles(128, 32, kRed);
+    for (int x = 64; x < 128; ++x)
+        for (int y = 0; y < 32; ++y)
+            tiles.set(x, y, kBlue);
+    tiles.savePng(folder.path + "map/two.png");
+    std::string data = "1";
+    for (int i = 1; i < 20 * 70; ++i)
+        data += i * i % 7 < 2 ? ",1" : ",2";
+    const auto map = read({.columns = 20,
+                           .rows = 70,
+                           .tileWidth = 64,
+                           .tileHeight = 32,
+                           .content = layer("Ground", data),
+                           .picture = "two.png"});
+    map->setScale(0.25f);
+    map->setPosition(10, 10);
+    scene->addChild(map);
+
+    const Image ofTiles = surface->picture();
+    EXPECT_GE(Renderer::instance().statistics().quads, 20 * 70);
+    for (int i = 0; i < 4; ++i)
+        surface->picture();
+    EXPECT_TRUE(surface->picture().pixels == ofTiles.pixels);
+    EXPECT_EQ(Renderer::instance().statistics().quads, 4);
+
+    map->setScale(0.5f);
+    surface->picture();
+    EXPECT_GT(Renderer::instance().statistics().quads, 4) << "nearer by, the overview would be blurred";
+
+    View::setFrameSize(frame);
+    View::setDesignSize(design, View::Fit::Stretch);
+}
+
 TEST_F(TileMapTest, NextSetBeginsInTheEmptyPlacesOfTheLast)
 {
     const auto surface = Surface::offScreen({20, 10});
