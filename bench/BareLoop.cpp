@@ -1,7 +1,5 @@
 #include "bench/BareLoop.h"
 
-#include "engine/View.h"
-
 #include <GLES3/gl31.h>
 
 #include <cstddef>
@@ -84,15 +82,6 @@ BareLoop::BareLoop(Surface& surface)
       m_canvas(static_cast<int>(surface.pixels().width), static_cast<int>(surface.pixels().height))
 {
     takeQuadsOf(surface);
-
-    // Buffers, their layout and the size of the view stay as the renderer has left them.
-    const Size world = View::visibleSize();
-    const float worldToScreen[] = {2 / world.width, -2 / world.height, -1, 1};
-    ShaderProgram::standard()->use(worldToScreen);
-    glBindFramebuffer(GL_FRAMEBUFFER, m_framebuffer.id());
-    glBindTexture(GL_TEXTURE_2D, m_atlas.id);
-    glDisable(GL_SCISSOR_TEST);
-    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
 }
 
 void BareLoop::takeQuadsOf(Surface& surface)
@@ -120,6 +109,9 @@ void BareLoop::takeQuadsOf(Surface& surface)
 
 void BareLoop::draw() const
 {
+    // Program, blend, buffers and view are as the renderer leaves them after a frame of the farm.
+    glBindFramebuffer(GL_FRAMEBUFFER, m_framebuffer.id());
+    glBindTexture(GL_TEXTURE_2D, m_atlas.id);
     glClear(GL_COLOR_BUFFER_BIT);
     glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(m_vertices.size() * sizeof(Vertex)),
                  m_vertices.data(), GL_STREAM_DRAW);

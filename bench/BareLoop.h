@@ -14,7 +14,7 @@
 class BareLoop
 {
 public:
-    /// Of what the surface shows now. Nothing else may draw while it lives.
+    /// Of what the surface shows now.
     explicit BareLoop(engine::Surface& surface);
 
     void draw() const;

@@ -4,10 +4,7 @@
 #include "Data/DataMgr.h"
 #include "Data/Object.h"
 #include "Inventory/InventoryMgr.h"
-#include "engine/Files.h"
-#include "engine/Json.h"
-#include "engine/Log.h"
-#include "tests/Folders.h"
+#include "bench/sampleFile.h"
 
 #include <benchmark/benchmark.h>
 
@@ -25,7 +22,7 @@ Sections sample()
     Sections sections;
     for (const char* name :
          {"exp", "object", "object_price_make", "item", "item_ingredient", "unlock_user_level"})
-        json::parseRelaxed(Files::read(resourcesFolder() + "/sample/base/" + name + ".json"), sections[name]);
+        sections[name] = sampleFile(std::string("base/") + name + ".json");
     return sections;
 }
 
@@ -92,7 +89,7 @@ void apply(const Sections& sections)
     data->setUnlockInfo(sections.at("unlock_user_level"));
 }
 
-void load(benchmark::State& state, Sections (*make)())
+void loadMasterData(benchmark::State& state, Sections (*make)())
 {
     Json::Value whole;
     for (const auto& [name, section] : make())
@@ -109,8 +106,8 @@ void load(benchmark::State& state, Sections (*make)())
     state.counters["bytes"] = static_cast<double>(file.size());
     state.counters["items"] = static_cast<double>(DataMgr::instance()->m_items.size());
 }
-BENCHMARK_CAPTURE(load, sample, sample)->Unit(benchmark::kMillisecond);
-BENCHMARK_CAPTURE(load, grown, grown)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(loadMasterData, sample, sample)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(loadMasterData, grown, grown)->Unit(benchmark::kMillisecond);
 
 void fillShop(benchmark::State& state, Sections (*make)())
 {

@@ -1,16 +1,16 @@
 // Counting a deed with 500 achievements: a harvest, which is the deed that asks most of them.
+#include "Data/DataMgr.h"
 #include "Data/Item.h"
 #include "Data/Object.h"
 #include "Progress/AchieveMgr.h"
-
-#include <benchmark/benchmark.h>
+#include "bench/Game.h"
 
 #include <limits>
 
 namespace {
 
 constexpr int kAchievements = 500;
-constexpr int kFirstItem = 100001;
+constexpr int kFirstItem = 100001; // wheat
 
 void countADeedWith500Achievements(benchmark::State& state)
 {
@@ -24,19 +24,18 @@ void countADeedWith500Achievements(benchmark::State& state)
         row["condition"] = n % 4 < 2 ? std::to_string(kFirstItem + n % 100) : n % 100 == 2 ? "FIELD" : "TREE";
         row["goal1"] = row["goal2"] = row["goal3"] = std::numeric_limits<int>::max();
     }
-    AchieveMgr achievements;
+    const Game game(state, Game::kFewPixels); // its missions and events hear of the deed too
+    AchieveMgr& achievements = *AchieveMgr::instance();
     achievements.setAchieveInfo(list);
-    Object field;
-    field.type = "FIELD";
-    Item wheat;
-    wheat.id = kFirstItem;
-    wheat.makeCount = 2;
+    Object* field = DataMgr::instance()->getObject("field");
+    Item* wheat = DataMgr::instance()->getItem("wheat");
+    const auto before = achievements.getAchieveInfo(1)->value;
 
     for (auto _ : state)
-        achievements.onGatherItem(&field, &wheat);
-    if (achievements.getAchieveInfo(1)->value != 2 * state.iterations())
+        achievements.onGatherItem(field, wheat);
+    if (achievements.getAchieveInfo(1)->value != before + wheat->makeCount * state.iterations())
         state.SkipWithError("The deed was not counted.");
 }
-BENCHMARK(countADeedWith500Achievements)->Unit(benchmark::kMicrosecond);
+BENCHMARK(countADeedWith500Achievements)->Iterations(50'000)->Unit(benchmark::kMicrosecond);
 
 } // namespace

@@ -1,9 +1,7 @@
 // How long a master file of 500 events takes from its text to its records: the samples of all types, in turn.
 #include "Data/DataMgr.h"
 #include "Events/EventMgr.h"
-#include "engine/Files.h"
-#include "engine/Json.h"
-#include "tests/Folders.h"
+#include "bench/sampleFile.h"
 
 #include <benchmark/benchmark.h>
 
@@ -13,19 +11,12 @@ namespace {
 
 constexpr int kEvents = 500;
 
-Json::Value sample(const std::string& path)
-{
-    Json::Value value;
-    json::parseRelaxed(Files::read(resourcesFolder() + "/sample/" + path), value);
-    return value;
-}
-
 std::string eventFile()
 {
     std::vector<Json::Value> samples;
     for (const auto& file : std::filesystem::directory_iterator(resourcesFolder() + "/sample/event")) {
         Json::Value& event =
-            samples.emplace_back(sample("event/" + file.path().filename().string())["event"]);
+            samples.emplace_back(sampleFile("event/" + file.path().filename().string())["event"]);
         event["event_type"] = file.path().stem().string();
         event["device_type"][0] = "ANDROID";
         event["start_time"] = 1'700'000'000;
@@ -42,8 +33,8 @@ std::string eventFile()
 
 void readEvents(benchmark::State& state)
 {
-    DataMgr::instance()->setObjects(sample("base/object.json"));
-    DataMgr::instance()->setItems(sample("base/item.json"));
+    DataMgr::instance()->setObjects(sampleFile("base/object.json"));
+    DataMgr::instance()->setItems(sampleFile("base/item.json"));
     const std::string file = eventFile();
     for (auto _ : state) {
         Json::Value root;

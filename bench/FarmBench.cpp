@@ -1,64 +1,33 @@
 // The whole game on a busy farm: ground, HUD and texts, 1,000 objects from the server, and 60 people who walk
 // among them. MapBench.cpp has the paths across the map.
 #include "Base/EnvMgr.h"
-#include "Comm/Comm.h"
+#include "Data/DataMgr.h"
+#include "Data/Object.h"
 #include "Farm/Stage.h"
 #include "Map/Actor.h"
 #include "Map/MapCamera.h"
 #include "Map/MapLayer.h"
 #include "Map/TiledMap.h"
+#include "MapObjects/MapObject.h"
 #include "bench/BareLoop.h"
-#include "engine/Clock.h"
+#include "bench/Frames.h"
+#include "bench/Game.h"
+#include "bench/meadow.h"
 #include "engine/Engine.h"
-#include "engine/Errand.h"
-#include "engine/Files.h"
-#include "engine/Log.h"
 #include "engine/Player.h"
-#include "engine/View.h"
-#include "host/Phone.h"
 #include "host/Playing.h"
-#include "server/GameServer.h"
-#include "tests/Folders.h"
+#include "server/World.h"
 #include "tests/heapBytes.h"
 
-#include <benchmark/benchmark.h>
-
-#include <ctime>
-#include <filesystem>
 #include <set>
-
-#include <unistd.h>
 
 namespace {
 
 namespace playing = host::playing;
 
-constexpr Size kFrame{1136, 640};
-constexpr Size kFewPixels{16, 9};
 constexpr std::size_t kObjects = 1000;
 constexpr int kWalkers = 60;
 constexpr int kFrames = 300;
-constexpr double kPatience = 30;
-constexpr int kMeadowLength = 44, kMeadowWidth = 32;
-
-class Stopwatch
-{
-public:
-    explicit Stopwatch(clockid_t clock = CLOCK_MONOTONIC) : m_clock(clock) { lap(); }
-
-    /// Seconds since it was made, or asked last.
-    double lap()
-    {
-        timespec time{};
-        clock_gettime(m_clock, &time);
-        const double now = static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) / 1e9;
-        return now - std::exchange(m_start, now);
-    }
-
-private:
-    clockid_t m_clock;
-    double m_start = 0;
-};
 
 /// Strolls from tile to tile, as the residents do.
 class Stroller : public Actor
@@ -118,13 +87,13 @@ void crowd(server::Player player)
         count += object.pasture == 0;
     }
 
-    for (int step = 0; step < kMeadowLength * kMeadowWidth && count < kObjects; ++step) {
-        const int right = kMeadowLength - 1 - step / kMeadowWidth, left = step % kMeadowWidth;
+    for (int step = 0; step < meadow::kLength * meadow::kWidth && count < kObjects; ++step) {
+        const int right = meadow::kLength - 1 - step / meadow::kWidth, left = step % meadow::kWidth;
         server::PlacedObject object{.id = player.nextClientId(),
                                     .kind = kindOf(kRows[static_cast<std::size_t>(right) % std::size(kRows)]),
                                     .placedAt = now,
-                                    .x = 21 + ((right - left) >> 1),
-                                    .y = 16 + right + left};
+                                    .x = meadow::x(right, left),
+                                    .y = meadow::y(right, left)};
         if (!ground.isOpen({object.x, object.y}) || taken.contains({object.x, object.y}))
             continue;
         if (object.kind == kindOf("field"))
@@ -140,57 +109,11 @@ void crowd(server::Player player)
 }
 
 /// The player stands on the small farm of a newcomer, and the server holds the busy one for him.
-class Game
+class BusyFarm : public Game
 {
 public:
-    explicit Game(Size pixels) : m_phone(options(), {.packs = "none"}), m_surface(Surface::offScreen(pixels))
-    {
-        Log::setEcho(false);
-        Files::setPackagePath(packageFolder());
-        Clock::hold(1'700'000'000'000'000);
-        Random::seed(1);
-        if (!m_phone.enterFarm() || !host::Phone::settle())
-            throw std::runtime_error("The farm does not open.");
-        m_phone.server()->use([](server::World& world) { crowd(world.player(me())); });
-        Surface::attach(m_surface.get());
-        playing::frame();
-    }
-    ~Game()
-    {
-        Surface::attach(nullptr);
-        m_phone.endGame();
-        m_phone.stopServer();
-        Clock::runFreely();
-        View::setPixelFactor(1);
-        Files::setSearchPaths({""});
-        std::filesystem::remove_all(m_phone.options.dataFolder);
-    }
+    BusyFarm(benchmark::State& state, Pixels pixels) : Game(state, pixels, "settled") { changePlayer(crowd); }
 
-    static std::int64_t me() { return EnvMgr::instance()->userId; }
-    static MapLayer& map() { return *Stage::g_stage->mapLayer(); }
-    Surface& surface() { return *m_surface; }
-
-    /// Answers the seconds of the frame that built the farm from its reply, behind the loading screen.
-    static double fetchFarm(std::int64_t user)
-    {
-        double seconds = 0;
-        for (Comm::instance()->getUserHome(user, false); Comm::instance()->m_userHomeRequested;) {
-            Errand::waitForAll(kPatience);
-            Stopwatch watch;
-            Engine::frame();
-            seconds = watch.lap();
-        }
-        return seconds;
-    }
-    static void waitUntilShown()
-    {
-        playing::until([] { return !Stage::g_stage->isLoading(); }, kPatience);
-    }
-    static void visitUncle()
-    {
-        fetchFarm(EnvMgr::kUncleId);
-        waitUntilShown();
-    }
     static void comeHome()
     {
         constexpr const char* kPeople[] = {"mina", "finn",   "kofi",  "yuna", "uncle",
@@ -200,30 +123,6 @@ public:
             Actor::load<Stroller>(kPeople[n % std::ssize(kPeople)])->setOut(map());
         waitUntilShown();
     }
-
-    /// At the middle of the meadow.
-    static void look(float zoom)
-    {
-        map().setZoom(zoom);
-        map().centerToNode(map().getObjectPosOnLayer(map().centerOfTile({24, 54})), {}, 0, 0);
-        host::Phone::settle();
-    }
-
-private:
-    static host::Options options()
-    {
-        host::Options options;
-        options.frame = kFrame;
-        options.language = "en";
-        options.permission = "granted";
-        options.farm = "settled";
-        options.dataFolder =
-            std::filesystem::temp_directory_path() / ("farm-bench-" + std::to_string(getpid()));
-        return options;
-    }
-
-    host::Phone m_phone;
-    std::unique_ptr<Surface> m_surface;
 };
 
 void countWhatIsThere(benchmark::State& state)
@@ -243,73 +142,57 @@ void countWhatIsDrawn(benchmark::State& state)
 
 // --- Frames ------------------------------------------------------------------------------------------------
 
-/// What the main thread does, in the column CPU: the pixels are too few to matter. Aim: 2 ms.
 void farmUpdateAndSubmit(benchmark::State& state, float zoom)
 {
-    const Game game(kFewPixels);
-    Game::comeHome();
-    Game::look(zoom);
+    const BusyFarm farm(state, Game::kFewPixels);
+    farm.comeHome();
+    farm.look(zoom);
     for (auto _ : state)
-        Engine::frame();
+        state.counters["work_ms"] = workPerFrame(4 * kFrames);
     countWhatIsDrawn(state);
 }
-BENCHMARK_CAPTURE(farmUpdateAndSubmit, near, MapCamera::kDefaultZoom)
-    ->Iterations(4 * kFrames)
-    ->Unit(benchmark::kMillisecond);
-BENCHMARK_CAPTURE(farmUpdateAndSubmit, far, MapCamera::kFarZoom)
-    ->Iterations(4 * kFrames)
-    ->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(farmUpdateAndSubmit, near, MapCamera::kDefaultZoom)->Apply(once);
+BENCHMARK_CAPTURE(farmUpdateAndSubmit, far, MapCamera::kFarZoom)->Apply(once);
 
-/// Aim: 1.2 times the bare loop.
+/// The two take turns, so that what else the machine does slows both alike.
 void farmWholeFrame(benchmark::State& state, float zoom)
 {
-    Game game(kFrame);
-    Game::comeHome();
-    Game::look(zoom);
-    double whole = 0;
-    for (auto _ : state) {
-        Stopwatch watch;
-        Engine::frame();
-        whole += watch.lap();
-    }
+    constexpr int kTurns = 10;
+    BusyFarm farm(state, Game::kAllPixels);
+    farm.comeHome();
+    farm.look(zoom);
+    const BareLoop loop(farm.surface());
+    const auto turnOf = [](const auto& frame) {
+        frame(); // the other one has filled the caches
+        auto watch = Stopwatch::ofWallClock();
+        for (int i = 0; i < kFrames / kTurns; ++i)
+            frame();
+        return watch.lap() / kFrames;
+    };
+    double whole = 0, bare = 0;
+    for (auto _ : state)
+        for (int turn = 0; turn < kTurns; ++turn) {
+            whole += turnOf([] { Engine::frame(); });
+            bare += turnOf([&] { loop.draw(); });
+        }
     countWhatIsDrawn(state);
-
-    const BareLoop loop(game.surface());
-    loop.draw();
-    Stopwatch watch;
-    for (int frame = 0; frame < kFrames; ++frame)
-        loop.draw();
-    const double bare = watch.lap();
-    state.counters["bare_ms"] = 1000 * bare / kFrames;
+    state.counters["whole_ms"] = whole;
+    state.counters["bare_ms"] = bare;
     state.counters["times_bare"] = whole / bare;
     if (loop.difference() > 1)
         state.SkipWithError("the bare loop draws another picture");
 }
-BENCHMARK_CAPTURE(farmWholeFrame, near, MapCamera::kDefaultZoom)
-    ->Iterations(kFrames)
-    ->Unit(benchmark::kMillisecond)
-    ->UseRealTime();
-BENCHMARK_CAPTURE(farmWholeFrame, far, MapCamera::kFarZoom)
-    ->Iterations(kFrames)
-    ->Unit(benchmark::kMillisecond)
-    ->UseRealTime();
+BENCHMARK_CAPTURE(farmWholeFrame, near, MapCamera::kDefaultZoom)->Apply(once);
+BENCHMARK_CAPTURE(farmWholeFrame, far, MapCamera::kFarZoom)->Apply(once);
 
-/// The longest frame while the player sees his farm for the first time, near and far. Aim: 33 ms.
+/// The player sees his farm for the first time, near and far.
 void farmFirstPanAndZoom(benchmark::State& state)
 {
-    const Game game(kFrame);
-    Game::comeHome();
-    host::Phone::settle();
+    const BusyFarm farm(state, Game::kAllPixels);
+    farm.comeHome();
     const Point middle = MapCamera::screenCenter();
     for (auto _ : state) {
-        Stopwatch watch;
-        Stopwatch work(CLOCK_THREAD_CPUTIME_ID);
-        double longest = 0, longestWork = 0;
-        const auto afterFrame = [&] {
-            longest = std::max(longest, watch.lap());
-            longestWork = std::max(longestWork, work.lap());
-        };
-        playing::setWatcher(afterFrame, false);
+        const LongestFrame longest(state);
         for (const float spread : {1.f, 4.f, 0.05f}) {
             playing::pinch(middle, spread, 0.5);
             for (const Point way : {Point{200, -100}, {100, -100}, {-200, -100}, {-200, 100}, {0, 100}}) {
@@ -317,57 +200,79 @@ void farmFirstPanAndZoom(benchmark::State& state)
                 playing::wait(0.5);
             }
         }
-        playing::setWatcher({}, false);
-        state.SetIterationTime(longest);
-        state.counters["without_waiting_ms"] = 1000 * longestWork; // for the drawing threads
     }
     countWhatIsThere(state);
-    if (Game::map().getMapScale() > MapCamera::kFarZoom)
+    if (farm.map().getMapScale() > MapCamera::kFarZoom)
         state.SkipWithError("the map has not followed the fingers");
 }
-BENCHMARK(farmFirstPanAndZoom)->Iterations(1)->Unit(benchmark::kMillisecond)->UseManualTime();
+BENCHMARK(farmFirstPanAndZoom)->Apply(once);
+
+/// The bakery is picked up, and comes to another tile in each frame.
+void farmDragAnObject(benchmark::State& state)
+{
+    BusyFarm farm(state, Game::kFewPixels);
+    farm.comeHome();
+    farm.look(MapCamera::kDefaultZoom);
+    if (!farm.play("look object:bakery\n wait 1"))
+        return;
+    const double atRest = workPerFrame(kFrames);
+    if (!farm.play("press object:bakery\n wait 2"))
+        return;
+    const MapObject* bakery = farm.map().getMapObjectByObjectId(DataMgr::instance()->getObject("bakery")->id);
+    int moves = 0;
+    for (auto _ : state) {
+        auto work = Stopwatch::ofOwnWork();
+        for (int frame = 0; frame < kFrames; ++frame) {
+            const Point before = bakery->tilePos();
+            playing::move(MapCamera::screenCenter() + Point{static_cast<float>(frame % 6 * 40 - 100), 0}, 0);
+            moves += bakery->tilePos() != before;
+        }
+        state.counters["added_ms"] = work.lap() / kFrames - atRest;
+    }
+    playing::release();
+    state.counters["at_rest_ms"] = atRest;
+    countWhatIsThere(state);
+    if (moves < kFrames - 1)
+        state.SkipWithError("it has not followed the finger");
+}
+BENCHMARK(farmDragAnObject)->Apply(once);
 
 // --- From farm to farm -------------------------------------------------------------------------------------
 
-/// The first time, most kinds are read from their files. Aim: 150 ms.
-void farmBuiltFromItsReply(benchmark::State& state, bool first)
+/// The first time, most kinds are read from their files.
+void farmBuiltFromItsReply(benchmark::State& state)
 {
-    const Game game(kFewPixels);
-    Surface::attach(nullptr);
-    if (!first)
-        Game::comeHome();
+    constexpr int kReturns = 10;
+    const BusyFarm farm(state, Game::kFewPixels);
     for (auto _ : state) {
-        if (!first)
-            Game::visitUncle();
-        state.SetIterationTime(Game::fetchFarm(Game::me()));
+        state.counters["first_ms"] = farm.fetchFarm(farm.me());
+        for (int round = 0; round < kReturns; ++round) {
+            farm.waitUntilShown();
+            farm.goTo(EnvMgr::kUncleId);
+            state.counters["again_ms"] += farm.fetchFarm(farm.me()) / kReturns;
+        }
     }
     countWhatIsThere(state);
 }
-BENCHMARK_CAPTURE(farmBuiltFromItsReply, first, true)
-    ->Iterations(1)
-    ->Unit(benchmark::kMillisecond)
-    ->UseManualTime();
-BENCHMARK_CAPTURE(farmBuiltFromItsReply, again, false)
-    ->Iterations(10)
-    ->Unit(benchmark::kMillisecond)
-    ->UseManualTime();
+BENCHMARK(farmBuiltFromItsReply)->Apply(once);
 
 /// The heap is the server's and the graphics library's too.
 void farmVisitAndReturn(benchmark::State& state)
 {
-    const Game game(kFewPixels);
-    const auto travel = [] {
-        Game::visitUncle();
-        Game::comeHome();
+    const BusyFarm farm(state, Game::kFewPixels);
+    const auto travel = [&] {
+        farm.goTo(EnvMgr::kUncleId);
+        farm.comeHome();
         host::Phone::settle();
     };
     for (int round = 0; round < 20; ++round) // until logs and caches are full
         travel();
-    const std::int64_t before = heapBytes();
+    const auto before = static_cast<double>(heapBytes());
     for (auto _ : state)
         travel();
-    state.counters["heap_kB"] = static_cast<double>(before) / 1000;
-    state.counters["grown_kB"] = static_cast<double>(heapBytes() - before) / 1000;
+    const double grown = static_cast<double>(heapBytes()) - before;
+    state.counters["grown_kB"] = grown / 1000;
+    state.counters["grown_percent"] = 100 * grown / before;
     if (!heapBytesAreExact())
         state.SetLabel("with the freed blocks that threads keep");
 }

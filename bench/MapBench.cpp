@@ -1,7 +1,8 @@
-// Paths, searches and the placement test on the real map, crowded with 1,000 objects.
+// Paths and searches on the real map, crowded with 1,000 objects.
 #include "Data/DataMgr.h"
 #include "Map/MapLayer.h"
 #include "MapObjects/MapObject.h"
+#include "bench/meadow.h"
 #include "engine/Engine.h"
 #include "engine/Files.h"
 #include "engine/View.h"
@@ -12,11 +13,10 @@
 namespace {
 
 constexpr int kObjects = 1000;
-constexpr int kMeadowLength = 44, kMeadowWidth = 32;
 
 Point meadowTile(int right, int left)
 {
-    return {static_cast<float>(21 + ((right - left) >> 1)), static_cast<float>(16 + right + left)};
+    return {static_cast<float>(meadow::x(right, left)), static_cast<float>(meadow::y(right, left))};
 }
 
 class Thing : public MapObject
@@ -37,8 +37,8 @@ public:
         Files::setPackagePath(packageFolder());
         DataMgr::instance()->setSearchPath();
         map = make<MapLayer>();
-        for (int right = 0; right < kMeadowLength; ++right)
-            for (int left = 0; left < kMeadowWidth && right % 4 != 3 && m_count < objects; ++left)
+        for (int right = 0; right < meadow::kLength; ++right)
+            for (int left = 0; left < meadow::kWidth && right % 4 != 3 && m_count < objects; ++left)
                 put(meadowTile(right, left + (right / 4 % 2 == 0 ? -1 : 1)), 1);
     }
     ~Farm()
@@ -65,7 +65,7 @@ private:
 };
 
 const Point kTopCorner = meadowTile(-1, -1);
-const Point kBottomCorner = meadowTile(kMeadowLength, kMeadowWidth);
+const Point kBottomCorner = meadowTile(meadow::kLength, meadow::kWidth);
 
 void measurePath(benchmark::State& state, MapLayer& map, Point from, Point to, bool exists,
                  bool afterChange = false)
@@ -95,8 +95,8 @@ BENCHMARK(pathAcrossTheMap)
 void pathToAFencedTile(benchmark::State& state)
 {
     Farm farm(0);
-    farm.put(meadowTile(kMeadowLength - 1, kMeadowWidth), 1);
-    farm.put(meadowTile(kMeadowLength, kMeadowWidth - 1), 1);
+    farm.put(meadowTile(meadow::kLength - 1, meadow::kWidth), 1);
+    farm.put(meadowTile(meadow::kLength, meadow::kWidth - 1), 1);
     measurePath(state, *farm.map, kTopCorner, kBottomCorner, false);
 }
 BENCHMARK(pathToAFencedTile)->Unit(benchmark::kMicrosecond);
@@ -110,20 +110,5 @@ void findByIdAndByTile(benchmark::State& state)
     }
 }
 BENCHMARK(findByIdAndByTile)->Unit(benchmark::kMicrosecond);
-
-/// One frame of dragging: a new tile, the placement test, and the new drawing order.
-void dragAnObject(benchmark::State& state)
-{
-    Farm farm(kObjects);
-    MapObject* dragged = farm.put(meadowTile(5, 5), static_cast<float>(state.range(0)));
-    int step = 0;
-    for (auto _ : state) {
-        const Point tile =
-            meadowTile(3 + step++ % 9 * 4, 10); // a tile alone is free there, which takes longest
-        dragged->setTilePos(static_cast<int>(tile.x), static_cast<int>(tile.y));
-        benchmark::DoNotOptimize(farm.map->getMap()->children().data());
-    }
-}
-BENCHMARK(dragAnObject)->ArgName("side")->Arg(1)->Arg(4)->Unit(benchmark::kMicrosecond);
 
 } // namespace

@@ -1,16 +1,11 @@
 // The game server without its transfers: from the text of a request to that of its reply, disk included.
-#include "engine/Log.h"
+#include "bench/ScratchFolder.h"
 #include "server/GameServer.h"
 
 #include <benchmark/benchmark.h>
 
-#include <filesystem>
-
-#include <unistd.h>
-
 namespace {
 
-namespace fs = std::filesystem;
 using namespace server;
 
 constexpr int kObjects = 500;
@@ -31,20 +26,12 @@ void replaceField(const Call& call)
 
 const AddActions kActions{once("bench_replace_field", replaceField)};
 
-std::string emptyFolder()
-{
-    const fs::path path = fs::temp_directory_path() / ("server-bench-" + std::to_string(getpid()));
-    fs::remove_all(path);
-    return path;
-}
-
 /// So many players with large farms. The last one plays.
 class Village
 {
 public:
     explicit Village(std::int64_t players)
     {
-        engine::Log::setEcho(false);
         m_server.setFirstFarm("settled"); // a newcomer cannot pay for a field among so many
         for (int i = 0; i < players; ++i) {
             m_cookies = {{"user_token", std::to_string(i) + ".secret.1"}};
@@ -59,7 +46,6 @@ public:
             });
         }
     }
-    ~Village() { fs::remove_all(m_folder); }
 
     void repeat(benchmark::State& state, const char* action)
     {
@@ -75,42 +61,42 @@ public:
     }
 
 private:
-    std::string m_folder = emptyFolder();
-    GameServer m_server{m_folder};
+    ScratchFolder m_folder{"server"};
+    GameServer m_server{m_folder.path};
     Cookies m_cookies;
     Id m_player = 0;
 };
 
-void ServerAction(benchmark::State& state)
+void serverAction(benchmark::State& state)
 {
     Village(state.range(0)).repeat(state, "bench_replace_field");
 }
 
-void ServerHome(benchmark::State& state)
+void serverHome(benchmark::State& state)
 {
     Village(state.range(0)).repeat(state, "user_home_get");
 }
 
-void ServerFirstStart(benchmark::State& state)
+void serverFirstStart(benchmark::State& state)
 {
     for (auto _ : state)
         const Village village(0);
 }
 
-BENCHMARK(ServerAction)
+BENCHMARK(serverAction)
     ->ArgName("players")
     ->Arg(1)
     ->Arg(100)
     ->Iterations(500)
     ->UseRealTime()
     ->Unit(benchmark::kMillisecond);
-BENCHMARK(ServerHome)
+BENCHMARK(serverHome)
     ->ArgName("players")
     ->Arg(1)
     ->Arg(100)
     ->Iterations(50)
     ->UseRealTime()
     ->Unit(benchmark::kMillisecond);
-BENCHMARK(ServerFirstStart)->UseRealTime()->Unit(benchmark::kMillisecond);
+BENCHMARK(serverFirstStart)->UseRealTime()->Unit(benchmark::kMillisecond);
 
 } // namespace

@@ -1,99 +1,67 @@
-// How long the object shop takes to open with 3,000 kinds on its shelves, the last of which is new.
-#include "Base/STR.h"
+// The object shop opens for the first time, with 3,000 kinds on its shelves, the last of which is new. Rows,
+// icons and letters are read from their files then.
 #include "Data/DataMgr.h"
 #include "Data/Object.h"
 #include "Farm/Stage.h"
-#include "Inventory/Payment.h"
 #include "Shops/Shop.h"
-#include "engine/Engine.h"
-#include "engine/Files.h"
-#include "engine/Log.h"
-#include "engine/Picture.h"
-#include "engine/Renderer.h"
-#include "engine/Scene.h"
-#include "engine/Surface.h"
-#include "engine/View.h"
-#include "tests/Folders.h"
+#include "bench/Frames.h"
+#include "bench/Game.h"
+#include "bench/sampleFile.h"
 
-#include <benchmark/benchmark.h>
+#include <fstream>
 
 namespace {
 
-constexpr Size kFrame{1136, 640};
 constexpr int kKinds = 3000;
 constexpr int kFirstId = 700000;
 
-/// They borrow the icons of the sample's decorations.
-void stockShop()
+/// The sample data, with more decorations.
+void writeMasterData(const std::filesystem::path& folder)
 {
-    DataMgr* data = DataMgr::instance();
-    Json::Value objects;
-    for (int n = 0; n < kKinds; ++n) {
-        Json::Value& row = objects.append(Json::Value());
-        row["object_id"] = kFirstId + n;
-        row["object_code"] = "kind_" + std::to_string(n);
-        row["object_type"] = "DECORATION";
-        row["is_visible"] = true;
-        row["order_seq"] = n;
-        row["price_make_type"] = "STATIC";
+    Json::Value objects = sampleFile("base/object.json"), prices = sampleFile("base/object_price_make.json"),
+                unlocks = sampleFile("base/unlock_user_level.json");
+    for (int id = kFirstId; id < kFirstId + kKinds; ++id) {
+        objects.append(server::record({{"object_id", id},
+                                       {"object_code", "kind_" + std::to_string(id)},
+                                       {"object_type", "DECORATION"},
+                                       {"is_visible", true},
+                                       {"order_seq", id},
+                                       {"price_make_type", "STATIC"}}));
+        prices.append(server::record(
+            {{"object_id", id}, {"type", "CURRENCY"}, {"type_id", 2}, {"value", id % 5000 + 10}}));
+        unlocks.append(
+            server::record({{"type", "OBJECT"}, {"target_id", id}, {"user_level", 1}, {"count", 0}}));
     }
-    data->setObjects(objects);
-    constexpr const char* kIcons[] = {"daisies", "tulips", "heather", "bench", "lantern", "scarecrow"};
-    for (int n = 0; n < kKinds; ++n) {
-        Object* kind = data->getObject(kFirstId + n);
-        kind->code = std::string("deco_obj_") + kIcons[n % std::size(kIcons)];
-        kind->makePrices = {payment::currency(CURRENCY_COIN, 10 + n)};
-        kind->unlocks = {{0, 0}};
-    }
-    data->setShopList();
-    data->m_shopList.back()->isNewOnShop = true;
+    std::filesystem::copy(server::sampleDataFolder(), folder, std::filesystem::copy_options::recursive);
+    std::ofstream(folder / "base/object.json") << json::compact(objects);
+    std::ofstream(folder / "base/object_price_make.json") << json::compact(prices);
+    std::ofstream(folder / "base/unlock_user_level.json") << json::compact(unlocks);
 }
 
-/// With first, the shop has never been open: rows, icons and letters are read from their files.
-void openShop(benchmark::State& state, bool first)
+/// Icons and names are found by the code.
+void lendLooks()
 {
-    Log::setEcho(false);
-    Files::setPackagePath(packageFolder());
-    View::setFrameSize(kFrame);
-    View::setPixelFactor(2);
-    View::setDesignSize({568, 320}, View::Fit::Stretch);
-    DataMgr::instance()->setSearchPath();
-    STR::setLocalLangInfo();
-    stockShop();
-    {
-        const Ref<Scene> farm = Stage::scene(); // not shown, or it would log in
-        const Ref<Scene> scene = make<Scene>();
-        Scene::show(scene);
-        const auto surface = Surface::offScreen(kFrame);
-        Surface::attach(surface.get());
-        scene->addChild(make<Picture>("hud_shop.png")); // the renderer has drawn before
-        scene->addChild(make<ColorLayer>());
-        Engine::frame();
-        const Ref<Shop> shop = Shop::createFromUIFile();
-        if (!first) {
-            scene->addChild(shop);
-            shop->open();
-        }
-        for (auto _ : state) {
-            state.PauseTiming();
-            shop->close();
-            Engine::frame();
-            state.ResumeTiming();
-
-            scene->addChild(shop);
-            shop->open();
-            Engine::frame();
-        }
-        state.counters["kinds"] = static_cast<double>(DataMgr::instance()->m_shopList.size());
-        state.counters["quads"] = Renderer::instance().statistics().quads;
-        Surface::attach(nullptr);
-    }
-    View::setPixelFactor(1);
-    Engine::reset();
-    resetSingletons();
+    constexpr const char* kLenders[] = {"daisies", "tulips", "heather", "bench", "lantern", "scarecrow"};
+    for (int id = kFirstId; id < kFirstId + kKinds; ++id)
+        DataMgr::instance()->getObject(id)->code =
+            std::string("deco_obj_") + kLenders[id % std::ssize(kLenders)];
 }
 
-BENCHMARK_CAPTURE(openShop, first, true)->Iterations(1)->Unit(benchmark::kMillisecond)->UseRealTime();
-BENCHMARK_CAPTURE(openShop, again, false)->Unit(benchmark::kMillisecond)->UseRealTime();
+void openShop(benchmark::State& state)
+{
+    const ScratchFolder data("shop");
+    writeMasterData(data.path);
+    Game game(state, Game::kAllPixels, "grown", data.path);
+    lendLooks();
+    DataMgr::instance()->getObject(kFirstId + kKinds - 1)->isNewOnShop = true;
+    for (auto _ : state) {
+        const LongestFrame longest(state);
+        game.play("tap shop_btn\n wait 1");
+    }
+    state.counters["kinds"] = static_cast<double>(DataMgr::instance()->m_shopList.size());
+    if (!Stage::g_stage->shop()->isOpen() || state.counters["kinds"] < kKinds)
+        state.SkipWithError("The shop is not open with all of them.");
+}
+BENCHMARK(openShop)->Apply(once);
 
 } // namespace

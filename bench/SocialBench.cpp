@@ -1,31 +1,18 @@
 // The social panel with 2,000 followers, and the way from the tap on a friend to his farm.
 #include "Base/EnvMgr.h"
-#include "Comm/Comm.h"
 #include "Farm/Stage.h"
 #include "Social/SocialList.h"
-#include "bench/onGrownFarm.h"
-#include "engine/Engine.h"
-#include "host/PlayScript.h"
+#include "bench/Frames.h"
+#include "bench/Game.h"
 #include "host/Playing.h"
 #include "server/Actions.h"
-
-#include <benchmark/benchmark.h>
-
-#include <chrono>
 
 namespace {
 
 constexpr int kFollowers = 2000;
 constexpr float kFlingPoints = 60; // a frame
 constexpr std::int64_t kMina = 201;
-
-template <class Work>
-double millisecondsOf(const Work& work)
-{
-    const auto start = std::chrono::steady_clock::now();
-    work();
-    return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count();
-}
+constexpr double kLoadingScreenStays = 2330; // milliseconds after the farm has come: see StageHome.cpp
 
 /// In no order, and every tenth asks for help.
 Json::Value getFollowers(const server::Call&)
@@ -51,57 +38,45 @@ ItemListBase* listIn(Node* node)
     return found;
 }
 
-/// The counters are the milliseconds of the worst frame: from the opening until the lists have come, and
-/// while they scroll to their end.
+/// The panel opens, the list comes from the server, and is flung to its end.
 void manyFollowers(benchmark::State& state)
 {
+    Game game(state, Game::kAllPixels);
     const server::ReplaceActions many{server::once("follower_get", getFollowers)};
-    onGrownFarm([&](host::Phone&) {
-        host::PlayScript().play("wait 3\n tap social_btn\n settle\n tap btn_follower\n wait 1");
-        SocialList* panel = SocialList::ofStage();
-        auto* list = listIn(panel);
-        if (!list || list->count() != kFollowers + 1)
-            return state.SkipWithError("The followers are not in the list.");
-        for (auto _ : state) {
-            panel->close();
-            Engine::frame();
-            host::playing::setWaitsForTransfers(false);
-            double worst = millisecondsOf([&] {
-                Stage::g_stage->openSocialList();
-                host::playing::frame();
-            });
-            while (Stage::g_socialLoadCount > 0)
-                worst = std::max(worst, millisecondsOf(host::playing::frame));
-            host::playing::setWaitsForTransfers(true);
-            state.counters["opening"] = std::exchange(worst, 0);
-            while (list->offset().y < list->maxOffset().y)
-                worst = std::max(worst, millisecondsOf([&] {
-                                     list->setOffset(list->offset() + Point{0, kFlingPoints});
-                                     Engine::frame();
-                                 }));
-            state.counters["scrolling"] = worst;
+    for (auto _ : state) {
+        const LongestFrame longest(state);
+        if (!game.play("wait 3\n tap social_btn\n wait 1\n tap btn_follower\n wait 1"))
+            break;
+        ItemListBase* list = listIn(SocialList::ofStage());
+        if (list->count() != kFollowers + 1)
+            state.SkipWithError("The followers are not in the list.");
+        while (list->offset().y < list->maxOffset().y) {
+            list->setOffset(list->offset() + Point{0, kFlingPoints});
+            host::playing::frame();
         }
-    });
+        game.play("tap close\n wait 1\n tap social_btn\n wait 1"); // now it opens on the long list
+    }
 }
-BENCHMARK(manyFollowers)->Iterations(1)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(manyFollowers)->Apply(once);
 
-/// Request, reply and the building of his farm. The loading screen then stays for its fixed time.
+/// As a player lives through it: the frames keep step with the wall clock, and the server takes its time.
 void tapToFriendsFarm(benchmark::State& state)
 {
-    onGrownFarm([&](host::Phone&) {
-        const EnvMgr* env = EnvMgr::instance();
-        for (auto _ : state) {
-            state.PauseTiming();
-            Comm::instance()->getUserHome(env->userId, false);
-            host::PlayScript().play("settle\n wait 4\n tap social_btn\n settle\n wait 1");
-            state.ResumeTiming();
-            host::PlayScript().play("tap \"Mina's Meadow\"");
-            if (!host::playing::until([&] { return env->homeUserId == kMina; }, 5))
-                state.SkipWithError("The tap does not lead to her farm.");
-            Engine::frame();
-        }
-    });
+    Game game(state, Game::kAllPixels);
+    if (!game.play("wait 3\n tap social_btn\n settle\n wait 1"))
+        return;
+    const auto isThere = [] {
+        return EnvMgr::instance()->homeUserId == kMina && !Stage::g_stage->isLoading();
+    };
+    host::playing::setWaitsForTransfers(false);
+    for (auto _ : state) {
+        auto watch = Stopwatch::ofWallClock();
+        if (game.play("tap \"Mina's Meadow\"") && !host::playing::until(isThere, 10))
+            state.SkipWithError("The tap does not lead to her farm.");
+        state.counters["beyond_delays_ms"] = watch.lap() - kLoadingScreenStays;
+    }
+    host::playing::setWaitsForTransfers(true);
 }
-BENCHMARK(tapToFriendsFarm)->Iterations(5)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(tapToFriendsFarm)->Apply(once);
 
 } // namespace

@@ -1,4 +1,5 @@
 // What it costs to read a screen that has been read before: rooms and lists do it hundreds of times.
+#include "bench/ScratchFolder.h"
 #include "engine/Engine.h"
 #include "engine/Files.h"
 #include "engine/Layer.h"
@@ -7,10 +8,7 @@
 
 #include <benchmark/benchmark.h>
 
-#include <filesystem>
 #include <fstream>
-
-#include <unistd.h>
 
 namespace {
 
@@ -25,14 +23,11 @@ struct Card : Layer
 
 void readFromCache(benchmark::State& state)
 {
-    const std::filesystem::path folder =
-        std::filesystem::temp_directory_path() / ("ui-file-bench-" + std::to_string(getpid()));
-    std::filesystem::create_directories(folder);
-    std::ofstream(folder / "theme.json") << "{}";
-    std::ofstream(folder / "shop.json") << R"({ "kind": "layer", "children": [
+    const ScratchFolder folder("ui-file");
+    std::ofstream(folder.path / "theme.json") << "{}";
+    std::ofstream(folder.path / "shop.json") << R"({ "kind": "layer", "children": [
         { "kind": "layer", "class": "Card", "part": true, "size": [100, 140], "position": [4, "top 8"],
-          "repeat": { "count": )" << kCards
-                                        << R"(, "columns": 5, "step": [104, -144] },
+          "repeat": { "count": )" << kCards << R"(, "columns": 5, "step": [104, -144] },
           "children": [
             { "kind": "panel", "size": "100%" },
             { "kind": "label", "name": "title", "text": "Wheat", "position": ["center", "top 4"] },
@@ -40,7 +35,7 @@ void readFromCache(benchmark::State& state)
             { "kind": "label", "name": "price", "text": "1,200", "position": ["center", "bottom 4"] },
             { "kind": "panel", "name": "bar", "size": [80, 8], "position": ["left 10", 30], "anchor": [0, 0.5] } ],
           "sequences": { "in": { "icon.zoom": [[0, 0], [1, 1]] }, "sold": { "price.visible": false } } } ] })";
-    Files::setSearchPaths({folder.string()});
+    Files::setSearchPaths({folder.path.string()});
     const ClassTable classes = ClassTable().add<Card>("Card");
     for (auto _ : state) {
         benchmark::DoNotOptimize(UIFile::read("shop", classes));
@@ -49,7 +44,6 @@ void readFromCache(benchmark::State& state)
         state.ResumeTiming();
     }
     Engine::reset();
-    std::filesystem::remove_all(folder);
 }
 BENCHMARK(readFromCache)->Unit(benchmark::kMicrosecond);
 
