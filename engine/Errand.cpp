@@ -10,8 +10,10 @@ namespace {
 struct Errands
 {
     std::mutex mutex;
-    std::condition_variable ended;
+    std::condition_variable_any changed;
     int count = 0;
+    bool isInStep = false;
+    unsigned steps = 0;
 };
 
 Errands& errands()
@@ -31,15 +33,39 @@ Errand::Errand()
 Errand::~Errand()
 {
     std::lock_guard lock(errands().mutex);
-    if (--errands().count == 0)
-        errands().ended.notify_all();
+    --errands().count;
+    errands().changed.notify_all();
 }
 
-bool Errand::waitForAll(double seconds)
+bool Errand::waitForAll(double seconds, int but)
 {
     std::unique_lock lock(errands().mutex);
-    return errands().ended.wait_for(lock, std::chrono::duration<double>(seconds),
-                                    [] { return errands().count == 0; });
+    return errands().changed.wait_for(lock, std::chrono::duration<double>(seconds),
+                                      [but] { return errands().count <= but; });
+}
+
+void Errand::step(void (*frame)())
+{
+    struct Step
+    {
+        Step() { mark(true); }
+        ~Step() { mark(false); }
+        static void mark(bool isInStep)
+        {
+            std::lock_guard lock(errands().mutex);
+            errands().isInStep = isInStep;
+            ++errands().steps;
+            errands().changed.notify_all();
+        }
+    } const step;
+    frame();
+}
+
+void Errand::awaitEndOfStep(const std::stop_token& stop)
+{
+    std::unique_lock lock(errands().mutex);
+    if (errands().isInStep)
+        errands().changed.wait(lock, stop, [began = errands().steps] { return errands().steps != began; });
 }
 
 } // namespace engine

@@ -2,6 +2,8 @@
 // scripts wait for all errands between two frames, so that game time does not depend on the machine's load.
 #pragma once
 
+#include <stop_token>
+
 namespace engine {
 
 class Errand
@@ -12,8 +14,14 @@ public:
     Errand(const Errand&) = delete;
     Errand& operator=(const Errand&) = delete;
 
-    /// False when one is still under way after these seconds of real time.
-    static bool waitForAll(double seconds);
+    /// False when more than `but` are still under way after these seconds of real time.
+    static bool waitForAll(double seconds, int but = 0);
+
+    /// Tests and scripts step a frame through this. How much of it another thread sees then no longer depends
+    /// on which of them is faster, if that thread calls awaitEndOfStep() first.
+    static void step(void (*frame)());
+    /// Returns at once in a game that runs by itself. Whoever joins the thread must ask it to stop.
+    static void awaitEndOfStep(const std::stop_token& stop = {});
 };
 
 } // namespace engine

@@ -61,7 +61,7 @@ bool waitFor(bool (*isSo)())
 
 bool haveRepliesCome()
 {
-    return (g_server && g_server->isHoldingReply()) || Errand::waitForAll(kGlance.count());
+    return Errand::waitForAll(kGlance.count(), g_server ? g_server->heldReplies() : 0);
 }
 
 /// Each side of the live line has all that the other has said.
@@ -112,7 +112,7 @@ void frame()
     }
     if (g_personWatches || !g_waitsForTransfers)
         keepStepWithWallClock();
-    Engine::frame();
+    Errand::step([] { Engine::frame(); });
     if (g_watcher)
         g_watcher();
 }

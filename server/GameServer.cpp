@@ -1,6 +1,7 @@
 #include "server/GameServer.h"
 
 #include "engine/Clock.h"
+#include "engine/Errand.h"
 #include "engine/Log.h"
 #include "server/Agenda.h"
 #include "server/Billing.h"
@@ -390,10 +391,14 @@ void GameServer::hold(double seconds)
 {
     if (seconds <= 0)
         return;
+    ++m_holders;
     m_heldUntil = engine::Clock::microseconds() + static_cast<std::int64_t>(seconds * 1e6);
     std::unique_lock lock(m_mutex);
     while (isHoldingReply() && !m_ending)
         m_endingChanged.wait_for(lock, std::chrono::duration<double>(kHoldStepSeconds));
+    lock.unlock();
+    --m_holders;
+    engine::Errand::awaitEndOfStep();
 }
 
 void GameServer::stall(httplib::Response& response)

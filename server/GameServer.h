@@ -124,6 +124,7 @@ public:
     using TroubleChooser = std::function<Trouble(const std::vector<std::string>& actions)>;
     void spoilBy(TroubleChooser chooser);
     bool isHoldingReply() const;
+    int heldReplies() const { return isHoldingReply() ? m_holders.load() : 0; }
 
 private:
     void transact(const std::function<void()>& work);
@@ -149,6 +150,7 @@ private:
 
     std::atomic<Time> m_nextErrand = 0;        ///< on the clock of this program
     std::atomic<std::int64_t> m_heldUntil = 0; ///< the same, in microseconds
+    std::atomic<int> m_holders = 0;
 
     SyncServer m_sync;
 

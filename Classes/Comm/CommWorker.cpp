@@ -49,6 +49,7 @@ CommWorker::~CommWorker()
         std::lock_guard lock(m_lock);
         m_ending = true;
     }
+    m_hurry.request_stop();
     m_wake.notify_all();
     m_thread.join();
 }
@@ -79,6 +80,7 @@ void CommWorker::wake()
 
 void CommWorker::finish(double seconds)
 {
+    m_hurry.request_stop();
     std::unique_lock lock(m_lock);
     std::erase_if(m_requests, [](const CommRequest& request) { return request.endpoint == Endpoint::Login; });
     wake();
@@ -159,11 +161,16 @@ std::optional<CommWorker::Batch> CommWorker::nextBatch()
     m_isPostingActions = false;
     m_sent.notify_all();
     // What was added without a flush rides on the next wake, or follows the post that is under way.
-    m_wake.wait(lock, [this] {
-        if (m_requests.empty())
-            m_errand.reset();
-        return m_errand || m_ending;
-    });
+    do {
+        m_wake.wait(lock, [this] {
+            if (m_requests.empty())
+                m_errand.reset();
+            return m_errand || m_ending;
+        });
+        lock.unlock();
+        Errand::awaitEndOfStep(m_hurry.get_token());
+        lock.lock();
+    } while (m_requests.empty() && !m_ending);
     if (m_ending)
         return std::nullopt;
 

@@ -117,6 +117,7 @@ private:
     std::optional<Errand> m_errand; ///< from a wake until the queue is empty
     std::atomic<int> m_session = 0;
     std::atomic<bool> m_ending = false;
+    std::stop_source m_hurry; ///< the main thread waits for this one
 
     zunoCurl m_curl; // the thread's own
     std::thread m_thread;

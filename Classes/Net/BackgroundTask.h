@@ -33,13 +33,16 @@ public:
     /// Only while none is running.
     void start(Work work)
     {
+        stop();
         m_stop = {};
         m_client.resetReceived(); // what is shown must not wait for the thread
         m_client.setAuthorities(EnvMgr::instance()->authorities);
         m_client.setStillSeconds(g_mostStillSeconds);
         m_client.setAbandoned([stop = m_stop.get_token()] { return stop.stop_requested(); });
-        std::packaged_task<Result()> task(
-            [this, work = std::move(work), stop = m_stop.get_token()] { return work(m_client, stop); });
+        std::packaged_task<Result()> task([this, work = std::move(work), stop = m_stop.get_token()] {
+            Errand::awaitEndOfStep(stop);
+            return work(m_client, stop);
+        });
         std::future<Result> result = task.get_future();
         try {
             // The errand ends only when the result can be taken.
