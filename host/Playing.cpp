@@ -86,6 +86,14 @@ bool waitForTransfers()
     return EnvMgr::instance()->syncPort != g_server->sync().port() || waitFor(isLineQuiet);
 }
 
+void finishTransfers()
+{
+    if (g_waitsForTransfers && !waitForTransfers()) {
+        Faults::report("A transfer does not end");
+        g_waitsForTransfers = false;
+    }
+}
+
 /// A frame for each step, which is told its share of the way.
 void inSteps(double seconds, const std::function<void(float share)>& step)
 {
@@ -106,13 +114,11 @@ std::uint32_t seed()
 
 void frame()
 {
-    if (g_waitsForTransfers && !waitForTransfers()) {
-        Faults::report("A transfer does not end");
-        g_waitsForTransfers = false;
-    }
+    finishTransfers(); // those that a test has begun
     if (g_personWatches || !g_waitsForTransfers)
         keepStepWithWallClock();
     Errand::step([] { Engine::frame(); });
+    finishTransfers(); // or they would race with what a test does next
     if (g_watcher)
         g_watcher();
 }

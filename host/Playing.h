@@ -1,7 +1,7 @@
 // What a player does, for scripts and tests: he lets time pass and uses his fingers. Places are in points.
 //
-// Frames follow each other as fast as they can, but each first waits for the transfers under way, the live
-// line among them. So a reply takes no game time, however busy the machine is.
+// Frames follow each other as fast as they can, but between them all transfers come to their end, those
+// of the live line too. So a reply takes no game time, however busy the machine is.
 #pragma once
 
 #include "engine/Texture.h"
