@@ -37,7 +37,10 @@ protected:
         action["serial"] = ++m_serial;
         request["baseinfo_version"] = EnvMgr::instance()->baseInfoVersion.load();
         Cookies cookies = Comm::instance()->getCookies();
+        const Json::Value session = player()["session"];
         const Json::Value reply = parsed(server().reply("action", json::compact(request), cookies));
+        // Or the game's next serials would count as repeated.
+        server().use([&](server::World& world) { world.player(me())["session"] = session; });
         EXPECT_TRUE(reply["result"][0]["data"]["user_home_list"][0]["result"].asBool()) << reply;
         return reply["result"][0]["data"]["user_home_list"][0];
     }
