@@ -93,7 +93,7 @@ void FarmTest::play(const std::string& commands)
         throw std::runtime_error(script.fault() + story());
 }
 
-void FarmTest::tap(const std::string& name)
+void FarmTest::tap(std::string name)
 {
     host::bringIntoView(name);
     untilShown(name);
@@ -110,12 +110,12 @@ void FarmTest::until(const std::string& what, const std::function<bool()>& isSo,
         giveUp("Waited in vain until " + what);
 }
 
-void FarmTest::untilShown(const std::string& name)
+void FarmTest::untilShown(std::string name)
 {
     until('"' + name + "\" is shown", [&] { return shows(name); });
 }
 
-void FarmTest::untilGone(const std::string& name)
+void FarmTest::untilGone(std::string name)
 {
     until('"' + name + "\" is gone", [&] { return !shows(name); });
 }

@@ -42,11 +42,12 @@ protected:
     /// Commands of host/PlayScript.h, one a line.
     void play(const std::string& commands);
     /// Once it is there and stands still. Here and below: a name, a text or "object:CODE", as in a script.
-    static void tap(const std::string& name);
+    /// Names are copied, since a login replaces the game's texts.
+    static void tap(std::string name);
     static void wait(double seconds) { host::playing::wait(seconds); }
     static void until(const std::string& what, const std::function<bool()>& isSo, double seconds = kPatience);
-    static void untilShown(const std::string& name);
-    static void untilGone(const std::string& name);
+    static void untilShown(std::string name);
+    static void untilGone(std::string name);
     /// Sends the actions that wait, and goes on until all their replies are handled.
     static void settle();
 
