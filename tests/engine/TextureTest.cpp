@@ -1,6 +1,7 @@
 #include "engine/Texture.h"
 
 #include "engine/Errand.h"
+#include "engine/Faults.h"
 #include "engine/Picture.h"
 #include "tests/EngineTest.h"
 #include "tests/TestFolder.h"
@@ -58,6 +59,29 @@ TEST_F(TextureTest, WhatIsNoPictureGivesNone)
     EXPECT_FALSE(Textures::fromBytes("nothing"));
     const std::string hugeBitmap("BM\0\0\0\0\0\0\0\0\x36\0\0\0\x28\0\0\0\0\x40\0\0\0\x40\0\0\1\0\x18\0", 30);
     EXPECT_FALSE(Textures::fromBytes(hugeBitmap + std::string(1000, '\0'))) << "a gigabyte in a small file";
+}
+
+TEST_F(TextureTest, WhileNothingIsDrawnAPackagedPictureIsDecodedWhenItsPixelsAreAskedFor)
+{
+    Image hen(4, 2);
+    hen.set(3, 1, {9, 9, 9, 255});
+    put("packaged/hen.png", hen);
+    const std::string halved = Files::read(files.path + "packaged/hen.png").substr(0, 48);
+    files.put("packaged/cut.png", halved);
+    files.put("downloaded.png", halved);
+    const std::string package = Files::packagePath();
+    Files::setPackagePath(files.path + "packaged");
+    const auto whole = Textures::load("packaged/hen.png"), cut = Textures::load("packaged/cut.png");
+    EXPECT_FALSE(Textures::load("downloaded.png"));
+    Files::setPackagePath(package);
+    Faults::take();
+
+    ASSERT_TRUE(whole && cut);
+    EXPECT_EQ(whole->width(), 4);
+    EXPECT_TRUE(whole->isOpaqueAt(3, 1));
+    EXPECT_FALSE(whole->isOpaqueAt(2, 1));
+    EXPECT_FALSE(cut->isOpaqueAt(3, 1));
+    EXPECT_EQ(Faults::take(), std::vector{"Not a picture: " + cut->name()});
 }
 
 TEST_F(TextureTest, ADownloadedPictureIsReadAnewWhenItChanged)
