@@ -25,7 +25,7 @@ if(DEFINED ENV{MIX_TESTS} AND PROGRAM MATCHES "/game-tests$")
         math(EXPR index "${mix} - 1")
         add_test(Mixed.${mix} ${PROGRAM} --gtest_filter=*)
         # They begin first, so that short tests fill the end.
-        set_tests_properties(Mixed.${mix} PROPERTIES COST 1000
+        set_tests_properties(Mixed.${mix} PROPERTIES COST 1000 TIMEOUT 1200
             ENVIRONMENT "GTEST_TOTAL_SHARDS=${mixes};GTEST_SHARD_INDEX=${index};${EXACT_HEAP}")
     endforeach()
     return()

@@ -99,12 +99,13 @@ protected:
         if (!host::playing::until(isSo, kPatience))
             throw std::runtime_error("Waited in vain: " + what + story() + "\n" + host::describeScreen());
     }
-    static void untilShown(const std::string& nameOrText)
+    /// A copy, here and below: a login replaces the texts of STR meanwhile.
+    static void untilShown(std::string nameOrText)
     {
         until(nameOrText, [&] { return host::findVisible(nameOrText).has_value(); });
     }
     /// Once it is there and stands still.
-    void tap(const std::string& nameOrText)
+    void tap(std::string nameOrText)
     {
         untilShown(nameOrText);
         play("wait 0.5\n tap \"" + nameOrText + "\"");
