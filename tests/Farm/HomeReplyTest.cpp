@@ -44,6 +44,16 @@ protected:
         EXPECT_TRUE(reply["result"][0]["data"]["user_home_list"][0]["result"].asBool()) << reply;
         return reply["result"][0]["data"]["user_home_list"][0];
     }
+    /// Without his station: its train calls for help, and would take a link of its own.
+    Json::Value unclesHome()
+    {
+        server().use([](server::World& world) {
+            const server::Farm farm = world.player(kUncle).farm();
+            for (const server::Id id : farm.objects().idsWith("object_id", idOf("station_normal")))
+                farm.remove(id);
+        });
+        return homeOf(kUncle);
+    }
     void answerNext(const char* action, const char* list, const Json::Value& entry)
     {
         settle();
@@ -127,7 +137,7 @@ TEST_F(HomeReplyTest, AVisitLeavesThePlayersBelongingsAlone)
     const int fields = wallet().getObjectCountMapped(idOf("field"));
     const int siloGrade = wallet().getStoreGrade(Item::SILO);
 
-    Json::Value home = homeOf(kUncle);
+    Json::Value home = unclesHome();
     home["user_info"]["tree_help_count"] = 2;
     home["user_currency"]["coin"] = 1;
     home["user_inventory"].append(parsed(R"({"type": "SILO", "grade": 9, "used_count": 0})"));
@@ -242,7 +252,7 @@ TEST_F(HomeReplyTest, TheSyncLinkIsOpenWhileATreeWaitsForHelp)
 
     link->disconnectForTreeHelp();
     EXPECT_TRUE(link->isConnected());
-    show(kUncle, homeOf(kUncle));
+    show(kUncle, unclesHome());
     EXPECT_FALSE(link->isConnected());
 }
 
