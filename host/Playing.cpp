@@ -118,9 +118,9 @@ void frame()
     if (g_personWatches || !g_waitsForTransfers)
         keepStepWithWallClock();
     Errand::step([] { Engine::frame(); });
-    finishTransfers(); // or they would race with what a test does next
     if (g_watcher)
         g_watcher();
+    finishTransfers(); // or they would race with what a test does next
 }
 
 void wait(double seconds)
