@@ -14,6 +14,7 @@
 namespace engine {
 namespace {
 
+constexpr std::size_t kFetchedAhead = 2; // players
 constexpr double kTolerance = 1e-6;
 
 std::vector<Player*>& active()
@@ -145,6 +146,9 @@ struct Player::State
     struct Progress
     {
         int passed = -1; ///< the last key
+        bool knowsEnds = false;
+        Numbers from{}; ///< at that key
+        Numbers to{};   ///< at the next
         Numbers shown{};
     };
 
@@ -179,6 +183,7 @@ struct Player::State
     void showChannel(const Channel& channel, Progress& progress);
     Numbers valueOfKey(const Channel& channel, int key) const;
     bool playAndCall();
+    void fetchAhead() const;
     void step(double seconds);
     void finish(double left);
 };
@@ -273,12 +278,17 @@ void Player::State::showChannel(const Channel& channel, Progress& progress)
     if (jumps(property) || (progress.passed == last && !isAtNewKey))
         return;
 
-    Numbers value = progress.passed < 0 ? laidOut[channel.track].value : valueOfKey(channel, progress.passed);
+    if (!std::exchange(progress.knowsEnds, true) || isAtNewKey) {
+        progress.from =
+            progress.passed < 0 ? laidOut[channel.track].value : valueOfKey(channel, progress.passed);
+        progress.to = valueOfKey(channel, std::min(progress.passed + 1, last));
+    }
+    Numbers value = progress.from;
     if (progress.passed < last) {
         const SequenceKey& next = keys[progress.passed + 1];
         const double from = progress.passed < 0 ? 0 : keys[progress.passed].time;
         const auto share = static_cast<float>((time - from) / (next.time - from));
-        value = mixed(value, valueOfKey(channel, progress.passed + 1), next.curve.at(share));
+        value = mixed(value, progress.to, next.curve.at(share));
     }
     // Between equal keys the program may set its own value.
     if (std::exchange(progress.shown, value) != value || isAtNewKey)
@@ -322,6 +332,14 @@ bool Player::State::playAndCall()
             return false;
     }
     return true;
+}
+
+/// On a full farm, waiting for memory is most of what a step costs.
+void Player::State::fetchAhead() const
+{
+    __builtin_prefetch(progress.data());
+    for (const Node* node : nodes)
+        __builtin_prefetch(node);
 }
 
 void Player::State::step(double seconds)
@@ -458,6 +476,8 @@ void Player::setRoot(Node* root)
     for (std::size_t i = 0; root && i < m_state->laidOut.size(); ++i)
         if (const auto [node, property] = m_state->data->tracks[i]; node == kRoot)
             m_state->laidOut[i] = State::LaidOut(*root, property);
+    for (State::Progress& progress : m_state->progress)
+        progress.knowsEnds = false;
 }
 
 Node* Player::root() const
@@ -478,8 +498,11 @@ void Player::stepAll(double seconds)
 {
     // Those that start meanwhile have shown their first keys already.
     const std::size_t count = active().size();
-    for (std::size_t i = 0; i < count; ++i)
+    for (std::size_t i = 0; i < count; ++i) {
+        if (i + kFetchedAhead < count)
+            active()[i + kFetchedAhead]->m_state->fetchAhead();
         active()[i]->m_state->step(seconds);
+    }
     std::erase_if(active(), [](Player* player) {
         player->m_state->isActive = player->m_state->running;
         return !player->m_state->isActive;

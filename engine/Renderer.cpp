@@ -90,6 +90,17 @@ Scissor toPixels(const Pass& pass, const Rect& world)
 /// Below all targets: who draws while there is none is not seen.
 const Pass kNowhere{{{0, 0, 1, 1}, {0, 0}, 0}, {{}}};
 
+/// Without branches, which the corners of turned and mirrored pictures would mislead.
+Rect boundsOf(const Vertex (&corners)[4])
+{
+    const auto& [a, b, c, d] = corners;
+    const float left = std::min(std::min(a.x, b.x), std::min(c.x, d.x));
+    const float right = std::max(std::max(a.x, b.x), std::max(c.x, d.x));
+    const float bottom = std::min(std::min(a.y, b.y), std::min(c.y, d.y));
+    const float top = std::max(std::max(a.y, b.y), std::max(c.y, d.y));
+    return {left, bottom, right - left, top - bottom};
+}
+
 Color withAlphaMultipliedIn(Color c)
 {
     if (c.a == 255)
@@ -287,16 +298,13 @@ void Renderer::popClip()
 
 void Renderer::quad(Texture* texture, const Vertex (&corners)[4], Blend blend, ShaderProgram* program)
 {
-    if (texture && texture->width() == 0)
+    if (!isSeen(boundsOf(corners)) || (texture && texture->width() == 0))
         return;
-    Vertex shown[4];
-    std::copy(std::begin(corners), std::end(corners), shown);
+    Vertex shown[4] = {corners[0], corners[1], corners[2], corners[3]};
     const bool showsOnlyOpaque = texture && !program && leavesTransparentAlone(blend);
     if (showsOnlyOpaque && !trim(shown, texture->opaqueArea()))
         return;
-    const auto [left, right] = std::minmax({shown[0].x, shown[1].x, shown[2].x, shown[3].x});
-    const auto [bottom, top] = std::minmax({shown[0].y, shown[1].y, shown[2].y, shown[3].y});
-    const Rect covered{left, bottom, right - left, top - bottom};
+    const Rect covered = boundsOf(shown);
     if (!isSeen(covered))
         return;
 
