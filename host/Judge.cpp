@@ -25,16 +25,18 @@ constexpr std::size_t kLastActions = 12;
 constexpr std::size_t kMostFaults = 20;
 constexpr const char* kComplaints[] = {
     " failed", " failed.", " failure", " failure.", " mismatch in RoadshopGet", "Order reward slot error!"};
+constexpr const char* kEndedOffers[] = {"The bonus is over.", "That is not on offer now.",
+                                        "The offer is not open for this player."};
 
 using Faults = std::vector<std::string>;
 
-/// The game cannot know which words are allowed, whether a neighbour was quicker, or whether a bonus ends
-/// while its order is on the way: it waits for the answer.
+/// The game cannot know which words are allowed, whether a neighbour was quicker, or whether a bonus or
+/// an offer ends while its order is on the way: it waits for the answer.
 bool isLeftToTheServer(const server::Refused& refused)
 {
     const std::string& action = refused.action;
     return action == "user_nickname_save" || action == "user_profile_comments_save" ||
-           action.ends_with("_lock") || refused.message == "The bonus is over.";
+           action.ends_with("_lock") || std::ranges::count(kEndedOffers, refused.message) > 0;
 }
 
 /// Some handlers assert that the server says yes, and any may notice a result that never comes.

@@ -310,9 +310,11 @@ void noteMail(Ledger& ledger)
     for (const int ticket : {1, 2, 3})
         ledger.note("house tickets " + to_string(ticket),
                     InventoryMgr::instance()->getUserHouseShareData(ticket));
-    for (const GuestBookInfo& note : GuestBookMgr::instance()->entries())
-        ledger.noteIfKnown("note " + to_string(note.book_id),
-                           note.msg_id + (note.read_time != 0 ? ", read" : ", unread"));
+    for (const GuestBookInfo& note : GuestBookMgr::instance()->entries()) {
+        const std::string name = "note " + to_string(note.book_id);
+        ledger.noteIfKnown(name, note.msg_id);
+        ledger.noteMark(name + " read", note.read_time != 0); // a page that was under way takes it off
+    }
 }
 
 /// A friend may heal one at any moment, so who has done that is no difference.
@@ -414,6 +416,9 @@ std::vector<std::string> Ledger::differencesFrom(const Ledger& loaded) const
         if (const auto other = loaded.m_knownLines.find(what);
             other != loaded.m_knownLines.end() && other->second != text)
             tell(what, text, other->second);
+    for (const auto& [what, isSet] : m_marks)
+        if (isSet && loaded.m_marks.contains(what) && !loaded.m_marks.at(what))
+            tell(what, "yes", "no");
     for (const auto& [what, time] : m_times)
         if (const auto other = loaded.m_times.find(what);
             other != loaded.m_times.end() && std::abs(other->second - time) > kClockTolerance)

@@ -28,6 +28,8 @@ public:
     void noteTime(const std::string& what, std::int64_t time);
     /// For what the game fetches only when it needs it: a line that one side lacks is no difference.
     void noteIfKnown(const std::string& what, const std::string& text);
+    /// The same for a mark that the server must keep, but which the game may lack until it asks again.
+    void noteMark(const std::string& what, bool isSet) { m_marks[what] = isSet; }
     /// For what the load itself may unlock: lines that begin so may be new afterwards, but none may be lost.
     void allowNew(const std::string& beginning) { m_mayBeNew.push_back(beginning); }
 
@@ -37,6 +39,7 @@ public:
 private:
     std::map<std::string, std::string> m_lines;
     std::map<std::string, std::string> m_knownLines;
+    std::map<std::string, bool> m_marks;
     std::map<std::string, std::int64_t> m_times;
     std::vector<std::string> m_mayBeNew;
 };

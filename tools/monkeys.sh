@@ -4,11 +4,12 @@
 #     tools/monkeys.sh PROGRAM FOLDER FIRST_SEED LAST_SEED
 #
 # Each seed plays ROUNDS rounds of MOVES moves, with the judge after each, in a folder of its own that keeps
-# its script, and its log if it fails. JOBS play at once; PERCENT of the requests meet a trouble. Seeds that
-# have played in the folder before are only counted, and a failed one counts up to its last good round.
+# its script, and its log if it fails; with TOBBINMOOR_SEED set to the seed, the script goes the same way again.
+# JOBS play at once; PERCENT of the requests meet a trouble. Seeds that have played in the folder before are
+# only counted, and a failed one counts up to its last good round.
 # With DEMOS=1 a monkey takes over in the middle of a script of tests/play, where chance seldom leads.
 set -euo pipefail
-[ $# = 4 ] || { sed -n '2,9s/^# \?//p' "$0" >&2; exit 2; }
+[ $# = 4 ] || { sed -n '2,10s/^# \?//p' "$0" >&2; exit 2; }
 program=$(realpath "$1")
 demos=$(realpath "$(dirname "$0")/../tests/play")
 export program demos DEMOS=${DEMOS:-} ROUNDS=${ROUNDS:-10} MOVES=${MOVES:-100} PERCENT=${PERCENT:-10}
@@ -46,7 +47,7 @@ script() {
 play() {
     mkdir "$1" 2>/dev/null && cd "$1" || return 0
     script "$1" >monkey.txt
-    if env -u DISPLAY -u WAYLAND_DISPLAY ALSOFT_DRIVERS=null LP_NUM_THREADS=0 \
+    if env -u DISPLAY -u WAYLAND_DISPLAY ALSOFT_DRIVERS=null LP_NUM_THREADS=0 TOBBINMOOR_SEED="$1" \
         "$program" --play monkey.txt --size 284x160 --log >log.txt 2>&1; then
         rm log.txt
     else

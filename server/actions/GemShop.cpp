@@ -172,7 +172,7 @@ Json::Value& stepCount(Json::Value& state, int step)
 Offer ladderOffer(Player player, const Event& event)
 {
     Json::Value& state = eventState(player, event);
-    require(state.isMember("start_time"), kNotNow, "The offer is not open for this player.");
+    require(state.isMember("start_time"), kNotNow, "The player has no such offer.");
     const Json::Value* next = nullptr;
     for (const Json::Value& step : json::list(conditionOf(event), "package_info")) {
         const int number = json::number(step, "step");
@@ -195,7 +195,7 @@ Offer ladderOffer(Player player, const Event& event)
 Offer pedlarsOffer(Player player, const Event& event, int wanted)
 {
     const Time start = json::integer(eventState(player, event), "target_start_time");
-    require(start != 0, kNotNow, "The offer is not open for this player.");
+    require(start != 0, kNotNow, "The player has no such offer.");
     const Json::Value& items = json::list(conditionOf(event), "event_package_target_product_list");
     Time elapsed = player.world().now() - start;
     for (Json::ArrayIndex i = 0; i < items.size(); ++i) {

@@ -144,9 +144,12 @@ TEST_F(MissionsTest, TheFirstTapOnTheStandTellsOfTheMissionsAndThenShowsThem)
         wait(1);
     }
     untilShown("mission_1");
-    play("wait 1\n expect-not comment\n tap close");
+    wait(1);
+    EXPECT_FALSE(shown<LabelTalk>());
+    play("tap close");
     judge();
-    play("tap object:roulette_machine\n until mission_1 2\n expect-not comment");
+    play("tap object:roulette_machine\n until mission_1 2");
+    EXPECT_FALSE(shown<LabelTalk>());
 }
 
 TEST_F(MissionsTest, AnEventRaisesWhatIsShownAndPaidButNotForAds)
