@@ -6,6 +6,9 @@
 
 namespace server {
 
+/// The longest that a request is on its way, with all its retries.
+constexpr Time kTimeInTransit = 120;
+
 /// Empty when there is none of that name.
 std::string cookie(const Cookies& cookies, const char* name);
 

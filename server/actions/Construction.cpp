@@ -4,6 +4,7 @@
 #include "server/Mail.h"
 #include "server/Mastery.h"
 #include "server/Production.h"
+#include "server/Session.h"
 
 #include <algorithm>
 
@@ -11,7 +12,6 @@ namespace server {
 namespace {
 
 constexpr int kHighestGrade = 5;
-constexpr Time kLongestWay = 120; // of a request, with all its retries
 constexpr const char* kList = "object_list";
 constexpr int kFishingBoat = 500067;
 /// The game has these levels built in: fisher, station, fisher's house and boat.
@@ -101,7 +101,7 @@ void keepTimeOfWorkingEntry(const Call& call, PlacedObject& maker)
     auto entry = std::ranges::find_if(maker.queue, [](const QueueEntry& e) { return e.status != kFinished; });
     if (entry != maker.queue.end())
         while (++entry != maker.queue.end())
-            if (entry->startsAt >= call.world.now() - kLongestWay)
+            if (entry->startsAt >= call.world.now() - kTimeInTransit)
                 entry->startsAt = entry->endsAt = 0;
 }
 

@@ -12,8 +12,7 @@ namespace server {
 namespace {
 
 constexpr int kLeastFound = 3, kFoundSpread = 3;
-constexpr Time kTimeInTransit = 120; // of a tap in the hire's last second
-constexpr int kPremiumFactor = 2;    // he finds so many times as much, and rests so many times less
+constexpr int kPremiumFactor = 2; // he finds so many times as much, and rests so many times less
 
 struct Bargain
 {

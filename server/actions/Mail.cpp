@@ -13,7 +13,6 @@
 namespace server {
 namespace {
 
-constexpr Time kTimeInTransit = 120; ///< of a take from a mail's last second
 constexpr std::string_view kByMail = "_MAIL";
 constexpr int kExperienceId = 1;
 
