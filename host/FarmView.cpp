@@ -69,7 +69,9 @@ bool isResidentBefore(std::string_view name)
 {
     if (ResidentMgr::instance()->placed().empty())
         return false;
-    const auto place = placeOf(name) ? placeOf(name) : placeOnMap(name);
+    std::optional<Point> place = placeOf(name);
+    if (!place)
+        place = placeOnMap(name);
     return place && std::ranges::any_of(ResidentMgr::instance()->placed(), [&](const Resident* resident) {
                const Rect covered(-28, -8, 56, resident->hasRewardBalloon() ? 116 : 58);
                return resident != findResident(name) && covered.contains(resident->toLocal(*place));

@@ -49,7 +49,7 @@ void keepStepWithWallClock()
     pace.begin(FramePace::Clock::now());
 }
 
-/// False when it never is. The test takes its time.
+/// False when it never is. Each look that finds it not so waits a moment itself.
 bool waitFor(bool (*isSo)())
 {
     const auto end = std::chrono::steady_clock::now() + kLongestTransfer;

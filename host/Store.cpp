@@ -201,9 +201,10 @@ void Store::charge(const Json::Value& order, float answerAfter, const Purchased&
 void Store::initialize(Purchased pending)
 {
     const Json::Value book = SafeJson::read(bookFile());
+    const std::string secret = secretBeside(m_authorities);
     for (const std::string& id : book.getMemberNames()) {
         const auto receipt = server::fromJson<server::Receipt>(json::member(book[id], "receipt"));
-        const bool isForThisServer = receipt.signature == receipt.signatureBy(secretBeside(m_authorities));
+        const bool isForThisServer = receipt.signature == receipt.signatureBy(secret);
         if (!isForThisServer || m_lateOrders.contains(id))
             continue;
         Json::Value order = book[id];
