@@ -45,7 +45,7 @@ constexpr Aim kAims[] = {
     {"A box of 1,000 mails", 33, "manyMails", "longest_ms"},
     {"From the tap to a friend's farm", 500, "tapToFriendsFarm", "beyond_delays_ms"},
     {"A server action with 1 player", 5, "serverAction/players:1/", kTime},
-    {"A server action with 100: the same", 5, "serverAction/players:100/", kTime},
+    {"A server action with 100 players", 5, "serverAction/players:100/", kTime},
 };
 
 class Reporter : public benchmark::ConsoleReporter
