@@ -28,7 +28,7 @@ struct Series
     int everyDays = 0;
     int fromDay = 0; ///< of its first turn, since 1970
     int days = 0;
-    Json::Value details; ///< in place of those of the sample
+    const Json::Value* details = nullptr; ///< in place of those of the sample
 
     void fields(auto&& field)
     {
@@ -37,7 +37,6 @@ struct Series
         field("every_days", everyDays);
         field("from_day", fromDay);
         field("days", days);
-        field("event_detail", details);
     }
 };
 
@@ -80,21 +79,31 @@ const Json::Value& sampleOf(const World& world, const std::string& type)
     return json::member(world.data().section("event/" + type), "event");
 }
 
-/// A line that makes no sense harms no other.
-std::vector<Series> seriesOf(const World& world)
+/// Of one type, or of all. A line that makes no sense harms no other.
+std::vector<Series> seriesOf(const World& world, std::string_view type = {})
 {
-    auto all = fromJson<std::vector<Series>>(world.data().section("calendar"));
-    std::erase_if(all, [&](const Series& series) {
-        return series.number < 1 || series.number >= INT_MAX / kIdsPerSeries || series.everyDays < 1 ||
-               !sampleOf(world, series.type).isObject();
-    });
+    std::vector<Series> all;
+    const auto read = [&](const Json::Value& row) {
+        auto series = fromJson<Series>(row);
+        if (series.number < 1 || series.number >= INT_MAX / kIdsPerSeries || series.everyDays < 1 ||
+            !sampleOf(world, series.type).isObject())
+            return;
+        if (const Json::Value& details = json::member(row, "event_detail"); details.isArray())
+            series.details = &details;
+        all.push_back(std::move(series));
+    };
+    if (!type.empty())
+        std::ranges::for_each(world.data().rows("calendar", "type", std::string(type)), read);
+    else
+        for (const Json::Value& row : world.data().section("calendar"))
+            read(row);
     return all;
 }
 
 Event eventOf(const World& world, const Chosen& chosen)
 {
     return {chosen.id, chosen.type, chosen.start, chosen.end,
-            json::list(sampleOf(world, chosen.type), "event_detail")};
+            &json::list(sampleOf(world, chosen.type), "event_detail")};
 }
 
 Event turnOf(const World& world, const Series& series, std::int64_t turn)
@@ -102,8 +111,8 @@ Event turnOf(const World& world, const Series& series, std::int64_t turn)
     const Time start = (series.fromDay + turn * series.everyDays) * kDay;
     const auto id = static_cast<int>(series.number * kIdsPerSeries + turn % kIdsPerSeries);
     Event event = eventOf(world, {id, series.type, start, start + series.days * kDay});
-    if (series.details.isArray())
-        event.details = series.details;
+    if (series.details)
+        event.offer = series.details;
     return event;
 }
 
@@ -146,7 +155,7 @@ bool Calendar::showsNotices() const
 
 // --- Finding events ----------------------------------------------------------------------------------------
 
-std::vector<Event> Calendar::listed(std::string_view type) const
+std::vector<Event> Calendar::listed(Time from, Time until, std::string_view type) const
 {
     std::vector<Event> events;
     const Plan& plan = m_world.state<Plan>();
@@ -155,26 +164,26 @@ std::vector<Event> Calendar::listed(std::string_view type) const
             events.push_back(eventOf(m_world, chosen));
     if (!plan.followsCalendar)
         return events;
-
-    const std::int64_t period = m_world.now() / kPeriod;
-    const std::int64_t firstDay = (period - 1) * kPeriod / kDay;
-    const std::int64_t endDay = (period + 1 + kPeriodsAhead) * kPeriod / kDay;
-    for (const Series& series : seriesOf(m_world)) {
-        if (!type.empty() && series.type != type)
-            continue;
+    for (const Series& series : seriesOf(m_world, type)) {
         const std::int64_t turnsOver =
-            (firstDay - series.fromDay - series.days + series.everyDays) / series.everyDays;
+            (from / kDay - series.fromDay - series.days + series.everyDays) / series.everyDays;
         for (auto turn = std::max<std::int64_t>(turnsOver, 0);
-             series.fromDay + turn * series.everyDays < endDay; ++turn)
+             (series.fromDay + turn * series.everyDays) * kDay <= until; ++turn)
             events.push_back(turnOf(m_world, series, turn));
     }
     return events;
 }
 
+std::vector<Event> Calendar::listed(std::string_view type) const
+{
+    const Time period = m_world.now() / kPeriod * kPeriod;
+    return listed(period - kPeriod, period + (1 + kPeriodsAhead) * kPeriod - 1, type);
+}
+
 std::vector<Event> Calendar::running(std::string_view type) const
 {
-    std::vector<Event> events = listed(type);
     const Time now = m_world.now();
+    std::vector<Event> events = listed(now, now, type);
     std::erase_if(events, [=](const Event& event) { return now < event.start || event.end <= now; });
     return events;
 }
@@ -203,7 +212,7 @@ Json::Value Calendar::file() const
         entry["event_type"] = event.type;
         entry["start_time"] = event.start;
         entry["end_time"] = entry["end_purchase_time"] = event.end;
-        entry["event_detail"] = event.details;
+        entry["event_detail"] = event.details();
         if (!entry.isMember("device_type"))
             entry["device_type"].append("ANDROID");
     }

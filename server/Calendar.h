@@ -13,8 +13,11 @@ struct Event
     int id = 0;
     std::string type;
     Time start = 0;
-    Time end = 0;             ///< the first second after it
-    Json::Value details = {}; ///< its "event_detail"
+    Time end = 0; ///< the first second after it
+    const Json::Value* offer = &Json::Value::nullSingleton();
+
+    /// Its "event_detail": a list, each with "condition" and "reward". Lasts as long as the master data.
+    const Json::Value& details() const { return *offer; }
 };
 
 /// Only a handle, as a Player is.
@@ -44,6 +47,8 @@ public:
     bool isRecent(std::int64_t version) const;
 
 private:
+    /// Of the calendar, only those that run at some time from the first second to the last.
+    std::vector<Event> listed(Time from, Time until, std::string_view type) const;
     int versionOf(std::int64_t period) const;
 
     World& m_world;

@@ -113,7 +113,7 @@ OrderRewards rewardsFor(World& world, const OrderLines& goods, int coinPercent, 
 float rewardUpRate(World& world, std::string_view orderKind, int product)
 {
     for (const Event& event : Calendar(world).running("EVENT_REWARD_UP")) {
-        const Json::Value& detail = json::element(event.details, 0);
+        const Json::Value& detail = json::element(event.details(), 0);
         const Json::Value& condition = json::member(detail, "condition");
         const std::string type = json::text(condition, "prd_type");
         const bool isRaised = type == "ITEM" || ((type == "CURRENCY" || type == "ETC") &&
@@ -128,7 +128,7 @@ float rewardUpRate(World& world, std::string_view orderKind, int product)
 bool payEventItem(Player player, const std::string& orderKind, const char* rewardName)
 {
     const auto lastOf = [](const Event& event, const char* part) -> const Json::Value& {
-        return json::member(json::element(event.details, event.details.size() - 1), part);
+        return json::member(json::element(event.details(), event.details().size() - 1), part);
     };
     const auto rewardOf = [&](const Event& event) {
         return Goods::read(json::member(lastOf(event, "reward"), rewardName));

@@ -78,28 +78,18 @@ Json::Value claim(const Call& call)
     return record({{"is_timeline", isShared}});
 }
 
+void count(Player player, const Deed& deed)
+{
+    for (const Json::Value& kind : player.world().data().rows(kMaster, "type", deed.type))
+        if (deed.fits(json::text(kind, "condition"))) {
+            Achievement& progress = progressOf(player, kind);
+            progress.value = raisedCount(progress.value, deed.amount);
+        }
+}
+
+const AddDeedList kList{count};
 const AddActions kActions{each("achieve_get", "user_list", getAll),
                           each("achieve_reward", "achieve_list", claim)};
 
 } // namespace
-
-void countDeed(Player player, const std::string& type, std::int64_t amount, const std::string& subject)
-{
-    for (const Json::Value& kind : player.world().data().rows(kMaster, "type", type))
-        if (subject.empty() || json::text(kind, "condition") == subject) {
-            Achievement& progress = progressOf(player, kind);
-            progress.value = raisedCount(progress.value, amount);
-        }
-    countForMissions(player, type, amount, subject);
-}
-
-void countGathering(Player player, const ObjectKind& maker, const ItemKind& item)
-{
-    countDeed(player, "ITEM_GATHER_COUNT_OBJECT_TYPE", 1, maker.type);
-    for (const char* type : {"ITEM_GATHER_COUNT_ITEM_ID", "FISHING_GATHER_COUNT_ITEM_ID"})
-        countDeed(player, type, item.makeCount, std::to_string(item.id));
-    if (json::text(player.world().data().row("base/object", "object_id", maker.id), "object_code") == "mine")
-        countDeed(player, "MINE_GATHER_COUNT");
-}
-
 } // namespace server

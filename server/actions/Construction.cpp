@@ -124,7 +124,7 @@ void raiseMastery(const Call& call)
         farm.object(id).ribbons = 0;
     }
     if (grade == kHighestGrade)
-        countDeed(call.player, "MASTERY_MAX_COUNT");
+        countDeed(call.player, {"MASTERY_MAX_COUNT"});
     for (const Json::Value& reward : json::list(step, "reward"))
         sendMail(call.player, MailText::MasteryReward, Goods::read(reward));
 }

@@ -13,6 +13,7 @@ namespace server {
 namespace {
 
 constexpr const char* kAdvertMission = "AD_DAILY_MISSION_COUNT";
+constexpr const char* kVisit = "VISIT_RESIDENT_REWARD_POINT";
 
 struct Mission
 {
@@ -142,6 +143,19 @@ Json::Value getMissions(const Call& call)
     return told;
 }
 
+void count(Player player, const Deed& deed)
+{
+    const std::int64_t amount = deed.type == kVisit ? 1 : deed.amount; // however many points it brings
+    const MasterData::Rows& kinds =
+        player.world().data().rows("base/daily_mission", "mission_type", deed.type);
+    for (const Json::Value& kind : kinds)
+        for (Mission& mission : player.state<MissionDay>().missions)
+            if (mission.kind == json::number(kind, "mission_id") && deed.fits(mission.condition))
+                mission.value = raisedCount(mission.value, amount);
+}
+
+const AddDeedList kList{count};
+
 // --- Rewards -----------------------------------------------------------------------------------------------
 
 MissionDay& namedDay(const Call& call)
@@ -168,19 +182,20 @@ void claim(const Call& call)
             rewardUpRate(call.world, "DAILY_MISSION", static_cast<int>(Currency::DailyMissionPoint)) *
             static_cast<float>(reward.amount));
     call.player.credit({reward});
+    countDeed(call.player, {"DAILY_MISSOIN_COMPLETE_COUNT"});
 }
 
 void countAdvert(const Call& call)
 {
     takeAdReward(call.player, "DAILY_MISSION", call.data, call.world.now());
-    countDeed(call.player, kAdvertMission);
+    countDeed(call.player, {kAdvertMission});
 }
 
 std::int64_t priceOfSpin(World& world)
 {
     std::int64_t onSale = 0;
     if (const auto sales = Calendar(world).running("DAILY_MISSION_ROULETTE_SALE"); !sales.empty())
-        for (const Json::Value& detail : sales.front().details)
+        for (const Json::Value& detail : sales.front().details())
             onSale = json::integer(json::member(detail, "reward"), "discounted_cost");
     return onSale > 0 ? onSale : world.data().factor("DAILY_MISSION_POINT_TO_PLAY_ROULETTE");
 }
@@ -195,6 +210,7 @@ Json::Value spin(const Call& call)
     else
         call.player.credit({prize});
     day.nextPrize = drawPrize(call.world);
+    countDeed(call.player, {"DAILY_MISSOIN_ROULETTE_COUNT"});
     return record({{"next_roulette_reward_id", day.nextPrize}});
 }
 
@@ -204,15 +220,4 @@ const AddActions kActions{
     each("daily_mission_roulette_play_cost", "roulette_list", spin)};
 
 } // namespace
-
-void countForMissions(Player player, const std::string& type, std::int64_t amount, const std::string& subject)
-{
-    const MasterData::Rows& kinds = player.world().data().rows("base/daily_mission", "mission_type", type);
-    for (const Json::Value& kind : kinds)
-        for (Mission& mission : player.state<MissionDay>().missions)
-            if (mission.kind == json::number(kind, "mission_id") &&
-                (subject.empty() || mission.condition == subject))
-                mission.value = raisedCount(mission.value, amount);
-}
-
 } // namespace server

@@ -4,6 +4,7 @@
 
 #include "server/Actions.h"
 #include "server/Billing.h"
+#include "server/Deeds.h"
 #include "server/Mail.h"
 #include "server/Residents.h"
 
@@ -124,9 +125,11 @@ Json::Value claimDay(Player player, const std::string& type)
     Logins& logins = player.state<Logins>();
     (type == kLogin ? logins.login : logins.comeback) = {day, today(player.world())};
     Json::Value paid(Json::arrayValue);
-    for (const Json::Value& detail : running.front().details)
+    for (const Json::Value& detail : running.front().details())
         if (paid.empty() && condition(detail, "day") == day)
             pay(player, type == kLogin ? MailText::LoginBonus : MailText::ComebackBonus, detail, paid);
+    if (!paid.empty())
+        countDeed(player, {"LOGIN_COUNT"});
     return paid;
 }
 
@@ -139,8 +142,8 @@ Json::Value claimSteps(Player player, const std::string& type)
     Json::Value paid(Json::arrayValue);
     for (const Event& event : Calendar(player.world()).listed(type)) {
         Progress* progress = player.records<Progress>().find(event.id);
-        for (int step = 0; progress && step < static_cast<int>(event.details.size()); ++step) {
-            const Json::Value& detail = event.details[step];
+        for (int step = 0; progress && step < static_cast<int>(event.details().size()); ++step) {
+            const Json::Value& detail = event.details()[step];
             const int goal = condition(detail, "count");
             if (goal < 1 || goal > json::number(progress->state, "count") ||
                 condition(detail, "level") > player.level() ||
@@ -159,7 +162,8 @@ Json::Value claimGift(Player player, const std::string& type)
 {
     const auto running = Calendar(player.world()).running(type);
     require(!running.empty(), kNotNow, "No such gift is there now.");
-    const Json::Value& detail = json::element(running.front().details, running.front().details.size() - 1);
+    const Json::Value& detail =
+        json::element(running.front().details(), running.front().details().size() - 1);
     Json::Value& count = eventState(player, running.front())["count"];
     require(json::number(count) < condition(detail, "count"), kNotNow, "He has had it.");
     count = json::number(count) + 1;
@@ -298,7 +302,7 @@ void notePresence(Player player)
     const std::int64_t daysAway = logins.lastSeenOn > 0 ? day - logins.lastSeenOn : 0;
     logins.lastSeenOn = day;
     for (const Event& event : Calendar(player.world()).running(kComeback))
-        for (const Json::Value& detail : event.details) {
+        for (const Json::Value& detail : event.details()) {
             const int least =
                 json::number(json::member(detail, "condition_check_day"), "condition_check_day");
             if (least > 0 && daysAway >= least)
@@ -330,7 +334,7 @@ void countForEvents(Player player, const char* type)
     const Event& event = running.front(); // the game knows no other
     const auto isOpen = [&](const Json::Value& step) { return condition(step, "level") <= player.level(); };
     // The game counts trains at any level.
-    if (event.type == "ORDER_COUNT" && std::none_of(event.details.begin(), event.details.end(), isOpen))
+    if (event.type == "ORDER_COUNT" && std::none_of(event.details().begin(), event.details().end(), isOpen))
         return;
     Json::Value& count = eventState(player, event)["count"];
     count = json::integer(count) + 1;
@@ -341,14 +345,14 @@ std::int64_t productBonus(World& world, std::string_view orderKind, int item, st
     const auto running = Calendar(world).running("PRODUCT_BONUS_UP");
     bool isListed = false;
     for (const Event& event : running)
-        for (const Json::Value& detail : event.details)
+        for (const Json::Value& detail : event.details())
             for (const Json::Value& entry :
                  json::list(json::member(detail, "condition"), "product_bonus_list"))
                 isListed |=
                     json::text(entry, "bonus_up_type") == orderKind && json::number(entry, "prd_id") == item;
     if (!isListed)
         return 0;
-    const Json::Value& details = running.front().details;
+    const Json::Value& details = running.front().details();
     const Json::Value& reward = json::member(json::element(details, details.size() - 1), "reward");
     // In single precision, step by step as the game does it: it shows the amount before the server pays it.
     const auto percent = static_cast<float>(json::real(reward, "bonus_percent"));

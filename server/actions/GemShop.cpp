@@ -137,12 +137,12 @@ bool isPlainPackage(const Event& event)
 
 const Json::Value& conditionOf(const Event& event)
 {
-    return json::member(json::element(event.details, 0), "condition");
+    return json::member(json::element(event.details(), 0), "condition");
 }
 
 const Json::Value& rewardOf(const Event& event)
 {
-    return json::member(json::element(event.details, 0), "reward");
+    return json::member(json::element(event.details(), 0), "reward");
 }
 
 Offer plainOffer(Player player, const Event& event)

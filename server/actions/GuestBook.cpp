@@ -4,6 +4,7 @@
 
 #include "server/Actions.h"
 #include "server/Agenda.h"
+#include "server/Deeds.h"
 #include "server/Social.h"
 
 #include <algorithm>
@@ -158,6 +159,7 @@ Json::Value write(const Call& call)
                                   .sticker = static_cast<int>(sticker),
                                   .writtenAt = call.world.now()});
     expectAnswer(call.player, owner.id());
+    countDeed(call.player, {"GUEST_BOOK_WRITE"});
     return record({{"book_id", id}, {"msg_id", message}, {"sticker_id", sticker}});
 }
 

@@ -218,7 +218,7 @@ void buy(const Call& call)
     noteArrival(call.player, listing.listedAt);
     markSold(owner, listing, call.player);
     if (owner.id() != kUnclesFarm)
-        countDeed(call.player, "ROADSHOP_BUY_COUNT");
+        countDeed(call.player, {"ROADSHOP_BUY_COUNT"});
 }
 
 // --- The owner ---------------------------------------------------------------------------------------------
@@ -271,7 +271,7 @@ void list(const Call& call)
     if (call.flag("is_ad"))
         placeAdvert(call, listing, listing.listedAt);
     stand.listings.push_back(listing);
-    countDeed(call.player, "ROADSHOP_REGISTER_COUNT");
+    countDeed(call.player, {"ROADSHOP_REGISTER_COUNT"});
     tell(call.player, "roadshop_register_sync", listing, call.player.id());
     kGoShopping.plan(call.player, neighbourComesAt(listing));
 }

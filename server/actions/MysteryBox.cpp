@@ -30,7 +30,8 @@ Json::Value openBox(const Call& call)
     if (box.isLocked)
         call.player.pay({Goods::of(Currency::Gem, call.world.data().factor("MYSTERY_BOX_OPEN_GEM"))});
     call.player.credit(box.rewards);
-    countDeed(call.player, "MYSTERY_BOX_OPEN_COUNT_MINE");
+    for (const char* type : {"MYSTERY_BOX_OPEN_COUNT", "MYSTERY_BOX_OPEN_COUNT_MINE"})
+        countDeed(call.player, {type});
 
     Json::Value opened = toJson(box);
     opened["user_id"] = call.player.id();

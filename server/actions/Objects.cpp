@@ -50,12 +50,12 @@ void buy(const Call& call, const ObjectKind& kind)
     const Prices prices = call.world.data().makePrices(kind, owned);
     call.player.pay(prices, call.shortfallOfObject());
 
-    countDeed(call.player, "OBJECT_MAKE_COUNT_OBJECT_TYPE", 1, kind.type);
+    countDeed(call.player, {"OBJECT_MAKE_COUNT_OBJECT_TYPE", 1, {kind.type}});
     if (kind.type != "DECORATION")
         return;
-    countDeed(call.player, "OBJECT_MAKE_DECO");
+    countDeed(call.player, {"OBJECT_MAKE_DECO"});
     if (const Goods& first = prices.front(); first == Goods::of(Currency::Coin, first.amount))
-        countDeed(call.player, "OBJECT_MAKE_DECO_USE_COIN", first.amount);
+        countDeed(call.player, {"OBJECT_MAKE_DECO_USE_COIN", first.amount});
 }
 
 /// Of these he may have any number, but the hidden ones are only won.
@@ -238,9 +238,11 @@ void clear(const Call& call)
     call.player.pay(call.world.data().deletePrices(kind, farm.placed(kind.id)), call.shortfall());
     call.player.credit({Goods::exp(kind.deleteExp)});
     if (kind.type == "EXPAND")
-        countDeed(call.player, "LAND_EXPAND_COUNT");
-    else if (kind.type == "TREE" || kind.uiFile.find("tree") != std::string::npos) // not rocks and puddles
-        countDeed(call.player, "OBJECT_DELETE_COUNT_OBJECT_TYPE", 1, kind.type);
+        countDeed(call.player, {"LAND_EXPAND_COUNT"});
+    if (kind.type == "TREE" || kind.uiFile.find("tree") != std::string::npos) { // not rocks and puddles
+        countDeed(call.player, {"OBJECT_DELETE_COUNT_OBJECT_TYPE", 1, {kind.type}});
+        countDeed(call.player, {"USE_AX_COUNT"});
+    }
     farm.remove(object.id);
 }
 

@@ -185,6 +185,17 @@ void addBonuses(World& world, CustomerOrder& order)
     }
 }
 
+void countShipment(Player player, const OrderLines& goods)
+{
+    std::vector<std::string> types;
+    for (const OrderLine& line : goods)
+        types.push_back(json::text(player.world().data().row("base/item", "item_id", line.item), "type"));
+    countDeed(player, {"ORDER_DELIVER_COUNT"});
+    countDeed(player, {"ORDER_DELIVER_ALL_ORDER_SHEET_COUNT"});
+    countDeed(player, {"ORDER_DELIVER_COUNT_ITEM_TYPE", 1, {"ALL"}});
+    countDeed(player, {"ORDER_DELIVER_COUNT_ITEM_TYPE", 1, types});
+}
+
 Json::Value ship(const Call& call)
 {
     Board& board = call.player.state<Board>();
@@ -195,7 +206,7 @@ Json::Value ship(const Call& call)
     board.delivered.status = "DELIVERED";
     addBonuses(call.world, board.delivered);
     countForEvents(call.player, "ORDER_COUNT");
-    countDeed(call.player, "ORDER_DELIVER_COUNT");
+    countShipment(call.player, order.goods);
     countInHistory(call.player, Tally::TruckDeliveries);
     order = makeOrder(call.player, orderableItems(call.player), order.slot, kWaitAfterShipping);
     return withNewsOf(order, record({{"cumulation_order_count", ++board.shipments}}));
@@ -212,6 +223,7 @@ Json::Value discard(const Call& call)
 {
     CustomerOrder& order = dueOrder(call);
     order = makeOrder(call.player, orderableItems(call.player), order.slot, kWaitAfterDeleting);
+    breakSeries(call.player, "ORDER_DELIVER_ALL_ORDER_SHEET_COUNT");
     return withNewsOf(order);
 }
 

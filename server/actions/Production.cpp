@@ -50,6 +50,7 @@ void make(const Call& call)
     trees::beginFruit(call.world.data(), maker);
     call.player.pay(call.world.data().ingredients(item.id), call.shortfall());
     enqueue(call.player, maker, call.integer("client_action_id"), item.id, at);
+    countMaking(call.player, maker);
 }
 
 // --- Finishing ---------------------------------------------------------------------------------------------
@@ -87,7 +88,7 @@ void finishForGems(const Call& call)
                 gems <= finishPrice(item, makeTime, elapsed - kLeeway),
             kNotNow, "That is not the price of finishing it.");
     call.player.pay({Goods::of(Currency::Gem, gems)});
-    countDeed(call.player, "ITEM_FINISH_COST_COUNT");
+    countDeed(call.player, {"ITEM_FINISH_COST_COUNT"});
 
     entry->status = kFinished;
     entry->endsAt = std::clamp(at, entry->startsAt, std::max(entry->startsAt, entry->endsAt));
@@ -142,7 +143,7 @@ void gather(const Call& call)
     noteDeed(call.player, std::min(entry->endsAt, call.world.now()));
     dequeue(maker, entry + 1);
     noteGathering(call.player);
-    countGathering(call.player, data.object(maker.kind), item);
+    countGathering(call.player, maker, item);
     trees::countHarvest(data, maker);
     countInHistory(call.player, Tally::GoodsGathered, item.makeCount);
 }

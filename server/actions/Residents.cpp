@@ -133,6 +133,15 @@ Time requireDue(const Call& call, const Resident& resident, Time due)
     return when;
 }
 
+void countReward(Player player, const Goods& bonus)
+{
+    countDeed(player, {"FARM_RESIDENT_REWARD_COUNT"});
+    if (bonus.type == "OBJECT") // the game counts these twice
+        countDeed(player, {"FARM_RESIDENT_REWARD_COUNT"});
+    if (bonus.type == "ITEM" || bonus.type == "OBJECT")
+        countDeed(player, {"FARM_RESIDENT_SPECIAL_REWARD_COUNT"});
+}
+
 Json::Value gather(const Call& call)
 {
     Resident& resident = residentOf(call.player, call.number("resident_id"));
@@ -145,6 +154,7 @@ Json::Value gather(const Call& call)
     const int id = resident.id; // a new level may bring another resident, and move this one
     give(call.player, reward);
     give(call.player, bonus);
+    countReward(call.player, bonus);
     return withResident({}, call.player, id);
 }
 
@@ -165,7 +175,7 @@ const std::map<int, const char*> kShopCurrencies = {{5, "EVENT_LIMITED_SHOP_NORM
 /// Null when the event has nothing for him.
 const Json::Value* offerOf(const EventKind& kind, const Event& event, int residentId)
 {
-    for (const Json::Value& detail : event.details)
+    for (const Json::Value& detail : event.details())
         for (const Json::Value& row : json::list(json::member(detail, "reward"), kind.listInDetail))
             if (json::number(row, "resident_id") == residentId)
                 return &row;
@@ -259,7 +269,7 @@ Json::Value takeVisitReward(const Call& call)
     const std::int64_t points = data.factor("SOCIAL_VISIT_RESIDENT_REWARD_FRIEND_POINT");
     call.player.credit({Goods::of(Currency::FriendshipPoint, points)});
     call.player.state<VisitRewards>() = {call.world.now() / kDay, before + points};
-    countDeed(call.player, "VISIT_RESIDENT_REWARD_POINT");
+    countDeed(call.player, {"VISIT_RESIDENT_REWARD_POINT", points});
     return record({{"daily_visit_reward", before + points}});
 }
 

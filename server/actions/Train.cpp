@@ -148,7 +148,10 @@ Json::Value deliver(const Call& call)
                                                      static_cast<float>(reward.value));
     call.player.credit(payoutOf(rewards));
     rewardForEvents(call.player);
-    countDeed(call.player, "ORDER_MASS_DELIVER_COUNT");
+    for (const char* type : {"ORDER_MASS_DELIVER_COUNT", "ORDER_MASS_DELIVER_SEQUENT_COUNT",
+                             "ORDER_MASS_DELIVER_IN_DEADLINE_COUNT"})
+        countDeed(call.player, {type});
+    countDeed(call.player, {"ORDER_MASS_DELIVER_REMAIN_TIME_COUNT", train.leavesAt - call.world.now()});
     countInHistory(call.player, Tally::TrainsSent);
     Json::Value& sent = call.player["train_clear_count"];
     sent = json::integer(sent) + 1;
@@ -158,6 +161,7 @@ Json::Value deliver(const Call& call)
 Json::Value letPass(const Call& call)
 {
     arrivedTrain(call);
+    breakSeries(call.player, "ORDER_MASS_DELIVER_SEQUENT_COUNT");
     return sendOff(call, "order_mass_delete_sync");
 }
 
@@ -193,7 +197,7 @@ Json::Value drawBonus(const Call& call)
     require(event.type == "ORDER_MASS_BONUS" && json::integer(state, "rewardable") != 0, kNotNow,
             "No bonus waits for him.");
     state["rewardable"] = 0;
-    const Json::Value& pool = json::member(json::element(event.details, 0), "reward");
+    const Json::Value& pool = json::member(json::element(event.details(), 0), "reward");
     const Rewards won{Goods::read(json::element(pool, call.world.chance(pool.size())))};
     call.player.credit(won);
     return record({{"reward_list", toJson(won)}});
@@ -261,9 +265,9 @@ void fillFor(const Call& call, TrainBox& box, const Goods& price)
     call.player.credit(payoutOf(rewards));
     for (const OrderReward& reward : rewards)
         if (reward.type == "CURRENCY" && Currency{reward.id} == Currency::Coin)
-            countDeed(call.player, "ORDER_MASS_DELIVER_GET_COIN", reward.value);
+            countDeed(call.player, {"ORDER_MASS_DELIVER_GET_COIN", reward.value});
     if (ownerOf(call).id() != call.player.id())
-        countDeed(call.player, "HELP_ORDER_MASS_COUNT");
+        countDeed(call.player, {"HELP_ORDER_MASS_COUNT"});
     closeBox(box, ownerOf(call), call.player);
 }
 

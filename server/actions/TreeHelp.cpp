@@ -159,7 +159,7 @@ void help(const Call& call)
     PlacedObject& tree = treeOf(call, owner);
     requireNeed(tree);
     trees::endLock(call, owner, tree.id);
-    countDeed(call.player, "HELP_TREE_COUNT");
+    countDeed(call.player, {"HELP_TREE_COUNT"});
     heal(owner, tree, call.player);
     countInHistory(call.player, Tally::TreesHealed);
     if (isSampleNeighbour(owner))

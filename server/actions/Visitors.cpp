@@ -90,8 +90,8 @@ void serve(const Call& call)
 {
     CustomerOrder visit = closeVisit(call);
     call.player.pay(pricesOf(visit.goods), call.shortfall());
-    countDeed(call.player, "ORDER_NPC_DELIVER_COUNT");
-    countDeed(call.player, "ORDER_NPC_DELIVER_COUNT_NPC_ID", 1, std::to_string(visit.customer));
+    for (const char* type : {"ORDER_NPC_DELIVER_COUNT", "ORDER_NPC_DELIVER_COUNT_NPC_ID"})
+        countDeed(call.player, {type, 1, {std::to_string(visit.customer)}});
     countInHistory(call.player, Tally::CustomersServed);
     if (payEventItem(call.player, "ORDER_NPC", "order_npc_reward")) // and nothing else then
         return;
