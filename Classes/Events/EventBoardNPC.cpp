@@ -2,45 +2,26 @@
 
 #include "Base/EnvMgr.h"
 #include "Base/STR.h"
-#include "Base/ScreenLog.h"
 #include "Data/FileMgr.h"
 #include "Events/EventMgr.h"
 #include "Events/OrderEvents.h"
 #include "Farm/Stage.h"
-#include "Farm/farmMap.h"
 #include "Inventory/InventoryMgr.h"
 #include "Map/MapLayer.h"
 #include "MapObjects/BuildingUnlockInfoUI.h"
 #include "MapObjects/MapObject.h"
 #include "MapObjects/ObjectBalloon.h"
 #include "MapObjects/ObjectTalkbox.h"
-#include "Orders/OrderAsk.h"
 #include "Ranking/RankingEvent.h"
 #include "Toolkit/InfoUI.h"
 #include "Toolkit/NodeUtil.h"
-#include "Toolkit/SimpleTimer.h"
 #include "Tutorial/TutorialMgr.h"
-#include "engine/Clock.h"
-
-#include <cmath>
 
 namespace {
 
 constexpr int kUnlockLevel = 9;
-constexpr Size kSize{100, 70};
 constexpr Point kFromRoutePoint{-15, 20};
 constexpr Point kNewMarkPlace{0, 73};
-constexpr Point kThoughtPlace{0, 80};
-constexpr Point kTalkBoxOffset{-82, 10};
-constexpr int kNewMarkTag = 0;
-constexpr int kTalkBoxZ = 10'000'000;
-constexpr int kOrdersPerRow = 1000;
-constexpr long kReachInTiles = 10;
-constexpr int kDecisiveHit = 3;
-constexpr float kThoughtSeconds = 4;
-constexpr float kBetweenThoughtsSeconds = 2;
-constexpr const char* kIdles[] = {"idle", "idle2", "idle3"};
-constexpr const char* kThoughtTimer = "EventBoardNPC";
 constexpr const char* kRankingShownFile = "ranking_event_shown";
 
 bool isAtHome()
@@ -67,37 +48,19 @@ const EventInfo* EventBoardNPC::runningEvent()
 
 // --- Coming and going --------------------------------------------------------------------------------------
 
-EventBoardNPC::EventBoardNPC() = default;
-EventBoardNPC::~EventBoardNPC() = default;
-
-bool EventBoardNPC::initWithTopNode(Node* topNode)
+EventBoardNPC::EventBoardNPC() : StandingGuest("EventBoardNPC")
 {
-    const MapLayer* map = farmMap();
-    if (!map) {
-        logAssert("EventBoardNPC init error.");
-        return false;
-    }
-    if (!Actor::initWithTopNode(topNode))
-        return false;
-    insertAction("idle", call([this] { animateIdle(); }));
-    insertAction("click", call([this] { animateClick(); }));
-    setSize(kSize);
-    m_idlePoint = map->getEventBoardPoint(MapLayer::EVENTBOARD_IDLE) + kFromRoutePoint;
-    setPosition(m_idlePoint);
-    return true;
+    m_noticePlace = kNewMarkPlace;
+}
+
+Point EventBoardNPC::findPlace(const MapLayer& map) const
+{
+    return map.getEventBoardPoint(MapLayer::EVENTBOARD_IDLE) + kFromRoutePoint;
 }
 
 void EventBoardNPC::setBoard(MapObject* board)
 {
     m_board = board;
-}
-
-void EventBoardNPC::onExit()
-{
-    Actor::onExit();
-    SimpleTimer::instance()->removeTimer(kThoughtTimer);
-    if (m_player)
-        m_player->onEnd({});
 }
 
 void EventBoardNPC::setState()
@@ -109,43 +72,22 @@ void EventBoardNPC::setState()
     else if (isBusy)
         showMarks();
     else if (!m_talkBox)
-        showJustFinishBox();
+        tellOfTheEnd();
 }
 
 void EventBoardNPC::setEventFinish()
 {
     g_justFinish = true;
-    showJustFinishBox();
-}
-
-// --- Standing about ----------------------------------------------------------------------------------------
-
-void EventBoardNPC::idle()
-{
-    removeAllPath();
-    insertPath({.m_actionName = "idle", .m_targetPos = m_idlePoint});
-    startPath();
-}
-
-void EventBoardNPC::animate(const std::string& sequence)
-{
-    m_player->run(sequence);
-    m_player->onEnd([this] { randomIdle(); });
-}
-
-void EventBoardNPC::animateIdle()
-{
-    animate("idle");
-    showMarks();
-}
-
-void EventBoardNPC::randomIdle()
-{
-    const char* drawn = kIdles[Random::below(std::size(kIdles))];
-    animate(m_player->has(drawn) ? drawn : "idle");
+    tellOfTheEnd();
 }
 
 // --- Balloons ----------------------------------------------------------------------------------------------
+
+void EventBoardNPC::animateIdle()
+{
+    StandingGuest::animateIdle();
+    showMarks();
+}
 
 void EventBoardNPC::showMarks()
 {
@@ -157,112 +99,37 @@ void EventBoardNPC::showMarks()
     if (FileMgr::instance()->loadEventBoardTag() == std::to_string(event->eventId))
         showItemBox();
     else if (!isRankingShown(event->eventId))
-        showNewMark();
+        showNotice();
 }
 
 void EventBoardNPC::removeMarks()
 {
     m_markedEventId = 0;
-    removeChildByTag(kNewMarkTag);
-    SimpleTimer::instance()->removeTimer(kThoughtTimer);
-    if (m_itemBalloon)
-        m_itemBalloon->setVisible(false);
-}
-
-void EventBoardNPC::showNewMark()
-{
-    if (ResidentReward* mark = ResidentReward::over(this, kNewMarkPlace, "m_employNotice is nullptr.")) {
-        mark->setTag(kNewMarkTag);
-        mark->open();
-    }
+    hideNotice();
+    stopThinking();
 }
 
 void EventBoardNPC::showItemBox()
 {
     if (showsRankingResults())
         return;
-    if (!m_itemBalloon) {
-        const auto balloon = ObjectBalloon::createFromUIFile<OrderAsk>("npc_talk_think_item");
-        if (!balloon)
-            return logAssert("Error");
-        balloon->setPosition(kThoughtPlace);
-        addChild(balloon);
-        m_itemBalloon = balloon.get();
-    }
-    m_itemBalloon->setVisible(true);
-    m_itemBalloon->playByImageName("random_box.png");
-    SimpleTimer::instance()->addTimer(
-        this, kThoughtSeconds, [this] { hideItemBox(); }, kThoughtTimer);
+    if (ObjectBalloon* thought = think())
+        thought->playByImageName("random_box.png");
 }
 
-void EventBoardNPC::hideItemBox()
+void EventBoardNPC::tellOfTheEnd()
 {
-    if (m_itemBalloon)
-        m_itemBalloon->setVisible(false);
-    SimpleTimer::instance()->addTimer(
-        this, kBetweenThoughtsSeconds, [this] { showItemBox(); }, kThoughtTimer);
-}
-
-void EventBoardNPC::showJustFinishBox()
-{
-    if (!g_justFinish || !isAtHome() || !parent() || isTalking())
+    if (!g_justFinish || !isAtHome() || isTalking())
         return;
-    if (!m_talkBox) {
-        const auto box = ObjectTalkbox::createFromUIFile("resident_talkbox");
-        if (!box) {
-            ScreenLog::instance()->trace("ObjectTalkbox creation failure.");
-            return;
-        }
-        box->hideOnTouch = false;
-        parent()->addChild(box, kTalkBoxZ + static_cast<int>(getTilePosition().y) * kOrdersPerRow);
-        m_talkBox = box;
-    }
-    // The talk box stands where her balloons do, and these are about the event that is over.
     removeMarks();
-    m_talkBox->setPosition(m_idlePoint + kTalkBoxOffset);
-    m_talkBox->setVisible(true);
-    m_talkBox->show(STR::get("EVENT_BOARD_ENDED"));
-}
-
-bool EventBoardNPC::isTalking() const
-{
-    return m_talkBox && m_talkBox->isVisible();
-}
-
-void EventBoardNPC::hideTalkBox()
-{
-    if (m_talkBox)
-        m_talkBox->setVisible(false);
+    showJustFinishBox();
 }
 
 // --- Touches -----------------------------------------------------------------------------------------------
 
-Point EventBoardNPC::getTilePosition() const
+bool EventBoardNPC::isHit(Point world) const
 {
-    const MapLayer* map = farmMap();
-    return map ? map->tileUnder(position()) : Point{};
-}
-
-bool EventBoardNPC::isSelected(Point world)
-{
-    m_selectionPriority = 0;
-    if (!Stage::g_stage)
-        return false;
-    const Point away = Stage::g_stage->touchedTilePos() - getTilePosition();
-    if (std::lround(std::abs(away.x) + std::abs(away.y) / 2) > kReachInTiles)
-        return false;
-    const bool isOnTalkBox = isTalking() && NodeUtil::getSelected(m_talkBox, world, nullptr);
-    if (!isOnTalkBox && !(m_bound && m_bound->hit(world)))
-        return false;
-    m_selectionPriority = kDecisiveHit;
-    return true;
-}
-
-bool EventBoardNPC::pbTouchEnded(Touch* touch)
-{
-    if (isSelected(touch->location()))
-        handleTouch();
-    return false;
+    return (isTalking() && NodeUtil::getSelected(m_talkBox, world, nullptr)) || StandingGuest::isHit(world);
 }
 
 void EventBoardNPC::handleTouch()
@@ -272,8 +139,8 @@ void EventBoardNPC::handleTouch()
     if (!isAtHome())
         return animateClick();
 
-    if (Node* mark = childByTag(kNewMarkTag)) {
-        removeChild(mark);
+    if (hasNotice()) {
+        hideNotice();
         showItemBox();
     }
     if (InventoryMgr::instance()->getLevel() < kUnlockLevel) {

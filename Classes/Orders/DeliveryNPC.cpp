@@ -7,59 +7,34 @@
 #include "Farm/Stage.h"
 #include "Farm/farmMap.h"
 #include "Map/MapLayer.h"
+#include "MapObjects/ObjectTalkbox.h"
 #include "Orders/DeliveryMgr.h"
 #include "Orders/OrderMgr.h"
-#include "Toolkit/SimpleTimer.h"
 #include "Toolkit/TimeUtil.h"
 #include "engine/Player.h"
 
-#include <algorithm>
-#include <cmath>
-
 namespace {
 
-constexpr const char* kThinkTimer = "DeliveryNPC";
 constexpr const char* kTicker = "remainTime";
-constexpr float kThinkSeconds = 4, kBetweenThoughts = 2;
 constexpr float kSpeed = 120;
-constexpr Size kSize{100, 70};
-constexpr Point kOverHead{0, 80}, kNoticePlace{0, 60}, kTalkboxOffset{-82, 10};
-constexpr int kOrdersPerRow = 1000, kInFrontOfAll = 10'000'000;
-constexpr float kReachInTiles = 10;
-constexpr int kDecisiveHit = 3;
-
-template <class T>
-void dismiss(Weak<T>& node)
-{
-    if (node)
-        node->removeFromParent();
-    node = nullptr;
-}
 
 } // namespace
 
 bool DeliveryNPC::initWithTopNode(Node* top)
 {
-    const MapLayer* map = farmMap();
-    if (!map || !Actor::initWithTopNode(top))
+    if (!StandingGuest::initWithTopNode(top))
         return false;
-    for (const char* look : {"idle", "click", "jump", "sleep"})
+    for (const char* look : {"jump", "sleep"})
         insertAction(look, call([this, look] { m_player->run(look); }));
     insertAction("walk", call(this, &DeliveryNPC::animateWalk));
     insertAction("open", call(this, &DeliveryNPC::animateOpen));
     insertAction("show_item", call(this, &DeliveryNPC::showItem));
-    setSize(kSize);
-    m_homePoint = map->getDeliveryPoint(MapLayer::DELIVERY_IDLE);
-    m_searchPoints = {map->getDeliveryPoint(MapLayer::DELIVERY_MOVE1),
-                      map->getDeliveryPoint(MapLayer::DELIVERY_MOVE2)};
-    setPosition(m_homePoint);
     return true;
 }
 
-void DeliveryNPC::onExit()
+Point DeliveryNPC::findPlace(const MapLayer& map) const
 {
-    SimpleTimer::instance()->removeTimer(kThinkTimer);
-    Actor::onExit();
+    return map.getDeliveryPoint(MapLayer::DELIVERY_IDLE);
 }
 
 // --- What he does ------------------------------------------------------------------------------------------
@@ -73,13 +48,15 @@ void DeliveryNPC::idle()
 void DeliveryNPC::search()
 {
     unschedule(kTicker); // the player may send him within the last second of its count
-    hideRemainTime();
+    hideTalkBox();
     scheduleUpdate();
     removeAllPath();
-    for (const Point target : {m_searchPoints[0], m_searchPoints[1], m_searchPoints[0], m_homePoint})
+    const Point near = farmMap()->getDeliveryPoint(MapLayer::DELIVERY_MOVE1);
+    const Point far = farmMap()->getDeliveryPoint(MapLayer::DELIVERY_MOVE2);
+    for (const Point target : {near, far, near, place()})
         insertPath({"walk", target, kSpeed});
-    insertPath({"idle", m_homePoint});
-    insertPath({"show_item", m_homePoint});
+    insertPath({"idle", place()});
+    insertPath({"show_item", place()});
     startPath();
 }
 
@@ -94,19 +71,16 @@ void DeliveryNPC::employEnded()
 {
     unschedule(kTicker);
     hideItem();
-    hideRemainTime();
+    hideTalkBox();
     hideEmployNotice();
     idle();
 }
 
 void DeliveryNPC::stayAtHome(const char* action)
 {
-    removeAllPath();
     unscheduleUpdate();
-    setPosition(m_homePoint); // his time may end while he is out
+    stand(action); // his time may end while he is out
     resetZOrder();
-    insertPath({action, m_homePoint});
-    startPath();
 }
 
 void DeliveryNPC::animateWalk()
@@ -125,18 +99,10 @@ void DeliveryNPC::animateOpen()
 
 void DeliveryNPC::showEmployNotice()
 {
-    if (m_employNotice)
+    if (hasNotice())
         return;
-    m_employNotice = ResidentReward::over(this, kNoticePlace, "m_employNotice is nullptr.");
-    if (!m_employNotice)
-        return;
-    m_employNotice->play("delivery_search");
-    SimpleTimer::instance()->removeTimer(kThinkTimer);
-}
-
-void DeliveryNPC::hideEmployNotice()
-{
-    dismiss(m_employNotice);
+    stopThinking();
+    showNotice("delivery_search_icon.png");
 }
 
 void DeliveryNPC::showItem()
@@ -159,61 +125,26 @@ void DeliveryNPC::showItem()
 
 void DeliveryNPC::hideItem()
 {
-    dismiss(m_itemBalloon);
-}
-
-void DeliveryNPC::thinkSoon()
-{
-    if (!DeliveryMgr::instance()->isEmployed())
-        SimpleTimer::instance()->addTimer(
-            this, kBetweenThoughts, [this] { showItemBox(); }, kThinkTimer);
+    if (m_itemBalloon)
+        m_itemBalloon->removeFromParent();
+    m_itemBalloon = nullptr;
 }
 
 void DeliveryNPC::showItemBox()
 {
     if (DeliveryMgr::instance()->isEmployed())
         return;
-    if (!m_thinkBalloon) {
-        const auto balloon = ObjectBalloon::createFromUIFile<OrderAsk>("npc_talk_think_item");
-        if (!balloon)
-            return logAssert("Error");
-        m_thinkBalloon = balloon.get();
-        balloon->setPosition(kOverHead);
-        addChild(balloon);
-    }
-    m_thinkBalloon->setVisible(true);
-    m_thinkBalloon->play(OrderMgr::instance()->getRandomItemCode());
-    SimpleTimer::instance()->addTimer(
-        this, kThinkSeconds, [this] { hideItemBox(); }, kThinkTimer);
-}
-
-void DeliveryNPC::hideItemBox()
-{
-    if (m_thinkBalloon)
-        m_thinkBalloon->setVisible(false);
-    thinkSoon();
+    if (ObjectBalloon* thought = think())
+        thought->play(OrderMgr::instance()->getRandomItemCode());
 }
 
 // --- His rest ----------------------------------------------------------------------------------------------
 
 void DeliveryNPC::showRemainTime()
 {
-    if (isRemainTimeShown() || !parent())
+    if (isTalking())
         return;
-    if (!m_remainTimeTalkbox) {
-        const auto box = ObjectTalkbox::createFromUIFile(
-            DeliveryMgr::instance()->m_isPremium ? "resident_talkbox_delivery" : "resident_talkbox");
-        if (!box) {
-            ScreenLog::instance()->trace("ObjectTalkbox creation failure.");
-            return;
-        }
-        m_remainTimeTalkbox = box.get();
-        box->hideOnTouch = false;
-        parent()->addChild(box, static_cast<int>(getTilePosition().y) * kOrdersPerRow + kInFrontOfAll);
-    }
-    m_remainTimeTalkbox->setPosition(position() + kTalkboxOffset);
-    m_remainTimeTalkbox->setVisible(true);
-    m_remainTimeTalkbox->show("");
+    say("", DeliveryMgr::instance()->m_isPremium ? "resident_talkbox_delivery" : "resident_talkbox");
     updateRemainTime();
 }
 
@@ -224,71 +155,37 @@ void DeliveryNPC::updateRemainTime()
         return;
     if (const int rest = service->getRemainCoolTime(); rest < 1) {
         unschedule(kTicker);
-        hideRemainTime();
+        hideTalkBox();
         showEmployNotice();
         idle();
-    } else if (isRemainTimeShown()) {
-        m_remainTimeTalkbox->setComment(STR::get("DETECTIVE_BREAK") + "\n" + TimeUtil::toString(rest));
+    } else if (isTalking()) {
+        m_talkBox->setComment(STR::get("DETECTIVE_BREAK") + "\n" + TimeUtil::toString(rest));
     }
-}
-
-bool DeliveryNPC::isRemainTimeShown() const
-{
-    return m_remainTimeTalkbox && m_remainTimeTalkbox->isVisible();
-}
-
-void DeliveryNPC::hideRemainTime()
-{
-    if (m_remainTimeTalkbox)
-        m_remainTimeTalkbox->setVisible(false);
 }
 
 void DeliveryNPC::resetRemainTime()
 {
-    dismiss(m_remainTimeTalkbox);
+    if (m_talkBox)
+        m_talkBox->removeFromParent();
+    m_talkBox = nullptr;
 }
 
 // --- Touches -----------------------------------------------------------------------------------------------
 
-Point DeliveryNPC::getTilePosition() const
-{
-    const MapLayer* map = farmMap();
-    return map ? map->tileUnder(position()) : Point();
-}
-
 bool DeliveryNPC::isSelected(Point world)
 {
-    m_selectionPriority = 0;
-    if (!Stage::g_stage)
-        return false;
-    const Point apart = Stage::g_stage->touchedTilePos() - getTilePosition();
-    if (std::round(std::abs(apart.x) + std::abs(apart.y) / 2) > kReachInTiles)
-        return false;
-
-    const ObjectBalloon* balloons[] = {m_itemBalloon.get(), m_employNotice.get(), m_thinkBalloon.get()};
-    const auto isHit = [world](const ObjectBalloon* balloon) {
-        return balloon && balloon->isSelected(world);
-    };
-    if (std::ranges::any_of(balloons, isHit) || (m_bound && m_bound->hit(world))) {
-        m_selectionPriority = kDecisiveHit;
+    if (StandingGuest::isSelected(world))
         return true;
-    }
-    if (DeliveryTent* tent = DeliveryMgr::instance()->m_tent.get();
-        isRemainTimeShown() && !(tent && tent->isSelected(world)))
-        hideRemainTime();
+    DeliveryTent* tent = DeliveryMgr::instance()->m_tent.get();
+    if (isTalking() && isTouchNear() && !(tent && tent->isSelected(world)))
+        hideTalkBox();
     return false;
 }
 
-bool DeliveryNPC::pbTouchBegan(Touch* touch)
+bool DeliveryNPC::isHit(Point world) const
 {
-    return isSelected(touch->location());
-}
-
-bool DeliveryNPC::pbTouchEnded(Touch* touch)
-{
-    if (isSelected(touch->location()))
-        handleTouch();
-    return false;
+    return StandingGuest::isHit(world) || isBalloonHit(world) ||
+           (m_itemBalloon && m_itemBalloon->isSelected(world));
 }
 
 void DeliveryNPC::handleTouch()

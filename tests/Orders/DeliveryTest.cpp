@@ -10,10 +10,12 @@
 #include "GemShop/InsufficientDiaUI.h"
 #include "Inventory/InventoryFullNoticeUI.h"
 #include "Inventory/InventoryMgr.h"
+#include "MapObjects/ObjectTalkbox.h"
 #include "Orders/DeliveryEmployUI.h"
 #include "Orders/DeliveryItemBuyUI.h"
 #include "Orders/DeliveryItemSelectUI.h"
 #include "Orders/DeliveryMgr.h"
+#include "Orders/OrderAsk.h"
 #include "Toolkit/MsgBox.h"
 #include "tests/FarmTest.h"
 
