@@ -1,8 +1,8 @@
 """Turns our picture sources into plain SVG: colours by name, shared shapes, and characters of the emoji font.
 
 A source may write `$wood` for a colour of the palette, refer to any shape or effect of Resources/look/*.svg by its
-id, or to a person of Resources/look/people.txt (`#mina-whole`, `#mina-head` …), and show a character with
-`<image href="emoji:🌾" …/>`.
+id, or to a person of Resources/look/people.txt (`#mina-whole`, `#mina-head` …), and show a thing of Resources/look/plans
+with `<image href="thing:carrot" …/>`, a character with `<image href="emoji:🌾" …/>`.
 """
 import base64
 import json
@@ -12,6 +12,9 @@ from functools import lru_cache
 
 import glyphs
 import people
+from buildings import Plans
+
+THING = re.compile(r'<image ([^>]*)href="thing:([\w-]+):?([^"]*)"([^>]*)/>')
 
 ET.register_namespace("", "http://www.w3.org/2000/svg")
 ET.register_namespace("xlink", "http://www.w3.org/1999/xlink")
@@ -27,6 +30,7 @@ class Look:
         for library in sorted((resources / "look").glob("*.svg")):
             for shape in ET.parse(library).getroot():
                 self.shapes[shape.get("id")] = ET.tostring(shape, encoding="unicode")
+        self.plans = Plans(resources / "look/plans", self)
         self.people = []
         for name, parts in people.read(resources / "look/people.txt", resources / "look/people.xml", self.colors):
             self.people.append(name)
@@ -34,8 +38,17 @@ class Look:
 
     def apply(self, source):
         """The source with its colours and the shapes that it needs, glyphs still by name."""
-        body = self._with_shapes(source)
+        body = self._with_shapes(THING.sub(self._thing, source))
         return re.sub(r"\$([a-z]+(?:-[a-z]+)*)", self._color, body)
+
+    def _thing(self, match):
+        """Fills its square, as far as its outline allows."""
+        before, name, tint, after = match.groups()
+        drawing = self.plans.thing(name, tint or "wood").portrait(shadow=False)
+        left, top, right, bottom = drawing.bounds()
+        size = max(right - left, bottom - top) + 2
+        corner = f"{(left + right - size) / 2:.1f} {(top + bottom - size) / 2:.1f}"
+        return f'<svg {before}{after} viewBox="{corner} {size:.1f} {size:.1f}" overflow="visible">{drawing.text()}</svg>'
 
     def _color(self, match):
         if match[1] not in self.colors:

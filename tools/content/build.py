@@ -20,7 +20,6 @@ import renderer
 import scenes
 import tables
 import tunes
-from buildings import Plans
 from jobs import Job, key_of
 
 RESOURCES = Path(__file__).resolve().parents[2] / "Resources"
@@ -113,11 +112,10 @@ def films(look, synth):
 
 
 def tile_maps(look):
-    plans = Plans(RESOURCES / "look/plans", look)
     for source in sorted((RESOURCES / "map").glob("*.svg")):
         drawing = look.apply(source.read_text())
         for name, factor in ((source.stem, 2), (f"{source.stem}_sd", 1)):
-            drawn = maps.Map(drawing, look, plans, factor)
+            drawn = maps.Map(drawing, look, look.plans, factor)
             yield from tile_map(name, drawn, key_of(tool("maps.py"), name, drawing, drawn.shapes()))
 
 

@@ -3,17 +3,23 @@ first. Each public operation of `Builder` is a word that may begin a line, and t
 
 Places are x y z as in solids.py, from the back corner of the ground. A paint is a colour of the palette, a mix of some
 (red+wood), or `tint`, the colour that the plan was put with; a pattern of look/materials.svg may follow: red/bricks.
+
+A plan that begins with its `size` in tiles is a piece of furniture: its solids stand in any order, and the same text
+also gives its back. Whatever is said about a solid follows it.
 """
 import math
 import re
 from dataclasses import dataclass, field, replace
 from functools import lru_cache
 
+import cushions
+import forms
+import layers
 import nature
 import roofs
 import tables
 from colors import lighter, mixed
-from solids import PLANES, Box, Drawing, Lathe, between, outline, smoothed
+from solids import PLANES, TILE, Box, Drawing, Lathe, between, outline, smoothed
 
 NUMBER = re.compile(r"-?[\d.]+")
 THIN = 1.5  # a hoop up to this width is a line, on which no light shows
@@ -73,14 +79,27 @@ class Plans:
             name = words[0].removesuffix(":")
             if name == words[0] and plan is not None:
                 plan.append((place, words))
-            elif name == words[0] or name in self.lines:
+            elif name == words[0] or name in self.lines or self.box_of(name):
                 raise SystemExit(f"{place}: a plan begins with a name of its own and a colon")
             else:
                 plan = self.lines[name] = []
 
-    @lru_cache(None)
-    def build(self, name, tint="wood"):
+    def box_of(self, shape):
+        """How far a shape of Resources/look reaches, if it may stand in plans."""
+        return re.search(r'^[^>]*data-box="([^"]*)"', self.look.shapes.get(shape, ""))
+
+    def thing(self, name, tint="wood"):
+        """Anything that a picture can show: a plan, or a shape that says its size."""
+        if name in self.lines:
+            return self.build(name, tint)
         builder = Builder(self, tint)
+        builder.put(f"{name}:{tint}")
+        return builder.structure
+
+    @lru_cache(None)
+    def build(self, name, tint="wood", turned=False):
+        """`turned` shows it from behind."""
+        builder = Builder(self, tint, turned)
         for place, (command, *words) in self.lines[name]:
             values = [_value(word) for word in words if "=" not in word]
             options = {key: _value(value) for key, value in (word.split("=") for word in words if "=" in word)}
@@ -88,14 +107,26 @@ class Plans:
                 getattr(builder, command)(*values, **options)
             except (AttributeError, KeyError, TypeError, ValueError) as error:
                 raise SystemExit(f"{place}: {error!r}")
+        builder.finish()
         return builder.structure
 
 
 class Builder:
-    def __init__(self, plans, tint):
+    def __init__(self, plans, tint, turned=False):
         self.structure = Structure()
         self._plans, self._tint, self._body = plans, tint, self.structure.body
         self._box = self._walls = self._lathe = None
+        self._turned, self._size = turned, (0, 0)
+        self._solids = [] if turned else None  # each for itself, if they are still to be sorted
+
+    def finish(self):
+        for solid in layers.sorted_by_place(self._solids or []):
+            self.structure.body.add(solid)
+
+    # --- Furniture --------------------------------------------------------------------------------------------
+
+    def size(self, wide, deep):
+        self._size, self._solids = (wide * TILE, deep * TILE), []
 
     # --- The ground -------------------------------------------------------------------------------------------
 
@@ -127,8 +158,15 @@ class Builder:
     # --- Boxes, and what is on the last one -------------------------------------------------------------------
 
     def box(self, paint, x0, y0, x1, y1, low, high, top=None):
-        self._box, self._walls = Box(x0, y0, x1, y1, low, high), self._paint(paint)
+        self._begin()
+        self._box, self._walls = self._ground(x0, y0, x1, y1, low, high), self._paint(paint)
         self._body.box(self._box, *self._walls, top=top and self._color(top))
+
+    def soft(self, paint, x0, y0, x1, y1, low, high, edge=3):
+        """A box with round edges, such as a cushion or a loaf."""
+        self._begin()
+        self._box, self._walls = self._ground(x0, y0, x1, y1, low, high), self._paint(paint)
+        cushions.draw(self._body, self._box, self._walls[0], edge)
 
     def walls(self, paint, x0, y0, x1, y1, high, base="grey/stones", base_high=6, posts=None):
         """A box on a footing, with corner posts if they have a colour."""
@@ -141,16 +179,17 @@ class Builder:
 
     def posts(self, paint, x0, y0, x1, y1, low, high):
         """An open box for a roof to stand on."""
-        self._box, self._walls = Box(x0, y0, x1, y1, low, high), None
+        self._begin()
+        self._box, self._walls = self._ground(x0, y0, x1, y1, low, high), None
         for x, y, _ in self._box.corners(0):
             self._body.beam([(x, y, low + 1), (x, y, high)], self._color(paint), 2.4)
 
     def left(self, thing, along, z=0, scale=1, **part):
-        """A shape on the left wall, `along` from its left end."""
-        self.put(thing, *self._box.on_wall("left", along, z), scale, plane="left", **part)
+        """A shape on the left wall, `along` from its left end. It is not seen from behind."""
+        self._on_wall("left", thing, along, z, scale, **part)
 
     def right(self, thing, along, z=0, scale=1, **part):
-        self.put(thing, *self._box.on_wall("right", along, z), scale, plane="right", **part)
+        self._on_wall("right", thing, along, z, scale, **part)
 
     def awning(self, side, paint, start, end, z, depth=9, stripes="white"):
         roofs.awning(self._body, self._box, side, start, end, z, [self._color(paint), self._color(stripes)], depth)
@@ -167,15 +206,18 @@ class Builder:
 
     def drum(self, paint, x, y, z, *profile, stripes=None, staves=0, holds=None):
         """radius:height, radius:height … joined by straight lines. It is open if it `holds` a colour."""
-        self._turn(paint, Lathe((x, y, z), list(profile)), stripes, staves, holds, rounded=False)
+        self._begin()
+        self._turn(paint, Lathe(self._at(x, y, z), list(profile)), stripes, staves, holds, rounded=False)
 
     def dome(self, paint, x, y, z, *profile, stripes=None, staves=0, holds=None):
         """The same, joined by a curve."""
-        self._turn(paint, Lathe((x, y, z), smoothed(list(profile))), stripes, staves, holds, rounded=True)
+        self._begin()
+        self._turn(paint, Lathe(self._at(x, y, z), smoothed(list(profile))), stripes, staves, holds, rounded=True)
 
     def then(self, kind, paint, *profile, **options):
         """A drum or dome on top of the last."""
-        {"drum": self.drum, "dome": self.dome}[kind](paint, *self._lathe.top, *profile, **options)
+        lathe = Lathe(self._lathe.top, list(profile) if kind == "drum" else smoothed(list(profile)))
+        self._turn(paint, lathe, rounded=kind == "dome", **options)
 
     def hoops(self, paint, width, *heights):
         for height in heights:
@@ -197,9 +239,13 @@ class Builder:
     def around(self, thing, z, scale, *angles):
         """A shape on the surface, at each angle from the viewer."""
         for degrees in angles:
+            if self._turned:
+                degrees = degrees % 360 - 180
+                if abs(degrees) >= 90:
+                    continue
             turn = math.radians(degrees)
-            self._shape(self._body, thing, self._lathe.place(degrees, z),
-                        (math.cos(turn), -math.sin(turn) / 2, 0, 1), scale)
+            self._show(self._body, thing, self._lathe.place(degrees, z),
+                       (math.cos(turn), -math.sin(turn) / 2, 0, 1), scale)
 
     # --- What grows or lies about -----------------------------------------------------------------------------
 
@@ -225,21 +271,52 @@ class Builder:
     def pool(self, paint, x, y, wide, rim="earth-deep"):
         nature.pool(self.structure.ground, (x, y, 0), wide, self._color(paint), self._color(rim))
 
+    # --- Seen from the front (forms.py) -----------------------------------------------------------------------
+
+    def form(self, paint, *points, at=(0, 0, 0), plain=0, light="ball"):
+        """Whatever has this outline. `plain` is a patch on what was drawn before."""
+        forms.form(self._body, at, points, self._color(paint), line=not plain, light="" if plain else light)
+
+    def half(self, paint, *points, at=(0, 0, 0), plain=0, light="ball"):
+        """The same, from the points of its right half, from top to bottom."""
+        self.form(paint, *forms.mirrored(points), at=at, plain=plain, light=light)
+
+    def stalk(self, paint, width, *points, at=(0, 0, 0)):
+        """Something long and round."""
+        forms.line(self._body, at, points, self._color(paint), width)
+
+    def crease(self, paint, width, *points, at=(0, 0, 0), opacity=1):
+        """A crease, a seam, a shine."""
+        forms.mark(self._body, at, points, self._color(paint), width, opacity)
+
+    def dots(self, paint, size, *points, at=(0, 0, 0)):
+        for point in points:
+            forms.mark(self._body, at, [point, (point[0] + 0.1, point[1])], self._color(paint), size)
+
+    def pin(self, thing, point=(0, 0), scale=1, turn=0, **part):
+        """Puts a thing right:up from the place of this one."""
+        right, up = point
+        self.put(thing, right / 2, -right / 2, up, scale, turn=turn, **part)
+
     # --- Anything else ----------------------------------------------------------------------------------------
 
     def beam(self, paint, width, *places):
         """A pole or pipe through x y z, x y z …"""
-        self._body.beam(_grouped(places, 3), self._color(paint), width)
+        self._begin()
+        self._body.beam(self._places(places), self._color(paint), width)
 
     def bend(self, paint, width, *places):
         """The same as a curve, for a handle or spout. It casts no shadow."""
-        self._body.beam(smoothed(_grouped(places, 3)), self._color(paint), width, casts=False)
+        self._begin()
+        self._body.beam(smoothed(self._places(places)), self._color(paint), width, casts=False)
 
     def cord(self, *places):
-        self._body.stroke(_grouped(places, 3), "$ink", 0.8)
+        self._begin()
+        self._body.stroke(self._places(places), "$ink", 0.8)
 
     def sheet(self, paint, *places):
-        corners = _grouped(places, 3)
+        self._begin()
+        corners = self._places(places)
         self._body.face(corners, *self._paint(paint))
         self._body.casters.append(corners)
 
@@ -255,20 +332,18 @@ class Builder:
             self._body.polygon([one, other, (x, y, z - 7)], color, outline(color), 'stroke-width="0.7"')
         self._body.stroke(knots, "$ink", 0.8)
 
-    def put(self, thing, x=0, y=0, z=0, scale=1, plane="facing", moves="", look=""):
+    def put(self, thing, x=0, y=0, z=0, scale=1, plane="facing", moves="", look="", turn=0):
         """Another plan or a shape of Resources/look, as NAME or NAME:TINT. It becomes a part if it `moves` (see
         motions.py) or is a `look`: a node of that name for the game to switch, or "front"."""
-        name, _, tint = thing.partition(":")
-        apart = moves or look
-        drawing, place = (Drawing(), (0, 0, 0)) if apart else (self._body, (x, y, z))
+        self._begin()
+        place = self._at(x, y, z)
+        name = thing.partition(":")[0]
+        drawing = Drawing() if moves or look else self._body
+        self._show(drawing, thing, place if drawing is self._body else (0, 0, 0), _leaning(PLANES[plane], turn), scale)
         if name in self._plans.lines:
-            other = self._plans.build(name, self._tint if tint in ("", "tint") else tint)
-            drawing.add(other.body, place, scale)
-            self._adopt(other, (x, y, z), scale)
-        else:
-            self._shape(drawing, thing, place, PLANES[plane], scale)
-        if apart:
-            self.structure.parts.append(Part(name, drawing, (x, y, z), plane, moves, look))
+            self._adopt(self._plan(thing), place, scale)
+        if drawing is not self._body:
+            self.structure.parts.append(Part(name, drawing, place, plane, moves, look))
 
     def row(self, thing, count, x0, y0, z0, x1, y1, z1, scale=1, plane="facing"):
         for i in range(int(count)):
@@ -298,7 +373,30 @@ class Builder:
             drawing.add(part.drawing, scale=scale)
             self.structure.parts.append(replace(part, drawing=drawing, place=moved(part.place)))
 
-    def _turn(self, paint, lathe, stripes, staves, holds, rounded):
+    def _begin(self):
+        """A solid that others may cover wherever it is told."""
+        if self._solids is not None:
+            self._body = Drawing()
+            self._solids.append(self._body)
+
+    def _at(self, x, y, z):
+        return (self._size[0] - x, self._size[1] - y, z) if self._turned else (x, y, z)
+
+    def _places(self, numbers):
+        return [self._at(*place) for place in _grouped(numbers, 3)]
+
+    def _ground(self, x0, y0, x1, y1, low, high):
+        (x0, y0, _), (x1, y1, _) = sorted((self._at(x0, y0, 0), self._at(x1, y1, 0)))
+        return Box(x0, y0, x1, y1, low, high)
+
+    def _on_wall(self, side, thing, along, z, scale, **part):
+        if self._turned:
+            return
+        solids, self._solids = self._solids, None
+        self.put(thing, *self._box.on_wall(side, along, z), scale, plane=side, **part)
+        self._solids = solids
+
+    def _turn(self, paint, lathe, stripes=None, staves=0, holds=None, rounded=False):
         color, self._lathe = self._color(paint), lathe
         self._body.lathe(lathe, color, stripes and self._color(stripes), rounded)
         for i in range(int(staves)):
@@ -309,11 +407,18 @@ class Builder:
         if holds:
             self._body.disc(lathe.top, radius - min(2.5, radius / 4), self._color(holds), outline(color))
 
-    def _shape(self, drawing, thing, place, plane, scale):
+    def _plan(self, thing):
         name, _, tint = thing.partition(":")
-        box = re.search(r'data-box="([^"]*)"', self._plans.look.shapes[name])
+        return self._plans.build(name, self._tint if tint in ("", "tint") else tint, self._turned)
+
+    def _show(self, drawing, thing, place, plane, scale):
+        name, _, tint = thing.partition(":")
+        if name in self._plans.lines:
+            drawing.add(self._plan(thing).body, place, scale, plane)
+            return
+        box = self._plans.box_of(name)
         if not box:
-            raise ValueError(f"the shape '{name}' does not say its data-box")
+            raise ValueError(f"there is no plan '{name}', and no shape that says its data-box")
         drawing.shape(name, [float(side) for side in box[1].split()], self._color(tint or "wood"), place, plane, scale)
 
     def _paint(self, paint):
@@ -327,6 +432,13 @@ class Builder:
         for count, other in enumerate(others, 2):
             first = mixed(first, other, 1 / count)
         return first
+
+
+def _leaning(plane, degrees):
+    """A plane whose drawing leans over clockwise."""
+    a, b, c, d = plane
+    cos, sin = math.cos(math.radians(degrees)), math.sin(math.radians(degrees))
+    return a * cos + c * sin, b * cos + d * sin, c * cos - a * sin, d * cos - b * sin
 
 
 def _value(word):

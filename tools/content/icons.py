@@ -1,11 +1,12 @@
-"""Reads icon tables: one line makes one icon, drawn from a character of the emoji font or from a shape of ours.
+"""Reads icon tables: one line makes one icon.
 
     # comment
-    use sticker 48             how the following icons look (a file of Resources/look/icons), their size in points
-    wheat_icon 🌾
-    coin_icon =coin            a shape of Resources/look/*.svg, drawn on 64 x 64
-    fish_ticket_icon 🎫+🐟     with a small second picture in the corner
-    gem_icon_disabled 💎 grey  another look for one icon
+    use sticker 48               how the following icons look (a file of Resources/look/icons), their size in points
+    bread_icon loaf              a plan of Resources/look/plans, or a shape that has a data-box; loaf:orange tints it
+    coin_icon =coin              a shape of Resources/look/*.svg, drawn on 64 x 64
+    rod_ticket_icon =ticket+rod  with a small second picture in the corner
+    gem_icon_disabled =gem grey  another look for one icon
+    sticker_sun 🌞               a character of the emoji font, which only the guest book's stickers are
 
 With "use sticker 48 locked" each NAME_icon also gets a NAME_locked_icon, which shows only its outline.
 """
@@ -34,12 +35,12 @@ def badge(looks, person):
 def _fill(look, size, what):
     template = look.read_text()
     main, _, mark = what.partition("+")
-    corner = '<use href="#mark"/>' + _picture(mark, 'x="36" y="36" width="26" height="26"') if mark else ""
+    corner = '<use href="#mark"/>' + _picture(mark, 'x="35" y="35" width="22" height="22"') if mark else ""
     return (template.replace("{size}", size).replace("{mark}", corner)
             .replace("{picture}", _picture(main, 'width="64" height="64"')))
 
 
 def _picture(what, place):
     if what.startswith("="):
-        return f'<svg {place} viewBox="0 0 64 64"><use href="#{what[1:]}"/></svg>'
-    return f'<image {place} href="emoji:{what}"/>'
+        return f'<svg {place} viewBox="0 0 64 64" overflow="visible"><use href="#{what[1:]}"/></svg>'
+    return f'<image {place} href="{"thing" if what.isascii() else "emoji"}:{what}"/>'

@@ -17,7 +17,7 @@ from dataclasses import dataclass
 
 import motions
 import tables
-from buildings import Plans, Structure
+from buildings import Structure
 from solids import TILE, Drawing, project
 
 ICON, ICON_RIM = 60, 4
@@ -64,11 +64,10 @@ class Picture:
 
 
 def read(resources, look):
-    plans = Plans(resources / "look/plans", look)
     for place, name, kind, says in _lines(resources):
         try:
             wide, deep = (int(side) for side in says["size"].split("x"))
-            yield Thing(name, kind, says, wide, deep, _shape(says, wide, deep) if "draw" in says else plans.build(name))
+            yield Thing(name, kind, says, wide, deep, _shape(says, wide, deep) if "draw" in says else look.plans.build(name))
         except (KeyError, ValueError) as error:
             raise SystemExit(f"{place}: {error!r}")
 

@@ -101,7 +101,7 @@ def _build(parts, look, colors):
     head = group(*blank, "face", top)
     body, arm, leg = group(f"wear-{wear}"), group("arm"), group("leg")
     trunk = leg + _mirrored(leg) + body + arm + _mirrored(arm)
-    badge = f'<g transform="translate(3 -12) scale(0.9)">{head}</g>'
+    badge = f'<g transform="translate(5.8 -1) scale(0.82)">{head}</g>'
     return {"head": head, "body": body, "arm": arm, "whole": trunk + head, "badge": badge,
             "faceless": trunk + group(*blank, top)}
 

@@ -109,10 +109,11 @@ class Lathe:
 
 @dataclass
 class Drawing:
-    """SVG in the making, with how far it reaches and what casts a shadow."""
+    """SVG in the making, with how far it reaches on the picture and in space, and what casts a shadow."""
     svg: list = field(default_factory=list)
     reach: list = field(default_factory=list)
     casters: list = field(default_factory=list)
+    space: list = field(default_factory=list)
 
     def polygon(self, corners, fill, line="none", extra=""):
         self.svg.append(f'<polygon points="{self._points(corners)}" fill="{fill}" stroke="{line}" {extra}/>')
@@ -130,6 +131,17 @@ class Drawing:
         self.polygon(corners, fill, outline(color) if lined else fill)
         if material:
             self._cover(corners, direction, material)
+
+    def strip(self, corners, fill):
+        """A part of something round, whose edges do not show."""
+        self.polygon(corners, fill, fill, 'stroke-width="0.4"')
+
+    def outline(self, places, color):
+        """Around all that follows, as far as these places."""
+        self.space += places
+        hull = _hull([project(place) for place in places])
+        self.reach += hull
+        self.svg.append(f'<polygon points="{_text(hull)}" fill="{color}" stroke="{color}" stroke-width="2.2"/>')
 
     def box(self, box, color, material=None, top=None):
         for wall in box.walls(box.low, box.high):
@@ -160,6 +172,7 @@ class Drawing:
                 self.polygon(sector, stripes if i % 2 else color)
         self.svg.append(f'<path d="{path}" fill="url(#{"ball" if rounded else "drum"}-light)"/>')
         self.reach += [(x + side * r, y - z + side * r / 2) for r, z in lathe.profile for side in (-1, 1)]
+        self.space += [lathe.place(degrees, z) for _, z in lathe.profile for degrees in (-45, 45, 135, 225)]
         self.casters.append([lathe.place(degrees, z, r * 1.15) for r, z in lathe.profile[::2] + lathe.profile[-1:]
                              for degrees in range(0, 360, 30)])
 
@@ -173,18 +186,20 @@ class Drawing:
         """A flat drawing of Resources/look, which fills `box` (left, top, right, bottom) around its place."""
         a, b, c, d = (part * scale for part in plane)
         x, y = project(place)
-        self.svg.append(f'<use href="#{name}" color="{color}" stroke="{INK}" stroke-opacity="0.7" '
+        self.svg.append(f'<use href="#{name}" color="{color}" fill="{color}" stroke="{INK}" stroke-opacity="0.7" '
                         f'stroke-width="{1 / math.sqrt(scale):.2f}" '
                         f'transform="matrix({a:.3f} {b:.3f} {c:.3f} {d:.3f} {x:.1f} {y:.1f})"/>')
         self.reach += [(x + a * u + c * v, y + b * u + d * v) for u in box[::2] for v in box[1::2]]
+        self.space += [(place[0] + u * scale / 2, place[1] - u * scale / 2, place[2] - v * scale)
+                       for u in box[::2] for v in box[1::2]]
 
-    def add(self, other, place=(0, 0, 0), scale=1):
+    def add(self, other, place=(0, 0, 0), scale=1, plane=PLANES["facing"]):
+        a, b, c, d = (part * scale for part in plane)
         x, y = project(place)
-        self.svg.append(f'<g transform="translate({x:.1f} {y:.1f}) scale({scale})" '
+        self.svg.append(f'<g transform="matrix({a:.3f} {b:.3f} {c:.3f} {d:.3f} {x:.1f} {y:.1f})" '
                         f'stroke-width="{1.1 / math.sqrt(scale):.2f}">{"".join(other.svg)}</g>')
-        if other.reach:
-            left, top, right, bottom = other.bounds()
-            self.reach += [(x + left * scale, y + top * scale), (x + right * scale, y + bottom * scale)]
+        self.reach += [(x + a * u + c * v, y + b * u + d * v) for u, v in other.reach]
+        self.space += [tuple(start + part * scale for start, part in zip(place, inner)) for inner in other.space]
         self.casters += [[(place[0] + u * scale, place[1] + v * scale, place[2] + w * scale) for u, v, w in caster]
                          for caster in other.casters]
 
@@ -208,6 +223,7 @@ class Drawing:
     def _points(self, places):
         points = [project(place) for place in places]
         self.reach += points
+        self.space += places
         return _text(points)
 
     def _cover(self, corners, direction, material):
