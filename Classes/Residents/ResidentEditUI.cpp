@@ -68,7 +68,6 @@ void ResidentEditTableItem::show(ResidentEditTable* table, int slot)
     m_table = table;
     m_slot = slot;
     setName("door_" + std::to_string(slot));
-    m_indicatorParent->indicate(table->indicatedIndex() == slot - 1, {}, "RESIDENT_E");
     refresh();
 }
 
@@ -156,13 +155,7 @@ void ResidentEditTableItem::refreshResidentMark()
 
 bool ResidentEditTableItem::takesTouch() const
 {
-    if (!m_table || !EnvMgr::instance()->isOwnHome())
-        return false;
-    const int indicated = m_table->indicatedIndex();
-    if (indicated == ResidentEditTable::kNoIndicator || indicated == m_slot - 1)
-        return true;
-    m_table->disabledItemTouched();
-    return false;
+    return EnvMgr::instance()->isOwnHome() && ItemListBase::admits(this);
 }
 
 void ResidentEditTableItem::onEmpty()
@@ -243,29 +236,17 @@ void ResidentEditTableItem::houseUpgrade(bool cost)
 
 // --- The row of doors --------------------------------------------------------------------------------------
 
-class ResidentEditTableView : public ItemList<ResidentEditTableItem>
-{
-public:
-    using ItemList::ItemList;
-
-    bool onTouchBegan(Touch* touch, TouchEvent* event) override
-    {
-        return !static_cast<ResidentEditTable*>(parent())->allSlotsFit() &&
-               ItemList::onTouchBegan(touch, event);
-    }
-};
-
 void ResidentEditTable::onUILoaded()
 {
     const auto lengthOf = [](int door) {
         return kDoorWidth + (door == ResidentMgr::instance()->getSlotCount() - 1 ? kEndGap : 0);
     };
-    m_doors = make<ResidentEditTableView>(
-                  this, ListLayout{.item = "resident_edit_slot",
-                                   .classes = ClassTable().add<ResidentBonusUI>("ResidentBonusUI"),
-                                   .rowLength = lengthOf,
-                                   .direction = ScrollView::Direction::Horizontal})
-                  .get();
+    m_doors = make<ItemList<ResidentEditTableItem>>(
+        this, ListLayout{.item = "resident_edit_slot",
+                         .classes = ClassTable().add<ResidentBonusUI>("ResidentBonusUI"),
+                         .rowLength = lengthOf,
+                         .direction = ScrollView::Direction::Horizontal,
+                         .centred = true});
 }
 
 void ResidentEditTable::reload()
@@ -273,34 +254,17 @@ void ResidentEditTable::reload()
     ResidentEditTableItem::g_residentMarkSlot = 0;
     m_doors->show(static_cast<std::size_t>(ResidentMgr::instance()->getSlotCount()),
                   [this](ResidentEditTableItem& door, int index) { door.show(this, index + 1); });
-    adjustAlign();
-}
-
-void ResidentEditTable::adjustAlign()
-{
-    const float spare = size().width - static_cast<float>(m_doors->count()) * kDoorWidth;
-    m_allSlotsFit = spare > 0;
-    m_doors->setPosition(std::max(spare / 2, 0.f), 0);
 }
 
 void ResidentEditTable::offsetToEnd()
 {
-    if (!m_allSlotsFit)
-        m_doors->scrollTo(m_doors->count());
+    m_doors->scrollTo(m_doors->count());
 }
 
 void ResidentEditTable::highlightLastSlot()
 {
     if (ResidentEditTableItem* door = m_doors->item(m_doors->count() - 2))
         door->highlight();
-}
-
-void ResidentEditTable::activateIndicator(int index)
-{
-    m_indicatedIndex = index;
-    if (index != kNoIndicator && !m_allSlotsFit)
-        m_doors->scrollTo(index);
-    reload();
 }
 
 void ResidentEditTable::disabledItemTouched()

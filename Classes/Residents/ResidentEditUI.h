@@ -4,7 +4,6 @@
 #include "Base/Singleton.h"
 #include "Data/ObjectPrice.h"
 #include "Residents/ResidentBonusUI.h"
-#include "Toolkit/IndicatorCallback.h"
 #include "Toolkit/ItemList.h"
 #include "Toolkit/JellButton.h"
 #include "Toolkit/MakeObjectInterface.h"
@@ -54,7 +53,6 @@ private:
     Named<Label> m_priceValue{this, "upgrade_price"};
     Named<JellButton> m_emptyButton{this, "empty_btn"};
     Named<JellButton> m_occupiedButton{this, "occupied_btn"};
-    Named<IndicatorNode> m_indicatorParent{this, "indicator_parent"};
     Named<Node> m_balloonParent{this, "balloon_parent"};
     Named<Label> m_doorNumber{this, "door_number"};
     Named<ResidentBonusUI> m_bonus{this, "residentBonus"};
@@ -68,26 +66,20 @@ private:
 class ResidentEditTable : public Layer, public IndicatorCallback
 {
 public:
-    static constexpr int kNoIndicator = -1;
-
     void reload();
     void offsetToEnd();
     void highlightLastSlot();
 
-    void activateIndicator(int index);
-    void deactivateIndicator() { activateIndicator(kNoIndicator); }
-    bool allSlotsFit() const { return m_allSlotsFit; }
-    int indicatedIndex() const { return m_indicatedIndex; }
+    void activateIndicator(int index) { m_doors->pointAt(index, "RESIDENT_E", this); }
+    void deactivateIndicator() { m_doors->stopPointing(); }
+    bool isIndicatorActivated() const { return m_doors->pointedAt() != kNoRow; }
     void indicatorDissappeared() override {}
     void disabledItemTouched() override;
 
 private:
     void onUILoaded() override;
-    void adjustAlign();
 
-    Weak<ItemList<ResidentEditTableItem>> m_doors;
-    int m_indicatedIndex = kNoIndicator;
-    bool m_allSlotsFit = false;
+    Ref<ItemList<ResidentEditTableItem>> m_doors;
 };
 
 class ResidentEditUI : public UILayerModal
@@ -103,7 +95,7 @@ public:
 
     void activateIndicator(int index) { m_table->activateIndicator(index); }
     void deactivateIndicator() { m_table->deactivateIndicator(); }
-    bool isIndicatorActivated() const { return m_table->indicatedIndex() != ResidentEditTable::kNoIndicator; }
+    bool isIndicatorActivated() const { return m_table->isIndicatorActivated(); }
     static void showIndicatorGuide();
 
 private:

@@ -50,18 +50,6 @@ void ResidentTableItem::setResidentInfo(const ResidentFacts& resident)
     m_bonus->setVisible(false);
 }
 
-void ResidentTableItem::displayIndicator(bool show)
-{
-    if (m_indicator && !show)
-        m_indicator->retire();
-    if (m_indicator || !show)
-        return;
-    if (const auto finger = NodeIndicator::createFromUIFile({}, kIndicatorKey)) {
-        holdIndicator(finger);
-        m_indicatorParent->addChild(finger);
-    }
-}
-
 // --- The screen --------------------------------------------------------------------------------------------
 
 void ResidentPicker::onUILoaded()
@@ -114,7 +102,6 @@ void ResidentPicker::fill(ResidentTableItem& item, int index)
 {
     const auto resident = index < std::ssize(m_ids) ? factsOf(m_ids[index]) : std::nullopt;
     item.setVisible(resident.has_value());
-    item.displayIndicator(resident && index == m_indicatorIndex);
     if (!resident)
         return;
     item.setResidentInfo(*resident);
@@ -127,27 +114,21 @@ void ResidentPicker::fill(ResidentTableItem& item, int index)
 
 void ResidentPicker::onTapped(int index)
 {
-    if (!isOpen() || index >= std::ssize(m_ids))
+    const ResidentTableItem* item = m_list->item(index);
+    if (!isOpen() || index >= std::ssize(m_ids) || !item || !ItemListBase::admits(item))
         return;
-    if (m_indicatorIndex != kNoIndicator && index != m_indicatorIndex)
-        return showIndicatorGuide();
-    if (ResidentTableItem* item = m_list->item(index))
-        item->displayIndicator(false);
     if (const auto resident = factsOf(m_ids[index]))
         choose(*resident);
 }
 
 void ResidentPicker::activateIndicator(int index)
 {
-    m_indicatorIndex = index;
-    m_list->scrollTo(index);
-    m_list->refresh();
+    m_list->pointAt(index, kIndicatorKey, this);
 }
 
-void ResidentPicker::deactivateIndicator()
+void ResidentPicker::indicatorDissappeared()
 {
-    m_indicatorIndex = kNoIndicator;
-    m_list->refresh();
+    NodeIndicator::hideWithGlobalKey(kIndicatorKey);
 }
 
 // --- On the farm -------------------------------------------------------------------------------------------

@@ -7,15 +7,13 @@
 #include "Residents/ResidentFacts.h"
 #include "Toolkit/ItemList.h"
 #include "Toolkit/NewMark.h"
-#include "Toolkit/NodeIndicator.h"
 #include "Toolkit/UILayerModal.h"
 
 /// One card. It is used again for others, so setResidentInfo() sets or hides all that it shows.
-class ResidentTableItem : public Layer, public IndicatorOwner
+class ResidentTableItem : public Layer
 {
 public:
     virtual void setResidentInfo(const ResidentFacts& resident);
-    void displayIndicator(bool show);
     int residentId() const { return m_residentId; }
     ResidentBonusUI& bonus() const { return *m_bonus; }
 
@@ -34,11 +32,10 @@ private:
     Named<Node> m_inWorking{this, "in_working"};
     Named<NewMark> m_newMark{this, "new_mark"};
     Named<ResidentBonusUI> m_bonus{this, "bonus"};
-    Named<Node> m_indicatorParent{this, "indicator_parent"};
     int m_residentId = 0;
 };
 
-class ResidentPicker : public UILayerModal
+class ResidentPicker : public UILayerModal, public IndicatorCallback
 {
 public:
     /// With the row of a new resident on top, or else the first.
@@ -56,7 +53,9 @@ public:
 
     /// The finger points at that place of the list, and a tap on another only repeats the guide.
     void activateIndicator(int index);
-    void deactivateIndicator();
+    void deactivateIndicator() { m_list->stopPointing(); }
+    void indicatorDissappeared() override;
+    void disabledItemTouched() override { showIndicatorGuide(); }
 
 protected:
     /// The UI file of a card, the class of its badge, and its own: a ResidentTableItem, or one that shows
@@ -84,8 +83,6 @@ protected:
     static std::vector<int> inTutorialOrder(std::vector<int> ids);
 
 private:
-    static constexpr int kNoIndicator = -1;
-
     void fill(ResidentTableItem& item, int index);
     void onTapped(int index);
 
@@ -94,5 +91,4 @@ private:
     Named<Node> m_nobody{this, "nobody", kOptional};
     Ref<ItemList<ResidentTableItem>> m_list;
     std::vector<int> m_ids;
-    int m_indicatorIndex = kNoIndicator;
 };

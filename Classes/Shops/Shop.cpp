@@ -10,8 +10,6 @@
 #include "Shops/ShopBuyPopup.h"
 #include "Shops/ShopTableLayer.h"
 #include "Tutorial/TutorialMgr.h"
-#include "engine/Device.h"
-#include "engine/Touch.h"
 
 #include <algorithm>
 
@@ -39,6 +37,7 @@ Shop::~Shop() = default;
 void Shop::onUILoaded()
 {
     on("on_close_btn", [this] { close(); });
+    m_tableLayer->onChosen([this](const ShopTableItem& item) { choose(item); });
     loadUnlockObjectInfo();
     refreshNewMark();
 }
@@ -51,7 +50,6 @@ bool Shop::open()
         return false;
     m_tableLayer->reload();
     m_tableLayer->scrollToNewObject();
-    m_tableLayer->clearTouches();
     setMoneyMode(MoneyHUD::OBJECT_SHOP);
     player()->run("open");
     if (EnvMgr::instance()->isOwnHome()) {
@@ -68,7 +66,6 @@ bool Shop::close()
         return false;
     if (auto* popup = firstChild<ShopBuyPopup>())
         popup->close();
-    dropSelection();
     if (Stage::g_stage->isShopNewMarkVisible())
         clearNewMarks();
     m_tableLayer->bounceCellObject(0);
@@ -144,51 +141,6 @@ bool Shop::isSelected(Point world)
     return isOpen() && m_shopBg->hit(world, kBoardOverhang);
 }
 
-bool Shop::pbTouchBegan(Touch* touch)
-{
-    dropSelection();
-    if (!isSelected(touch->location()))
-        return false;
-    m_selected = m_tableLayer->getSelectedItem(touch);
-    if (m_selected) {
-        m_selected->showPressed(true);
-        m_selected->refreshOnStocked();
-    }
-    return true;
-}
-
-bool Shop::pbTouchMoved(Touch* touch)
-{
-    if (!m_selected)
-        return isSelected(touch->location());
-    if (touch->location().distanceTo(touch->startLocation()) > Device::tapLimit())
-        dropSelection();
-    return true;
-}
-
-bool Shop::pbTouchEnded(Touch* touch)
-{
-    const Ref<ShopTableItem> item = m_selected.get();
-    dropSelection();
-    // Under a second finger the list moves on unreported, and the card may show another kind by now.
-    if (item && item->isShown() && item->isAvailable() && item->isSelected(touch->location()))
-        choose(*item);
-    return true;
-}
-
-bool Shop::pbTouchCancelled(Touch*)
-{
-    dropSelection();
-    return true;
-}
-
-void Shop::dropSelection()
-{
-    if (m_selected)
-        m_selected->showPressed(false);
-    m_selected = nullptr;
-}
-
 void Shop::choose(const ShopTableItem& item)
 {
     const Object* object = item.getObject();
@@ -196,8 +148,6 @@ void Shop::choose(const ShopTableItem& item)
         return;
     if (object->type == "ANIMAL" && Stage::g_stage->isPastureFull(object->code))
         return Stage::g_stage->showInfoMessage(STR::get("NEED_MORE_PASTURE"));
-    if (item.guide() == ShopTableItem::Guide::Elsewhere)
-        return m_tableLayer->disabledItemTouched();
 
     const auto popup = ShopBuyPopup::createFromUIFile();
     if (!popup)
@@ -205,12 +155,11 @@ void Shop::choose(const ShopTableItem& item)
     popup->setObject(object);
     if (popup->parent() != this)
         popup->moveInto(this);
-    if (item.guide() == ShopTableItem::Guide::Nowhere) {
+    if (!isIndicatorActivated()) {
         popup->open();
         return;
     }
     // The tutorial's finger goes on to the button at once, so the popup must not move.
     popup->showAtRest();
-    m_tableLayer->indicatorDissappeared();
     SoundMgr::instance()->playEff("ui_common_touch.mp3");
 }

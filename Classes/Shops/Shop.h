@@ -51,10 +51,6 @@ public:
     bool dimsForChildren() const override { return false; }
     bool isBoardTouched(Touch*) override { return true; }
     bool isSelected(Point world) override;
-    bool pbTouchBegan(Touch* touch) override;
-    bool pbTouchMoved(Touch* touch) override;
-    bool pbTouchEnded(Touch* touch) override;
-    bool pbTouchCancelled(Touch* touch) override;
 
 private:
     /// What the last level has brought.
@@ -65,7 +61,6 @@ private:
     };
 
     void onUILoaded() override;
-    void dropSelection();
     void choose(const ShopTableItem& item);
 
     void loadUnlockObjectInfo();
@@ -77,6 +72,5 @@ private:
 
     Named<Panel> m_shopBg{this, "shop_bg"};
     Named<ShopTableLayer> m_tableLayer;
-    Weak<ShopTableItem> m_selected;
     std::vector<Unlocked> m_unlocked;
 };

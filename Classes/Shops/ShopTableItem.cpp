@@ -36,10 +36,9 @@ Object* ShopTableItem::getObject() const
 
 // --- What it shows -----------------------------------------------------------------------------------------
 
-void ShopTableItem::setObject(const Object* object, Guide guide, bool bounces)
+void ShopTableItem::setObject(const Object* object, bool bounces)
 {
     m_objectId = object ? object->id : 0;
-    m_guide = guide;
     m_bounces = bounces;
     setVisible(m_objectId != 0);
     refreshStatus();
@@ -68,11 +67,6 @@ ShopTableItem::Offer ShopTableItem::offerOf(const Object& object)
 
 void ShopTableItem::refreshStatus()
 {
-    if (m_guide == Guide::Here)
-        createIndicator();
-    else if (m_indicator)
-        m_indicator->retire();
-
     const Object* object = getObject();
     if (!object)
         return;
@@ -133,31 +127,8 @@ void ShopTableItem::setObjectPrice(const PriceList& prices)
     }
 }
 
-void ShopTableItem::createIndicator()
-{
-    if (m_indicator)
-        return;
-    if (const auto finger = NodeIndicator::createFromUIFile({}, "SHOP_ITEM")) {
-        holdIndicator(finger);
-        m_indicatorParent->addChild(finger);
-    }
-}
-
-// --- Under the finger --------------------------------------------------------------------------------------
-
-bool ShopTableItem::isSelected(Point world)
-{
-    return m_image->hit(world) || (m_bg->isVisible() && m_bg->hit(world));
-}
-
 void ShopTableItem::showPressed(bool pressed)
 {
     if (isAvailable())
         Player::of(this)->run(pressed ? "select" : m_bounces ? "bounce_loop" : "normal");
-}
-
-void ShopTableItem::refreshOnStocked()
-{
-    if (m_stockNode->isVisible())
-        m_priceNode->setVisible(false);
 }

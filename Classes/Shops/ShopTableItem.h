@@ -3,7 +3,6 @@
 
 #include "Data/ObjectPrice.h"
 #include "Toolkit/NewMark.h"
-#include "Toolkit/NodeIndicator.h"
 #include "Toolkit/PbTableView.h"
 #include "engine/Label.h"
 #include "engine/Named.h"
@@ -11,30 +10,19 @@
 
 class Object;
 
-class ShopTableItem : public PbTableItem, public IndicatorOwner
+class ShopTableItem : public PbTableItem
 {
 public:
-    /// Where a tutorial points.
-    enum class Guide
-    {
-        Nowhere,
-        Here,
-        Elsewhere
-    };
-
     /// Null leaves the slot empty.
-    void setObject(const Object* object, Guide guide, bool bounces);
+    void setObject(const Object* object, bool bounces);
     void refreshStatus() override;
 
-    bool isSelected(Point world) override;
     /// While a finger rests on it.
     void showPressed(bool pressed);
-    void refreshOnStocked();
 
     /// Null and 0 for an empty slot.
     Object* getObject() const;
     int getObjectId() const { return m_objectId; }
-    Guide guide() const { return m_guide; }
     /// Neither locked nor sold out.
     bool isAvailable() const { return m_offer == Offer::ForSale || m_offer == Offer::Stocked; }
 
@@ -51,7 +39,6 @@ private:
     static Offer offerOf(const Object& object);
     void showName(const std::string& name);
     void setObjectPrice(const PriceList& prices);
-    void createIndicator();
 
     Named<Panel> m_bg{this, "bg"};
     Named<Label> m_name{this, "name"};
@@ -64,10 +51,8 @@ private:
     Named<Label> m_unlockLevel{this, "unlock_level"};
     Named<Node> m_stockNode{this, "stock_node"};
     Named<Label> m_stockCount{this, "stock_count"};
-    Named<Node> m_indicatorParent{this, "indicator_parent"};
 
     int m_objectId = 0;
     Offer m_offer = Offer::Locked;
-    Guide m_guide = Guide::Nowhere;
     bool m_bounces = false;
 };

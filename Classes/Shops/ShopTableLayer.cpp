@@ -5,16 +5,14 @@
 #include "Data/DataMgr.h"
 #include "Data/Object.h"
 #include "Shops/Shop.h"
-#include "engine/Touch.h"
 
 #include <algorithm>
 #include <map>
 
 namespace {
 
-constexpr float kRowHeight = 152;
-constexpr float kFirstRowHeight = 172;
 constexpr float kMoneyBarHeight = 40;
+constexpr float kFirstRowHead = 20; // the awning hangs over it
 
 struct Category
 {
@@ -42,28 +40,11 @@ const std::vector<Object*>& shopList()
 
 // --- A row -------------------------------------------------------------------------------------------------
 
-void ShopTableCell::setObject(int first, std::optional<int> indicatedIndex, int bounceObjectId)
+void ShopTableCell::showCategory(int row)
 {
-    // The list may have become shorter since the rows were counted.
-    if (first + kItems > std::ssize(shopList())) {
-        setVisible(false);
-        return logError(make_string::format("objectList index fault, idx = %d.", first / kItems));
-    }
-    using Guide = ShopTableItem::Guide;
-    int index = first;
-    for (ShopTableItem* item : m_items) {
-        const Object* object = shopList()[static_cast<std::size_t>(index)];
-        const Guide guide = !indicatedIndex            ? Guide::Nowhere
-                            : index == *indicatedIndex ? Guide::Here
-                                                       : Guide::Elsewhere;
-        item->setObject(object, guide, object && object->id == bounceObjectId);
-        ++index;
-    }
-    showCategory(static_cast<std::size_t>(first));
-}
-
-void ShopTableCell::showCategory(std::size_t first)
-{
+    const std::size_t first = static_cast<std::size_t>(row) * kItems;
+    if (first >= shopList().size()) // the list may have become shorter since the rows were counted
+        return logError(make_string::format("objectList index fault, idx = %d.", row));
     const std::string& type = shopList()[first]->type;
     const bool begins =
         first == 0 || (type != shopList()[first - kItems]->type && type != shopList()[first - 1]->type);
@@ -76,49 +57,40 @@ void ShopTableCell::showCategory(std::size_t first)
     Player::of(this)->run(category->second.sequence);
 }
 
-void ShopTableCell::refreshStatus() const
-{
-    for (ShopTableItem* item : m_items)
-        item->refreshStatus();
-}
-
-ShopTableItem* ShopTableCell::getSelectedItem(const Touch* touch) const
-{
-    for (ShopTableItem* item : m_items)
-        if (item->isShown() && item->isAvailable() && item->isSelected(touch->location()))
-            return item;
-    return nullptr;
-}
-
 // --- The list ----------------------------------------------------------------------------------------------
 
 void ShopTableLayer::onUILoaded()
 {
     m_tableView = make<ShopTableView>(
-        this, ListLayout{.item = "shop_item_row",
-                         .classes = ClassTable().add<ShopTableItem>("ShopTableItem"),
-                         .rowLength = [](int row) { return row == 0 ? kFirstRowHeight : kRowHeight; }});
+        this,
+        ListLayout{.item = "shop_item",
+                   .classes = ClassTable().add<ShopTableCell>("ShopTableCell"),
+                   .perRow = ShopTableCell::kItems,
+                   .margin = 8,
+                   .indent = 40,
+                   .backdrop = "shop_item_row",
+                   .fillBackdrop = [](Node& shelf,
+                                      int row) { static_cast<ShopTableCell&>(shelf).showCategory(row); },
+                   .head = kFirstRowHead});
     m_tableView->setSize({size().width, size().height - kMoneyBarHeight});
+    m_tableView->onPress([](ShopTableItem& item, bool isDown) { item.showPressed(isDown); });
+    m_tableView->onTap([this](ShopTableItem& item, int) {
+        if (item.isAvailable())
+            m_chosen(item);
+    });
 }
 
 void ShopTableLayer::reload()
 {
-    m_tableView->show(shopList().size() / ShopTableCell::kItems, [this](ShopTableCell& cell, int row) {
-        cell.setPosition(0, 0); // what the first row has more stays above it
-        cell.setObject(row * ShopTableCell::kItems, m_indicatedIndex, m_bounceObjectId);
+    m_tableView->show(shopList().size(), [this](ShopTableItem& item, int index) {
+        const Object* object = index < std::ssize(shopList()) ? shopList()[index] : nullptr;
+        item.setObject(object, object && object->id == m_bounceObjectId);
     });
 }
 
 void ShopTableLayer::refresh()
 {
-    m_tableView->forEach([](ShopTableCell& cell, int) { cell.refreshStatus(); });
-}
-
-void ShopTableLayer::setCellPositionOnTop(int row)
-{
-    m_tableView->stopScrolling();
-    m_tableView->setOffset(
-        {0, std::min(0.f, kRowHeight * static_cast<float>(row) + m_tableView->minOffset().y)});
+    m_tableView->forEach([](ShopTableItem& item, int) { item.refreshStatus(); });
 }
 
 void ShopTableLayer::scrollToNewObject()
@@ -126,41 +98,13 @@ void ShopTableLayer::scrollToNewObject()
     const auto found = std::ranges::find_if(
         shopList(), [](const Object* object) { return object->id != 0 && object->isNewOnShop; });
     if (found != shopList().end())
-        setCellPositionOnTop(static_cast<int>(found - shopList().begin()) / ShopTableCell::kItems);
+        m_tableView->scrollTo(static_cast<int>(found - shopList().begin()));
 }
 
 void ShopTableLayer::bounceCellObject(int objectId)
 {
     m_bounceObjectId = objectId;
     m_tableView->refresh();
-}
-
-ShopTableItem* ShopTableLayer::getSelectedItem(const Touch* touch) const
-{
-    const ShopTableCell* cell = m_tableView->item(m_tableView->touchedRow());
-    return cell ? cell->getSelectedItem(touch) : nullptr;
-}
-
-void ShopTableLayer::clearTouches()
-{
-    m_tableView->touches().clear();
-}
-
-// --- The tutorial ------------------------------------------------------------------------------------------
-
-void ShopTableLayer::activateIndicator(int index)
-{
-    m_indicatedIndex = index;
-    reload();
-    setCellPositionOnTop(index / ShopTableCell::kItems);
-}
-
-void ShopTableLayer::deactivateIndicator()
-{
-    m_indicatedIndex.reset();
-    m_tableView->stopScrolling();
-    m_tableView->clearCells(); // the finger may be on one that is out of view
-    reload();
 }
 
 void ShopTableLayer::disabledItemTouched()

@@ -3,29 +3,23 @@
 #pragma once
 
 #include "Shops/ShopTableItem.h"
-#include "Toolkit/IndicatorCallback.h"
 #include "Toolkit/ItemList.h"
 
-#include <optional>
+#include <functional>
 
+/// The shelf behind a row, in the colours of its category.
 class ShopTableCell : public Layer
 {
 public:
     static constexpr int kItems = 4;
 
-    /// Shows the entries of the shop list from first on.
-    void setObject(int first, std::optional<int> indicatedIndex, int bounceObjectId);
-    void refreshStatus() const;
-    ShopTableItem* getSelectedItem(const Touch* touch) const;
+    void showCategory(int row);
 
 private:
-    void showCategory(std::size_t first);
-
-    Numbered<ShopTableItem, kItems> m_items{this, "item{n}"};
     Named<Picture> m_categoryIcon{this, "category_icon"};
 };
 
-using ShopTableView = ItemList<ShopTableCell>;
+using ShopTableView = ItemList<ShopTableItem>;
 
 class ShopTableLayer : public Layer, public IndicatorCallback
 {
@@ -35,19 +29,18 @@ public:
     /// Only the states of the cards in view.
     void refresh();
 
-    void setCellPositionOnTop(int row);
+    void setCellPositionOnTop(int row) { m_tableView->scrollTo(row * ShopTableCell::kItems); }
     void scrollToNewObject();
     /// 0: none.
     void bounceCellObject(int objectId);
 
-    /// Among those that are neither locked nor sold out; null when the finger is on none.
-    ShopTableItem* getSelectedItem(const Touch* touch) const;
-    void clearTouches();
+    /// For a tap on a card that is neither locked nor sold out.
+    void onChosen(std::function<void(ShopTableItem& item)> chosen) { m_chosen = std::move(chosen); }
 
     /// The tutorial points at this index of the shop list.
-    void activateIndicator(int index);
-    void deactivateIndicator();
-    bool isIndicatorActivated() const { return m_indicatedIndex.has_value(); }
+    void activateIndicator(int index) { m_tableView->pointAt(index, "SHOP_ITEM", this); }
+    void deactivateIndicator() { m_tableView->stopPointing(); }
+    bool isIndicatorActivated() const { return m_tableView->pointedAt() != kNoRow; }
     void indicatorDissappeared() override {}
     void disabledItemTouched() override;
 
@@ -55,6 +48,6 @@ private:
     void onUILoaded() override;
 
     Ref<ShopTableView> m_tableView;
-    std::optional<int> m_indicatedIndex;
+    std::function<void(ShopTableItem& item)> m_chosen;
     int m_bounceObjectId = 0;
 };

@@ -7,6 +7,7 @@
 #include "Farm/Stage.h"
 #include "Social/SocialMgr.h"
 #include "Social/showPeople.h"
+#include "Toolkit/ItemList.h"
 #include "Tutorial/VisitEventMgr.h"
 
 namespace {
@@ -57,7 +58,6 @@ const Person* SocialIcon::person() const
 
 void SocialIcon::refresh()
 {
-    m_indicatorShown ? createIndicator() : destroyIndicator();
     if (m_userId == 0)
         return;
     const Person* who = person();
@@ -82,30 +82,12 @@ void SocialIcon::refresh()
     m_btn->setEnabled(true);
 }
 
-void SocialIcon::createIndicator()
-{
-    if (m_indicator)
-        return m_indicator->setVisible(true);
-    if (const auto finger = NodeIndicator::createFromUIFile({}, "SOCIAL_ITEM")) {
-        holdIndicator(finger);
-        m_indicatorParent->addChild(finger);
-    }
-}
-
-void SocialIcon::destroyIndicator()
-{
-    if (m_indicator)
-        m_indicator->retire();
-}
-
 void SocialIcon::onBtn()
 {
     const std::int64_t userId = m_userId; // a tutorial that goes on may fill the table anew
     if (userId == 0)
         return logAssert("m_userId is 0.");
-    if (m_indicatorCallback)
-        return m_indicatorCallback->disabledItemTouched();
-    if (Stage::g_stage->isLoading())
+    if (!ItemListBase::admits(this) || Stage::g_stage->isLoading())
         return;
     VisitEventMgr::instance()->checkEventTrigger(userId);
     Comm::instance()->getUserHome(userId, false);

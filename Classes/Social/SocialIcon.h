@@ -2,7 +2,6 @@
 // instead, and the first of the followers that to the block lists.
 #pragma once
 
-#include "Toolkit/IndicatorCallback.h"
 #include "Toolkit/JellButton.h"
 #include "engine/Label.h"
 #include "engine/Named.h"
@@ -22,7 +21,7 @@ enum SOCIAL_MODE : int
     FARM_VISITOR
 };
 
-class SocialIcon : public Layer, public IndicatorOwner
+class SocialIcon : public Layer
 {
 public:
     void setUserInfo(std::int64_t userId);
@@ -33,11 +32,6 @@ public:
     void setBtnNodeName(const std::string& name) { m_btn->setName(name); }
     const std::string& getBtnNodeName() const { return m_btn->name(); }
 
-    /// The finger of a tutorial follows at the next refresh().
-    void displayIndicator(bool show) { m_indicatorShown = show; }
-    /// While a tutorial points at another icon, taps go to the table. Null: they visit again.
-    void overrideTouch(IndicatorCallback* table) { m_indicatorCallback = table; }
-
     SOCIAL_MODE m_socialMode = SOCIAL_NONE;
 
 private:
@@ -45,8 +39,6 @@ private:
     void onBtn();
     void showView(const Node* view);
     const Person* person() const;
-    void createIndicator();
-    void destroyIndicator();
 
     Named<Node> m_normal{this, "node_normal"};
     Named<Node> m_invite{this, "node_invite"};
@@ -58,9 +50,6 @@ private:
     Named<Label> m_name{this, "name"};
     Named<Picture> m_helpRequested{this, "help_requested"};
     Named<Picture> m_followMark{this, "follow_mark"};
-    Named<Node> m_indicatorParent{this, "indicator_parent"};
 
     std::int64_t m_userId = 0;
-    bool m_indicatorShown = false;
-    IndicatorCallback* m_indicatorCallback = nullptr; ///< the table around it
 };

@@ -92,8 +92,6 @@ void SocialTableLayer::fill(SocialIcon& icon, int index)
 {
     const bool isEntry = index == 0 && (m_socialMode == FRIEND || m_socialMode == FOLLOWER);
     icon.m_socialMode = m_socialMode;
-    icon.displayIndicator(index == m_indicatorIndex);
-    icon.overrideTouch(m_indicatorIndex != kNoRow && index != m_indicatorIndex ? this : nullptr);
     icon.setBtnNodeName(m_socialMode == FRIEND && index == kUnclesPlace ? "uncle_icon" : "btn");
     m_socialMode == FRIEND ? icon.enableInviteBtn(isEntry) : icon.enableBlockBtn(isEntry);
 
@@ -105,14 +103,6 @@ void SocialTableLayer::fill(SocialIcon& icon, int index)
 void SocialTableLayer::refreshPortrait()
 {
     m_tableView->forEach([](SocialIcon& icon, int) { icon.refresh(); });
-}
-
-void SocialTableLayer::activateIndicator(int index)
-{
-    if (m_socialMode != FRIEND)
-        return;
-    m_indicatorIndex = index;
-    setCellPositionOnTop();
 }
 
 void SocialTableLayer::disabledItemTouched()
@@ -292,7 +282,6 @@ void SocialList::deactivateIndicator()
 {
     friends().table->deactivateIndicator();
     disableOneButtonOnly();
-    friends().table->reload(); // also behind another tab or closed: its finger must go
 }
 
 void SocialList::enableOneButtonOnly(const std::string& name, std::function<void()> callback)

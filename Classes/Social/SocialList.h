@@ -21,9 +21,8 @@ public:
     void refreshPortrait();
     void setCellPositionOnTop() { m_tableView->scrollTo(0); }
 
-    /// Only the friends can be pointed at. Both show at the next reload().
-    void activateIndicator(int index);
-    void deactivateIndicator() { m_indicatorIndex = kNoRow; }
+    void activateIndicator(int index) { m_tableView->pointAt(index, "SOCIAL_ITEM", this); }
+    void deactivateIndicator() { m_tableView->stopPointing(); }
     void indicatorDissappeared() override {}
     void disabledItemTouched() override;
 
@@ -35,7 +34,6 @@ private:
     std::int64_t userAt(int index) const;
 
     Ref<ItemList<SocialIcon>> m_tableView;
-    int m_indicatorIndex = kNoRow;
 };
 
 class SocialList : public UILayerModal

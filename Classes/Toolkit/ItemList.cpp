@@ -1,5 +1,6 @@
 #include "Toolkit/ItemList.h"
 
+#include "Toolkit/NodeUtil.h"
 #include "engine/Touch.h"
 
 #include <algorithm>
@@ -10,6 +11,13 @@ void centerOn(Node& node, Point middle)
 {
     const Rect box = node.boundingBox();
     node.setPosition(node.position() + middle - box.origin - Point{box.size.width / 2, box.size.height / 2});
+}
+
+bool isInside(const Node* node, const Node& area)
+{
+    while (node && node != &area)
+        node = node->parent();
+    return node;
 }
 
 } // namespace
@@ -44,18 +52,32 @@ void ItemListBase::showItems(std::size_t count, ItemFunction fill)
     m_count = static_cast<int>(count);
     m_fill = std::move(fill);
     reloadData();
+    if (m_layout.centred)
+        centre();
     if (way > 0)
         scrollBy(way);
 }
 
+void ItemListBase::centre()
+{
+    const float spare =
+        isVertical() ? size().height - contentSize().height : size().width - contentSize().width;
+    m_allFit = spare > 0;
+    const float way = std::max(spare / 2, 0.f);
+    setPosition(isVertical() ? Point{0, -way} : Point{way, 0});
+}
+
 void ItemListBase::refresh()
 {
-    forEachShown(ItemFunction(m_fill));
+    forEachShown([this, fill = m_fill](Node& item, int index) {
+        fill(item, index);
+        placeFinger(item, index);
+    });
 }
 
 void ItemListBase::scrollTo(int index)
 {
-    float way = 0;
+    float way = index > 0 ? m_layout.head : 0;
     for (int row = 0; row < std::min(index, m_count) / m_layout.perRow; ++row)
         way += lengthOfRow(row);
     stopScrolling();
@@ -75,7 +97,7 @@ int ItemListBase::numberOfCells(ListView*)
 
 Size ItemListBase::cellSizeAt(ListView*, int row)
 {
-    const float length = lengthOfRow(row);
+    const float length = lengthOfRow(row) + (row == 0 ? m_layout.head : 0);
     return isVertical() ? Size{size().width, length} : Size{length, size().height};
 }
 
@@ -115,6 +137,8 @@ Ref<ListCell> ItemListBase::cellAt(ListView* list, int row)
     cell->setSize(cellSizeAt(list, row));
     if (!cell->backdrop && !m_layout.backdrop.empty() && (cell->backdrop = read(m_layout.backdrop)))
         cell->addChild(cell->backdrop);
+    if (cell->backdrop && m_layout.fillBackdrop)
+        m_layout.fillBackdrop(*cell->backdrop, row);
     for (auto& [place, item] : cell->items) {
         item.index = kNoRow;
         item.node->setVisible(false);
@@ -134,18 +158,23 @@ Ref<ListCell> ItemListBase::cellAt(ListView* list, int row)
         Cell::Item& item = cell->items[place];
         item.index = index;
         item.node->setVisible(true);
-        centerOn(*item.node, middleOf(slot, cell->size()));
+        centerOn(*item.node, middleOf(slot, row));
         fill(*item.node, index);
+        placeFinger(*item.node, index);
     }
     return cell;
 }
 
-Point ItemListBase::middleOf(int slot, Size row) const
+Point ItemListBase::middleOf(int slot, int row)
 {
-    const float shared = (isVertical() ? row.width : row.height) - 2 * m_layout.margin;
+    const float start = m_layout.margin + m_layout.indent;
+    const float shared = (isVertical() ? size().width : size().height) - start - m_layout.margin;
     const float across =
-        m_layout.margin + shared * (static_cast<float>(slot) + 0.5f) / static_cast<float>(m_layout.perRow);
-    return isVertical() ? Point{across, row.height / 2} : Point{row.width / 2, row.height - across};
+        start + shared * (static_cast<float>(slot) + 0.5f) / static_cast<float>(m_layout.perRow);
+    const float along = lengthOfRow(row) / 2;
+    if (isVertical())
+        return {across, along};
+    return {along + (row == 0 ? m_layout.head : 0), size().height - across};
 }
 
 // --- Finding -----------------------------------------------------------------------------------------------
@@ -179,16 +208,44 @@ int ItemListBase::indexAt(Point world) const
     return found;
 }
 
+// --- Fingers -----------------------------------------------------------------------------------------------
+
+bool ItemListBase::onTouchBegan(Touch* touch, TouchEvent* event)
+{
+    m_fingerAt = touch->location();
+    return ListView::onTouchBegan(touch, event);
+}
+
+void ItemListBase::onTouchMoved(Touch* touch, TouchEvent* event)
+{
+    ListView::onTouchMoved(touch, event);
+    if (m_allFit)
+        scrollToStart();
+}
+
 void ItemListBase::onTouchEnded(Touch* touch, TouchEvent* event)
 {
-    m_liftedAt = touch->location();
+    m_fingerAt = touch->location();
     ListView::onTouchEnded(touch, event);
+}
+
+void ItemListBase::onCellHighlighted(ListView*, ListCell*)
+{
+    m_pressedItem = shownItem(indexAt(m_fingerAt));
+    if (m_pressedItem && m_pressed)
+        m_pressed(*m_pressedItem, true);
+}
+
+void ItemListBase::onCellReleased(ListView*, ListCell*)
+{
+    if (const Ref<Node> item = std::exchange(m_pressedItem, nullptr).get(); item && m_pressed)
+        m_pressed(*item, false);
 }
 
 void ItemListBase::onCellTouched(ListView*, ListCell*)
 {
-    const int index = indexAt(m_liftedAt);
-    if (index != kNoRow && m_tapped)
+    const int index = indexAt(m_fingerAt);
+    if (index != kNoRow && m_tapped && admits(index))
         m_tapped(*shownItem(index), index);
 }
 
@@ -204,4 +261,62 @@ void ItemListBase::onListScrolled(ListView*)
 {
     if (m_scrolled)
         m_scrolled();
+}
+
+// --- The finger of a tutorial ------------------------------------------------------------------------------
+
+void ItemListBase::pointAt(int index, const std::string& key, IndicatorCallback* screen)
+{
+    stopPointing();
+    m_pointedAt = index;
+    m_fingerKey = key;
+    m_pointingScreen = screen;
+    scrollTo(index);
+    refresh();
+}
+
+void ItemListBase::stopPointing()
+{
+    m_pointedAt = kNoRow;
+    if (const Ref<NodeIndicator> finger = std::exchange(m_indicator, nullptr).get())
+        finger->retire(); // it may be on an item that is out of view
+}
+
+void ItemListBase::placeFinger(Node& item, int index)
+{
+    if (index != m_pointedAt) {
+        if (m_indicator && isInside(m_indicator, item))
+            m_indicator->retire();
+        return;
+    }
+    Node* place = NodeUtil::getNamedNode(&item, "indicator_parent");
+    if (!place || (m_indicator && m_indicator->parent() == place))
+        return;
+    if (const Ref<NodeIndicator> finger = NodeIndicator::createFromUIFile({}, m_fingerKey)) {
+        place->addChild(finger);
+        m_indicator = finger.get();
+    }
+}
+
+bool ItemListBase::admits(int index)
+{
+    if (m_pointedAt == kNoRow)
+        return true;
+    const bool isPointedAt = index == m_pointedAt;
+    isPointedAt ? m_pointingScreen->indicatorDissappeared() : m_pointingScreen->disabledItemTouched();
+    return isPointedAt;
+}
+
+bool ItemListBase::admits(const Node* item)
+{
+    for (Node* node = item->parent(); node; node = node->parent())
+        if (auto* list = dynamic_cast<ItemListBase*>(node)) {
+            int index = kNoRow;
+            list->forEachShown([&](const Node& shown, int shownIndex) {
+                if (&shown == item)
+                    index = shownIndex;
+            });
+            return list->admits(index);
+        }
+    return true;
 }

@@ -7,6 +7,8 @@
 //     m_shelves->show(items.size(), [items](InventoryIcon& icon, int i) { icon.setInfo(items[i]); });
 #pragma once
 
+#include "Toolkit/IndicatorCallback.h"
+#include "Toolkit/NodeIndicator.h"
 #include "Toolkit/readUI.h"
 #include "engine/ListView.h"
 
@@ -20,15 +22,21 @@ struct ListLayout
     ClassTable classes = {};
     /// Each item stands in the middle of an equal share of the row.
     int perRow = 1;
-    /// Points left out of that sharing at both sides.
+    /// Points left out of that sharing at both sides, and as many more before the first item.
     float margin = 0;
+    float indent = 0;
     /// A UI file behind each row, such as a shelf. Its size gives the row its length.
     std::string backdrop = {};
+    std::function<void(Node& backdrop, int row)> fillBackdrop = {};
     /// Empty rows make up the number.
     int leastRows = 0;
     /// For rows whose length is not that of their files.
     std::function<float(int row)> rowLength = {};
+    /// Left free before the first row.
+    float head = 0;
     ScrollView::Direction direction = ScrollView::Direction::Vertical;
+    /// Items that all fit into the view stand in its middle, and do not scroll.
+    bool centred = false;
 };
 
 /// All of an ItemList that does not depend on the class of its items.
@@ -42,11 +50,25 @@ public:
     void scrollTo(int index);
     /// Of the item at a point of the world; kNoRow where none is seen.
     int indexAt(Point world) const;
+    /// Where a finger last came down or was lifted, in the world.
+    Point lastTouch() const { return m_fingerAt; }
     /// For every change of the offset.
     void onScroll(std::function<void()> scrolled) { m_scrolled = std::move(scrolled); }
     /// For a vertical list that comes page by page: while a finger pulls it so far past its last row.
     void onPulledPastEnd(float points, std::function<void()> pulled);
 
+    // --- The finger of a tutorial --------------------------------------------------------------------------
+    /// Scrolls to the item and points at it, in its node "indicator_parent". The finger has that key.
+    void pointAt(int index, const std::string& key, IndicatorCallback* screen);
+    void stopPointing();
+    /// kNoRow for none.
+    int pointedAt() const { return m_pointedAt; }
+    /// For items that answer with buttons of their own: whether this one may act. False while the finger
+    /// points at another, and the screen has been told. onTap() asks by itself.
+    static bool admits(const Node* item);
+
+    bool onTouchBegan(Touch* touch, TouchEvent* event) override;
+    void onTouchMoved(Touch* touch, TouchEvent* event) override;
     void onTouchEnded(Touch* touch, TouchEvent* event) override;
 
 protected:
@@ -58,6 +80,7 @@ protected:
     void forEachShown(const ItemFunction& visit) const;
 
     ItemFunction m_tapped;
+    std::function<void(Node& item, bool isDown)> m_pressed;
 
 private:
     class Cell;
@@ -66,6 +89,8 @@ private:
     Size cellSize(ListView* list) override { return cellSizeAt(list, 0); }
     Size cellSizeAt(ListView*, int row) override;
     Ref<ListCell> cellAt(ListView*, int row) override;
+    void onCellHighlighted(ListView*, ListCell*) override;
+    void onCellReleased(ListView*, ListCell*) override;
     void onCellTouched(ListView*, ListCell*) override;
     void onListScrolled(ListView*) override;
 
@@ -73,8 +98,11 @@ private:
     Ref<Node> read(const std::string& file) const;
     float lengthOf(const std::string& file);
     float lengthOfRow(int row);
-    Point middleOf(int slot, Size row) const;
+    Point middleOf(int slot, int row);
     void scrollBy(float wayFromStart);
+    void centre();
+    void placeFinger(Node& item, int index);
+    bool admits(int index);
 
     ListLayout m_layout;
     const NodeLoader* m_itemClass;
@@ -82,7 +110,14 @@ private:
     ItemFunction m_fill;
     std::function<void()> m_scrolled;
     std::map<std::string, float> m_lengths; // by file
-    Point m_liftedAt;
+    bool m_allFit = false;
+    Point m_fingerAt;
+    Weak<Node> m_pressedItem;
+
+    int m_pointedAt = kNoRow;
+    std::string m_fingerKey;
+    IndicatorCallback* m_pointingScreen = nullptr;
+    Weak<NodeIndicator> m_indicator;
 };
 
 template <class Item>
@@ -107,6 +142,14 @@ public:
     void onTap(Tapped tapped)
     {
         m_tapped = forItems(std::move(tapped));
+    }
+    /// pressed(Item&, bool isDown): a finger rests on the item, or no longer does. It comes before the tap.
+    template <class Pressed>
+    void onPress(Pressed pressed)
+    {
+        m_pressed = [pressed = std::move(pressed)](Node& item, bool isDown) {
+            pressed(static_cast<Item&>(item), isDown);
+        };
     }
 
     /// Null for one out of view.

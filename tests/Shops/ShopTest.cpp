@@ -47,9 +47,7 @@ protected:
     /// Null while it is out of view.
     static ShopTableItem* cardAt(int index)
     {
-        ShopTableCell* row = shown<ShopTableView>()->item(index / ShopTableCell::kItems);
-        const std::string name = "item" + std::to_string(index % ShopTableCell::kItems + 1);
-        return row ? static_cast<ShopTableItem*>(findTopmost(row, name)) : nullptr;
+        return shown<ShopTableView>()->item(index);
     }
     /// Opens the shop there.
     static ShopTableItem* card(const std::string& code)

@@ -38,6 +38,13 @@ protected:
         const Card* card = list->item(index);
         return card->toWorld({card->size().width / 2, card->size().height / 2});
     }
+    static void drag(Point from, Point to)
+    {
+        Input::fingerDown(0, from);
+        Input::fingerMove(0, to);
+        Input::fingerUp(0, to);
+        frames(1);
+    }
 
     Ref<ItemList<Card>> list;
 };
@@ -106,6 +113,27 @@ TEST_F(ItemListTest, ATapFindsTheItemAndMayRefillTheList)
         tap(at);
     EXPECT_EQ(tapped, (std::vector{3, 100}));
     EXPECT_EQ(list->indexAt({75, -10}), kNoRow) << "cut off by the edge of the list";
+}
+
+TEST_F(ItemListTest, ItemsThatAllFitStandInTheMiddleAndADragIsNoTap)
+{
+    makeList({.item = fileWith(R"({"size": [90, 100]})"),
+              .direction = ScrollView::Direction::Horizontal,
+              .centred = true});
+    int taps = 0;
+    list->onTap([&](Card&, int) { ++taps; });
+    show(2);
+    EXPECT_EQ(middleOf(0), (Point{105, 100}));
+    drag({105, 100}, {150, 100});
+    EXPECT_EQ(middleOf(0), (Point{105, 100}));
+    EXPECT_EQ(taps, 0);
+    tap({105, 100});
+    EXPECT_EQ(taps, 1);
+
+    show(4);
+    EXPECT_EQ(middleOf(0), (Point{45, 100}));
+    drag({200, 100}, {150, 100});
+    EXPECT_LT(middleOf(1).x, 135);
 }
 
 using ReadUITest = WidgetTest;
