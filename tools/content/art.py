@@ -34,7 +34,9 @@ class Look:
         self.people = []
         for name, parts in people.read(resources / "look/people.txt", resources / "look/people.xml", self.colors):
             self.people.append(name)
-            self.shapes |= {f"{name}-{part}": f'<g id="{name}-{part}">{svg}</g>' for part, svg in parts.items()}
+            for part, svg in parts.items():
+                box = f'data-box="{people.IN_PLANS[part]}" stroke-opacity="1"' if part in people.IN_PLANS else ""
+                self.shapes[f"{name}-{part}"] = f'<g id="{name}-{part}" {box}><g stroke="none">{svg}</g></g>'
 
     def apply(self, source):
         """The source with its colours and the shapes that it needs, glyphs still by name."""

@@ -11,6 +11,7 @@ from xml.etree import ElementTree
 import art
 import crops
 import film
+import guests
 import icons
 import jobs
 import maps
@@ -152,6 +153,13 @@ def residents(look):
             yield jobs.text(f"bryni/npc_{name}.json", customer.replace("{name}", name))
 
 
+def event_guests(look):
+    for things, file, text in guests.read(RESOURCES, look):
+        for name, svg in things.items():
+            yield from picture(look, "bryni/main", name, svg)
+        yield jobs.text(f"bryni/{file}", text)
+
+
 def cutscenes(look):
     speaker, master = ((RESOURCES / f"look/{role}.json").read_text() for role in ("speaker", "master"))
     for name, svg in people.moods(RESOURCES / "look/people.xml"):
@@ -196,7 +204,7 @@ def main():
 
     try:
         look = art.Look(RESOURCES)
-        wanted = [*pictures(look), *packs(look), *images(look), *map_objects(look), *residents(look), *fields(look), *families(),
+        wanted = [*pictures(look), *packs(look), *images(look), *map_objects(look), *residents(look), *event_guests(look), *fields(look), *families(),
                   *cutscenes(look), *tile_maps(look), *copies(), *fonts(), *sounds(options.synth), *films(look, options.synth)]
     except (KeyError, ValueError, ElementTree.ParseError) as error:
         sys.exit(f"Resources: {error}")

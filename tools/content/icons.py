@@ -6,6 +6,7 @@
     coin_icon =coin              a shape of Resources/look/*.svg, drawn on 64 x 64
     rod_ticket_icon =ticket+rod  with a small second picture in the corner
     gem_icon_disabled =gem grey  another look for one icon
+    bingo_digit_07 "7            a number or letter
     sticker_sun 🌞               a character of the emoji font, which only the guest book's stickers are
 
 With "use sticker 48 locked" each NAME_icon also gets a NAME_locked_icon, which shows only its outline.
@@ -43,4 +44,7 @@ def _fill(look, size, what):
 def _picture(what, place):
     if what.startswith("="):
         return f'<svg {place} viewBox="0 0 64 64" overflow="visible"><use href="#{what[1:]}"/></svg>'
+    if what.startswith('"'):
+        return (f'<text x="32" y="42" font-family="NanumSquareRound" font-weight="bold" font-size="29" '
+                f'text-anchor="middle">{what[1:]}</text>')
     return f'<image {place} href="{"thing" if what.isascii() else "emoji"}:{what}"/>'

@@ -105,17 +105,17 @@ def icons(thing):
 def ui_file(thing, drawn, templates):
     """The template, with the pictures hung into it and the motions added to its sequences."""
     whole, *parts = drawn
-    file = _template(templates / f"{thing.says.get('like', 'object')}.json", name=thing.name, width=thing.wide,
+    file = template(templates / f"{thing.says.get('like', 'object')}.json", name=thing.name, width=thing.wide,
                      height=thing.deep, x=round(_from_origin(thing.middle)[0]),
                      top=round(-thing.structure.portrait().bounds()[1]), **{"class": thing.kind})
-    top = _find(file, "node_top")
+    top = find(file, "node_top")
     carried, in_front, keys = _part_nodes(thing.structure, whole, parts)
-    _find(file, "picture").update(whole.node(thing.middle, _from_origin(thing.middle)), children=carried)
+    find(file, "picture").update(whole.node(thing.middle, _from_origin(thing.middle)), children=carried)
     for name, place in thing.structure.marks.items():
-        if not _find(file, name):
+        if not find(file, name):
             own = templates / f"{name}.json"
-            top["children"].append((_template(own) if own.exists() else {}) | {"name": name})
-        _find(file, name)["position"] = _from_origin(place)
+            top["children"].append((template(own) if own.exists() else {}) | {"name": name})
+        find(file, name)["position"] = _from_origin(place)
     top["children"] += in_front
     if keys:
         loop = thing.says.get("moves", "work")
@@ -159,17 +159,17 @@ def _shape(says, wide, deep):
     return Structure(body=Drawing([f'<use href="#{name}" transform="translate({x} {y}) scale({scale})"/>'], reach))
 
 
-def _template(file, **values):
+def template(file, **values):
     text = re.sub(r"^\s*//.*", "", file.read_text(), flags=re.M)
     for key, value in values.items():
         text = text.replace(f"{{{key}}}", str(value))
     return json.loads(text)
 
 
-def _find(node, name):
+def find(node, name):
     if node.get("name") == name:
         return node
-    return next(filter(None, (_find(child, name) for child in node.get("children", []))), None)
+    return next(filter(None, (find(child, name) for child in node.get("children", []))), None)
 
 
 def _from_origin(place):

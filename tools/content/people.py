@@ -2,6 +2,7 @@
 
     mina  skin=fair hair=bob:ginger wear=dress:red hat=straw:green extra=freckles voice=A5
 """
+import copy
 import random
 import re
 import xml.etree.ElementTree as ET
@@ -16,6 +17,9 @@ HAIRS = {"black": "#46352e", "brown": "#8a5a2e", "ginger": "#f39a3e", "blond": "
 VIEWS = {"head": "-8 -6 80 88", "body": "6 66 52 36", "arm": "2 66 24 30"}
 SCALE = 0.6    # of the pictures
 ON_MAP = 0.35  # as tall as a door: look/resident.json scales the pictures down to it
+# Those parts that may stand in plans, with their reach.
+IN_PLANS = {"face": "-35 -78 35 0", "figure": "-12 -37 12 0"}
+LIGHTS = {"skin": "skin-light", "hair": "hair-light", "wear": "wear-light", "hat": "wear-light"}
 VOICES = 3
 NOTES = "C C# D D# E F F# G G# A A# B".split()
 ICONS = {"icon": "sticker", "locked_icon": "locked"}
@@ -41,6 +45,8 @@ def pictures(name):
                                  f'viewBox="{view}"><use href="#{name}-{part}"/></svg>')
     yield f"{name}_standing", ('<svg xmlns="http://www.w3.org/2000/svg" width="108" height="148" viewBox="-8 -5 80 110">'
                                f'<use href="#{name}-whole"/></svg>')
+    yield f"{name}_back", ('<svg xmlns="http://www.w3.org/2000/svg" width="108" height="148" viewBox="-8 -5 80 110">'
+                           f'<use href="#{name}-back"/></svg>')
     yield f"{name}_speaker", SPEAKER.format(f'<use href="#{name}-faceless"/>')
     for icon, effect in ICONS.items():
         yield f"{name}_{icon}", ('<svg xmlns="http://www.w3.org/2000/svg" width="40" height="48" viewBox="-4 -2 72 88">'
@@ -74,7 +80,24 @@ def moods(parts_file):
 
 
 def _parts(file):
-    return {part.get("id"): ET.tostring(part, encoding="unicode") for part in ET.parse(file).getroot()}
+    """By their names, with light on whatever has one of the person's own colours."""
+    parts = {}
+    for part in ET.parse(file).getroot():
+        _light(part, "")
+        parts[part.get("id")] = ET.tostring(part, encoding="unicode")
+    return parts
+
+
+def _light(element, inherited):
+    """Lays each shape over itself once more, filled with what a round thing shows of light and shade."""
+    for i, child in reversed(list(enumerate(element))):
+        fill = child.get("fill", element.get("fill", inherited))
+        if len(child):
+            _light(child, fill)
+        elif fill.strip("{}") in LIGHTS:
+            light = copy.deepcopy(child)
+            light.attrib |= {"fill": f"url(#{LIGHTS[fill.strip('{}')]})", "stroke": "none"}
+            element.insert(i + 1, light)
 
 
 def _build(parts, look, colors):
@@ -93,7 +116,7 @@ def _build(parts, look, colors):
         return darker(tone) if match[2] else tone
 
     def group(*names):
-        drawing = "".join(re.sub(r"\{(\w+)(-line)?\}", colored, parts[name]) for name in names)
+        drawing = "".join(re.sub(r"\{(\w+)(-line)?\}", colored, parts[name]) for name in names if name in parts)
         return f'<g stroke-linecap="round" stroke-linejoin="round">{drawing}</g>'
 
     extras = [f"extra-{extra}" for extra in look.get("extra", "").split(",") if extra]
@@ -102,7 +125,11 @@ def _build(parts, look, colors):
     body, arm, leg = group(f"wear-{wear}"), group("arm"), group("leg")
     trunk = leg + _mirrored(leg) + body + arm + _mirrored(arm)
     badge = f'<g transform="translate(5.8 -1) scale(0.82)">{head}</g>'
-    return {"head": head, "body": body, "arm": arm, "whole": trunk + head, "badge": badge,
+    crest = "" if hair == "none" else group(f"hair-{hair}", "back-hair")
+    back = (leg + _mirrored(leg) + arm + _mirrored(arm) + group(f"back-{wear}") + group("head-back") + crest + group(top))
+    return {"head": head, "back": back, "body": body, "arm": arm, "whole": trunk + head, "badge": badge,
+            "face": f'<g transform="translate(-32 -76)">{head}</g>',
+            "figure": f'<g transform="scale({ON_MAP}) translate(-32 -104)">{trunk + head}</g>',
             "faceless": trunk + group(*blank, top)}
 
 
