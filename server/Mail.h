@@ -77,6 +77,9 @@ struct Envelope
 /// credited at once.
 void sendMail(Player to, MailText text, Goods attached, const Envelope& envelope = {});
 
+/// The mail is gone then; what was attached is the caller's to give. Refuses one that he does not have.
+Goods takeFromMail(Player player, Id id);
+
 /// A sample player's "mails", the oldest first. One runs out after its "days", or never when those are 0.
 void settleSampleMails(Player player, const Json::Value& mails);
 

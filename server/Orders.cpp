@@ -125,7 +125,19 @@ float rewardUpRate(World& world, std::string_view orderKind, int product)
     return 1;
 }
 
-bool payEventItem(Player player, const std::string& orderKind, const char* rewardName)
+Json::Value* heldForMixing(Player player, int kind)
+{
+    static const std::map<int, const char*> kKeys{{1, "EVENT_MIX_GACHA_ORDER_MASS"},
+                                                  {2, "EVENT_MIX_GACHA_ORDER_A"},
+                                                  {3, "EVENT_MIX_GACHA_ORDER_B"},
+                                                  {4, "EVENT_MIX_GACHA_ORDER_NPC"}};
+    const auto running = Calendar(player.world()).running("GACHA_ITEM_MIX");
+    const auto key = kKeys.find(kind);
+    return running.empty() || key == kKeys.end() ? nullptr
+                                                 : &eventState(player, running.front())[key->second];
+}
+
+bool payEventItem(Player player, const char* rewardName)
 {
     const auto lastOf = [](const Event& event, const char* part) -> const Json::Value& {
         return json::member(json::element(event.details(), event.details().size() - 1), part);
@@ -135,8 +147,9 @@ bool payEventItem(Player player, const std::string& orderKind, const char* rewar
     };
     const Calendar calendar(player.world());
     if (const auto mixing = calendar.running("GACHA_ITEM_MIX"); !mixing.empty()) {
-        Json::Value& held = eventState(player, mixing.front())["EVENT_MIX_GACHA_" + orderKind];
-        held = json::integer(held) + rewardOf(mixing.front()).amount;
+        const Goods reward = rewardOf(mixing.front());
+        if (Json::Value* held = heldForMixing(player, reward.id))
+            *held = json::integer(*held) + reward.amount;
         return true;
     }
     for (const Event& event : calendar.running("USER_CURRENCY_ORDER"))

@@ -77,9 +77,12 @@ OrderRewards rewardsFor(World& world, const OrderLines& goods, int coinPercent, 
 /// experience, 2 coins, 3 marbles. In single precision, as the game reckons. See also productBonus().
 float rewardUpRate(World& world, std::string_view orderKind, int product);
 
-/// Gives what an event has for each order of that kind ("ORDER_NPC", "ORDER_MASS"), which it lists under that
-/// name: items for mixing, else its currency. False when no such event runs for him.
-bool payEventItem(Player player, const std::string& orderKind, const char* rewardName);
+/// How many he has for the running item mix, of one of its kinds 1 to 4. Null when there is none.
+Json::Value* heldForMixing(Player player, int kind);
+
+/// Gives what an event has for each order of a kind, which it lists as "order_npc_reward" or
+/// "order_mass_reward": items for mixing, else its currency. False when no such event runs for him.
+bool payEventItem(Player player, const char* rewardName);
 
 /// For Player::pay() and Player::credit().
 Prices pricesOf(const OrderLines& goods);

@@ -48,6 +48,8 @@ const Json::Value& residentKind(const World& world, int id);
 /// Into the store; one who is there already rises by a grade, as far as he can. Player::credit() does this
 /// for a "RESIDENT". The game learns of it by withResident().
 Resident& grantResident(Player player, int id);
+/// What he gets when he is given these: a resident who has nothing left to learn is replaced by a product.
+Goods worthTo(Player player, const Goods& goods);
 /// The result of an entry, followed by the resident's record as "resident_get". Keys such as "is_gacha_get"
 /// go with the record.
 Json::Value withResident(Json::Value result, Player player, int id, const Json::Value& more = {});

@@ -1,5 +1,6 @@
 // Replies whose features are still to come. Each line leaves with the arrival of its feature.
 #include "Comm/Comm.h"
+#include "Farm/StageInterface.h"
 #include "engine/Log.h"
 
 #define AWAITS(feature, handler)                                                                             \
@@ -8,17 +9,26 @@
         PENDING(feature ": Comm::" #handler);                                                                \
     }
 
-AWAITS("gacha", processMailGachaPick)
-AWAITS("gacha", processGachaPick)
-AWAITS("gacha", processGachaPickCost)
-AWAITS("gacha", processGachaNonOverlapPickCost)
-AWAITS("gacha", processGachaNonOverlapReset)
-AWAITS("gacha", processGachaStepUpPickCost)
-AWAITS("gacha", processGetGachaNoticeUrl)
-AWAITS("gacha", processGachaDisCountCost)
-AWAITS("gacha", processGachaChoicePickCost)
+/// The request has shown the waiting overlay.
+#define AWAITS_PULL(feature, handler)                                                                        \
+    void Comm::handler(Json::Value&)                                                                         \
+    {                                                                                                        \
+        PENDING(feature ": Comm::" #handler);                                                                \
+        if (StageInterface* stage = StageInterface::m_instance)                                              \
+            stage->hidePacketLoading();                                                                      \
+    }
 
-AWAITS("item mix", processGachaItemMix)
+AWAITS("gacha", processMailGachaPick)
+AWAITS_PULL("gacha", processGachaPick)
+AWAITS_PULL("gacha", processGachaPickCost)
+AWAITS_PULL("gacha", processGachaNonOverlapPickCost)
+AWAITS_PULL("gacha", processGachaNonOverlapReset)
+AWAITS_PULL("gacha", processGachaStepUpPickCost)
+AWAITS_PULL("gacha", processGetGachaNoticeUrl)
+AWAITS_PULL("gacha", processGachaDisCountCost)
+AWAITS_PULL("gacha", processGachaChoicePickCost)
+
+AWAITS_PULL("item mix", processGachaItemMix)
 
 AWAITS("fishing", processGetUserTsuri)
 AWAITS("fishing", processTsuriSpotEnter)

@@ -14,6 +14,7 @@ namespace server {
 namespace {
 
 constexpr std::string_view kByMail = "_MAIL";
+constexpr const char* kTicket = "PICKUP_TICKET";
 constexpr int kExperienceId = 1;
 
 bool hasRunOut(const Mail& mail, Time now)
@@ -29,9 +30,8 @@ bool isForTheHouse(const Goods& goods)
 /// Whether the farm's mailbox can show it and hand it over.
 bool fitsTheMailbox(const Goods& goods)
 {
-    // PENDING gacha: "PICKUP_TICKET"
     // PENDING fishing: its goods go into its own mailbox
-    static const std::set<std::string> kTypes{"ITEM", "OBJECT", "RESIDENT", "HOUSE_SHARE_DATA"};
+    static const std::set<std::string> kTypes{"ITEM", "OBJECT", "RESIDENT", "HOUSE_SHARE_DATA", kTicket};
     static const std::set kFurtherCurrencies{Currency::Leaf, Currency::RoomCoin, Currency::TrainCoupon};
     if (goods.type == "ETC")
         return goods.id == kExperienceId;
@@ -81,35 +81,15 @@ Json::Value getMail(const Call& call)
     return record({{"mail_list", list}});
 }
 
-/// What comes in place of a resident who has nothing left to learn.
-Goods received(Player player, const Goods& attached)
-{
-    const World& world = player.world();
-    if (attached.type == "ETC" && attached.id == kExperienceId)
-        return Goods::exp(attached.amount);
-    if (attached.type != "RESIDENT")
-        return attached;
-    const int highest = json::number(residentKind(world, attached.id), "max_grade");
-    for (const Resident& resident : residentsOf(player))
-        if (resident.id == attached.id && resident.grade >= highest)
-            return Goods::read(world.data().section("base/json_factor_list")["RESIDENT_REPLACE_REWARD"]);
-    return attached;
-}
-
 Json::Value takeAttachment(const Call& call)
 {
-    const Records<Mail> box = call.player.records<Mail>();
     const Id id = json::integer(call.data);
-    const Mail* mail = id > 0 ? box.find(id) : nullptr;
-    require(mail, kUnknown, "He has no such mail.");
-    require(!hasRunOut(*mail, call.world.now() - kTimeInTransit), kNotNow, "This mail has run out.");
-
-    const Goods goods = received(call.player, mail->attached);
+    const Goods attached = takeFromMail(call.player, id);
+    require(attached.type != kTicket, kForbidden, "A ticket is used by a pull.");
+    const Goods goods = attached.type == "ETC" && attached.id == kExperienceId
+                            ? Goods::exp(attached.amount)
+                            : worthTo(call.player, attached);
     call.player.credit({goods});
-    noteArrival(call.player, mail->sentAt);
-    box.erase(id);
-    if (std::ranges::all_of(box.ids(), [&](Id left) { return isHeldBack(*box.find(left), call.world); }))
-        call.player.state<Mailbox>().readAt = call.world.now();
     const Json::Value result = record({{"mail_id", id}});
     return goods.type == "RESIDENT" ? withResident(result, call.player, goods.id) : result;
 }
@@ -127,7 +107,6 @@ Json::Value payForAdvert(const Call& call)
 }
 
 // PENDING house rooms: "house_mail_take_attach"; until then no house is open, and the game does not ask
-// PENDING gacha: "pickup_gacha_ticket_pick"
 const AddActions kActions{once("mail_get", getMail), each("mail_take_attach", "mail_id_list", takeAttachment),
                           once("mail_after_ad", payForAdvert)};
 
@@ -152,6 +131,22 @@ void sendMail(Player to, MailText text, Goods attached, const Envelope& envelope
     const Time end = isForever ? 0 : now + envelope.keptFor;
     mails.put(box.lastId,
               {box.lastId, static_cast<int>(text), now, end, attached, envelope.from, envelope.params});
+}
+
+Goods takeFromMail(Player player, Id id)
+{
+    World& world = player.world();
+    const Records<Mail> box = player.records<Mail>();
+    const Mail* mail = id > 0 ? box.find(id) : nullptr;
+    require(mail, kUnknown, "He has no such mail.");
+    require(!hasRunOut(*mail, world.now() - kTimeInTransit), kNotNow, "This mail has run out.");
+
+    const Goods attached = mail->attached;
+    noteArrival(player, mail->sentAt);
+    box.erase(id);
+    if (std::ranges::all_of(box.ids(), [&](Id left) { return isHeldBack(*box.find(left), world); }))
+        player.state<Mailbox>().readAt = world.now();
+    return attached;
 }
 
 void settleSampleMails(Player player, const Json::Value& mails)

@@ -18,6 +18,8 @@ constexpr Time kWaitAfterShipping = 10, kWaitAfterDeleting = 300;
 constexpr Time kRounding = 5; // by which the game may shorten or lengthen the wait after deleting
 constexpr int kMarbleLevel = 8, kOneMarbleIn = 6;
 constexpr int kOneRibbonIn = 3;
+constexpr const char* kMixItem = "EVENT_CURRENCY";
+constexpr int kFirstMixItem = 2; // of the two kinds that only the board gives
 constexpr int kMostOfEach = 10, kMostOfEachWhenBought = 4;
 
 struct Board
@@ -101,6 +103,8 @@ CustomerOrder makeOrder(Player player, const std::vector<int>& items, int slot, 
     else if (wantsRibbons(player, maker) && std::ranges::none_of(player.state<Board>().orders, paysRibbons) &&
              world.chance(kOneRibbonIn) == 0)
         order.rewards.push_back({"RIBON", maker, 1});
+    else if (heldForMixing(player, kFirstMixItem))
+        order.rewards.push_back({kMixItem, kFirstMixItem + static_cast<int>(world.chance(2)), 1});
     return order;
 }
 
@@ -169,7 +173,7 @@ Json::Value getDelivered(const Call& call)
 void addBonuses(World& world, CustomerOrder& order)
 {
     for (OrderReward bonus : OrderRewards(order.rewards)) {
-        if (bonus.type == "RIBON")
+        if (bonus.type == "RIBON" || bonus.type == kMixItem)
             continue;
         const std::int64_t plain = bonus.value;
         const bool isMarble = bonus.type == "CURRENCY" && bonus.id == static_cast<int>(Currency::BlueMarble);
@@ -216,7 +220,15 @@ void claim(const Call& call)
 {
     const CustomerOrder delivered = std::exchange(call.player.state<Board>().delivered, {});
     require(delivered.id != 0 && delivered.slot == json::number(call.data), kNotNow, "No such reward waits.");
-    call.player.credit(payoutOf(delivered.rewards));
+    OrderRewards rewards = delivered.rewards;
+    std::erase_if(rewards, [&](const OrderReward& reward) {
+        if (reward.type != kMixItem)
+            return false;
+        if (Json::Value* held = heldForMixing(call.player, reward.id)) // else the event is over
+            *held = json::integer(*held) + reward.value;
+        return true;
+    });
+    call.player.credit(payoutOf(rewards));
 }
 
 Json::Value discard(const Call& call)

@@ -320,6 +320,18 @@ Resident& grantResident(Player player, int id)
     return *known;
 }
 
+Goods worthTo(Player player, const Goods& goods)
+{
+    const World& world = player.world();
+    if (goods.type != "RESIDENT")
+        return goods;
+    const std::vector<Resident>& all = residentsOf(player);
+    const auto known = std::ranges::find(all, goods.id, &Resident::id);
+    return known == all.end() || canRise(world, *known)
+               ? goods
+               : Goods::read(world.data().section("base/json_factor_list")["RESIDENT_REPLACE_REWARD"]);
+}
+
 Json::Value withResident(Json::Value result, Player player, int id, const Json::Value& more)
 {
     Json::Value told = recordOf(player.world(), residentOf(player, id));

@@ -133,7 +133,7 @@ void rewardForEvents(Player owner)
     // PENDING ranking: the scores of boxes and trains
     if (const auto bonus = calendar.running("ORDER_MASS_BONUS"); !bonus.empty())
         eventState(owner, bonus.front())["rewardable"] = 1;
-    payEventItem(owner, "ORDER_MASS", "order_mass_reward");
+    payEventItem(owner, "order_mass_reward");
 }
 
 /// However late: until he has asked for the next, it is the train that his game shows.

@@ -93,7 +93,7 @@ void serve(const Call& call)
     for (const char* type : {"ORDER_NPC_DELIVER_COUNT", "ORDER_NPC_DELIVER_COUNT_NPC_ID"})
         countDeed(call.player, {type, 1, {std::to_string(visit.customer)}});
     countInHistory(call.player, Tally::CustomersServed);
-    if (payEventItem(call.player, "ORDER_NPC", "order_npc_reward")) // and nothing else then
+    if (payEventItem(call.player, "order_npc_reward")) // and nothing else then
         return;
     for (OrderReward& reward : visit.rewards)
         if (reward.type == "ETC" || (reward.type == "CURRENCY" && Currency{reward.id} == Currency::Coin))

@@ -1,0 +1,88 @@
+// What the "odds" button of a gacha opens in the browser.
+#include "server/Gacha.h"
+#include "server/World.h"
+
+#include <cstdio>
+
+namespace server {
+namespace {
+
+constexpr std::string_view kByMail = "_MAIL";
+
+constexpr const char* kHead = R"(<!DOCTYPE html>
+<html><head><meta charset="utf-8"><meta name="viewport" content="width=device-width, initial-scale=1">
+<style>
+body { max-width: 32em; margin: 0 auto; padding: 1em; font-family: sans-serif; background: #fdf6e3; color: #4a3423; }
+table { width: 100%; border-collapse: collapse; }
+td { padding: .4em 0; border-bottom: 1px solid #e2d3b5; }
+td + td { text-align: right; }
+</style></head><body>
+)";
+
+std::string escaped(const std::string& text)
+{
+    std::string safe;
+    for (const char letter : text) {
+        if (letter == '<')
+            safe += "&lt;";
+        else if (letter == '&')
+            safe += "&amp;";
+        else
+            safe += letter;
+    }
+    return safe;
+}
+
+/// The text of that type, or else the id.
+std::string textOf(const MasterData& data, const std::string& language, std::string_view type,
+                   const std::string& id)
+{
+    for (const std::string& section : data.sectionsIn("lang/" + language))
+        for (const Json::Value& row : data.rows(section, "id", id))
+            if (json::text(row, "type") == type)
+                return escaped(json::text(row, "name"));
+    return escaped(id);
+}
+
+std::string nameOf(const MasterData& data, const std::string& language, Goods prize)
+{
+    if (prize.type.ends_with(kByMail))
+        prize.type.resize(prize.type.size() - kByMail.size());
+    const std::string name = textOf(data, language, prize.type, std::to_string(prize.id));
+    return prize.amount > 1 ? name + " × " + std::to_string(prize.amount) : name;
+}
+
+std::string tableOf(const MasterData& data, const std::string& language, const Json::Value& gacha)
+{
+    std::string title = json::text(gacha, "name");
+    std::ranges::transform(title, title.begin(), [](unsigned char letter) { return std::toupper(letter); });
+    double total = 0;
+    for (const Json::Value& prize : prizesOf(gacha))
+        total += json::real(prize, "weight");
+
+    std::string table = "<h2>" + textOf(data, language, "UI", title) + "</h2>\n<table>\n";
+    for (const Json::Value& prize : prizesOf(gacha)) {
+        char percent[32];
+        std::snprintf(percent, sizeof percent, "%.2f %%", json::real(prize, "weight") * 100 / total);
+        table += "<tr><td>" + nameOf(data, language, Goods::read(json::member(prize, "product"))) +
+                 "</td><td>" + percent + "</td></tr>\n";
+    }
+    return table + "</table>\n";
+}
+
+} // namespace
+
+std::string oddsPage(World& world, const std::string& language)
+{
+    const MasterData& data = world.data();
+    const std::string title = textOf(data, language, "UI", "GACHA_ODDS");
+    std::string page = kHead + ("<title>" + title + "</title><h1>" + title + "</h1>\n");
+    for (const Json::Value& gacha : data.section("base/gacha_list"))
+        if (json::text(gacha, "gacha_type") != "CHOICE" && isOffered(world, gacha)) // there nothing is drawn
+            page += tableOf(data, language, gacha);
+    for (const Json::Value& ticket : data.section("base/gacha_ticket_list"))
+        page += tableOf(data, language, ticket);
+    return page + "</body></html>\n";
+}
+
+} // namespace server
