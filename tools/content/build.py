@@ -11,6 +11,7 @@ from xml.etree import ElementTree
 import art
 import crops
 import film
+import fish
 import guests
 import icons
 import jobs
@@ -160,6 +161,16 @@ def event_guests(look):
         yield jobs.text(f"bryni/{file}", text)
 
 
+def waters(look):
+    shoal = list(fish.read(RESOURCES))
+    for one in shoal:
+        for folder, name, svg in one.pictures(look):
+            yield from picture(look, f"bryni/{folder}", name, svg)
+        for name, svg in fish.shadow_pictures(one, look):
+            yield from picture(look, "bryni/tsuri", name, svg)
+    yield jobs.text("bryni/fish_shadows.json", fish.shadow_file(shoal))
+
+
 def cutscenes(look):
     speaker, master = ((RESOURCES / f"look/{role}.json").read_text() for role in ("speaker", "master"))
     for name, svg in people.moods(RESOURCES / "look/people.xml"):
@@ -204,7 +215,7 @@ def main():
 
     try:
         look = art.Look(RESOURCES)
-        wanted = [*pictures(look), *packs(look), *images(look), *map_objects(look), *residents(look), *event_guests(look), *fields(look), *families(),
+        wanted = [*pictures(look), *packs(look), *images(look), *map_objects(look), *residents(look), *event_guests(look), *waters(look), *fields(look), *families(),
                   *cutscenes(look), *tile_maps(look), *copies(), *fonts(), *sounds(options.synth), *films(look, options.synth)]
     except (KeyError, ValueError, ElementTree.ParseError) as error:
         sys.exit(f"Resources: {error}")
