@@ -20,6 +20,7 @@ import objects
 import people
 import renderer
 import scenes
+import spots
 import tables
 import tunes
 from jobs import Job, key_of
@@ -169,6 +170,11 @@ def waters(look):
         for name, svg in fish.shadow_pictures(one, look):
             yield from picture(look, "bryni/tsuri", name, svg)
     yield jobs.text("bryni/fish_shadows.json", fish.shadow_file(shoal))
+    for spot in spots.read(RESOURCES):
+        yield from picture(look, "bryni/tsuri", f"tsuri_spot_{spot.number}_bg", spot.svg(look))
+        yield jobs.text(f"bryni/tsuri_spot_{spot.number}.json", spots.ui_file(RESOURCES / "look/spot.json", spot))
+    for name, svg in spots.boat_pictures():
+        yield from picture(look, "bryni/tsuri", name, svg)
 
 
 def cutscenes(look):
