@@ -15,10 +15,12 @@ import fish
 import guests
 import icons
 import jobs
+import lodgers
 import maps
 import objects
 import people
 import renderer
+import rooms
 import scenes
 import spots
 import tables
@@ -177,6 +179,20 @@ def waters(look):
         yield from picture(look, "bryni/tsuri", name, svg)
 
 
+def house_residents(look):
+    for drawn, file, text in lodgers.read(RESOURCES, look):
+        for name, svg in drawn.items():
+            yield from picture(look, "bryni/icon_deco_chr" if name.endswith("icon") else "bryni/house", name, svg)
+        yield jobs.text(f"bryni/{file}", text)
+
+
+def furniture(look):
+    for drawn, file, text in rooms.read(RESOURCES, look):
+        for name, svg in drawn.items():
+            yield from picture(look, "bryni/house" if not name.endswith("icon") else "bryni/icon_deco_housing", name, svg)
+        yield jobs.text(f"bryni/{file}", text)
+
+
 def cutscenes(look):
     speaker, master = ((RESOURCES / f"look/{role}.json").read_text() for role in ("speaker", "master"))
     for name, svg in people.moods(RESOURCES / "look/people.xml"):
@@ -221,7 +237,7 @@ def main():
 
     try:
         look = art.Look(RESOURCES)
-        wanted = [*pictures(look), *packs(look), *images(look), *map_objects(look), *residents(look), *event_guests(look), *waters(look), *fields(look), *families(),
+        wanted = [*pictures(look), *packs(look), *images(look), *map_objects(look), *residents(look), *event_guests(look), *waters(look), *furniture(look), *house_residents(look), *fields(look), *families(),
                   *cutscenes(look), *tile_maps(look), *copies(), *fonts(), *sounds(options.synth), *films(look, options.synth)]
     except (KeyError, ValueError, ElementTree.ParseError) as error:
         sys.exit(f"Resources: {error}")

@@ -3,6 +3,7 @@ first. Each public operation of `Builder` is a word that may begin a line, and t
 
 Places are x y z as in solids.py, from the back corner of the ground. A paint is a colour of the palette, a mix of some
 (red+wood), or `tint`, the colour that the plan was put with; a pattern of look/materials.svg may follow: red/bricks.
+Furniture comes in sets: bed:white,pink,heart-shape has a second colour, `cloth`, and an `ornament`.
 
 A plan that begins with its `size` in tiles is a piece of furniture: its solids stand in any order, and the same text
 also gives its back. Whatever is said about a solid follows it.
@@ -43,6 +44,7 @@ class Structure:
     parts: list = field(default_factory=list)
     vents: list = field(default_factory=list)  # what rises while it works, and from where
     marks: dict = field(default_factory=dict)  # places of the template's nodes, by their names
+    size: tuple = (0, 0)                       # of a piece of furniture
     crown: tuple = ()                          # the last one, for fruits to hang in
 
     def standing(self, shadow=True):
@@ -115,6 +117,7 @@ class Builder:
     def __init__(self, plans, tint, turned=False):
         self.structure = Structure()
         self._plans, self._tint, self._body = plans, tint, self.structure.body
+        self._set = {"cloth": "red", "ornament": "heart-shape"} | dict(zip(("tint", "cloth", "ornament"), tint.split(",")))
         self._box = self._walls = self._lathe = None
         self._turned, self._size = turned, (0, 0)
         self._solids = [] if turned else None  # each for itself, if they are still to be sorted
@@ -127,12 +130,13 @@ class Builder:
 
     def size(self, wide, deep):
         self._size, self._solids = (wide * TILE, deep * TILE), []
+        self.structure.size = self._size
 
     # --- The ground -------------------------------------------------------------------------------------------
 
     def yard(self, paint, x0, y0, x1, y1):
         """Level ground with round corners. Shadows fall on it."""
-        color, material = self._paint(paint)
+        color, material = self.paint(paint)
         corners = Box(x0, y0, x1, y1, 0, 0).corners(0)
         size = min(7, (x1 - x0) / 3, (y1 - y0) / 3)
         rim = []
@@ -145,7 +149,7 @@ class Builder:
 
     def fence(self, paint, *corners, high=14):
         """Posts and two rails along x y, x y …"""
-        color, _ = self._paint(paint)
+        color, _ = self.paint(paint)
         points = _grouped(corners, 2)
         for start, end in zip(points, points[1:]):
             for share in (0.35, 0.75):
@@ -159,20 +163,20 @@ class Builder:
 
     def box(self, paint, x0, y0, x1, y1, low, high, top=None):
         self._begin()
-        self._box, self._walls = self._ground(x0, y0, x1, y1, low, high), self._paint(paint)
+        self._box, self._walls = self._ground(x0, y0, x1, y1, low, high), self.paint(paint)
         self._body.box(self._box, *self._walls, top=top and self._color(top))
 
     def soft(self, paint, x0, y0, x1, y1, low, high, edge=3):
         """A box with round edges, such as a cushion or a loaf."""
         self._begin()
-        self._box, self._walls = self._ground(x0, y0, x1, y1, low, high), self._paint(paint)
+        self._box, self._walls = self._ground(x0, y0, x1, y1, low, high), self.paint(paint)
         cushions.draw(self._body, self._box, self._walls[0], edge)
 
     def walls(self, paint, x0, y0, x1, y1, high, base="grey/stones", base_high=6, posts=None):
         """A box on a footing, with corner posts if they have a colour."""
         self.box(paint, x0, y0, x1, y1, 0, high)
         for wall in self._box.walls(0, base_high):
-            self._body.face(wall, *self._paint(base))
+            self._body.face(wall, *self.paint(base))
         if posts:
             for x, y in ((x0 + 1, y1), (x1, y0 + 1), (x1, y1)):
                 self._body.beam([(x, y, base_high), (x, y, high - 2)], self._color(posts), 2.2)
@@ -196,11 +200,11 @@ class Builder:
 
     def roof(self, section, axis, paint, rise, trim=None, eaves=roofs.EAVES):
         """One of roofs.SECTIONS, its ridge along x or y."""
-        roofs.ridged(self._body, self._box, section, axis, rise, self._paint(paint), self._walls,
+        roofs.ridged(self._body, self._box, section, axis, rise, self.paint(paint), self._walls,
                      trim and self._color(trim), eaves)
 
     def hip(self, paint, rise, flat=0, curl=0, eaves=roofs.EAVES):
-        roofs.hipped(self._body, self._box, rise, self._paint(paint), flat, curl, eaves)
+        roofs.hipped(self._body, self._box, rise, self.paint(paint), flat, curl, eaves)
 
     # --- Round things, and what is on the last one ------------------------------------------------------------
 
@@ -317,7 +321,7 @@ class Builder:
     def sheet(self, paint, *places):
         self._begin()
         corners = self._places(places)
-        self._body.face(corners, *self._paint(paint))
+        self._body.face(corners, *self.paint(paint))
         self._body.casters.append(corners)
 
     def bunting(self, *ends):
@@ -336,8 +340,10 @@ class Builder:
         """Another plan or a shape of Resources/look, as NAME or NAME:TINT. It becomes a part if it `moves` (see
         motions.py) or is a `look`: a node of that name for the game to switch, or "front"."""
         self._begin()
-        place = self._at(x, y, z)
+        thing = self._set.get(thing, thing) if thing == "ornament" else thing
         name = thing.partition(":")[0]
+        size = self._plan(thing).size if self._turned and name in self._plans.lines else (0, 0)
+        place = self._at(x + size[0] * scale, y + size[1] * scale, z)
         drawing = Drawing() if moves or look else self._body
         self._show(drawing, thing, place if drawing is self._body else (0, 0, 0), _leaning(PLANES[plane], turn), scale)
         if name in self._plans.lines:
@@ -409,7 +415,7 @@ class Builder:
 
     def _plan(self, thing):
         name, _, tint = thing.partition(":")
-        return self._plans.build(name, self._tint if tint in ("", "tint") else tint, self._turned)
+        return self._plans.build(name, self._tint if tint in ("", "tint") else self._set.get(tint, tint), self._turned)
 
     def _show(self, drawing, thing, place, plane, scale):
         name, _, tint = thing.partition(":")
@@ -421,14 +427,15 @@ class Builder:
             raise ValueError(f"there is no plan '{name}', and no shape that says its data-box")
         drawing.shape(name, [float(side) for side in box[1].split()], self._color(tint or "wood"), place, plane, scale)
 
-    def _paint(self, paint):
+    def paint(self, paint):
         color, _, material = paint.partition("/")
         if material and material not in self._plans.look.shapes:
             raise ValueError(f"there is no material '{material}'")
         return self._color(color), material or None
 
     def _color(self, names):
-        first, *others = (self._plans.look.colors[name] for name in names.replace("tint", self._tint).split("+"))
+        names = "+".join(self._set.get(name, name) for name in names.split("+"))
+        first, *others = (self._plans.look.colors[name] for name in names.split("+"))
         for count, other in enumerate(others, 2):
             first = mixed(first, other, 1 / count)
         return first

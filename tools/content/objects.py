@@ -90,10 +90,7 @@ def vent_pictures(things):
 
 
 def icons(thing):
-    whole = Picture(thing.name, thing.structure.portrait(shadow=False))
-    scale = (ICON - 2 * ICON_RIM) / max(whole.width, whole.height)
-    fitted = (f'<g transform="scale({scale:.3f}) translate({-whole.left - whole.width / 2} '
-              f'{-whole.top - whole.height / 2})">{whole.drawing.text()}</g>')
+    fitted = _fitted(Picture(thing.name, thing.structure.portrait(shadow=False)))
     if "for" in thing.says:
         fitted += f'<use href="#{thing.says["for"]}-head" transform="translate(9 10) scale(0.8)"/>'
     name = thing.says.get("icon", thing.name)
@@ -102,20 +99,31 @@ def icons(thing):
                                        f'<g filter="url(#sticker)">{drawing}</g>')
 
 
+def fitted_icon(whole, size, effect="sticker"):
+    return _svg(ICON, ICON, f"{-ICON / 2} {-ICON / 2}", f'<g filter="url(#{effect})">{_fitted(whole)}</g>').replace(
+        f'width="{ICON}" height="{ICON}"', f'width="{size}" height="{size}"', 1)
+
+
+def _fitted(whole):
+    scale = (ICON - 2 * ICON_RIM) / max(whole.width, whole.height)
+    return (f'<g transform="scale({scale:.3f}) translate({-whole.left - whole.width / 2} '
+            f'{-whole.top - whole.height / 2})">{whole.drawing.text()}</g>')
+
+
 def ui_file(thing, drawn, templates):
     """The template, with the pictures hung into it and the motions added to its sequences."""
     whole, *parts = drawn
     file = template(templates / f"{thing.says.get('like', 'object')}.json", name=thing.name, width=thing.wide,
-                     height=thing.deep, x=round(_from_origin(thing.middle)[0]),
+                     height=thing.deep, x=round(from_origin(thing.middle)[0]),
                      top=round(-thing.structure.portrait().bounds()[1]), **{"class": thing.kind})
     top = find(file, "node_top")
     carried, in_front, keys = _part_nodes(thing.structure, whole, parts)
-    find(file, "picture").update(whole.node(thing.middle, _from_origin(thing.middle)), children=carried)
+    find(file, "picture").update(whole.node(thing.middle, from_origin(thing.middle)), children=carried)
     for name, place in thing.structure.marks.items():
         if not find(file, name):
             own = templates / f"{name}.json"
             top["children"].append((template(own) if own.exists() else {}) | {"name": name})
-        find(file, name)["position"] = _from_origin(place)
+        find(file, name)["position"] = from_origin(place)
     top["children"] += in_front
     if keys:
         loop = thing.says.get("moves", "work")
@@ -129,7 +137,7 @@ def _part_nodes(structure, whole, pictures):
     first_look = structure.first_look()
     for part, picture in zip(structure.parts, pictures):
         if part.look == "front":
-            in_front.append(picture.node((0, 0, 0), _from_origin(part.place)) | {"name": "front"})
+            in_front.append(picture.node((0, 0, 0), from_origin(part.place)) | {"name": "front"})
             continue
         node = picture.node((0, 0, 0), whole.inside(part.place))
         if part.look:
@@ -172,7 +180,7 @@ def find(node, name):
     return next(filter(None, (find(child, name) for child in node.get("children", []))), None)
 
 
-def _from_origin(place):
+def from_origin(place):
     (x, y), (origin_x, origin_y) = project(place), project(ORIGIN)
     return [round(x - origin_x, 1), round(origin_y - y, 1)]
 
