@@ -28,6 +28,10 @@ BLEED = 2             # around each tile of a sheet more of it is shown, so that
 LAND = {"meadow": ("#b4df74", "#86c358"), "water": ("#7bd6ea", "#45aadf")}  # without shade, and in the deepest
 SHADES = 6
 DETAIL_TILES = 12     # of so many, one has each detail of its land: the shapes meadow-0, meadow-1 …
+# Where a meadow is wide, it changes slowly: long grass, flowers, and trodden paths between them.
+STRETCH = (320, 200)  # points from one such place to the next
+GROWTHS = ((0, 0.27, "bloom", 2), (0.468, 0.532, "worn", 1), (0.7, 1, "long", 2))  # from, to, shapes, one tile of so many
+GROWTH_SHAPES = 4     # meadow-long-0 to meadow-long-3
 # On how many of a hundred tiles of an area something stands, and the plans to choose from.
 THINGS = {
     "green": (30, "oak:green oak:green+green-deep oak:green+yellow+green birch:green+green-light fir:green-deep+green"),
@@ -52,7 +56,8 @@ class Map:
 
     def shapes(self):
         """All that goes into it besides the drawing."""
-        details = "".join(f'<use href="#{land}-{i}"/>' for land in LAND for i in range(DETAIL_TILES))
+        details = "".join(f'<use href="#{shape}"/>' for shape in self.look.shapes
+                          if shape.partition("-")[0] in LAND and shape[-1].isdigit())
         things = "".join(self._draw_thing(name, 0) for _, names in THINGS.values() for name in names.split())
         return self.look.apply(f"<svg>{details}{things}{_draw_horizon(0)}</svg>")
 
@@ -109,7 +114,8 @@ class Map:
             land = land_at(left + 32, top + 16)
             shades = tuple(round(shade_at(left + dx, top + dy)[3] * SHADES / 255)
                            for dx, dy in ((32, 0), (64, 16), (32, 32), (0, 16)))
-            detail = f"{land}-{_chance(x, y) % DETAIL_TILES}"
+            detail = _growth(x, y, left, top) if land == "meadow" else None
+            detail = f"{land}-{detail or _chance(x, y) % DETAIL_TILES}"
             return land, shades, detail if len(set(shades)) == 1 and detail in self.look.shapes else ""
         return self._numbered(look_at)
 
@@ -235,6 +241,19 @@ def _layer(name, tiles, columns, attributes=""):
 def _chance(x, y):
     """Always the same number for a place, without a pattern that the eye finds."""
     return zlib.crc32(f"{x} {y}".encode())
+
+
+def _growth(x, y, left, top):
+    """What grows at a place of a meadow, if that is not the usual."""
+    columns, rows = left / STRETCH[0], top / STRETCH[1]
+    u, v = int(columns), int(rows)
+    right, down = (part * part * (3 - 2 * part) for part in (columns - u, rows - v))
+    corner = [[_chance(u + i, -v - j - 1) % 1000 / 1000 for i in (0, 1)] for j in (0, 1)]
+    upper, lower = (row[0] + (row[1] - row[0]) * right for row in corner)
+    height = upper + (lower - upper) * down
+    for start, end, kind, share in GROWTHS:
+        if start <= height < end and _chance(y, x) % share == 0:
+            return f"{kind}-{_chance(x, y) % GROWTH_SHAPES}"
 
 
 def _draw_land(land, shades, detail):
