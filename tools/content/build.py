@@ -10,12 +10,12 @@ from xml.etree import ElementTree
 
 import art
 import crops
+import figures
 import film
 import fish
 import guests
 import icons
 import jobs
-import lodgers
 import maps
 import objects
 import people
@@ -179,8 +179,8 @@ def waters(look):
         yield from picture(look, "bryni/tsuri", name, svg)
 
 
-def house_residents(look):
-    for drawn, file, text in lodgers.read(RESOURCES, look):
+def plain_figures(look):
+    for drawn, file, text in figures.read(RESOURCES, look):
         for name, svg in drawn.items():
             yield from picture(look, "bryni/icon_deco_chr" if name.endswith("icon") else "bryni/house", name, svg)
         yield jobs.text(f"bryni/{file}", text)
@@ -237,7 +237,7 @@ def main():
 
     try:
         look = art.Look(RESOURCES)
-        wanted = [*pictures(look), *packs(look), *images(look), *map_objects(look), *residents(look), *event_guests(look), *waters(look), *furniture(look), *house_residents(look), *fields(look), *families(),
+        wanted = [*pictures(look), *packs(look), *images(look), *map_objects(look), *residents(look), *event_guests(look), *waters(look), *furniture(look), *plain_figures(look), *fields(look), *families(),
                   *cutscenes(look), *tile_maps(look), *copies(), *fonts(), *sounds(options.synth), *films(look, options.synth)]
     except (KeyError, ValueError, ElementTree.ParseError) as error:
         sys.exit(f"Resources: {error}")
