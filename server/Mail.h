@@ -72,6 +72,10 @@ struct Envelope
     Time keptFor = 30 * kDay;
 };
 
+/// Whether these reach a player only through his mailbox: what is for the house, tickets for a pull, and
+/// "CURRENCY_MAIL" or "RESIDENT_MAIL".
+bool comesByMail(const Goods& goods);
+
 /// Takes goods as Player::credit() does, and "CURRENCY_MAIL" or "RESIDENT_MAIL" for what they stand for.
 /// What is for the house waits, however long, until he has one. What the farm's mailbox does not know is
 /// credited at once.

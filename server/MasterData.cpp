@@ -2,7 +2,6 @@
 
 #include "engine/Files.h"
 #include "engine/Log.h"
-#include "server/Belongings.h"
 #include "server/Refusal.h"
 
 #include <zlib.h>
@@ -23,10 +22,25 @@ Json::Value asKey(const Json::Value& value)
     return value.isNumeric() ? Json::Value(json::integer(value)) : value;
 }
 
-std::string inCapitals(std::string text)
+/// What the dialogs of the game sell; all else must be earned.
+const std::map<Currency, const char*> kGemRates{
+    {Currency::Coin, "EXCHANGE_RATE_GEM_COIN"},
+    {Currency::BlueMarble, "EXCHANGE_RATE_GEM_BLUE_MARBLE"},
+    {Currency::FriendshipPoint, "EXCHANGE_RATE_GEM_FRIENDSHIP_POINT"},
+    {Currency::GachaResidentTicket, "EXCHANGE_RATE_GEM_GACHA_RESIDENT_TICKET"},
+    {Currency::DailyMissionPoint, "EXCHANGE_RATE_GEM_DAILY_MISSION_POINT"},
+    {Currency::Leaf, "EXCHANGE_RATE_GEM_LEAF"},
+    {Currency::SecretCoupon, "EXCHANGE_RATE_GEM_SECRET_COUPON"},
+};
+
+std::int64_t gemsPerThousand(const MasterData& data, Currency currency)
 {
-    std::ranges::transform(text, text.begin(), [](unsigned char letter) { return std::toupper(letter); });
-    return text;
+    if (currency == Currency::Gem)
+        return kUnitsOfARate;
+    if (currency == Currency::FishCoin)
+        return json::integer(data.section("tsuri/factor_list"), "EXCHANGE_RATE_GEM_FISH_COIN");
+    const auto rate = kGemRates.find(currency);
+    return rate == kGemRates.end() ? 0 : data.factor(rate->second);
 }
 
 } // namespace
@@ -152,12 +166,11 @@ Prices MasterData::prices(const char* section, int kind, const std::string& rule
 std::int64_t MasterData::gemsFor(const Goods& missing) const
 {
     std::int64_t gems = 0;
-    if (missing.type == "ITEM") {
+    if (missing.type == "ITEM")
         gems = missing.amount * item(missing.id).priceGem;
-    } else {
-        const std::string rate = "EXCHANGE_RATE_GEM_" + inCapitals(Wallet::keyOf(Currency{missing.id}));
-        gems = (missing.amount * factor(rate.c_str()) + kUnitsOfARate - 1) / kUnitsOfARate;
-    }
+    else if (missing.type == "CURRENCY")
+        gems = (missing.amount * gemsPerThousand(*this, Currency{missing.id}) + kUnitsOfARate - 1) /
+               kUnitsOfARate;
     require(gems > 0, kTooPoor, "Gems cannot buy what is missing.");
     return gems;
 }

@@ -1,5 +1,7 @@
 #include "server/Player.h"
 
+#include "server/EventGoods.h"
+#include "server/Mail.h"
 #include "server/Mastery.h"
 #include "server/Refusal.h"
 #include "server/Residents.h"
@@ -13,6 +15,8 @@ namespace {
 /// The game also uses up ids for things that it never sends, but not so many.
 constexpr Id kWidestIdGap = 1'000'000;
 
+constexpr int kFarmExperience = 1;
+
 /// Records with ids stand in a snapshot as {"#7": …}.
 constexpr char kIdMark = '#';
 
@@ -21,9 +25,63 @@ bool holdsRecords(const Json::Value& topic)
     return topic.isObject() && !topic.empty() && topic.begin().name().starts_with(kIdMark);
 }
 
-void addTo(Json::Value& counter, std::int64_t amount)
+constexpr const char* kEventCounters = "event_share_data";
+constexpr const char* kHouseCounters = "house_share_data";
+
+/// One entry for each thing, so that a shortfall is rounded once, as in the game.
+Prices summed(const Prices& prices)
 {
-    counter = json::integer(counter) + amount;
+    Prices sums;
+    for (const Goods& price : prices) {
+        require(price.amount >= 0, kMalformed, "A price cannot be negative.");
+        const auto same = std::ranges::find_if(
+            sums, [&](const Goods& sum) { return sum.type == price.type && sum.id == price.id; });
+        if (same == sums.end())
+            sums.push_back(price);
+        else
+            same->amount += price.amount;
+    }
+    return sums;
+}
+
+/// Where one kind of thing is counted.
+struct Account
+{
+    std::int64_t (*held)(Player player, int id);
+    void (*take)(Player player, int id, std::int64_t amount);
+    void (*add)(Player player, int id, std::int64_t amount);
+};
+
+template <const char* const& topic>
+constexpr Account kCounter{
+    [](Player player, int id) { return counter(player, topic, id); },
+    [](Player player, int id, std::int64_t amount) { addToCounter(player, topic, id, -amount); },
+    [](Player player, int id, std::int64_t amount) { addToCounter(player, topic, id, amount); }};
+
+/// All that a player can pay with.
+const std::map<std::string, Account> kAccounts{
+    {"CURRENCY",
+     {[](Player player, int id) { return player.wallet().count(Currency{id}); },
+      [](Player player, int id, std::int64_t amount) { player.wallet().take(Currency{id}, amount); },
+      [](Player player, int id, std::int64_t amount) { player.wallet().add(Currency{id}, amount); }}},
+    {"ITEM",
+     {[](Player player, int id) { return player.stores().count(id); },
+      [](Player player, int id, std::int64_t amount) { player.stores().take(id, amount); },
+      [](Player player, int id, std::int64_t amount) { player.stores().add(id, amount); }}},
+    {"EVENT_CURRENCY",
+     {eventCurrency,
+      [](Player player, int id, std::int64_t amount) { addEventCurrency(player, id, -amount); },
+      addEventCurrency}},
+    {"EVENT_SHARE_DATA", kCounter<kEventCounters>},
+    {"HOUSE_SHARE_DATA", kCounter<kHouseCounters>},
+};
+
+const Account& accountOf(const Goods& price)
+{
+    const auto account = kAccounts.find(price.type);
+    if (account == kAccounts.end())
+        throw Refusal{kFailed, "Nobody can pay in " + price.type + "."};
+    return account->second;
 }
 
 } // namespace
@@ -33,7 +91,7 @@ void addTo(Json::Value& counter, std::int64_t amount)
 std::int64_t Player::pay(const Prices& prices, Shortfall shortfall) const
 {
     std::int64_t gems = 0;
-    for (Goods price : prices) {
+    for (Goods price : summed(prices)) {
         if (const std::int64_t there = held(price); there < price.amount && shortfall != Shortfall::Refused) {
             const bool isOnce = price.type == "ITEM" && shortfall == Shortfall::PaidInGemsByKind;
             gems += m_world->data().gemsFor({price.type, price.id, isOnce ? 1 : price.amount - there});
@@ -47,40 +105,32 @@ std::int64_t Player::pay(const Prices& prices, Shortfall shortfall) const
 
 std::int64_t Player::held(const Goods& goods) const
 {
-    if (goods.type == "CURRENCY")
-        return wallet().count(Currency{goods.id});
-    if (goods.type == "ITEM")
-        return stores().count(goods.id);
-    throw Refusal{kFailed, "Nobody can pay in " + goods.type + "."};
+    return accountOf(goods).held(*this, goods.id);
 }
 
 void Player::take(const Goods& goods) const
 {
-    if (goods.type == "CURRENCY")
-        wallet().take(Currency{goods.id}, goods.amount);
-    else
-        stores().take(goods.id, goods.amount);
+    accountOf(goods).take(*this, goods.id, goods.amount);
 }
 
 void Player::credit(const Rewards& rewards) const
 {
-    for (const auto& [type, id, amount] : rewards) {
+    for (const Goods& reward : rewards) {
+        const auto& [type, id, amount] = reward;
         require(amount >= 0, kMalformed, "A reward cannot be negative.");
-        if (type == "CURRENCY")
-            wallet().add(Currency{id}, amount);
-        else if (type == "ITEM")
-            stores().add(id, amount);
+        if (const auto account = kAccounts.find(type); account != kAccounts.end())
+            account->second.add(*this, id, amount);
+        else if (comesByMail(reward))
+            sendMail(*this, MailText::EventReward, reward);
         else if (type == "OBJECT")
             farm().addStored(id, amount);
         else if (type == "RIBON")
             addRibbons(*this, id, amount);
-        else if (type == "EXP")
+        else if (type == "EXP" || (type == "ETC" && id == kFarmExperience))
             gainExp(amount);
         else if (type == "RESIDENT")
             grantResident(*this, id);
-        else if (type == "HOUSE_SHARE_DATA")
-            addTo((*this)["house_share_data"][std::to_string(id)], amount);
-        else
+        else // PENDING fishing: its gear and experience
             throw Refusal{kFailed, "Nobody can be given " + type + "."};
     }
 }

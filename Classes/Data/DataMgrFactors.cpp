@@ -1,5 +1,6 @@
 #include "Data/DataMgr.h"
 
+#include "Data/CurrencyInfo.h"
 #include "Data/FileMgr.h"
 #include "Social/SocialMgr.h"
 #include "engine/Json.h"
@@ -111,20 +112,8 @@ std::vector<int> integers(const Json::Value& list)
 
 int Factors::gemsFor(CURRENCY_TYPE currency, int amount) const
 {
-    static const std::map<CURRENCY_TYPE, int Factors::*> rates = {
-        {CURRENCY_COIN, &Factors::exchangeRateGemCoin},
-        {CURRENCY_BLUE_MARBLE, &Factors::exchangeRateGemBlueMarble},
-        {CURRENCY_YELLOW_MARBLE, &Factors::exchangeRateGemYellowMarble},
-        {CURRENCY_RED_MARBLE, &Factors::exchangeRateGemRedMarble},
-        {CURRENCY_RAINBOW_MARBLE, &Factors::exchangeRateGemRainbowMarble},
-        {CURRENCY_FRIENDSHIP_POINT, &Factors::exchangeRateGemFriendshipPoint},
-        {CURRENCY_GACHA_RESIDENT_TICKET, &Factors::exchangeRateGemGachaResidentTicket},
-        {CURRENCY_DAILY_MISSION_POINT, &Factors::exchangeRateGemDailyMissionPoint},
-        {CURRENCY_LEAF, &Factors::exchangeRateGemLeaf},
-        {CURRENCY_SECRET_COUPON, &Factors::exchangeRateGemSecretCoupon},
-    };
-    const auto rate = rates.find(currency);
-    return rate == rates.end() ? 0 : gemsAtRate(this->*rate->second, amount);
+    const CurrencyInfo* info = CurrencyInfo::find(currency);
+    return info && info->gemsPerThousand ? gemsAtRate(info->gemsPerThousand(*this), amount) : 0;
 }
 
 int Factors::gemsAtRate(int gemsPerThousand, int amount)

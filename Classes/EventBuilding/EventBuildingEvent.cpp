@@ -3,6 +3,7 @@
 #include "Base/ScreenLog.h"
 #include "Data/DataMgr.h"
 #include "Data/Item.h"
+#include "Data/priceKinds.h"
 #include "Events/EventFields.h"
 
 #include <cstdlib>
@@ -24,8 +25,7 @@ std::optional<std::size_t> placeOf(int type)
 /// From "price_type", "price_id" and "price_value", each with this ending.
 Price readPrice(const Json::Value& entry, const std::string& ending)
 {
-    const std::string type = json::text(entry, "price_type" + ending);
-    const Price::Kind kind = type == "EVENT_CURRENCY" ? Price::Currency : Price::kindOf(type);
+    const Price::Kind kind = Price::kindOf(json::text(entry, "price_type" + ending));
     return {kind, kind == Price::Other ? 0 : json::number(entry, "price_id" + ending),
             json::number(entry, "price_value" + ending)};
 }
@@ -36,9 +36,13 @@ Product readProduct(const Json::Value& entry)
     product.id = json::number(entry, "id");
     product.buyLimit = json::number(entry, "buy_limit_count");
     product.product = readReward(entry, "product");
-    for (const char* ending : {"_1", "_2"})
-        if (const Price price = readPrice(entry, ending); price.value > 0)
+    for (const char* ending : {"_1", "_2"}) {
+        Price price = readPrice(entry, ending);
+        if (price.kind == Price::Currency) // the shop takes only those of the event
+            price.kind = priceKinds::kEventCurrency;
+        if (price.value > 0)
             product.prices.push_back(price);
+    }
     for (const Json::Value& id : json::list(entry, "unlock_buy_list"))
         product.unlockList.push_back(std::atoi(readWord(id).c_str()));
     product.orderSeq = json::number(entry, "order_seq");
@@ -134,13 +138,13 @@ const std::vector<ResidentSlotPrice>* EventBuildingEvent::getResidentSlotPrices(
 std::int64_t EventBuildingEvent::getCurrency(EVENT_CURRENCY_TYPE type) const
 {
     const auto place = placeOf(type);
-    return place ? m_currencies[*place] : 0;
+    return place ? std::int64_t{m_currencies[*place]} : 0;
 }
 
 void EventBuildingEvent::addCurrency(EVENT_CURRENCY_TYPE type, int delta)
 {
     if (const auto place = placeOf(type))
-        m_currencies[*place] += delta;
+        m_currencies[*place] = m_currencies[*place] + delta;
 }
 
 // --- The shop ----------------------------------------------------------------------------------------------

@@ -4,6 +4,7 @@
 #include "Data/Object.h"
 #include "Events/EventCurrency.h"
 #include "Events/EventInfo.h"
+#include "Inventory/Guarded.h"
 
 #include <array>
 #include <map>
@@ -83,6 +84,6 @@ public:
 private:
     void readBuilding(const Json::Value& condition);
 
-    std::array<std::int64_t, EVENT_BUILDING_5 - EVENT_BUILDING_1 + 1> m_currencies{};
+    std::array<Guarded<std::int64_t>, EVENT_BUILDING_5 - EVENT_BUILDING_1 + 1> m_currencies{};
     std::map<int, std::vector<ResidentSlotPrice>> m_slotPrices; ///< by object id
 };

@@ -4,7 +4,7 @@
 #include "Base/ScreenLog.h"
 #include "Events/EventMgr.h"
 #include "Events/OrderEvents.h"
-#include "Hud/IconUtil.h"
+#include "Inventory/RewardLook.h"
 #include "Toolkit/TimeUtil.h"
 
 #include <algorithm>
@@ -24,7 +24,6 @@ constexpr Vehicle kTruck{"EVENT_BOARD_TRUCK_TITLE", "EVENT_BOARD_TRUCK_TEXT",
 constexpr Vehicle kTrain{"EVENT_BOARD_TRAIN_TITLE", "EVENT_BOARD_TRAIN_TEXT",
                          "EVENT_BOARD_TRAIN_SUCCESS_COUNT", "event_icon_train.png"};
 
-constexpr std::string_view kSmallRewards[] = {"ETC", "ITEM", "CURRENCY", "RESIDENT_MAIL"};
 constexpr std::string_view kLargeRewards[] = {"OBJECT", "RESIDENT", "HOUSE_OBJECT", "HOUSE_RESIDENT"};
 
 } // namespace
@@ -37,13 +36,8 @@ void EventBoardReward::setInfo(const OrderCountReward& step)
     m_check->setVisible(step.claimed);
 
     const bool isLarge = std::ranges::count(kLargeRewards, reward.type) > 0;
-    if (!isLarge && std::ranges::count(kSmallRewards, reward.type) == 0)
-        return;
-    const std::string icon = reward.type == "ETC"
-                                 ? "star_icon.png"
-                                 : IconUtil::getFromType(reward.type, reward.id, nullptr, false);
-    if (!icon.empty())
-        (isLarge ? m_largeIcon : m_smallIcon)->swapPicture(icon);
+    const RewardLook look = reward.type == "RESIDENT" ? RewardLook::withFace(reward) : RewardLook::of(reward);
+    look.show(isLarge ? m_largeIcon : m_smallIcon);
     Player::of(this)->run(isLarge ? "deco" : "normal");
 }
 

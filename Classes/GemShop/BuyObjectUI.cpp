@@ -2,13 +2,10 @@
 
 #include "Base/STR.h"
 #include "Base/ScreenLog.h"
-#include "Data/Factors.h"
 #include "Farm/StageInterface.h"
 #include "Inventory/Payment.h"
 #include "Platform/StatisticsMgr.h"
-#include "Tsuri/TsuriMgr.h"
 
-#include <algorithm>
 #include <map>
 #include <utility>
 
@@ -17,13 +14,6 @@ namespace {
 using Caller = PlumvexCaller;
 
 constexpr std::size_t kMostPrices = 4;
-
-constexpr int kChargedCurrencies[] = {CURRENCY_COIN,
-                                      CURRENCY_BLUE_MARBLE,
-                                      CURRENCY_FRIENDSHIP_POINT,
-                                      CURRENCY_GACHA_RESIDENT_TICKET,
-                                      CURRENCY_DAILY_MISSION_POINT,
-                                      CURRENCY_SECRET_COUPON};
 
 const std::map<int, const char*> kMessages = {
     {CURRENCY_COIN, "BUY_COIN_UI_MESSAGE"},
@@ -43,16 +33,6 @@ constexpr Report kReports[] = {
     {Caller::MONEY_U_TOBBIN_HOUSE_SLOT_EXPAND_TobbinHouseSlotExpand, false},
 };
 
-std::int64_t gemsFor(const ObjectPrice& missing)
-{
-    // An item is charged once, however many are missing. The server counts the same way.
-    if (missing.kind == Price::Item)
-        return payment::gemsFor({payment::items(missing.id, 1)});
-    if (missing.id == CURRENCY_FISH_COIN)
-        return Factors::gemsAtRate(TsuriMgr::instance()->exchangeRateGemFishCoin, missing.value);
-    return std::ranges::count(kChargedCurrencies, missing.id) > 0 ? payment::gemsFor({missing}) : 0;
-}
-
 } // namespace
 
 Ref<BuyObjectUI> BuyObjectUI::createFromUIFile()
@@ -68,13 +48,10 @@ void BuyObjectUI::setBuyingInfo(MakeObjectInterface* target, const ObjectPriceIn
     if (missing.empty() || missing.size() > kMostPrices)
         return logAssert("Not supported price count.");
 
-    std::int64_t gems = 0;
-    for (const ObjectPrice& price : missing) {
-        gems += gemsFor(price);
+    for (const ObjectPrice& price : missing)
         if (price.kind == Price::Currency && kMessages.contains(price.id))
             m_message->setString(STR::get(kMessages.at(price.id)));
-    }
-    showShortfall(missing, gems);
+    showShortfall(missing, payment::gemsFor(missing, payment::ItemCharge::OncePerKind));
 }
 
 bool BuyObjectUI::close()

@@ -6,17 +6,6 @@
 #include "Inventory/InventoryMgr.h"
 #include "Inventory/Payment.h"
 
-#include <algorithm>
-
-namespace {
-
-bool isUnpricedItem(const ObjectPrice& price)
-{
-    return price.kind == Price::Item && payment::gemsFor({price}) < 1;
-}
-
-} // namespace
-
 void ShortfallUI::onUILoaded()
 {
     on("onBuy", [this] {
@@ -37,8 +26,7 @@ bool ShortfallUI::open()
 
 void ShortfallUI::showShortfall(const PriceList& missing, std::int64_t gems)
 {
-    // Beside others, an item without a price would go for nothing, and the server would refuse it all.
-    m_necessaryGem = std::ranges::any_of(missing, isUnpricedItem) ? 0 : gems;
+    m_necessaryGem = gems;
     m_hasGemPrice = payment::hasGem(missing);
     m_gemCount->setString(std::to_string(m_necessaryGem));
 

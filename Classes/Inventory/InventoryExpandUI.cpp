@@ -17,8 +17,6 @@
 #include "Inventory/Payment.h"
 #include "Platform/StatisticsMgr.h"
 
-#include <algorithm>
-
 namespace {
 
 constexpr Color kTooFew{255, 100, 85, 255};
@@ -104,9 +102,7 @@ bool InventoryExpandUI::checkExpandOk()
 
 void InventoryExpandUI::setNecessaryGem()
 {
-    const bool isForSale =
-        std::ranges::all_of(m_missing, [](const ObjectPrice& lack) { return payment::gemsFor({lack}) > 0; });
-    m_gems = isForSale ? payment::gemsFor(m_missing) : 0;
+    m_gems = payment::gemsFor(m_missing);
     m_gemCount->setString(std::to_string(m_gems));
 }
 

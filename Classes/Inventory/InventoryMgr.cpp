@@ -6,14 +6,12 @@
 #include "Base/make_string.h"
 #include "Buildings/Storage.h"
 #include "Comm/Comm.h"
+#include "Data/CurrencyInfo.h"
 #include "Data/DataMgr.h"
 #include "Data/Object.h"
 #include "Farm/Stage.h"
-#include "Inventory/InventoryFullNoticeUI.h"
 #include "Inventory/Payment.h"
 #include "Map/MapLayer.h"
-#include "Platform/StatisticsMgr.h"
-#include "Progress/AchieveMgr.h"
 #include "Social/SocialMgr.h"
 #include "Tsuri/TsuriInventoryMgr.h"
 #include "Tutorial/TutorialMgr.h"
@@ -26,42 +24,11 @@
 
 namespace {
 
-struct CurrencyKey
+/// Null for what lies in another purse.
+const CurrencyInfo* ownCurrency(CURRENCY_TYPE type)
 {
-    CURRENCY_TYPE type;
-    const char* key; ///< in the replies of the server
-};
-
-/// All that are kept here, but for the gems.
-constexpr CurrencyKey kCurrencies[] = {
-    {CURRENCY_COIN, "coin"},
-    {CURRENCY_BLUE_MARBLE, "blue_marble"},
-    {CURRENCY_YELLOW_MARBLE, "yellow_marble"},
-    {CURRENCY_RED_MARBLE, "red_marble"},
-    {CURRENCY_RAINBOW_MARBLE, "rainbow_marble"},
-    {CURRENCY_FRIENDSHIP_POINT, "friendship_point"},
-    {CURRENCY_GACHA_RESIDENT_TICKET, "gacha_resident_ticket"},
-    {CURRENCY_DAILY_MISSION_POINT, "daily_mission_point"},
-    {CURRENCY_LEAF, "leaf"},
-    {CURRENCY_SECRET_COUPON, "secret_coupon"},
-    {CURRENCY_ROOM_COIN, "room_coin"},
-    {CURRENCY_TRAIN_COUPON, "train_coupon"},
-    {CURRENCY_EVENT, "event_one"},
-};
-
-constexpr CurrencyKey kFishingCurrencies[] = {
-    {CURRENCY_FISH_COIN, "fish_coin"},
-    {CURRENCY_ROD_REPAIR_TOOL, "tsuri_rod_repair_tool"},
-    {CURRENCY_FISH_BALL, "tsuri_fish_ball"},
-};
-
-constexpr CURRENCY_TYPE kCountedUp[] = {CURRENCY_GEM, CURRENCY_COIN, CURRENCY_LEAF, CURRENCY_ROOM_COIN};
-
-bool isKeptHere(CURRENCY_TYPE type)
-{
-    return type == CURRENCY_GEM ||
-           std::any_of(std::begin(kCurrencies), std::end(kCurrencies),
-                       [type](const CurrencyKey& entry) { return entry.type == type; });
+    const CurrencyInfo* info = CurrencyInfo::find(type);
+    return info && info->keeper == CurrencyInfo::Farm ? info : nullptr;
 }
 
 int limitedToMaximum(std::int64_t amount)
@@ -193,11 +160,13 @@ void InventoryMgr::setUserCurrency(const Json::Value& currency)
     if (std::exchange(m_checkCurrency, true))
         checkUserCurrency(currency);
 
-    setCurrency(CURRENCY_GEM, json::number(currency, "free_gem"), json::number(currency, "paid_gem"));
-    for (const auto& [type, key] : kCurrencies)
-        setCurrency(type, json::number(currency, key), 0);
-    for (const auto& [type, key] : kFishingCurrencies)
-        TsuriInventoryMgr::instance()->setCurrency(type, json::number(currency, key));
+    for (const CurrencyInfo& info : CurrencyInfo::all()) {
+        const int amount = json::number(currency, info.key);
+        if (info.keeper == CurrencyInfo::Farm)
+            setCurrency(info.type, amount, json::number(currency, "paid_gem"));
+        else if (!json::member(currency, info.key).isNull()) // fishing has a reply of its own for the others
+            TsuriInventoryMgr::instance()->setCurrency(info.type, amount);
+    }
 }
 
 /// The game and the server count apart from each other.
@@ -227,7 +196,7 @@ void InventoryMgr::setInventory(const std::string& name, int grade, int usedCoun
 
 int InventoryMgr::getCurrency(CURRENCY_TYPE type) const
 {
-    if (!isKeptHere(type)) {
+    if (!ownCurrency(type)) {
         logAssert("Unknown currency type.");
         return 0;
     }
@@ -243,7 +212,7 @@ void InventoryMgr::setCurrency(CURRENCY_TYPE type, int amount, int paid)
     if (type == CURRENCY_GEM) {
         m_own.freeGem = amount;
         m_own.paidGem = paid;
-    } else if (isKeptHere(type)) {
+    } else if (ownCurrency(type)) {
         m_own.currencies[type] = limitedToMaximum(amount);
     }
 }
@@ -255,7 +224,7 @@ int InventoryMgr::addCurrency(CURRENCY_TYPE type, int amount, int paid)
         logError(make_string::format("WARNING! addCurrency parameter is 0(type=%d).", type));
         return getCurrency(type);
     }
-    if (!isKeptHere(type)) {
+    if (!ownCurrency(type)) {
         logAssert("Unknown currency type.");
         return 0;
     }
@@ -264,7 +233,7 @@ int InventoryMgr::addCurrency(CURRENCY_TYPE type, int amount, int paid)
         return 0;
     }
     const int total = limitedToMaximum(getCurrency(type) + change);
-    if (std::find(std::begin(kCountedUp), std::end(kCountedUp), type) != std::end(kCountedUp))
+    if (ownCurrency(type)->countsUp)
         m_queues[type].push_back(total);
     if (type == CURRENCY_GEM)
         changeGems(amount, paid);
@@ -388,24 +357,6 @@ bool InventoryMgr::isInventoryFull(const Item* item, int adding) const
         return true;
     }
     return getStoreCount(item->inventoryType) + adding > getStoreMaxCount(item->inventoryType);
-}
-
-bool InventoryMgr::checkInventory(const Item* item, bool showNotice) const
-{
-    int adding = item ? item->makeCount : 0;
-    if (item && checkLevelUp(item->makeExp)) {
-        for (const Reward* reward : DataMgr::instance()->getLevelRewards(getLevel() + 1)) {
-            const Item* gift =
-                reward->type == "ITEM" ? DataMgr::instance()->getItem(static_cast<int>(reward->id)) : nullptr;
-            if (gift && gift->inventoryType == item->inventoryType)
-                adding += reward->value;
-        }
-    }
-    if (!isInventoryFull(item, adding))
-        return true;
-    if (item && showNotice)
-        InventoryFullNoticeUI::showOnStage(item->inventoryType);
-    return false;
 }
 
 // --- Objects -----------------------------------------------------------------------------------------------
@@ -536,43 +487,12 @@ void InventoryMgr::setMysteryBox(const Json::Value& box)
         if (type == "ETC" && json::number(row, "id") == 0)
             continue;
         const Price reward = Price::read(row);
-        if (reward.kind == Price::Other) {
+        if (reward.kind != Price::Currency && reward.kind != Price::Item) {
             logError("Mystery box's reward type is missing. (" + type + ")");
             return;
         }
         m_mysteryBox.rewards.push_back(reward);
     }
-}
-
-bool InventoryMgr::openMysteryBox()
-{
-    if (!hasMysteryBox())
-        return false;
-    Stage* farm = Stage::g_stage;
-    if (m_mysteryBox.isLocked) {
-        const int price = DataMgr::factors().mysteryBoxOpenGem;
-        if (getCurrency(CURRENCY_GEM) < price) {
-            if (farm)
-                farm->openInsufficientDiaUI();
-            return false;
-        }
-        StatisticsMgr::reportUse(PlumvexCaller::MONEY_U_OPEN_UNLOCK_MYSTERYBOX_OpenUnlockMysteryBox,
-                                 CURRENCY_GEM, price);
-        addCurrency(CURRENCY_GEM, -price);
-        if (farm)
-            farm->refreshHUD(false);
-    }
-    Comm::instance()->mysteryBoxOpen({m_mysteryBox.serverActionId});
-    AchieveMgr::instance()->onOpenMysteryBox();
-    if (farm)
-        farm->readyMysteryBoxOpen();
-    return true;
-}
-
-void InventoryMgr::closeMysteryBox()
-{
-    Comm::instance()->mysteryBoxClose({m_mysteryBox.serverActionId});
-    m_mysteryBox = {};
 }
 
 // --- Collected items, counters -----------------------------------------------------------------------------

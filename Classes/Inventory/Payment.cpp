@@ -1,21 +1,76 @@
 #include "Inventory/Payment.h"
 
 #include "Base/ScreenLog.h"
+#include "Data/CurrencyInfo.h"
 #include "Data/DataMgr.h"
+#include "Data/priceKinds.h"
+#include "Events/eventPurse.h"
 #include "Inventory/InventoryMgr.h"
+#include "Inventory/RewardKind.h"
+#include "Tsuri/TsuriInventoryMgr.h"
 
 #include <algorithm>
 #include <limits>
+#include <map>
 
 namespace payment {
 namespace {
+
+InventoryMgr* wallet()
+{
+    return InventoryMgr::instance();
+}
+
+bool isForFishing(int currency)
+{
+    const CurrencyInfo* info = CurrencyInfo::find(currency);
+    return info && info->keeper == CurrencyInfo::Fishing;
+}
+
+/// Where one kind of thing is counted.
+struct Account
+{
+    std::int64_t (*held)(int id);
+    /// False when nothing has changed.
+    bool (*change)(int id, int by);
+};
+
+const std::map<Price::Kind, Account> kAccounts{
+    {Price::Currency,
+     {[](int id) -> std::int64_t {
+          const auto type = static_cast<CURRENCY_TYPE>(id);
+          return isForFishing(id) ? TsuriInventoryMgr::instance()->getCurrency(type)
+                                  : wallet()->getCurrency(type);
+      },
+      [](int id, int by) {
+          const auto type = static_cast<CURRENCY_TYPE>(id);
+          return (isForFishing(id) ? TsuriInventoryMgr::instance()->addCurrency(type, by)
+                                   : wallet()->addCurrency(type, by)) > 0;
+      }}},
+    {Price::Item,
+     {[](int id) -> std::int64_t { return wallet()->getCount(id); },
+      [](int id, int by) { return wallet()->increaseCount(id, by) > 0; }}},
+    {priceKinds::kEventCurrency,
+     {[](int id) { return eventPurse::held(static_cast<EVENT_CURRENCY_TYPE>(id)); },
+      [](int id, int by) { return eventPurse::add(static_cast<EVENT_CURRENCY_TYPE>(id), by); }}},
+    {priceKinds::kEventShareData,
+     {[](int id) -> std::int64_t {
+          return wallet()->getEventShareData(static_cast<EVENT_SHARE_DATA_TYPE>(id));
+      },
+      [](int id, int by) {
+          return wallet()->addEventShareData(static_cast<EVENT_SHARE_DATA_TYPE>(id), by) > 0;
+      }}},
+    {priceKinds::kHouseShareData,
+     {[](int id) -> std::int64_t { return wallet()->getUserHouseShareData(id); },
+      [](int id, int by) { return wallet()->addUserHouseShareData(id, by) > 0; }}},
+};
 
 /// One entry for each thing, in the order of their first mention, and only those that ask for something.
 PriceList summed(const PriceList& prices, const char* caller)
 {
     PriceList sums;
     for (const ObjectPrice& price : prices) {
-        if (price.kind != Price::Currency && price.kind != Price::Item) {
+        if (!kAccounts.contains(price.kind)) {
             logError(std::string("Unknown price type in ") + caller + ".");
             continue;
         }
@@ -35,17 +90,25 @@ void take(const Price& price, int amount, const Report& report)
 {
     if (amount <= 0)
         return;
-    if (price.kind == Price::Item) {
-        InventoryMgr::instance()->decreaseCount(price.id, amount);
-        return;
-    }
-    const auto type = static_cast<CURRENCY_TYPE>(price.id);
-    if (report)
-        report(type, amount);
-    InventoryMgr::instance()->addCurrency(type, -amount);
+    if (report && price.kind == Price::Currency)
+        report(static_cast<CURRENCY_TYPE>(price.id), amount);
+    kAccounts.at(price.kind).change(price.id, -amount);
+}
+
+/// 0 for what gems cannot buy.
+std::int64_t gemsFor(const Price& price, ItemCharge charge)
+{
+    if (price.kind == Price::Currency)
+        return price.id == CURRENCY_GEM
+                   ? price.value
+                   : DataMgr::factors().gemsFor(static_cast<CURRENCY_TYPE>(price.id), price.value);
+    const Item* item = price.kind == Price::Item ? DataMgr::instance()->getItem(price.id) : nullptr;
+    return item ? std::int64_t{item->priceGem} * (charge == ItemCharge::Each ? price.value : 1) : 0;
 }
 
 } // namespace
+
+// --- What is asked for -------------------------------------------------------------------------------------
 
 ObjectPrice currency(CURRENCY_TYPE type, int amount)
 {
@@ -57,12 +120,26 @@ ObjectPrice items(int itemId, int count)
     return {{Price::Item, itemId, count}};
 }
 
+ObjectPrice eventCurrency(EVENT_CURRENCY_TYPE type, int amount)
+{
+    return {{priceKinds::kEventCurrency, type, amount}};
+}
+
+ObjectPrice eventShareData(EVENT_SHARE_DATA_TYPE type, int amount)
+{
+    return {{priceKinds::kEventShareData, type, amount}};
+}
+
+ObjectPrice houseShareData(int id, int amount)
+{
+    return {{priceKinds::kHouseShareData, id, amount}};
+}
+
 int held(const Price& price)
 {
-    const InventoryMgr* wallet = InventoryMgr::instance();
-    if (price.kind == Price::Currency)
-        return wallet->getCurrency(static_cast<CURRENCY_TYPE>(price.id));
-    return price.kind == Price::Item ? wallet->getCount(price.id) : 0;
+    const auto account = kAccounts.find(price.kind);
+    const std::int64_t balance = account == kAccounts.end() ? 0 : account->second.held(price.id);
+    return static_cast<int>(std::min<std::int64_t>(balance, std::numeric_limits<int>::max()));
 }
 
 PriceList missing(const PriceList& prices, const char* caller)
@@ -85,18 +162,19 @@ bool hasGem(const PriceList& prices)
         prices, [](const Price& price) { return price.kind == Price::Currency && price.id == CURRENCY_GEM; });
 }
 
-std::int64_t gemsFor(const PriceList& prices)
+std::int64_t gemsFor(const PriceList& prices, ItemCharge charge)
 {
-    std::int64_t gems = 0;
+    std::int64_t sum = 0;
     for (const Price& price : prices) {
-        if (price.kind == Price::Currency)
-            gems += DataMgr::factors().gemsFor(static_cast<CURRENCY_TYPE>(price.id), price.value);
-        else if (const Item* item =
-                     price.kind == Price::Item ? DataMgr::instance()->getItem(price.id) : nullptr)
-            gems += std::int64_t{item->priceGem} * price.value;
+        const std::int64_t gems = gemsFor(price, charge);
+        if (gems <= 0)
+            return 0;
+        sum += gems;
     }
-    return gems;
+    return sum;
 }
+
+// --- Paying and winning ------------------------------------------------------------------------------------
 
 bool pay(const PriceList& prices, const Report& report)
 {
@@ -114,34 +192,24 @@ void payWhatIsHeld(const PriceList& prices, const Report& report)
         take(price, std::min(held(price), price.value), report);
 }
 
+bool credit(const Price& reward)
+{
+    if (reward.value <= 0)
+        return false;
+    if (reward.kind == Price::Object)
+        return wallet()->adjustObjectCount(reward.id, {.mappable = reward.value});
+    const auto account = kAccounts.find(reward.kind);
+    return account != kAccounts.end() && account->second.change(reward.id, reward.value);
+}
+
 bool credit(const Reward& reward)
 {
     if (reward.value <= 0)
         return false;
-    InventoryMgr* wallet = InventoryMgr::instance();
-    const int id = static_cast<int>(reward.id);
-    if (reward.type == "CURRENCY")
-        return wallet->addCurrency(static_cast<CURRENCY_TYPE>(id), reward.value) > 0;
-    if (reward.type == "ITEM")
-        return wallet->increaseCount(id, reward.value) > 0;
-    if (reward.type == "OBJECT")
-        return wallet->adjustObjectCount(id, {.mappable = reward.value});
-    if (reward.type == "EXP")
-        return wallet->addExp(reward.value) > 0;
-    if (reward.type == "RESIDENT")
-        return false; // the server sends his record
-    // PENDING fishing, house: their kinds of reward
-    logError("Unknown reward type " + reward.type + ".");
-    return false;
-}
-
-bool credit(const Price& reward)
-{
-    const char* type = reward.kind == Price::Currency ? "CURRENCY"
-                       : reward.kind == Price::Item   ? "ITEM"
-                       : reward.kind == Price::Object ? "OBJECT"
-                                                      : "";
-    return credit(Reward{.type = type, .id = reward.id, .value = reward.value});
+    const RewardKind* kind = RewardKind::find(reward.type);
+    if (!kind)
+        return logError("Unknown reward type " + reward.type + "."), false;
+    return kind->credit && kind->credit(static_cast<int>(reward.id), reward.value);
 }
 
 } // namespace payment

@@ -3,10 +3,8 @@
 #include "Base/ScreenLog.h"
 #include "Base/SoundMgr.h"
 #include "Farm/Stage.h"
-#include "Inventory/InventoryMgr.h"
-#include "Inventory/Payment.h"
-#include "Mail/attachLooks.h"
-#include "Platform/StatisticsMgr.h"
+#include "Inventory/RewardLook.h"
+#include "Inventory/award.h"
 
 Ref<MailADRewardDetailUI> MailADRewardDetailUI::createFromUIFile(const Reward* reward)
 {
@@ -26,10 +24,7 @@ void MailADRewardDetailUI::setReward(const Reward* reward)
     if (!reward)
         return;
     m_reward = *reward;
-    const AttachLook look = attachLooks::asPrize(*reward);
-    look.showIconIn(m_image);
-    m_name->setString(look.name);
-    m_count->setString("+" + std::to_string(look.amount));
+    RewardLook::of(*reward).show(m_image, m_name, m_count);
 }
 
 bool MailADRewardDetailUI::open()
@@ -71,19 +66,6 @@ void MailADRewardDetailUI::showDetail()
 void MailADRewardDetailUI::credit()
 {
     const std::optional<Reward> reward = std::exchange(m_reward, std::nullopt);
-    Stage* stage = Stage::g_stage;
-    if (!reward || !stage)
-        return;
-    const std::string& type = reward->type;
-    if (type == "ITEM" || type == "OBJECT" || type == "CURRENCY") {
-        payment::credit(*reward);
-        StatisticsMgr::reportGain(PlumvexCaller::MONEY_G_GACHA_REWARD_GachaReward, *reward);
-    } else if (type == "HOUSE_OBJECT" || type == "CURRENCY_MAIL" || type == "HOUSE_RESIDENT") {
-        ScreenLog::instance()->trace("Reward type : %s", type.c_str());
-        stage->showMailNew(true);
-    } else {
-        ScreenLog::instance()->trace("unexpected reward type. (%s)", type.c_str());
-        logAssert("unexpected reward type.");
-    }
-    stage->refreshHUD(false);
+    if (reward && Stage::g_stage)
+        award(*reward, PlumvexCaller::MONEY_G_GACHA_REWARD_GachaReward);
 }

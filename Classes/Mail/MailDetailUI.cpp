@@ -11,7 +11,6 @@
 #include "Gacha/GachaDetailUI.h"
 #include "Inventory/InventoryMgr.h"
 #include "Mail/MailMgr.h"
-#include "Mail/attachLooks.h"
 #include "Platform/StatisticsMgr.h"
 #include "Progress/Level.h"
 #include "Residents/ResidentDetailUI.h"
@@ -56,7 +55,7 @@ void MailDetailUI::refresh()
     const Reward& attach = m_mail.attach;
     const Reward& instead = DataMgr::jsonFactors().residentReplaceReward;
     std::string text = m_mail.body();
-    AttachLook look = attachLooks::inLetter(attach);
+    RewardLook look = RewardLook::of(attach);
     if (MailMgr::isResidentTicket(attach) && residentGacha() && !residentGacha()->isEnableGacha()) {
         text = STR::getDescription("GACHA_COMPLETE");
         look = {"gem_icon.png", STR::get("GEM"), instead.value};

@@ -14,11 +14,6 @@ constexpr int kBodyHeight = 72;
 
 } // namespace
 
-void AttachLook::showIconIn(Picture* picture) const
-{
-    picture->setVisible(!icon.empty() && picture->swapPicture(icon));
-}
-
 // --- The list ----------------------------------------------------------------------------------------------
 
 void MailListUI::onUILoaded()
@@ -80,13 +75,13 @@ void MailListUI::tell(const char* textKey, bool isQuestion)
 
 // --- A row and a letter ------------------------------------------------------------------------------------
 
-void MailRow::showMail(const MailInfo& mail, const std::string& sender, const AttachLook& look)
+void MailRow::showMail(const MailInfo& mail, const std::string& sender, const RewardLook& look)
 {
     Player::of(this)->run(mail.isTaken ? "completed" : "normal");
     PortraitMgr::instance()->show(m_portrait, mail.senderImgUrl, mail.senderId);
     make_string::trunc(m_from, sender, kSenderWidth);
     make_string::trunc(m_message, STR::getMailName(mail.msgId), kLineWidth);
-    look.showIconIn(m_attachIcon);
+    look.show(m_attachIcon);
     m_attachString->setString(look.name + " (+" + std::to_string(look.amount) + ")");
 }
 
@@ -98,12 +93,10 @@ void MailLetter::onUILoaded()
 }
 
 void MailLetter::showMail(const MailInfo& mail, const std::string& sender, const std::string& text,
-                          const AttachLook& look)
+                          const RewardLook& look)
 {
     PortraitMgr::instance()->show(m_portrait, mail.senderImgUrl, mail.senderId);
     make_string::trunc(m_from, sender, kLineWidth);
     make_string::truncLines(m_msg, text, kBodyHeight); // it may hold another player's name
-    look.showIconIn(m_attachIcon);
-    m_attachString->setString(look.name);
-    m_attachCount->setString("+" + std::to_string(look.amount));
+    look.show(m_attachIcon, m_attachString, m_attachCount);
 }

@@ -2,22 +2,13 @@
 // server, a row and a letter. Each mode adds its own attachments and rules.
 #pragma once
 
+#include "Inventory/RewardLook.h"
 #include "Toolkit/ItemList.h"
 #include "Toolkit/UILayerModal.h"
 #include "engine/Label.h"
 #include "engine/Menu.h"
 
 struct MailInfo;
-
-/// How an attachment is shown. An unknown one has no icon.
-struct AttachLook
-{
-    void showIconIn(Picture* picture) const;
-
-    std::string icon = {};
-    std::string name = {};
-    int amount = 0;
-};
 
 class MailListUI : public UILayerModal
 {
@@ -54,7 +45,7 @@ class MailRow : public Layer
 {
 protected:
     /// All but the time and the button.
-    void showMail(const MailInfo& mail, const std::string& sender, const AttachLook& look);
+    void showMail(const MailInfo& mail, const std::string& sender, const RewardLook& look);
 
     Named<Picture> m_portrait{this, "portrait"};
     Named<Label> m_from{this, "from"};
@@ -76,7 +67,7 @@ protected:
     virtual void onGachaList() {}
 
     void showMail(const MailInfo& mail, const std::string& sender, const std::string& text,
-                  const AttachLook& look);
+                  const RewardLook& look);
 
     Named<Picture> m_attachIcon{this, "attach_icon"};
     Named<Label> m_takeCaption{this, "take_btn_string"};

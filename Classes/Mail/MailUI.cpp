@@ -7,7 +7,6 @@
 #include "Inventory/InventoryMgr.h"
 #include "Mail/MailDetailUI.h"
 #include "Mail/MailMgr.h"
-#include "Mail/attachLooks.h"
 #include "Platform/ADRewardMgr.h"
 #include "Progress/Level.h"
 #include "Social/PortraitMgr.h"
@@ -60,7 +59,7 @@ void MailCell::setInfo(const MailInfo* mail)
     if (!mail)
         return logAssert("MailCell info is nullptr.");
     m_mailId = mail->mailId;
-    showMail(*mail, senderOf(*mail), attachLooks::inRow(mail->attach));
+    showMail(*mail, senderOf(*mail), RewardLook::small(mail->attach));
     m_notice->setVisible(!mail->isTaken && MailMgr::isLimitedMail(mail));
     MailMgr::getDay(mail, m_time);
     m_takeCaption->setString(
@@ -76,7 +75,7 @@ void MailCell::topmostCell()
     PortraitMgr::instance()->show(m_portrait, "mail_ad_play.png");
     m_from->setString(STR::get("AD_MAIL"));
     m_message->setString(STR::getDescription("AD_MAIL"));
-    AttachLook{"common_icon_small_ad_bonus_box.png"}.showIconIn(m_attachIcon);
+    RewardLook{"common_icon_small_ad_bonus_box.png"}.show(m_attachIcon);
     m_attachString->setString(STR::get("RANDOM_BOX"));
     const std::int64_t left =
         ADRewardMgr::instance()->getADRewardViewTime(AD_REWARD_MAIL) - EnvMgr::instance()->serverNow();

@@ -26,16 +26,6 @@ bool isGems(const Price& price)
     return price.kind == Price::Currency && price.id == CURRENCY_GEM;
 }
 
-bool canGemsBuy(const ObjectPrice& price)
-{
-    if (price.kind == Price::Currency &&
-        (price.id < CURRENCY_GEM || price.id > CURRENCY_GACHA_RESIDENT_TICKET)) {
-        logError("Unknown currency_type.");
-        return false;
-    }
-    return isGems(price) || payment::gemsFor({price}) > 0;
-}
-
 std::int64_t gemsIn(const PriceList& prices)
 {
     std::int64_t gems = 0;
@@ -90,8 +80,7 @@ void MapExpandUI::showPrice(int slot, const Price& price)
 
 void MapExpandUI::setNecessaryGem()
 {
-    m_gemPrice =
-        std::ranges::all_of(m_missing, canGemsBuy) ? payment::gemsFor(m_missing) + gemsIn(m_missing) : 0;
+    m_gemPrice = payment::gemsFor(m_missing);
     m_gemCount->setString(m_gemPrice > 0 ? std::to_string(m_gemPrice) : "-");
 }
 

@@ -4,24 +4,19 @@
 #include "Base/SoundMgr.h"
 #include "Comm/Comm.h"
 #include "Data/DataMgr.h"
-#include "Data/Item.h"
-#include "Data/Object.h"
 #include "Events/EventMgr.h"
 #include "Farm/Stage.h"
 #include "Farm/StageLayout.h"
 #include "GemShop/BuyItemUI.h"
-#include "House/HouseMgr.h"
-#include "House/HouseRecords.h"
-#include "Hud/IconUtil.h"
 #include "Inventory/InventoryMgr.h"
 #include "Inventory/Payment.h"
+#include "Inventory/RewardLook.h"
+#include "Inventory/award.h"
 #include "MiniEvents/BingoEventMgr.h"
 #include "MiniEvents/RouletteSaleEvent.h"
 #include "Platform/AdjustCaller.h"
-#include "Platform/StatisticsMgr.h"
 #include "Progress/DailyMissionMgr.h"
 #include "Progress/DailyMissionUI.h"
-#include "Progress/Level.h"
 #include "Retention/WelcomeMissionMgr.h"
 #include "engine/Clock.h"
 
@@ -44,42 +39,6 @@ constexpr const char* kAwaitReply = "await reply";
 
 constexpr float kObjectIconScale = 0.84f;
 constexpr float kIconScale = 0.7f;
-constexpr float kMailFlightWait = 0.5f;
-
-struct PrizeLook
-{
-    std::string icon;
-    std::string name;
-};
-
-/// Empty for what the game does not know.
-PrizeLook lookOf(const Reward& prize)
-{
-    const int id = static_cast<int>(prize.id);
-    if (prize.type == "CURRENCY")
-        return {IconUtil::get(id, false), STR::get(id)};
-    if (prize.type == "ITEM") {
-        if (const Item* item = DataMgr::instance()->getItem(id))
-            return {item->iconFile(), item->getName()};
-        logAssert("Unknown reward item.");
-    } else if (prize.type == "OBJECT") {
-        if (const Object* kind = DataMgr::instance()->getObject(id))
-            return {kind->code + "_icon.png", kind->getName()};
-        logAssert("Unknown reward object.");
-    } else if (prize.type == "HOUSE_OBJECT") {
-        if (const HouseObject* kind = HouseMgr::instance()->getObject(id))
-            return {IconUtil::getFromType(prize.type, id, nullptr, false), kind->getName()};
-        logAssert("Unknown reward object.");
-    } else {
-        logAssert("Unknown reward type.");
-    }
-    return {};
-}
-
-void showIcon(Picture& place, const std::string& icon)
-{
-    place.setVisible(!icon.empty() && place.swapPicture(icon));
-}
 
 const Reward* prizeAt(int index)
 {
@@ -140,7 +99,7 @@ void RouletteUI::showPrizes()
 {
     for (int sector = 0; sector < kSectors; ++sector) {
         const Reward* prize = prizeAt(sector);
-        showIcon(*m_icons[sector], prize ? lookOf(*prize).icon : "");
+        (prize ? RewardLook::of(*prize) : RewardLook()).show(m_icons[sector]);
         m_icons[sector]->setScale(prize && prize->type == "OBJECT" ? kObjectIconScale : kIconScale);
     }
 }
@@ -340,10 +299,7 @@ bool RouletteRewardShowUI::open()
 
 void RouletteRewardShowUI::showReward()
 {
-    const PrizeLook look = lookOf(m_prize);
-    m_name->setString(look.name);
-    m_count->setString("+" + std::to_string(m_prize.value));
-    showIcon(*m_icon, look.icon);
+    RewardLook::of(m_prize).show(m_icon, m_name, m_count);
     m_isTouchEnabled = !player()->run("item_count_1");
     player()->onEnd([this] { enableTouch(); });
 }
@@ -366,25 +322,5 @@ bool RouletteRewardShowUI::close()
 
 void RouletteRewardShowUI::showItemGet(const Reward& prize, Point from)
 {
-    Stage* stage = Stage::g_stage;
-    const int id = static_cast<int>(prize.id);
-    if (prize.type == "HOUSE_OBJECT") { // it comes by mail
-        const Level* panel = stage->levelPanel();
-        stage->showAcquisition(from, panel ? panel->getMailBtnPos() : Point{}, stageZ::kFlyingItem,
-                               lookOf(prize).icon, prize.value, {}, kMailFlightWait);
-        return stage->showMailNew(true);
-    }
-    const Price::Kind kind = prize.type == "OBJECT" ? Price::Object : Price::kindOf(prize.type);
-    if (kind == Price::Other)
-        return logAssert("Invalid RouletteReward type");
-
-    stage->showReward(from, {kind, id, prize.value}, 0, 0, true);
-    payment::credit(prize);
-    if (kind == Price::Currency)
-        StatisticsMgr::reportGain(PlumvexCaller::MONEY_G_ROULLETE_REWARD_RoulleteReward, prize,
-                                  "DailyMission");
-    if (Object* object = kind == Price::Object ? DataMgr::instance()->getObject(id) : nullptr) {
-        stage->setShopNewMark(1);
-        object->isNewOnShop = true;
-    }
+    awardFrom(from, prize, PlumvexCaller::MONEY_G_ROULLETE_REWARD_RoulleteReward, "DailyMission");
 }

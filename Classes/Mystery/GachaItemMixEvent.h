@@ -4,6 +4,7 @@
 #include "Data/Reward.h"
 #include "Events/EventInfo.h"
 #include "Events/OutlineColors.h"
+#include "Inventory/Guarded.h"
 #include "Mystery/GachaItemMixEventMgr.h"
 
 #include <map>
@@ -23,7 +24,8 @@ public:
     int m_normalGachaId = 0;
     int m_specialGachaId = 0; ///< drawn when a train's item is among the five
     bool m_popup = false;     ///< the first touch of the character plays a scene
-    std::map<GachaItemMixEventMgr::ITEM_RANK, int> m_currencies; ///< only the kinds that the server named
+    std::map<GachaItemMixEventMgr::ITEM_RANK, Guarded<int>>
+        m_currencies; ///< only the kinds that the server named
 
 private:
     OutlineColors m_outlineColors;

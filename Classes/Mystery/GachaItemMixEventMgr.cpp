@@ -23,7 +23,7 @@ GachaItemMixEvent* runningEvent()
 }
 
 /// Null for a kind that the server has not named.
-int* countOf(int kind)
+Guarded<int>* countOf(int kind)
 {
     GachaItemMixEvent* event = runningEvent();
     if (!event)
@@ -93,16 +93,16 @@ Point GachaItemMixEventMgr::getNpcScreenPos() const
 
 int GachaItemMixEventMgr::getEventCurrency(ITEM_RANK kind) const
 {
-    const int* count = countOf(kind);
-    return count ? *count : 0;
+    const Guarded<int>* count = countOf(kind);
+    return count ? int{*count} : 0;
 }
 
 void GachaItemMixEventMgr::addItem(ITEM_RANK kind, int count)
 {
-    int* held = countOf(kind);
+    Guarded<int>* held = countOf(kind);
     if (!held)
         return;
-    *held += count;
+    *held = *held + count;
     if (m_npc && isGachaPickStatus())
         m_npc->showNotice();
 }
@@ -124,10 +124,10 @@ bool GachaItemMixEventMgr::isGachaPickStatus() const
 void GachaItemMixEventMgr::usingItems(const std::map<int, int>& used)
 {
     for (const auto& [kind, count] : used) {
-        int* held = countOf(kind);
+        Guarded<int>* held = countOf(kind);
         if (!held)
             continue;
-        *held -= count;
+        *held = *held - count;
         if (m_npc && !isGachaPickStatus())
             m_npc->hideNotice();
     }

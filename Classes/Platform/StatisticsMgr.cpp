@@ -3,60 +3,44 @@
 #include "Base/ScreenLog.h"
 #include "Buildings/Building.h"
 #include "Buildings/UnlockObjectUI.h"
+#include "Data/CurrencyInfo.h"
 #include "Data/DataMgr.h"
 #include "Data/Item.h"
 #include "Data/Object.h"
 #include "Growing/Livestock.h"
 #include "Inventory/InventoryMgr.h"
+#include "Inventory/Payment.h"
 #include "MapObjects/MapObject.h"
 #include "MiniEvents/RouletteUI.h"
 #include "Orders/MassOrderUI.h"
 #include "Orders/NPCOrderUI.h"
 #include "Orders/OrderBoardUI.h"
 #include "Residents/ResidentEditUI.h"
-#include "Tsuri/TsuriInventoryMgr.h"
 
 #include <algorithm>
 #include <limits>
-#include <map>
+#include <optional>
 
 namespace {
 
 using Caller = PlumvexCaller;
-
-struct Money
-{
-    Caller::MONEY_TAG tag;
-    bool waitsForReply = false; ///< whether setMoneyVariation() records it
-};
-
-const std::map<CURRENCY_TYPE, Money> kMoney = {
-    {CURRENCY_GEM, {Caller::TAG_GEM, true}},
-    {CURRENCY_COIN, {Caller::TAG_COIN, true}},
-    {CURRENCY_BLUE_MARBLE, {Caller::TAG_BLUE_MARBLE, true}},
-    {CURRENCY_FRIENDSHIP_POINT, {Caller::TAG_FRIENDSHIP_POINT, true}},
-    {CURRENCY_GACHA_RESIDENT_TICKET, {Caller::TAG_GACHA_RESIDENT_TICKET, true}},
-    {CURRENCY_DAILY_MISSION_POINT, {Caller::TAG_DAILY_MISSION_POINT}},
-    {CURRENCY_FISH_COIN, {Caller::TAG_FISH_COIN, true}},
-    {CURRENCY_ROD_REPAIR_TOOL, {Caller::TAG_ROD_REPAIR_TOOL}},
-    {CURRENCY_FISH_BALL, {Caller::TAG_FISH_BALL, true}},
-    {CURRENCY_RIVER_GACHA_TICKET, {Caller::TAG_RIVER_GACHA_TICKET, true}},
-    {CURRENCY_SEA_GACHA_TICKET, {Caller::TAG_SEA_GACHA_TICKET, true}},
-    {CURRENCY_ACCESSORY_REPAIR_TOOL, {Caller::TAG_ACCESSORY_REPAIR_TOOL}},
-    {CURRENCY_LEAF, {Caller::TAG_LEAF, true}},
-    {CURRENCY_SECRET_COUPON, {Caller::TAG_SECRET_COUPON}},
-    {CURRENCY_ROOM_COIN, {Caller::TAG_ROOM_COIN, true}},
-    {CURRENCY_TRAIN_COUPON, {Caller::TAG_TRAIN_COUPON}},
-};
 
 InventoryMgr* wallet()
 {
     return InventoryMgr::instance();
 }
 
+/// None for what the analytics do not follow.
+std::optional<Caller::MONEY_TAG> tagOf(CURRENCY_TYPE type)
+{
+    const CurrencyInfo* info = CurrencyInfo::find(type);
+    return info && info->moneyTag != 0 ? std::optional(Caller::MONEY_TAG{info->moneyTag}) : std::nullopt;
+}
+
 bool waitsForReply(CURRENCY_TYPE type)
 {
-    return kMoney.contains(type) && kMoney.at(type).waitsForReply;
+    const CurrencyInfo* info = CurrencyInfo::find(type);
+    return info && info->waitsForReply;
 }
 
 int sum(int held, int delta)
@@ -68,10 +52,7 @@ int sum(int held, int delta)
 
 int freePart(CURRENCY_TYPE type)
 {
-    if (type == CURRENCY_GEM)
-        return wallet()->getFreeGem();
-    const bool isForFishing = type >= CURRENCY_FISH_COIN && type <= CURRENCY_ACCESSORY_REPAIR_TOOL;
-    return isForFishing ? TsuriInventoryMgr::instance()->getCurrency(type) : wallet()->getCurrency(type);
+    return type == CURRENCY_GEM ? wallet()->getFreeGem() : payment::held(payment::currency(type, 0));
 }
 
 int paidPart(CURRENCY_TYPE type)
@@ -118,11 +99,12 @@ bool listItems(const PriceList& prices, std::string* out, std::string (*wordFor)
 void StatisticsMgr::reportUse(Caller::MoneyReason reason, CURRENCY_TYPE currency, int amount,
                               const std::string& detail)
 {
-    if (!kMoney.contains(currency))
+    const auto tag = tagOf(currency);
+    if (!tag)
         return;
     const MoneyVariation use = variationOf(currency, -amount);
-    reason(wallet()->getLevel(), kMoney.at(currency).tag, detail, "", use.paidChange, use.paidAfter,
-           use.freeChange, std::max(use.freeAfter, 0));
+    reason(wallet()->getLevel(), *tag, detail, "", use.paidChange, use.paidAfter, use.freeChange,
+           std::max(use.freeAfter, 0));
 }
 
 void StatisticsMgr::reportGain(Caller::MoneyReason reason, const Reward& reward, const std::string& detail)
@@ -148,9 +130,9 @@ bool StatisticsMgr::plumvex_MakeTagAndValue(CURRENCY_TYPE type, MONEY_TAG& tag, 
                                             int& freeAfter, int delta)
 {
     paidAfter = paidPart(type);
-    if (!kMoney.contains(type))
+    if (!tagOf(type))
         return false;
-    tag = kMoney.at(type).tag;
+    tag = *tagOf(type);
     freeAfter = sum(freePart(type), delta);
     return true;
 }

@@ -3,9 +3,9 @@
 #include "Base/ScreenLog.h"
 #include "Events/EventMgr.h"
 #include "Farm/Stage.h"
+#include "Inventory/RewardLook.h"
 #include "Retention/LoginEvent.h"
 #include "Retention/loginChain.h"
-#include "Retention/loginRewards.h"
 
 void LoginBonusPopup::onUILoaded()
 {
@@ -35,8 +35,7 @@ void LoginBonusPopup::setRewardInfo()
     const LoginReward* reward = event ? event->rewardOf(event->day) : nullptr;
     if (!reward)
         return;
-    if (!loginRewards::showIcon(*reward, m_icon))
-        logAssert("LoginBonusPopup reward icon error.");
+    RewardLook::of(*reward).show(m_icon);
     m_amount->setString(std::to_string(reward->value));
 }
 

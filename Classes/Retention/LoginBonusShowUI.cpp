@@ -1,9 +1,9 @@
 #include "Retention/LoginBonusShowUI.h"
 
 #include "Events/EventMgr.h"
+#include "Inventory/RewardLook.h"
 #include "Retention/LoginEvent.h"
 #include "Retention/loginChain.h"
-#include "Retention/loginRewards.h"
 
 namespace {
 
@@ -43,5 +43,5 @@ void LoginBonusShowUI::setReward()
 {
     const LoginEvent* event = EventMgr::instance()->getValidLoginEvent();
     if (const LoginReward* reward = event ? event->rewardOf(event->day) : nullptr)
-        loginRewards::showInFull(*reward, m_icon, m_name, m_count);
+        RewardLook::of(*reward).show(m_icon, m_name, m_count);
 }

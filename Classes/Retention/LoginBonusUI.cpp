@@ -5,9 +5,9 @@
 #include "Base/ScreenLog.h"
 #include "Events/EventMgr.h"
 #include "Events/eventEnd.h"
+#include "Inventory/RewardLook.h"
 #include "Retention/LoginEvent.h"
 #include "Retention/loginChain.h"
-#include "Retention/loginRewards.h"
 #include "Toolkit/TimeUtil.h"
 #include "engine/Durations.h"
 
@@ -35,11 +35,9 @@ void LoginBonusItem::setInfo(const LoginDays& board, int index)
     m_day = index + 1;
     m_name->setString(std::to_string(m_day) + STR::get("DAY"));
     m_today->setString(STR::get("TODAY"));
-    if (!loginRewards::showIcon(*reward, m_icon)) {
-        if (reward->isRandomReward)
-            return;
-        logAssert("LoginBonusItem info error.");
-    }
+    if (reward->isRandomReward && reward->type.empty())
+        return;
+    RewardLook::of(*reward).show(m_icon);
     m_count->setString(std::to_string(reward->value));
     m_countToday->setString(std::to_string(reward->value));
 }

@@ -87,14 +87,15 @@ LimitedShopEventMission* LimitedShopEvent::getMission(int index)
 
 std::int64_t LimitedShopEvent::getCurrency(EVENT_CURRENCY_TYPE type) const
 {
-    return checkCurrency(type) ? balanceOf(*this, type) : 0;
+    return checkCurrency(type) ? std::int64_t{balanceOf(*this, type)} : 0;
 }
 
 bool LimitedShopEvent::addCurrency(EVENT_CURRENCY_TYPE type, int amount)
 {
     if (!checkCurrency(type))
         return false;
-    balanceOf(*this, type) += amount;
+    auto& balance = balanceOf(*this, type);
+    balance = balance + amount;
     return true;
 }
 

@@ -5,6 +5,7 @@
 #include "Events/EventInfo.h"
 #include "Events/EventMission.h"
 #include "Events/EventResidentReward.h"
+#include "Inventory/Guarded.h"
 
 struct LimitedShopEventItem
 {
@@ -46,6 +47,6 @@ public:
     int conditionLevel = 0;
     std::vector<LimitedShopEventMission> missions; ///< both in the order in which they are shown
     std::vector<LimitedShopEventItem> items;
-    std::int64_t normalBalance = 0;
-    std::int64_t rareBalance = 0;
+    Guarded<std::int64_t> normalBalance;
+    Guarded<std::int64_t> rareBalance;
 };

@@ -4,7 +4,6 @@
 #include "server/Deeds.h"
 #include "server/History.h"
 #include "server/Lots.h"
-#include "server/Mail.h"
 #include "server/Orders.h"
 
 #include <map>
@@ -205,10 +204,7 @@ Json::Value spin(const Call& call)
     MissionDay& day = namedDay(call);
     call.player.pay({Goods::of(Currency::DailyMissionPoint, priceOfSpin(call.world))}, call.shortfall());
     const Json::Value& field = call.world.data().row("roulette", "roulette_reward_id", day.nextPrize);
-    if (const Goods prize = Goods::read(field["reward"]); prize.type == "HOUSE_OBJECT")
-        sendMail(call.player, MailText::EventReward, prize);
-    else
-        call.player.credit({prize});
+    call.player.credit({Goods::read(field["reward"])});
     day.nextPrize = drawPrize(call.world);
     countDeed(call.player, {"DAILY_MISSOIN_ROULETTE_COUNT"});
     return record({{"next_roulette_reward_id", day.nextPrize}});

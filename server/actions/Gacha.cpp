@@ -112,13 +112,6 @@ Goods discounted(Goods price, const Offer& offer)
 
 // --- Prizes ------------------------------------------------------------------------------------------------
 
-bool comesByMail(const Goods& prize)
-{
-    static const std::set<std::string> kTypes{"CURRENCY_MAIL", "RESIDENT_MAIL", "PICKUP_TICKET",
-                                              "HOUSE_OBJECT", "HOUSE_RESIDENT"};
-    return kTypes.contains(prize.type);
-}
-
 /// The game shows a resident only when he comes as a result of his own. All else is in the result, or in its
 /// part of that name.
 Json::Value give(const Call& call, Json::Value result, const Goods& drawn, const char* part = nullptr)

@@ -86,9 +86,8 @@ Json::Value takeAttachment(const Call& call)
     const Id id = json::integer(call.data);
     const Goods attached = takeFromMail(call.player, id);
     require(attached.type != kTicket, kForbidden, "A ticket is used by a pull.");
-    const Goods goods = attached.type == "ETC" && attached.id == kExperienceId
-                            ? Goods::exp(attached.amount)
-                            : worthTo(call.player, attached);
+    require(!isForTheHouse(attached), kFailed, "This is taken in the house.");
+    const Goods goods = worthTo(call.player, attached);
     call.player.credit({goods});
     const Json::Value result = record({{"mail_id", id}});
     return goods.type == "RESIDENT" ? withResident(result, call.player, goods.id) : result;
@@ -99,7 +98,7 @@ Json::Value payForAdvert(const Call& call)
     takeAdReward(call.player, "MAIL", call.data, call.world.now());
     const Json::Value& prizes = call.world.data().section("mail_advert_prizes");
     const Goods prize = Goods::read(json::element(prizes, call.world.chance(prizes.size())));
-    if (prize.type.ends_with(kByMail))
+    if (comesByMail(prize))
         sendMail(call.player, MailText::AdvertReward, prize);
     else
         call.player.credit({prize});
@@ -111,6 +110,11 @@ const AddActions kActions{once("mail_get", getMail), each("mail_take_attach", "m
                           once("mail_after_ad", payForAdvert)};
 
 } // namespace
+
+bool comesByMail(const Goods& goods)
+{
+    return goods.type.ends_with(kByMail) || goods.type == kTicket || isForTheHouse(goods);
+}
 
 void sendMail(Player to, MailText text, Goods attached, const Envelope& envelope)
 {

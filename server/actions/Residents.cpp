@@ -169,8 +169,6 @@ struct EventKind
 
 constexpr EventKind kLimitedShop{"LIMITED_SHOP", "event_resident_list", "event_resident_info"};
 constexpr EventKind kResidentEvent{"USER_CURRENCY_RESIDENT", "farm_resident_list", "user_farm_resident_list"};
-const std::map<int, const char*> kShopCurrencies = {{5, "EVENT_LIMITED_SHOP_NORMAL"},
-                                                    {6, "EVENT_LIMITED_SHOP_RARE"}};
 
 /// Null when the event has nothing for him.
 const Json::Value* offerOf(const EventKind& kind, const Event& event, int residentId)
@@ -207,13 +205,7 @@ Json::Value gatherForEvent(const Call& call)
         resident.eventFrom =
             requireDue(call, resident, eventWaitFrom(resident, event) + json::integer(*offer, "cool_time"));
         const Json::Value result = eventRecordOf(resident, event, *offer);
-        const Goods reward = Goods::read(json::member(*offer, "autogen_reward"));
-        if (reward.type != "EVENT_CURRENCY") {
-            give(call.player, reward);
-        } else if (kShopCurrencies.contains(reward.id)) {
-            Json::Value& held = eventState(call.player, event)[kShopCurrencies.at(reward.id)];
-            held = json::integer(held) + reward.amount;
-        }
+        give(call.player, Goods::read(json::member(*offer, "autogen_reward")));
         return result;
     }
     throw Refusal{kNotNow, "No event has anything for him."};

@@ -119,7 +119,8 @@ TEST_F(EventRulesTest, TheLimitedShopTakesOnlyItsTwoCurrencies)
 
     shop.setCurrency(parsed(R"([{"id": 6, "value": 50}, {"id": 2, "value": 7}, {"id": 5}, 4])"));
     EXPECT_FALSE(shop.addCurrency(EVENT_BUILDING_1, 100));
-    EXPECT_EQ(std::pair(shop.normalBalance, shop.rareBalance), std::pair(std::int64_t{35}, std::int64_t{50}));
+    EXPECT_EQ(shop.getCurrency(EVENT_LIMITED_SHOP_NORMAL), 35);
+    EXPECT_EQ(shop.getCurrency(EVENT_LIMITED_SHOP_RARE), 50);
     gazebo.priceId = CURRENCY_GEM;
     EXPECT_FALSE(shop.isCurrnecyState(gazebo));
     EXPECT_EQ(linesWith("Is Not LimitedShop Currency Type"), 2);

@@ -214,8 +214,8 @@ const Case kCases[] = {
      FIELDS(EventBuildingEvent, e.getTutorialStep(), e.shopNoticeFlag, e.getCurrency(EVENT_BUILDING_1),
             e.getCurrency(EVENT_BUILDING_5),
             EACH(e.products, x.id, x.buyLimit, x.boughtCount, x.product, x.prices, x.unlockList)),
-     "201 2 12 4 [51 0 2 CURRENCY:2x600 [1:101x10] []|52 3 0 ITEM:100030x5 [1:102x20|1:101x5] []|"
-     "53 1 0 OBJECT:510130x1 [1:103x50|1:105x4] [51|52]]"},
+     "201 2 12 4 [51 0 2 CURRENCY:2x600 [101:101x10] []|52 3 0 ITEM:100030x5 [101:102x20|101:101x5] []|"
+     "53 1 0 OBJECT:510130x1 [101:103x50|101:105x4] [51|52]]"},
 
     {"BINGO_MISSION",
      FIELDS(BingoEvent, e.level, e.conditions.size(), e.lines.size(), e.lines.back().line_id,

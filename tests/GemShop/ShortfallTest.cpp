@@ -74,7 +74,7 @@ protected:
     {
         Json::Value factors;
         factors["EXCHANGE_RATE_GEM_COIN"] = rate;
-        factors["EXCHANGE_RATE_GEM_RED_MARBLE"] = 2000;
+        factors["EXCHANGE_RATE_GEM_RED_MARBLE"] = 2000; // no dialog asks for it
         factors["EXCHANGE_RATE_GEM_DAILY_MISSION_POINT"] = 1000;
         factors["USER_MAX_CURRENCY"] = DataMgr::factors().userMaxCurrency;
         DataMgr::instance()->setFactors(factors);
@@ -125,7 +125,7 @@ TEST_F(ShortfallTest, EachDialogHasItsOwnPrices)
         {{currency(CURRENCY_COIN, std::numeric_limits<int>::max())}, "85899346", "85899346"},
         {{items(kWheat, 3)}, "12", "4"},
         {{items(kWheat, 1'000'000'000), currency(CURRENCY_COIN, 250)}, "4000000010", "14"},
-        {{currency(CURRENCY_COIN, 250), currency(CURRENCY_RED_MARBLE, 2)}, "0", "10"},
+        {{currency(CURRENCY_COIN, 250), currency(CURRENCY_RED_MARBLE, 2)}, "0", "0"},
         {{currency(CURRENCY_FISH_COIN, 30)}, "0", "3"},
     };
     for (const auto& [missing, forItems, forObject] : cases) {

@@ -1,5 +1,8 @@
 #include "Inventory/Payment.h"
+#include "Data/CurrencyInfo.h"
+#include "Tsuri/TsuriInventoryMgr.h"
 #include "tests/Inventory/WalletTest.h"
+#include "tests/SampleEvents.h"
 
 #include <tuple>
 
@@ -51,7 +54,9 @@ TEST_F(PaymentTest, TakesAllOrNothing)
 
     std::vector<int> reported;
     EXPECT_TRUE(payment::pay({currency(CURRENCY_COIN, 60), items(NAIL, 2), currency(CURRENCY_GEM, -5)},
-                             [&](CURRENCY_TYPE type, int amount) { reported = {type, amount, coinsHeld()}; }));
+                             [&](CURRENCY_TYPE type, int amount) {
+                                 reported = {type, amount, coinsHeld()};
+                             }));
     EXPECT_EQ(reported, (std::vector<int>{CURRENCY_COIN, 60, 100}));
     EXPECT_EQ(coinsHeld(), 40);
     EXPECT_EQ(wallet->getCount(NAIL), 0);
@@ -77,6 +82,41 @@ TEST_F(PaymentTest, RewardsAreBookedByType)
     EXPECT_EQ(std::tuple(wallet->getFreeGem(), wallet->getExp(), wallet->getCount(WHEAT),
                          wallet->getObjectCount(STATUE).mappable, coinsHeld()),
               std::tuple(5, 7, 1, 2, 100));
+}
+
+TEST_F(PaymentTest, EachCurrencyLiesInItsOwnPurse)
+{
+    TsuriInventoryMgr* tackle = TsuriInventoryMgr::instance();
+    tackle->clear();
+    for (const CurrencyInfo& info : CurrencyInfo::all()) {
+        SCOPED_TRACE(info.key);
+        const PriceList price = {currency(info.type, 7)};
+        const int before = payment::held(price.front());
+        EXPECT_TRUE(payment::credit(Reward{.type = "CURRENCY", .id = info.type, .value = 9}));
+        EXPECT_EQ(payment::held(price.front()), before + 9);
+        EXPECT_TRUE(payment::pay(price));
+        EXPECT_EQ(payment::held(price.front()), before + 2);
+    }
+    EXPECT_EQ(tackle->getCurrency(CURRENCY_FISH_COIN), 2);
+    EXPECT_EQ(tackle->getTsuriCoinFromQueue(), 9) << "its counter goes through both totals";
+    EXPECT_EQ(tackle->getCurrency(CURRENCY_GEM), wallet->getCurrency(CURRENCY_GEM));
+    EXPECT_EQ(linesWith("Assert"), 0);
+}
+
+TEST_F(PaymentTest, EventsCountTheirOwnCurrenciesWhileTheyRun)
+{
+    const Reward prize{.type = "EVENT_CURRENCY", .id = EVENT_LIMITED_SHOP_RARE, .value = 8};
+    SampleEvents events;
+    EXPECT_FALSE(payment::credit(prize));
+    events.add("LIMITED_SHOP", 31);
+    EXPECT_TRUE(payment::credit(prize));
+    EXPECT_FALSE(payment::pay({payment::eventCurrency(EVENT_LIMITED_SHOP_RARE, 9)}));
+    EXPECT_TRUE(payment::pay({payment::eventCurrency(EVENT_LIMITED_SHOP_RARE, 5)}));
+    EXPECT_EQ(payment::held(payment::eventCurrency(EVENT_LIMITED_SHOP_RARE, 0)), 3);
+
+    payment::credit(Reward{.type = "EVENT_SHARE_DATA", .id = EVENT_SHARE_DATA_2, .value = 4});
+    EXPECT_TRUE(payment::pay({payment::eventShareData(EVENT_SHARE_DATA_2, 3)}));
+    EXPECT_EQ(wallet->getEventShareData(EVENT_SHARE_DATA_2), 1);
 }
 
 TEST_F(PaymentTest, PricesOfObjectsFollowWhatIsOwned)

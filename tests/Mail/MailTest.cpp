@@ -7,7 +7,6 @@
 #include "Mail/MailDetailUI.h"
 #include "Mail/MailMgr.h"
 #include "Mail/MailUI.h"
-#include "Mail/attachLooks.h"
 #include "Platform/ADRewardMgr.h"
 #include "Residents/ResidentMgr.h"
 #include "engine/Durations.h"
@@ -184,7 +183,7 @@ TEST_F(MailTest, WhateverTheServerMailsCanBeReadAndTaken)
     for (const MailInfo& mail : std::vector(box().mailInfos())) {
         SCOPED_TRACE(mail.attach.type + " " + std::to_string(mail.attach.id));
         Stage::g_stage->presentOnTop(MailDetailUI::createFromUIFile(&mail));
-        EXPECT_NE(attachLooks::inRow(mail.attach).name, "");
+        EXPECT_NE(RewardLook::small(mail.attach).name, "");
         EXPECT_EQ(node("attach_icon")->parent(), node("attach_count")->parent()) << "the letter has no icon";
         tap("letter_take_btn");
         ASSERT_FALSE(shown<MailDetailUI>());

@@ -3,12 +3,12 @@
 #include "Data/Reward.h"
 #include "Events/EventMgr.h"
 #include "Farm/Stage.h"
+#include "Inventory/RewardLook.h"
 #include "Map/MapLayer.h"
 #include "Retention/LoginBonusPopup.h"
 #include "Retention/LoginBonusShowUI.h"
 #include "Retention/LoginBonusUI.h"
 #include "Retention/LoginEvent.h"
-#include "Retention/loginRewards.h"
 #include "Toolkit/NodeUtil.h"
 #include "Toolkit/TimeUtil.h"
 #include "engine/Durations.h"
@@ -153,15 +153,15 @@ TEST_F(LoginBonusTest, AShowTellsOnlyWhatItKnows)
         {{.type = "OBJECT", .id = 510102, .value = 1}, STR::get(510102), "+1", ""},
         {{.type = "ETC", .id = 2, .value = 30}, "", "", "Unknown reward etc type."},
         {{.type = "ITEM", .id = 0, .value = 1}, "", "", "Unknown reward item."},
-        {{.type = "ITEM", .id = 7, .value = 1}, "", "", "Reward item not found."},
-        {{.type = "FISH", .id = 1, .value = 1}, "", "", ""},
+        {{.type = "ITEM", .id = 7, .value = 1}, "", "", "Unknown reward item."},
+        {{.type = "PEARL", .id = 1, .value = 1}, "", "", "Unknown reward type."},
     };
     for (const auto& [reward, name, amount, fault] : cases) {
         if (!fault.empty())
             expectFault(fault);
         const auto nameLabel = make<Label>(), amountLabel = make<Label>();
         amountLabel->setString("old");
-        loginRewards::showInFull(reward, make<Picture>("dummy.png"), nameLabel, amountLabel);
+        RewardLook::of(reward).show(make<Picture>("dummy.png"), nameLabel, amountLabel);
         EXPECT_EQ(nameLabel->text(), name) << reward.type << reward.id;
         EXPECT_EQ(amountLabel->text(), amount) << reward.type << reward.id;
     }

@@ -1,4 +1,5 @@
 // The pieces that actions are made of.
+#include "server/Mail.h"
 #include "tests/server/ActionTest.h"
 
 #include <openssl/ssl.h>
@@ -137,6 +138,26 @@ TEST_F(ServerRulesTest, RewardsAreCreditedByTypeAndLevelsBringTheirOwn)
     change([](Player player) {
         player.credit({Goods::exp(1'000'000'000)});
         EXPECT_EQ(player.level(), player.world().data().factor("USER_MAX_LEVEL"));
+    });
+}
+
+TEST_F(ServerRulesTest, EventGoodsAndLettersAreCreditedAndPaidLikeAllElse)
+{
+    const Rewards won = {{"EVENT_CURRENCY", 6, 8},   {"EVENT_SHARE_DATA", 10002, 4},
+                         {"HOUSE_SHARE_DATA", 1, 2}, {"HOUSE_OBJECT", 700001, 1},
+                         {"CURRENCY_MAIL", 2, 50},   {"ETC", 1, 1}};
+    change([&](Player player) { player.credit(won); });
+    const std::size_t letters = change([](Player player) { return player.records<Mail>().all().size(); });
+    server->setEvents("LIMITED_SHOP");
+    change([&](Player player) {
+        player.credit(won);
+        const std::vector<Mail> mails = player.records<Mail>().all();
+        ASSERT_EQ(mails.size(), letters + 2);
+        EXPECT_EQ(mails.back().attached, Goods::of(Currency::Coin, 50));
+
+        EXPECT_THROW(player.pay({{"EVENT_CURRENCY", 6, 9}}), Refusal) << "the first came before the event";
+        player.pay({{"EVENT_CURRENCY", 6, 5}, {"EVENT_CURRENCY", 6, 3}, {"EVENT_SHARE_DATA", 10002, 8}});
+        EXPECT_THROW(player.pay({{"EVENT_SHARE_DATA", 10002, 1}}, Shortfall::PaidInGems), Refusal);
     });
 }
 

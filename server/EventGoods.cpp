@@ -1,0 +1,89 @@
+#include "server/EventGoods.h"
+
+#include "server/Events.h"
+#include "server/Refusal.h"
+#include "server/World.h"
+
+namespace server {
+namespace {
+
+struct EventCurrency
+{
+    int id;
+    const char* event; ///< its type
+    const char* key;   ///< in the state
+};
+
+constexpr EventCurrency kCurrencies[] = {
+    {1, "GACHA_ITEM_MIX", "EVENT_MIX_GACHA_ORDER_MASS"}, {2, "GACHA_ITEM_MIX", "EVENT_MIX_GACHA_ORDER_A"},
+    {3, "GACHA_ITEM_MIX", "EVENT_MIX_GACHA_ORDER_B"},    {4, "GACHA_ITEM_MIX", "EVENT_MIX_GACHA_ORDER_NPC"},
+    {5, "LIMITED_SHOP", "EVENT_LIMITED_SHOP_NORMAL"},    {6, "LIMITED_SHOP", "EVENT_LIMITED_SHOP_RARE"},
+    {101, "EVENT_BUILDING", "EVENT_BUILDING_1"},         {102, "EVENT_BUILDING", "EVENT_BUILDING_2"},
+    {103, "EVENT_BUILDING", "EVENT_BUILDING_3"},         {104, "EVENT_BUILDING", "EVENT_BUILDING_4"},
+    {105, "EVENT_BUILDING", "EVENT_BUILDING_5"},
+};
+
+constexpr const char* kPuzzle = "USER_CURRENCY_PUZZLE";
+constexpr int kFirstPiece = 201;
+constexpr int kLastPiece = 209;
+
+/// The last one that has begun: it may be over, but the next has not taken its place. Null when there is
+/// none.
+Json::Value* stateOf(Player player, const char* type)
+{
+    const Event* last = nullptr;
+    const std::vector<Event> all = Calendar(player.world()).listed(type);
+    for (const Event& event : all)
+        if (player.world().hasCome(event.start) && (!last || event.start > last->start))
+            last = &event;
+    return last ? &eventState(player, *last) : nullptr;
+}
+
+void addTo(Json::Value& balance, std::int64_t change)
+{
+    const std::int64_t now = json::integer(balance) + change;
+    require(now >= 0, kTooPoor, "There is not enough of it.");
+    balance = now;
+}
+
+/// Null for what has no balance of its own, and for an unknown id.
+Json::Value* balanceOf(Player player, int id)
+{
+    for (const EventCurrency& currency : kCurrencies)
+        if (currency.id == id)
+            if (Json::Value* state = stateOf(player, currency.event))
+                return &(*state)[currency.key];
+    return nullptr;
+}
+
+} // namespace
+
+std::int64_t eventCurrency(Player player, int id)
+{
+    if (id >= kFirstPiece && id <= kLastPiece)
+        return 0; // a piece of the picture is won, and never paid with
+    const Json::Value* balance = balanceOf(player, id);
+    return balance ? json::integer(*balance) : 0;
+}
+
+void addEventCurrency(Player player, int id, std::int64_t change)
+{
+    if (id >= kFirstPiece && id <= kLastPiece) {
+        if (Json::Value* state = stateOf(player, kPuzzle))
+            (*state)["puzzle"]["EVENT_PUZZLE_" + std::to_string(id - kFirstPiece + 1)]["is_get"] = true;
+    } else if (Json::Value* balance = balanceOf(player, id)) {
+        addTo(*balance, change);
+    }
+}
+
+std::int64_t counter(Player player, const char* topic, int id)
+{
+    return json::integer(player[topic], std::to_string(id).c_str());
+}
+
+void addToCounter(Player player, const char* topic, int id, std::int64_t change)
+{
+    addTo(player[topic][std::to_string(id)], change);
+}
+
+} // namespace server
