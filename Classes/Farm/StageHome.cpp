@@ -26,6 +26,7 @@
 #include "Orders/orderRequests.h"
 #include "Platform/KoravelManager.h"
 #include "Progress/Level.h"
+#include "Progress/newLevels.h"
 #include "Residents/ResidentMgr.h"
 #include "Shell/LoadingLayer.h"
 #include "Shell/TitleAniLayer.h"
@@ -194,6 +195,7 @@ void Stage::onGetUserHome()
         welcomeAfterLogin();
     else if (isOwn)
         welcomeBackHome();
+    tellOfNewLevels(*this);
 
     if (m_moneyHUD)
         m_moneyHUD->refreshEventBanner();

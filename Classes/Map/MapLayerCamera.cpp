@@ -184,13 +184,15 @@ void MapLayer::playQueuedCutscene()
 {
     if (!EnvMgr::instance()->isOwnHome())
         return;
-    const int level = InventoryMgr::instance()->getLevel();
-    const std::string file = "cutsceneq/" + std::to_string(level);
-    const std::string pattern = FileMgr::instance()->loadFile(file);
-    if (pattern.empty())
-        return;
-    TutorialMgr::playCutsceneIfAny(TutorialMgr::getCategoryForLevel(level), pattern);
-    FileMgr::instance()->removeFile(file);
+    // Several levels may have been reached on the way. Each scene waits for the one before.
+    for (int level = 1; level <= InventoryMgr::instance()->getLevel(); ++level) {
+        const std::string file = "cutsceneq/" + std::to_string(level);
+        const std::string pattern = FileMgr::instance()->loadFile(file);
+        if (pattern.empty())
+            continue;
+        TutorialMgr::playCutsceneIfAny(TutorialMgr::getCategoryForLevel(level), pattern);
+        FileMgr::instance()->removeFile(file);
+    }
 }
 
 // --- One finger --------------------------------------------------------------------------------------------

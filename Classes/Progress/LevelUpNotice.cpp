@@ -23,6 +23,7 @@
 #include "Orders/orderRequests.h"
 #include "Progress/Level.h"
 #include "Progress/PendingLevelUp.h"
+#include "Progress/newLevels.h"
 #include "Ranking/ContributionEvent.h"
 #include "Ranking/ContributionMgr.h"
 #include "Retention/ReviewEventUI.h"
@@ -98,10 +99,12 @@ private:
 
 // --- The list ----------------------------------------------------------------------------------------------
 
-Ref<LevelUpNotice> LevelUpNotice::createFromUIFile()
+Ref<LevelUpNotice> LevelUpNotice::createFromUIFile(int level)
 {
     auto notice = readUI<LevelUpNotice>("level_up_notice_hj");
-    if (!notice)
+    if (notice)
+        notice->setLevel(level);
+    else
         logAssert("LevelUpNotice loading failed.");
     return notice;
 }
@@ -117,7 +120,11 @@ void LevelUpNotice::onUILoaded()
     on("ok", [this] { onOk(); });
     on("cheer", [this] { cheer(); });
     on("enable_ok_btn", [this] { m_okBtn->setEnabled(true); });
-    const int level = InventoryMgr::instance()->getLevel();
+}
+
+void LevelUpNotice::setLevel(int level)
+{
+    m_level = level;
     m_levelLabel->setString(std::to_string(level));
     showList(getUnlockedInfo(level));
 }
@@ -321,19 +328,17 @@ bool LevelUpNotice::close()
     if (!stage)
         return true;
     stage->farmState<PendingLevelUp>().isSet = false;
-    if (stage->firstChild<LevelUpNotice>()) // it gives way to the next, which cutscenes must wait for too
-        g_levelUpNoticed = false;
 
-    const int level = InventoryMgr::instance()->getLevel();
-    playUnlockCutscene(stage->mapLayer(), level);
-    if (Level* panel = stage->levelPanel(); panel && unlocksGacha(level))
+    playUnlockCutscene(stage->mapLayer(), m_level);
+    if (Level* panel = stage->levelPanel(); panel && unlocksGacha(m_level))
         panel->showGachaNewMark(true);
-    askForReview(*stage, level);
+    askForReview(*stage, m_level);
     if (Shop* shop = stage->shop())
         shop->showUnlockCutscene();
     for (const std::string& category : heldBack)
         TutorialMgr::readyTutorial(category);
-    openFeatures(*stage, level);
+    openFeatures(*stage, m_level);
+    onLevelNoticeAnswered(*stage, m_level);
     return true;
 }
 

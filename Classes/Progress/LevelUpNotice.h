@@ -28,7 +28,7 @@ struct UnlockIconInfo
 class LevelUpNotice : public UILayerModal
 {
 public:
-    static Ref<LevelUpNotice> createFromUIFile();
+    static Ref<LevelUpNotice> createFromUIFile(int level);
     ~LevelUpNotice() override;
 
     /// False while it has to wait; it tries again by itself.
@@ -53,6 +53,7 @@ public:
 
 private:
     void onUILoaded() override;
+    void setLevel(int level);
     void showList(std::vector<UnlockIconInfo> entries);
     bool mustWait() const;
     void cheer();
@@ -63,5 +64,6 @@ private:
     Named<JellButton> m_okBtn{this, "ok_btn"};
     Named<Layer> m_tableLayer{this, "table_layer"};
     Ref<ItemList<LevelUpNoticeCell>> m_rows;
+    int m_level = 0;
     bool m_holdsBack = false; ///< from its first try to open until it closes
 };

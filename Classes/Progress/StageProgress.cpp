@@ -1,21 +1,13 @@
 // The stage: levels, mastery, achievements and missions.
 #include "Farm/Stage.h"
 
-#include "Base/EnvMgr.h"
 #include "Base/ScreenLog.h"
 #include "Buildings/Building.h"
-#include "Comm/Comm.h"
-#include "Data/DataMgr.h"
 #include "Data/Object.h"
-#include "Events/EventMgr.h"
 #include "Farm/StageLayout.h"
-#include "GemShop/GemPackageEvents.h"
 #include "Inventory/InventoryMgr.h"
 #include "Map/MapLayer.h"
 #include "MiniEvents/Roulette.h"
-#include "Orders/DeliveryMgr.h"
-#include "Platform/AdjustCaller.h"
-#include "Platform/StatisticsMgr.h"
 #include "Progress/AchieveMgr.h"
 #include "Progress/AchieveNotice.h"
 #include "Progress/AchieveUI.h"
@@ -25,9 +17,8 @@
 #include "Progress/MasteryNoticeUI.h"
 #include "Progress/MasteryRibbonUI.h"
 #include "Progress/MasteryUI.h"
-#include "Progress/PendingLevelUp.h"
 #include "Progress/RibbonGauge.h"
-#include "Shops/Shop.h"
+#include "Progress/newLevels.h"
 #include "Tutorial/TutorialMgr.h"
 #include "engine/Log.h"
 
@@ -53,72 +44,18 @@ bool tellOfNewGrade(Stage& stage, MapObject* building)
     return true;
 }
 
-/// The steps of a newcomer's way into the game, by the level that ends them.
-const std::map<int, const char*> kInflowSteps = {{2, "TUTORIAL_01"}, {3, "TUTORIAL_03"}, {4, "TUTORIAL_08"},
-                                                 {5, "TUTORIAL_11"}, {6, "TUTORIAL_13"}, {7, "TUTORIAL_16"},
-                                                 {8, "TUTORIAL_19"}, {9, "TUTORIAL_23"}, {10, "TUTORIAL_24"}};
-
-void showLevelUpNotice(Stage& stage)
-{
-    const auto notice = LevelUpNotice::createFromUIFile();
-    if (!notice)
-        stage.farmState<PendingLevelUp>().isSet = false; // nobody else would
-    stage.present(notice, stageZ::kLevelUp);
-}
-
-void requestPackagesOf(int level)
-{
-    for (const EventList list :
-         {EventList::SHOP_PACKAGE, EventList::SHOP_PACKAGE_TARGET_PRODUCT, EventList::SHOP_STEP_UP_PACKAGE})
-        for (const GemPackageEvent* package : EventMgr::instance()->records<GemPackageEvent>(list))
-            if (package->m_needLevel == level)
-                Comm::instance()->userEventGet(package->eventId);
-}
-
-void reportLevel(int level)
-{
-    for (const Reward* reward : DataMgr::instance()->getLevelRewards(level)) {
-        PlumvexCaller::MONEY_TAG tag{};
-        int paidAfter = 0;
-        int freeAfter = 0;
-        if (StatisticsMgr::plumvex_MakeTagAndValue(*reward, tag, paidAfter, freeAfter, 0))
-            PlumvexCaller::MONEY_G_LEVEL_UP_REWARD_LevelUpReward(level, tag, std::to_string(level), "", 0,
-                                                                 paidAfter, reward->value, freeAfter);
-    }
-    if (const auto step = kInflowSteps.find(level); step != kInflowSteps.end())
-        PlumvexCaller::getInstance()->INFLOW_TRACE(step->second);
-    AdjustCaller::Instance()->sendLevelAchieved(level);
-}
-
 } // namespace
 
 bool Stage::refreshLevelByExp()
 {
-    if (!refreshLevel())
-        return false;
-    const int level = InventoryMgr::instance()->getLevel();
-    showLevelUpNotice(*this);
-    DataMgr::instance()->setShopList();
-    if (Shop* objectShop = shop())
-        objectShop->refreshOnLevelup();
-    if (const EnvMgr* env = EnvMgr::instance(); env->isOwnHome())
-        TutorialMgr::readyTutorial("STAGE");
-    else if (env->isUnclesHome())
-        TutorialMgr::readyTutorial("STAGE_UNCLE");
-    AchieveMgr::instance()->onLevelup();
-    DeliveryMgr::instance()->refreshItemList();
-
-    requestPackagesOf(level);
-    refreshLoginStampEvent();
-    refreshResidentEventReward();
-    refreshOrderRewardEvent();
-    reportLevel(level);
-    return true;
+    const bool hasRisen = refreshLevel();
+    tellOfNewLevels(*this);
+    return hasRisen;
 }
 
 void Stage::showLevelupNoticeByTest()
 {
-    showLevelUpNotice(*this);
+    present(LevelUpNotice::createFromUIFile(InventoryMgr::instance()->getLevel()), stageZ::kLevelUp);
 }
 
 void Stage::openMasteryUI(Building* building)

@@ -33,6 +33,7 @@ protected:
     static Stage& stage() { return *Stage::g_stage; }
     static Level& panel() { return *stage().levelPanel(); }
     static InventoryMgr& wallet() { return *InventoryMgr::instance(); }
+    static const DataMgr& data() { return *DataMgr::instance(); }
     /// Only the game knows of it.
     static void earnALevel()
     {
@@ -191,17 +192,42 @@ TEST_F(LevelTest, ItWaitsForABoxAndHoldsBackGatheringAndTutorialsUntilItIsAnswer
     EXPECT_FALSE(stage().farmState<PendingLevelUp>().isSet);
 }
 
-TEST_F(LevelTest, TheNoticeThatTakesThePlaceOfAnotherGoesOnHoldingBackTutorials)
+TEST_F(LevelTest, EachOfSeveralLevelsIsToldOfInTurn)
 {
-    enterFarm();
+    enterAt(8);
+    wallet().addExp(data().getNeedExp(8) + data().getNeedExp(9));
+    EXPECT_TRUE(stage().refreshLevelByExp());
     earnALevel();
-    wait(1);
-    earnALevel();
-    wait(3);
-    EXPECT_EQ(text("level_label"), "10");
-    EXPECT_FALSE(LevelUpNotice::g_levelUpNoticed);
-    answerNotice();
+    for (const char* level : {"9", "10", "11"}) {
+        untilShown("level_label");
+        EXPECT_EQ(text("level_label"), level);
+        EXPECT_FALSE(LevelUpNotice::g_levelUpNoticed);
+        answerNotice();
+        if (level == std::string("10")) { // the next notice waits for the scene of this one
+            untilShown("auto_btn");
+            EXPECT_FALSE(shows("level_label"));
+            shown<TutorialCutscene>()->hide();
+        }
+    }
     EXPECT_TRUE(LevelUpNotice::g_levelUpNoticed);
+    EXPECT_TRUE(object("roulette_machine")->isVisible());
+    EXPECT_EQ(timesReported("TUTORIAL_23") + timesReported("TUTORIAL_24"), 2);
+}
+
+TEST_F(LevelTest, ALevelReachedJustBeforeAJourneyIsToldOfOnTheNextFarm)
+{
+    enterAt(8);
+    for (const std::int64_t farm : {std::int64_t{201}, EnvMgr::instance()->userId}) {
+        SCOPED_TRACE(farm);
+        const int level = wallet().getLevel() + 1;
+        wallet().addExp(data().getNeedExp(level - 1)); // its star is still in flight
+        Comm::instance()->getUserHome(farm, false);
+        Comm::instance()->req_user_home_data_get();
+        untilShown("level_label");
+        EXPECT_EQ(text("level_label"), std::to_string(level));
+        answerNotice();
+        EXPECT_EQ(timesReported(level == 9 ? "TUTORIAL_23" : "TUTORIAL_24"), 1);
+    }
 }
 
 TEST_F(LevelTest, EveryLevelHasANoticeThatCanBeShown)

@@ -112,7 +112,7 @@ TEST_F(MasteryTest, ALevelUpInTheMiddleOfTheChainWaitsForItsEnd)
 {
     giveRibbons(kSugarPot, 1);
     ASSERT_TRUE(building(kSugarPot)->upgradeMastery());
-    Stage::g_stage->present(LevelUpNotice::createFromUIFile());
+    Stage::g_stage->present(LevelUpNotice::createFromUIFile(9));
     wait(1);
     ASSERT_TRUE(shown<MasteryBonusUI>());
     tap("ok_btn");

@@ -141,7 +141,7 @@ TEST_F(CutsceneTest, ARestartInTheMiddleLeavesTheFarmFree)
     EXPECT_TRUE(isZoomAllowed());
 }
 
-TEST_F(CutsceneTest, WhatWasQueuedForHisLevelPlaysAtHomeAndOnlyOnce)
+TEST_F(CutsceneTest, WhatWasQueuedForHisLevelsPlaysAtHomeInTurnAndOnlyOnce)
 {
     const int level = InventoryMgr::instance()->getLevel();
     const auto isQueued = [](int at) {
@@ -149,7 +149,7 @@ TEST_F(CutsceneTest, WhatWasQueuedForHisLevelPlaysAtHomeAndOnlyOnce)
     };
     Comm::instance()->getUserHome(201, false);
     settle();
-    for (const int at : {level - 1, level})
+    for (const int at : {level - 1, level, level + 1})
         LevelUpNotice::queueLevelUpCutscene(at, "unlock_cutscene/unlock_train_%s.json");
     EXPECT_EQ(fs::status(Files::writablePath() + "cutsceneq").permissions(), fs::perms::owner_all);
     wait(6);
@@ -157,8 +157,11 @@ TEST_F(CutsceneTest, WhatWasQueuedForHisLevelPlaysAtHomeAndOnlyOnce)
 
     Comm::instance()->getUserHome(EnvMgr::instance()->userId, false);
     untilShown("auto_btn");
+    EXPECT_FALSE(isQueued(level - 1));
     EXPECT_FALSE(isQueued(level));
-    EXPECT_TRUE(isQueued(level - 1));
+    EXPECT_TRUE(isQueued(level + 1)) << "he is not there yet";
+    shown<TutorialCutscene>()->hide();
+    untilShown("auto_btn");
 }
 
 TEST_F(CutsceneTest, ALevelOrBuildingWithoutASceneIsNothingToWarnOf)

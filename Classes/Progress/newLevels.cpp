@@ -1,0 +1,106 @@
+#include "Progress/newLevels.h"
+
+#include "Base/EnvMgr.h"
+#include "Comm/Comm.h"
+#include "Data/DataMgr.h"
+#include "Events/EventMgr.h"
+#include "Farm/Stage.h"
+#include "Farm/StageLayout.h"
+#include "GemShop/GemPackageEvents.h"
+#include "Inventory/InventoryMgr.h"
+#include "Orders/DeliveryMgr.h"
+#include "Platform/AdjustCaller.h"
+#include "Platform/StatisticsMgr.h"
+#include "Progress/AchieveMgr.h"
+#include "Progress/LevelUpNotice.h"
+#include "Progress/PendingLevelUp.h"
+#include "Shops/Shop.h"
+#include "Tutorial/TutorialMgr.h"
+
+#include <algorithm>
+#include <map>
+
+namespace {
+
+/// The steps of a newcomer's way into the game, by the level that ends them.
+const std::map<int, const char*> kInflowSteps = {{2, "TUTORIAL_01"}, {3, "TUTORIAL_03"}, {4, "TUTORIAL_08"},
+                                                 {5, "TUTORIAL_11"}, {6, "TUTORIAL_13"}, {7, "TUTORIAL_16"},
+                                                 {8, "TUTORIAL_19"}, {9, "TUTORIAL_23"}, {10, "TUTORIAL_24"}};
+
+void requestPackagesOf(int level)
+{
+    for (const EventList list :
+         {EventList::SHOP_PACKAGE, EventList::SHOP_PACKAGE_TARGET_PRODUCT, EventList::SHOP_STEP_UP_PACKAGE})
+        for (const GemPackageEvent* package : EventMgr::instance()->records<GemPackageEvent>(list))
+            if (package->m_needLevel == level)
+                Comm::instance()->userEventGet(package->eventId);
+}
+
+void reportLevel(int level)
+{
+    for (const Reward* reward : DataMgr::instance()->getLevelRewards(level)) {
+        PlumvexCaller::MONEY_TAG tag{};
+        int paidAfter = 0;
+        int freeAfter = 0;
+        if (StatisticsMgr::plumvex_MakeTagAndValue(*reward, tag, paidAfter, freeAfter, 0))
+            PlumvexCaller::MONEY_G_LEVEL_UP_REWARD_LevelUpReward(level, tag, std::to_string(level), "", 0,
+                                                                 paidAfter, reward->value, freeAfter);
+    }
+    if (const auto step = kInflowSteps.find(level); step != kInflowSteps.end())
+        PlumvexCaller::getInstance()->INFLOW_TRACE(step->second);
+    AdjustCaller::Instance()->sendLevelAchieved(level);
+}
+
+void refreshAfterLevels(Stage& stage)
+{
+    DataMgr::instance()->setShopList();
+    if (Shop* shop = stage.shop())
+        shop->refreshOnLevelup();
+    if (const EnvMgr* env = EnvMgr::instance(); env->isOwnHome())
+        TutorialMgr::readyTutorial("STAGE");
+    else if (env->isUnclesHome())
+        TutorialMgr::readyTutorial("STAGE_UNCLE");
+    AchieveMgr::instance()->onLevelup();
+    DeliveryMgr::instance()->refreshItemList();
+    stage.refreshLoginStampEvent();
+    stage.refreshResidentEventReward();
+    stage.refreshOrderRewardEvent();
+}
+
+void showNextNotice(Stage& stage, int level)
+{
+    const auto notice = LevelUpNotice::createFromUIFile(level);
+    if (!notice)
+        stage.farmState<PendingLevelUp>().isSet = false; // nobody else would
+    stage.present(notice, stageZ::kLevelUp);
+}
+
+} // namespace
+
+void tellOfNewLevels(Stage& stage)
+{
+    const int level = InventoryMgr::instance()->getLevel();
+    auto& told = stage.sessionState<NewLevels>();
+    if (told.reported == 0)
+        told = {level, level};
+    // A game that has lost touch with the server may have counted too far.
+    told = {std::min(told.reported, level), std::min(told.answered, level)};
+
+    // The notice comes first, for it holds back the lessons that the level begins.
+    if (told.answered < level && !stage.firstChild<LevelUpNotice>())
+        showNextNotice(stage, told.answered + 1);
+    if (told.reported == level)
+        return;
+    refreshAfterLevels(stage);
+    while (told.reported < level) {
+        requestPackagesOf(++told.reported);
+        reportLevel(told.reported);
+    }
+}
+
+void onLevelNoticeAnswered(Stage& stage, int level)
+{
+    auto& told = stage.sessionState<NewLevels>();
+    told.answered = std::max(told.answered, level);
+    tellOfNewLevels(stage);
+}
