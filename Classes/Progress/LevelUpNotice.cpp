@@ -205,7 +205,8 @@ bool LevelUpNotice::mustWait() const
         return dynamic_cast<UILayerModal*>(child.get()) ||
                screenKinds::isOneOf(child, {"MsgBox", "TutorialCutscene", "AchieveNotice"});
     };
-    return (Stage::g_stage && std::ranges::any_of(Stage::g_stage->children(), isInTheWay)) ||
+    Stage* stage = Stage::g_stage;
+    return (stage && (stage->isLoading() || std::ranges::any_of(stage->children(), isInTheWay))) ||
            !Building::isOpenCutsceneDone();
 }
 

@@ -22,6 +22,8 @@
 
 namespace {
 
+constexpr float kUntilNextSeconds = 0.2f;
+
 /// The steps of a newcomer's way into the game, by the level that ends them.
 const std::map<int, const char*> kInflowSteps = {{2, "TUTORIAL_01"}, {3, "TUTORIAL_03"}, {4, "TUTORIAL_08"},
                                                  {5, "TUTORIAL_11"}, {6, "TUTORIAL_13"}, {7, "TUTORIAL_16"},
@@ -102,5 +104,6 @@ void onLevelNoticeAnswered(Stage& stage, int level)
 {
     auto& told = stage.sessionState<NewLevels>();
     told.answered = std::max(told.answered, level);
-    tellOfNewLevels(stage);
+    // The scene of this level begins first.
+    stage.run(sequence({delay(kUntilNextSeconds), call([&stage] { tellOfNewLevels(stage); })}));
 }

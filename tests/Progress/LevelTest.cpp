@@ -199,14 +199,14 @@ TEST_F(LevelTest, EachOfSeveralLevelsIsToldOfInTurn)
     EXPECT_TRUE(stage().refreshLevelByExp());
     earnALevel();
     for (const char* level : {"9", "10", "11"}) {
-        untilShown("level_label");
-        EXPECT_EQ(text("level_label"), level);
+        until(level, [&] { return shows("level_label") && text("level_label") == level; });
         EXPECT_FALSE(LevelUpNotice::g_levelUpNoticed);
-        answerNotice();
+        play("wait 1\n tap ok_btn");
         if (level == std::string("10")) { // the next notice waits for the scene of this one
             untilShown("auto_btn");
             EXPECT_FALSE(shows("level_label"));
-            shown<TutorialCutscene>()->hide();
+            for (; TutorialCutscene::isPlaying(); wait(0.1))
+                shown<TutorialCutscene>()->hide();
         }
     }
     EXPECT_TRUE(LevelUpNotice::g_levelUpNoticed);
@@ -217,17 +217,25 @@ TEST_F(LevelTest, EachOfSeveralLevelsIsToldOfInTurn)
 TEST_F(LevelTest, ALevelReachedJustBeforeAJourneyIsToldOfOnTheNextFarm)
 {
     enterAt(8);
-    for (const std::int64_t farm : {std::int64_t{201}, EnvMgr::instance()->userId}) {
-        SCOPED_TRACE(farm);
-        const int level = wallet().getLevel() + 1;
-        wallet().addExp(data().getNeedExp(level - 1)); // its star is still in flight
+    const auto travelTo = [](std::int64_t farm) {
         Comm::instance()->getUserHome(farm, false);
         Comm::instance()->req_user_home_data_get();
-        untilShown("level_label");
-        EXPECT_EQ(text("level_label"), std::to_string(level));
-        answerNotice();
-        EXPECT_EQ(timesReported(level == 9 ? "TUTORIAL_23" : "TUTORIAL_24"), 1);
-    }
+    };
+    wallet().addExp(data().getNeedExp(8)); // its star is still in flight
+    travelTo(201);
+    untilShown("level_label");
+    EXPECT_EQ(text("level_label"), "9");
+    answerNotice();
+    EXPECT_EQ(timesReported("TUTORIAL_23"), 1);
+
+    changePlayer([](Json::Value& player) {
+        player["status"]["level"] = 9;
+        player["status"]["exp"] = data().getNeedExp(9);
+    });
+    travelTo(EnvMgr::instance()->userId);
+    untilShown("level_label");
+    EXPECT_EQ(text("level_label"), "10");
+    EXPECT_EQ(timesReported("TUTORIAL_24"), 1);
 }
 
 TEST_F(LevelTest, EveryLevelHasANoticeThatCanBeShown)
