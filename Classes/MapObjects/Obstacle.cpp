@@ -72,6 +72,9 @@ bool Obstacle::deleteObject(bool withGems)
     withGems ? Comm::instance()->objectDeleteCost(removed) : Comm::instance()->objectDelete(removed);
     InventoryMgr::instance()->adjustObjectCount(objectId(), {.mapped = -1});
     Stage::g_stage->refreshHUD(false);
+    // The experience is his from now on, wherever he is when the tree has fallen.
+    Stage::g_stage->showExpEffect(m_map->getObjectPosOnLayer(this), m_object->deleteExp,
+                                  m_player ? m_player->length("cut") : 0);
     fall();
     return true;
 }
@@ -88,8 +91,6 @@ void Obstacle::fall()
 
 void Obstacle::onRemoveEnd()
 {
-    if (m_deleting) // else it was somebody else who has cut it
-        Stage::g_stage->showExpEffect(m_map->getObjectPosOnLayer(this), m_object->deleteExp, 0);
     Stage::g_stage->refreshShop(false);
     if (m_player && m_player->has("drop"))
         runSequence(this, m_player, "drop", true, isFlipped());

@@ -135,12 +135,14 @@ void Stage::resetTrain()
 
 void Stage::openOrderBoardUI()
 {
-    if (!shown<OrderBoardUI>())
+    if (EnvMgr::instance()->isOwnHome() && !shown<OrderBoardUI>())
         present(OrderBoardUI::createFromUIFile());
 }
 
 void Stage::openOrderBoardUIAndMapCenter()
 {
+    if (!EnvMgr::instance()->isOwnHome())
+        return;
     openOrderBoardUI();
     const OrderTruck* dock = orderTruck();
     if (MapLayer* map = dock && dock->parent() ? expectMap() : nullptr) {

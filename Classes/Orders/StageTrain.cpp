@@ -9,12 +9,14 @@
 #include "Orders/MassOrderUI.h"
 #include "Orders/OrderMgr.h"
 #include "Orders/TrainStation.h"
+#include "Platform/ADRewardMgr.h"
 #include "Toolkit/SimpleTimer.h"
 
 namespace {
 
 constexpr int kStation = 500049;
 constexpr const char* kTimer = "refreshMassOrders";
+constexpr const char* kAdTimer = "refreshAdNotice";
 constexpr int kSecondsBetweenRequests = 10;
 constexpr int kSecondsWorthAnAlarm = 9;
 
@@ -120,8 +122,14 @@ void Stage::refreshMassOrderFillableNotice()
 
 void Stage::refreshAdNotice()
 {
-    if (TrainStation* station = trainStation())
-        station->showAdNotice();
+    TrainStation* station = trainStation();
+    if (!station)
+        return;
+    station->showAdNotice();
+    SimpleTimer::instance()->removeTimer(kAdTimer);
+    if (const std::int64_t wait = ADRewardMgr::instance()->secondsToTrainOfferChange(); wait > 0)
+        SimpleTimer::instance()->addTimer(
+            this, static_cast<float>(wait + 1), [this] { refreshAdNotice(); }, kAdTimer);
 }
 
 void Stage::showTrainStationAlarm()

@@ -128,7 +128,8 @@ void TrainStation::hideFillableNotice()
 
 void TrainStation::showAdNotice()
 {
-    if (!(ADRewardMgr::instance()->getADRewardState(AD_REWARD_ORDER_MASS) & AD_STATE_AVAILABLE))
+    if (!EnvMgr::instance()->isOwnHome() ||
+        !(ADRewardMgr::instance()->getADRewardState(AD_REWARD_ORDER_MASS) & AD_STATE_AVAILABLE))
         return hideAdNotice();
     if (auto* shown = dynamic_cast<ObjectBalloon*>(childByTag(kAdBalloon))) {
         if (Player::of(shown)->running().empty())

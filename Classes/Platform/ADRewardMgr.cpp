@@ -69,6 +69,18 @@ int ADRewardMgr::getADRewardState(eADRewardType type) const
     return state ? state : AD_STATE_AVAILABLE;
 }
 
+std::int64_t ADRewardMgr::secondsToTrainOfferChange() const
+{
+    const auto slot = m_slots.find(AD_REWARD_ORDER_MASS);
+    if (slot == m_slots.end())
+        return 0;
+    const std::int64_t now = serverNow();
+    const std::int64_t begin = slot->second.nextVisibleTime;
+    const std::int64_t end =
+        OrderMgr::instance()->m_orderMass.m_regTime - settingsOf(AD_REWARD_ORDER_MASS).disableViewTime;
+    return std::max<std::int64_t>(begin > now ? begin - now : end - now, 0);
+}
+
 std::int64_t ADRewardMgr::getADRewardViewTime(eADRewardType type)
 {
     return type == AD_REWARD_MAIL ? getADRewardVisibleTime(type) + settingsOf(type).disableViewTime : 0;
@@ -115,6 +127,8 @@ void ADRewardMgr::processADRewarded(eADRewardType type, std::int64_t startTime)
         comm->req_daily_mission_after_ad(startTime, serverNow());
         break;
     case AD_REWARD_ORDER_MASS:
+        if (OrderMgr::instance()->m_orderMass.m_regTime <= serverNow())
+            break; // the train came while it played, and the server would refuse to hurry it
         comm->req_order_mass_regenerate_after_ad(startTime, serverNow());
         break;
     }

@@ -43,6 +43,8 @@ public:
     int getADRewardState(eADRewardType type) const;
     /// From when it can be watched.
     std::int64_t getADRewardVisibleTime(eADRewardType type) { return m_slots[type].nextVisibleTime; }
+    /// Until the offer to bring the train comes or goes by itself; 0 when it does neither.
+    std::int64_t secondsToTrainOfferChange() const;
     /// Until when the mail's ad can be watched; 0 for the others.
     std::int64_t getADRewardViewTime(eADRewardType type);
 

@@ -104,7 +104,7 @@ void Stage::showAchieveNotice(AchieveInfo* achievement, int count)
     auto& banners = farmState<AchieveBannerQueue>();
     if (banners.holdBack({achievement->achieveId, count}))
         return;
-    showAchieveNew(true);
+    showAchieveNew(AchieveMgr::instance()->existRewardable());
     const auto notice = AchieveNotice::createFromUIFile();
     if (!notice)
         return onEndAchieveNotice(achievement);

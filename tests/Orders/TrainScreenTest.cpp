@@ -415,6 +415,28 @@ TEST_F(TrainScreenTest, OnlyAnAdvertThatWasWatchedBringsTheTrain)
     judge();
 }
 
+TEST_F(TrainScreenTest, AnAdvertThatIsWatchedUntilTheTrainStandsThereEndsNothing)
+{
+    enterWith({{kEgg, 2}}, comeLater);
+    openPreview();
+    tap("btn_ad_order");
+    play("clock +7200\n wait 0.2");
+    press("advert_done");
+    wait(6);
+    EXPECT_TRUE(order().isTrainWaiting());
+    EXPECT_FALSE(Stage::g_stage->trainStation()->childByTag(10000));
+    judge();
+}
+
+TEST_F(TrainScreenTest, TheOfferAtTheStationGoesByItselfBeforeTheTrainComes)
+{
+    enterWith({{kEgg, 2}}, comeLater);
+    EXPECT_TRUE(Stage::g_stage->trainStation()->childByTag(10000));
+    const std::int64_t untilTrain = order().m_regTime - EnvMgr::instance()->serverNow();
+    play("clock +" + std::to_string(untilTrain - 5) + "\n wait 3");
+    EXPECT_FALSE(Stage::g_stage->trainStation()->childByTag(10000));
+}
+
 TEST_F(TrainScreenTest, ThePreviewMakesWayForTheTrain)
 {
     enterWith({{kEgg, 2}}, comeLater);

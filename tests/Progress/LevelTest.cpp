@@ -33,7 +33,7 @@ protected:
     static Stage& stage() { return *Stage::g_stage; }
     static Level& panel() { return *stage().levelPanel(); }
     static InventoryMgr& wallet() { return *InventoryMgr::instance(); }
-    static const DataMgr& data() { return *DataMgr::instance(); }
+    static DataMgr& data() { return *DataMgr::instance(); }
     /// Only the game knows of it.
     static void earnALevel()
     {
@@ -117,9 +117,13 @@ TEST(MailBadgeTest, ItCountsToNinetyNine)
 TEST_F(LevelTest, TheGachaMarkOutlastsTheGameAndTheGuestBookMarkNeedsTheHouse)
 {
     enterFarm();
+    EXPECT_TRUE(shows("gacha_new")) << "there are new ones";
+    const auto withoutNews = [] { data().setGachaList(Json::arrayValue), panel().refreshGachaNewMark(); };
+    withoutNews();
     EXPECT_FALSE(shows("gacha_new"));
     panel().showGachaNewMark(true);
     restart();
+    withoutNews();
     EXPECT_TRUE(shows("gacha_new"));
     panel().showGachaNewMark(false);
     EXPECT_FALSE(shows("gacha_new"));
