@@ -14,6 +14,7 @@ constexpr float kMargin = 4;
 constexpr float kFontShare = 0.6f; // of the height of the box
 constexpr float kCaretWidth = 1.5f;
 constexpr float kBlinkSeconds = 0.5f;
+constexpr Color kSelectionColor = {120, 180, 240, 140};
 
 EditBox* g_edited = nullptr;
 std::function<void(bool)> g_keyboard;
@@ -75,7 +76,8 @@ std::string fitting(const std::string& text, int limit)
 
 } // namespace
 
-EditBox::EditBox(Size size, Panel* background) : m_label(make<Label>()), m_caret(make<ColorLayer>())
+EditBox::EditBox(Size size, Panel* background)
+    : m_label(make<Label>()), m_caret(make<ColorLayer>()), m_selection(make<ColorLayer>())
 {
     m_clips = true;
     setAnchor({0.5f, 0.5f});
@@ -86,6 +88,10 @@ EditBox::EditBox(Size size, Panel* background) : m_label(make<Label>()), m_caret
         background->setPosition(size.width / 2, size.height / 2);
         addChild(background);
     }
+    m_selection->setColor(kSelectionColor);
+    m_selection->setAnchor({0, 0.5f});
+    m_selection->setVisible(false);
+    addChild(m_selection);
     m_label->setFontSize(size.height * kFontShare);
     m_label->setAnchor({0, 0.5f});
     addChild(m_label);
@@ -103,8 +109,18 @@ void EditBox::setText(const std::string& text)
     moveCaret(m_text.size());
 }
 
+void EditBox::selectAll()
+{
+    moveCaret(m_text.size());
+    m_selection->setPosition(m_label->position());
+    m_selection->setSize({m_label->size().width, size().height * kFontShare});
+    m_selection->setVisible(!m_text.empty());
+}
+
 void EditBox::insert(const std::string& text)
 {
+    if (m_selection->isVisible())
+        setText("");
     // What stands behind the caret is put first, so that the limit cuts the new text and not the old.
     const std::string before = m_text.substr(0, m_caretPlace), behind = m_text.substr(m_caretPlace);
     const std::string fit = fitting(behind + before + text, m_maxLength).substr(behind.size());
@@ -114,6 +130,8 @@ void EditBox::insert(const std::string& text)
 
 void EditBox::erase(std::size_t from, std::size_t to)
 {
+    if (m_selection->isVisible())
+        return setText("");
     m_text.erase(from, to - from);
     moveCaret(from);
 }
@@ -121,6 +139,7 @@ void EditBox::erase(std::size_t from, std::size_t to)
 void EditBox::moveCaret(std::size_t place)
 {
     m_caretPlace = place;
+    m_selection->setVisible(false);
     showText();
 }
 
@@ -178,6 +197,7 @@ void EditBox::endEditing()
         return;
     g_edited = nullptr;
     m_caret->stopActions();
+    m_selection->setVisible(false);
     showText();
     if (g_keyboard)
         g_keyboard(false);

@@ -35,6 +35,8 @@ public:
     void beginEditing();
     void endEditing();
     bool isEditing() const;
+    /// What is typed next takes the place of the whole text.
+    void selectAll();
 
     bool onTouchBegan(Touch* touch, TouchEvent* event) override;
     void onTouchEnded(Touch* touch, TouchEvent* event) override;
@@ -52,6 +54,7 @@ private:
     int m_maxLength = 18;
     Ref<Label> m_label;
     Ref<ColorLayer> m_caret;
+    Ref<ColorLayer> m_selection; ///< visible while all is selected
     EditBoxDelegate* m_delegate = nullptr;
 };
 

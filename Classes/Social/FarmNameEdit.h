@@ -22,6 +22,8 @@ public:
     std::string getFarmName() const { return m_box ? m_box->text() : ""; }
     void setFarmName(const std::string& text) { m_box->setText(text); }
     void openKeyboard() { m_box->beginEditing(); }
+    /// What is typed takes the place of the name that is there.
+    void selectAll() { m_box->selectAll(); }
     void closeKeyboard() { m_box->endEditing(); }
 
 private:

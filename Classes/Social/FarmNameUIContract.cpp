@@ -14,7 +14,10 @@ bool FarmNameUIContract::open()
     if (!UILayerModal::open())
         return false;
     player()->run("open");
-    player()->onEnd([this] { m_edit->openKeyboard(); });
+    player()->onEnd([this] {
+        m_edit->openKeyboard();
+        m_edit->selectAll();
+    });
     return true;
 }
 

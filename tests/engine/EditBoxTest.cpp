@@ -49,6 +49,28 @@ TEST_F(EditBoxTest, TakesWhatIsTypedUntilReturn)
     EXPECT_EQ(box->text(), "농장x");
 }
 
+TEST_F(EditBoxTest, WhatIsTypedTakesThePlaceOfTheSelection)
+{
+    using enum TextInput::Key;
+    const struct
+    {
+        std::vector<TextInput::Key> pressed;
+        const char *typed, *kept;
+    } cases[] = {{{}, "Larkfield", "Larkfield"},
+                 {{Left}, "!", "My far!m"}, // the selection is gone, and the text stays
+                 {{Backspace}, "", ""},
+                 {{Return}, "lost", "My farm"}};
+    for (const auto& [pressed, typed, kept] : cases) {
+        box->setText("My farm");
+        box->beginEditing();
+        box->selectAll();
+        for (const TextInput::Key key : pressed)
+            TextInput::press(key);
+        TextInput::type(typed);
+        EXPECT_EQ(box->text(), kept);
+    }
+}
+
 TEST_F(EditBoxTest, CountsAsAPhoneDoes)
 {
     const struct
