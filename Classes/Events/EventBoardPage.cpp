@@ -2,6 +2,7 @@
 
 #include "Base/STR.h"
 #include "Base/ScreenLog.h"
+#include "Base/fillText.h"
 #include "Events/EventMgr.h"
 #include "Events/OrderEvents.h"
 #include "Inventory/RewardLook.h"
@@ -31,7 +32,7 @@ constexpr std::string_view kLargeRewards[] = {"OBJECT", "RESIDENT", "HOUSE_OBJEC
 void EventBoardReward::setInfo(const OrderCountReward& step)
 {
     const Reward& reward = step.reward;
-    m_goal->setString(std::to_string(step.goal) + STR::get("EVENT_BOARD_TRAIN_COUNT"));
+    m_goal->setString(fillText(STR::get("EVENT_BOARD_TRAIN_COUNT"), {step.goal}));
     m_amount->setString("x" + std::to_string(reward.value));
     m_check->setVisible(step.claimed);
 

@@ -31,7 +31,7 @@ std::string senderOf(const MailInfo& mail)
     SocialMgr* social = SocialMgr::instance();
     if (const Person* known = social->findPerson(mail.senderId))
         return known->farmName;
-    return mail.senderNickname.empty() ? social->getFarmName(mail.senderId, "Tobbinmoor")
+    return mail.senderNickname.empty() ? social->getFarmName(mail.senderId, STR::get("GAME_NAME"))
                                        : mail.senderNickname;
 }
 

@@ -96,7 +96,7 @@ void BoxIcon::showBuyer(const RBox& listing)
 {
     showLook("box_sold");
     PortraitMgr::instance()->show(m_soldPortrait, listing.purchaserImgUrl, listing.purchaserId);
-    const Person* known = SocialMgr::instance()->getPersonById(listing.purchaserId);
+    const Person* known = SocialMgr::instance()->findPerson(listing.purchaserId);
     make_string::trunc(m_soldName, known ? known->farmName : listing.purchaserNickname, kWidthOfName);
     m_soldPrice->setString(std::to_string(listing.itemPrice));
 }

@@ -129,7 +129,7 @@ void RoadsideShopUI::showTitle()
     const std::string& title = STR::get("ROAD_SHOP_TITLE");
     if (env->isUnclesHome())
         return m_farmName->setString(fillText(title, {STR::get("UNCLE")}));
-    const Person* owner = env->isOwnHome() ? nullptr : SocialMgr::instance()->getPersonById(env->homeUserId);
+    const Person* owner = env->isOwnHome() ? nullptr : SocialMgr::instance()->findPerson(env->homeUserId);
     m_farmName->setString(title);
     make_string::trunc(m_farmName, owner ? owner->farmName : env->homeNickname,
                        kWidthOfTitle - static_cast<int>(m_farmName->size().width));
@@ -145,7 +145,7 @@ void RoadsideShopUI::Arrow::show(const Friend& person)
     make_string::trunc(name,
                        person.userId == EnvMgr::kUncleId
                            ? STR::get("UNCLE")
-                           : SocialMgr::instance()->getFarmName(person.userId, "Tobbinmoor"),
+                           : SocialMgr::instance()->getFarmName(person.userId, STR::get("GAME_NAME")),
                        kWidthOfFriend);
 }
 

@@ -196,11 +196,14 @@ void Comm::processGetNpcOrders(Json::Value& value)
             ScreenLog::instance()->trace("NPC Order slot is invalid.");
             continue;
         }
-        if (OrderMgr::instance()->wasAnswered(json::integer(entry, "server_action_id")))
+        const std::int64_t serverActionId = json::integer(entry, "server_action_id");
+        if (OrderMgr::instance()->wasAnswered(serverActionId))
             continue;
-        if (order->m_npcActor)
+        const bool isHere = order->m_npcActor && order->m_serverActionId == serverActionId;
+        if (order->m_npcActor && !isHere)
             logError("NPC slot " + std::to_string(slot - OrderMgr::kFirstNpcSlot) + " duplication.");
-        order->reset();
+        if (!isHere) // the start may ask twice, and he need not come again
+            order->reset();
         order->setFromJson(entry);
     }
     if (Stage::g_stage)

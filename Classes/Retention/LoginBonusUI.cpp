@@ -3,6 +3,7 @@
 #include "Base/EnvMgr.h"
 #include "Base/STR.h"
 #include "Base/ScreenLog.h"
+#include "Base/fillText.h"
 #include "Events/EventMgr.h"
 #include "Events/eventEnd.h"
 #include "Inventory/RewardLook.h"
@@ -33,7 +34,7 @@ void LoginBonusItem::setInfo(const LoginDays& board, int index)
     if (!reward)
         return;
     m_day = index + 1;
-    m_name->setString(std::to_string(m_day) + STR::get("DAY"));
+    m_name->setString(fillText(STR::get("DAY"), {m_day}));
     m_today->setString(STR::get("TODAY"));
     if (reward->isRandomReward && reward->type.empty())
         return;

@@ -4,6 +4,7 @@
 #include "Base/STR.h"
 #include "Base/ScreenLog.h"
 #include "Base/SoundMgr.h"
+#include "Base/fillText.h"
 #include "Base/make_string.h"
 #include "Comm/Comm.h"
 #include "Data/FileMgr.h"
@@ -137,8 +138,8 @@ void ProfileUI::showFigures()
     m_unclesLikeCount->setString(std::to_string(env->likeCount));
     m_likeCount->setString(std::to_string(env->likeCount));
     m_followerCount->setString(std::to_string(env->followerCount));
-    m_orderCount->setString(std::to_string(env->orderCountHigh) + STR::getDescription("TRUCK_DELIVERY"));
-    m_visitorCount->setString(std::to_string(env->visitorCountHigh) + STR::getDescription("VISITOR"));
+    m_orderCount->setString(fillText(STR::getDescription("TRUCK_DELIVERY"), {env->orderCountHigh}));
+    m_visitorCount->setString(fillText(STR::getDescription("VISITOR"), {env->visitorCountHigh}));
     m_roadshopMargin->setString(std::to_string(env->roadshopMarginHigh));
 }
 

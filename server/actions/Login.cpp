@@ -51,6 +51,19 @@ Id playerWith(World& world, const Token& token)
     return id;
 }
 
+/// Until its owner has chosen a name, a farm has that of his language.
+void nameFarm(Player player, const std::string& language)
+{
+    const MasterData& data = player.world().data();
+    const auto nameIn = [&data](const std::string& spoken) {
+        const MasterData::Rows& rows = data.rows("lang/" + spoken + "/farm_name", "id", "MY_FARM");
+        return rows.empty() ? "" : json::text(rows.front().get(), "name");
+    };
+    if (const std::string name = nameIn(language);
+        !name.empty() && json::text(player["nickname"]) == nameIn("en"))
+        player["nickname"] = name;
+}
+
 Player newPlayer(World& world, const Token& token)
 {
     const Player player = world.addPlayer(world.setup.firstFarm);
@@ -97,6 +110,8 @@ Json::Value login(const Call& call)
     const bool isNew = id == 0 || removeIfOver(call.world.player(id));
     const Player player = isNew ? newPlayer(call.world, token) : call.world.player(id);
     player["account"]["is_guest"] = !guest.empty();
+    if (isNew)
+        nameFarm(player, json::text(call.data, "language_code"));
     return welcome(call, player);
 }
 

@@ -51,7 +51,7 @@ bool isHeldBack(const Mail& mail, const World& world)
 Json::Value senderOf(World& world, Id id)
 {
     if (!world.hasPlayer(id))
-        return record({{"sender_nickname", "Tobbinmoor"}});
+        return Json::objectValue; // the game puts its own name, in the player's language
     const Player sender = world.player(id);
     return record(
         {{"sender_nickname", json::text(sender["nickname"])}, {"sender_img_url", pictureOf(sender)}});

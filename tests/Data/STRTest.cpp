@@ -6,6 +6,7 @@
 
 #include <array>
 #include <functional>
+#include <map>
 #include <regex>
 
 class STRTest : public EngineTest
@@ -167,15 +168,39 @@ TEST_F(STRTest, BrokenTextsAreReportedAndTheRestCounts)
     EXPECT_EQ(STR::get("OK"), "");
 }
 
+namespace {
+
+std::string placeholders(const std::string& text)
+{
+    static const std::regex placeholder("%[ds]");
+    std::string found;
+    for (std::sregex_iterator i(text.begin(), text.end(), placeholder), end; i != end; ++i)
+        found += i->str();
+    return found;
+}
+
+/// By type and id, what a translation has to keep: the first of two texts would win without a word.
+std::map<std::string, std::string> sampleTextsOnce(const std::string& language)
+{
+    std::map<std::string, std::string> kept;
+    for (const Json::Value& entry : sampleTexts(language)["langinfo"]) {
+        const std::string key = json::text(entry, "type") + " " + json::text(entry, "id");
+        const std::string form = placeholders(json::text(entry, "name")) + "|" +
+                                 placeholders(json::text(entry, "description"));
+        EXPECT_TRUE(kept.emplace(key, form).second) << key << " stands twice in lang/" << language;
+    }
+    return kept;
+}
+
+} // namespace
+
+TEST_F(STRTest, SampleLanguagesSayTheSameOnce)
+{
+    EXPECT_EQ(sampleTextsOnce("en"), sampleTextsOnce("ko"));
+}
+
 TEST_F(STRTest, PackagedLanguagesSayTheSame)
 {
-    const auto placeholders = [](const std::string& text) {
-        static const std::regex placeholder("%[ds]");
-        std::string found;
-        for (std::sregex_iterator i(text.begin(), text.end(), placeholder), end; i != end; ++i)
-            found += i->str();
-        return found;
-    };
     const Json::Value english = sampleFile("../bryni/str_en.json");
     const Json::Value korean = sampleFile("../bryni/str_ko.json");
     EXPECT_EQ(english.getMemberNames(), korean.getMemberNames());
