@@ -88,10 +88,16 @@ OrderLines chooseGoods(World& world, std::vector<int> items, int kinds, int wort
     return goods;
 }
 
-int anyCustomer(World& world)
+int anyCustomer(World& world, const std::vector<CustomerOrder>& othersThere)
 {
-    const Json::Value& people = world.data().section("lang/en/characters");
-    return std::atoi(json::text(json::element(people, world.chance(people.size())), "id").c_str());
+    std::vector<int> everybody, free;
+    for (const Json::Value& person : world.data().section("lang/en/characters")) {
+        everybody.push_back(std::atoi(json::text(person, "id").c_str()));
+        if (std::ranges::count(othersThere, everybody.back(), &CustomerOrder::customer) == 0)
+            free.push_back(everybody.back());
+    }
+    const std::vector<int>& people = free.empty() ? everybody : free;
+    return people.at(world.chance(static_cast<std::uint32_t>(people.size())));
 }
 
 std::int64_t worthOf(const World& world, const OrderLine& line)
@@ -101,7 +107,7 @@ std::int64_t worthOf(const World& world, const OrderLine& line)
 
 OrderRewards rewardsFor(World& world, const OrderLines& goods, int coinPercent, int expPercent)
 {
-    constexpr int kCoinsPerExp = 7;
+    constexpr int kCoinsPerExp = 3;
     std::int64_t worth = 0;
     for (const OrderLine& line : goods)
         worth += worthOf(world, line);

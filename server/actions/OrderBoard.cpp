@@ -85,7 +85,7 @@ CustomerOrder makePlainOrder(Player player, const std::vector<int>& items, int s
     CustomerOrder order{.slot = slot,
                         .id = player.newServerId(),
                         .dueAt = world.now() + wait,
-                        .customer = anyCustomer(world),
+                        .customer = anyCustomer(world, player.state<Board>().orders),
                         .goods = chooseGoods(world, items, kinds, 20 + 6 * level, mostOfEach)};
     order.rewards = rewardsFor(world, order.goods, 130 + forCoins, 210 - 2 * forCoins);
     raiseByMastery(player, order);

@@ -40,12 +40,8 @@ void inviteThree(Player host)
         CustomerOrder visit{.slot = kFirstSlot + index,
                             .id = host.newServerId(),
                             .dueAt = first + index * kBetweenVisitors,
-                            .customer = anyCustomer(world),
+                            .customer = anyCustomer(world, visits.open),
                             .goods = chooseGoods(world, items, 1, 20 + 6 * host.level())};
-        // Nobody should stand beside himself; a moor with few people may have no other.
-        for (int tries = 0;
-             tries < 20 && std::ranges::count(visits.open, visit.customer, &CustomerOrder::customer); ++tries)
-            visit.customer = anyCustomer(world);
         visit.rewards = rewardsFor(world, visit.goods,
                                    kLeastCoinPercent + static_cast<int>(world.chance(kCoinPercentSpread)));
         // The game shows a visitor's rewards as they come, so what raises them is in them already.

@@ -32,6 +32,16 @@ TEST_F(BoardActionsTest, CustomersAskOnlyForWhatTheFarmCanMakeAtItsLevel)
     EXPECT_FALSE(isAsked(kEgg)) << "hens need feed";
 }
 
+TEST_F(BoardActionsTest, NoCustomerHangsTwiceOnTheBoard)
+{
+    change([](Player player) { player["status"]["level"] = 50; });
+    std::set<int> customers;
+    for (const Json::Value& order :
+         act("order_get", R"({"slot_list": [1, 2, 3, 4, 5, 6, 7, 8, 9]})")["order_list"])
+        customers.insert(order["npc"].asInt());
+    EXPECT_EQ(customers.size(), 9u);
+}
+
 TEST_F(BoardActionsTest, AnOrderIsPaidOnceAndItsSuccessorIsToldAgainWithARepeatedRequest)
 {
     change([](Player player) { player.become("grown"); });
