@@ -22,7 +22,14 @@ const std::map<int, int> kRuinLevels = {{500049, 17}, {500037, 22}, {500067, 30}
 
 constexpr int kCoin = 2;
 constexpr int kLongestFirstCrop = 120;
-constexpr int kCoinsPerExp = 7; // what a harvest sells for, by its experience
+constexpr int kField = 500001;
+constexpr int kCoinsPerExp = 2; // a careful estimate of what a player earns with his experience
+
+// What makes the game go on: workshops pay, no product is the needle's eye, sowing wheat is no short cut, and
+// there is always something to save for.
+constexpr int kGainPercent = 120;
+constexpr int kLevelAfterLessons = 5, kLevelOfGoals = 10, kLastGoal = 30;
+constexpr int kMinutesOfWheat = 25, kMinutesOfWheatLater = 90;
 
 /// By file name, and "player" for the one who starts.
 Json::Value sampleTables()
@@ -50,6 +57,9 @@ public:
         for (Row unlock : table("unlock_user_level"))
             if (text(unlock, "type") == "ITEM" || text(unlock, "type") == "OBJECT")
                 m_unlockLevels.try_emplace(number(unlock, "target_id"), number(unlock, "user_level"));
+        for (Row unlock : table("unlock_user_level"))
+            m_allowances[number(unlock, "target_id")][number(unlock, "user_level")] +=
+                number(unlock, "count");
         for (const auto& [id, item] : m_items)
             if (number(table("player")["items"], text(item, "item_code")) > 0)
                 m_given.insert(id);
@@ -65,6 +75,7 @@ public:
                     m_given.insert(number(gift, "id"));
             findSupplies();
             checkItems();
+            checkRecipes();
             checkObjects();
             checkStores();
             checkPace();
@@ -162,7 +173,33 @@ private:
                     nameOf(id) + " is made at a loss");
             require(number(item, "make_exp") > 0 && number(item, "make_time") > 0,
                     nameOf(id) + " lacks its time or its experience");
+            require(!isCrafted(id) || 100 * number(item, "market_price_default") >=
+                                          kGainPercent * cost + 100 * number(item, "make_time") / 60,
+                    nameOf(id) + " hardly pays");
         }
+    }
+
+    std::string makerType(int item) const
+    {
+        const auto maker = m_kinds.find(number(m_items.at(item), "make_object_id"));
+        return maker == m_kinds.end() ? "" : text(maker->second, "object_type");
+    }
+    bool isCrafted(int item) const
+    {
+        return makerType(item) == "BUILDING" && !nameOf(item).ends_with("_feed");
+    }
+
+    void checkRecipes()
+    {
+        const auto recipes = std::ranges::count_if(m_supplies, [this](int id) { return isCrafted(id); });
+        std::map<int, int> uses;
+        for (const int id : m_supplies)
+            for (Row need :
+                 isCrafted(id) ? rows("item_ingredient", "item_id", id) : std::vector<Json::Value>())
+                ++uses[number(need, "ing_item_id")];
+        for (const auto& [id, count] : uses)
+            require(2 * count <= recipes || (!isCrafted(id) && makerType(id) != "ANIMAL"),
+                    "too many recipes wait for " + nameOf(id));
     }
 
     void checkObjects()
@@ -234,20 +271,53 @@ private:
         return number(json::element(table("exp"), static_cast<std::size_t>(level - 1)), "exp");
     }
 
+    /// How many of a kind the levels up to this one allow.
+    int mostOf(int kind, int level) const
+    {
+        int most = 0;
+        if (const auto steps = m_allowances.find(kind); steps != m_allowances.end())
+            for (const auto& [from, count] : steps->second)
+                most += from <= level ? count : 0;
+        return most;
+    }
+
+    /// In coins, for the first of a kind that this level allows; 0 when it allows no more than the last.
+    int priceOfNew(int kind) const
+    {
+        const int had = mostOf(kind, m_level - 1);
+        const auto ruin = kRuinLevels.find(kind);
+        if (ruin != kRuinLevels.end() ? ruin->second != m_level : mostOf(kind, m_level) == had)
+            return 0;
+        for (Row price : rows("object_price_make", "object_id", kind))
+            if (number(price, "type_id") == kCoin && had + 1 >= number(price, "object_count_min") &&
+                (had < number(price, "object_count_max") || number(price, "object_count_max") == 0))
+                return number(price, "value") + had * number(price, "increase");
+        return 0;
+    }
+
     /// The work for the next level pays for one of each workshop, pen and animal that this one has brought.
     void checkPace()
     {
-        require(expNeeded(m_level) > (m_level > 1 ? expNeeded(m_level - 1) : 0),
+        const int exp = expNeeded(m_level);
+        require(exp > (m_level > 1 ? expNeeded(m_level - 1) : 0),
                 "a level needs no more experience than the one before");
-        m_coins += kCoinsPerExp * expNeeded(m_level);
-        for (const auto& [id, level] : m_unlockLevels) {
-            const std::string type = m_kinds.contains(id) ? text(m_kinds.at(id), "object_type") : "";
-            const auto prices = rows("object_price_make", "object_id", id);
-            if (level == m_level && (type.ends_with("BUILDING") || type == "PEN" || type == "ANIMAL") &&
-                !prices.empty() && number(prices[0], "type_id") == kCoin)
-                m_coins -= number(prices[0], "value");
-        }
+        int cost = 0;
+        for (const auto& [id, kind] : m_kinds)
+            if (const std::string type = text(kind, "object_type"); type != "FIELD" && type != "TREE")
+                cost += priceOfNew(id);
+        m_coins += kCoinsPerExp * exp - cost;
         require(m_coins + number(table("player")["currency"], "coin") >= 0, "the coins run out");
+        if (m_level >= kLevelOfGoals && m_level <= kLastGoal)
+            require(4 * cost >= kCoinsPerExp * exp, "there is little to save for");
+        if (m_level > 1 && m_level <= kLastGoal)
+            require(cost > 0 || !rows("unlock_user_level", "user_level", m_level).empty(), "nothing opens");
+
+        Row wheat = m_items.begin()->second;
+        const int expPerMinute = mostOf(kField, m_level) * number(wheat, "make_exp") * 60 /
+                                 std::max(number(wheat, "make_time"), 1);
+        require(m_level < kLevelAfterLessons ||
+                    exp >= expPerMinute * (m_level < kLevelOfGoals ? kMinutesOfWheat : kMinutesOfWheatLater),
+                "wheat alone is a short cut");
         require(std::ranges::any_of(m_supplies,
                                     [&](int id) {
                                         return text(m_items.at(id), "type") == "CROP" &&
@@ -260,6 +330,7 @@ private:
     std::map<int, Json::Value> m_items;
     std::map<int, Json::Value> m_kinds;
     std::map<int, int> m_unlockLevels;
+    std::map<int, std::map<int, int>> m_allowances; ///< by kind and level, how many more of it
 
     int m_level = 0;
     int m_coins = 0;
@@ -319,6 +390,12 @@ TEST(EconomyTest, EachKindOfDeadEndIsFound)
         {"object_price_make", "object_id", 500009, "value", 20000, "level 5: the coins run out"},
         {"item", "item_id", 100030, "market_price_default", 15, "level 3: bread is made at a loss"},
         {"item", "item_id", 100030, "make_exp", 0, "level 3: bread lacks its time or its experience"},
+        {"item", "item_id", 100030, "market_price_default", 22, "level 3: bread hardly pays"},
+        {"item_ingredient", "item_id", 100037, "ing_item_id", 100021,
+         "level 6: too many recipes wait for milk"},
+        {"exp", "exp", 280, "exp", 240, "level 5: wheat alone is a short cut"},
+        {"object_price_make", "object_id", 500008, "value", 900, "level 11: there is little to save for"},
+        {"unlock_user_level", "user_level", 23, "user_level", 24, "level 23: nothing opens"},
         {"item", "item_id", 100001, "make_time", 600, "level 1: no crop is quick"},
         {"exp", "exp", 55, "exp", 5, "level 3: a level needs no more experience than the one before"},
     };

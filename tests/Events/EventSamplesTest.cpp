@@ -236,11 +236,11 @@ const Case kCases[] = {
 
     {"RANKING_ORDER_MASS",
      FIELDS(RankingEvent, e.factor, e.getResidentBonusById(550006), e.getResidentLevelBonus(5), ranking(e)),
-     "4 20 12 17 1200 3000 [0 500 1 [CURRENCY:2x1000]|0 1000 1 [CURRENCY:2x2500|CURRENCY:1x5]|"
+     "4 20 12 18 1200 3000 [0 500 1 [CURRENCY:2x1000]|0 1000 1 [CURRENCY:2x2500|CURRENCY:1x5]|"
      "0 3000 0 [OBJECT:510125x1]] " +
          kRanks},
     {"RANKING_ORDER_MASS_VIEW",
-     FIELDS(RankingViewEvent, e.conditionLevel, e.getNextScore(), e.rankingRewards), "17 500 " + kRanks},
+     FIELDS(RankingViewEvent, e.conditionLevel, e.getNextScore(), e.rankingRewards), "18 500 " + kRanks},
     {"ORDER_EVERY_COUNT",
      FIELDS(ContributionEvent, e.itemId, e.itemCode, e.totalGoal, e.clearReward, ranking(e)),
      "100030 bread 50000 0 50000 0 [CURRENCY:1x15] 11 64 100 [0 20 1 [CURRENCY:2x500]|0 100 0 [CURRENCY:1x5]|"
@@ -266,7 +266,7 @@ const Case kCases[] = {
             e.robots.size(),
             EACH(std::vector{*e.getRobotInfo(2)}, x.robotRank, x.robotName, x.uiFile, x.hp, x.maxDestroyCount,
                  x.activeTime, x.randomRewardRate, x.destroyReward)),
-     "14 10005 20 21 40 600 300 15 150 35 65 3 5 25 [NONE] 15 3 "
+     "16 10005 20 21 40 600 300 15 150 35 65 3 5 25 [NONE] 15 3 "
      "[B RAID_ROBOT_BRASS raid_robot_brass 30000 5 3600 30 CURRENCY:1x8]"},
     {"BATTLE_COMBAT",
      FIELDS(BattleCombatEvent, e.getTutorialStep(), e.destroyCounts, e.destroyRewards, e.partySlots,
@@ -319,10 +319,10 @@ const Case kCases[] = {
             EACH(e.residents, x.residentId, x.reward, x.reward.start, x.reward.end)),
      "7 [550001 CURRENCY:1001x2 1000 1600|13 ITEM:100030x1 2000 2900]"},
     {"BATTLE_RANKING", FIELDS(BattleRankingEvent, e.factor, ranking(e)),
-     "5 10 120 100 [0 50 1 [CURRENCY:2x200]|0 100 0 [CURRENCY:2x500]|0 300 0 [CURRENCY:1x3|ITEM:100130x2]] "
+     "5 16 120 100 [0 50 1 [CURRENCY:2x200]|0 100 0 [CURRENCY:2x500]|0 300 0 [CURRENCY:1x3|ITEM:100130x2]] "
      "[1 1 0 [CURRENCY:1x50]|2 3 0 [CURRENCY:1x30]|4 10 0 [CURRENCY:1x10]]"},
     {"BATTLE_RANKING_VIEW", FIELDS(BattleRankingViewEvent, ranking(e)),
-     "10 0 50 [0 50 0 [CURRENCY:2x200]|0 100 0 [CURRENCY:2x500]|0 300 0 [CURRENCY:1x3|ITEM:100130x2]] "
+     "16 0 50 [0 50 0 [CURRENCY:2x200]|0 100 0 [CURRENCY:2x500]|0 300 0 [CURRENCY:1x3|ITEM:100130x2]] "
      "[1 1 0 [CURRENCY:1x50]|2 3 0 [CURRENCY:1x30]|4 10 0 [CURRENCY:1x10]]"},
 };
 

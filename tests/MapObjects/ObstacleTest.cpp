@@ -216,7 +216,7 @@ TEST_F(PlotTest, ItIsPaidWithItemsAndCoinsAndTheFarmRestsUntilTheNews)
 
     tap("btn_expand");
     wait(0.3);
-    EXPECT_EQ(coins(), coinsBefore - 1500);
+    EXPECT_EQ(coins(), coinsBefore - 5000);
     EXPECT_TRUE(map().m_mapExpandList.empty());
     const auto mapFollowsFinger = [] {
         const Point before = map().getMapPosition();

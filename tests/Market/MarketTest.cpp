@@ -85,6 +85,7 @@ protected:
 TEST_F(MarketTest, ARefusedListingGivesBackItsOwnGoodsAndItsAdvert)
 {
     openStand();
+    const int listings = counted(kListings);
     listWheat("slot1");
     play("settle\n clock +300\n until btn_sold 20");
     changeStand(env().userId,
@@ -95,7 +96,7 @@ TEST_F(MarketTest, ARefusedListingGivesBackItsOwnGoodsAndItsAdvert)
     EXPECT_EQ(std::tuple(wheat(), env().nextAdTime, env().clientActionId), before);
     EXPECT_TRUE(market().find(1) && !market().find(2));
     settle();
-    EXPECT_EQ(counted(kListings), 1);
+    EXPECT_EQ(counted(kListings), listings + 1);
 
     // The stand has closed and another id is in use when the refusal comes.
     const std::int64_t id = env().clientActionId;
@@ -195,15 +196,16 @@ TEST_F(MarketTest, WhoComesTooLateKeepsHisCoins)
 TEST_F(MarketTest, APurchaseCountsOnlyWhenItIsGranted)
 {
     visitStand(kMina);
+    const int purchases = counted(kPurchases);
     play("tap slot1\n until btn_other_sold 5\n settle");
-    EXPECT_EQ(counted(kPurchases), 1);
+    EXPECT_EQ(counted(kPurchases), purchases + 1);
 
     server().refuseNext("roadshop_buy", 50004); // sold, in spite of his lock
     tap("slot2");
-    until("he has paid", [] { return counted(kPurchases) == 2; });
+    until("he has paid", [=] { return counted(kPurchases) == purchases + 2; });
     untilShown(STR::get("ROADSHOP_LOCK_FAILED"));
     settle();
-    EXPECT_EQ(counted(kPurchases), 1);
+    EXPECT_EQ(counted(kPurchases), purchases + 1);
 }
 
 TEST_F(MarketTest, AVisitorNeedsCoinsAndRoomAndGetsOnlyWhatHeReserved)

@@ -43,7 +43,7 @@ TEST_F(OptionTempTest, LevelsAndMoneyAreThereAfterTheNextLogin)
     play("tap plus_level\n tap yes");
     confirmRelogin();
     EXPECT_EQ(InventoryMgr::instance()->getLevel(), 18);
-    EXPECT_EQ(gems(), gemsBefore + 18) << "what the levels bring";
+    EXPECT_EQ(gems(), gemsBefore + 36) << "what the levels bring";
 
     play("tap option_btn\n tap charge");
     confirmRelogin();

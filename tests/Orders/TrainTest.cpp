@@ -79,7 +79,7 @@ TEST_F(TrainTest, TheStationIsRepairedFromLevel17AndThenGetsItsFirstTrain)
         player["status"]["level"] = 17;
         player["status"]["exp"] = 0;
     });
-    play("restart 5200 coins");
+    play("restart 10200 coins");
     tap("object:station_normal");
     wait(1);
     picture("station_repair");

@@ -5,6 +5,7 @@
 #include "Platform/ADRewardMgr.h"
 #include "Platform/AdMobPlatformBridge.h"
 #include "Platform/AppActivity.h"
+#include "Progress/DailyMissionMgr.h"
 #include "server/Adverts.h"
 #include "tests/FarmTest.h"
 
@@ -130,8 +131,10 @@ TEST_F(AdvertTest, EachSlotHasItsLastMoment)
         EXPECT_EQ(ads().getADRewardState(AD_REWARD_ORDER_MASS), state) << left;
     }
     settings(AD_REWARD_DAILY_MISSION).disableViewTime = 86400 - now() % 86400;
-    EXPECT_EQ(ads().getADRewardState(AD_REWARD_DAILY_MISSION), AD_STATE_TOO_LATE | AD_STATE_NO_MISSION);
+    EXPECT_EQ(ads().getADRewardState(AD_REWARD_DAILY_MISSION), AD_STATE_TOO_LATE);
     --settings(AD_REWARD_DAILY_MISSION).disableViewTime;
+    EXPECT_EQ(ads().getADRewardState(AD_REWARD_DAILY_MISSION), AD_STATE_AVAILABLE);
+    DailyMissionMgr::instance()->setMission(Json::Value());
     EXPECT_EQ(ads().getADRewardState(AD_REWARD_DAILY_MISSION), AD_STATE_NO_MISSION);
 
     setMailTime(now() - 600);

@@ -64,17 +64,17 @@ protected:
 
 TEST_F(LevelTest, GaugeAndBalloonShowTheExperienceOfThisLevel)
 {
-    enterAt(9, 35);
+    enterAt(9, 115);
     EXPECT_NEAR(gaugeWidth(), 3.9, 0.01);
     EXPECT_EQ(findTopmost(&panel(), "gauge")->size().width, 12) << "it is squeezed, not laid out smaller";
-    wallet().addExp(140);
+    wallet().addExp(460);
     panel().refresh();
     EXPECT_NEAR(gaugeWidth(), 19.5, 0.01);
 
     tap("icon_level");
     ASSERT_TRUE(shown<ExpInfoUI>());
     EXPECT_EQ(textOf(shown<ExpInfoUI>(), "level"), "LV. 9");
-    EXPECT_EQ(text("exp"), "175/350");
+    EXPECT_EQ(text("exp"), "575/1150");
     tap("shop_btn");
     EXPECT_FALSE(shown<ExpInfoUI>());
     until("the same touch opens the shop", [] { return stage().getCurUI() != nullptr; });
@@ -270,11 +270,20 @@ TEST_F(LevelTest, EveryLevelHasANoticeThatCanBeShown)
         if (shown<AchieveNotice>())
             wait(3);
     }
-    EXPECT_EQ(levelsWithCutscene, (std::set{6, 7, 10, 17, 22, 24}));
+    EXPECT_EQ(levelsWithCutscene, (std::set{6, 7, 10, 11, 12, 13, 15, 17, 22, 24}));
     EXPECT_FALSE(stage().refreshLevelByExp());
 }
 
 // --- What follows ------------------------------------------------------------------------------------------
+
+TEST_F(LevelTest, TheWheelStandsByTheRoadOnceItsLevelIsAnnounced)
+{
+    enterAt(5);
+    earnALevel();
+    EXPECT_FALSE(object("roulette_machine")->isVisible());
+    answerNotice();
+    EXPECT_TRUE(object("roulette_machine")->isVisible());
+}
 
 TEST_F(LevelTest, ALevelIsReportedOnceAndAsksForThePackagesThatItOpens)
 {
@@ -284,9 +293,7 @@ TEST_F(LevelTest, ALevelIsReportedOnceAndAsksForThePackagesThatItOpens)
     events.add("SHOP_PACKAGE", 71, R"({"level_info": {"level": 9}})");
     events.add("SHOP_PACKAGE", 72, R"({"level_info": {"level": 10}})");
     earnALevel();
-    EXPECT_FALSE(object("roulette_machine")->isVisible());
     answerNotice();
-    EXPECT_TRUE(object("roulette_machine")->isVisible());
     EXPECT_EQ(timesReported("TUTORIAL_24"), 1);
     EXPECT_EQ(timesReported("G_LEVEL_UP_REWARD"), 1);
     EXPECT_EQ(sent("user_event_get"), 1);

@@ -168,7 +168,7 @@ TEST_F(MissionsTest, AnEventRaisesWhatIsShownAndPaidButNotForAds)
                 return dynamic_cast<Label&>(*child).text();
         return std::string();
     };
-    missions().getMissionBySlot(1)->value = 4;
+    missions().getMissionBySlot(1)->value = 5;
     openMissions();
     wait(1);
     EXPECT_EQ(rewardOf("mission_1"), "2");

@@ -140,7 +140,7 @@ TEST_F(FriendsTest, TheChosenPictureIsKept)
         EXPECT_TRUE(Files::exists(portraits->getPortrait("img_" + std::to_string(item.id)))) << item.id;
     for (const std::int64_t figure : {100, 101, 200})
         EXPECT_TRUE(Files::exists(portraits->getPortrait(figure))) << figure;
-    EXPECT_FALSE(portraits->getPortraitItem(-1) || portraits->getPortraitItem(8));
+    EXPECT_FALSE(portraits->getPortraitItem(-1) || portraits->getPortraitItem(9));
 
     portraits->chosenImageId = portraits->getPortraitItem(2)->id;
     portraits->selectImageSave(false);

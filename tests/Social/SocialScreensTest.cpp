@@ -195,7 +195,7 @@ TEST_F(SocialScreensTest, PagesComeWithAPullAlsoAfterARefusal)
     enterFarm();
     addStrangers(23);
     openPanel();
-    play("tap btn_follower\n tap btn_manage\n settle\n wait 1\n expect lbl_blockcount \"Followers : 23\"");
+    play("tap btn_follower\n tap btn_manage\n settle\n wait 1\n expect lbl_blockcount \"Followers: 23\"");
     auto* list = node("table_layer_follower")->firstChild<ItemListBase>();
     const auto pull = [&] {
         list->scrollTo(list->count());
@@ -224,7 +224,7 @@ TEST_F(SocialScreensTest, BlocksTellTheirTimeAndLapse)
 
     play("tap btn_follower\n tap btn_manage\n settle\n tap btn_block\n tap yes\n tap ok\n wait 0.5\n tap "
          "block_btn");
-    play("wait 1\n tap btn_unblock\n tap yes\n tap ok\n wait 0.5\n expect lbl_blockcount \"Blocked : 0\"");
+    play("wait 1\n tap btn_unblock\n tap yes\n tap ok\n wait 0.5\n expect lbl_blockcount \"Blocked: 0\"");
     EXPECT_EQ(sent("block_delete"), 1);
 
     const std::int64_t now = EnvMgr::instance()->serverNow();
@@ -233,7 +233,7 @@ TEST_F(SocialScreensTest, BlocksTellTheirTimeAndLapse)
     people().blockedTotal = 3;
     Stage::g_stage->refreshBlockUI();
     until(
-        "the sweep", [] { return text("lbl_blockcount") == "Blocked : 1"; }, 61);
+        "the sweep", [] { return text("lbl_blockcount") == "Blocked: 1"; }, 61);
     EXPECT_EQ(text("desc"), "Ends in 2h");
     EXPECT_EQ(sent("block_delete"), 1);
 }

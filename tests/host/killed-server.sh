@@ -69,7 +69,7 @@ $(gate sent)
 farm
 wait 3
 tap icon_level
-expect exp "123/290"
+expect exp "123/850"
 tap object:field#3
 wait 0.8
 expect icon1 "18"

@@ -18,7 +18,7 @@ killHarvestAt() {
 
 # After these lines, the three fields have given their crop exactly once.
 expectOneHarvest() {
-    printf '%s\n' farm 'wait 3' "$@" 'tap icon_level' 'expect exp "123/290"' \
+    printf '%s\n' farm 'wait 3' "$@" 'tap icon_level' 'expect exp "123/850"' \
         'tap object:field#3' 'wait 0.8' 'expect icon1 "18"' judge >script.txt
     "${play[@]}" || fail "The harvest is lost or doubled."
 }

@@ -35,9 +35,9 @@ TEST_F(BoardActionsTest, CustomersAskOnlyForWhatTheFarmCanMakeAtItsLevel)
 TEST_F(BoardActionsTest, NoCustomerHangsTwiceOnTheBoard)
 {
     change([](Player player) { player["status"]["level"] = 50; });
+    const Json::Value board = act("order_get", R"({"slot_list": [1, 2, 3, 4, 5, 6, 7, 8, 9]})");
     std::set<int> customers;
-    for (const Json::Value& order :
-         act("order_get", R"({"slot_list": [1, 2, 3, 4, 5, 6, 7, 8, 9]})")["order_list"])
+    for (const Json::Value& order : board["order_list"])
         customers.insert(order["npc"].asInt());
     EXPECT_EQ(customers.size(), 9u);
 }

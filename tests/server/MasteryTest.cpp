@@ -80,7 +80,7 @@ TEST_F(ServerMasteryTest, MasteredGoodsPayMore)
                 return worthOf(me.world(), {line["item_id"].asInt(), line["item_count"].asInt()});
             }));
         const double coins = bought["rewards"][0]["value"].asDouble() / worth;
-        const double exp = bought["rewards"][1]["value"].asDouble() * 7 / worth;
+        const double exp = bought["rewards"][1]["value"].asDouble() * 3 / worth;
         EXPECT_NEAR(2 * coins + exp, 4.7 * 1.1, 0.15);
     }
 }

@@ -67,7 +67,7 @@ TEST_F(MissionActionsTest, AMissionIsPaidOnceAlsoJustAfterMidnightAndTheNextDayB
         return send("daily_mission_reward", "mission_list", id, slot);
     };
     EXPECT_EQ(today(), first);
-    count("ITEM_GATHER_COUNT_OBJECT_TYPE", 3, "FIELD");
+    count("ITEM_GATHER_COUNT_OBJECT_TYPE", 4, "FIELD");
     EXPECT_EQ(claim(day, 1), kNotNow);
     count("ITEM_GATHER_COUNT_OBJECT_TYPE", 1, "FIELD");
     EXPECT_EQ(claim(day + 1, 1), kUnknown);
@@ -100,7 +100,7 @@ TEST_F(MissionActionsTest, MissionsAskOnlyForWhatThePlayerCanDo)
         }
         server->advanceClock(86400);
     }
-    change([](Player player) { player["status"]["level"] = 9; });
+    change([](Player player) { player["status"]["level"] = 5; });
     EXPECT_EQ(codes(act("daily_mission_get")), Codes{kNotNow});
 }
 

@@ -134,7 +134,7 @@ TEST_F(ServerRulesTest, RewardsAreCreditedByTypeAndLevelsBringTheirOwn)
         EXPECT_EQ(player.exp(), 1);
         EXPECT_EQ(player.farm().stored(kBench), 3);
     });
-    EXPECT_EQ(has(), (std::vector{999'999'999, 2, 0, 3})) << "levels 3 and 4 bring a gem each, and an axe";
+    EXPECT_EQ(has(), (std::vector{999'999'999, 4, 0, 3})) << "levels 3 and 4 bring two gems each, and an axe";
     change([](Player player) {
         player.credit({Goods::exp(1'000'000'000)});
         EXPECT_EQ(player.level(), player.world().data().factor("USER_MAX_LEVEL"));
@@ -167,7 +167,7 @@ TEST_F(ServerRulesTest, PricesAndRoomFollowWhatIsOwned)
         const MasterData& data = player.world().data();
         const auto price = [&](int kind, int owned) { return data.makePrices(data.object(kind), owned); };
         EXPECT_EQ(price(kField, 4), Prices{Goods::of(Currency::Coin, 30)});
-        EXPECT_EQ(price(kCoop, 1), Prices{Goods::of(Currency::Coin, 400)});
+        EXPECT_EQ(price(kCoop, 1), Prices{Goods::of(Currency::Coin, 800)});
         EXPECT_THROW(price(kCoop, 3), Refusal) << "no price, no sale";
         EXPECT_THROW(price(kSilo, 0), Refusal);
 
