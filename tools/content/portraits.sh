@@ -11,7 +11,7 @@ cd "$scratch"
 # zooms FARM MIDDLE: the commands for the farthest and the nearest view.
 zooms() {
     printf '%s\n' "pinch 0.2" "wait 2" "look object:$2" "picture $1-far.png" \
-        "pinch 4" "wait 2" "look object:house" "picture $1-near.png"
+        "pinch 4" "wait 20" "look object:house" "picture $1-near.png"
 }
 
 # The camera is a new player's only after his first lessons.
