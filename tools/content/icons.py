@@ -26,7 +26,7 @@ def read(table, looks):
             if is_locked_too:
                 yield name.replace("_icon", "_locked_icon"), _fill(looks / "locked.svg", size, what)
         else:
-            raise SystemExit(f"{place}: expected a name, a character and perhaps a look")
+            raise SystemExit(f"{place}: expected a name, a thing and perhaps a look")
 
 
 def badge(looks, person):
@@ -45,6 +45,6 @@ def _picture(what, place):
     if what.startswith("="):
         return f'<svg {place} viewBox="0 0 64 64" overflow="visible"><use href="#{what[1:]}"/></svg>'
     if what.startswith('"'):
-        return (f'<text x="32" y="42" font-family="NanumSquareRound" font-weight="bold" font-size="29" '
-                f'text-anchor="middle">{what[1:]}</text>')
+        return (f'<svg {place} viewBox="0 0 64 64"><text x="32" y="42" font-family="NanumSquareRound" font-weight="bold" '
+                f'font-size="29" text-anchor="middle">{what[1:]}</text></svg>')
     return f'<image {place} href="{"thing" if what.isascii() else "emoji"}:{what}"/>'
