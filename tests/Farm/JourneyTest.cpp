@@ -1,0 +1,66 @@
+// A deed, and its player is on another farm before its show is over.
+#include "Base/EnvMgr.h"
+#include "Comm/Comm.h"
+#include "Farm/Stage.h"
+#include "tests/FarmTest.h"
+
+#include <ostream>
+#include <tuple>
+
+namespace {
+
+struct Deed
+{
+    const char* name;
+    const char* farm;
+    const char* before; ///< brings it within reach
+    const char* deed;
+
+    friend std::ostream& operator<<(std::ostream& out, const Deed& deed) { return out << deed.name; }
+};
+
+const Deed kDeeds[] = {
+    {"harvest", "busy", "tap object:field#1\n wait 0.8\n press harvest_icon",
+     "move object:field#1 0.2\n release"},
+    {"order", "grown", "tap object:order_truck\n wait 1\n tap menu_ship\n until order_reward 40",
+     "tap order_reward"},
+    {"visitor", "grown", "look visitor:1\n until visitor:3 60\n wait 10\n tap visitor:1\n wait 1",
+     "tap npc_yes"},
+    {"resident", "grown", "wait 5\n clock +600\n wait 2", "tap resident:mina"},
+    {"mission", "keen", "clock noon\n restart\n tap object:field#1\n wait 0.8\n press harvest_icon",
+     "move object:field#1 0.2\n move object:field#3 0.4\n move object:field#6 0.2\n release"},
+};
+
+class JourneyTest : public FarmTest, public testing::WithParamInterface<std::tuple<Deed, int>>
+{
+protected:
+    static void travelTo(std::int64_t farm)
+    {
+        Comm::instance()->getUserHome(farm, false);
+        Comm::instance()->req_user_home_data_get();
+        until("the farm is shown", [farm] {
+            return EnvMgr::instance()->homeUserId == farm && !Stage::g_stage->isLoading();
+        });
+    }
+};
+
+} // namespace
+
+TEST_P(JourneyTest, WhatHeHasGainedIsHisWhereverHeIsWhenItArrives)
+{
+    const auto& [deed, milliseconds] = GetParam();
+    phone.setFirstFarm(deed.farm);
+    enterFarm();
+    play(deed.before);
+    play(deed.deed);
+    wait(milliseconds / 1000.0);
+    travelTo(EnvMgr::kUncleId);
+    travelTo(EnvMgr::instance()->userId);
+    judge();
+}
+
+INSTANTIATE_TEST_SUITE_P(After, JourneyTest,
+                         testing::Combine(testing::ValuesIn(kDeeds), testing::Values(100, 700)),
+                         [](const auto& test) {
+                             return std::get<0>(test.param).name + std::to_string(std::get<1>(test.param));
+                         });
