@@ -2,9 +2,9 @@
 
     11 brook water=brook bank=meadow far=oak:green,birch:green near=reeds,stones afloat=lily-pads
 
-What is "far" stands on the opposite bank, "near" at both lower corners, and "afloat" lies on the water beside the place where
-fish swim. That stays calm: a little darker than the rest, so that a shadow shows on it and does not drown. The UI file is
-look/spot.json.
+What is "far" stands on the opposite bank, "near" at both lower corners, and "afloat" lies on the water beside the place
+where fish swim. That stays calm: a little darker than the rest, so that a shadow shows on it and does not drown. "light"
+is that of the hour. The UI file is look/spot.json.
 """
 import random
 from dataclasses import dataclass
@@ -17,6 +17,7 @@ CALM = (320, 222, 246, 138)
 SHORE = 92
 WATERS = {"brook": ("#6fcbe6", "#3f9dc6"), "lake": ("#5dbfe2", "#378fc0"), "moor": ("#6fb9b0", "#41898c"),
           "harbour": ("#4fb6dd", "#2f88bd"), "reef": ("#5fd8d8", "#2fa5bd"), "ocean": ("#4aa3dc", "#2b76b5")}
+LIGHTS = {"morning": ("$orange-light", 0.1), "noon": ("$white", 0), "mist": ("$white", 0.18), "evening": ("$pink", 0.16)}
 BANKS = {"meadow": ("$meadow", "$meadow-light", "$earth"), "moor": ("#a9bf6c", "#c3d184", "$earth-deep"),
          "beach": ("$sand", "#fdeec4", "#ecd092"), "quay": ("$grey-light", "$paper", "$grey"), "none": ("", "", "")}
 
@@ -30,14 +31,19 @@ class Spot:
     far: str = ""
     near: str = ""
     afloat: str = ""
+    light: str = "noon"
 
     def svg(self, look):
         self.look, self.chance = look, random.Random(self.name)
         parts = [self._water(), self._bank() if self.bank != "none" else self._horizon(), self._glints()]
         parts += self._row(self.afloat, [(70, 170), (560, 150), (110, 300), (575, 290), (60, 235), (600, 225)], 0.9)
         parts += self._row(self.near, [(24, 352), (612, 356), (66, 374), (572, 376), (14, 318), (628, 322)], 1.15)
+        color, strength = LIGHTS[self.light]
+        haze = (f'<linearGradient id="haze-{self.name}" x2="0" y2="1"><stop stop-color="{color}" stop-opacity="{2 * strength}"/>'
+                f'<stop offset="0.6" stop-color="{color}" stop-opacity="{strength / 2}"/></linearGradient>'
+                f'<rect width="{WIDE}" height="{HIGH}" fill="url(#haze-{self.name})"/>')
         return (f'<svg xmlns="http://www.w3.org/2000/svg" width="{WIDE}" height="{HIGH}" viewBox="0 0 {WIDE} {HIGH}">'
-                f'{"".join(parts)}</svg>')
+                f'{"".join(parts)}{haze if strength else ""}</svg>')
 
     def _water(self):
         light, deep = WATERS[self.water]
