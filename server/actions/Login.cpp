@@ -1,6 +1,7 @@
 // The ways into the game. Whoever comes for the first time gets a farm.
 #include "server/Secrets.h"
 #include "server/Session.h"
+#include "server/Texts.h"
 
 #include <cstdlib>
 
@@ -51,19 +52,6 @@ Id playerWith(World& world, const Token& token)
     return id;
 }
 
-/// Until its owner has chosen a name, a farm has that of his language.
-void nameFarm(Player player, const std::string& language)
-{
-    const MasterData& data = player.world().data();
-    const auto nameIn = [&data](const std::string& spoken) {
-        const MasterData::Rows& rows = data.rows("lang/" + spoken + "/farm_name", "id", "MY_FARM");
-        return rows.empty() ? "" : json::text(rows.front().get(), "name");
-    };
-    if (const std::string name = nameIn(language);
-        !name.empty() && json::text(player["nickname"]) == nameIn("en"))
-        player["nickname"] = name;
-}
-
 Player newPlayer(World& world, const Token& token)
 {
     const Player player = world.addPlayer(world.setup.firstFarm);
@@ -110,9 +98,10 @@ Json::Value login(const Call& call)
     const bool isNew = id == 0 || removeIfOver(call.world.player(id));
     const Player player = isNew ? newPlayer(call.world, token) : call.world.player(id);
     player["account"]["is_guest"] = !guest.empty();
-    if (isNew)
-        nameFarm(player, json::text(call.data, "language_code"));
-    return welcome(call, player);
+    Json::Value reply = welcome(call, player);
+    if (isNew && call.world.setup.firstFarm == "new") // until he has chosen a name
+        player["nickname"] = textFor(player, "farm_name", "MY_FARM");
+    return reply;
 }
 
 /// Any player, for those who know the developers' secret.

@@ -5,6 +5,7 @@
 #include "server/Residents.h"
 #include "server/Session.h"
 #include "server/Social.h"
+#include "server/Texts.h"
 
 #include <algorithm>
 #include <ranges>
@@ -48,10 +49,11 @@ bool isHeldBack(const Mail& mail, const World& world)
     return isForTheHouse(mail.attached) && world.data().factor("HOUSEING_OPEN_FLAG_KR") == 0;
 }
 
-Json::Value senderOf(World& world, Id id)
+Json::Value senderOf(Player reader, Id id)
 {
+    World& world = reader.world();
     if (!world.hasPlayer(id))
-        return Json::objectValue; // the game puts its own name, in the player's language
+        return record({{"sender_nickname", textFor(reader, "mail", "GAME_NAME")}});
     const Player sender = world.player(id);
     return record(
         {{"sender_nickname", json::text(sender["nickname"])}, {"sender_img_url", pictureOf(sender)}});
@@ -72,7 +74,7 @@ Json::Value getMail(const Call& call)
             continue;
         Json::Value& sender = senders[mail.sender];
         if (sender.isNull())
-            sender = senderOf(call.world, mail.sender);
+            sender = senderOf(call.player, mail.sender);
         Json::Value& entry = list.append(toJson(mail));
         entry["is_deletable"] = mail.endsAt != 0;
         for (const std::string& key : sender.getMemberNames())

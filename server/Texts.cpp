@@ -1,0 +1,16 @@
+#include "server/Texts.h"
+
+#include "server/World.h"
+
+namespace server {
+
+std::string textFor(Player reader, const std::string& topic, const char* id)
+{
+    const MasterData& data = reader.world().data();
+    for (const std::string& language : {json::text(reader["account"], "language"), std::string("en")})
+        if (const auto& rows = data.rows("lang/" + language + "/" + topic, "id", id); !rows.empty())
+            return json::text(rows.front().get(), "name");
+    return {};
+}
+
+} // namespace server

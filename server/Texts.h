@@ -1,0 +1,13 @@
+// What the server itself tells a player: texts of sample/lang/, in the language of his login.
+#pragma once
+
+#include "server/Player.h"
+
+#include <string>
+
+namespace server {
+
+/// The name of the text with this id, in "market", "mail" …; in English where his language lacks it.
+std::string textFor(Player reader, const std::string& topic, const char* id);
+
+} // namespace server
