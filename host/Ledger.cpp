@@ -300,13 +300,11 @@ void noteFollowing(Ledger& ledger)
 void noteMail(Ledger& ledger)
 {
     const MailMgr* box = MailMgr::instance();
-    for (const std::int64_t id : box->takenIds())
-        ledger.noteIfKnown("mail " + to_string(id), "taken");
     for (const MailInfo& mail : box->mailInfos())
-        if (!mail.isTaken)
-            ledger.noteIfKnown("mail " + to_string(mail.mailId), to_string(mail.attach.value) + " " +
-                                                                     mail.attach.type + " " +
-                                                                     to_string(mail.attach.id));
+        ledger.noteIfKnown("mail " + to_string(mail.mailId), mail.isTaken ? "taken"
+                                                                          : to_string(mail.attach.value) +
+                                                                                " " + mail.attach.type + " " +
+                                                                                to_string(mail.attach.id));
     for (const int ticket : {1, 2, 3})
         ledger.note("house tickets " + to_string(ticket),
                     InventoryMgr::instance()->getUserHouseShareData(ticket));

@@ -1,30 +1,12 @@
 // The replies to what is made, finished and gathered. The game has acted before it asked, so most only
 // confirm; those of mine and fisher tell what the next tool or bait will bring. Where the game has paid or
 // credited and the server has not, only a new session brings the two together again.
-#include "Base/ScreenLog.h"
 #include "Comm/CommReply.h"
 #include "Data/DataMgr.h"
 #include "Inventory/InventoryMgr.h"
 #include "engine/Json.h"
 
 namespace {
-
-const Json::Value& resultsOf(const Json::Value& reply)
-{
-    return json::list(reply, "result_list");
-}
-
-bool isGood(const Json::Value& entry)
-{
-    return json::flag(entry, "result");
-}
-
-void logRefusals(const Json::Value& reply, const char* text)
-{
-    for (const Json::Value& entry : resultsOf(reply))
-        if (!isGood(entry))
-            logAssert(text);
-}
 
 void noteFinds(const Json::Value& holder)
 {
@@ -36,77 +18,66 @@ void noteFinds(const Json::Value& holder)
 
 void predictFish(const Json::Value& entry)
 {
-    DataMgr::instance()->addPredictFish(json::number(entry, "ing_item_id"), resultsOf(entry));
+    DataMgr::instance()->addPredictFish(json::number(entry, "ing_item_id"), json::list(entry, "result_list"));
 }
 
 void predictMine(const Json::Value& entry)
 {
-    DataMgr::instance()->addPredictMine(json::number(entry, "ing_item_id"), resultsOf(entry));
+    DataMgr::instance()->addPredictMine(json::number(entry, "ing_item_id"), json::list(entry, "result_list"));
 }
 
 } // namespace
 
 void Comm::processItemMake(Json::Value& value)
 {
-    traceReply("processItemMake", value);
-    isAccepted("ItemMake", value);
+    confirm(__func__, value, {"ItemMake failure."});
 }
 
 void Comm::processItemMakeCost(Json::Value& value)
 {
-    traceReply("processItemMakeCost", value);
-    isAccepted("ItemMakeCost", value);
+    confirm(__func__, value, {"ItemMakeCost failure."});
 }
 
 void Comm::processItemFinish(Json::Value& value)
 {
-    traceReply("processItemFinish", value);
+    traceReply(__func__, value);
 }
 
 void Comm::processItemFinishCost(Json::Value& value)
 {
-    traceReply("processItemFinishCost", value);
-    isAccepted("ItemFinishCost", value);
+    confirm(__func__, value, {"ItemFinishCost failure."});
 }
 
 void Comm::processItemGather(Json::Value& value)
 {
-    traceReply("processItemGather", value);
-    isAccepted("ItemGather", value);
+    confirm(__func__, value, {"ItemGather failure."});
 }
 
 void Comm::processGetItemInfo(Json::Value& value)
 {
-    traceReply("processGetItemInfo", value);
-    isAccepted("GetItemInfo", value);
+    confirm(__func__, value, {"GetItemInfo failure."});
 }
 
 // --- What is found while gathering -------------------------------------------------------------------------
 
 void Comm::processItemCollectionGet(Json::Value& value)
 {
-    traceReply("processItemCollectionGet", value);
-    for (const Json::Value& entry : resultsOf(value)) {
-        if (!isGood(entry))
-            return restartSession("processItemCollectionGet failure.", json::text(entry, "message"));
-        noteFinds(entry);
-    }
-    noteFinds(value);
+    if (confirmEach(__func__, value, {}, noteFinds))
+        noteFinds(value);
 }
 
 void Comm::processItemCollectionAdd(Json::Value& value)
 {
-    traceReply("processItemCollectionAdd", value);
-    isAccepted("processItemCollectionAdd", value);
+    confirm(__func__, value);
 }
 
 // --- The fisher --------------------------------------------------------------------------------------------
 
 void Comm::processFishGet(Json::Value& value)
 {
-    traceReply("processFishGet", value);
-    for (const Json::Value& entry : resultsOf(value)) {
-        if (!isGood(entry))
+    traceReply(__func__, value);
+    for (const Json::Value& entry : json::list(value, "result_list")) {
+        if (!json::flag(entry, "result"))
             continue;
         DataMgr::instance()->resetPredictFish();
         for (const Json::Value& bait : json::list(entry, "predict_fish_list"))
@@ -116,62 +87,49 @@ void Comm::processFishGet(Json::Value& value)
 
 void Comm::processFishMake(Json::Value& value)
 {
-    traceReply("processFishMake", value);
-    for (const Json::Value& entry : resultsOf(value)) {
-        if (!isGood(entry))
-            return restartSession("processFishMake failure.", json::text(entry, "message"));
-        predictFish(entry);
-    }
+    confirmEach(__func__, value, {}, predictFish);
 }
 
 void Comm::processFishFinish(Json::Value& value)
 {
-    traceReply("processFishFinish", value);
-    logRefusals(value, "FishFinish failed");
+    check(__func__, value, {"FishFinish failed"});
 }
 
 void Comm::processFishFinishCost(Json::Value& value)
 {
-    traceReply("processFishFinishCost", value);
-    logRefusals(value, "FishFinishCost failed");
-    isAccepted("FishFinishCost", value);
+    if (!check(__func__, value, {"FishFinishCost failed"}))
+        restartAfterRefusal(value, "FishFinishCost failure.");
 }
 
 void Comm::processFishGather(Json::Value& value)
 {
-    traceReply("processFishGather", value);
-    logRefusals(value, "FishGather failed");
-    isAccepted("FishGather", value);
+    if (!check(__func__, value, {"FishGather failed"}))
+        restartAfterRefusal(value, "FishGather failure.");
 }
 
 // --- Mines -------------------------------------------------------------------------------------------------
 
 void Comm::processMineGet(Json::Value& value)
 {
-    traceReply("processMineGet", value);
-    for (const Json::Value& entry : resultsOf(value)) {
-        if (!isGood(entry))
+    traceReply(__func__, value);
+    for (const Json::Value& entry : json::list(value, "result_list")) {
+        if (!json::flag(entry, "result"))
             continue;
         DataMgr::instance()->resetPredictMine();
         for (const Json::Value& tool : json::list(entry, "predict_mine_list"))
-            if (isGood(tool))
+            if (json::flag(tool, "result"))
                 predictMine(tool);
     }
 }
 
 void Comm::processMineMake(Json::Value& value)
 {
-    traceReply("processMineMake(Cost)", value);
-    for (const Json::Value& entry : resultsOf(value))
-        if (isGood(entry))
-            predictMine(entry);
-    logRefusals(value, "processMineMake(Cost) failed");
-    isAccepted("MineMake", value);
+    if (!checkEach("processMineMake(Cost)", value, {}, predictMine))
+        restartAfterRefusal(value, "MineMake failure.");
 }
 
 void Comm::processMineFinish(Json::Value& value)
 {
-    traceReply("processMineFinish(Cost)", value);
-    logRefusals(value, "processMineFinish(Cost) failed");
-    isAccepted("MineFinish", value);
+    if (!check("processMineFinish(Cost)", value))
+        restartAfterRefusal(value, "MineFinish failure.");
 }

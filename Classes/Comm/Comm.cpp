@@ -4,6 +4,7 @@
 #include "Base/STR.h"
 #include "Base/ScreenLog.h"
 #include "Comm/CommWorker.h"
+#include "Comm/Questions.h"
 #include "Data/DataMgr.h"
 #include "Data/FileMgr.h"
 #include "Events/EventMgr.h"
@@ -41,21 +42,9 @@ bool isOnTheWayIn()
     return stage && (stage->isLoading() || (stage == Stage::g_stage && !Stage::g_stage->mapLayer()));
 }
 
-/// On the farm the game plays on without a result that is withheld. A login or a journey would wait for it
-/// for ever.
-std::optional<SessionStop> takeStop(CommWorker& worker)
-{
-    const std::optional<std::string> withheld = worker.takeWithheld();
-    if (auto stop = worker.takeStop())
-        return stop;
-    if (!withheld || !isOnTheWayIn())
-        return std::nullopt;
-    return SessionStop{.messageKey = "SERVER_UNAVAILABLE_RESTART", .log = "Response Error : " + *withheld};
-}
-
 } // namespace
 
-Comm::Comm() = default;
+Comm::Comm() : m_questions(std::make_unique<Questions>()) {}
 Comm::~Comm() = default;
 
 bool Comm::init()
@@ -100,8 +89,14 @@ void Comm::request(const std::string& url, Json::Value& body, bool flush)
     if (!concernsAccount(url)) {
         body["login_id"] = EnvMgr::instance()->userId;
         body["serial"] = ++m_serial;
+        m_questions->note(url, body);
     }
     m_worker->add({url, endpointOf(url), body, EnvMgr::instance()->authorities}, flush);
+}
+
+void Comm::noteNews(const std::string& action)
+{
+    m_questions->noteNews(action);
 }
 
 void Comm::flush()
@@ -121,9 +116,19 @@ void Comm::cleanQ()
         m_worker->clear();
 }
 
+void Comm::endSession()
+{
+    if (!m_worker)
+        return;
+    m_worker->finish(kLongestFarewell);
+    m_worker->clear();
+}
+
 void Comm::startSession(Cookies cookies)
 {
+    endSession();
     m_serial = 0;
+    m_questions->clear();
     if (m_worker)
         m_worker->startSession(std::move(cookies));
 }
@@ -144,21 +149,53 @@ void Comm::process()
 {
     if (!m_worker || m_hold.use_count() > 1)
         return;
-    if (const auto stop = takeStop(*m_worker)) {
-        unschedule("process");
-        restart(*stop);
-        return;
-    }
+    if (const auto stop = m_worker->takeStop())
+        return restart(*stop);
     if (++m_pumpRuns == kRunsPerWake) {
         m_pumpRuns = 0;
         flush();
     }
     if (auto result = m_worker->takeResult())
-        (this->*result->handler)(result->value);
+        handle(*result);
+}
+
+/// Of a result that is withheld, the handler gets only the attachment, and what the deed has changed is
+/// asked for. A login or a journey would wait for ever.
+void Comm::handle(CommResult& result)
+{
+    m_handled = result.action;
+    Questions::Verdict verdict = m_questions->judge(result.serial, result.isWithheld);
+    if (verdict.again) {
+        request(verdict.again->url, verdict.again->body, true);
+    } else if (result.isWithheld) {
+        if (isOnTheWayIn())
+            return restart(
+                {.messageKey = "SERVER_UNAVAILABLE_RESTART", .log = "Response Error : " + result.action});
+        if (result.serial == 0) // the server's own addition, for which nobody waits
+            return;
+        fetchAgain();
+    }
+    if (verdict.isApplied)
+        (this->*result.handler)(result.value);
+}
+
+bool Comm::askAgain()
+{
+    std::optional<Questions::Request> question = m_questions->latest(m_handled);
+    if (question)
+        request(question->url, question->body, true);
+    return question.has_value();
+}
+
+void Comm::fetchAgain()
+{
+    for (Questions::Request& question : m_questions->about(m_handled))
+        request(question.url, question.body, true);
 }
 
 void Comm::restart(const SessionStop& stop)
 {
+    unschedule("process");
     if (stop.dropsData) {
         DataMgr::instance()->reset();
         EventMgr::instance()->clear();

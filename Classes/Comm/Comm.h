@@ -22,8 +22,10 @@
 
 class CommWorker;
 class HouseShopItem;
+class Questions;
 class Resident;
 class TsuriShopItem;
+struct CommResult;
 struct SessionStop;
 
 /// Why the game asks whether somebody has blocked the player.
@@ -41,6 +43,13 @@ public:
     /// Adds the login id and the next serial to the body. Without flush, it waits up to 5 seconds for
     /// company.
     void request(const std::string& url, Json::Value& body, bool flush);
+    /// The sync link tells what others have done: an answer that is on its way does not know it yet.
+    void noteNews(const std::string& action);
+    // For handlers: the action whose result they have, the same question once more, and for a deed all
+    // questions that tell how what it has changed stands at the server.
+    const std::string& handledAction() const { return m_handled; }
+    bool askAgain();
+    void fetchAgain();
     /// Sends what waits. Any thread may call it.
     void flush();
     /// Nothing waits to be sent, answered or handled.
@@ -53,8 +62,10 @@ public:
     /// seconds.
     void uninit();
 
-    /// Just before a login is queued: what belongs to the session before it is dropped, serials start anew,
-    /// and the server knows the player by these cookies alone.
+    /// Sends the deeds that wait, and then drops all as cleanQ() does.
+    void endSession();
+    /// Just before a login is queued: the session before it ends, serials start anew, and the server knows
+    /// the player by these cookies alone.
     void startSession(Cookies cookies);
     /// For transfers beside the queue.
     Cookies getCookies() const;
@@ -465,6 +476,7 @@ private:
     template <class T, class... Args>
     friend Ref<T> engine::make(Args&&... args);
     void process();
+    void handle(CommResult& result);
     void restart(const SessionStop& stop);
     /// One entry of the list of homes. sortNeeded is set when the player's own farm holds what is not for
     /// sale.
@@ -473,6 +485,8 @@ private:
     static void buildMapObjects(const Json::Value& list, bool& sortNeeded);
 
     std::unique_ptr<CommWorker> m_worker;
+    std::unique_ptr<Questions> m_questions;
+    std::string m_handled; ///< the action whose result came last
     std::int64_t m_serial = 0;
     std::int64_t m_requestedHomeId = 0;
     int m_pumpRuns = 0;

@@ -53,7 +53,7 @@ void takeUserInfo(const Json::Value& user, bool withHome)
         InventoryMgr::instance()->clear();
     InventoryMgr::instance()->setUserInfo(user);
     if (session->isOwnHome())
-        MailMgr::instance()->setUserInfo(user, withHome);
+        MailMgr::instance()->setUserInfo(user);
 }
 
 HouseAlarm readHouseAlarm(const Json::Value& alarm)
@@ -205,17 +205,13 @@ void Comm::applyHome(const Json::Value& home, bool& sortNeeded)
 
 void Comm::processGetUserInfo(Json::Value& value)
 {
-    traceReply(__func__, value);
     bool isTaken = false;
-    for (const Json::Value& user : json::list(value, "result_list")) {
-        if (!json::flag(user, "result"))
-            return restartSession("processGetUserInfo failure.", json::text(user, "message"));
-        if (std::exchange(isTaken, true)) {
-            logAssert("only 1 result allowed.");
-            break;
-        }
+    confirmEach(__func__, value, {}, [&isTaken](const Json::Value& user) {
+        if (std::exchange(isTaken, true))
+            return logAssert("only 1 result allowed."), false;
         takeUserInfo(user, false);
-    }
+        return true;
+    });
     if (Stage::g_stage && !EnvMgr::instance()->isOwnHome())
         Stage::g_stage->refreshRoadsideShop(false);
 }
@@ -234,11 +230,10 @@ void Comm::processGetUserCurrency(Json::Value& value)
 
 void Comm::processHouseAlarmGet(Json::Value& value)
 {
-    traceReply(__func__, value);
-    if (!isAccepted(__func__, value) || !Stage::g_stage)
-        return;
-    for (const Json::Value& alarm : json::list(value, "result_list"))
-        Stage::g_stage->m_houseAlarm = readHouseAlarm(alarm);
+    confirmEach(__func__, value, {}, [](const Json::Value& alarm) {
+        if (Stage::g_stage)
+            Stage::g_stage->m_houseAlarm = readHouseAlarm(alarm);
+    });
     PENDING("house: House::showAlarmMark, unless the alarm is NONE");
 }
 

@@ -58,12 +58,6 @@ void goOnLoading()
         stage->onUserLoggedIn();
 }
 
-void hidePacketLoading()
-{
-    if (StageInterface* stage = StageInterface::m_instance)
-        stage->hidePacketLoading();
-}
-
 void reportRegistration()
 {
     static const std::map<std::string, KoravelManager::KORAVEL_LOGIN_TYPE> kTypes{
@@ -162,10 +156,9 @@ void Comm::processLoginUserStatusCheck(Json::Value& value)
 
 void Comm::processWithdrawal(Json::Value& value)
 {
-    traceReply(__func__, value);
-    if (!isAccepted(__func__, value))
+    if (!confirm(__func__, value))
         return;
-    hidePacketLoading();
+    endWait();
     GameApp::instance()->leaveAccount();
 }
 
@@ -175,7 +168,7 @@ void Comm::processWithdrawalCancel(Json::Value& value)
     if (!json::flag(value, "result"))
         return restartSession("processWithdrawalCancel failure.", json::text(value, "message"));
 
-    hidePacketLoading();
+    endWait();
     const std::string status = json::text(value, "status");
     if (status == "ACTIVATED" || status == "REACTIVATED")
         loginZuno();
@@ -185,12 +178,10 @@ void Comm::processWithdrawalCancel(Json::Value& value)
 
 void Comm::processKoravelVerifyAuth(Json::Value& value)
 {
-    traceReply(__func__, value);
-    if (!isAccepted(__func__, value))
+    if (!confirm(__func__, value))
         return;
-    for (const Json::Value& attachment : json::list(value, "attachment"))
-        if (json::flag(attachment, "biiling"))
-            purchase::readNotices();
+    if (json::flag(attachmentOf(value), "biiling"))
+        purchase::readNotices();
 }
 
 // --- Reports -----------------------------------------------------------------------------------------------

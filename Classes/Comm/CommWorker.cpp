@@ -22,6 +22,11 @@ constexpr int kServerUpgrade = 1602;
 constexpr int kCompressionRefused[] = {1410, 1426};
 constexpr int kDuplicateSerial = 150001;
 
+bool isDeed(const CommRequest& request)
+{
+    return request.endpoint != Endpoint::Login && !json::text(request.body, "name").ends_with("_get");
+}
+
 void addVersions(CommRequest& request)
 {
     const DataMgr* data = DataMgr::instance();
@@ -59,6 +64,8 @@ CommWorker::~CommWorker()
 void CommWorker::add(CommRequest request, bool flush)
 {
     std::lock_guard lock(m_lock);
+    if (m_hasStopped && request.endpoint != Endpoint::Login)
+        return;
     m_requests.push_back(std::move(request));
     if (flush)
         wake();
@@ -80,18 +87,21 @@ void CommWorker::wake()
 
 void CommWorker::finish(double seconds)
 {
-    m_hurry.request_stop();
     std::unique_lock lock(m_lock);
-    std::erase_if(m_requests, [](const CommRequest& request) { return request.endpoint == Endpoint::Login; });
+    std::erase_if(m_requests, [](const CommRequest& request) { return !isDeed(request); });
+    if (m_requests.empty() && !m_isPostingDeeds)
+        return;
+    m_hurry.request_stop();
     wake();
     m_sent.wait_for(lock, std::chrono::duration<double>(seconds),
-                    [this] { return m_requests.empty() && !m_isPostingActions; });
+                    [this] { return m_requests.empty() && !m_isPostingDeeds; });
+    m_hurry = {};
 }
 
 bool CommWorker::isIdle() const
 {
     std::lock_guard lock(m_lock);
-    return !m_errand && m_requests.empty() && m_results.empty() && !m_stop && !m_withheld;
+    return !m_errand && m_requests.empty() && m_results.empty() && !m_stop;
 }
 
 void CommWorker::clear()
@@ -104,6 +114,7 @@ void CommWorker::startSession(Cookies cookies)
 {
     std::lock_guard lock(m_lock);
     dropAll();
+    m_hasStopped = false;
     m_cookies = std::move(cookies);
 }
 
@@ -113,7 +124,6 @@ void CommWorker::dropAll()
     m_requests.clear();
     m_results.clear();
     m_stop.reset();
-    m_withheld.reset();
     m_wake.notify_all();
 }
 
@@ -127,12 +137,6 @@ std::optional<SessionStop> CommWorker::takeStop()
 {
     std::lock_guard lock(m_lock);
     return std::exchange(m_stop, std::nullopt);
-}
-
-std::optional<std::string> CommWorker::takeWithheld()
-{
-    std::lock_guard lock(m_lock);
-    return std::exchange(m_withheld, std::nullopt);
 }
 
 std::optional<CommResult> CommWorker::takeResult()
@@ -158,7 +162,7 @@ void CommWorker::run()
 std::optional<CommWorker::Batch> CommWorker::nextBatch()
 {
     std::unique_lock lock(m_lock);
-    m_isPostingActions = false;
+    m_isPostingDeeds = false;
     m_sent.notify_all();
     // What was added without a flush rides on the next wake, or follows the post that is under way.
     do {
@@ -167,8 +171,9 @@ std::optional<CommWorker::Batch> CommWorker::nextBatch()
                 m_errand.reset();
             return m_errand || m_ending;
         });
+        const std::stop_token hurry = m_hurry.get_token();
         lock.unlock();
-        Errand::awaitEndOfStep(m_hurry.get_token());
+        Errand::awaitEndOfStep(hurry);
         lock.lock();
     } while (m_requests.empty() && !m_ending);
     if (m_ending)
@@ -180,12 +185,12 @@ std::optional<CommWorker::Batch> CommWorker::nextBatch()
     if (batch.request.endpoint == Endpoint::Login) {
         batch.request.body = std::move(m_requests.front().body);
         batch.lastName = batch.request.url.substr(batch.request.url.rfind('/') + 1);
-        batch.actions.push_back({batch.lastName, {}});
+        batch.actions.push_back({batch.lastName, 0, {}});
         m_requests.pop_front();
         return batch;
     }
-    m_isPostingActions = true;
     while (!m_requests.empty() && m_requests.front().url == batch.request.url) {
+        m_isPostingDeeds |= isDeed(m_requests.front());
         Json::Value action = std::move(m_requests.front().body);
         m_requests.pop_front();
         Json::Value attachment;
@@ -193,7 +198,7 @@ std::optional<CommWorker::Batch> CommWorker::nextBatch()
         batch.lastName = json::text(action, "name");
         if (!attachment.empty())
             batch.attachments.append(attachment);
-        batch.actions.push_back({batch.lastName, std::move(attachment)});
+        batch.actions.push_back({batch.lastName, json::integer(action, "serial"), std::move(attachment)});
         batch.request.body["actions"].append(std::move(action));
     }
     return batch;
@@ -312,27 +317,26 @@ void CommWorker::makeOutput(const Json::Value& result, Batch& batch)
     const std::string name = json::text(result, "name");
     // The results stand in the order of the actions, so the first action of that name is the one meant.
     Json::Value attachment;
+    std::int64_t serial = 0;
     const auto sent = std::find_if(batch.actions.begin(), batch.actions.end(),
                                    [&](const Sent& action) { return action.name == name; });
     const bool isAskedFor = sent != batch.actions.end();
     if (isAskedFor) {
         attachment = std::move(sent->attachment);
+        serial = sent->serial;
         batch.actions.erase(sent);
     }
 
-    if (json::integer(result, "error_code") == kDuplicateSerial) {
+    const bool isWithheld = json::integer(result, "error_code") == kDuplicateSerial;
+    if (isWithheld)
         ScreenLog::instance()->log(kLogTrace, "DUPLICATED_ACTION_SERIAL_IGNORED in %s.", name.c_str());
-        std::lock_guard lock(m_lock);
-        if (!isOutdated(batch))
-            m_withheld = name;
-        return;
-    }
     const Comm::Handler handler = Comm::handlerOf(name);
     if (!handler) {
         ScreenLog::instance()->log(kLogTrace, "Unknown packet delivered - '%s'.", name.c_str());
         return;
     }
-    CommResult output{handler, json::member(result, "data")};
+    CommResult output{handler, isWithheld ? Json::Value() : json::member(result, "data"), name, serial,
+                      isWithheld};
     if (!attachment.empty() && (output.value.isNull() || output.value.isObject()))
         output.value["attachment"].append(std::move(attachment));
     // What the server adds by itself does not say which action has brought it about.
@@ -350,6 +354,7 @@ void CommWorker::stop(const Batch& batch, SessionStop reason)
     if (isOutdated(batch))
         return;
     m_stop = std::move(reason);
+    m_hasStopped = true;
     m_requests.clear();
     m_curl.resetTimeOut();
 }

@@ -37,6 +37,10 @@ struct CommResult
 {
     Comm::Handler handler;
     Json::Value value;
+    std::string action = {};
+    std::int64_t serial = 0; ///< of its action; 0 for what the server adds by itself
+    /// The server had carried the action out before, and does not tell its result again.
+    bool isWithheld = false;
 };
 
 /// Why the session ends. The texts are looked up on the main thread.
@@ -58,25 +62,25 @@ public:
 
     void add(CommRequest request, bool flush);
     void flush();
-    /// Sends the actions that wait, and waits for them no longer than these seconds. A login is not worth it.
+    /// Sends the deeds that wait, and waits for them no longer than these seconds. Questions and logins are
+    /// not worth it.
     void finish(double seconds);
     /// Nothing waits to be sent, answered or handled.
     bool isIdle() const;
     /// Drops what belongs to this session, wherever it is. No reply to it changes anything any more.
     void clear();
-    /// Begins a new session with these cookies.
+    /// Begins a new session with these cookies. After a stop, nothing but a login is taken until then.
     void startSession(Cookies cookies);
     Cookies cookies() const;
 
     std::optional<SessionStop> takeStop();
-    /// The last action that the server had carried out before, and whose result it does not tell again.
-    std::optional<std::string> takeWithheld();
     std::optional<CommResult> takeResult();
 
 private:
     struct Sent
     {
         std::string name;
+        std::int64_t serial;
         Json::Value attachment;
     };
     /// What travels in one post.
@@ -108,11 +112,11 @@ private:
     mutable std::mutex m_lock; // guards all queues, the cookies and the stop
     std::condition_variable m_wake;
     std::condition_variable m_sent;
-    bool m_isPostingActions = false;
+    bool m_isPostingDeeds = false;
+    bool m_hasStopped = false;
     std::deque<CommRequest> m_requests;
     std::deque<CommResult> m_results;
     std::optional<SessionStop> m_stop;
-    std::optional<std::string> m_withheld;
     Cookies m_cookies;
     std::optional<Errand> m_errand; ///< from a wake until the queue is empty
     std::atomic<int> m_session = 0;

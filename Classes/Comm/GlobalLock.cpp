@@ -2,14 +2,13 @@
 
 #include "Base/STR.h"
 #include "Comm/Comm.h"
-#include "Farm/Stage.h"
+#include "Farm/StageInterface.h"
 #include "Toolkit/MsgBox.h"
 #include "engine/Json.h"
 
 namespace {
 const std::string kCheckLockState = "checkLockState";
 constexpr float kCheckSeconds = 0.1f;
-constexpr int kZOfMessage = 99;
 } // namespace
 
 void GlobalLock::await(Node* owner, std::function<void(bool)> then)
@@ -53,6 +52,5 @@ bool GlobalLock::settle(const Json::Value& reply, const char* refusalKey)
 
 void GlobalLock::tellOfRefusal(const char* key)
 {
-    if (const Ref<MsgBox> box = Stage::g_stage ? MsgBox::createWithFormat(STR::get(key)) : nullptr)
-        Stage::g_stage->addChild(box, kZOfMessage);
+    MsgBox::show(STR::get(key));
 }

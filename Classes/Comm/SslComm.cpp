@@ -2,6 +2,7 @@
 
 #include "Base/EnvMgr.h"
 #include "Base/ScreenLog.h"
+#include "Comm/Comm.h"
 #include "engine/Json.h"
 #include "engine/Log.h"
 
@@ -197,10 +198,11 @@ void SslComm::processResult(const Json::Value& push)
 {
     const std::string name = json::text(push, "name");
     if (name == "home_enter")
-        processHomeEnter(json::member(push, "data"));
-    else if (name == "heart_beat")
-        processHeartBeat();
-    else if (name == "roadshop_buy_sync")
+        return processHomeEnter(json::member(push, "data"));
+    if (name == "heart_beat")
+        return processHeartBeat();
+    Comm::instance()->noteNews(name);
+    if (name == "roadshop_buy_sync")
         processRoadshopBuy(json::member(push, "data"));
     else if (name == "roadshop_register_sync")
         processRoadshopRegister(json::member(push, "data"));

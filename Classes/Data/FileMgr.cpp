@@ -18,6 +18,7 @@ namespace fs = std::filesystem;
 namespace {
 
 constexpr const char* kLangFile = "lang";
+constexpr std::size_t kLongestCode = 5; // "zh-tw"
 constexpr const char* kAutoRunFile = "autorun";
 constexpr const char* kSoundFile = "option";
 constexpr const char* kVoiceFile = "voice";
@@ -185,7 +186,11 @@ void FileMgr::saveVoiceDownloaded() const
 
 void FileMgr::loadLangOption() const
 {
-    STR::g_locale = Device::language(); // sign-in brings the player's own
+    const std::string chosen = loadFile(kLangFile);
+    // It becomes part of file names.
+    const bool isCode = !chosen.empty() && chosen.size() <= kLongestCode &&
+                        chosen.find_first_not_of("abcdefghijklmnopqrstuvwxyz-") == std::string::npos;
+    STR::g_locale = isCode ? chosen : Device::language();
 }
 
 void FileMgr::saveLangOption() const

@@ -28,12 +28,6 @@ void fetchMail()
         Stage::g_stage->showMailNew(true);
 }
 
-void hideOverlay()
-{
-    if (StageInterface::m_instance)
-        StageInterface::m_instance->hidePacketLoading();
-}
-
 /// False when no such board runs.
 bool confirmLogin(const Json::Value& result, LoginDays* board, const char* mismatch,
                   void (Stage::*showDrawn)())
@@ -70,7 +64,7 @@ bool confirmSticker()
         return false;
     }
     event->getAlready = true;
-    hideOverlay();
+    endWait();
     if (StageInterface::m_instance)
         StageInterface::m_instance->refreshBanner();
     Device::openWebAddress(event->linkUrl);
@@ -126,17 +120,17 @@ void Comm::processUserEventRewardCheckByType(Json::Value& value)
 
 void Comm::processCouponSend(Json::Value& value)
 {
-    traceReply("processCouponSend", value);
-    const Json::Value& attachments = json::list(value, "attachment");
-    const int eventId = attachments.empty() ? kNoEvent : json::number(attachments[0], "event_id");
+    traceReply(__func__, value);
+    const Json::Value& sent = attachmentOf(value);
+    const int eventId = sent.isNull() ? kNoEvent : json::number(sent, "event_id");
     for (const Json::Value& result : json::list(value, "result_list")) {
         if (eventId == kNoEvent) {
             logAssert("client logic error : eventId.");
-            return hideOverlay();
+            return endWait();
         }
         OptionCoupon* page = OptionCoupon::shown();
         if (!page) {
-            hideOverlay();
+            endWait();
             userEventGet(eventId);
             return;
         }

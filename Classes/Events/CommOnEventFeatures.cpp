@@ -18,37 +18,6 @@
 
 namespace {
 
-constexpr const char* kErrorName = "error_name";
-
-/// What is logged of a refusal.
-struct Failure
-{
-    std::string text = {}; ///< empty: after the handler
-    const char* detail = "message";
-};
-
-/// Hands each good result on, until one is refused or is answered with false. True when neither came about.
-bool confirmEach(const char* handler, const Json::Value& reply, const Failure& failure,
-                 const std::function<bool(const Json::Value&)>& take)
-{
-    traceReply(handler, reply);
-    for (const Json::Value& result : json::list(reply, "result_list")) {
-        if (!json::flag(result, "result")) {
-            restartSession(failure.text.empty() ? std::string(handler) + " failure." : failure.text,
-                           json::text(result, failure.detail));
-            return false;
-        }
-        if (!take(result))
-            return false;
-    }
-    return true;
-}
-
-bool confirm(const char* handler, const Json::Value& reply, const Failure& failure = {})
-{
-    return confirmEach(handler, reply, failure, [](const Json::Value&) { return true; });
-}
-
 void askForMail()
 {
     if (Stage::g_stage)
@@ -61,8 +30,7 @@ void tellPurchase(const char* textKey, MsgBox::Answer then = {})
         box->setSelector(std::move(then));
         Stage::g_stage->addChild(box, stageZ::kDialog);
     }
-    if (StageInterface::m_instance)
-        StageInterface::m_instance->hidePacketLoading();
+    endWait();
 }
 
 std::vector<RankingPerson> readPeople(const Json::Value& list)
@@ -109,8 +77,7 @@ void takeRanking(RankingInfo& event, const Json::Value& ranking)
 
 void Comm::processBingoMissionReward(Json::Value& value)
 {
-    confirmEach(__func__, value, {.detail = kErrorName},
-                [](const Json::Value&) { return askForMail(), true; });
+    confirmEach(__func__, value, {.detail = kErrorName}, [](const Json::Value&) { askForMail(); });
 }
 
 void Comm::processBingoMissionLineReward(Json::Value& value)
@@ -160,7 +127,6 @@ void Comm::processLimitedShopBuy(Json::Value& value)
             if (Stage::g_stage)
                 Stage::g_stage->showLimitedShopEffect();
         });
-        return true;
     });
 }
 
@@ -187,7 +153,7 @@ void Comm::processEventBuildingResidentKeep(Json::Value& value)
 void Comm::processEventBuildingShopBuy(Json::Value& value)
 {
     confirmEach(__func__, value, {"EventBuildingShop Cost Buy failure."},
-                [](const Json::Value&) { return tellPurchase("TSURI_BUY"), true; });
+                [](const Json::Value&) { tellPurchase("TSURI_BUY"); });
 }
 
 void Comm::processEventBuildingShopNotice(Json::Value& value)
@@ -200,7 +166,6 @@ void Comm::processBillboardReset(Json::Value& value)
     const auto take = [](const Json::Value& result) {
         RoadsideShopMgr::instance()->setBillboard(result);
         RoadsideShopMgr::instance()->setRefreshTime(0);
-        return true;
     };
     if (confirmEach(__func__, value, {}, take) && Stage::g_stage)
         Stage::g_stage->refreshBillboardUI(true, true);
@@ -259,7 +224,6 @@ void Comm::processGetEventShareData(Json::Value& value)
 {
     confirmEach(__func__, value, {}, [](const Json::Value& result) {
         InventoryMgr::instance()->setUserEventShareData(json::list(result, "user_event_share_data_list"));
-        return true;
     });
 }
 
@@ -267,12 +231,9 @@ void Comm::processGetEventShareData(Json::Value& value)
 
 void Comm::processRankingGet(Json::Value& value)
 {
-    traceReply(__func__, value);
-    for (const Json::Value& result : json::list(value, "result_list")) {
-        if (!json::flag(result, "result"))
-            logAssert("processRankingGet failed");
-        else if (auto* event = dynamic_cast<RankingInfo*>(
-                     EventMgr::instance()->getEventById(json::number(result, "event_id"))))
+    checkEach(__func__, value, {}, [](const Json::Value& result) {
+        const int id = json::number(result, "event_id");
+        if (auto* event = dynamic_cast<RankingInfo*>(EventMgr::instance()->getEventById(id)))
             takeRanking(*event, json::member(result, "ranking"));
-    }
+    });
 }

@@ -133,38 +133,26 @@ void Comm::setEventDetailInfo(const Json::Value& entry)
 
 void Comm::processUserEventAllGet(Json::Value& value)
 {
-    traceReply("processUserEventAllGet", value);
-    for (const Json::Value& result : json::list(value, "result_list")) {
-        if (!json::flag(result, "result")) {
-            logAssert("UserEventAllGet failed");
-            continue;
-        }
+    checkEach(__func__, value, {"UserEventAllGet failed"}, [this](const Json::Value& result) {
         for (const Json::Value& entry : json::list(result, "user_event_list"))
             setEventDetailInfo(entry);
         if (DataMgr::factors().shareDataUse == 1)
             getEventShareData();
-    }
+    });
 }
 
 void Comm::processUserEventGet(Json::Value& value)
 {
-    traceReply("processUserEventGet", value);
-    for (const Json::Value& result : json::list(value, "result_list")) {
-        if (!json::flag(result, "result")) {
-            logAssert("UserEventGet failed");
-            continue;
-        }
+    checkEach(__func__, value, {"UserEventGet failed"}, [](const Json::Value& result) {
         setEventDetailInfo(result);
-        const EventInfo* event = EventMgr::instance()->getEventById(json::number(result, "event_id"));
-        if (!event)
-            return;
-        showNewState(*event);
-    }
+        if (const EventInfo* event = EventMgr::instance()->getEventById(json::number(result, "event_id")))
+            showNewState(*event);
+    });
 }
 
 void Comm::processEventGlobalGet(Json::Value& value)
 {
-    traceReply("processEventGlobalGet", value);
+    traceReply(__func__, value);
     int eventId = 0;
     std::int64_t total = 0;
     for (const Json::Value& result : json::list(value, "result_list")) {
@@ -184,38 +172,30 @@ void Comm::processEventGlobalGet(Json::Value& value)
 
 void Comm::processUserTargetGroupGet(Json::Value& value)
 {
-    traceReply("processUserTargetGroupGet", value);
-    for (const Json::Value& result : json::list(value, "result_list")) {
-        if (!json::flag(result, "result")) {
-            logAssert("processUserTargetGroupGet failed");
-            continue;
-        }
+    checkEach(__func__, value, {}, [](const Json::Value& result) {
         InventoryMgr::instance()->resetTargetGroupIds();
         const Json::Value& groups = json::member(result, "target_group");
         if (!groups.isObject())
-            continue;
+            return;
         for (const std::string& group : groups.getMemberNames()) {
             ScreenLog::instance()->trace("processUserTargetGroupGet groupId : %s", group.c_str());
             if (json::flag(groups, group))
                 InventoryMgr::instance()->addTargetGroupId(group);
         }
-    }
+    });
 }
 
 void Comm::processEventTutorialDone(Json::Value& value)
 {
-    traceReply("processEventTutorialDone", value);
-    isAccepted("processEventTutorialDone", value);
+    confirm(__func__, value);
 }
 
 void Comm::processEventTutorialUpdate(Json::Value& value)
 {
-    traceReply("processEventTutorialUpdate", value);
-    isAccepted("processEventTutorialUpdate", value);
+    confirm(__func__, value);
 }
 
 void Comm::processEventFinish(Json::Value& value)
 {
-    traceReply("processEventFinish", value);
-    isAccepted("processEventFinish", value);
+    confirm(__func__, value);
 }

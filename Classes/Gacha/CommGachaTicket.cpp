@@ -12,20 +12,14 @@ constexpr int kPullRefused = 90004;
 
 void Comm::processPickupGachaPick(Json::Value& value)
 {
-    traceReply(__func__, value);
-    for (const Json::Value& result : json::list(value, "result_list")) {
-        if (json::flag(result, "result")) {
-            PENDING("gacha: what Comm::processPickupGachaPick shows and credits");
-            continue;
-        }
-        if (json::number(result, "error_code") != kPullRefused)
-            return restartSession("processPickupGachaPick failure.", json::text(result, "message"));
-        MailMgr::instance()->onTicketRefused();
-        if (Stage* stage = Stage::g_stage) {
-            stage->hidePacketLoading();
-            stage->refreshMailUI(false);
-            stage->showMessage(STR::getError(kPullRefused).description, 0, 0);
-        }
+    if (!refusalOf(__func__, value, {kPullRefused})) {
+        PENDING("gacha: what Comm::processPickupGachaPick shows and credits");
         return;
+    }
+    MailMgr::instance()->onTicketRefused();
+    endWait();
+    if (Stage* stage = Stage::g_stage) {
+        stage->refreshMailUI(false);
+        stage->showMessage(STR::getError(kPullRefused).description, 0, 0);
     }
 }

@@ -104,8 +104,10 @@ void Comm::processBillingConfirm(Json::Value& value)
             continue;
         }
         // The store keeps the order for the next login. Refused there too, it must not restart for ever.
-        if (GemShopMgr::instance()->m_paidOrders.erase(order) == 0)
-            return logError("processBillingConfirm failure.");
+        if (GemShopMgr::instance()->m_paidOrders.erase(order) == 0) {
+            logError("processBillingConfirm failure.");
+            return purchase::fail();
+        }
         purchase::giveUp();
         return restartSession("processBillingConfirm failure.", json::text(value, "message"));
     }

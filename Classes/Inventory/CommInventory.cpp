@@ -26,14 +26,12 @@ bool Comm::inventoryExpandCost(const std::string& type, int grade)
 
 void Comm::processInventoryExpand(Json::Value& value)
 {
-    traceReply("processInventoryExpand", value);
-    isAccepted("InventoryExpand", value);
+    confirm(__func__, value, {"InventoryExpand failure."});
 }
 
 void Comm::processInventoryExpandCost(Json::Value& value)
 {
-    traceReply("processInventoryExpandCost", value);
-    isAccepted("InventoryExpandCost", value);
+    confirm(__func__, value, {"InventoryExpandCost failure."});
 }
 
 bool Comm::itemCollectionAdd(std::int64_t serverActionId)

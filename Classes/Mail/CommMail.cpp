@@ -19,12 +19,6 @@ bool hasResults(const Json::Value& reply, const char* otherwise)
     return isThere;
 }
 
-void hideWaiting()
-{
-    if (StageInterface* stage = StageInterface::m_instance)
-        stage->hidePacketLoading();
-}
-
 } // namespace
 
 bool Comm::mailGet()
@@ -54,16 +48,15 @@ bool Comm::mailTakeAttachHouse(std::int64_t mailId)
 
 void Comm::processMailGet(Json::Value& value)
 {
-    traceReply(__func__, value);
-    MailMgr* box = MailMgr::instance();
-    for (const Json::Value& result : json::list(value, "result_list")) {
-        if (!json::flag(result, "result"))
-            return restartSession("processMailGet failure.", json::text(result, "message"));
+    const auto take = [](const Json::Value& result) {
+        MailMgr* box = MailMgr::instance();
         box->clear();
         for (const Json::Value& entry : json::list(result, "mail_list"))
             box->insertMailInfo(MailInfo::read(entry));
         box->sortMailInfos();
-    }
+    };
+    if (!confirmEach(__func__, value, {}, take))
+        return;
     if (Stage* stage = Stage::g_stage) {
         stage->refreshMailUI(true);
         if (Level* panel = stage->levelPanel())
@@ -73,20 +66,16 @@ void Comm::processMailGet(Json::Value& value)
 
 void Comm::processMailTakeAttach(Json::Value& value)
 {
-    traceReply(__func__, value);
     if (hasResults(value, "Take Mail Fail"))
-        isAccepted(__func__, value);
+        confirm(__func__, value);
 }
 
 void Comm::processMailTakeAttachHouse(Json::Value& value)
 {
-    traceReply(__func__, value);
     if (!hasResults(value, "Take House Mail Fail"))
         return;
-    for (const Json::Value& result : json::list(value, "result_list")) {
-        if (!json::flag(result, "result"))
-            return restartSession("processMailTakeAttachHouse failure.", json::text(result, "message"));
-        hideWaiting();
+    confirmEach(__func__, value, {}, [](const Json::Value& result) {
+        endWait();
         const Reward instead = Reward::read(json::member(result, "replace_product"));
         const auto deliver = [mailed = Reward::read(json::member(result, "original_product")), instead] {
             if (Stage::g_stage)
@@ -95,25 +84,21 @@ void Comm::processMailTakeAttachHouse(Json::Value& value)
         if (instead.value < 1 || !Stage::g_stage ||
             !MsgBox::show(STR::get("ROOM_DECO_MAX"), MsgBox::OK, deliver))
             deliver();
-    }
+    });
 }
 
 void Comm::processMailTakeAttachAll(Json::Value& value)
 {
     logAssert("this function is not available now.");
-    traceReply(__func__, value);
-    isAccepted(__func__, value);
+    confirm(__func__, value);
 }
 
 void Comm::proc_mail_after_ad(Json::Value& value)
 {
-    traceReply("mail_after_ad", value);
-    for (const Json::Value& result : json::list(value, "result_list")) {
-        if (!json::flag(result, "result"))
-            return restartSession("mail_after_ad failure.", json::text(result, "error_name"));
+    confirmEach("mail_after_ad", value, {.detail = kErrorName}, [](const Json::Value& result) {
         const Reward reward = Reward::read(result);
         if (Stage::g_stage)
             Stage::g_stage->showMainADRewardDetailUI(&reward);
-        hideWaiting();
-    }
+        endWait();
+    });
 }

@@ -10,19 +10,6 @@
 
 namespace {
 
-/// Logs each result that has failed.
-bool isConfirmed(const std::string& handler, const Json::Value& reply)
-{
-    bool isGood = true;
-    for (const Json::Value& result : json::list(reply, "result_list")) {
-        if (json::flag(result, "result"))
-            continue;
-        logAssert(handler + " failed");
-        isGood = false;
-    }
-    return isGood;
-}
-
 /// The timer may ask for a farm's book while the player is on his way to the next farm.
 bool isOfAnotherFarm(const Json::Value& record)
 {
@@ -34,23 +21,21 @@ bool isOfAnotherFarm(const Json::Value& record)
 
 void Comm::processGuestBookGet(Json::Value& value)
 {
-    traceReply(__func__, value);
     StageInterface* stage = StageInterface::m_instance;
     GuestBookMgr* book = GuestBookMgr::instance();
     auto* profile = book->savedUIs.empty() ? nullptr : dynamic_cast<ProfileUI*>(book->savedUIs.front().get());
     if (stage && profile) // else it was the timer that asked, and the overlay waits for something else
         stage->hidePacketLoading();
-    isConfirmed(__func__, value);
-    for (const Json::Value& result : json::list(value, "result_list")) {
+    checkEach(__func__, value, {}, [&](const Json::Value& result) {
         const Json::Value& page = json::list(result, "guest_book_list");
-        if (!json::flag(result, "result") || isOfAnotherFarm(page.empty() ? result : page[0]))
-            continue;
+        if (isOfAnotherFarm(page.empty() ? result : page[0]))
+            return;
         book->setGuestBookInfos(page);
         if (stage && EnvMgr::instance()->isOwnHome())
             stage->showGuestBookNew(book->getNewCnt() > 0);
         if (profile)
             profile->onGetGuestBook(true);
-    }
+    });
 }
 
 void Comm::processGuestBookWrite(Json::Value& value)
@@ -72,15 +57,15 @@ void Comm::processGuestBookWrite(Json::Value& value)
         } else if (json::text(result, "error_name") == "GUEST_BOOK_WRITE_BLOCK") {
             stage->showMessage(STR::get("BLOCK_CANNOT_SEND_MESSAGE"), 0, 0);
         } else {
-            logAssert("processGuestBookWrite failed");
+            logRefusal(__func__, {});
+            stage->showMessage(STR::get("REQUEST_REFUSED"), 0, 0);
         }
     }
 }
 
 void Comm::processGuestBookDelete(Json::Value& value)
 {
-    traceReply(__func__, value);
-    if (isConfirmed(__func__, value))
+    if (check(__func__, value))
         return;
     GuestBookMgr::instance()->clear(); // the note is gone here, but not there
     guestBookGet(EnvMgr::instance()->homeUserId, 0);
@@ -88,6 +73,5 @@ void Comm::processGuestBookDelete(Json::Value& value)
 
 void Comm::processGuestBookRead(Json::Value& value)
 {
-    traceReply(__func__, value);
-    isConfirmed(__func__, value);
+    check(__func__, value);
 }

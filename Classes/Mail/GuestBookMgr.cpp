@@ -51,7 +51,7 @@ void GuestBookMgr::setGuestBookInfos(const Json::Value& list)
         return;
 
     for (const Json::Value& row : list) {
-        if (json::member(row, "result") == false || m_deletedIds.contains(json::integer(row, "book_id")))
+        if (json::member(row, "result") == false)
             continue;
         GuestBookInfo entry = readEntry(row);
         const auto known = std::ranges::find(m_entries, entry.book_id, &GuestBookInfo::book_id);
@@ -96,7 +96,6 @@ void GuestBookMgr::refreshGuestBookId(std::int64_t bookId)
 
 void GuestBookMgr::deleteGuestBookInfo(std::int64_t bookId)
 {
-    m_deletedIds.insert(bookId);
     if (const auto found = std::ranges::find(m_entries, bookId, &GuestBookInfo::book_id);
         found != m_entries.end())
         m_entries.erase(found);
@@ -105,7 +104,6 @@ void GuestBookMgr::deleteGuestBookInfo(std::int64_t bookId)
 void GuestBookMgr::clear()
 {
     m_entries.clear();
-    m_deletedIds.clear();
     m_endReached = false;
 }
 

@@ -9,7 +9,6 @@
 
 #include <array>
 #include <memory>
-#include <set>
 #include <vector>
 
 template <class Result>
@@ -110,7 +109,6 @@ private:
     void truncateToMaxCount();
 
     std::vector<GuestBookInfo> m_entries;
-    std::set<std::int64_t> m_deletedIds; ///< a page that was under way still has them
     bool m_endReached = false;
     std::int64_t m_oldestBookId = 0;
 

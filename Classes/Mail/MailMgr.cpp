@@ -185,13 +185,6 @@ void report(const MailInfo& mail)
 
 } // namespace
 
-void MailMgr::setUserInfo(const Json::Value& userInfo, bool fromHome)
-{
-    readTimes(userInfo);
-    if (fromHome)
-        forgetTakes();
-}
-
 // --- Running out -------------------------------------------------------------------------------------------
 
 bool MailMgr::isMailDateExpired(const MailInfo* mail)
@@ -295,14 +288,14 @@ void MailMgr::takeAttach(MailInfo& mail, bool withEffect, Point from)
         (delivery.*deliver->second)();
     else
         logAssert("Unknown mail attach type in MailMgr::takeAttach.");
-    markTaken(mail);
+    mail.isTaken = true;
     report(mail);
 }
 
 void MailMgr::onTicketRefused()
 {
     if (MailInfo* mail = getMailInfoById(std::exchange(m_pickedTicketMail, 0)))
-        markTaken(*mail, false);
+        mail->isTaken = false;
 }
 
 bool MailMgr::canTakeAttachAll() const

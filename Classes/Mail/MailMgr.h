@@ -15,7 +15,7 @@ public:
     static constexpr int kLevelForObjects = 8;
 
     /// Takes the times of the last mail that came and of the last that was read.
-    void setUserInfo(const Json::Value& userInfo, bool fromHome);
+    void setUserInfo(const Json::Value& userInfo) { readTimes(userInfo); }
     /// The server's order is the right one.
     void sortMailInfos() {}
 

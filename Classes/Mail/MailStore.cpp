@@ -9,9 +9,10 @@
 
 void MailStore::insertMailInfo(const MailInfo& mail)
 {
-    MailInfo* known = getMailInfoById(mail.mailId);
-    MailInfo& kept = known ? * known = mail : m_mailInfos.emplace_back(mail);
-    kept.isTaken = kept.isTaken || m_takenIds.contains(kept.mailId);
+    if (MailInfo* known = getMailInfoById(mail.mailId))
+        *known = mail;
+    else
+        m_mailInfos.push_back(mail);
 }
 
 void MailStore::removeTakenMails()
@@ -33,15 +34,6 @@ MailInfo* MailStore::getMailInfoById(std::int64_t mailId)
 {
     const auto found = std::ranges::find(m_mailInfos, mailId, &MailInfo::mailId);
     return found == m_mailInfos.end() ? nullptr : &*found;
-}
-
-void MailStore::markTaken(MailInfo& mail, bool isTaken)
-{
-    mail.isTaken = isTaken;
-    if (isTaken)
-        m_takenIds.insert(mail.mailId);
-    else
-        m_takenIds.erase(mail.mailId);
 }
 
 // --- The two times -----------------------------------------------------------------------------------------

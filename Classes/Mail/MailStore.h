@@ -5,7 +5,7 @@
 
 #include "Mail/MailInfo.h"
 
-#include <set>
+#include <vector>
 
 class MailStore
 {
@@ -19,8 +19,6 @@ public:
     int getMailCount() const { return static_cast<int>(m_mailInfos.size()); }
     /// Of those that are not taken yet.
     int getMailViewCount() const;
-    /// Since the farm was loaded.
-    const std::set<std::int64_t>& takenIds() const { return m_takenIds; }
     /// Both answer null when there is none.
     MailInfo* getMailInfoByIndex(std::int64_t index);
     MailInfo* getMailInfoById(std::int64_t mailId);
@@ -35,16 +33,12 @@ public:
 
 protected:
     void readTimes(const Json::Value& record);
-    void markTaken(MailInfo& mail, bool isTaken = true);
-    /// When the server has answered all that was taken, or never will.
-    void forgetTakes() { m_takenIds.clear(); }
     /// The box counts as read once nothing is left in it to take.
     bool readIfAllTaken();
 
     std::vector<MailInfo> m_mailInfos;
 
 private:
-    std::set<std::int64_t> m_takenIds; ///< a list that was under way at the take still has them
     std::int64_t m_mailReceiveTime = 0;
     std::int64_t m_mailReadTime = 0;
 };

@@ -15,27 +15,10 @@ namespace {
 constexpr int kAlreadyHelped = 31005;
 constexpr int kObjectIsGone = 30037;
 
-const Json::Value& resultsOf(const Json::Value& reply)
+void confirmAndLog(const char* handler, const Json::Value& reply, const std::string& action)
 {
-    return json::list(reply, "result_list");
-}
-
-void confirm(const std::string& action, const Json::Value& reply)
-{
-    traceReply(("process" + action).c_str(), reply);
-    if (Stage::g_stage)
-        isAccepted(action.c_str(), reply);
-}
-
-/// As confirm(), for the actions whose outcome is also logged.
-void confirmAndLog(const std::string& handler, const std::string& action, const Json::Value& reply)
-{
-    traceReply(("process" + handler).c_str(), reply);
-    for (const Json::Value& entry : resultsOf(reply))
-        ScreenLog::instance()->trace("%s %s.", action.c_str(),
-                                     json::flag(entry, "result") ? "success" : "failure");
-    if (Stage::g_stage)
-        isAccepted(action.c_str(), reply);
+    confirmEach(handler, reply, {action + " failure."},
+                [&](const Json::Value&) { ScreenLog::instance()->trace("%s success.", action.c_str()); });
 }
 
 MapObject* objectOf(const Json::Value& record)
@@ -59,77 +42,77 @@ void removeVanishedTree(const std::string& data)
 
 void Comm::processObjectMake(Json::Value& value)
 {
-    confirm("ObjectMake", value);
+    confirm(__func__, value, {"ObjectMake failure."});
 }
 
 void Comm::processObjectMakeCost(Json::Value& value)
 {
-    confirm("ObjectMakeCost", value);
+    confirm(__func__, value, {"ObjectMakeCost failure."});
 }
 
 void Comm::processObjectDecoMake(Json::Value& value)
 {
-    confirm("ObjectDecoMake", value);
+    confirm(__func__, value, {"ObjectDecoMake failure."});
 }
 
 void Comm::processObjectDecoMakeCost(Json::Value& value)
 {
-    confirm("ObjectDecoMakeCost", value);
+    confirm(__func__, value, {"ObjectDecoMakeCost failure."});
 }
 
 void Comm::processObjectPoll(Json::Value& value)
 {
-    confirm("ObjectPoll", value);
+    confirm(__func__, value, {"ObjectPoll failure."});
 }
 
 void Comm::processObjectKeep(Json::Value& value)
 {
-    confirm("ObjectKeep", value);
+    confirm(__func__, value, {"ObjectKeep failure."});
 }
 
 void Comm::processObjectChange(Json::Value& value)
 {
-    confirm("ObjectChange", value);
+    confirm(__func__, value, {"ObjectChange failure."});
 }
 
 void Comm::processObjectChangeCost(Json::Value& value)
 {
-    confirm("ObjectChangeCost", value);
+    confirm(__func__, value, {"ObjectChangeCost failure."});
 }
 
 void Comm::processObjectDecoChange(Json::Value& value)
 {
-    confirm("ObjectDecoChange", value);
+    confirm(__func__, value, {"ObjectDecoChange failure."});
 }
 
 void Comm::processObjectDecoChangeCost(Json::Value& value)
 {
-    confirm("ObjectDecoChangeCost", value);
+    confirm(__func__, value, {"ObjectDecoChangeCost failure."});
 }
 
 void Comm::processObjectMove(Json::Value& value)
 {
-    confirm("ObjectMove", value);
+    confirm(__func__, value, {"ObjectMove failure."});
 }
 
 void Comm::processObjectDelete(Json::Value& value)
 {
-    confirmAndLog("ObjectDelete", "ObjectDelete", value);
+    confirmAndLog(__func__, value, "ObjectDelete");
 }
 
 void Comm::processObjectDeleteCost(Json::Value& value)
 {
-    confirmAndLog("ObjectDeleteCost", "ObjectDeleteCost", value);
+    confirmAndLog(__func__, value, "ObjectDeleteCost");
 }
 
 void Comm::processObjectGet(Json::Value& value)
 {
-    traceReply("processObjectGet", value);
+    traceReply(__func__, value);
     // If the player has travelled on meanwhile, the same id means another object here.
-    const Json::Value& farm = json::element(json::list(value, "attachment"), 0);
+    const Json::Value& farm = attachmentOf(value);
     if (!Stage::g_stage || (!farm.isNull() && json::integer(farm) != EnvMgr::instance()->homeUserId))
         return;
-    for (const Json::Value& entry : resultsOf(value)) {
+    for (const Json::Value& entry : json::list(value, "result_list")) {
         if (json::flag(entry, "result")) {
             if (MapObject* object = objectOf(entry))
                 object->deserialize(entry);
@@ -149,62 +132,54 @@ void Comm::processObjectGet(Json::Value& value)
 
 void Comm::processObjectBuildCost(Json::Value& value)
 {
-    confirmAndLog("ObjectBuildCost", "ObjectBuildCost", value);
+    confirmAndLog(__func__, value, "ObjectBuildCost");
 }
 
 void Comm::processObjectOpen(Json::Value& value)
 {
-    confirmAndLog("ObjectOpen", "ObjectOpen", value);
+    confirmAndLog(__func__, value, "ObjectOpen");
 }
 
 void Comm::processObjectUnlock(Json::Value& value)
 {
-    confirmAndLog("ObjectUnlock", "ObjectUnlock", value);
+    confirmAndLog(__func__, value, "ObjectUnlock");
 }
 
 void Comm::processObjectUnlockCost(Json::Value& value)
 {
-    confirmAndLog("ObjectUnlock", "ObjectUnlock", value);
+    confirmAndLog(__func__, value, "ObjectUnlock");
 }
 
 void Comm::processObjectSlotExpandCost(Json::Value& value)
 {
-    confirmAndLog("ObjectSlotExpandCost", "ObjectSlotExpandCost", value);
+    confirmAndLog(__func__, value, "ObjectSlotExpandCost");
 }
 
 void Comm::processObjectMasteryUpgrade(Json::Value& value)
 {
-    confirmAndLog("ObjectMasteryUpgrade", "ObjectSlotMasteryUpgrade", value);
+    confirmAndLog(__func__, value, "ObjectSlotMasteryUpgrade");
 }
 
 // --- Help for a withered tree ------------------------------------------------------------------------------
 
 void Comm::processRequestTreeHelp(Json::Value& value)
 {
-    confirm("RequestTreeHelp", value);
+    confirm(__func__, value, {"RequestTreeHelp failure."});
 }
 
 void Comm::processObjectTreeLock(Json::Value& value)
 {
-    traceReply("processObjectTreeLock", value);
+    traceReply(__func__, value);
     GlobalLock::settle(value, "TREE_LOCK_FAILED");
 }
 
 void Comm::processObjectTreeHelp(Json::Value& value)
 {
-    traceReply("processObjectTreeHelp", value);
-    for (const Json::Value& entry : resultsOf(value)) {
-        if (json::flag(entry, "result"))
-            continue;
-        if (json::number(entry, "error_code") == kAlreadyHelped)
-            AchieveMgr::instance()->fetchCounts();
-        else if (Stage::g_stage)
-            restartSession("ObjectTreeHelp failure.", json::text(entry, "message"));
-        return;
-    }
+    if (refusalOf(__func__, value, {kAlreadyHelped}, {"ObjectTreeHelp failure."}))
+        AchieveMgr::instance()->fetchCounts();
 }
 
 void Comm::processReplyTreeHelp(Json::Value& value)
 {
-    confirm("ReplyTreeHelp", value);
+    confirm(__func__, value, {"ReplyTreeHelp failure."});
 }

@@ -25,7 +25,6 @@ Json::Value purchase(std::int64_t clientActionId, int slot)
 
 bool sendChange(const char* name, const Json::Value& entry, const Json::Value& attachment = {})
 {
-    ++RoadsideShopMgr::instance()->changes;
     return sendAttached(name, listOf("item_list", entry), attachment);
 }
 
@@ -33,9 +32,7 @@ bool sendChange(const char* name, const Json::Value& entry, const Json::Value& a
 
 bool Comm::roadshopGet()
 {
-    Json::Value asked;
-    asked["changes"] = RoadsideShopMgr::instance()->changes;
-    return sendAttached("roadshop_get", listOf("user_list", EnvMgr::instance()->homeUserId), asked);
+    return sendFarmAction("roadshop_get", listOf("user_list", EnvMgr::instance()->homeUserId));
 }
 
 bool Comm::roadshopRegister(std::int64_t clientActionId, int itemPrice, bool isAd, int slot, int itemId,
@@ -106,7 +103,6 @@ bool Comm::roadshopAdTimeResetCost()
 
 bool Comm::roadshopSlotExpandCost()
 {
-    ++RoadsideShopMgr::instance()->changes;
     return sendFarmAction("roadshop_slot_expand_cost", listOf("user_list", EnvMgr::instance()->homeUserId));
 }
 

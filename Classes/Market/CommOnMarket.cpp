@@ -1,5 +1,6 @@
 // Replies about the roadside stands. The screens have changed wallet and stand already, so most only confirm.
 #include "Base/EnvMgr.h"
+#include "Base/STR.h"
 #include "Base/ScreenLog.h"
 #include "Base/readTime.h"
 #include "Comm/CommReply.h"
@@ -10,6 +11,7 @@
 #include "Market/RoadsideShopMgr.h"
 #include "Market/RoadsideShopUI.h"
 #include "Progress/AchieveMgr.h"
+#include "Toolkit/MsgBox.h"
 #include "engine/Json.h"
 
 #include <algorithm>
@@ -19,32 +21,7 @@ namespace {
 constexpr int kAlreadySold = 50004;
 constexpr int kOutOfReach = 50010;
 constexpr int kListedTooMuch = 50021;
-
-const Json::Value& attachmentOf(const Json::Value& reply)
-{
-    return json::element(json::list(reply, "attachment"), 0);
-}
-
-void confirm(const char* handler, const Json::Value& reply)
-{
-    traceReply(handler, reply);
-    isAccepted(handler, reply);
-}
-
-/// True for a refusal with one of these codes; any other starts the session anew.
-bool isTurnedDown(const char* handler, const Json::Value& reply, std::initializer_list<int> codes)
-{
-    traceReply(handler, reply);
-    for (const Json::Value& entry : json::list(reply, "result_list")) {
-        if (json::flag(entry, "result"))
-            continue;
-        if (std::ranges::count(codes, json::number(entry, "error_code")) > 0)
-            return true;
-        restartSession(std::string(handler) + " failure.", json::text(entry, "message"));
-        break;
-    }
-    return false;
-}
+constexpr const char* kStands = "roadshop_list";
 
 void refreshStand(bool loaded)
 {
@@ -61,6 +38,15 @@ void fetchOpenStand()
 {
     if (isStandOpen())
         Comm::instance()->roadshopGet();
+}
+
+/// It would wait for its goods for ever.
+void leaveStand()
+{
+    if (!isStandOpen())
+        return;
+    Stage::g_stage->shown<RoadsideShopUI>()->close();
+    MsgBox::show(STR::get("REQUEST_REFUSED"));
 }
 
 void takeBackListing(const Json::Value& sent)
@@ -83,7 +69,7 @@ void takeBackListing(const Json::Value& sent)
 
 void confirmPurchase(const char* handler, const Json::Value& reply)
 {
-    if (!isTurnedDown(handler, reply, {kAlreadySold, kOutOfReach}))
+    if (!refusalOf(handler, reply, {kAlreadySold, kOutOfReach}))
         return;
     if (const RBox lost = RBox::fromJson(attachmentOf(reply)); lost.itemId != 0) {
         InventoryMgr* wallet = InventoryMgr::instance();
@@ -101,12 +87,13 @@ void confirmPurchase(const char* handler, const Json::Value& reply)
 
 void Comm::processRoadshopGet(Json::Value& value)
 {
-    traceReply("processRoadshopGet", value);
+    traceReply(__func__, value);
+    if (isAskedAgain(value, kStands))
+        return;
+    if (firstRefused(value, kStands))
+        return leaveStand();
     RoadsideShopMgr* market = RoadsideShopMgr::instance();
-    if (const Json::Value& asked = attachmentOf(value);
-        !asked.isNull() && json::number(asked, "changes") != market->changes)
-        return fetchOpenStand(); // it would undo a collection or a sale
-    for (const Json::Value& stand : json::list(value, "roadshop_list")) {
+    for (const Json::Value& stand : json::list(value, kStands)) {
         if (json::integer(stand, "user_id") != EnvMgr::instance()->homeUserId)
             return logAssert("user_id mismatch in RoadshopGet");
         market->setStand(stand);
@@ -118,7 +105,7 @@ void Comm::processRoadshopGet(Json::Value& value)
 
 void Comm::processRoadshopItemGet(Json::Value& value)
 {
-    traceReply("processRoadshopItemGet", value);
+    traceReply(__func__, value);
     const Json::Value& entry = json::element(json::list(value, "result_list"), 0);
     EnvMgr* env = EnvMgr::instance();
     if (json::integer(entry, "user_id") != env->homeUserId)
@@ -134,7 +121,7 @@ void Comm::processRoadshopItemGet(Json::Value& value)
 
 void Comm::processRoadshopRegister(Json::Value& value)
 {
-    if (!isTurnedDown("processRoadshopRegister", value, {kListedTooMuch}))
+    if (!refusalOf(__func__, value, {kListedTooMuch}))
         return;
     GlobalLock::tellOfRefusal("ROADSHOP_SELL_MAX");
     for (const Json::Value& sent : json::list(value, "attachment"))
@@ -144,14 +131,14 @@ void Comm::processRoadshopRegister(Json::Value& value)
 
 void Comm::processRoadshopItemLock(Json::Value& value)
 {
-    traceReply("processRoadshopItemLock", value);
+    traceReply(__func__, value);
     if (GlobalLock::settle(value, "ROADSHOP_LOCK_FAILED"))
         fetchOpenStand();
 }
 
 void Comm::processRoadshopItemUnlock(Json::Value& value)
 {
-    traceReply("processRoadshopItemUnlock", value);
+    traceReply(__func__, value);
     for (const Json::Value& entry : json::list(value, "result_list"))
         if (json::flag(entry, "result") && GlobalLock::g_lockState != GlobalLock::WAITING)
             GlobalLock::g_lockState = GlobalLock::IDLE;
@@ -159,48 +146,45 @@ void Comm::processRoadshopItemUnlock(Json::Value& value)
 
 void Comm::processRoadshopBuy(Json::Value& value)
 {
-    confirmPurchase("processRoadshopBuy", value);
+    confirmPurchase(__func__, value);
 }
 
 void Comm::processRoadshopBuyCost(Json::Value& value)
 {
-    confirmPurchase("processRoadshopBuyCost", value);
+    confirmPurchase(__func__, value);
 }
 
 void Comm::processRoadshopReward(Json::Value& value)
 {
-    confirm("processRoadshopReward", value);
+    confirm(__func__, value);
 }
 
 void Comm::processRoadshopDeleteCost(Json::Value& value)
 {
-    confirm("processRoadshopDeleteCost", value);
+    confirm(__func__, value);
 }
 
 void Comm::processRoadshopAdCreate(Json::Value& value)
 {
-    confirm("processRoadshopAdCreate", value);
+    confirm(__func__, value);
 }
 
 void Comm::processRoadshopAdTimeResetCost(Json::Value& value)
 {
-    confirm("processRoadshopAdTimeResetCost", value);
+    confirm(__func__, value);
 }
 
 void Comm::processRoadshopSlotExpandCost(Json::Value& value)
 {
-    confirm("processRoadshopSlotExpandCost", value);
+    confirm(__func__, value);
 }
 
 void Comm::processRoadshopAdGet(Json::Value& value)
 {
-    traceReply("processRoadshopAdGet", value);
-    if (!isAccepted("processRoadshopAdGet", value))
-        return;
-    for (const Json::Value& result : json::list(value, "result_list")) {
+    const auto take = [](const Json::Value& result) {
         RoadsideShopMgr::instance()->setBillboard(result);
         RoadsideShopMgr::instance()->setRefreshTime(readTime(result, "refresh_time"));
-    }
-    if (Stage::g_stage)
+    };
+    if (confirmEach(__func__, value, {}, take) && Stage::g_stage)
         Stage::g_stage->refreshBillboardUI(true, false);
 }

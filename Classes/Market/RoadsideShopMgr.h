@@ -72,8 +72,6 @@ public:
     int maxSlotCount = 0;
     int slotCount = 0;
     std::map<int, RBox> slots;
-    /// Counts what was sent or pushed about a stand. An answer that was asked for before is out of date.
-    int changes = 0;
 
     // --- The billboard -------------------------------------------------------------------------------------
     /// The adverts and the resets of today, from one result of a reply.

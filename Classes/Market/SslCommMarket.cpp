@@ -23,7 +23,6 @@ void countUnseen(int listed, int sold)
 template <class Apply>
 void applyAll(const Json::Value& data, const char* handler, Apply apply)
 {
-    ++RoadsideShopMgr::instance()->changes;
     bool hasChanged = false;
     for (const Json::Value& entry : json::list(data, "result_list")) {
         if (handler && !json::flag(entry, "result"))

@@ -17,16 +17,12 @@ bool Comm::mysteryBoxClose(const std::vector<std::int64_t>& serverActionIds)
 
 void Comm::processMysteryBoxOpen(Json::Value& value)
 {
-    traceReply("processMysteryBoxOpen", value);
-    if (!isAccepted("processMysteryBoxOpen", value))
-        return;
-    for (const Json::Value& box : json::list(value, "result_list"))
-        InventoryMgr::instance()->setMysteryBox(box);
-    if (Stage::g_stage)
+    const auto take = [](const Json::Value& box) { InventoryMgr::instance()->setMysteryBox(box); };
+    if (confirmEach(__func__, value, {}, take) && Stage::g_stage)
         Stage::g_stage->openMysteryBoxShowUI();
 }
 
 void Comm::processMysteryBoxClose(Json::Value& value)
 {
-    traceReply("processMysteryBoxClose", value);
+    traceReply(__func__, value);
 }

@@ -45,15 +45,10 @@ void recoverFrom(const Json::Value& refusal)
     requestBoardOrders(InventoryMgr::instance()->getLevel());
 }
 
-void confirm(
-    const Json::Value& reply, const char* complaint, void (*takeBack)() = [] {})
+void confirmOrRecover(const char* handler, const Json::Value& reply, const char* complaint)
 {
-    for (const Json::Value& entry : json::list(reply, "result_list"))
-        if (!json::flag(entry, "result")) {
-            logAssert(complaint);
-            takeBack();
-            recoverFrom(entry);
-        }
+    if (!check(handler, reply, {complaint}))
+        recoverFrom(*firstRefused(reply));
 }
 
 void takeBackShipment()
@@ -65,30 +60,33 @@ void takeBackShipment()
         Comm::instance()->userEventGet(counting->eventId);
 }
 
-void confirmShipment(const Json::Value& reply, const char* complaint)
+void confirmShipment(const char* handler, const Json::Value& reply, const char* complaint)
 {
-    for (const Json::Value& entry : json::list(reply, "result_list"))
-        if (json::flag(entry, "result")) {
-            OrderMgr::instance()->confirmShipment();
-            AdjustCaller::instance()->sendTruckClear(json::number(entry, "cumulation_order_count"));
-        }
-    confirm(reply, complaint, takeBackShipment);
+    const auto take = [](const Json::Value& entry) {
+        OrderMgr::instance()->confirmShipment();
+        AdjustCaller::instance()->sendTruckClear(json::number(entry, "cumulation_order_count"));
+    };
+    if (checkEach(handler, reply, {complaint}, take))
+        return;
+    takeBackShipment();
+    recoverFrom(*firstRefused(reply));
 }
 
-bool restartsFor(const Json::Value& entry, const char* complaint)
+void takeVisitor(const Json::Value& entry)
 {
-    if (json::flag(entry, "result"))
-        return false;
-    if (Stage::g_stage)
-        Stage::g_stage->logAndRestart(complaint, json::text(entry, "message"));
-    return true;
-}
-
-void confirmOrRestart(const Json::Value& reply, const char* complaint)
-{
-    for (const Json::Value& entry : json::list(reply, "result_list"))
-        if (restartsFor(entry, complaint))
-            return;
+    const int slot = json::number(entry, "slot");
+    OrderNpc* order = OrderMgr::instance()->npcOrder(slot);
+    if (!order)
+        return void(ScreenLog::instance()->trace("NPC Order slot is invalid."));
+    const std::int64_t serverActionId = json::integer(entry, "server_action_id");
+    if (OrderMgr::instance()->wasAnswered(serverActionId))
+        return;
+    const bool isHere = order->m_npcActor && order->m_serverActionId == serverActionId;
+    if (order->m_npcActor && !isHere)
+        logError("NPC slot " + std::to_string(slot - OrderMgr::kFirstNpcSlot) + " duplication.");
+    if (!isHere) // the start may ask twice, and he need not come again
+        order->reset();
+    order->setFromJson(entry);
 }
 
 } // namespace
@@ -134,34 +132,32 @@ void Comm::processGetDeliveredOrders(Json::Value& value)
 
 void Comm::processShipOrders(Json::Value& value)
 {
-    traceReply(__func__, value);
-    confirmShipment(value, "order_deliver failure.");
+    confirmShipment(__func__, value, "order_deliver failure.");
 }
 
 void Comm::processShipOrdersCost(Json::Value& value)
 {
-    traceReply(__func__, value);
-    confirmShipment(value, "order_deliver_cost failure.");
+    confirmShipment(__func__, value, "order_deliver_cost failure.");
 }
 
 void Comm::processRewardOrders(Json::Value& value)
 {
-    traceReply("processRewardOrder", value);
-    confirm(value, "order_reward failure.", [] { OrderMgr::instance()->takeBackClaim(); });
+    if (check(__func__, value, {"order_reward failure."}))
+        return;
+    OrderMgr::instance()->takeBackClaim();
+    recoverFrom(*firstRefused(value));
 }
 
 void Comm::processDeleteOrders(Json::Value& value)
 {
-    traceReply(__func__, value);
-    confirm(value, "order_delete failure.");
+    confirmOrRecover(__func__, value, "order_delete failure.");
 }
 
 void Comm::processRegenerateOrders(Json::Value& value)
 {
     traceReply(__func__, value);
-    for (const Json::Value& entry : json::list(value, "result_list"))
-        if (!json::flag(entry, "result"))
-            return recoverFrom(entry);
+    if (const Json::Value* refused = firstRefused(value))
+        recoverFrom(*refused);
 }
 
 void Comm::processMakeRibbonOrderCost(Json::Value& value)
@@ -186,44 +182,22 @@ void Comm::processMakeRibbonOrderCost(Json::Value& value)
 
 void Comm::processGetNpcOrders(Json::Value& value)
 {
-    traceReply(__func__, value);
-    for (const Json::Value& entry : json::list(value, "order_list")) {
-        if (restartsFor(entry, "GetNpcOrders failure."))
-            return;
-        const int slot = json::number(entry, "slot");
-        OrderNpc* order = OrderMgr::instance()->npcOrder(slot);
-        if (!order) {
-            ScreenLog::instance()->trace("NPC Order slot is invalid.");
-            continue;
-        }
-        const std::int64_t serverActionId = json::integer(entry, "server_action_id");
-        if (OrderMgr::instance()->wasAnswered(serverActionId))
-            continue;
-        const bool isHere = order->m_npcActor && order->m_serverActionId == serverActionId;
-        if (order->m_npcActor && !isHere)
-            logError("NPC slot " + std::to_string(slot - OrderMgr::kFirstNpcSlot) + " duplication.");
-        if (!isHere) // the start may ask twice, and he need not come again
-            order->reset();
-        order->setFromJson(entry);
-    }
-    if (Stage::g_stage)
+    if (confirmEach(__func__, value, {.text = "GetNpcOrders failure.", .list = "order_list"}, takeVisitor) &&
+        Stage::g_stage)
         Stage::g_stage->onGetNpcOrders();
 }
 
 void Comm::processShipNpcOrders(Json::Value& value)
 {
-    traceReply(__func__, value);
-    confirmOrRestart(value, "ShipNpcOrders failure.");
+    confirm(__func__, value, {"ShipNpcOrders failure."});
 }
 
 void Comm::processShipNpcOrdersCost(Json::Value& value)
 {
-    traceReply(__func__, value);
-    confirmOrRestart(value, "ShipNpcOrdersCost failure.");
+    confirm(__func__, value, {"ShipNpcOrdersCost failure."});
 }
 
 void Comm::processDeleteNpcOrders(Json::Value& value)
 {
-    traceReply(__func__, value);
-    confirmOrRestart(value, "DeleteNpcOrders failure.");
+    confirm(__func__, value, {"DeleteNpcOrders failure."});
 }

@@ -16,6 +16,7 @@
 #include "Progress/AchieveMgr.h"
 #include "engine/Json.h"
 
+#include <algorithm>
 #include <map>
 
 namespace {
@@ -28,34 +29,6 @@ constexpr const char* kInDeadline = "ORDER_MASS_DELIVER_IN_DEADLINE_COUNT";
 const std::map<std::string, int> kBonusKinds = {
     {"CURRENCY", 1},      {"ITEM", 2},          {"OBJECT", 4},         {"RESIDENT", 7},
     {"RESIDENT_MAIL", 8}, {"HOUSE_OBJECT", 10}, {"HOUSE_RESIDENT", 11}};
-
-const Json::Value& resultsOf(const Json::Value& reply)
-{
-    return json::list(reply, "result_list");
-}
-
-/// Null when all are good.
-const Json::Value* firstRefused(const Json::Value& entries)
-{
-    for (const Json::Value& entry : entries)
-        if (!json::flag(entry, "result"))
-            return &entry;
-    return nullptr;
-}
-
-void confirm(const std::string& request, const Json::Value& reply)
-{
-    traceReply(("process" + request).c_str(), reply);
-    isAccepted(request.c_str(), reply);
-}
-
-void assertAccepted(const char* handler, const Json::Value& reply)
-{
-    traceReply(handler, reply);
-    for (const Json::Value& entry : resultsOf(reply))
-        if (!json::flag(entry, "result"))
-            logAssert((std::string(handler) + " failed").c_str());
-}
 
 /// Without a word to the server, for which it has gone already.
 void seeOffUnheard(OrderMgr& orders)
@@ -85,19 +58,13 @@ void tellOfLostBox()
     Comm::instance()->getOrderMass({EnvMgr::instance()->homeUserId});
 }
 
-void confirmFilling(const std::string& request, const Json::Value& reply)
+void confirmFilling(const char* handler, const Json::Value& reply, const Failure& failure)
 {
-    traceReply(("process" + request).c_str(), reply);
-    const Json::Value* refused = firstRefused(resultsOf(reply));
-    if (!refused)
+    if (!refusalOf(handler, reply, {kBoxIsFilled, kBoxIsOutOfReach}, failure))
         return;
-    if (const int code = json::number(*refused, "error_code");
-        code != kBoxIsFilled && code != kBoxIsOutOfReach)
-        return restartSession(request + " failure.", json::text(*refused, "message"));
-
     tellOfLostBox();
     // He has paid for the box and was rewarded, but only here.
-    if (const Json::Value& taken = json::element(json::list(reply, "attachment"), 0); !taken.isNull())
+    if (const Json::Value& taken = attachmentOf(reply); !taken.isNull())
         InventoryMgr::instance()->increaseCount(json::number(taken, "item_id"),
                                                 json::number(taken, "item_count"));
     Comm::instance()->getUserCurrency();
@@ -142,7 +109,7 @@ bool showBonus(const Json::Value& reward)
 
 void Comm::processGetOrderMass(Json::Value& value)
 {
-    traceReply("processGetOrderMass", value);
+    traceReply(__func__, value);
     for (const Json::Value& entry : json::list(value, kTrains)) {
         const bool isGood = json::flag(entry, "result");
         if (isGood && json::integer(entry, "server_action_id") != 0) {
@@ -161,123 +128,104 @@ void Comm::processGetOrderMass(Json::Value& value)
 
 void Comm::processDeliverOrderMass(Json::Value& value)
 {
-    traceReply("processDeliverOrderMass", value);
-    for (const Json::Value& entry : resultsOf(value)) {
-        if (!json::flag(entry, "result")) {
-            restartSession("DeliverOrderMass failure.", json::text(entry, "message"));
-            continue;
-        }
+    confirmEach(__func__, value, {"DeliverOrderMass failure."}, [](const Json::Value& entry) {
         AdjustCaller::instance()->sendTrainClear(json::number(entry, "train_clear_count"));
         countForBingo();
-    }
+    });
 }
 
 void Comm::processDeleteOrderMass(Json::Value& value)
 {
-    confirm("DeleteOrderMass", value);
+    confirm(__func__, value, {"DeleteOrderMass failure."});
 }
 
 void Comm::processRegenerateOrderMass(Json::Value& value)
 {
-    traceReply("processRegenerateOrderMass", value);
-    if (const Json::Value* refused = firstRefused(json::list(value, kTrains)))
-        restartSession("RegenerateOrderMass failure.", json::text(*refused, "message"));
+    confirm(__func__, value, {.text = "RegenerateOrderMass failure.", .list = kTrains});
 }
 
 void Comm::proc_order_mass_regenerate_after_ad(Json::Value& value)
 {
-    traceReply("order_mass_regenerate_after_ad", value);
-    if (const Json::Value* refused = firstRefused(resultsOf(value)))
-        restartSession("order_mass_regenerate_after_ad failure.", json::text(*refused, "error_name"));
+    confirm("order_mass_regenerate_after_ad", value, {.detail = kErrorName});
 }
 
 void Comm::processGetMassOrderBonus(Json::Value& value)
 {
-    traceReply("processGetMassOrderBonus", value);
-    for (const Json::Value& entry : resultsOf(value)) {
-        if (!json::flag(entry, "result"))
-            return restartSession("GetMassOrderBonus failure.", json::text(entry, "message"));
-        for (const Json::Value& reward : json::list(entry, "reward_list"))
-            if (!showBonus(reward))
-                return;
-    }
+    confirmEach(__func__, value, {"GetMassOrderBonus failure."}, [](const Json::Value& entry) {
+        const Json::Value& rewards = json::list(entry, "reward_list");
+        return std::all_of(rewards.begin(), rewards.end(), showBonus);
+    });
 }
 
 // --- Its boxes ---------------------------------------------------------------------------------------------
 
 void Comm::processLockOrderMassItem(Json::Value& value)
 {
-    traceReply("processLockOrderMassItem", value);
+    traceReply(__func__, value);
     if (GlobalLock::settle(value, "TRAIN_LOCK_FAILED"))
         getOrderMass({EnvMgr::instance()->homeUserId});
 }
 
 void Comm::processDeliverOrderMassItem(Json::Value& value)
 {
-    confirmFilling("DeliverOrderMassItem", value);
+    confirmFilling(__func__, value, {"DeliverOrderMassItem failure."});
 }
 
 void Comm::processDeliverOrderMassItemCost(Json::Value& value)
 {
-    confirmFilling("DeliverOrderMassItemCost", value);
+    confirmFilling(__func__, value, {"DeliverOrderMassItemCost failure."});
 }
 
 void Comm::processDeliverOrderMassItemCoupon(Json::Value& value)
 {
-    confirmFilling("DeliverOrderMassItemCoupon", value);
+    confirmFilling(__func__, value, {"DeliverOrderMassItemCoupon failure."});
 }
 
 void Comm::processRequestOrderMassItemHelp(Json::Value& value)
 {
-    confirm("RequestOrderMassItemHelp", value);
+    confirm(__func__, value, {"RequestOrderMassItemHelp failure."});
 }
 
 void Comm::processReplyOrderMassItemHelp(Json::Value& value)
 {
-    confirm("ReplyOrderMassItemHelp", value);
+    confirm(__func__, value, {"ReplyOrderMassItemHelp failure."});
 }
 
 // --- Deliveries --------------------------------------------------------------------------------------------
 
 void Comm::processOrderEveryDeliver(Json::Value& value)
 {
-    assertAccepted("processOrderEveryDeliver", value);
+    if (!check(__func__, value)) // the goods have left the store
+        restartAfterRefusal(value, std::string(__func__) + " failure.");
 }
 
 void Comm::processDeliveryGet(Json::Value& value)
 {
-    assertAccepted("processDeliveryGet", value);
-    if (isAskedAgain(__func__, value, &Comm::deliveryGet))
-        return;
-    for (const Json::Value& entry : resultsOf(value))
-        if (json::flag(entry, "result"))
-            DeliveryMgr::instance()->setDelivery(entry);
+    checkEach(__func__, value, {},
+              [](const Json::Value& record) { DeliveryMgr::instance()->setDelivery(record); });
+    isAskedAgain(value);
 }
 
 void Comm::processDeliveryEmploy(Json::Value& value)
 {
-    assertAccepted("processDeliveryEmploy", value);
-    if (firstRefused(resultsOf(value)))
+    if (!check(__func__, value))
         DeliveryMgr::instance()->onRefused();
 }
 
 void Comm::processDeliverySelect(Json::Value& value)
 {
-    assertAccepted("processDeliverySelect", value);
-    if (firstRefused(resultsOf(value)))
+    if (!check(__func__, value))
         DeliveryMgr::instance()->onRefused();
 }
 
 void Comm::processDeliveryBuy(Json::Value& value)
 {
-    assertAccepted("processDeliveryBuy", value);
-    if (firstRefused(resultsOf(value)))
+    if (!check(__func__, value))
         DeliveryMgr::instance()->onPurchaseRefused();
 }
 
 void Comm::processDeliveryCancel(Json::Value& value)
 {
-    assertAccepted("processDeliveryCancel", value);
-    if (firstRefused(resultsOf(value)))
+    if (!check(__func__, value))
         DeliveryMgr::instance()->onRefused();
 }

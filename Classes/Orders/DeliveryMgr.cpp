@@ -124,6 +124,8 @@ void DeliveryMgr::followRecord()
     } else if (m_state == NOT_HIRED && m_startTime < now() && now() < m_endTime) {
         resumeHire();
     } else if (m_state == HIRING) {
+        if (!isEmployed()) // it is older than the hire
+            return;
         enter(READY, &DeliveryNPC::showEmployNotice);
         showDeliverySelectUI();
     } else if (m_state == OFFERING && m_itemId > 0) { // he may have been back before the record

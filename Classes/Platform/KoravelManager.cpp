@@ -74,7 +74,7 @@ KoravelConfiguration configuration()
 {
     const PlatformSettings settings = PlatformSettings::read();
     return {.appId = kAppId,
-            .uiLanguage = Device::language(),
+            .uiLanguage = STR::g_locale,
             .phase = Phase::Release,
             .logProject = kLogProject,
             .logHost = settings.logHost,

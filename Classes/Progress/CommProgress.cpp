@@ -19,24 +19,25 @@ Json::Value namingTheMissions()
 }
 
 /// The game has paid or credited already, so it must fetch what the player really has.
-bool isGranted(const std::string& name, const Json::Value& reply)
+bool isGranted(const char* handler, const Json::Value& reply, const Failure& failure)
 {
-    const std::string handler = "process" + name;
-    traceReply(handler.c_str(), reply);
-    if (isAccepted(handler.c_str(), reply))
-        return true;
-    logAssert(name + " failed");
-    return false;
+    const bool isGood = check(handler, reply, failure);
+    if (!isGood)
+        restartAfterRefusal(reply, std::string(handler) + " failure.");
+    return isGood;
 }
 
-void takeSpin(const std::string& name, const Json::Value& reply)
+void takeSpin(const char* handler, const Json::Value& reply, const Failure& failure)
 {
     DailyMissionMgr* missions = DailyMissionMgr::instance();
     missions->lastSpin = DailyMissionMgr::Spin::Refused; // before the restart closes the wheel
-    if (!isGranted(name, reply))
+    if (!isGranted(handler, reply, failure))
         return;
     missions->lastSpin = DailyMissionMgr::Spin::Granted;
-    for (const Json::Value& result : json::list(reply, "result_list"))
+    const Json::Value& results = json::list(reply, "result_list");
+    if (results.empty()) // it was granted before, but the next prize is told only once
+        Comm::instance()->dailyMissionGet();
+    for (const Json::Value& result : results)
         missions->next_roulette_reward_id = json::number(result, "next_roulette_reward_id");
 }
 
@@ -60,8 +61,8 @@ bool Comm::getAchieveReward(int achieveId, int step, bool isTimeline)
 
 void Comm::processGetAchieve(Json::Value& value)
 {
-    traceReply("processGetAchieve", value);
-    if (isAskedAgain(__func__, value, &Comm::getAchieve))
+    traceReply(__func__, value);
+    if (isAskedAgain(value))
         return;
     for (const Json::Value& result : json::list(value, "result_list"))
         AchieveMgr::instance()->updateAchieveInfo(json::list(result, "achieve_list"));
@@ -69,12 +70,10 @@ void Comm::processGetAchieve(Json::Value& value)
 
 void Comm::processGetAchieveReward(Json::Value& value)
 {
-    traceReply("processGetAchieveReward", value);
-    if (!isAccepted("processGetAchieveReward", value) || !Stage::g_stage)
-        return;
-    for (const Json::Value& result : json::list(value, "result_list"))
+    confirmEach(__func__, value, {}, [](const Json::Value& result) {
         if (json::flag(result, "is_timeline"))
             MsgBox::show(STR::get("TIMELINE_SHARE_COMPLETED"));
+    });
 }
 
 // --- Daily missions ----------------------------------------------------------------------------------------
@@ -93,7 +92,7 @@ bool Comm::dailyMissionReward(int slot)
 
 void Comm::processDailyMissionGet(Json::Value& value)
 {
-    traceReply("processDailyMissionGet", value);
+    traceReply(__func__, value);
     DailyMissionMgr* missions = DailyMissionMgr::instance();
     bool hasCome = false;
     for (const Json::Value& result : json::list(value, "result_list"))
@@ -120,16 +119,12 @@ void Comm::processDailyMissionGet(Json::Value& value)
 
 void Comm::processDailyMissionReward(Json::Value& value)
 {
-    isGranted("DailyMissionReward", value);
+    isGranted(__func__, value, {"DailyMissionReward failed"});
 }
 
 void Comm::proc_daily_mission_after_ad(Json::Value& value)
 {
-    traceReply("daily_mission_after_ad", value);
-    for (const Json::Value& result : json::list(value, "result_list"))
-        if (!json::flag(result, "result"))
-            return restartSession("daily_mission_after_ad failure.", json::text(result, "error_name"));
-    if (Stage::g_stage)
+    if (confirm("daily_mission_after_ad", value, {.detail = kErrorName}) && Stage::g_stage)
         Stage::g_stage->refreshAdNotice();
 }
 
@@ -147,10 +142,10 @@ bool Comm::dailyMissionRoulettePlayCost()
 
 void Comm::processDailyMissionRoulettePlay(Json::Value& value)
 {
-    takeSpin("DailyMissionRoulettePlay", value);
+    takeSpin(__func__, value, {"DailyMissionRoulettePlay failed"});
 }
 
 void Comm::processDailyMissionRoulettePlayCost(Json::Value& value)
 {
-    takeSpin("DailyMissionRoulettePlayCost", value);
+    takeSpin(__func__, value, {"DailyMissionRoulettePlayCost failed"});
 }

@@ -322,12 +322,6 @@ void reportSecretShopPick(const ResidentInfo* kind)
                                            paid.freeChange, paid.freeAfter);
 }
 
-void endWait()
-{
-    if (StageInterface* stage = StageInterface::m_instance)
-        stage->hidePacketLoading();
-}
-
 /// One who is in store brings nothing, whatever he did when the server wrote its answer.
 void dropWhatIsStale(Resident* resident)
 {
@@ -378,36 +372,18 @@ void Comm::processGetResident(Json::Value& value)
 
 void Comm::processOverlapResidentGet(Json::Value& value)
 {
-    traceReply("processOverlapResidentGet", value);
-    const ResidentDraw draw(value);
-    for (Entry record : json::list(value, "result_list")) {
-        if (!json::flag(record, "result"))
-            return restartSession("processMaxLvResidentGet failure.", json::text(record, "message"));
-        if (!json::flag(record, "is_max_level")) {
-            welcome(record, draw);
-            continue;
-        }
-        MsgBox::show(STR::getDescription("GACHA_COMPLETE"));
-        endWait();
-    }
+    confirmEach(__func__, value, {"processMaxLvResidentGet failure."},
+                [draw = ResidentDraw(value)](Entry record) {
+                    if (!json::flag(record, "is_max_level"))
+                        return welcome(record, draw);
+                    MsgBox::show(STR::getDescription("GACHA_COMPLETE"));
+                    endWait();
+                });
 }
 
 // --- Confirmations -----------------------------------------------------------------------------------------
 
 namespace {
-
-/// The game has done it already, so a refusal ends the session. Each good entry is handed on.
-template <class Take = void (*)(Entry)>
-void confirm(
-    const char* handler, Entry reply, const char* complaintKey = "message", Take take = [](Entry) {})
-{
-    traceReply(handler, reply);
-    for (Entry result : json::list(reply, "result_list")) {
-        if (!json::flag(result, "result"))
-            return restartSession(std::string(handler) + " failure.", json::text(result, complaintKey));
-        take(result);
-    }
-}
 
 template <class Event>
 void takeEventReward(Entry result)
@@ -422,60 +398,61 @@ void takeEventReward(Entry result)
 
 void Comm::processPollResident(Json::Value& value)
 {
-    confirm("processPollResident", value);
+    confirm(__func__, value);
 }
 
 void Comm::processKeepResident(Json::Value& value)
 {
-    confirm("processKeepResident", value);
+    confirm(__func__, value);
 }
 
 void Comm::processGatherResident(Json::Value& value)
 {
-    confirm("processGatherResident", value);
+    confirm(__func__, value);
 }
 
 void Comm::processHouseUpgrade(Json::Value& value)
 {
-    confirm("processHouseUpgrade", value);
+    confirm(__func__, value);
 }
 
 void Comm::processHouseUpgradeCost(Json::Value& value)
 {
-    confirm("processHouseUpgradeCost", value);
+    confirm(__func__, value);
 }
 
 void Comm::processBuildingResidentSlotUpgrade(Json::Value& value)
 {
-    confirm("processBuildingResidentSlotUpgrade", value, "error_name");
+    confirm(__func__, value, {.detail = kErrorName});
 }
 
 void Comm::processBuildingResidentSlotUpgradeCost(Json::Value& value)
 {
-    confirm("processBuildingResidentSlotUpgradeCost", value, "error_name");
+    confirm(__func__, value, {.detail = kErrorName});
 }
 
 void Comm::processBuildingResidentPoll(Json::Value& value)
 {
-    confirm("processBuildingResidentPoll", value, "error_name");
+    confirm(__func__, value, {.detail = kErrorName});
 }
 
 void Comm::processBuildingResidentKeep(Json::Value& value)
 {
-    confirm("processBuildingResidentKeep", value, "error_name");
+    confirm(__func__, value, {.detail = kErrorName});
 }
 
 void Comm::processLimitedEventResidentAutoGenGather(Json::Value& value)
 {
-    confirm("processLimitedEventResidentGather", value, "message", takeEventReward<LimitedShopEvent>);
+    confirmEach(__func__, value, {"processLimitedEventResidentGather failure."},
+                takeEventReward<LimitedShopEvent>);
 }
 
 void Comm::processResidentEventAutogenGather(Json::Value& value)
 {
-    confirm("processResidentEventAutogenGather", value, "message", takeEventReward<ResidentRewardEvent>);
+    confirmEach(__func__, value, {}, takeEventReward<ResidentRewardEvent>);
 }
 
 void Comm::processResidentEventAutogenGatherHouse(Json::Value& value)
 {
-    confirm("processResidentEventAutogenGatherHouse", value, "message", takeEventReward<ResidentRewardEvent>);
+    confirmEach(__func__, value, {}, takeEventReward<ResidentRewardEvent>);
 }

@@ -197,7 +197,7 @@ void GameApp::relogin()
     Scene* running = runningScene("relogin");
     if (!running)
         return;
-    Comm::instance()->flush(); // the new session drops what still waits then
+    Comm::instance()->flush();
     stopAll(*running);
     showLoading();
     soon(&GameApp::login);
@@ -233,7 +233,7 @@ void GameApp::restartWithMsg(const std::string& message)
     EnvMgr::instance()->homeUserId = 0;
     PlumvexCaller::getInstance()->forgetPlayer();
     DdrMgr::instance()->resetFlag();
-    Comm::instance()->cleanQ();
+    Comm::instance()->endSession();
 
     Scene* running = Scene::running();
     trace(running ? "restartWithMsg replaceScene." : "restartWithMsg runWithScene.");

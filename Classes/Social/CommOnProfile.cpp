@@ -22,14 +22,6 @@ bool hasGoodEntry(const Json::Value& reply)
     return std::any_of(entries.begin(), entries.end(), isGood);
 }
 
-void assertGood(const char* handler, const Json::Value& reply, const char* complaint)
-{
-    traceReply(handler, reply);
-    for (const Json::Value& entry : json::list(reply, "result_list"))
-        if (!isGood(entry))
-            logAssert(complaint);
-}
-
 /// The text that was sent has come back as the attachment of its request.
 void keepIfAccepted(const Json::Value& reply, void (*keep)(EnvMgr&, const std::string&))
 {
@@ -64,25 +56,22 @@ void Comm::processUserProfileMsgSave(Json::Value& value)
 
 void Comm::processUserUnlock(Json::Value& value)
 {
-    traceReply(__func__, value);
-    for (const Json::Value& entry : json::list(value, "result_list"))
-        if (!isGood(entry))
-            return restartSession("UserUnlock failure.", json::text(entry, "message"));
+    confirm(__func__, value, {"UserUnlock failure."});
 }
 
 void Comm::processUserLike(Json::Value& value)
 {
-    assertGood(__func__, value, "UserLike failed");
+    check(__func__, value, {"UserLike failed"});
 }
 
 void Comm::processUserPushDeviceSet(Json::Value& value)
 {
-    assertGood(__func__, value, "UserPushDeviceSet failed");
+    check(__func__, value, {"UserPushDeviceSet failed"});
 }
 
 void Comm::processUserAdSet(Json::Value& value)
 {
-    assertGood(__func__, value, "UserADIdSet failed");
+    check(__func__, value, {"UserADIdSet failed"});
 }
 
 void Comm::processUserTimelineSend(Json::Value& value)

@@ -27,39 +27,14 @@ Entry resultsOf(Entry reply)
     return json::list(reply, "result_list");
 }
 
-const Json::Value* firstFailure(Entry reply)
-{
-    for (Entry result : resultsOf(reply))
-        if (!json::flag(result, "result"))
-            return &result;
-    return nullptr;
-}
-
-/// Traces the reply. After a failure in it the session starts anew.
-bool isGood(const char* handler, Entry reply, const std::string& failure, const char* reason = "message")
-{
-    traceReply(handler, reply);
-    const Json::Value* failed = firstFailure(reply);
-    if (failed)
-        restartSession(failure, json::text(*failed, reason));
-    return !failed;
-}
-
 /// For a list that the game can do without: the one that it has stays.
 bool isUsable(const char* handler, Entry reply)
 {
     traceReply(handler, reply);
-    const bool hasFailed = firstFailure(reply);
+    const bool hasFailed = firstRefused(reply);
     if (hasFailed)
         logError(std::string(handler) + " failure!");
     return !hasFailed;
-}
-
-void endWait()
-{
-    StageInterface* stage = StageInterface::m_instance;
-    if (stage && stage->isPacketLoadingVisible())
-        stage->hidePacketLoading();
 }
 
 /// Also one that has failed has arrived.
@@ -146,7 +121,7 @@ void Comm::processFollowingGet(Json::Value& value)
 {
     SocialMgr* people = SocialMgr::instance();
     const bool hasList = isUsable("processFollowingGet", value);
-    if (isAskedAgain(__func__, value, &Comm::followingGet))
+    if (isAskedAgain(value))
         return;
     if (hasList) {
         for (const Listed& user : listed(value, "following_list")) {
@@ -162,7 +137,7 @@ void Comm::processFollowingGet(Json::Value& value)
 
 void Comm::processFollowerGet(Json::Value& value)
 {
-    if (!isGood("processFollowerGet", value, "processFollowerGet failure!"))
+    if (!confirm(__func__, value, {"processFollowerGet failure!"}))
         return;
     SocialMgr::instance()->clearFollower();
     SocialMgr::instance()->insertFollower(0, "", 0, false, "");
@@ -212,22 +187,22 @@ void Comm::processFollowingAdd(Json::Value& value)
 
 void Comm::processFollowingDelete(Json::Value& value)
 {
-    isGood("processFollowingDelete", value, "processFollowingDelete failure!");
+    confirm(__func__, value, {"processFollowingDelete failure!"});
 }
 
 void Comm::processFriendInvite(Json::Value& value)
 {
-    isGood("processFriendInvite", value, "FriendInvite failure.");
+    confirm(__func__, value, {"FriendInvite failure."});
 }
 
 void Comm::processFriendInvitedGet(Json::Value& value)
 {
-    isGood("processFriendInvitedGet", value, "FriendInvitedGet failure.");
+    confirm(__func__, value, {"FriendInvitedGet failure."});
 }
 
 void Comm::proc_following_friend_code_check(Json::Value& value)
 {
-    if (!isGood("following_friend_code_check", value, "following_friend_code_check failure.", "error_name"))
+    if (!confirm("following_friend_code_check", value, {.detail = kErrorName}))
         return;
     endWait();
     Stage* stage = Stage::g_stage;
@@ -263,17 +238,12 @@ void Comm::proc_following_friend_code_add(Json::Value& value)
 
 void Comm::processGetVisitReward(Json::Value& value)
 {
-    traceReply("processGetVisitReward", value);
-    int& today = ResidentMgr::instance()->dailyVisitReward;
-    for (Entry result : resultsOf(value)) {
-        if (!json::flag(result, "result")) {
-            logAssert("processGetVisitReward failed");
-            getUserCurrency(); // the points are in the wallet already
-            continue;
-        }
+    const auto take = [&today = ResidentMgr::instance()->dailyVisitReward](Entry result) {
         const int before = std::exchange(today, json::number(result, "daily_visit_reward"));
         ScreenLog::instance()->trace("processGetVisitReward : %d, %d", before, today);
-    }
+    };
+    if (!checkEach(__func__, value, {}, take))
+        recover(); // the points are in the wallet already
 }
 
 // --- Blocking ----------------------------------------------------------------------------------------------
@@ -305,17 +275,17 @@ void Comm::processUnblockedGet(Json::Value& value)
 
 void Comm::processBlockAdd(Json::Value& value)
 {
-    isGood("processBlockAdd", value, "BlockAdd failure.");
+    confirm(__func__, value, {"BlockAdd failure."});
 }
 
 void Comm::processBlockDelete(Json::Value& value)
 {
-    isGood("processBlockDelete", value, "BlockDelete failure.");
+    confirm(__func__, value, {"BlockDelete failure."});
 }
 
 void Comm::processBlockCheck(Json::Value& value)
 {
-    if (!isGood("processBlockCheck", value, "BlockCheck failure."))
+    if (!confirm(__func__, value, {"BlockCheck failure."}))
         return;
     for (Entry result : resultsOf(value))
         for (Entry entry : json::list(result, "block_check_list"))
@@ -326,7 +296,7 @@ void Comm::processBlockCheck(Json::Value& value)
 
 void Comm::processGetUserProfileURL(Json::Value& value)
 {
-    if (!isGood("processGetUserProfileURL", value, "processGetUserProfileURL failure."))
+    if (!confirm(__func__, value))
         return;
     for (Entry result : resultsOf(value)) {
         EnvMgr::instance()->profileImageUrl = json::text(result, "img_url");
@@ -336,7 +306,7 @@ void Comm::processGetUserProfileURL(Json::Value& value)
 
 void Comm::processProfileImageList(Json::Value& value)
 {
-    if (!isGood("processProfileImageList", value, "processProfileImageList failure."))
+    if (!confirm(__func__, value))
         return;
     for (Entry result : resultsOf(value))
         PortraitMgr::instance()->setProfileImageList(json::list(result, "img_list"));
@@ -344,10 +314,10 @@ void Comm::processProfileImageList(Json::Value& value)
 
 void Comm::processUseProfileURL(Json::Value& value)
 {
-    isGood("processUseProfileURL", value, "processUseProfileURL failure.");
+    confirm(__func__, value);
 }
 
 void Comm::processProfileImgChoice(Json::Value& value)
 {
-    isGood("processProfileImgChoice", value, "processProfileImgChoice failure.");
+    confirm(__func__, value);
 }

@@ -12,4 +12,5 @@ private:
     void fill() override;
     const std::string& currentText() const override;
     void send(const std::string& text) const override;
+    bool mayBeEmpty() const override { return true; }
 };

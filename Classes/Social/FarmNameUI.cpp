@@ -78,12 +78,13 @@ void FarmNameUI::onOk()
     if (m_okLocked)
         return;
     const std::string text = m_edit->getFarmName();
-    if (text.empty()) {
+    if (text == currentText() || (text.empty() && mayBeEmpty())) {
+        if (Stage* stage = Stage::g_stage)
+            stage->closeFarmNameUI();
+    } else if (text.empty()) {
         showUnavailable();
-    } else if (text != currentText()) {
+    } else {
         lockOk();
         send(text);
-    } else if (Stage* stage = Stage::g_stage) {
-        stage->closeFarmNameUI();
     }
 }

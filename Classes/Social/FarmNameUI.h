@@ -46,6 +46,8 @@ protected:
     virtual void fill();
     virtual const std::string& currentText() const;
     virtual void send(const std::string& text) const;
+    /// Then an empty text closes the screen, and changes nothing.
+    virtual bool mayBeEmpty() const { return false; }
 
     Named<Label> m_title{this, "lbl_title"};
 

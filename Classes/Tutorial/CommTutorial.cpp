@@ -50,10 +50,7 @@ bool Comm::tutorialStepSet(const std::string& type, const std::string& step)
 
 void Comm::processTutorialGet(Json::Value& value)
 {
-    traceReply("processTutorialGet", value);
-    for (const Json::Value& result : json::list(value, "result_list")) {
-        if (!json::flag(result, "result"))
-            return restartSession("processTutorialGet failure.", json::text(result, "message"));
+    confirmEach(__func__, value, {}, [](const Json::Value& result) {
         for (const Json::Value& tutorial : json::list(result, "tutorial_list")) {
             if (!json::flag(tutorial, "result"))
                 return restartSession("processTutorialGet tutorial_list failure.",
@@ -64,17 +61,15 @@ void Comm::processTutorialGet(Json::Value& value)
             if (StageInterface* stage = StageInterface::m_instance)
                 stage->onGetTutorial();
         }
-    }
+    });
 }
 
 void Comm::processTutorialStateSet(Json::Value& value)
 {
-    traceReply("processTutorialStateSet", value);
-    isAccepted("processTutorialStateSet", value);
+    confirm(__func__, value);
 }
 
 void Comm::processTutorialStepSet(Json::Value& value)
 {
-    traceReply("processTutorialStepSet", value);
-    isAccepted("processTutorialStepSet", value);
+    confirm(__func__, value);
 }

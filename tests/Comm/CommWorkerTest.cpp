@@ -94,7 +94,7 @@ TEST_F(CommWorkerTest, ResultsComeInOrderEachWithItsOwnAttachment)
     }
 }
 
-TEST_F(CommWorkerTest, AFailedTryIsRepeatedAndDuplicatesAreDropped)
+TEST_F(CommWorkerTest, AFailedTryIsRepeatedAndAWithheldResultIsKnownAsSuch)
 {
     server.spoilNext({.dropped = true});
     server.spoilNext({.text = "no JSON"});
@@ -103,9 +103,12 @@ TEST_F(CommWorkerTest, AFailedTryIsRepeatedAndDuplicatesAreDropped)
                           R"({"name": "object_make", "error_code": 150001, "data": {}},)"
                           R"({"name": "nobody knows this"}, 7, {"name": "object_move", "error_code": 3}]})"});
     worker.add(action("object_make", 1), true);
-    const auto answer = result();
-    ASSERT_TRUE(answer);
-    EXPECT_TRUE(answer->value.isNull());
+    for (const bool isWithheld : {true, false}) {
+        const auto answer = result();
+        ASSERT_TRUE(answer);
+        EXPECT_TRUE(answer->value.isNull());
+        EXPECT_EQ(answer->isWithheld, isWithheld);
+    }
     EXPECT_FALSE(result(0.1));
 }
 
@@ -146,7 +149,11 @@ TEST_F(CommWorkerTest, EachErrorCodeEndsTheSessionInItsWay)
         EXPECT_EQ(reason->messageKey, c.stop.messageKey) << c.reply;
         EXPECT_EQ(reason->log, c.stop.log) << c.reply;
         EXPECT_EQ(reason->dropsData, c.stop.dropsData) << c.reply;
+        worker.add(action("object_make", 2), true);
+        EXPECT_TRUE(within(10, [this] { return worker.isIdle(); })) << "nothing leaves until the next login";
+        worker.startSession({});
     }
+    EXPECT_TRUE(server.actions().empty());
 }
 
 TEST_F(CommWorkerTest, AServerWithoutTheRightCertificateGetsNothing)
@@ -159,6 +166,18 @@ TEST_F(CommWorkerTest, AServerWithoutTheRightCertificateGetsNothing)
     ASSERT_TRUE(reason);
     EXPECT_EQ(reason->messageKey, "SERVER_DISTRUSTED");
     EXPECT_TRUE(server.actions().empty());
+}
+
+TEST_F(CommWorkerTest, WhatThePlayerHasDoneLeavesBeforeTheSessionEnds)
+{
+    worker.add(action("object_make", 1), false);
+    worker.add(action("mail_get", 2), false);
+    worker.finish(10);
+    EXPECT_EQ(server.actions(), std::vector<std::string>{"object_make"});
+    worker.startSession({});
+    worker.add(action("object_move", 3), false);
+    worker.finish(10);
+    EXPECT_EQ(server.actions().back(), "object_move") << "and it can be done again";
 }
 
 TEST_F(CommWorkerTest, ANewSessionHearsNothingOfTheOldOne)

@@ -234,8 +234,7 @@ TEST_F(CutPurchaseTest, ARefusedOrderRestartsOnceAndIsTriedAgainAtEachLogin)
 
     server().refuseNext("billing_confirm");
     enterFarm();
-    settle();
-    EXPECT_FALSE(shows("ok"));
+    untilShown(STR::get("BUY_GEM_FAILED"));
     EXPECT_EQ(gained(), Gems());
     expectCreditedAfterLogin(1);
 }

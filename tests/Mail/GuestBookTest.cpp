@@ -50,7 +50,6 @@ TEST_F(GuestBookRulesTest, PagesMergeUntilOneIsShortOrTheBookIsFull)
     EXPECT_TRUE(book().endReached());
 
     book().deleteGuestBookInfo(1000);
-    merge(1000, 100); // was under way
     EXPECT_EQ(book().entries().front().book_id, 999);
 
     book().clear();

@@ -71,7 +71,10 @@ TEST_F(FarmNameTest, TheMessageLeavesTheNameAloneAndWhatIsUnchangedIsNotSent)
 {
     play("tap profile_btn\n tap msg_edit_btn\n until-not farm_msg 1");
     EXPECT_EQ(text("lbl_title"), STR::get("GUESTBOOK_COMMENT"));
-    offer("");
+    pressOk();
+    EXPECT_FALSE(shown<FarmNameUI>()) << "who has no message yet gets out, too";
+    play("tap msg_edit_btn\n until-not farm_msg 1");
+    offer("admin");
     EXPECT_EQ(text("lbl_desc"), STR::get("PROHIBIT_GUESTBOOK_COMMENT"));
     server().spoilNext(
         {.text = R"({"error_code": 0, "result": []})", .action = "user_profile_comments_save"});

@@ -1,0 +1,58 @@
+// What the game has asked the server, and what has happened since. An answer tells how things stood when the
+// server wrote it: if a deed that it covers has left meanwhile, it would undo that deed here. Then the
+// question is asked again, and its answer is not applied.
+//
+// The first answer of a session is applied all the same, since the game has nothing yet that it could undo.
+// So a player who never rests gets his lists, too.
+#pragma once
+
+#include <json/value.h>
+
+#include <cstdint>
+#include <map>
+#include <optional>
+#include <set>
+#include <string>
+#include <vector>
+
+class Questions
+{
+public:
+    struct Request
+    {
+        std::string url;
+        Json::Value body;
+    };
+    struct Verdict
+    {
+        bool isApplied = true;
+        std::optional<Request> again = {};
+    };
+
+    /// For each action that leaves, question or deed.
+    void note(const std::string& url, const Json::Value& body);
+    /// For what others have done to the farm that is shown, as the sync link tells it.
+    void noteNews(const std::string& action);
+    /// For each result. The server may withhold what it has told before.
+    Verdict judge(std::int64_t serial, bool isWithheld);
+    std::optional<Request> latest(const std::string& question) const;
+    /// Those that tell what has become of a deed, as they were last asked on this farm. Not those that cover
+    /// all deeds.
+    std::vector<Request> about(const std::string& deed) const;
+    /// A new session begins.
+    void clear();
+
+private:
+    struct Kind;
+    static const Kind* kindOf(const std::string& action);
+    bool isOutdated(const Kind& kind, std::int64_t serial) const;
+    bool isOfLastFarm(const Kind& kind, std::int64_t serial) const;
+
+    std::map<std::int64_t, Request> m_asked; ///< by serial, until they are answered
+    std::map<std::string, Request> m_latest; ///< by name
+    std::map<std::string, std::int64_t> m_lastDeeds;
+    std::map<std::string, int> m_withheld; ///< by name, how often in a row
+    std::set<std::string> m_known;
+    std::int64_t m_lastSerial = 0;
+    std::int64_t m_lastJourney = 0;
+};

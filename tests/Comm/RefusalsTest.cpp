@@ -1,0 +1,92 @@
+// The server refuses each action in turn, and then withholds its result: either the player hears of it or he
+// has lost nothing, and he can play on.
+#include "Base/STR.h"
+#include "Comm/CommSend.h"
+#include "Farm/Stage.h"
+#include "Toolkit/MsgBox.h"
+#include "server/Actions.h"
+#include "tests/FarmTest.h"
+
+#include <algorithm>
+#include <set>
+
+namespace {
+
+/// The player has neither paid nor won anything with them here.
+const std::set<std::string> kNothingToTell{
+    "error_write",          "verify_auth",           "check_play_start",   "user_push_device_set",
+    "user_push_config_set", "user_link_message_set", "user_ad_config_set", "user_timeline_send",
+    "guest_book_read",      "roadshop_item_unlock",  "mystery_box_close",  "item_finish",
+};
+
+bool isOfAccount(const std::string& action)
+{
+    return action.starts_with("login") || action.ends_with("_account") || action == "user_account_check";
+}
+
+class RefusalsTest : public FarmTest
+{
+protected:
+    RefusalsTest() { phone.setFirstFarm("grown"); }
+
+    static std::vector<std::string> deeds()
+    {
+        std::vector<std::string> names = server::askedActions();
+        std::erase_if(names, [](const std::string& name) {
+            return isOfAccount(name) || (name.ends_with("_get") && !name.ends_with("_reward_get"));
+        });
+        return names;
+    }
+    /// The server answers so, and carries nothing out.
+    void answer(const std::string& action, const std::string& rest)
+    {
+        server().spoilNext(
+            {.text = R"({"error_code": 0, "result": [{"name": ")" + action + "\", " + rest + "}]}",
+             .action = action});
+        Stage::g_stage->showPacketLoading();
+        sendFarmAction(action);
+        settle();
+        wait(0.5);
+    }
+    static bool isOnFarm() { return Stage::g_stage && Stage::g_stage->mapLayer(); }
+    /// Back to where he can go on. True when he had something to read.
+    bool isTold()
+    {
+        if (!isOnFarm()) {
+            const bool isExplained = shows(STR::get("SERVER_UNAVAILABLE_RESTART"));
+            enterFarm();
+            return isExplained;
+        }
+        EXPECT_FALSE(Stage::g_stage->isPacketLoadingVisible() || Stage::g_stage->isAllTouchLocked());
+        const bool hasBox = shown<MsgBox>();
+        while (shown<MsgBox>())
+            shown<MsgBox>()->removeFromParent();
+        Stage::g_stage->closeAllUI();
+        return hasBox;
+    }
+};
+
+TEST_F(RefusalsTest, NoRefusalIsSilent)
+{
+    expectFault("fail");
+    enterFarm();
+    for (const std::string& action : deeds()) {
+        SCOPED_TRACE(action);
+        answer(action, R"("data": {"result_list": [{"result": false, "error_code": 7, "message": "No."}]})");
+        EXPECT_TRUE(isTold() || kNothingToTell.contains(action));
+    }
+}
+
+TEST_F(RefusalsTest, NothingWaitsForAResultThatIsWithheld)
+{
+    expectFault("fail");
+    enterFarm();
+    for (const std::string& action : deeds()) {
+        SCOPED_TRACE(action);
+        answer(action, R"("error_code": 150001)");
+        isTold();
+    }
+    judge();
+}
+
+} // namespace
