@@ -66,6 +66,14 @@ void recover(const char* textKey)
     comm->fetchAgain();
 }
 
+bool hasResults(const char* handler, const Json::Value& reply, const char* otherwise)
+{
+    const bool isThere = !json::list(reply, "result_list").empty();
+    if (!isThere)
+        restartSession(std::string(handler) + " failure.", otherwise);
+    return isThere;
+}
+
 const Json::Value* firstRefused(const Json::Value& reply, const char* list)
 {
     for (const Json::Value& result : json::list(reply, list))

@@ -40,6 +40,8 @@ void endWait();
 /// changed.
 void recover(const char* textKey = "REQUEST_REFUSED");
 
+/// For an answer that brings the player something. When it is withheld, only a new session can tell what.
+bool hasResults(const char* handler, const Json::Value& reply, const char* otherwise = "No result.");
 /// Null when all are good.
 const Json::Value* firstRefused(const Json::Value& reply, const char* list = "result_list");
 /// What its builder has kept here; null without.

@@ -12,8 +12,11 @@ constexpr int kPullRefused = 90004;
 
 void Comm::processPickupGachaPick(Json::Value& value)
 {
+    if (!hasResults(__func__, value))
+        return;
     if (!refusalOf(__func__, value, {kPullRefused})) {
-        PENDING("gacha: what Comm::processPickupGachaPick shows and credits");
+        if (!firstRefused(value))
+            PENDING("gacha: what Comm::processPickupGachaPick shows and credits");
         return;
     }
     MailMgr::instance()->onTicketRefused();

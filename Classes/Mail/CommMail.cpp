@@ -8,19 +8,6 @@
 #include "Progress/Level.h"
 #include "Toolkit/MsgBox.h"
 
-namespace {
-
-/// The game has credited the attachment: silence will not do.
-bool hasResults(const Json::Value& reply, const char* otherwise)
-{
-    const bool isThere = !json::list(reply, "result_list").empty();
-    if (!isThere)
-        restartSession("processMailTakeAttach failure.", otherwise);
-    return isThere;
-}
-
-} // namespace
-
 bool Comm::mailGet()
 {
     return sendFarmAction("mail_get");
@@ -66,13 +53,13 @@ void Comm::processMailGet(Json::Value& value)
 
 void Comm::processMailTakeAttach(Json::Value& value)
 {
-    if (hasResults(value, "Take Mail Fail"))
+    if (hasResults(__func__, value, "Take Mail Fail"))
         confirm(__func__, value);
 }
 
 void Comm::processMailTakeAttachHouse(Json::Value& value)
 {
-    if (!hasResults(value, "Take House Mail Fail"))
+    if (!hasResults("processMailTakeAttach", value, "Take House Mail Fail"))
         return;
     confirmEach(__func__, value, {}, [](const Json::Value& result) {
         endWait();

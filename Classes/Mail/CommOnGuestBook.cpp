@@ -7,6 +7,7 @@
 #include "Mail/GuestBookMgr.h"
 #include "Retention/WelcomeMissionMgr.h"
 #include "Social/ProfileUI.h"
+#include "Toolkit/MsgBox.h"
 
 namespace {
 
@@ -67,6 +68,7 @@ void Comm::processGuestBookDelete(Json::Value& value)
 {
     if (check(__func__, value))
         return;
+    MsgBox::show(STR::get("REQUEST_REFUSED"));
     GuestBookMgr::instance()->clear(); // the note is gone here, but not there
     guestBookGet(EnvMgr::instance()->homeUserId, 0);
 }

@@ -18,7 +18,7 @@ bool Comm::mysteryBoxClose(const std::vector<std::int64_t>& serverActionIds)
 void Comm::processMysteryBoxOpen(Json::Value& value)
 {
     const auto take = [](const Json::Value& box) { InventoryMgr::instance()->setMysteryBox(box); };
-    if (confirmEach(__func__, value, {}, take) && Stage::g_stage)
+    if (hasResults(__func__, value) && confirmEach(__func__, value, {}, take) && Stage::g_stage)
         Stage::g_stage->openMysteryBoxShowUI();
 }
 

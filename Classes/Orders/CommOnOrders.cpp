@@ -66,6 +66,8 @@ void confirmShipment(const char* handler, const Json::Value& reply, const char* 
         OrderMgr::instance()->confirmShipment();
         AdjustCaller::instance()->sendTruckClear(json::number(entry, "cumulation_order_count"));
     };
+    if (json::list(reply, "result_list").empty()) // it was granted before, and is told only once
+        OrderMgr::instance()->confirmShipment();
     if (checkEach(handler, reply, {complaint}, take))
         return;
     takeBackShipment();

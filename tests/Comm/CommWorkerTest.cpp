@@ -153,7 +153,7 @@ TEST_F(CommWorkerTest, EachErrorCodeEndsTheSessionInItsWay)
         EXPECT_TRUE(within(10, [this] { return worker.isIdle(); })) << "nothing leaves until the next login";
         worker.startSession({});
     }
-    EXPECT_TRUE(server.actions().empty());
+    EXPECT_EQ(server.actions().size(), std::size(cases));
 }
 
 TEST_F(CommWorkerTest, AServerWithoutTheRightCertificateGetsNothing)

@@ -52,7 +52,7 @@ const Case kCases[] = {
      "tap npc_no\n wait 0.5"},
     {{"order_mass_get"},
      [](Comm& comm) { comm.getOrderMass({EnvMgr::instance()->userId}); },
-     "tap object:station_normal\n wait 1\n tap box1\n wait 0.3",
+     "clock +300\n wait 30\n tap object:station_normal\n wait 1\n tap box1\n wait 0.3",
      "tap deliver_box\n wait 0.3"},
     {{"delivery_get"},
      [](Comm& comm) { comm.deliveryGet(); },
@@ -109,11 +109,11 @@ bool isQuestion(const std::string& action)
 
 TEST(LateAnswersListTest, EveryQuestionHasItsLine)
 {
-    for (const std::string& action : server::askedActions())
-        if (isQuestion(action) && !kExempt.contains(action))
-            EXPECT_TRUE(std::ranges::any_of(kCases, [&](const Case& each) {
-                return std::ranges::count(each.questions, action) > 0;
-            })) << action;
+    for (const std::string& action : server::askedActions()) {
+        const auto asks = [&](const Case& each) { return std::ranges::count(each.questions, action) > 0; };
+        EXPECT_TRUE(!isQuestion(action) || kExempt.contains(action) || std::ranges::any_of(kCases, asks))
+            << action;
+    }
 }
 
 class LateAnswersTest : public FarmTest, public testing::WithParamInterface<Case>

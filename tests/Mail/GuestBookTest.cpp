@@ -164,7 +164,7 @@ TEST_F(GuestBookTest, ADeletedNoteComesBackWhenTheServerRefusesAndItsWriterCanBe
     showPage();
     picture("guest-book");
     expectFault("processGuestBookDelete failed");
-    play("refuse guest_book_delete\n tap delete_btn\n tap yes\n settle");
+    play("refuse guest_book_delete\n tap delete_btn\n tap yes\n settle\n tap ok");
     EXPECT_EQ(book().entries().size(), 3u);
     play("tap delete_btn\n tap yes\n settle");
     EXPECT_EQ(book().entries().size(), 2u);
