@@ -41,9 +41,9 @@ constexpr std::string_view kAboutOthers[] = {"follower_get",
                                              "house_alarm_get"};
 constexpr std::string_view kJourneys[] = {"user_home_get", "user_home_first_get"};
 /// They change neither the wallet nor what is counted.
-constexpr std::string_view kAsides[] = {"error_write",   "verify_auth",    "check_play_start",
-                                        "user_push_",    "user_link_",     "user_ad_",
-                                        "user_timeline", "user_tutorial_", "block_"};
+constexpr std::string_view kAsides[] = {
+    "error_write", "verify_auth", "user_delete_account", "check_play_start", "user_push_",
+    "user_link_",  "user_ad_",    "user_timeline",       "user_tutorial_",   "block_"};
 
 bool isClaim(std::string_view action)
 {

@@ -12,8 +12,6 @@ constexpr int kPullRefused = 90004;
 
 void Comm::processPickupGachaPick(Json::Value& value)
 {
-    if (!hasResults(__func__, value))
-        return;
     if (!refusalOf(__func__, value, {kPullRefused})) {
         if (!firstRefused(value))
             PENDING("gacha: what Comm::processPickupGachaPick shows and credits");

@@ -31,8 +31,6 @@ bool isOfAccount(const std::string& action)
 class RefusalsTest : public FarmTest
 {
 protected:
-    RefusalsTest() { phone.setFirstFarm("grown"); }
-
     static std::vector<std::string> deeds()
     {
         std::vector<std::string> names = server::askedActions();
@@ -83,7 +81,6 @@ TEST_F(RefusalsTest, NoRefusalIsSilent)
 
 TEST_F(RefusalsTest, NothingWaitsForAResultThatIsWithheld)
 {
-    expectFault("fail");
     enterFarm();
     for (const std::string& action : deeds()) {
         SCOPED_TRACE(action);

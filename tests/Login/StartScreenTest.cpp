@@ -5,8 +5,8 @@ namespace {
 TEST_F(LoginTest, ABlockedPlayerIsLedToTheHelpers)
 {
     playAsGuest(); // now the texts of the errors are there
+    GameApp::instance()->restart(); // which first sends what waits
     server->spoilNext({.errorCode = 11008});
-    GameApp::instance()->restart();
     tap("Start");
     untilShown(STR::getError(11008).name);
     play("expect-not No");

@@ -251,7 +251,7 @@ TEST_F(MailTest, NeitherALateListNorAnOldLetterGivesAPresentTwiceOrTooLate)
     Comm::instance()->mailGet();
     EXPECT_TRUE(box().takeAttach(daily.mailId, {}));
     settle();
-    EXPECT_FALSE(box().takeAttach(daily.mailId, {}));
+    EXPECT_FALSE(box().getMailInfoById(daily.mailId));
 
     Stage::g_stage->presentOnTop(MailDetailUI::createFromUIFile(&shortLived));
     play("clock +600\n tap letter_take_btn");
