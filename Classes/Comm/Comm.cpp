@@ -121,7 +121,7 @@ void Comm::endSession()
     if (!m_worker)
         return;
     m_worker->finish(kLongestFarewell);
-    m_worker->clear();
+    m_worker->endSession();
 }
 
 void Comm::startSession(Cookies cookies)

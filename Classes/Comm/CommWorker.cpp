@@ -64,7 +64,7 @@ CommWorker::~CommWorker()
 void CommWorker::add(CommRequest request, bool flush)
 {
     std::lock_guard lock(m_lock);
-    if (m_hasStopped && request.endpoint != Endpoint::Login)
+    if (m_hasEnded && request.endpoint != Endpoint::Login)
         return;
     m_requests.push_back(std::move(request));
     if (flush)
@@ -110,11 +110,18 @@ void CommWorker::clear()
     dropAll();
 }
 
+void CommWorker::endSession()
+{
+    std::lock_guard lock(m_lock);
+    dropAll();
+    m_hasEnded = true;
+}
+
 void CommWorker::startSession(Cookies cookies)
 {
     std::lock_guard lock(m_lock);
     dropAll();
-    m_hasStopped = false;
+    m_hasEnded = false;
     m_cookies = std::move(cookies);
 }
 
@@ -354,7 +361,7 @@ void CommWorker::stop(const Batch& batch, SessionStop reason)
     if (isOutdated(batch))
         return;
     m_stop = std::move(reason);
-    m_hasStopped = true;
+    m_hasEnded = true;
     m_requests.clear();
     m_curl.resetTimeOut();
 }

@@ -69,7 +69,9 @@ public:
     bool isIdle() const;
     /// Drops what belongs to this session, wherever it is. No reply to it changes anything any more.
     void clear();
-    /// Begins a new session with these cookies. After a stop, nothing but a login is taken until then.
+    /// The same, and nothing but a login is taken until the next session. So it is after a stop, too.
+    void endSession();
+    /// Begins a new session with these cookies.
     void startSession(Cookies cookies);
     Cookies cookies() const;
 
@@ -113,7 +115,7 @@ private:
     std::condition_variable m_wake;
     std::condition_variable m_sent;
     bool m_isPostingDeeds = false;
-    bool m_hasStopped = false;
+    bool m_hasEnded = false;
     std::deque<CommRequest> m_requests;
     std::deque<CommResult> m_results;
     std::optional<SessionStop> m_stop;
