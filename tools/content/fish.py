@@ -21,7 +21,7 @@ from solids import outline
 LONG = 40       # points from mouth to tail root, in an icon's plan
 STEPS = 28
 SHADOW = 62     # points from mouth to tail root of a common fish in the water
-SHADE = "#2f7cad"
+SHADE = "#22628f"
 CANVAS = (180, 130)
 MOUTH = 66      # from the left of the canvas
 HINGE = .66     # where the tail begins to sway
