@@ -11,6 +11,7 @@
 #include "host/Phone.h"
 #include "host/PhoneWindow.h"
 #include "host/Playing.h"
+#include "host/ShownStage.h"
 #include "server/GameServer.h"
 
 #include <algorithm>
@@ -96,9 +97,9 @@ std::string verdict(const Faults& faults, const std::string& lastActions)
 /// Null when the player can play on.
 const char* hindrance()
 {
-    Stage* stage = Stage::g_stage;
-    if (!stage || !stage->mapLayer() || stage->isLoading())
-        return "the game is not on a farm";
+    StageInterface* stage = playableStage();
+    if (!stage)
+        return "the game shows nothing to play on";
     if (stage->isPacketLoadingVisible())
         return "the waiting overlay stays";
     return stage->isAllTouchLocked() ? "the touches stay locked" : nullptr;
@@ -108,7 +109,7 @@ Faults differencesAtOpenStand()
 {
     playing::release();
     if (!Phone::settle() || !playing::until([] { return !hindrance(); }, kLongestWait) ||
-        !Stage::g_stage->shown<RoadsideShopUI>() || !EnvMgr::instance()->isOwnHome())
+        !StageInterface::m_instance->shown<RoadsideShopUI>() || !EnvMgr::instance()->isOwnHome())
         return {};
     const Ledger played = Ledger::ofStand();
     Comm::instance()->roadshopGet();
@@ -127,7 +128,7 @@ const char* comeToRest(Phone& phone)
     };
     if (!playing::until(isFree, kLongestWait))
         return hindrance();
-    Stage::g_stage->closeAllUI();
+    StageInterface::m_instance->closeAllUI();
     playing::wait(kLongestFarewell);
     // After the last visitor the game lets a while pass before it asks for the next; a fresh load asks at
     // once.
@@ -144,7 +145,7 @@ Faults differencesAfterLoad(Phone& phone)
 {
     // The server counts a level at once; the game may wait for a good moment to celebrate it.
     InventoryMgr::instance()->checkLevelUp();
-    const auto read = EnvMgr::instance()->isOwnHome() ? Ledger::ofGame : Ledger::ofVisitor;
+    const auto read = Stage::g_stage && EnvMgr::instance()->isOwnHome() ? Ledger::ofGame : Ledger::ofVisitor;
     const Ledger played = read();
     const bool isMisled = phone.troubles.isGameMisled();
     if (!phone.enterFarm() || !Phone::settle())

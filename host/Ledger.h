@@ -16,7 +16,7 @@ class Ledger
 public:
     /// Of the running game, which stands on a farm.
     static Ledger ofGame();
-    /// Only what the player takes along on a visit.
+    /// Only what the player takes along, on a visit or into another mode.
     static Ledger ofVisitor();
     /// The listings, which the game knows only while the stand is open.
     static Ledger ofStand();

@@ -12,6 +12,7 @@
 #include "Toolkit/PbTableView.h"
 #include "Toolkit/UILayerModal.h"
 #include "Toolkit/UILayerModaless.h"
+#include "Toolkit/isAnyOf.h"
 #include "engine/EditBox.h"
 #include "engine/Engine.h"
 #include "engine/Log.h"
@@ -23,6 +24,7 @@
 #include "host/PhoneWindow.h"
 #include "host/Playing.h"
 #include "host/Pupil.h"
+#include "host/ShownStage.h"
 #include "host/VisibleNodes.h"
 
 #include <algorithm>
@@ -56,12 +58,6 @@ constexpr const char* kTexts[] = {
     "Sunny Hill", "햇살 농장",   "🐔🐔🐔",
     "%s%d%n {0}", "'\"\\<b>",    " ",
     "-1",         "99999999999", "WWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWW"};
-
-template <class... Kinds>
-bool isAnyOf(const Node* node)
-{
-    return (dynamic_cast<const Kinds*>(node) || ...);
-}
 
 bool isScreen(const VisibleNode& seen)
 {
@@ -113,7 +109,7 @@ MapLayer* farmMap()
 /// The game has gone back to its title, and will want to log in again.
 bool hasRestarted()
 {
-    return !Stage::g_stage && std::ranges::any_of(visibleNodes(), [](const VisibleNode& seen) {
+    return !StageInterface::m_instance && std::ranges::any_of(visibleNodes(), [](const VisibleNode& seen) {
         return isAnyOf<Start>(seen.node);
     }) && !KoravelManager::instance()->getAccessToken().empty();
 }
@@ -163,10 +159,12 @@ const Monkey::Move& Monkey::choose()
         {"pinch", &Monkey::pinch, 3},      {"back", &Monkey::pressBack, 9},
         {"jump", &Monkey::letTimeJump, 7}, {"away", &Monkey::goAway, 2}};
     static constexpr Move kOnFarm[] = {
-        {"tap object", &Monkey::tapObject, 10},     {"tap visitor", &Monkey::tapVisitor, 1},
-        {"tap landmark", &Monkey::tapLandmark, 5},  {"tap resident", &Monkey::tapResident, 2},
-        {"press on farm", &Monkey::pressOnFarm, 4}, {"carry", &Monkey::carryObject, 2},
+        {"tap object", &Monkey::tapObject, 10},      {"tap visitor", &Monkey::tapVisitor, 1},
+        {"tap landmark", &Monkey::tapLandmark, 5},   {"tap resident", &Monkey::tapResident, 2},
+        {"press on farm", &Monkey::pressOnStage, 4}, {"carry", &Monkey::carryObject, 2},
         {"open shop", &Monkey::openShop, 2}};
+    static constexpr Move kElsewhere[] = {{"press on stage", &Monkey::pressOnStage, 2},
+                                          {"tap", &Monkey::tap, 1}};
     static constexpr Move kObey{"obey", &Monkey::obey, 1};
     static constexpr Move kReturn{"return to the farm", &Monkey::returnToFarm, 1};
     static constexpr Move kCarrying[] = {
@@ -181,11 +179,11 @@ const Monkey::Move& Monkey::choose()
         return oneOf(kSenseless);
     if (m_phone && hasRestarted())
         return kReturn;
-    if (farmMap() && below(100) < kPercentObedient && pupil::isLed())
+    if (playableStage() && below(100) < kPercentObedient && pupil::isLed())
         return kObey;
     const Nodes screen = frontScreen();
     if (screen.empty())
-        return farmMap() ? oneOf(kOnFarm) : oneOf(kSenseless);
+        return farmMap() ? oneOf(kOnFarm) : playableStage() ? oneOf(kElsewhere) : oneOf(kSenseless);
     if (!isAnyOf<UILayerModaless>(screen.front().node))
         return oneOf(kInScreen);
     if (carriedObject())
@@ -250,7 +248,7 @@ void Monkey::pressBack()
     PhoneWindow::pressBack();
     playing::wait(kEntranceSeconds);
     // It seldom takes the way out of the game: a new start forgets what the judge could have found.
-    if (const auto stay = findVisible("no"); stay && farmMap() && below(kBacksPerWayOut) != 0)
+    if (const auto stay = findVisible("no"); stay && playableStage() && below(kBacksPerWayOut) != 0)
         playing::tap(stay->area.center());
 }
 
@@ -328,12 +326,12 @@ void Monkey::tapLandmark()
 }
 
 /// The buttons at the edges of the screen, and the balloons and signs on the map.
-void Monkey::pressOnFarm()
+void Monkey::pressOnStage()
 {
     Nodes buttons = visibleNodes();
     std::erase_if(buttons, [](const VisibleNode& seen) { return !isAnyOf<ImageButton>(seen.node); });
     if (!buttons.empty())
-        pressOneOf(buttons, "the farm");
+        pressOneOf(buttons, "the stage");
 }
 
 void Monkey::carryObject()

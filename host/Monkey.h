@@ -63,7 +63,7 @@ private:
     void tapVisitor();
     void tapResident();
     void tapLandmark();
-    void pressOnFarm();
+    void pressOnStage();
     void carryObject();
     void openShop();
 

@@ -3,7 +3,7 @@
 #include "Base/DeveloperSettings.h"
 #include "Base/EnvMgr.h"
 #include "Comm/Comm.h"
-#include "Farm/Stage.h"
+#include "Modes/StageInterface.h"
 #include "Shell/DownloadPopup.h"
 #include "Shell/GameApp.h"
 #include "Shell/Splash.h"
@@ -17,6 +17,7 @@
 #include "host/PhoneWindow.h"
 #include "host/Playing.h"
 #include "host/ProviderLogins.h"
+#include "host/ShownStage.h"
 #include "host/VisibleNodes.h"
 #include "koravel/StandIn.h"
 #include "server/GameServer.h"
@@ -33,7 +34,7 @@ constexpr const char* kWaysOn[] = {"yes", "ok", "str_start"};
 
 void agreeToDownload()
 {
-    if (!Stage::g_stage || !Stage::g_stage->firstChild<DownloadPopup>())
+    if (!StageInterface::m_instance || !StageInterface::m_instance->firstChild<DownloadPopup>())
         return;
     if (const auto button = findVisible("lbl_ok"))
         playing::tap(button->area.center());
@@ -48,18 +49,17 @@ std::string inCapitals(std::string name)
 
 bool isLoading()
 {
-    return Stage::g_stage && Stage::g_stage->isLoading();
+    return StageInterface::m_instance && StageInterface::m_instance->isLoading();
 }
 
-bool isOnFarm()
+bool isPlaying()
 {
-    return Stage::g_stage && Stage::g_stage->isRunning() && Stage::g_stage->mapLayer() && !isLoading() &&
-           EnvMgr::instance()->userId != 0;
+    return playableStage() && EnvMgr::instance()->userId != 0;
 }
 
-bool isFarmOpen()
+bool isStageOpen()
 {
-    return Stage::g_stage && !isLoading() && !Stage::g_stage->isPacketLoadingVisible();
+    return playableStage() && !playableStage()->isPacketLoadingVisible();
 }
 
 } // namespace
@@ -113,7 +113,7 @@ bool Phone::enterFarm()
     GameApp::instance()->showTitle();
     const auto hasLoaded = [] {
         agreeToDownload();
-        return isFarmOpen();
+        return isStageOpen();
     };
     return playing::until(isLoading, kLongestStep) && playing::until(hasLoaded, kLongestStep);
 }
@@ -123,7 +123,7 @@ bool Phone::returnToFarm()
     for (double spent = 0; spent < kLongestStep; spent += kReadingSeconds) {
         if (Engine::isEnding())
             return enterFarm();
-        if (playing::until(isOnFarm, kReadingSeconds))
+        if (playing::until(isPlaying, kReadingSeconds))
             return true;
         PhoneWindow::closeAll();
         agreeToDownload();

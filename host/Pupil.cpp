@@ -1,7 +1,6 @@
 #include "host/Pupil.h"
 
-#include "Farm/Stage.h"
-#include "Map/MapLayer.h"
+#include "Modes/StageInterface.h"
 #include "Toolkit/MsgBox.h"
 #include "Toolkit/NodeIndicator.h"
 #include "Toolkit/NodeUtil.h"
@@ -10,6 +9,7 @@
 #include "engine/View.h"
 #include "host/PhoneWindow.h"
 #include "host/Playing.h"
+#include "host/ShownStage.h"
 #include "host/VisibleNodes.h"
 
 #include <initializer_list>
@@ -47,7 +47,7 @@ Sight look()
             sight.finger = seen.node;
     }
     // While it is out of sight, a signpost leads to it.
-    if (const Node* hand = NodeUtil::getNamedNode(Stage::g_stage->mapLayer(), "map_finger");
+    if (const Node* hand = NodeUtil::getNamedNode(StageInterface::m_instance, "map_finger");
         hand && hand->isShown())
         sight.mapFinger = hand->parent();
     return sight;
@@ -95,7 +95,7 @@ void answer(const Node* screen)
 
 bool isLed()
 {
-    if (!Stage::g_stage || !Stage::g_stage->mapLayer())
+    if (!playableStage())
         return false;
     const Sight sight = look();
     return sight.finger || sight.mapFinger ||
@@ -105,8 +105,8 @@ bool isLed()
 bool move()
 {
     PhoneWindow::closeAll();
-    Stage* stage = Stage::g_stage;
-    if (!stage || stage->isLoading() || stage->isAllTouchLocked())
+    const StageInterface* stage = playableStage();
+    if (!stage || stage->isAllTouchLocked())
         return false;
     const Sight sight = look();
     const Point belowTip{0, -kPastTheTip};

@@ -10,6 +10,7 @@ public:
 
     void setMine(MapObject* mine) { setToolUser(mine, "mine_portrait_icon.png"); }
     bool pbTouchBegan(Touch* touch) override;
+    bool keepsHudAtRest() const override { return false; }
 
 private:
     void setPage() override;

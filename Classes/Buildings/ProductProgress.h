@@ -33,6 +33,7 @@ public:
     bool pbTouchBegan(Touch* touch) override;
     bool pbTouchMoved(Touch* touch) override;
     bool pbTouchEnded(Touch* touch) override { return isOnSiteOrResident(touch); }
+    bool isCompanion() const override { return true; }
 
 private:
     void onUILoaded() override;

@@ -39,6 +39,7 @@ public:
     bool pbTouchCancelled(Touch* touch) override;
     void onTouchLost() override;
     void revertSelectedIcon() override;
+    bool keepsHudAtRest() const override { return true; }
 
 protected:
     static constexpr int kMostSlots = 9;

@@ -1,6 +1,6 @@
 // Replies whose features are still to come. Each line leaves with the arrival of its feature.
 #include "Comm/Comm.h"
-#include "Farm/StageInterface.h"
+#include "Modes/StageInterface.h"
 #include "engine/Log.h"
 
 #define AWAITS(feature, handler)                                                                             \

@@ -3,7 +3,7 @@
 #include "Base/STR.h"
 #include "Base/ScreenLog.h"
 #include "Base/Singleton.h"
-#include "Farm/StageInterface.h"
+#include "Modes/StageInterface.h"
 #include "Net/withoutSecrets.h"
 #include "Progress/AchieveMgr.h"
 #include "Toolkit/MsgBox.h"

@@ -2,7 +2,7 @@
 
 #include "Base/STR.h"
 #include "Comm/Comm.h"
-#include "Farm/StageInterface.h"
+#include "Modes/StageInterface.h"
 #include "Toolkit/MsgBox.h"
 #include "engine/Json.h"
 

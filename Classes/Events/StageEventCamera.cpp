@@ -8,16 +8,14 @@
 #include "EventBuilding/EventBuildingEvent.h"
 #include "Events/EventMgr.h"
 #include "Events/EventPresences.h"
-#include "Farm/ScreenKinds.h"
 #include "Inventory/InventoryMgr.h"
 #include "Map/MapLayer.h"
+#include "Market/RoadsideShopUI.h"
 #include "MiniEvents/PuzzleEvent.h"
 #include "Mystery/GachaItemMixEvent.h"
 #include "Mystery/GachaItemMixEventMgr.h"
 #include "Shops/SecretShopEvent.h"
 #include "engine/Log.h"
-
-using namespace screenKinds;
 
 namespace {
 
@@ -143,6 +141,7 @@ void Stage::moveEventCameraEnd()
 bool Stage::checkStartHomeOpenUI() const
 {
     return std::ranges::any_of(children(), [](const Ref<Node>& child) {
-        return isBlockingNotice(child) || isOneOf(child, {"RoadsideShopUI"});
+        const auto* screen = dynamic_cast<const UILayer*>(child.get());
+        return screen && (screen->mustBeAnswered() || dynamic_cast<const RoadsideShopUI*>(screen));
     });
 }

@@ -1,4 +1,4 @@
-// The stage: its scene, the HUD on it, and the touches that it hands on.
+// The stage: its scene, its map and the HUD on it.
 #include "Farm/Stage.h"
 
 #include "Base/ScreenLog.h"
@@ -21,23 +21,14 @@
 #include "Progress/RibbonGauge.h"
 #include "Residents/ResidentMgr.h"
 #include "Social/VisitRewardGauge.h"
-#include "Toolkit/UILayerModal.h"
 #include "Toolkit/readUI.h"
 #include "Tsuri/TsuriInventoryMgr.h"
 #include "engine/Scene.h"
 #include "engine/View.h"
 
-#include <utility>
-
 namespace {
 
 constexpr float kGaugeBelowTop = 74;
-
-/// Fingers that came down while a modal screen was the current one. They are that screen's until they lift.
-struct ModalTouches
-{
-    std::map<const Touch*, Ref<UILayer>> screens;
-};
 
 template <class Popup>
 void addPopup(Stage& stage, const Ref<Popup>& popup, int z, const char* failure, int tag = stageTag::kPopup)
@@ -131,11 +122,6 @@ void Stage::onUILoaded()
     }
 }
 
-void Stage::addChild(Node* child)
-{
-    addChild(child, stageZ::kScreen);
-}
-
 // --- Map and HUD -------------------------------------------------------------------------------------------
 
 void Stage::initMap()
@@ -190,74 +176,6 @@ void Stage::initUI()
     // PENDING ranking: RankScoreGauge, ContributionGauge
     // PENDING house: HouseInventoryGauge, unless "HOUSEING_OPEN_FLAG_KR" is 0
     addEventGauges(*this);
-}
-
-// --- Touches -----------------------------------------------------------------------------------------------
-
-bool Stage::onTouchBegan(Touch* touch, TouchEvent* event)
-{
-    // A camera that arrives unlocks the touches, also behind the loading screen.
-    if (m_allTouchLocked || isLoading()) {
-        ScreenLog::instance()->log(kLogTrace, "All touch is locked.");
-        return false;
-    }
-    if (const Ref<UILayer> modal = dynamic_cast<UILayerModal*>(m_curUI.get())) {
-        if (!modal->onTouchBegan(touch, event))
-            return false;
-        sessionState<ModalTouches>().screens[touch] = modal;
-        return true;
-    }
-    if (MapLayer* map = m_mapLayer) {
-        if (touches().count() == 0)
-            map->onFingerOneBegan(touch);
-        else if (touches().count() == 1)
-            map->onFingerTwoBegan(touch);
-        m_touchedTilePos = map->tileUnder(map->convertToMapSpace(touch->location()));
-    }
-    return StageInterface::onTouchBegan(touch, event);
-}
-
-void Stage::onTouchMoved(Touch* touch, TouchEvent* event)
-{
-    const auto& screens = sessionState<ModalTouches>().screens;
-    if (const auto held = screens.find(touch); held != screens.end())
-        held->second->onTouchMoved(touch, event);
-    else
-        StageInterface::onTouchMoved(touch, event);
-}
-
-void Stage::onTouchEnded(Touch* touch, TouchEvent* event)
-{
-    if (const auto held = sessionState<ModalTouches>().screens.extract(touch))
-        held.mapped()->onTouchEnded(touch, event);
-    else
-        StageInterface::onTouchEnded(touch, event);
-}
-
-void Stage::onTouchCancelled(Touch* touch, TouchEvent* event)
-{
-    if (const auto held = sessionState<ModalTouches>().screens.extract(touch))
-        held.mapped()->onTouchCancelled(touch, event);
-    else
-        StageInterface::onTouchCancelled(touch, event);
-}
-
-void Stage::onZoom(Touch* one, Touch* other)
-{
-    if (m_mapLayer && m_mapLayer->m_touchLockCount <= 0)
-        m_mapLayer->onFingerTwoMoved(one, other);
-}
-
-void Stage::onZoomEnd()
-{
-    if (m_mapLayer)
-        m_mapLayer->onFingerTwoEnded();
-}
-
-bool Stage::enableMapZoom(bool allow)
-{
-    MapLayer* map = expectMap();
-    return map && std::exchange(map->m_pinchEnabled, allow);
 }
 
 LayerTouch* Stage::routedMap()

@@ -1,27 +1,20 @@
-// The farm: the root of its scene, and the one object through which every feature reaches the map, the HUD
-// and the screens. It brings the player from the login onto a farm, and knows which screen is the current
-// one.
+// The farm: the root of its scene, and the one object through which every feature reaches its map, its HUD
+// and its screens. It brings the player from the login onto a farm.
 //
 // The class is declared whole. Each heading names the source that holds its operations.
 #pragma once
 
 #include "Base/Singleton.h"
 #include "Data/Currency.h"
-#include "Farm/StageInterface.h"
 #include "Farm/StageLayout.h"
+#include "Modes/StageInterface.h"
 #include "engine/Named.h"
 
-#include <array>
-#include <atomic>
 #include <cstdint>
 #include <functional>
-#include <map>
-#include <memory>
 #include <string>
-#include <typeindex>
 #include <vector>
 
-class AchieveInfo;
 class Building;
 class EventBuilding;
 class EventInfo;
@@ -52,7 +45,6 @@ class TrainStation;
 class Truck;
 class TsuriEntrance;
 class TutorialMgr;
-class UILayerModaless;
 class WorkerBuilding;
 struct ObjectPrice;
 struct Price;
@@ -71,7 +63,6 @@ class Stage : public StageInterface
 public:
     /// Runs when the player has confirmed the place of a new object.
     using AfterMove = std::function<void(MapObject*)>;
-    using Callback = std::function<void()>;
 
     // --- The scene and its parts: Farm/Stage.cpp -----------------------------------------------------------
     /// The scene with a new stage, which is the current one from now on. Null when it cannot be built.
@@ -89,67 +80,6 @@ public:
     MapLayer* mapLayer() const { return m_mapLayer; }
     Level* levelPanel() const { return m_level; }
     MoneyHUD* moneyHUD() const { return m_moneyHUD; }
-
-    /// The open screen of this class, or null. The stage keeps no pointers to screens: what stands on it is
-    /// found, and what has closed is not. Popups and gauges, which wait hidden, are found by firstChild<T>().
-    template <class Screen>
-    Screen* shown() const
-    {
-        for (const Ref<Node>& child : children())
-            if (auto* screen = dynamic_cast<Screen*>(child.get()); screen && screen->isOpen())
-                return screen;
-        return nullptr;
-    }
-    /// What a feature remembers about the farm on screen, in a struct of its own. Made at the first use, and
-    /// dropped by clear().
-    template <class State>
-    State& farmState()
-    {
-        return stateIn<State>(m_farmStates);
-    }
-    /// The same for what outlasts a visit: it goes with the stage.
-    template <class State>
-    State& sessionState()
-    {
-        return stateIn<State>(m_sessionStates);
-    }
-
-    /// Without a z, a child stands among the screens.
-    void addChild(Node* child) override;
-    using Node::addChild;
-
-    // --- Touches: Farm/Stage.cpp ---------------------------------------------------------------------------
-    bool onTouchBegan(Touch* touch, TouchEvent* event) override;
-    void onTouchMoved(Touch* touch, TouchEvent* event) override;
-    void onTouchEnded(Touch* touch, TouchEvent* event) override;
-    void onTouchCancelled(Touch* touch, TouchEvent* event) override;
-    void onZoom(Touch* one, Touch* other) override;
-    void onZoomEnd() override;
-    /// For cameras and cutscenes. The loading screen keeps touches away by itself, whatever these say.
-    void lockAllTouch() override { m_allTouchLocked = true; }
-    void unlockAllTouch() override { m_allTouchLocked = false; }
-    bool isAllTouchLocked() const { return m_allTouchLocked; }
-    /// Answers what was set before.
-    bool enableMapZoom(bool allow);
-    /// The tile on which the last touch began, or over which it has been dragged since.
-    Point touchedTilePos() const { return m_touchedTilePos; }
-    /// Offers a dragged thing to the visible nodes of one class, the deepest first, until one takes it.
-    template <class Receiver, class Dragged>
-    static bool recursiveParticularDispatch(std::vector<Ref<Node>> nodes,
-                                            bool (Receiver::*offer)(Touch*, Dragged*), Touch* touch,
-                                            Dragged* dragged)
-    {
-        for (const Ref<Node>& node : nodes) {
-            if (!node->isVisible())
-                continue;
-            if (recursiveParticularDispatch(node->heldChildren(), offer, touch, dragged))
-                return true;
-            if (auto* receiver = dynamic_cast<Receiver*>(node.get());
-                receiver && (receiver->*offer)(touch, dragged))
-                return true;
-        }
-        return false;
-    }
 
     // --- From the login to a farm: Farm/StageHome.cpp ------------------------------------------------------
     /// The title of the game stands over the farm until the master data is there.
@@ -169,23 +99,7 @@ public:
     bool centerMapPos(int objectId, Point offset, float seconds);
     HouseAlarm m_houseAlarm;
 
-    // --- The current screen and the HUD: Farm/StageScreens.cpp ---------------------------------------------
-    /// What every opener ends with: the screen comes onto the stage, unless it is there, and is the current
-    /// one. Null, for a screen that could not be made, changes nothing.
-    void present(UILayer* screen, int z = stageZ::kScreen);
-    /// The same, but the current screen stays what it is.
-    void presentOnTop(UILayer* screen, int z = stageZ::kScreen, int tag = kNoTag);
-    /// Makes a child of the stage the current screen. The one before closes a step later.
-    void openUI(UILayer* screen);
-    void onCloseUI(UILayer* screen) override;
-    void closeCurUI() override;
-    void closeModaless() override;
-    /// False while a notice stands that the player must answer first.
-    bool closeAllUI() override;
-    bool closeUIByCamera();
-    void refreshCurUI();
-    void onUIShown() override;
-    void onUIHidden() override;
+    // --- The HUD: Farm/StageHud.cpp ------------------------------------------------------------------------
     void showMainUI(bool show);
     void refreshHUD(bool skipCounting) override;
     void disableMenu();
@@ -193,17 +107,13 @@ public:
     void enableMenu();
 
     // --- Away, back and the end: Farm/StageLifecycle.cpp ---------------------------------------------------
-    void onEnterBackground();
-    void onEnterForeground(double secondsAway);
+    void onEnterBackground() override;
+    void onEnterForeground(double secondsAway) override;
     /// Asks again for what friends may have changed.
     void refreshSyncObject();
     /// Leaves an empty farm that the next home can fill.
     void clear() override;
-    void clearOnRelogin();
     void onKeyReleased(Key key) override;
-    void shutDown() override;
-    void msgAndRestart(const std::string& message, const std::string& log) override;
-    void logAndRestart(const std::string& clientMessage, const std::string& serverMessage) override;
 
     // --- The developers' farm tool: Farm/StageEditMode.cpp -------------------------------------------------
     void saveLocal();
@@ -236,8 +146,7 @@ public:
     void showObjectChangeKeepEffect(Point at, int objectId, float wait);
 
     // --- Moving an object, and popups beside objects: Farm/StageEditing.cpp --------------------------------
-    /// Keeps the popup on the screen and scrolls the map with it. Answers by how much.
-    Point adjustUIAndMapPos(UILayerModaless* popup, Point wanted);
+    using StageInterface::adjustUIAndMapPos;
     Point adjustUIAndMapPos(UILayerModaless* popup, MapObject* object);
     Point adjustResidentUIAndMapPos(UILayerModaless* popup, Resident* resident);
     void openMapObjectEditUI(MapObject* object);
@@ -246,16 +155,8 @@ public:
     void closeMapObjectEditUI();
     bool isMapObjectEditUIVisible() const;
     bool isMapObjectEditUIFocused() const;
-    /// The ring that fills under a finger.
     void showMapObjectEditProgress(MapObject* object, Callback onFull, bool firstStep);
-    bool isMapObjectEditProgressShowing() const;
     void hideMapObjectEditProgress(MapObject* object);
-    /// The layer that gets the rest of the present touch.
-    LayerTouch* focusedLayer() const { return target(); }
-    void setFocusedLayer(LayerTouch* layer) { setTarget(layer); }
-    void replaceFocusedLayer(LayerTouch* oldLayer, LayerTouch* newLayer);
-    /// True when the finger has come to another tile.
-    bool refreshTouchedTilePos(Point touch);
     /// Whether a field grows the crop, or holds it ripe.
     bool isPlantedCrop(int itemId) const;
 
@@ -280,13 +181,12 @@ public:
     void openUnlockObjectUI(Building* building);
     void openSiloUI();
     void openBarnUI();
-    void openSiloExpandUI();
-    void openBarnExpandUI();
+    void openSiloExpandUI() override;
+    void openBarnExpandUI() override;
 
     // --- Things that fly and sink: Farm/StageEffects.cpp ---------------------------------------------------
+    using StageInterface::showInput;
     void showInput(MapObject* object, Item* item, int count, float wait);
-    void showInput(Point at, Item* item, int count, float wait);
-    void showInput(Point at, CURRENCY_TYPE currency, int amount, float wait);
     void showFieldInput(MapObject* field, Item* seed, float wait);
     /// The item is in its store already; the experience is credited here. Gathered is what was found by the
     /// way.
@@ -297,9 +197,6 @@ public:
     void showKeepEffect(MapObject* object, float wait);
     void showSignDecoEffect();
     void showFullScreenEffect(const std::string& file, const std::string& sequence, Point at);
-    void showInfoMessage(const std::string& text);
-    /// In no parent yet. Player::of() runs its sequences.
-    static Ref<Layer> getAnimationLayerFromUIFile(const std::string& file);
 
     // --- Rewards, money and experience: Farm/StageRewards.cpp ----------------------------------------------
     /// Only shows the reward, and counts an item on from what its store holds now: call it just before
@@ -351,9 +248,7 @@ public:
     void openMasterySpUI(MapObject* building);
     void openMasteryRibbonUI(int objectId, int count);
     void openAchieveUI();
-    void showAchieveNotice(AchieveInfo* achievement, int count);
-    void onEndAchieveNotice(AchieveInfo* achievement);
-    void showAchieveNew(bool show);
+    void showAchieveNew(bool show) override;
     void openDailyMissionUI();
     void showRouletteNotice();
 
@@ -420,7 +315,7 @@ public:
     /// Of "STAGE", "SHOP" …; null for a category that the stage does not keep.
     TutorialMgr* tutorial(const std::string& category);
     void initTutorial();
-    void uninitTutorial();
+    void uninitTutorial() override;
     void activateTutorial(const std::string& category);
     void activateIndicator(const std::string& category, int index);
     void deactivateIndicator(const std::string& category);
@@ -449,13 +344,9 @@ public:
     void closeFarmNameUI();
     void showProfileUnavilable();
     void showVisitRewardGauge(int from, int to, float wait);
-    /// Hands new portraits on to the screens that show some.
-    void updatePortrait();
     bool m_farmNameFlag = false; ///< the profile opens again when its editor closes
     static inline std::int64_t& s_socialLastGetTime = classWide<std::int64_t>();
-    static inline int& g_socialLoadCount = classWide(0);           ///< lists that are still to come
-    static inline std::atomic<bool> g_refreshPortraitFlag = false; ///< any thread may set it
-    static inline auto& g_portraitSection = classWide<std::array<bool, 9>>(); ///< each screen clears its own
+    static inline int& g_socialLoadCount = classWide(0); ///< lists that are still to come
 
     // --- Mail and the guest book: Mail/StageMail.cpp -------------------------------------------------------
     void openMailUI();
@@ -465,7 +356,7 @@ public:
     /// Asks now, and again every minute.
     void guestBookGet();
     void showGuestBookNew(bool show) override;
-    void refreshGuestBookNewTap();
+    void refreshGuestBookNewTap() override;
 
     // --- The market: Market/StageMarket.cpp ----------------------------------------------------------------
     RoadsideShop* roadsideShop() const;
@@ -614,17 +505,12 @@ public:
     void showHouseInventoryGauge();
 
 private:
-    using States = std::map<std::type_index, std::shared_ptr<void>>;
-    template <class State>
-    static State& stateIn(States& states)
-    {
-        std::shared_ptr<void>& state = states[typeid(State)];
-        if (!state)
-            state = std::make_shared<State>();
-        return *static_cast<State*>(state.get());
-    }
-
     void onUILoaded() override;
+    void onScreenOpened(UILayer* screen) override;
+    void onScreenClosed(UILayer* screen, bool wasCurrent) override;
+    void refreshPortraits() override;
+    void cancelMove() override;
+    void forget() override;
     bool routesTouches() const override { return true; }
     LayerTouch* routedMap() override;
     /// Null, with an assertion, while there is no map.
@@ -654,9 +540,6 @@ private:
     void loadTutorials();
     void saveTutorials();
     void setHudEnabled(bool enabled);
-    /// An object that is being moved takes its former place.
-    void revertEditedObject();
-    void restart(const std::string& message);
 
     Weak<MapLayer> m_mapLayer;
     Weak<Level> m_level;
@@ -670,11 +553,7 @@ private:
     Numbered<JellButton, 3> m_bannerBtns;
     Numbered<Node, 3> m_bannerNews;
 
-    Point m_touchedTilePos;
-    bool m_allTouchLocked = false;
     bool m_mainUIState = true; ///< the HUD is shown
     bool m_firstUserHome = true;
     bool m_portalPlayPending = true;
-    States m_farmStates;
-    States m_sessionStates;
 };

@@ -3,13 +3,14 @@
 
 #include "Base/ScreenLog.h"
 #include "Data/Item.h"
-#include "Farm/ScreenKinds.h"
 #include "Farm/StageLayout.h"
 #include "Map/MapLayer.h"
 #include "MapObjects/MapObject.h"
 #include "MapObjects/MapObjectEditUI.h"
 #include "MapObjects/SignSelectListUI.h"
 #include "Residents/Resident.h"
+#include "Shops/Shop.h"
+#include "Social/SocialList.h"
 #include "engine/Menu.h"
 #include "engine/View.h"
 
@@ -18,31 +19,10 @@
 namespace {
 
 constexpr float kTalkboxHeight = 125; ///< on the map; a popup stands over it, or it would hide what he says
-constexpr float kPopupBelowTop = 50;
-
-/// The tile under a dragging finger when it was last asked for.
-struct DraggedOver
-{
-    Point tile;
-};
 
 } // namespace
 
 // --- Popups beside objects ---------------------------------------------------------------------------------
-
-Point Stage::adjustUIAndMapPos(UILayerModaless* popup, Point wanted)
-{
-    const Rect contents = popup->contentsRect();
-    const Size screen = View::designSize();
-    // Not std::clamp: a popup may be larger than the screen.
-    const Point place{
-        std::min(std::max(wanted.x, -contents.minX()), screen.width - contents.maxX()),
-        std::min(std::max(wanted.y, -contents.minY()), screen.height - kPopupBelowTop - contents.maxY())};
-    popup->setPosition(place);
-    if (MapLayer* map = expectMap())
-        map->scrollMap(place - wanted);
-    return place - wanted;
-}
 
 Point Stage::adjustUIAndMapPos(UILayerModaless* popup, MapObject* object)
 {
@@ -71,10 +51,11 @@ void Stage::openMapObjectEditUI(MapObject* object)
 {
     auto* popup = firstChild<MapObjectEditUI>();
     if (popup && popup->mapObject() != object)
-        revertEditedObject(); // one at a time
-    for (const Ref<Node>& child : heldChildren())
-        if (screenKinds::isOneOf(child, {"Shop", "SocialList"}))
-            static_cast<UILayer*>(child.get())->close();
+        cancelMove(); // one at a time
+    if (auto* shop = shown<Shop>())
+        shop->close();
+    if (auto* friends = shown<SocialList>())
+        friends->close();
     closeModaless();
     disableMenu();
 
@@ -121,7 +102,7 @@ void Stage::closeMapObjectEditUI()
     SignSelectListUI::close();
 }
 
-void Stage::revertEditedObject()
+void Stage::cancelMove()
 {
     const auto* popup = shown<MapObjectEditUI>();
     if (const Ref<MapObject> object = popup ? popup->mapObject() : nullptr)
@@ -142,50 +123,16 @@ bool Stage::isMapObjectEditUIFocused() const
 
 void Stage::showMapObjectEditProgress(MapObject* object, Callback onFull, bool firstStep)
 {
-    hideMapObjectEditProgress(object);
-    MapLayer* map = expectMap();
-    if (!map)
-        return;
-    const auto ring = readUI<Layer>("edit_progress");
-    if (!ring)
-        return logAssert("Failed to load animationLayer on stage.");
-    ring->setPosition(map->getObjectEditUiPosOnLayer(object));
-    addChild(ring, 0, stageTag::kHoldRing);
-    Player::of(ring)->run(firstStep ? "step1" : "step2");
-    Player::of(ring)->onEnd(std::move(onFull));
-}
-
-bool Stage::isMapObjectEditProgressShowing() const
-{
-    return childByTag(stageTag::kHoldRing);
+    if (MapLayer* map = expectMap())
+        showHoldRing(map->getObjectEditUiPosOnLayer(object), std::move(onFull), firstStep);
 }
 
 void Stage::hideMapObjectEditProgress(MapObject*)
 {
-    if (Node* ring = childByTag(stageTag::kHoldRing)) {
-        Player::of(ring)->stop();
-        removeChild(ring);
-    }
+    hideHoldRing();
 }
 
-// --- Fingers on the map ------------------------------------------------------------------------------------
-
-void Stage::replaceFocusedLayer(LayerTouch* oldLayer, LayerTouch* newLayer)
-{
-    if (!newLayer)
-        return logError("newLayer is NULL");
-    if (focusedLayer() == oldLayer)
-        setFocusedLayer(newLayer);
-}
-
-bool Stage::refreshTouchedTilePos(Point touch)
-{
-    MapLayer* map = expectMap();
-    if (!map)
-        return false;
-    m_touchedTilePos = map->tileUnder(map->convertToMapSpace(touch));
-    return std::exchange(farmState<DraggedOver>().tile, m_touchedTilePos) != m_touchedTilePos;
-}
+// --- The fields --------------------------------------------------------------------------------------------
 
 bool Stage::isPlantedCrop(int itemId) const
 {

@@ -6,12 +6,12 @@
 #include "Data/DataMgr.h"
 #include "Data/Item.h"
 #include "Data/Object.h"
-#include "Farm/Flight.h"
 #include "Hud/IconUtil.h"
 #include "Inventory/InventoryGauge.h"
 #include "Inventory/InventoryMgr.h"
 #include "Map/MapLayer.h"
 #include "MapObjects/MapObject.h"
+#include "Modes/Flight.h"
 #include "Toolkit/InfoMsg.h"
 #include "Toolkit/JellButton.h"
 #include "Toolkit/readUI.h"
@@ -20,49 +20,10 @@
 
 namespace {
 
-constexpr Point kSinksFrom{0, 80};
-constexpr Point kSinksTo{0, 10};
-constexpr float kSinkSeconds = 1;
-constexpr float kSunkScale = 0.5f;
-constexpr int kInputIconTag = 1;
-constexpr int kInputCountTag = 2;
 constexpr int kSeedIconTag = 0;
 constexpr int kFullScreenEffectTag = 16;
 constexpr float kSparkleSeconds = 2.2f;
 constexpr const char* kOutputSound = "common_output_item_touch.mp3";
-
-template <class Kind>
-Kind* tagged(const Node* parent, int tag, const char* what, const char* caller)
-{
-    auto* child = dynamic_cast<Kind*>(parent->childByTag(tag));
-    if (!child)
-        ScreenLog::instance()->log(kLogTrace, "%s is NULL in %s.", what, caller);
-    return child;
-}
-
-void sink(Picture* icon, const std::string& file, Point into, float wait, Action atLast)
-{
-    icon->swapPicture(file);
-    icon->setAnchor({0.5f, 0.5f});
-    icon->setPosition(into + kSinksFrom);
-    icon->setVisible(false);
-    icon->run(sequence({delay(wait), show(),
-                        together({moveTo(kSinkSeconds, into + kSinksTo), scaleTo(kSinkSeconds, kSunkScale),
-                                  fadeTo(kSinkSeconds, 0)}),
-                        std::move(atLast)}));
-}
-
-void sinkWithCount(Stage& stage, const std::string& file, int count, Point into, float wait)
-{
-    const auto layer = Stage::getAnimationLayerFromUIFile("seed");
-    auto* icon = layer ? tagged<Picture>(layer, kInputIconTag, "icon", "showInput") : nullptr;
-    auto* label = icon ? tagged<Label>(icon, kInputCountTag, "text", "showInput") : nullptr;
-    if (!label)
-        return;
-    label->setString("-" + std::to_string(count));
-    sink(icon, file, into, wait, call(layer.get(), &Node::removeFromParent));
-    stage.addChild(layer);
-}
 
 void showGetItemEffectSub(MapLayer* map, Point onMap)
 {
@@ -99,21 +60,10 @@ void Stage::showInput(MapObject* object, Item* item, int count, float wait)
     showInput(object->getInputPos(), item, count, wait);
 }
 
-void Stage::showInput(Point at, Item* item, int count, float wait)
-{
-    if (item)
-        sinkWithCount(*this, item->iconFile(), count, at, wait);
-}
-
-void Stage::showInput(Point at, CURRENCY_TYPE currency, int amount, float wait)
-{
-    sinkWithCount(*this, IconUtil::get(currency, false), amount, at, wait);
-}
-
 void Stage::showFieldInput(MapObject* field, Item* seed, float wait)
 {
     const auto layer = seed ? getAnimationLayerFromUIFile("farm_seed") : nullptr;
-    auto* icon = layer ? tagged<Picture>(layer, kSeedIconTag, "icon", "showFieldInput") : nullptr;
+    auto* icon = layer ? dynamic_cast<Picture*>(layer->childByTag(kSeedIconTag)) : nullptr;
     if (!icon || !expectMap())
         return;
     icon->setTag(kNoTag); // on the stage, its tag would pass for the quit question's
@@ -215,20 +165,4 @@ void Stage::showFullScreenEffect(const std::string& file, const std::string& seq
     effect->setPosition(at);
     addChild(effect, 0, kFullScreenEffectTag);
     playOnce(effect, sequence);
-}
-
-void Stage::showInfoMessage(const std::string& text)
-{
-    if (const auto message = InfoMsg::createFromUIFile(text)) {
-        addChild(message, stageZ::kOverlay);
-        message->open();
-    }
-}
-
-Ref<Layer> Stage::getAnimationLayerFromUIFile(const std::string& file)
-{
-    auto layer = readUI<Layer>(file);
-    if (!layer)
-        logAssert("Failed to load animationLayer.");
-    return layer;
 }

@@ -41,8 +41,6 @@
 namespace {
 
 constexpr float kIconPollSeconds = 0.33f;
-constexpr float kUntilFullSeconds = 0.33f;
-constexpr float kFullSeconds = 2;
 constexpr float kUntilPortalSeconds = 5;
 constexpr float kPortraitSeconds = 1;
 constexpr float kFirstReportSeconds = 5;
@@ -189,8 +187,7 @@ void Stage::onGetUserHome()
     NodeIndicator::hideWithGlobalKey("SOCIAL");
     NodeIndicator::hideWithGlobalKey("HOME");
 
-    run(sequence({delay(kUntilFullSeconds), call([this] { setLoadingPercent(100); }), delay(kFullSeconds),
-                  call([this] { hideLoading(false); })}));
+    finishLoading();
     if (std::exchange(m_firstUserHome, false))
         welcomeAfterLogin();
     else if (isOwn)

@@ -5,7 +5,7 @@
 #include "Data/DataMgr.h"
 #include "Data/GachaInfo.h"
 #include "Events/EventMgr.h"
-#include "Farm/StageInterface.h"
+#include "Modes/StageInterface.h"
 #include "Progress/AchieveMgr.h"
 #include "Shops/LimitedShopMissionMgr.h"
 

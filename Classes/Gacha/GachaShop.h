@@ -13,4 +13,6 @@ public:
     }
     /// The button that has led here wore its mark.
     void setNeedUnlockMark(bool) { PENDING("gacha: GachaShop::setNeedUnlockMark"); }
+    bool keepsMoneyInUse() const override { return true; }
+    void onLeaving() override;
 };

@@ -3,6 +3,7 @@
 
 #include "Gacha/CouponGachaDetailUI.h"
 #include "Gacha/FrptGachaDetailUI.h"
+#include "Gacha/GachaShop.h"
 #include "Mystery/GachaItemMixDetailUI.h"
 #include "Mystery/GachaItemMixEventMgr.h"
 #include "Mystery/GachaItemMixUI.h"
@@ -67,4 +68,10 @@ void Stage::openMixGachaResidentDetailUI(int gachaId, int mode, int residentId, 
 {
     presentMixResult(
         *this, GachaItemMixDetailUI::createFromUIFile(mode, residentId, previousLevel, previousExp), gachaId);
+}
+
+void GachaShop::onLeaving()
+{
+    if (Stage::g_stage)
+        Stage::g_stage->refreshHouseResidentMark();
 }

@@ -9,6 +9,7 @@
 #include "Inventory/InventoryMgr.h"
 #include "Inventory/ItemInfo.h"
 #include "Inventory/Payment.h"
+#include "Modes/StageInterface.h"
 #include "Orders/MassOrderUI.h"
 #include "Platform/StatisticsMgr.h"
 #include "engine/Touch.h"
@@ -235,4 +236,9 @@ bool BuyItemUI::pbTouchEnded(Touch*)
 void BuyItemUI::onTouchLost()
 {
     ItemInfo::hide(this);
+}
+
+void BuyItemUI::onLeaving()
+{
+    StageInterface::m_instance->refreshHUD(false);
 }

@@ -29,6 +29,7 @@ public:
     bool pbTouchEnded(Touch* touch) override;
     bool pbTouchCancelled(Touch* touch) override { return pbTouchEnded(touch); }
     void onTouchLost() override;
+    void onLeaving() override;
 
 private:
     void chooseMessage();

@@ -2,8 +2,8 @@
 
 #include "Base/STR.h"
 #include "Base/ScreenLog.h"
-#include "Farm/StageInterface.h"
 #include "Inventory/Payment.h"
+#include "Modes/StageInterface.h"
 #include "Platform/StatisticsMgr.h"
 
 #include <map>

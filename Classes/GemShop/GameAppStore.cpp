@@ -3,8 +3,8 @@
 
 #include "Base/EnvMgr.h"
 #include "Base/ScreenLog.h"
-#include "Farm/StageInterface.h"
 #include "GemShop/purchase.h"
+#include "Modes/StageInterface.h"
 #include "engine/Scene.h"
 
 namespace {

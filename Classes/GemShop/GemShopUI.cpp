@@ -294,6 +294,12 @@ bool GemShopUI::close()
     return UILayerModal::close();
 }
 
+void GemShopUI::onLeaving()
+{
+    if (StageInterface* stage = StageInterface::m_instance)
+        stage->refreshBanner();
+}
+
 void GemShopUI::refreshGemInfo()
 {
     ScreenLog::instance()->trace("GemShopUI loading start");

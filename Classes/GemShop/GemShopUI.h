@@ -70,6 +70,7 @@ public:
     void refreshByEvent();
     /// The store has answered.
     void refreshPrices();
+    void onLeaving() override;
 
     bool m_refreshTargetOnClose = false;
 

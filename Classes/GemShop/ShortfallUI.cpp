@@ -1,10 +1,10 @@
 #include "GemShop/ShortfallUI.h"
 
 #include "Base/ScreenLog.h"
-#include "Farm/StageInterface.h"
 #include "Hud/IconUtil.h"
 #include "Inventory/InventoryMgr.h"
 #include "Inventory/Payment.h"
+#include "Modes/StageInterface.h"
 
 void ShortfallUI::onUILoaded()
 {

@@ -4,7 +4,6 @@
 #include "Base/ScreenLog.h"
 #include "Events/BonusEvents.h"
 #include "Events/EventMgr.h"
-#include "Farm/ScreenKinds.h"
 #include "Farm/StageLayout.h"
 #include "GemShop/BuyItemUI.h"
 #include "GemShop/BuyObjectUI.h"
@@ -93,7 +92,7 @@ void Stage::openInsufficientDiaUI()
     if (awaitsFirstPurchase() &&
         TutorialMgr::playCutscene("EVENT_GEM_BONUS", "event_cutscene/gem_bonus_%s.json")) {
         closeAllUI();
-    } else if (screenKinds::outlastsLackOfGems(getCurUI())) {
+    } else if (getCurUI() && getCurUI()->outlastsLackOfGems()) {
         presentOnTop(InsufficientDiaUI::createFromUIFile(), stageZ::kDialog);
     } else {
         present(InsufficientDiaUI::createFromUIFile(), stageZ::kDialog);

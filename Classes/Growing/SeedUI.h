@@ -24,6 +24,7 @@ public:
     MapObject* mapObject() const;
     SeedIcon* getIconSelected(Point world) const override;
     bool close() override;
+    bool keepsHudAtRest() const override { return true; }
 
 protected:
     template <class Popup>

@@ -26,6 +26,7 @@ public:
     bool pbTouchBegan(Touch* touch) override;
     bool pbTouchMoved(Touch*) override { return false; }
     void replyHelp();
+    bool showsHelpers() const override { return true; }
 
 private:
     void refreshPortrait();

@@ -11,5 +11,4 @@ public:
     /// Whether the player is in a house.
     static bool isRunning() { return PENDING("house: StageHouse::isRunning"), false; }
     static void goToFarm(std::int64_t /*userId*/) { PENDING("house: StageHouse::goToFarm"); }
-    static void refreshGuestBookNewTap() { PENDING("house: StageHouse::refreshGuestBookNewTap"); }
 };

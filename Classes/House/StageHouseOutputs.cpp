@@ -3,9 +3,9 @@
 
 #include "Base/ScreenLog.h"
 #include "Base/SoundMgr.h"
-#include "Farm/Flight.h"
 #include "Hud/IconUtil.h"
 #include "Inventory/InventoryMgr.h"
+#include "Modes/Flight.h"
 #include "engine/Log.h"
 #include "engine/View.h"
 

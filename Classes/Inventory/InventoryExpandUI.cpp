@@ -10,11 +10,11 @@
 #include "Comm/Comm.h"
 #include "Data/DataMgr.h"
 #include "Data/Object.h"
-#include "Farm/Stage.h"
 #include "Inventory/InventoryGauge.h"
 #include "Inventory/InventoryMgr.h"
 #include "Inventory/ItemInfo.h"
 #include "Inventory/Payment.h"
+#include "Modes/StageInterface.h"
 #include "Platform/StatisticsMgr.h"
 
 namespace {
@@ -49,10 +49,10 @@ void InventoryExpandUI::onUILoaded()
 void InventoryExpandUI::setType(Item::INVENTORY_TYPE type)
 {
     m_type = type;
-    player()->run(type == Item::BARN ? "barn" : "silo");
-    if (const StorageBuilding* building = StorageBuilding::onMap(type))
-        m_description->setString(
-            fillText(STR::get("INVENTORY_EXPAND_DESC"), {building->object()->getName()}));
+    const char* code = type == Item::BARN ? "barn" : "silo";
+    player()->run(code);
+    if (const Object* building = DataMgr::instance()->getObject(code))
+        m_description->setString(fillText(STR::get("INVENTORY_EXPAND_DESC"), {building->getName()}));
 }
 
 void InventoryExpandUI::refresh()
@@ -133,7 +133,7 @@ void InventoryExpandUI::onExpandOkBtn()
 
 void InventoryExpandUI::onExpandOkCostBtn()
 {
-    Stage* stage = Stage::g_stage;
+    StageInterface* stage = StageInterface::m_instance;
     if (m_isDone || !stage)
         return;
     // The stock may have changed behind the dialog: he pays no price that he has not seen.
@@ -185,7 +185,7 @@ void InventoryExpandUI::inventoryExpand(bool paidWithGems)
         Comm::instance()->inventoryExpand(nameOf(m_type), grade);
     wallet->setInventory(nameOf(m_type), grade, wallet->getStoreCount(m_type));
 
-    if (Stage* stage = Stage::g_stage) {
+    if (StageInterface* stage = StageInterface::m_instance) {
         stage->showInfoMessage(STR::getDescription("INVENTORY_EXPANDED"));
         if (auto* gauge = stage->firstChild<InventoryGauge>())
             gauge->onExpanded();

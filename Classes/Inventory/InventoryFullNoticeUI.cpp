@@ -3,18 +3,14 @@
 #include "Base/STR.h"
 #include "Base/ScreenLog.h"
 #include "Base/fillText.h"
-#include "Buildings/Storage.h"
 #include "Data/DataMgr.h"
 #include "Data/Object.h"
-#include "Farm/Stage.h"
-#include "Farm/StageLayout.h"
+#include "Modes/StageInterface.h"
 
 void InventoryFullNoticeUI::showOnStage(Item::INVENTORY_TYPE type)
 {
-    if (const auto notice = Stage::g_stage ? createFromUIFile(type) : nullptr) {
-        Stage::g_stage->addChild(notice, stageZ::kDialog);
-        notice->open();
-    }
+    if (StageInterface* stage = StageInterface::m_instance)
+        stage->presentOnTop(createFromUIFile(type), stageZ::kDialog);
 }
 
 Ref<InventoryFullNoticeUI> InventoryFullNoticeUI::createFromUIFile(Item::INVENTORY_TYPE type)
@@ -41,11 +37,10 @@ void InventoryFullNoticeUI::onUILoaded()
 void InventoryFullNoticeUI::refresh()
 {
     const bool isSilo = m_type == Item::SILO;
-    const StorageBuilding* building = StorageBuilding::onMap(isSilo ? Item::SILO : Item::BARN);
-    if (!building)
-        return;
-    player()->run(isSilo ? "silo" : "barn");
-    const std::string name = building->object()->getName();
+    const char* code = isSilo ? "silo" : "barn";
+    player()->run(code);
+    const Object* building = DataMgr::instance()->getObject(code);
+    const std::string name = building ? building->getName() : "";
     const bool canGrow = DataMgr::instance()->getInventoryUnlockItems(m_type) != nullptr;
     m_title->setString(fillText(STR::get("INVENTORY_FULL_NOTICE_TITLE"), {name}));
     m_message->setString(canGrow ? fillText(STR::get("INVENTORY_FULL_NOTICE_MESSAGE"), {name})
@@ -55,7 +50,7 @@ void InventoryFullNoticeUI::refresh()
 
 void InventoryFullNoticeUI::onExpand()
 {
-    if (Stage* stage = Stage::g_stage)
+    if (StageInterface* stage = StageInterface::m_instance)
         m_type == Item::BARN ? stage->openBarnExpandUI() : stage->openSiloExpandUI();
     close();
 }

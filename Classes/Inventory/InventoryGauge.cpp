@@ -2,8 +2,8 @@
 
 #include "Base/ScreenLog.h"
 #include "Base/make_string.h"
-#include "Farm/Flight.h"
 #include "Inventory/InventoryMgr.h"
+#include "Modes/Flight.h"
 #include "Toolkit/readUI.h"
 
 #include <algorithm>

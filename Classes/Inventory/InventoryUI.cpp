@@ -3,8 +3,8 @@
 #include "Base/ScreenLog.h"
 #include "Base/make_string.h"
 #include "Data/DataMgr.h"
-#include "Farm/Stage.h"
 #include "Inventory/InventoryMgr.h"
+#include "Modes/StageInterface.h"
 
 #include <algorithm>
 
@@ -55,7 +55,7 @@ void InventoryUI::showFilling()
 void InventoryUI::onExpandBtn()
 {
     close();
-    if (Stage* stage = Stage::g_stage)
+    if (StageInterface* stage = StageInterface::m_instance)
         m_type == Item::SILO ? stage->openSiloExpandUI() : stage->openBarnExpandUI();
 }
 

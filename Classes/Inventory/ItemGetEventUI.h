@@ -11,4 +11,5 @@ class ItemGetEventUI : public UILayerModal
 public:
     static Ref<ItemGetEventUI> createFromUIFile() { return PENDING("portal: ItemGetEventUI"), nullptr; }
     void setEventURL(const std::string&) { PENDING("portal: ItemGetEventUI::setEventURL"); }
+    bool mustBeAnswered() const override { return true; }
 };

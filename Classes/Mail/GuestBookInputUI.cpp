@@ -5,8 +5,7 @@
 #include "Base/ScreenLog.h"
 #include "Comm/Comm.h"
 #include "Data/DataMgr.h"
-#include "Farm/Stage.h"
-#include "House/StageHouse.h"
+#include "Modes/StageInterface.h"
 #include "Social/ProfileUI.h"
 
 namespace {
@@ -21,13 +20,10 @@ std::string keyOf(const std::string& category, int index)
 void clearNewTapMarks()
 {
     GuestBookMgr::saveNewTap();
-    for (const Ref<Node>& child : StageInterface::m_instance->children())
-        if (auto* profile = dynamic_cast<ProfileUI*>(child.get()))
-            profile->refreshNewTapMark();
-    if (StageHouse::isRunning())
-        StageHouse::refreshGuestBookNewTap();
-    else if (Stage::g_stage)
-        Stage::g_stage->refreshGuestBookNewTap();
+    StageInterface* stage = StageInterface::m_instance;
+    if (auto* profile = stage->firstChild<ProfileUI>())
+        profile->refreshNewTapMark();
+    stage->refreshGuestBookNewTap();
 }
 
 } // namespace

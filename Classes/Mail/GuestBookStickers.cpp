@@ -2,7 +2,7 @@
 #include "Mail/GuestBookMgr.h"
 
 #include "Base/plainNames.h"
-#include "Farm/StageInterface.h"
+#include "Modes/StageInterface.h"
 #include "Net/BackgroundTask.h"
 #include "Toolkit/UILayer.h"
 #include "engine/Files.h"

@@ -120,6 +120,11 @@ bool MailUI::close()
     return true;
 }
 
+void MailUI::refreshPortraits()
+{
+    refreshExisting();
+}
+
 void MailUI::requestMails()
 {
     Comm::instance()->mailGet();

@@ -28,6 +28,7 @@ public:
     static Ref<MailUI> createFromUIFile() { return readUI<MailUI>("mail_ui"); }
     bool close() override;
     void onAdMobResult(eAdMobResultType result, std::int64_t startTime) override;
+    void refreshPortraits() override;
 
 private:
     void onUILoaded() override;

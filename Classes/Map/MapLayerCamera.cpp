@@ -69,7 +69,7 @@ void MapLayer::centerToNode(Point target, Point offset, float frameTime, float r
         unschedule(kGlide);
         m_camera->moveBy(way);
         if (stage)
-            stage->unlockAllTouch();
+            stage->unlockAllTouch(TouchLock::Camera);
         return;
     }
 
@@ -78,7 +78,7 @@ void MapLayer::centerToNode(Point target, Point offset, float frameTime, float r
     m_camera->glide = {target + step, offset, remaining};
     if (stage) {
         stage->closeAllUI();
-        stage->lockAllTouch();
+        stage->lockAllTouch(TouchLock::Camera);
     }
     schedule(kGlide, everyFrame(), [this](float seconds) { moveCamera(seconds); });
 }
@@ -158,7 +158,7 @@ void MapLayer::defaultZooming(float seconds)
     if (!std::exchange(m_defaultZooming, false))
         return;
     if (Stage::g_stage)
-        Stage::g_stage->unlockAllTouch();
+        Stage::g_stage->unlockAllTouch(TouchLock::Camera);
     onZoomEnd();
 }
 

@@ -1,8 +1,8 @@
 #include "Map/TiledMap.h"
 
-#include "Farm/StageInterface.h"
 #include "Map/MapLayer.h"
 #include "MapObjects/MapObject.h"
+#include "Modes/StageInterface.h"
 #include "engine/Renderer.h"
 
 Ref<TiledMap> TiledMap::create(const std::string& file)

@@ -45,7 +45,7 @@ bool MapExpand::deleteObject(bool withGems)
         return false;
     Stage* stage = Stage::g_stage;
     stage->disableMenu();
-    stage->lockAllTouch();
+    stage->lockAllTouch(TouchLock::Effect);
     stage->showFullScreenEffect("map_expand_effect_full", "default", {});
 
     // The plot may have dropped away before the effect ends.
@@ -64,7 +64,7 @@ bool MapExpand::deleteObject(bool withGems)
 void MapExpand::onDeleteEffectEnd()
 {
     Stage* stage = Stage::g_stage;
-    stage->unlockAllTouch();
+    stage->unlockAllTouch(TouchLock::Effect);
     stage->enableMenu();
     if (const auto message = InfoMsg::createFromUIFile(STR::get("FARM_EXPANDED"))) {
         stage->addChild(message, stageZ::kDialog);

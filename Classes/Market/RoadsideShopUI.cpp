@@ -9,12 +9,14 @@
 #include "Data/DataMgr.h"
 #include "Farm/Stage.h"
 #include "Inventory/InventoryMgr.h"
+#include "Market/RoadsideShop.h"
 #include "Market/RoadsideShopMgr.h"
 #include "Market/RoadsideShopModUI.h"
 #include "Market/RoadsideShopRegUI.h"
 #include "Market/dealing.h"
 #include "Social/PortraitMgr.h"
 #include "Social/SocialMgr.h"
+#include "Tutorial/TutorialMgr.h"
 
 #include <utility>
 
@@ -115,6 +117,19 @@ bool RoadsideShopUI::close()
     m_link = nullptr;
     RoadsideShopMgr::instance()->clearStand();
     return true;
+}
+
+void RoadsideShopUI::onLeaving()
+{
+    if (RoadsideShop* stand = Stage::g_stage->roadsideShop())
+        stand->animateNotice();
+    if (EnvMgr::instance()->isUnclesHome())
+        TutorialMgr::readyTutorial("STAGE_UNCLE");
+}
+
+void RoadsideShopUI::askForNews()
+{
+    Comm::instance()->roadshopGet();
 }
 
 void RoadsideShopUI::leave()

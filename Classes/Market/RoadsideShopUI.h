@@ -44,6 +44,8 @@ public:
     void onListingUIClosed();
     /// The player has agreed to buy one more slot.
     void expandConfirmed();
+    void onLeaving() override;
+    void askForNews() override;
 
 private:
     struct Arrow

@@ -3,7 +3,7 @@
 #include "Base/DeveloperSettings.h"
 #include "Base/STR.h"
 #include "Comm/Comm.h"
-#include "Farm/StageInterface.h"
+#include "Modes/StageInterface.h"
 #include "Net/zunoDefaults.h"
 #include "Toolkit/MsgBox.h"
 

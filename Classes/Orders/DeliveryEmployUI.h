@@ -21,6 +21,7 @@ public:
     static Ref<DeliveryEmployUI> createFromUIFile();
 
     bool open() override;
+    bool outlastsLackOfGems() const override { return true; }
 
 private:
     void onUILoaded() override;

@@ -5,6 +5,7 @@
 #include "Base/ScreenLog.h"
 #include "Base/fillText.h"
 #include "Base/make_string.h"
+#include "Comm/Comm.h"
 #include "Events/BonusEvents.h"
 #include "Events/EventMgr.h"
 #include "Events/OrderEvents.h"
@@ -138,6 +139,17 @@ bool MassOrderUI::close()
     if (m_isLocking || firstChild<BuyItemUI>()) // nobody will be left to hear the answer
         Stage::g_stage->hidePacketLoading();
     return UILayerModal::close();
+}
+
+void MassOrderUI::onLeaving()
+{
+    Stage::g_stage->refreshMassOrderHelpNotice();
+    Stage::g_stage->refreshMassOrderFillableNotice();
+}
+
+void MassOrderUI::askForNews()
+{
+    Comm::instance()->getOrderMass({EnvMgr::instance()->homeUserId});
 }
 
 void MassOrderUI::update(float)

@@ -39,6 +39,8 @@ public:
     bool pbTouchEnded(Touch* touch) override;
     bool pbTouchCancelled(Touch* touch) override { return pbTouchEnded(touch); }
     void onTouchLost() override;
+    void onLeaving() override;
+    void askForNews() override;
 
 private:
     static constexpr int kNoBox = -1;

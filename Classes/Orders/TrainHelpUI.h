@@ -18,6 +18,7 @@ public:
 
     bool pbTouchBegan(Touch* touch) override;
     bool pbTouchMoved(Touch*) override { return false; }
+    bool showsHelpers() const override { return true; }
 
 private:
     void checkPortrait();

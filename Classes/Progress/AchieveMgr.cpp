@@ -2,8 +2,8 @@
 
 #include "Base/ScreenLog.h"
 #include "Comm/Comm.h"
-#include "Farm/Stage.h"
 #include "Inventory/InventoryMgr.h"
+#include "Modes/StageInterface.h"
 #include "Platform/PlumvexCaller.h"
 #include "Progress/DailyMissionMgr.h"
 #include "Shell/GameApp.h"
@@ -84,8 +84,8 @@ void AchieveMgr::updateAchieveInfo(const Json::Value& list)
             reward.notified |= reward.goal <= info->value;
         }
     }
-    if (Stage::g_stage)
-        Stage::g_stage->showAchieveNew(existRewardable());
+    if (StageInterface* stage = StageInterface::m_instance)
+        stage->showAchieveNew(existRewardable());
 }
 
 void AchieveMgr::fetchCounts()
@@ -169,8 +169,6 @@ void AchieveMgr::checkRewardable(AchieveInfo& info)
     PlumvexCaller::getInstance()->ACHIEVEMENT_EventOccured(
         isInHouse ? PlumvexCaller::ACHIEVEMENT_HOUSE : PlumvexCaller::ACHIEVEMENT_FARM,
         InventoryMgr::instance()->getLevel(), info.achieveId, step);
-    if (isInHouse)
-        PENDING("house: StageHouse::showAchieveNotice");
-    else if (Stage::g_stage)
-        Stage::g_stage->showAchieveNotice(&info, step);
+    if (StageInterface* stage = StageInterface::m_instance)
+        stage->showAchieveNotice(&info, step);
 }

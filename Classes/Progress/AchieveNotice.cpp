@@ -1,12 +1,12 @@
 #include "Progress/AchieveNotice.h"
 
 #include "Base/ScreenLog.h"
-#include "Farm/ScreenKinds.h"
-#include "Farm/Stage.h"
+#include "Events/EventBoardNotice.h"
+#include "Modes/StageInterface.h"
+#include "Mystery/MysteryBoxShowUI.h"
 #include "Progress/AchieveMgr.h"
 #include "Progress/AchieveUI.h"
-#include "Shell/GameApp.h"
-#include "engine/Log.h"
+#include "Toolkit/isAnyOf.h"
 
 Ref<AchieveNotice> AchieveNotice::createFromUIFile()
 {
@@ -23,18 +23,15 @@ void AchieveNotice::setAchieveInfo(AchieveInfo* info, int step)
 
 bool AchieveNotice::isSomethingInTheWay() const
 {
+    // PENDING event shops: LimitedShopMissionNotice goes first, too
     const auto goesFirst = [](const Ref<Node>& other) {
-        return other->isVisible() &&
-               (screenKinds::isOneOf(other, {"EventBoardNotice", "LimitedShopMissionNotice"}) ||
-                (screenKinds::isOneOf(other, {"MysteryBoxShowUI"}) && !GameApp::instance()->isHouseMode()));
+        return other->isVisible() && isAnyOf<EventBoardNotice, MysteryBoxShowUI>(other);
     };
     return parent() && std::ranges::any_of(parent()->children(), goesFirst);
 }
 
 void AchieveNotice::onEnded()
 {
-    if (GameApp::instance()->isHouseMode())
-        PENDING("house: StageHouse::onEndAchieveNotice");
-    else if (Stage::g_stage)
-        Stage::g_stage->onEndAchieveNotice(AchieveMgr::instance()->getAchieveInfo(m_achieveId));
+    if (StageInterface* stage = StageInterface::m_instance)
+        stage->onEndAchieveNotice(AchieveMgr::instance()->getAchieveInfo(m_achieveId));
 }

@@ -10,7 +10,6 @@
 #include "Data/Object.h"
 #include "Events/EventMgr.h"
 #include "Events/EventRecords.h"
-#include "Farm/ScreenKinds.h"
 #include "Farm/Stage.h"
 #include "Farm/StageLayout.h"
 #include "Hud/IconUtil.h"
@@ -21,6 +20,7 @@
 #include "MiniEvents/BingoEvent.h"
 #include "MiniEvents/BingoEventMgr.h"
 #include "Orders/orderRequests.h"
+#include "Progress/AchieveNotice.h"
 #include "Progress/Level.h"
 #include "Progress/PendingLevelUp.h"
 #include "Progress/newLevels.h"
@@ -28,6 +28,10 @@
 #include "Ranking/ContributionMgr.h"
 #include "Retention/ReviewEventUI.h"
 #include "Shops/Shop.h"
+#include "Social/SocialList.h"
+#include "Toolkit/MsgBox.h"
+#include "Toolkit/isAnyOf.h"
+#include "Tutorial/TutorialCutscene.h"
 #include "Tutorial/TutorialMgr.h"
 #include "engine/Files.h"
 
@@ -200,10 +204,9 @@ void LevelUpNotice::hideBalloon()
 bool LevelUpNotice::mustWait() const
 {
     const auto isInTheWay = [this](const Ref<Node>& child) {
-        if (child.get() == this || !child->isVisible() || screenKinds::isOneOf(child, {"SocialList"}))
+        if (child.get() == this || !child->isVisible() || isAnyOf<SocialList>(child))
             return false;
-        return dynamic_cast<UILayerModal*>(child.get()) ||
-               screenKinds::isOneOf(child, {"MsgBox", "TutorialCutscene", "AchieveNotice"});
+        return isAnyOf<UILayerModal, MsgBox, TutorialCutscene, AchieveNotice>(child);
     };
     Stage* stage = Stage::g_stage;
     return (stage && (stage->isLoading() || std::ranges::any_of(stage->children(), isInTheWay))) ||

@@ -46,6 +46,8 @@ public:
     bool pbTouchEnded(Touch*) override { return hideBalloon(), true; }
     bool pbTouchCancelled(Touch*) override { return hideBalloon(), true; }
     void onTouchLost() override { hideBalloon(); }
+    bool mustBeAnswered() const override { return true; }
+    bool waitsForItsTurn() const override { return true; }
 
     /// False while a notice waits or is open. Tutorials that would begin meanwhile put their categories here.
     static inline bool& g_levelUpNoticed = classWide(true);

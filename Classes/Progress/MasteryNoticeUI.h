@@ -13,6 +13,7 @@ class MasteryPopup : public UILayerModal
 public:
     void setMapObject(MapObject* building);
     bool isBoardTouched(Touch*) override { return true; }
+    bool opensNext() const override { return true; }
 
 protected:
     /// Null once the building has left the farm: the chain ends there.

@@ -22,6 +22,7 @@ public:
     bool pbTouchMoved(Touch* touch) override;
     bool pbTouchEnded(Touch* touch) override;
     bool pbTouchCancelled(Touch* touch) override { return pbTouchEnded(touch); }
+    bool outlastsLackOfGems() const override { return true; }
 
 private:
     void onUILoaded() override;

@@ -99,26 +99,6 @@ void Stage::openAchieveUI()
         present(AchieveUI::createFromUIFile());
 }
 
-void Stage::showAchieveNotice(AchieveInfo* achievement, int count)
-{
-    auto& banners = farmState<AchieveBannerQueue>();
-    if (banners.holdBack({achievement->achieveId, count}))
-        return;
-    showAchieveNew(AchieveMgr::instance()->existRewardable());
-    const auto notice = AchieveNotice::createFromUIFile();
-    if (!notice)
-        return onEndAchieveNotice(achievement);
-    notice->setAchieveInfo(achievement, count);
-    banners.show(notice, *this, stageZ::kEventNotice);
-}
-
-void Stage::onEndAchieveNotice(AchieveInfo*)
-{
-    while (const auto reached = farmState<AchieveBannerQueue>().next())
-        if (AchieveInfo* next = AchieveMgr::instance()->getAchieveInfo(reached->achieveId))
-            return showAchieveNotice(next, reached->step);
-}
-
 void Stage::showAchieveNew(bool show)
 {
     if (m_level)

@@ -12,6 +12,7 @@ public:
     {
         PENDING("ranking: RankScoreGauge::addGaugeAnimation");
     }
+    bool closesByItself() const override { return true; }
 };
 
 class ContributionGauge : public UILayer

@@ -30,6 +30,7 @@ public:
     void setGachaId(int) { PENDING("gacha: ResidentDetailUI::setGachaId"); }
     /// For the next one that opens.
     static void setNeedOneBtn(bool) { PENDING("gacha: ResidentDetailUI::setNeedOneBtn"); }
+    void onLeaving() override;
 
     bool m_wantsReveal = false;
 };

@@ -319,6 +319,13 @@ bool ResidentEditUI::close()
     return true;
 }
 
+void ResidentEditUI::onLeaving()
+{
+    Stage::g_stage->refreshHouseResidentMark();
+    if (EnvMgr::instance()->isOwnHome())
+        TutorialMgr::readyTutorial("STAGE");
+}
+
 void ResidentEditUI::refresh()
 {
     m_table->reload();

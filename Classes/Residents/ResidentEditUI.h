@@ -97,6 +97,8 @@ public:
     void deactivateIndicator() { m_table->deactivateIndicator(); }
     bool isIndicatorActivated() const { return m_table->isIndicatorActivated(); }
     static void showIndicatorGuide();
+    bool keepsMoneyInUse() const override { return true; }
+    void onLeaving() override;
 
 private:
     void onUILoaded() override;

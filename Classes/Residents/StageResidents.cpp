@@ -6,6 +6,7 @@
 #include "Buildings/WorkerBuilding.h"
 #include "Buildings/WorkerCollectionUI.h"
 #include "Buildings/WorkerEditPopupUI.h"
+#include "Gacha/GachaShop.h"
 #include "Map/MapLayer.h"
 #include "Progress/Level.h"
 #include "Residents/Resident.h"
@@ -118,4 +119,10 @@ void Stage::setResidentCountMark()
     const ResidentMgr* residents = ResidentMgr::instance();
     if (m_level)
         m_level->setResidentCount(residents->getResidentCount() + residents->getUndisposedCount());
+}
+
+void ResidentDetailUI::onLeaving()
+{
+    if (auto* gachas = Stage::g_stage->shown<GachaShop>())
+        gachas->refresh();
 }

@@ -11,4 +11,5 @@ public:
     {
         return PENDING("login rewards: ComebackLoginBonusUI"), nullptr;
     }
+    bool mustBeAnswered() const override { return true; }
 };

@@ -34,6 +34,7 @@ public:
     bool close() override;
     bool isBoardTouched(Touch*) override { return false; }
     void onBg() override;
+    bool mustBeAnswered() const override { return true; }
 
 private:
     static constexpr int kDays = 7;

@@ -1,7 +1,7 @@
 #include "Shell/DownloadPopup.h"
 
 #include "Data/DdrMgr.h"
-#include "Farm/StageInterface.h"
+#include "Modes/StageInterface.h"
 #include "Toolkit/readUI.h"
 
 #include <iterator>

@@ -275,8 +275,8 @@ void GameApp::logFromNative(const std::string& text)
 
 void GameApp::quit()
 {
-    if (Stage::g_stage)
-        Stage::g_stage->shutDown();
+    if (StageInterface* stage = StageInterface::m_instance)
+        stage->shutDown();
     else
         Engine::end();
 }

@@ -41,7 +41,7 @@ IntroLayer* runningIntro()
 
 bool isPlaying()
 {
-    return Scene::running() && Stage::g_stage && EnvMgr::instance()->userId > 0;
+    return Scene::running() && StageInterface::m_instance && EnvMgr::instance()->userId > 0;
 }
 
 /// A call beside the queue, as the player whom the server knows.
@@ -171,8 +171,8 @@ void GameApp::onBackground()
     if (std::exchange(m_inBackground, true))
         return;
     m_backgroundTime = Clock::microseconds();
-    if (Stage::g_stage)
-        Stage::g_stage->onEnterBackground();
+    if (StageInterface* stage = StageInterface::m_instance)
+        stage->onEnterBackground();
     if (IntroLayer* intro = runningIntro())
         intro->pause();
     Music::pause();
@@ -228,7 +228,7 @@ void GameApp::catchUp(double secondsAway)
 
     reportConnection();
 
-    Stage* stage = Stage::g_stage;
+    StageInterface* stage = StageInterface::m_instance;
     auto* former = stage->firstChild<TimeRequest>();
     // A purchase may be waiting under the same overlay.
     const bool hidesOverlay = former || !stage->isPacketLoadingVisible();
@@ -240,7 +240,7 @@ void GameApp::catchUp(double secondsAway)
             stage->hidePacketLoading();
         if (outcome == TimeRequest::Outcome::Failed)
             return stage->logAndRestart("syncServerTime failure.", "");
-        // Whatever the farm asked for now would be refused, and that would take the message away.
+        // Whatever the stage asked for now would be refused, and that would take the message away.
         if (outcome == TimeRequest::Outcome::LoginExpired)
             return;
         if (SslComm* link = SslComm::instance(); link->needReconnect() && link->reconnect())
@@ -266,5 +266,5 @@ void GameApp::reportConnection()
 void GameApp::syncServerTime()
 {
     if (isPlaying())
-        Stage::g_stage->addChild(make<TimeRequest>(1, [](TimeRequest::Outcome) {}));
+        StageInterface::m_instance->addChild(make<TimeRequest>(1, [](TimeRequest::Outcome) {}));
 }

@@ -171,7 +171,10 @@ void GameApp::launch()
         stopAll(*running);
     if (!showStage())
         return showStart();
-    Stage::g_stage->showLogo();
+    if (Stage::g_stage)
+        Stage::g_stage->showLogo();
+    else
+        StageInterface::m_instance->showLoading(false);
 
     if (KoravelManager::instance()->getProviderID() == "GUEST")
         Comm::instance()->loginZuno();

@@ -5,7 +5,6 @@
 #include "Base/make_string.h"
 #include "Data/DataMgr.h"
 #include "Data/ResidentInfo.h"
-#include "Farm/StageInterface.h"
 #include "Inventory/InventoryMgr.h"
 #include "Shell/GameApp.h"
 #include "Toolkit/NodeUtil.h"
@@ -61,17 +60,13 @@ void LoadingLayer::setVisible(bool visible)
 {
     const bool wasShown = !std::exchange(m_isFirstCall, false) && isVisible();
     Layer::setVisible(visible);
-    StageInterface* stage = StageInterface::m_instance;
     if (!visible) {
-        if (stage)
-            stage->unlockAllTouch();
         m_residentParent->removeChildByTag(kResidentTag);
         return;
     }
     if (wasShown)
         return;
-    if (stage)
-        stage->lockAllTouch();
+    Input::cancelFingers(); // what they hold lies behind it
     setPercent(0, true);
     chooseResident();
     showResident();

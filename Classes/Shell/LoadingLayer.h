@@ -1,9 +1,9 @@
 // The full-screen loading screen of the three modes: a title with running dots, how far things are, a tip for
-// the player's level, and a resident who walks in place. It keeps the farm from being touched.
+// the player's level, and a resident who walks in place. Nothing behind it can be touched.
 #pragma once
 
 #include "Base/Singleton.h"
-#include "Engine.h"
+#include "Toolkit/Curtain.h"
 #include "engine/Label.h"
 #include "engine/Menu.h"
 #include "engine/Named.h"
@@ -11,7 +11,7 @@
 
 #include <string>
 
-class LoadingLayer : public Layer
+class LoadingLayer : public Curtain
 {
 public:
     static Ref<LoadingLayer> createFromUIFile();

@@ -8,4 +8,5 @@ class SecretShopUI : public UILayerModal
 {
 public:
     static Ref<SecretShopUI> createUIFile() { return PENDING("event shops: SecretShopUI"), nullptr; }
+    bool keepsMoneyInUse() const override { return true; }
 };

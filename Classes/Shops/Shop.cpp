@@ -79,6 +79,12 @@ bool Shop::close()
     return true;
 }
 
+void Shop::onLeaving()
+{
+    if (EnvMgr::instance()->isOwnHome())
+        TutorialMgr::readyTutorial("STAGE");
+}
+
 void Shop::openObject(const std::string& code)
 {
     const std::vector<Object*>& list = DataMgr::instance()->m_shopList;

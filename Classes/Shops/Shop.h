@@ -51,6 +51,8 @@ public:
     bool dimsForChildren() const override { return false; }
     bool isBoardTouched(Touch*) override { return true; }
     bool isSelected(Point world) override;
+    bool keepsMoneyInUse() const override { return true; }
+    void onLeaving() override;
 
 private:
     /// What the last level has brought.

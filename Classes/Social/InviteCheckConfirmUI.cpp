@@ -4,7 +4,7 @@
 #include "Base/fillText.h"
 #include "Base/make_string.h"
 #include "Comm/Comm.h"
-#include "Farm/StageInterface.h"
+#include "Modes/StageInterface.h"
 #include "Social/PortraitMgr.h"
 #include "Social/showPeople.h"
 
@@ -42,6 +42,11 @@ void InviteCheckConfirmUI::refresh()
 {
     PortraitMgr* portraits = PortraitMgr::instance();
     portraits->show(m_portrait, portraits->getPortrait(m_pictureUrl, false));
+}
+
+void InviteCheckConfirmUI::refreshPortraits()
+{
+    refresh();
 }
 
 void InviteCheckConfirmUI::onOK()

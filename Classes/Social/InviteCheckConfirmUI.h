@@ -16,6 +16,7 @@ public:
     /// Shows the portrait.
     void refresh() override;
     void onBg() override {}
+    void refreshPortraits() override;
 
 private:
     void onUILoaded() override;

@@ -3,7 +3,7 @@
 #include "Base/EnvMgr.h"
 #include "Base/STR.h"
 #include "Base/fillText.h"
-#include "Farm/StageInterface.h"
+#include "Modes/StageInterface.h"
 #include "Shell/ApiCaller.h"
 
 Ref<InviteCodeUI> InviteCodeUI::createFromUIFile()

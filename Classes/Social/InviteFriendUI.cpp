@@ -4,7 +4,7 @@
 #include "Base/STR.h"
 #include "Base/ScreenLog.h"
 #include "Comm/Comm.h"
-#include "Farm/StageInterface.h"
+#include "Modes/StageInterface.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #include "Social/PortraitQueue.h"
 
 #include "Base/ScreenLog.h"
-#include "Farm/Stage.h"
+#include "Modes/StageInterface.h"
 #include "Net/BackgroundTask.h"
 #include "engine/Files.h"
 #include "engine/Texture.h"
@@ -47,8 +47,7 @@ void PortraitQueue::dropWaiting()
 
 void PortraitQueue::signalReady()
 {
-    Stage::g_refreshPortraitFlag.store(true, std::memory_order_release);
-    // PENDING house: StageHouse::g_refreshPortraitFlag is set, too
+    StageInterface::g_refreshPortraitFlag.store(true, std::memory_order_release);
 }
 
 /// Under the lock. A worker that has stopped running needs it no more, so its thread can be joined here.

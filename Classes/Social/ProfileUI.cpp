@@ -169,6 +169,13 @@ void ProfileUI::refreshPortrait()
         showPortrait(m_portrait, env->homeUserId, env->homeImageUrl);
 }
 
+void ProfileUI::refreshPortraits()
+{
+    refreshPortrait();
+    if (GuestBookPage::s_current)
+        GuestBookPage::s_current->refreshRows();
+}
+
 void ProfileUI::refreshSnapshot()
 {
     const EnvMgr* env = EnvMgr::instance();

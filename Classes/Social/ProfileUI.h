@@ -18,6 +18,7 @@ public:
     /// Shows the score of the room.
     void refresh() override;
     void refreshPortrait();
+    void refreshPortraits() override;
     void refreshHistory(bool keepOffset);
 
     // --- The guest book ------------------------------------------------------------------------------------

@@ -8,6 +8,7 @@
 #include "Base/make_string.h"
 #include "Comm/Comm.h"
 #include "Farm/Stage.h"
+#include "Social/SocialList.h"
 #include "Social/SocialMgr.h"
 #include "Social/showPeople.h"
 #include "Toolkit/MsgBox.h"
@@ -205,6 +206,12 @@ void SocialBlockUI::refresh()
 {
     m_followers->reload();
     m_blocked->reload();
+}
+
+void SocialBlockUI::onLeaving()
+{
+    if (SocialList* panel = SocialList::ofStage())
+        panel->closeBlockUI();
 }
 
 void SocialBlockUI::refreshData()

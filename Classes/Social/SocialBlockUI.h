@@ -93,6 +93,7 @@ public:
     /// After a reply, good or not, and after every change of the lists.
     void refreshData();
     void refreshPortrait();
+    void onLeaving() override;
 
 private:
     void onUILoaded() override;

@@ -12,4 +12,5 @@ public:
         return PENDING("invitations: SocialInviteFriendsUI"), nullptr;
     }
     void refreshList() { PENDING("invitations: SocialInviteFriendsUI::refreshList"); }
+    void onLeaving() override;
 };

@@ -202,18 +202,15 @@ void Stage::showVisitRewardGauge(int from, int to, float wait)
     }
 }
 
-void Stage::updatePortrait()
+void Stage::refreshPortraits()
 {
-    if (!g_refreshPortraitFlag.exchange(false))
-        return;
     if (m_level)
         m_level->refresh();
-    if (auto* invitation = dynamic_cast<UILayer*>(childByTag(stageTag::kInviteCheck)))
-        invitation->refresh();
-    if (auto* profile = shown<ProfileUI>())
-        profile->refreshPortrait();
-    refreshMailUI(false);
-    if (GuestBookPage::s_current)
-        GuestBookPage::s_current->refreshRows();
-    g_portraitSection.fill(true);
+    StageInterface::refreshPortraits();
+}
+
+void SocialInviteFriendsUI::onLeaving()
+{
+    if (SocialList* panel = SocialList::ofStage())
+        panel->closeInviteUI();
 }

@@ -17,6 +17,7 @@ public:
     /// What has not arrived yet is not counted any more.
     bool close() override;
     Point getIconWorldPos() const;
+    bool closesByItself() const override { return true; }
 
 protected:
     /// Seconds from the start of a flight until its icon is here.

@@ -1,12 +1,11 @@
 // Keeps every touch away while the game waits for the server. The stage shows and hides it.
 #pragma once
 
-#include "Engine.h"
-#include "engine/Layer.h"
+#include "Toolkit/Curtain.h"
 #include "engine/Menu.h"
 #include "engine/Named.h"
 
-class PacketLoadingLayer : public Layer
+class PacketLoadingLayer : public Curtain
 {
 public:
     static Ref<PacketLoadingLayer> createFromUIFile();

@@ -19,6 +19,7 @@ public:
     /// Also takes the screen out of the scene.
     bool close() override;
 
+    bool keepsHudAtRest() const override { return true; }
     virtual bool isBoardTouched(Touch* touch);
     /// A touch off the board.
     virtual void onBg();

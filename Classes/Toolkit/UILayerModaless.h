@@ -17,6 +17,8 @@ public:
     virtual bool isTouched(Touch* touch) { return isTouched(this, touch); }
     static bool isTouched(Node* node, Touch* touch);
 
+    bool closesForCamera() const override { return !closesByItself() && !showsHelpers(); }
+
     bool onTouchBegan(Touch* touch, TouchEvent* event) override;
     void onTouchMoved(Touch* touch, TouchEvent* event) override;
     void onTouchEnded(Touch* touch, TouchEvent* event) override;

@@ -15,7 +15,7 @@ bool FarmCamera::hasMap() const
 void FarmCamera::lockTouch(bool locked)
 {
     if (Stage* stage = Stage::g_stage)
-        locked ? stage->lockAllTouch() : stage->unlockAllTouch();
+        locked ? stage->lockAllTouch(TouchLock::Lesson) : stage->unlockAllTouch(TouchLock::Lesson);
 }
 
 void FarmCamera::closeSmallScreens()

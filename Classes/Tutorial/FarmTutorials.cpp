@@ -3,16 +3,23 @@
 #include "Base/EnvMgr.h"
 #include "Buildings/Building.h"
 #include "Comm/Comm.h"
-#include "Farm/ScreenKinds.h"
 #include "Farm/Stage.h"
 #include "Farm/farmMap.h"
+#include "Gacha/GachaShop.h"
 #include "Inventory/InventoryMgr.h"
+#include "Mail/MailUI.h"
 #include "Map/MapLayer.h"
 #include "MapObjects/ObjectItem.h"
+#include "MiniEvents/PuzzleEventUI.h"
 #include "Progress/LevelUpNotice.h"
 #include "Residents/Resident.h"
+#include "Residents/ResidentCollectionUI.h"
+#include "Residents/ResidentEditUI.h"
 #include "Residents/ResidentMgr.h"
+#include "Shops/Shop.h"
+#include "Social/SocialList.h"
 #include "Toolkit/UILayerModal.h"
+#include "Toolkit/isAnyOf.h"
 #include "Tutorial/TutSeqCamera.h"
 #include "Tutorial/TutSeqCondition.h"
 #include "Tutorial/TutSeqControl.h"
@@ -160,14 +167,12 @@ bool FarmTutorials::countsDeedsFor(const std::string& category) const
 
 bool FarmTutorials::isInTheWay(Node* child, const std::string& category) const
 {
-    using screenKinds::isOneOf;
     // Other tutorials and cutscenes play over these.
-    if (isOneOf(child,
-                {"Shop", "GachaShop", "SocialList", "ResidentEditUI", "ResidentCollectionUI", "MailUI"}))
+    if (isAnyOf<Shop, GachaShop, SocialList, ResidentEditUI, ResidentCollectionUI, MailUI>(child))
         return (category == "STAGE" || category == "STAGE_UNCLE") && static_cast<UILayer*>(child)->isOpen();
-    if (!child->isVisible() || isOneOf(child, {"PuzzleEventUI"}))
+    if (!child->isVisible() || isAnyOf<PuzzleEventUI>(child))
         return false;
-    return dynamic_cast<UILayerModal*>(child) || isOneOf(child, {"TutorialCutscene"});
+    return isAnyOf<UILayerModal, TutorialCutscene>(child);
 }
 
 bool FarmTutorials::isMetAlready(const TutSeqCondition& condition) const

@@ -5,26 +5,29 @@
 #include "Toolkit/UILayerModaless.h"
 #include "tests/FarmTest.h"
 
-// The stage knows some screens by the names of their classes.
-namespace lookAlike {
+namespace {
 
 struct Dialog : UILayerModal
 {
 };
-struct Shop : UILayerModal
+struct Bazaar : UILayerModal
+{
+    bool keepsMoneyInUse() const override { return true; }
+};
+struct Notice : UILayerModal
+{
+    bool mustBeAnswered() const override { return true; }
+};
+struct Popup : UILayerModaless
 {
 };
-struct LevelUpNotice : UILayerModal
+struct Recipes : UILayerModaless
 {
+    bool keepsHudAtRest() const override { return true; }
 };
-struct SeedUI : UILayerModaless
+struct Gauge : UILayerModaless
 {
-};
-struct HarvestUI : UILayerModaless
-{
-};
-struct InventoryGauge : UILayerModaless
-{
+    bool closesByItself() const override { return true; }
 };
 
 struct Refusing : UILayerModal
@@ -42,10 +45,6 @@ struct Board : UILayerModal
     bool pbTouchEnded(Touch*) override { return ++taps, true; }
     int taps = 0;
 };
-
-} // namespace lookAlike
-
-namespace {
 
 class RoutingTest : public FarmTest
 {
@@ -90,7 +89,7 @@ TEST_F(RoutingTest, AScreenThatCannotBeShownLeavesNothingAtRest)
 {
     for (const bool showsFirst : {false, true}) {
         for (const bool asCurrent : {false, true}) {
-            const auto screen = make<lookAlike::Refusing>();
+            const auto screen = make<Refusing>();
             screen->showsFirst = showsFirst;
             asCurrent ? stage->present(screen) : stage->presentOnTop(screen);
             EXPECT_FALSE(screen->parent());
@@ -103,8 +102,8 @@ TEST_F(RoutingTest, AScreenThatCannotBeShownLeavesNothingAtRest)
 
 TEST_F(RoutingTest, TheFormerScreenStaysWhenItIsShownOnTopOfTheNewOne)
 {
-    const auto progress = opened<lookAlike::HarvestUI>();
-    const auto feed = opened<lookAlike::SeedUI>();
+    const auto progress = opened<Popup>();
+    const auto feed = opened<Recipes>();
     progress->close();
     stage->presentOnTop(progress);
     wait(0.1);
@@ -114,14 +113,14 @@ TEST_F(RoutingTest, TheFormerScreenStaysWhenItIsShownOnTopOfTheNewOne)
 
 TEST_F(RoutingTest, TheFormerScreenClosesAStepLaterAndLeavesTheNewOneAlone)
 {
-    const auto first = opened<lookAlike::Dialog>();
-    const auto second = opened<lookAlike::Shop>();
+    const auto first = opened<Dialog>();
+    const auto second = opened<Bazaar>();
     EXPECT_TRUE(first->isOpen());
     EXPECT_EQ(stage->getCurUI(), second);
 
     wait(0.1);
-    EXPECT_FALSE(stage->shown<lookAlike::Dialog>());
-    EXPECT_EQ(stage->shown<lookAlike::Shop>(), second);
+    EXPECT_FALSE(stage->shown<Dialog>());
+    EXPECT_EQ(stage->shown<Bazaar>(), second);
     EXPECT_EQ(stage->getCurUI(), second);
     EXPECT_FALSE(works("shop_btn"));
 
@@ -133,7 +132,7 @@ TEST_F(RoutingTest, TheFormerScreenClosesAStepLaterAndLeavesTheNewOneAlone)
 
 TEST_F(RoutingTest, APopupThatIsOpenedAgainStays)
 {
-    const auto popup = opened<lookAlike::SeedUI>();
+    const auto popup = opened<Recipes>();
     stage->openUI(popup);
     wait(0.1);
     EXPECT_TRUE(popup->isOpen());
@@ -152,20 +151,20 @@ TEST_F(RoutingTest, HowMuchOfTheHudRestsDependsOnTheScreen)
         screen->close();
         return buttons;
     };
-    EXPECT_EQ(buttonsUnder(opened<lookAlike::HarvestUI>()), std::pair(true, true));
-    EXPECT_EQ(buttonsUnder(opened<lookAlike::SeedUI>()), std::pair(false, false));
-    EXPECT_EQ(buttonsUnder(opened<lookAlike::Dialog>()), std::pair(false, false));
-    EXPECT_EQ(buttonsUnder(opened<lookAlike::Shop>()), std::pair(false, true));
+    EXPECT_EQ(buttonsUnder(opened<Popup>()), std::pair(true, true));
+    EXPECT_EQ(buttonsUnder(opened<Recipes>()), std::pair(false, false));
+    EXPECT_EQ(buttonsUnder(opened<Dialog>()), std::pair(false, false));
+    EXPECT_EQ(buttonsUnder(opened<Bazaar>()), std::pair(false, true));
 }
 
 TEST_F(RoutingTest, ClosingAllSparesGaugesAndNotices)
 {
-    const auto gauge = added<lookAlike::InventoryGauge>();
-    const auto popup = added<lookAlike::HarvestUI>();
+    const auto gauge = added<Gauge>();
+    const auto popup = added<Popup>();
     gauge->open();
     popup->open();
-    const auto dialog = opened<lookAlike::Dialog>();
-    const auto notice = added<lookAlike::LevelUpNotice>();
+    const auto dialog = opened<Dialog>();
+    const auto notice = added<Notice>();
     notice->open();
 
     EXPECT_FALSE(stage->closeAllUI());
@@ -178,7 +177,7 @@ TEST_F(RoutingTest, ClosingAllSparesGaugesAndNotices)
 
 TEST_F(RoutingTest, AModalScreenGetsWholeTouchesAndTheMapNone)
 {
-    const auto board = opened<lookAlike::Board>();
+    const auto board = opened<Board>();
     EXPECT_FALSE(dragMovesMap());
     play("tap 200 150");
     EXPECT_EQ(board->taps, 2);
@@ -190,12 +189,53 @@ TEST_F(RoutingTest, ACameraJumpDoesNotUnlockTheLoadingScreen)
 {
     stage->showLoading(false);
     stage->mapLayer()->setMapPosToHouse();
-    stage->unlockAllTouch();
+    stage->unlockAllTouch(TouchLock::Camera);
     EXPECT_FALSE(stage->onTouchBegan(nullptr, nullptr));
     stage->hideLoading(false);
     EXPECT_TRUE(dragMovesMap());
-    stage->lockAllTouch();
+    stage->lockAllTouch(TouchLock::Camera);
     EXPECT_FALSE(dragMovesMap());
+}
+
+TEST_F(RoutingTest, EachHolderLetsGoOfItsOwnLock)
+{
+    stage->lockAllTouch(TouchLock::Lesson);
+    stage->lockAllTouch(TouchLock::Camera);
+    stage->lockAllTouch(TouchLock::Camera); // a camera locks in every frame of its way
+    stage->unlockAllTouch(TouchLock::Camera);
+    EXPECT_FALSE(dragMovesMap());
+    stage->unlockAllTouch(TouchLock::Lesson);
+    EXPECT_TRUE(dragMovesMap());
+}
+
+TEST_F(RoutingTest, NoFingerReachesThroughTheLoadingScreen)
+{
+    const Point button = node("shop_btn")->toWorld({10, 10});
+    Input::fingerDown(1, button); // and is lifted behind it
+    wait(0.1);
+    stage->showLoading(false);
+    wait(0.1);
+    Input::fingerUp(1, button);
+    Input::fingerDown(2, {200, 150});
+    wait(0.1);
+    Input::tap(button);
+    wait(0.5);
+    Input::fingerUp(2, {200, 150});
+    wait(0.1);
+    EXPECT_FALSE(stage->getCurUI());
+}
+
+TEST_F(RoutingTest, AJourneyLiftsOnlyItsOwnCurtain)
+{
+    stage->showLoading(false);
+    stage->finishLoading();
+    wait(1);
+    stage->showLoading(false);
+    wait(5);
+    EXPECT_TRUE(stage->isLoading());
+    stage->finishLoading();
+    until(
+        "the curtain rises", [this] { return !stage->isLoading(); }, 3);
 }
 
 TEST_F(RoutingTest, ClearingForgetsScreensAndWhatFeaturesKeptOfTheFarm)
@@ -205,7 +245,7 @@ TEST_F(RoutingTest, ClearingForgetsScreensAndWhatFeaturesKeptOfTheFarm)
         int value = 0;
     };
     stage->farmState<Count>().value = stage->sessionState<Count>().value = 3;
-    const auto dialog = opened<lookAlike::Dialog>();
+    const auto dialog = opened<Dialog>();
     stage->clear();
     stage->clear();
     EXPECT_FALSE(dialog->parent() || stage->getCurUI());

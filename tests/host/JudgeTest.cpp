@@ -51,10 +51,10 @@ TEST_F(JudgeTest, ItNamesQueuesThatDiffer)
 TEST_F(JudgeTest, ItNamesRefusalsAndWhatBlocksThePlayer)
 {
     enterFarm();
-    Stage::g_stage->lockAllTouch();
+    Stage::g_stage->lockAllTouch(TouchLock::Camera);
     expectVerdict({"the touches stay locked"});
 
-    Stage::g_stage->unlockAllTouch();
+    Stage::g_stage->unlockAllTouch(TouchLock::Camera);
     Stage::g_stage->holdPacketLoading();
     expectVerdict({"the waiting overlay stays"});
 

@@ -1,4 +1,5 @@
-#include "Farm/StageInterface.h"
+// Any stage: its loading screen and messages, and the road from the login to the mode.
+#include "Modes/StageInterface.h"
 
 #include "Base/STR.h"
 #include "Base/ScreenLog.h"
@@ -7,10 +8,9 @@
 #include "Data/DataMgr.h"
 #include "Data/DdrMgr.h"
 #include "Data/FileMgr.h"
-#include "Farm/Flight.h"
-#include "Platform/PlumvexCaller.h"
 #include "Shell/DownloadPopup.h"
 #include "Shell/LoadingLayer.h"
+#include "Toolkit/InfoMsg.h"
 #include "Toolkit/MsgBox.h"
 #include "Toolkit/PacketLoadingLayer.h"
 #include "Toolkit/SimpleTimer.h"
@@ -23,7 +23,10 @@
 
 namespace {
 
-constexpr int kOverlayZ = 99;
+constexpr const char* kFull = "isLoaded";
+constexpr const char* kFinish = "finishLoading";
+constexpr float kUntilFullSeconds = 0.33f;
+constexpr float kFullSeconds = 2;
 constexpr const char* kOverlayWatch = "watchRequests";
 constexpr float kOverlayGraceSeconds = 0.5f; // one reply may lead to the next request a moment later
 constexpr float kDataPollSeconds = 1;
@@ -59,13 +62,16 @@ bool StageInterface::init()
 
 void StageInterface::showLoading(bool keepResident)
 {
+    // They belong to the journey before this one.
+    unschedule(kFull);
+    unschedule(kFinish);
     if (!m_loadingLayer) {
         m_loadingLayer = LoadingLayer::createFromUIFile();
         if (!m_loadingLayer) {
             logAssert("Failed to create LoadingLayer.");
             return;
         }
-        addChild(m_loadingLayer, kOverlayZ);
+        addChild(m_loadingLayer, stageZ::kOverlay);
         m_loadingLayer->setVisible(false);
         m_loadingLayer->setShowsResident(true);
     }
@@ -100,6 +106,12 @@ void StageInterface::hideLoading(bool destroy)
         layer->removeFromParent();
 }
 
+void StageInterface::finishLoading()
+{
+    schedule(kFull, after(kUntilFullSeconds), [this](float) { setLoadingPercent(100); });
+    schedule(kFinish, after(kUntilFullSeconds + kFullSeconds), [this](float) { hideLoading(false); });
+}
+
 bool StageInterface::isLoading()
 {
     return m_loadingLayer && m_loadingLayer->isVisible();
@@ -115,7 +127,7 @@ void StageInterface::showPacketLoading()
         return;
     }
     m_packetLoadingLayer->setVisible(true);
-    addChild(m_packetLoadingLayer, kOverlayZ);
+    addChild(m_packetLoadingLayer, stageZ::kOverlay);
     m_packetLoadingLayer->schedule(kOverlayWatch, everyFrame(), [this, idle = 0.f](float seconds) mutable {
         idle = Comm::instance()->isIdle() ? idle + seconds : 0;
         if (idle >= kOverlayGraceSeconds)
@@ -144,6 +156,14 @@ void StageInterface::showMessage(const std::string& text, int type, float fontSi
     if (fontSize != 0)
         box->setFontSize(fontSize);
     addChild(box, kHighestZ);
+}
+
+void StageInterface::showInfoMessage(const std::string& text)
+{
+    if (const auto message = InfoMsg::createFromUIFile(text)) {
+        addChild(message, stageZ::kOverlay);
+        message->open();
+    }
 }
 
 void StageInterface::showDownloadSize()
@@ -223,39 +243,4 @@ void StageInterface::useExtractedFiles()
     (readsJapaneseVoices ? SoundMgr::g_voiceJPdownloaded : SoundMgr::g_voiceENdownloaded) = true;
     (SoundMgr::g_voice == "ja" ? SoundMgr::g_voiceJPdownloaded : SoundMgr::g_voiceENdownloaded) = true;
     FileMgr::instance()->saveVoiceDownloaded();
-}
-
-// --- Reports and effects -----------------------------------------------------------------------------------
-
-void StageInterface::openLoginUI()
-{
-    PENDING("developer login: its list on the stage");
-}
-
-void StageInterface::closeLoginUI()
-{
-    PENDING("developer login: its list on the stage");
-}
-
-void StageInterface::sendUserInfo()
-{
-    PENDING("analytics: what the player owns");
-}
-
-void StageInterface::flushCustomEvent()
-{
-    PlumvexCaller::getInstance()->flushCustomEvent();
-}
-
-void StageInterface::showAcquisition(Point from, Point to, int z, const std::string& icon, int count,
-                                     Action extra, float wait)
-{
-    Flight{.icon = icon,
-           .count = count,
-           .from = from,
-           .to = to,
-           .wait = wait,
-           .z = z,
-           .onTheWay = std::move(extra)}
-        .start(this);
 }

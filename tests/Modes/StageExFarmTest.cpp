@@ -1,7 +1,7 @@
-#include "Farm/StageExFarm.h"
+#include "Modes/StageExFarm.h"
 
-#include "Farm/FarmInventoryGauge.h"
-#include "Farm/OutputIcon.h"
+#include "Modes/FarmInventoryGauge.h"
+#include "Modes/OutputIcon.h"
 #include "tests/FindNodes.h"
 #include "tests/Inventory/WalletTest.h"
 #include "tests/PackagedContent.h"
@@ -13,17 +13,12 @@ struct OtherMode : StageExFarm
     void playFarmAcquisitionSound() override { ++arrivals; }
     int arrivals = 0;
 
-    void onCloseUI(UILayer*) override {}
     void openGemShopUI() override {}
     void refreshGemShopUI(bool) override {}
     void openInsufficientDiaUI() override {}
-    void msgAndRestart(const std::string&, const std::string&) override {}
-    void logAndRestart(const std::string&, const std::string&) override {}
     void refreshHUD(bool) override {}
     void refreshShop(bool) override {}
     void refreshBanner() override {}
-    void shutDown() override {}
-    void clear() override {}
 };
 
 class StageExFarmTest : public WalletTest

@@ -1,6 +1,6 @@
-#include "Farm/FarmInventoryGauge.h"
-#include "Farm/OutputIcon.h"
 #include "Farm/Stage.h"
+#include "Modes/FarmInventoryGauge.h"
+#include "Modes/OutputIcon.h"
 #include "tests/EngineTest.h"
 #include "tests/FindNodes.h"
 #include "tests/PackagedContent.h"

@@ -1,4 +1,4 @@
-#include "Farm/FarmInventoryGauge.h"
+#include "Modes/FarmInventoryGauge.h"
 
 #include "Base/ScreenLog.h"
 #include "Toolkit/readUI.h"

@@ -1,6 +1,6 @@
-#include "Farm/Flight.h"
+#include "Modes/Flight.h"
 
-#include "Farm/OutputIcon.h"
+#include "Modes/OutputIcon.h"
 #include "Toolkit/GeometryUtil.h"
 #include "engine/Clock.h"
 #include "engine/View.h"

@@ -21,6 +21,7 @@ public:
     void forceClose() { close(); }
     /// Where items fly to.
     Point getIconWorldPos() const;
+    bool closesByItself() const override { return true; }
 
 private:
     void addAnimation(int from, int to, float duration);

@@ -1,10 +1,10 @@
-#include "Farm/StageExFarm.h"
+#include "Modes/StageExFarm.h"
 
 #include "Base/ScreenLog.h"
 #include "Data/DataMgr.h"
-#include "Farm/FarmInventoryGauge.h"
-#include "Farm/Flight.h"
 #include "Inventory/InventoryMgr.h"
+#include "Modes/FarmInventoryGauge.h"
+#include "Modes/Flight.h"
 #include "engine/View.h"
 
 namespace {

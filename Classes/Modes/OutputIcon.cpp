@@ -1,4 +1,4 @@
-#include "Farm/OutputIcon.h"
+#include "Modes/OutputIcon.h"
 
 #include "Toolkit/readUI.h"
 

@@ -2,7 +2,7 @@
 // gauge that counts them.
 #pragma once
 
-#include "Farm/StageInterface.h"
+#include "Modes/StageInterface.h"
 
 class FarmInventoryGauge;
 

@@ -1,0 +1,182 @@
+// Any stage: who gets a touch, and what stands beside the things on the map.
+#include "Modes/StageInterface.h"
+
+#include "Base/ScreenLog.h"
+#include "Map/MapLayer.h"
+#include "Toolkit/UILayerModal.h"
+#include "Toolkit/UILayerModaless.h"
+#include "Toolkit/readUI.h"
+#include "engine/Player.h"
+#include "engine/View.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace {
+
+constexpr float kPopupBelowTop = 50;
+constexpr const char* kNoMap = "m_mapLayer is nullptr.";
+
+/// Fingers that came down while a modal screen was the current one. They are that screen's until they lift.
+struct ModalTouches
+{
+    std::map<const Touch*, Ref<UILayer>> screens;
+};
+
+/// The tile under a dragging finger when it was last asked for.
+struct DraggedOver
+{
+    Point tile;
+};
+
+MapLayer* viewOf(LayerTouch* map)
+{
+    return dynamic_cast<MapLayer*>(map);
+}
+
+} // namespace
+
+// --- Who gets a touch --------------------------------------------------------------------------------------
+
+bool StageInterface::onTouchBegan(Touch* touch, TouchEvent* event)
+{
+    if (isAllTouchLocked() || isLoading()) {
+        ScreenLog::instance()->log(kLogTrace, "All touch is locked.");
+        return false;
+    }
+    if (const Ref<UILayer> modal = dynamic_cast<UILayerModal*>(m_curUI.get())) {
+        if (!modal->onTouchBegan(touch, event))
+            return false;
+        sessionState<ModalTouches>().screens[touch] = modal;
+        return true;
+    }
+    if (MapLayer* map = viewOf(routedMap())) {
+        if (touches().count() == 0)
+            map->onFingerOneBegan(touch);
+        else if (touches().count() == 1)
+            map->onFingerTwoBegan(touch);
+        m_touchedTilePos = map->tileUnder(map->convertToMapSpace(touch->location()));
+    }
+    return LayerTouchDispatcher::onTouchBegan(touch, event);
+}
+
+void StageInterface::onTouchMoved(Touch* touch, TouchEvent* event)
+{
+    const auto& screens = sessionState<ModalTouches>().screens;
+    if (const auto held = screens.find(touch); held != screens.end())
+        held->second->onTouchMoved(touch, event);
+    else
+        LayerTouchDispatcher::onTouchMoved(touch, event);
+}
+
+void StageInterface::onTouchEnded(Touch* touch, TouchEvent* event)
+{
+    if (const auto held = sessionState<ModalTouches>().screens.extract(touch))
+        held.mapped()->onTouchEnded(touch, event);
+    else
+        LayerTouchDispatcher::onTouchEnded(touch, event);
+}
+
+void StageInterface::onTouchCancelled(Touch* touch, TouchEvent* event)
+{
+    if (const auto held = sessionState<ModalTouches>().screens.extract(touch))
+        held.mapped()->onTouchCancelled(touch, event);
+    else
+        LayerTouchDispatcher::onTouchCancelled(touch, event);
+}
+
+void StageInterface::onZoom(Touch* one, Touch* other)
+{
+    if (MapLayer* map = viewOf(routedMap()); map && map->m_touchLockCount <= 0)
+        map->onFingerTwoMoved(one, other);
+}
+
+void StageInterface::onZoomEnd()
+{
+    if (MapLayer* map = viewOf(routedMap()))
+        map->onFingerTwoEnded();
+}
+
+void StageInterface::onUIShown()
+{
+    if (MapLayer* map = viewOf(routedMap()))
+        ++map->m_touchLockCount;
+}
+
+void StageInterface::onUIHidden()
+{
+    if (MapLayer* map = viewOf(routedMap()))
+        map->m_touchLockCount = std::max(map->m_touchLockCount - 1, 0);
+}
+
+bool StageInterface::enableMapZoom(bool allow)
+{
+    if (MapLayer* map = viewOf(routedMap()))
+        return std::exchange(map->m_pinchEnabled, allow);
+    logAssert(kNoMap);
+    return false;
+}
+
+// --- Fingers on the map ------------------------------------------------------------------------------------
+
+void StageInterface::replaceFocusedLayer(LayerTouch* oldLayer, LayerTouch* newLayer)
+{
+    if (!newLayer)
+        return logError("newLayer is NULL");
+    if (focusedLayer() == oldLayer)
+        setFocusedLayer(newLayer);
+}
+
+bool StageInterface::refreshTouchedTilePos(Point touch)
+{
+    const MapLayer* map = viewOf(routedMap());
+    if (!map) {
+        logAssert(kNoMap);
+        return false;
+    }
+    m_touchedTilePos = map->tileUnder(map->convertToMapSpace(touch));
+    return std::exchange(farmState<DraggedOver>().tile, m_touchedTilePos) != m_touchedTilePos;
+}
+
+// --- Beside the things on it -------------------------------------------------------------------------------
+
+Point StageInterface::adjustUIAndMapPos(UILayerModaless* popup, Point wanted)
+{
+    const Rect contents = popup->contentsRect();
+    const Size screen = View::designSize();
+    // Not std::clamp: a popup may be larger than the screen.
+    const Point place{
+        std::min(std::max(wanted.x, -contents.minX()), screen.width - contents.maxX()),
+        std::min(std::max(wanted.y, -contents.minY()), screen.height - kPopupBelowTop - contents.maxY())};
+    popup->setPosition(place);
+    if (MapLayer* map = viewOf(routedMap()))
+        map->scrollMap(place - wanted);
+    else
+        logAssert(kNoMap);
+    return place - wanted;
+}
+
+void StageInterface::showHoldRing(Point at, Callback onFull, bool firstStep)
+{
+    hideHoldRing();
+    const auto ring = readUI<Layer>("edit_progress");
+    if (!ring)
+        return logAssert("Failed to load animationLayer on stage.");
+    ring->setPosition(at);
+    addChild(ring, 0, stageTag::kHoldRing);
+    Player::of(ring)->run(firstStep ? "step1" : "step2");
+    Player::of(ring)->onEnd(std::move(onFull));
+}
+
+bool StageInterface::isMapObjectEditProgressShowing() const
+{
+    return childByTag(stageTag::kHoldRing);
+}
+
+void StageInterface::hideHoldRing()
+{
+    if (Node* ring = childByTag(stageTag::kHoldRing)) {
+        Player::of(ring)->stop();
+        removeChild(ring);
+    }
+}
