@@ -7,7 +7,9 @@
 #include "tests/EngineTest.h"
 #include "tests/Folders.h"
 
+#include <algorithm>
 #include <filesystem>
+#include <fstream>
 
 namespace fs = std::filesystem;
 
@@ -74,6 +76,22 @@ TEST_F(ContentTest, TheFarmHasItsLayersAndPoints)
     EXPECT_EQ(map->layer("Meta")->tileAt(20, 40), 0) << "the middle of the farm is free";
     EXPECT_NE(map->layer("Meta")->tileAt(0, 119), 0) << "the sea is not";
     EXPECT_TRUE(map->hasObject("Object Layer 1", "order_truck_start"));
+}
+
+// An icon is the thing itself, as the map shows it; only the guest book's stickers are characters of a font.
+TEST(IconTest, ShowsNoEmoji)
+{
+    for (const auto& entry : fs::recursive_directory_iterator(resourcesFolder())) {
+        const fs::path& file = entry.path();
+        if (file.extension() != ".icons" || file.stem() == "stickers")
+            continue;
+        std::ifstream table(file);
+        for (std::string line; std::getline(table, line);) {
+            const std::string icon = line.substr(0, line.find('#'));
+            EXPECT_TRUE(std::ranges::all_of(icon, [](unsigned char c) { return c < 128; }))
+                << file << ": " << line << "\nDraw it in Resources/look/plans, or name a plan that is there.";
+        }
+    }
 }
 
 } // namespace
