@@ -1,7 +1,7 @@
 """Turns our picture sources into plain SVG: colours by name, shared shapes, and characters of the emoji font.
 
 A source may write `$wood` for a colour of the palette, refer to any shape or effect of Resources/look/*.svg by its
-id, or to a person of Resources/look/people.txt (`#mina-whole`, `#mina-head` …), and show a thing of Resources/look/plans
+id, or to a person of Resources/look/people.txt (`#mina-whole`, `#mina-head` …). It shows a thing of Resources/look/plans
 with `<image href="thing:carrot" …/>`, a character with `<image href="emoji:🌾" …/>`.
 """
 import base64
@@ -13,6 +13,7 @@ from functools import lru_cache
 import glyphs
 import people
 from buildings import Plans
+from colors import mixed
 
 THING = re.compile(r'<image ([^>]*)href="thing:([\w-]+):?([^"]*)"([^>]*)/>')
 
@@ -38,6 +39,13 @@ class Look:
                 box = f'data-box="{people.IN_PLANS[part]}" stroke-opacity="1"' if part in people.IN_PLANS else ""
                 self.shapes[f"{name}-{part}"] = f'<g id="{name}-{part}" {box}><g stroke="none">{svg}</g></g>'
 
+    def mix(self, names):
+        """A colour of the palette, or a mix of some: red+wood."""
+        first, *others = (self.colors[name] for name in names.split("+"))
+        for count, other in enumerate(others, 2):
+            first = mixed(first, other, 1 / count)
+        return first
+
     def apply(self, source):
         """The source with its colours and the shapes that it needs, glyphs still by name."""
         body = self._with_shapes(THING.sub(self._thing, source))
@@ -50,7 +58,8 @@ class Look:
         left, top, right, bottom = drawing.bounds()
         size = max(right - left, bottom - top) + 2
         corner = f"{(left + right - size) / 2:.1f} {(top + bottom - size) / 2:.1f}"
-        return f'<svg {before}{after} viewBox="{corner} {size:.1f} {size:.1f}" overflow="visible">{drawing.text()}</svg>'
+        return (f'<svg {before}{after} viewBox="{corner} {size:.1f} {size:.1f}" overflow="visible">'
+                f'{drawing.text()}</svg>')
 
     def _color(self, match):
         if match[1] not in self.colors:

@@ -182,14 +182,16 @@ def waters(look):
 def plain_figures(look):
     for drawn, file, text in figures.read(RESOURCES, look):
         for name, svg in drawn.items():
-            yield from picture(look, "bryni/icon_deco_chr" if name.endswith("icon") else "bryni/house", name, svg)
+            folder = "icon_deco_chr" if name.endswith("icon") else "house"
+            yield from picture(look, f"bryni/{folder}", name, svg)
         yield jobs.text(f"bryni/{file}", text)
 
 
 def furniture(look):
     for drawn, file, text in rooms.read(RESOURCES, look):
         for name, svg in drawn.items():
-            yield from picture(look, "bryni/house" if not name.endswith("icon") else "bryni/icon_deco_housing", name, svg)
+            folder = "icon_deco_housing" if name.endswith("icon") else "house"
+            yield from picture(look, f"bryni/{folder}", name, svg)
         yield jobs.text(f"bryni/{file}", text)
 
 
@@ -224,6 +226,10 @@ def families():
             yield jobs.text(f"bryni/{name}.json", filled)
 
 
+MAKERS = (pictures, packs, images, map_objects, residents, event_guests, waters, furniture, plain_figures, fields,
+          cutscenes, tile_maps)
+
+
 def tool(name):
     """The text of a tool, since another one makes other files."""
     return Path(__file__).with_name(name).read_text()
@@ -237,8 +243,8 @@ def main():
 
     try:
         look = art.Look(RESOURCES)
-        wanted = [*pictures(look), *packs(look), *images(look), *map_objects(look), *residents(look), *event_guests(look), *waters(look), *furniture(look), *plain_figures(look), *fields(look), *families(),
-                  *cutscenes(look), *tile_maps(look), *copies(), *fonts(), *sounds(options.synth), *films(look, options.synth)]
+        wanted = [job for make in MAKERS for job in make(look)]
+        wanted += [*families(), *copies(), *fonts(), *sounds(options.synth), *films(look, options.synth)]
     except (KeyError, ValueError, ElementTree.ParseError) as error:
         sys.exit(f"Resources: {error}")
     due, faults = jobs.renew(wanted, options.folder)

@@ -117,7 +117,7 @@ class Builder:
     def __init__(self, plans, tint, turned=False):
         self.structure = Structure()
         self._plans, self._tint, self._body = plans, tint, self.structure.body
-        self._set = {"cloth": "red", "ornament": "heart-shape"} | dict(zip(("tint", "cloth", "ornament"), tint.split(",")))
+        self._set = dict(zip(("tint", "cloth", "ornament"), [*tint.split(","), "red", "heart-shape"]))
         self._box = self._walls = self._lathe = None
         self._turned, self._size = turned, (0, 0)
         self._solids = [] if turned else None  # each for itself, if they are still to be sorted
@@ -434,11 +434,7 @@ class Builder:
         return self._color(color), material or None
 
     def _color(self, names):
-        names = "+".join(self._set.get(name, name) for name in names.split("+"))
-        first, *others = (self._plans.look.colors[name] for name in names.split("+"))
-        for count, other in enumerate(others, 2):
-            first = mixed(first, other, 1 / count)
-        return first
+        return self._plans.look.mix("+".join(self._set.get(name, name) for name in names.split("+")))
 
 
 def _leaning(plane, degrees):

@@ -70,21 +70,17 @@ def _places(crop):
 
 
 def _plant(crop, step, row, look):
-    def color(names):
-        first, _, second = names.partition("+")
-        return mixed(look.colors[first], look.colors[second or first], 0.5)
-
     def shape(name, fill, transform=""):
         return f'<use href="#{name}" fill="{fill}" color="{fill}" stroke="{outline(fill)}" transform="{transform}"/>'
 
-    young = color("green+green-light")
+    young = look.mix("green+green-light")
     if step == SOWN:
         return shape("habit-sprout", young)
-    leaves = color(crop.straw or crop.leaves) if step == RIPE else mixed(color(crop.leaves), young, (RIPE - step) / 4)
+    leaves = look.mix(crop.straw or crop.leaves) if step == RIPE else mixed(look.mix(crop.leaves), young, (RIPE - step) / 4)
     drawing = shape(f"habit-{crop.habit}", leaves)
     if fruit_size := STEPS[step][1]:
         fruit, *tones = crop.fruit.split(":")
-        fill = color(tones[row % len(tones)] if step == RIPE else "green-light")
+        fill = look.mix(tones[row % len(tones)] if step == RIPE else "green-light")
         for spot in re.search(r'data-fruits="([^"]*)"', look.shapes[f"habit-{crop.habit}"])[1].split():
             x, y, angle = spot.split(",")
             drawing += shape(f"fruit-{fruit}", fill, f"translate({x} {y}) rotate({angle}) scale({fruit_size})")

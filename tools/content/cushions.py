@@ -11,7 +11,8 @@ def draw(drawing, box, color, edge):
     """`edge` is how far its edges are rounded."""
     edge = min(edge, (box.high - box.low) / 2, (box.x1 - box.x0) / 2, (box.y1 - box.y0) / 2)
     tilts = [-60, -20, 0, 0, 25, 50, 75]
-    rings = [[_place(box, edge, corner, turn, tilt, upper=i > 2) for corner, turn in TURNS] for i, tilt in enumerate(tilts)]
+    rings = [[_place(box, edge, corner, turn, tilt, upper=i > 2) for corner, turn in TURNS]
+             for i, tilt in enumerate(tilts)]
     drawing.outline([place for ring in rings for place in ring], outline(color))
     for (low, high), tilt in zip(pairwise(rings), ((a + b) / 2 for a, b in pairwise(tilts))):
         for i, (_, turn) in enumerate(TURNS):

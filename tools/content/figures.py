@@ -25,7 +25,8 @@ def read(resources, look):
 
 
 def _build(templates, look, name, plan, says):
-    picture = objects.Picture(name, _dressed(look, look.plans.build(plan), float(says.get("size", 1)), says.get("wears")))
+    whole = _dressed(look, look.plans.build(plan), float(says.get("size", 1)), says.get("wears"))
+    picture = objects.Picture(name, whole)
     pictures = {name: picture.svg()} | {f"{name}_{ending}": objects.fitted_icon(picture, size, effect)
                                         for ending, size, effect in ICONS}
     x, y = picture.inside((0, 0, 0))

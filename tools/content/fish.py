@@ -4,10 +4,10 @@
 
 It gives the leaping icon, the small one, the outline in the book, and the shadow in the water, whose tail sways. Every
 point of a fish is so far along its spine, from 0 at the mouth to 1 at the root of the tail, and so far aside; so fins,
-marks and bending follow by themselves. What is no common fish has a "plan" (look/plans/waters.txt), seen from above with
-its head up; its shadow is its outline.
+marks and bending follow by themselves. BODIES, TAILS and TOPS list the shapes; the marks and the "extra" things are
+methods of Side. "colors" are those of back, belly and fins. "size" is that of the shadow: 1.6 and more for a boss.
 
-"colors" are those of back, belly and fins. "size" is that of the shadow: 1 for a common fish, 1.7 for a boss.
+What is no common fish has a "plan" (look/plans/waters.txt), seen from above with its head up, and its outline as shadow.
 """
 import json
 import math
@@ -15,8 +15,8 @@ from dataclasses import dataclass
 from functools import cached_property
 
 import tables
-from colors import lighter, mixed
-from solids import outline
+from colors import mixed
+from solids import INK, outline
 
 LONG = 40       # points from mouth to tail root, in an icon's plan
 STEPS = 28
@@ -51,13 +51,20 @@ TAILS = {
 # On the back: so far along, so far above it.
 TOPS = {
     "small": [(.42, -.02), (.5, .13), (.62, .1), (.64, -.02)],
-    "spiny": [(.2, -.02), (.26, .12), (.31, .08), (.36, .16), (.42, .1), (.48, .16), (.53, .09), (.6, .12), (.68, -.02)],
+    "spiny": [(.2, -.02), (.26, .12), (.31, .08), (.36, .16), (.42, .1), (.48, .16), (.53, .09), (.6, .12),
+              (.68, -.02)],
     "sail": [(.2, -.02), (.27, .26), (.4, .3), (.56, .22), (.74, .1), (.78, -.02)],
     "long": [(.28, -.02), (.36, .08), (.6, .08), (.86, .06), (.92, -.01)],
     "fin": [(.34, -.02), (.55, .24), (.56, .08), (.6, -.02)],
     "plume": [(.24, -.02), (.42, .3), (.62, .5), (.62, .2), (.68, -.02)],
     "none": [],
 }
+SIDE_FIN = [(.05, -.01), (.2, -.02), (.22, -.1), (.08, -.1)]
+WING = [(.03, .02), (.3, .42), (.5, .36), (.4, .1), (.2, -.04)]
+BEHIND, BEFORE = {"sword", "saw"}, {"whiskers", "lamp", "teeth", "horn"}  # the body
+# So far along, and which share of its height.
+SPOTS = [(.36, .6), (.46, .2), (.5, .7), (.58, .35), (.66, .7), (.7, .1), (.78, .5), (.4, -.15), (.56, -.1), (.88, .3)]
+SPIKES = [(.34, .75), (.5, .8), (.66, .7), (.42, .35), (.58, .3), (.72, .2), (.4, -.25), (.55, -.3), (.68, -.3)]
 
 
 @dataclass
@@ -94,7 +101,7 @@ class Side:
 
     def __init__(self, fish, look):
         self.fish, self.look = fish, look
-        self.back, self.belly, self.fins = (self._color(color) for color in fish.colors.split(","))
+        self.back, self.belly, self.fins = map(look.mix, fish.colors.split(","))
         self.line = outline(mixed(self.back, self.fins, 0.4))
         self.reach, self.svg = [], []
         self._draw()
@@ -103,12 +110,6 @@ class Side:
 
     def text(self):
         return f'<g stroke-width="1.5" stroke-linejoin="round" stroke-linecap="round">{"".join(self.svg)}</g>'
-
-    def _color(self, names):
-        first, *others = (self.look.colors[name] for name in names.split("+"))
-        for count, other in enumerate(others, 2):
-            first = mixed(first, other, 1 / count)
-        return first
 
     # --- Places -----------------------------------------------------------------------------------------------
 
@@ -144,7 +145,8 @@ class Side:
 
         def height(along, share):
             return share * (self.up(along) if share > 0 else self.down(along))
-        return [(along, height(along, upper)) for along in marks] + [(along, height(along, lower)) for along in marks[::-1]]
+        return ([(along, height(along, upper)) for along in marks]
+                + [(along, height(along, lower)) for along in marks[::-1]])
 
     # --- Strokes ----------------------------------------------------------------------------------------------
 
@@ -168,106 +170,142 @@ class Side:
     # --- The fish ---------------------------------------------------------------------------------------------
 
     def _draw(self):
-        extra = self.fish.extra.split(",")
-        sharp = self.fish.top in ("spiny", "fin")
-        top = [(along, self.up(along) + above) for along, above in TOPS[self.fish.top]]
-        if top:
-            self._area(top, self.fins, self.line, smooth=not sharp)
-            for (along, height), (root, _) in zip(top[1:-1], [(0.2 + 0.8 * a, 0) for a, _ in top[1:-1]]):
-                self._stroke([(along * 0.97 + 0.01, height - 0.03), (along - 0.03, self.up(along))], self.line, 0.7, 0.4)
-        if self.fish.tail != "none":
-            tail = [(1 + along, aside) for along, aside in TAILS[self.fish.tail]]
-            self._area(tail, self.fins, self.line, smooth=self.fish.tail in ("fan", "veil"))
-            for aside in (-.6, 0, .6):
-                self._stroke([(1.02, aside * 0.05), (1.13, aside * 0.2)], self.line, 0.8, 0.45)
+        self._back_fin()
+        self._tail()
         if self.fish.body != "eel":
-            for along, long in ((.42, .14), (.72, .13)):
-                low = -self.down(along)
-                self._area([(along, low + .03), (along + .1, low - long), (along + .17, low - long * 0.7), (along + .14, low + .03)],
-                           self.fins, self.line, smooth=True)
-        if "sword" in extra:
-            self._area([(.04, .05), (-.46, .03), (.04, -.02)], mixed(self.back, "#5a3a22", 0.25), self.line)
-        if "saw" in extra:
-            self._area([(.04, .06), (-.34, .05), (-.34, -.02), (.04, -.04)], self.back, self.line)
-            for i in range(6):
-                self._stroke([(-.03 - i * .055, .06), (-.05 - i * .055, .11)], self.line, 1.4)
-                self._stroke([(-.03 - i * .055, -.03), (-.05 - i * .055, -.08)], self.line, 1.4)
+            self._belly_fins()
+        self._wear(BEHIND)
         self._area(self._rim(0, 1, 1, -1), self.back, self.line)
         self._area(self._rim(0.01, 1, -0.12, -0.95), self.belly)
         self._area(self._rim(0.01, 1, 0.1, -0.16), mixed(self.back, self.belly, 0.5))
-        self._mark()
+        if self.fish.marks:
+            kind, _, color = self.fish.marks.partition(":")
+            getattr(self, f"_{kind}")(self.look.mix(color or "ink"))
         self._area(self._rim(0.1, 0.98, -0.62, -1), "$wood-dark", opacity=0.14)
         self._stroke([(along, self.up(along) * 0.68) for along in (.2, .3, .4, .5, .6, .68)], "$white", 1.7, 0.5)
         self._area(self._rim(0, 1, 1, -1), "none", self.line)
-        self._face(extra)
-
-    def _face(self, extra):
-        place = .24 if self.fish.body == "long" else .13 if self.fish.body == "eel" else .17
-        size = min(4.6, LONG * (self.up(place) + self.down(place)) * 0.26 + 1)
-        gill = place + .13
         if self.fish.body != "eel":
-            self._stroke([(gill, self.up(gill) * .5), (gill + .03, 0), (gill, -self.down(gill) * .6)], self.line, 1.1, 0.6)
-            fin = [(gill + .05, -.01), (gill + .2, -.02), (gill + .22, -.1), (gill + .08, -.1)]
-            if "wings" in extra:
-                fin = [(gill + .03, .02), (gill + .3, .42), (gill + .5, .36), (gill + .4, .1), (gill + .2, -.04)]
-            self._area(fin, self.fins, self.line, smooth=True)
-        self._dot(place, self.up(place) * .22, size, "$white", self.line)
-        self._dot(place - .012, self.up(place) * .22 - .002, size * .64, "$ink")
-        self._dot(place - .03, self.up(place) * .22 + .03, size * .24, "$white")
-        self._dot(place + .01, -self.down(place) * .62, size * .5, "$pink")
+            self._gill()
+        self._face()
+        self._wear(BEFORE)
+
+    def _back_fin(self):
+        top = [(along, self.up(along) + above) for along, above in TOPS[self.fish.top]]
+        if not top:
+            return
+        self._area(top, self.fins, self.line, smooth=self.fish.top not in ("spiny", "fin"))
+        for along, height in top[1:-1]:
+            self._stroke([(along - .01, height - .03), (along - .03, self.up(along))], self.line, 0.7, 0.4)
+
+    def _tail(self):
+        tail = [(1 + along, aside) for along, aside in TAILS[self.fish.tail]]
+        if not tail:
+            return
+        self._area(tail, self.fins, self.line, smooth=self.fish.tail in ("fan", "veil"))
+        for aside in (-.12, 0, .12):
+            self._stroke([(1.02, aside / 4), (1.13, aside)], self.line, 0.8, 0.45)
+
+    def _belly_fins(self):
+        for along, long in ((.42, .14), (.72, .13)):
+            low = -self.down(along)
+            self._area([(along, low + .03), (along + .1, low - long), (along + .17, low - long * 0.7),
+                        (along + .14, low + .03)], self.fins, self.line, smooth=True)
+
+    def _gill(self):
+        place = self._eye + .13
+        self._stroke([(place, self.up(place) * .5), (place + .03, 0), (place, -self.down(place) * .6)],
+                     self.line, 1.1, 0.6)
+        fin = WING if "wings" in self.fish.extra else SIDE_FIN
+        self._area([(place + along, aside) for along, aside in fin], self.fins, self.line, smooth=True)
+
+    @property
+    def _eye(self):
+        return {"long": .24, "eel": .13}.get(self.fish.body, .17)
+
+    def _face(self):
+        along, above = self._eye, self.up(self._eye) * .22
+        size = min(4.6, LONG * (self.up(along) + self.down(along)) * 0.26 + 1)
+        self._dot(along, above, size, "$white", self.line)
+        self._dot(along - .012, above, size * .64, "$ink")
+        self._dot(along - .03, above + .03, size * .24, "$white")
+        self._dot(along + .01, -self.down(along) * .62, size * .5, "$pink")
         mouth = .1 if self.fish.body == "long" else .06
         self._stroke([(.012, -.012), (mouth, -.03 - self.down(mouth) * .2)], self.line, 1.3)
-        if "whiskers" in extra:
-            for aside in (0, -.05):
-                self._stroke([(.03, -.04), (-.04, -.12 + aside), (-.02, -.24 + aside)], self.line, 1.4)
-        if "lamp" in extra:
-            self._stroke([(.2, self.up(.2)), (.12, .42), (-.02, .44), (-.07, .34)], self.line, 1.5)
-            self._dot(-.07, .32, 3.6, "$yellow", "$orange-deep")
-            self._dot(-.085, .34, 1.2, "$white")
-        if "teeth" in extra:
-            for along in (.03, .07, .11):
-                self._area([(along, -.03 - along * .3), (along + .018, -.085 - along * .3), (along + .036, -.04 - along * .3)], "$white")
-        if "horn" in extra:
-            self._area([(.1, self.up(.1) - .01), (-.02, .42), (.18, self.up(.18) - .01)], "$paper", self.line)
 
-    def _mark(self):
-        kind, _, color = self.fish.marks.partition(":")
-        if not kind:
-            return
-        color = self._color(color or "ink")
-        if kind == "stripes":
-            for along in (.36, .48, .6, .72, .84):
-                self._area([(along, self.up(along) * .98), (along + .05, self.up(along + .05) * .98),
-                            (along + .035, -self.down(along) * .3)], color)
-        elif kind == "bands":
-            for along in (.32, .62, .88):
-                self._area(self._rim(along, along + .1, .97, -.95), color, self.line)
-        elif kind == "line":
-            self._area(self._rim(.2, 1, .2, -.12), color)
-        elif kind == "waves":
-            for i in range(8):
-                along = .32 + i * .075
-                self._stroke([(along, self.up(along) * .95), (along + .03, self.up(along) * .62), (along, self.up(along) * .32)], color, 1.5)
-        elif kind == "spots":
-            for i, (along, share) in enumerate(((.36, .6), (.46, .2), (.5, .7), (.58, .35), (.66, .7), (.7, .1), (.78, .5), (.4, -.15), (.56, -.1), (.88, .3))):
-                self._dot(along, share * self.up(along), 1.6 if i % 3 else 2.1, color)
-        elif kind == "patches":
-            for along, wide in ((.3, .16), (.6, .18), (.88, .1)):
-                self._area(self._rim(along, along + wide, .96, -.1), color)
-        elif kind == "scales":
-            for row, share in enumerate((.75, .4, .05, -.3)):
-                for i in range(6):
-                    along = .38 + i * .095 + row % 2 * .045
-                    x, y = self.at(along, share * (self.up(along) if share > 0 else self.down(along)))
-                    self.svg.append(f'<path d="M{x - 2:.1f} {y - 2:.1f}q3.6 2 0 4.4" fill="none" stroke="{color}" stroke-width="1" opacity="0.75"/>')
-        elif kind == "spikes":
-            for along, share in ((.34, .75), (.5, .8), (.66, .7), (.42, .35), (.58, .3), (.72, .2), (.4, -.25), (.55, -.3), (.68, -.3)):
-                height = share * self.up(along)
-                self._area([(along - .025, height), (along + .05, height + .07), (along + .03, height - .01)], color, self.line)
-        elif kind == "saddle":
-            self._area(self._rim(.32, .95, 1, .35), color)
-        else:
-            raise ValueError(f"fish have no marks '{kind}'")
+    # --- What some have besides -------------------------------------------------------------------------------
+
+    def _wear(self, extras):
+        for extra in extras & set(self.fish.extra.split(",")):
+            getattr(self, f"_{extra}")()
+
+    def _sword(self):
+        self._area([(.04, .05), (-.46, .03), (.04, -.02)], mixed(self.back, INK, 0.25), self.line)
+
+    def _saw(self):
+        self._area([(.04, .06), (-.34, .05), (-.34, -.02), (.04, -.04)], self.back, self.line)
+        for along in (-.04, -.1, -.16, -.22, -.28):
+            self._stroke([(along, .06), (along - .02, .11)], self.line, 1.4)
+            self._stroke([(along, -.03), (along - .02, -.08)], self.line, 1.4)
+
+    def _whiskers(self):
+        for aside in (0, -.05):
+            self._stroke([(.03, -.04), (-.04, -.12 + aside), (-.02, -.24 + aside)], self.line, 1.4)
+
+    def _lamp(self):
+        self._stroke([(.2, self.up(.2)), (.12, .42), (-.02, .44), (-.07, .34)], self.line, 1.5)
+        self._dot(-.07, .32, 3.6, "$yellow", "$orange-deep")
+        self._dot(-.085, .34, 1.2, "$white")
+
+    def _teeth(self):
+        for along, gum in ((.03, -.04), (.07, -.05), (.11, -.065)):
+            self._area([(along, gum), (along + .018, gum - .055), (along + .036, gum - .01)], "$white")
+
+    def _horn(self):
+        self._area([(.1, self.up(.1) - .01), (-.02, .42), (.18, self.up(.18) - .01)], "$paper", self.line)
+
+    # --- Marks ------------------------------------------------------------------------------------------------
+
+    def _stripes(self, color):
+        for along in (.36, .48, .6, .72, .84):
+            self._area([(along, self.up(along) * .98), (along + .05, self.up(along + .05) * .98),
+                        (along + .035, -self.down(along) * .3)], color)
+
+    def _bands(self, color):
+        for along in (.32, .62, .88):
+            self._area(self._rim(along, along + .1, .97, -.95), color, self.line)
+
+    def _line(self, color):
+        self._area(self._rim(.2, 1, .2, -.12), color)
+
+    def _waves(self, color):
+        for along in (.32, .395, .47, .545, .62, .695, .77, .845):
+            high = self.up(along)
+            self._stroke([(along, high * .95), (along + .03, high * .62), (along, high * .32)], color, 1.5)
+
+    def _spots(self, color):
+        for i, (along, share) in enumerate(SPOTS):
+            self._dot(along, share * self.up(along), 1.6 if i % 3 else 2.1, color)
+
+    def _patches(self, color):
+        for along, wide in ((.3, .16), (.6, .18), (.88, .1)):
+            self._area(self._rim(along, along + wide, .96, -.1), color)
+
+    def _scales(self, color):
+        for row, share in enumerate((.75, .4, .05, -.3)):
+            for column in range(6):
+                along = .38 + column * .095 + row % 2 * .045
+                x, y = self.at(along, share * (self.up(along) if share > 0 else self.down(along)))
+                self.svg.append(f'<path d="M{x - 2:.1f} {y - 2:.1f}q3.6 2 0 4.4" fill="none" stroke="{color}" '
+                                'stroke-width="1" opacity="0.75"/>')
+
+    def _spikes(self, color):
+        for along, share in SPIKES:
+            height = share * self.up(along)
+            self._area([(along - .025, height), (along + .05, height + .07), (along + .03, height - .01)],
+                       color, self.line)
+
+    def _saddle(self, color):
+        self._area(self._rim(.32, .95, 1, .35), color)
 
 
 def shadow_pictures(fish, look):
@@ -286,7 +324,8 @@ def shadow_pictures(fish, look):
     for part, place, ending in zip(parts, places, ("", "_tail")):
         yield f"fish_{fish.number}_shadow{ending}", (
             f'<svg xmlns="http://www.w3.org/2000/svg" width="{CANVAS[0]}" height="{CANVAS[1]}">'
-            f'<filter id="fish-shade"><feFlood flood-color="{SHADE}"/><feComposite in2="SourceAlpha" operator="in"/></filter>'
+            f'<filter id="fish-shade"><feFlood flood-color="{SHADE}"/>'
+            '<feComposite in2="SourceAlpha" operator="in"/></filter>'
             f'<g transform="{place}" fill="{SHADE}">{part}</g></svg>')
 
 
@@ -298,7 +337,8 @@ def shadow_file(shoal):
         for ending, seconds, turn in SWAYS:
             name = f"{fish.number}{ending}"
             sequences[name] = {
-                "next": name, "front.file": f"fish_{fish.number}_shadow.png", "tail.file": f"fish_{fish.number}_shadow_tail.png",
+                "next": name, "front.file": f"fish_{fish.number}_shadow.png",
+                "tail.file": f"fish_{fish.number}_shadow_tail.png",
                 "whole.scale": float(fish.size), "front_node.position": [round(-SHADOW / 2 * float(fish.size), 1), 0],
                 "tail.rotation": [[0, -turn], [seconds / 2, turn, "in-out"], [seconds, -turn, "in-out"]],
                 "whole.rotation": [[0, turn / 5], [seconds / 2, -turn / 5, "in-out"], [seconds, turn / 5, "in-out"]]}
@@ -336,7 +376,8 @@ def _from_above(fish):
     if "whiskers" in extra:
         front += [[(.04, side * .08), (-.1, side * .2), (-.08, side * .17), (.06, side * .05)] for side in (-1, 1)]
     if "lamp" in extra:
-        front.append([(.1, .015), (-.12, .015), (-.15, .05), (-.21, .05), (-.21, -.05), (-.15, -.05), (-.12, -.015), (.1, -.015)])
+        front.append([(.1, .015), (-.12, .015), (-.15, .05), (-.21, .05),
+                      (-.21, -.05), (-.15, -.05), (-.12, -.015), (.1, -.015)])
     if tail := TAILS[fish.tail]:
         rear.append([(1 + along, aside * .62) for along, aside in tail])
 

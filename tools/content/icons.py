@@ -45,6 +45,6 @@ def _picture(what, place):
     if what.startswith("="):
         return f'<svg {place} viewBox="0 0 64 64" overflow="visible"><use href="#{what[1:]}"/></svg>'
     if what.startswith('"'):
-        return (f'<svg {place} viewBox="0 0 64 64"><text x="32" y="42" font-family="NanumSquareRound" font-weight="bold" '
-                f'font-size="29" text-anchor="middle">{what[1:]}</text></svg>')
+        return (f'<svg {place} viewBox="0 0 64 64"><text x="32" y="42" font-family="NanumSquareRound" '
+                f'font-weight="bold" font-size="29" text-anchor="middle">{what[1:]}</text></svg>')
     return f'<image {place} href="{"thing" if what.isascii() else "emoji"}:{what}"/>'

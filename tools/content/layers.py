@@ -5,7 +5,8 @@ SLACK = 0.6  # solids that touch may overlap by so much
 def sorted_by_place(drawings):
     """The farthest first. Where no plane parts two of them, they stay as they are."""
     spaces = [_space(drawing) for drawing in drawings]
-    behind = [{j for j, other in enumerate(spaces) if j != i and _covers(space, other)} for i, space in enumerate(spaces)]
+    behind = [{j for j, other in enumerate(spaces) if j != i and _covers(space, other)}
+              for i, space in enumerate(spaces)]
     order, waiting = [], list(range(len(drawings)))
     while waiting:
         chosen = next((i for i in waiting if not behind[i] & set(waiting)), waiting[0])

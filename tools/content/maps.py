@@ -30,7 +30,8 @@ SHADES = 6
 DETAIL_TILES = 12     # of so many, one has each detail of its land: the shapes meadow-0, meadow-1 …
 # Where a meadow is wide, it changes slowly: long grass, flowers, and trodden paths between them.
 STRETCH = (320, 200)  # points from one such place to the next
-GROWTHS = ((0, 0.27, "bloom", 2), (0.468, 0.532, "worn", 1), (0.7, 1, "long", 2))  # from, to, shapes, one tile of so many
+# From one height of the meadow to another: what grows there, and on one tile of how many.
+GROWTHS = ((0, 0.27, "bloom", 2), (0.468, 0.532, "worn", 1), (0.7, 1, "long", 2))
 GROWTH_SHAPES = 4     # meadow-long-0 to meadow-long-3
 # On how many of a hundred tiles of an area something stands, and the plans to choose from.
 THINGS = {

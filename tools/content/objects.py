@@ -67,7 +67,8 @@ def read(resources, look):
     for place, name, kind, says in _lines(resources):
         try:
             wide, deep = (int(side) for side in says["size"].split("x"))
-            yield Thing(name, kind, says, wide, deep, _shape(says, wide, deep) if "draw" in says else look.plans.build(name))
+            drawn = _shape(says, wide, deep) if "draw" in says else look.plans.build(name)
+            yield Thing(name, kind, says, wide, deep, drawn)
         except (KeyError, ValueError) as error:
             raise SystemExit(f"{place}: {error!r}")
 

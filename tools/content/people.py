@@ -126,7 +126,7 @@ def _build(parts, look, colors):
     trunk = leg + _mirrored(leg) + body + arm + _mirrored(arm)
     badge = f'<g transform="translate(5.8 -1) scale(0.82)">{head}</g>'
     crest = "" if hair == "none" else group(f"hair-{hair}", "back-hair")
-    back = (leg + _mirrored(leg) + arm + _mirrored(arm) + group(f"back-{wear}") + group("head-back") + crest + group(top))
+    back = leg + _mirrored(leg) + arm + _mirrored(arm) + group(f"back-{wear}", "head-back") + crest + group(top)
     return {"head": head, "back": back, "body": body, "arm": arm, "whole": trunk + head, "badge": badge,
             "face": f'<g transform="translate(-32 -76)">{head}</g>',
             "figure": f'<g transform="scale({ON_MAP}) translate(-32 -104)">{trunk + head}</g>',

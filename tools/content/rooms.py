@@ -1,4 +1,4 @@
-"""Makes what furnishes a room: pictures from the front and from behind, icons, and UI files. Resources/look/rooms.txt has
+"""Makes what furnishes a room: its pictures, from behind too, icons and UI files. A line of Resources/look/rooms.txt is
 
     set NAME WOOD,CLOTH,ORNAMENT PLAN …     a piece of each plan, with the code house_NAME_PLAN
     piece CODE PLAN:TINT                    one piece
@@ -17,19 +17,20 @@ WALL = 96       # points high
 SKIRTING = 7
 LAP = 0.6       # over the next piece, so that no gap shows
 DARK = 0.13     # of the wall that looks away from the light
-SMALL = 20
+ICONS = (("icon", 60), ("small_icon", 20))
 
 
 def read(resources, look):
     """Yields for each piece its pictures and icons, by name, and its UI file."""
+    makers = {"set": _furniture, "piece": _furniture, "floor": _floor, "wall": _wall}
     for place, (kind, name, what, *plans) in tables.read(resources / "look/rooms.txt"):
         pieces = [(f"house_{name}_{plan.replace('-', '_')}", f"{plan}:{what}") for plan in plans] or [(name, what)]
         for code, thing in pieces:
             try:
-                yield {"set": _furniture, "piece": _furniture, "floor": _floor, "wall": _wall}[kind](
-                    resources / "look", look, code, thing)
+                pictures, file = makers[kind](resources / "look", look, code, thing)
             except (KeyError, ValueError) as error:
                 raise SystemExit(f"{place}: {error!r}")
+            yield pictures, f"{code}.json", json.dumps(file)
 
 
 def _furniture(templates, look, code, thing):
@@ -43,59 +44,55 @@ def _furniture(templates, look, code, thing):
     behind = objects.Picture(f"{code}_back", back.portrait())
     file = json.loads(objects.ui_file(piece, drawn, templates))
     objects.find(file, "back").update(behind.node(piece.middle, objects.from_origin(piece.middle)))
-    return ({picture.name: picture.svg() for picture in [*drawn, behind]} | dict(objects.icons(piece)) | _small(code, thing),
-            f"{code}.json", json.dumps(file))
+    return _svgs(*drawn, behind) | _icons(code, front.portrait(shadow=False)), file
 
 
-def _floor(templates, look, code, paint):
-    tile = Drawing()
-    side = TILE + LAP
-    tile.face([(0, 0, 0), (side, 0, 0), (side, side, 0), (0, side, 0)], *Builder(look.plans, "wood").paint(paint), lined=False)
-    return _covering(templates, look, code, {"": tile}, _sample(look, paint, flat=True))
+def _floor(_, look, code, paint):
+    color, material = Builder(look.plans, "wood").paint(paint)
+
+    def square(side):
+        return [(0, 0, 0), (side, 0, 0), (side, side, 0), (0, side, 0)]
+    tile, sample = Drawing(), Drawing()
+    tile.face(square(TILE + LAP), color, material, lined=False)
+    sample.face(square(2 * TILE), color, material)
+    picture = objects.Picture(code, tile)
+    return _svgs(picture) | _icons(code, sample), _covering([_laid(picture, "picture")])
 
 
-def _wall(templates, look, code, paint):
+def _wall(_, look, code, paint):
     """Two pictures: the game mirrors the one for the left wall, which is a little darker."""
     color, material = Builder(look.plans, "wood").paint(paint)
-    looks = {}
-    for ending, shade in (("", 0), ("_r", DARK)):
-        strip = looks[ending] = Drawing()
 
-        def band(low, high):
-            return [(0, 0, low), (TILE + LAP, 0, low), (TILE + LAP, 0, high), (0, 0, high)]
+    def band(wide, low, high):
+        return [(0, 0, low), (wide, 0, low), (wide, 0, high), (0, 0, high)]
+
+    def strip(shade):
+        drawing = Drawing()
         for low, high, tone, pattern in ((0, WALL, color, material), (0, SKIRTING, look.colors["white"], None),
                                          (SKIRTING, SKIRTING + 1, look.colors["wood"], None),
                                          (WALL - 4, WALL, look.colors["wood"], None)):
-            strip.face(band(low, high), mixed(tone, look.colors["wood-dark"], shade), pattern, lined=False)
-    return _covering(templates, look, code, looks, _sample(look, paint, flat=False))
+            shaded = mixed(tone, look.colors["wood-dark"], shade)
+            drawing.face(band(TILE + LAP, low, high), shaded, pattern, lined=False)
+        return drawing
+    sample = Drawing()
+    sample.face(band(2 * TILE, 0, 2 * TILE), color, material)
+    lit, dark = objects.Picture(code, strip(0)), objects.Picture(f"{code}_r", strip(DARK))
+    return _svgs(lit, dark) | _icons(code, sample), _covering([_laid(lit, "1"), _laid(dark, "1_r")])
 
 
-def _covering(templates, look, code, drawings, sample):
-    """Pieces that lie side by side: no rim, and no gap between two."""
-    pictures = {ending: objects.Picture(f"{code}{ending}", drawing) for ending, drawing in drawings.items()}
-    nodes = [picture.node((0, 0, 0), objects.from_origin((0, 0, 0))) | {"name": f"1{ending}" if len(drawings) > 1 else "picture"}
-             for ending, picture in pictures.items()]
-    file = {"kind": "layer", "class": "map_deco", "size": 0, "custom": {"width": 1, "height": 1},
+def _laid(picture, name):
+    return picture.node((0, 0, 0), objects.from_origin((0, 0, 0))) | {"name": name}
+
+
+def _covering(nodes):
+    """The UI file of a piece that lies beside others of its kind."""
+    return {"kind": "layer", "class": "map_deco", "size": 0, "custom": {"width": 1, "height": 1},
             "children": [{"name": "node_top", "children": nodes}], "sequences": {"idle": {}}}
-    return ({picture.name: picture.svg() for picture in pictures.values()} | sample(code), f"{code}.json", json.dumps(file))
 
 
-def _sample(look, paint, flat):
-    """A piece of it, cut out as an icon."""
-    drawing = Drawing()
-    color, material = Builder(look.plans, "wood").paint(paint)
-    side = 2 * TILE
-    if flat:
-        drawing.face([(0, 0, 0), (side, 0, 0), (side, side, 0), (0, side, 0)], color, material)
-        for wall in ([(0, side, -6), (side, side, -6), (side, side, 0), (0, side, 0)],
-                     [(side, side, -6), (side, 0, -6), (side, 0, 0), (side, side, 0)]):
-            drawing.face(wall, color)
-    else:
-        drawing.face([(0, 0, 0), (side, 0, 0), (side, 0, side), (0, 0, side)], color, material)
-    whole = objects.Picture("", drawing)
-    return lambda code: {f"{code}_icon": objects.fitted_icon(whole, 60), f"{code}_small_icon": objects.fitted_icon(whole, SMALL)}
+def _svgs(*pictures):
+    return {picture.name: picture.svg() for picture in pictures}
 
 
-def _small(code, thing):
-    return {f"{code}_small_icon": f'<svg xmlns="http://www.w3.org/2000/svg" width="{SMALL}" height="{SMALL}">'
-                                  f'<image href="thing:{thing}" width="{SMALL}" height="{SMALL}"/></svg>'}
+def _icons(code, drawing):
+    return {f"{code}_{ending}": objects.fitted_icon(objects.Picture("", drawing), size) for ending, size in ICONS}

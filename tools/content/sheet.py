@@ -103,8 +103,8 @@ def main():
     for row in rows(FAMILIES[options.family](look, options.names, options.outlines), options.width - GAP):
         x, y = GAP, y + max(height for _, _, height in row) + GAP
         for svg, width, height in row:
-            placed = re.sub('width="[^"]*" height="[^"]*"', f'x="{x}" y="{y - height}" width="{width}" height="{height}" '
-                            'overflow="visible"', svg, count=1)
+            placed = re.sub('width="[^"]*" height="[^"]*"', f'x="{x}" y="{y - height}" width="{width}" '
+                            f'height="{height}" overflow="visible"', svg, count=1)
             drawings.append(f"<g {effect}>{_viewed(placed, svg)}</g>")
             x += width + GAP
     svg = (f'<svg xmlns="http://www.w3.org/2000/svg" width="{options.width}" height="{y + GAP}">'

@@ -1,10 +1,10 @@
 """Draws fishing spots, one line of Resources/look/spots.txt for each:
 
-    11 brook water=brook bank=meadow far=oak:green,birch:green near=reeds,stones afloat=lily-pads
+    11 brook water=brook bank=meadow far=oak:green,birch:green near=reeds,stones afloat=lily:pink light=morning
 
 What is "far" stands on the opposite bank, "near" at both lower corners, and "afloat" lies on the water beside the place
-where fish swim. That stays calm: a little darker than the rest, so that a shadow shows on it and does not drown. "light"
-is that of the hour. The UI file is look/spot.json.
+where fish swim. That stays calm: a little darker than the rest, so that a shadow shows on it and does not drown. The UI
+file is look/spot.json.
 """
 import random
 from dataclasses import dataclass
@@ -13,13 +13,21 @@ import tables
 from colors import lighter, mixed
 
 WIDE, HIGH = 640, 384  # covers every screen; 32 points above and below are not always seen
-CALM = (320, 222, 246, 138)
+CALM = (320, 222, 246, 138)  # middle and radii
 SHORE = 92
+SKY = 78
+HILLS = 8
 WATERS = {"brook": ("#6fcbe6", "#3f9dc6"), "lake": ("#5dbfe2", "#378fc0"), "moor": ("#6fb9b0", "#41898c"),
           "harbour": ("#4fb6dd", "#2f88bd"), "reef": ("#5fd8d8", "#2fa5bd"), "ocean": ("#4aa3dc", "#2b76b5")}
-LIGHTS = {"morning": ("$orange-light", 0.1), "noon": ("$white", 0), "mist": ("$white", 0.18), "evening": ("$pink", 0.16)}
+# Ground, what lies on it, and the edge towards the water.
 BANKS = {"meadow": ("$meadow", "$meadow-light", "$earth"), "moor": ("#a9bf6c", "#c3d184", "$earth-deep"),
-         "beach": ("$sand", "#fdeec4", "#ecd092"), "quay": ("$grey-light", "$paper", "$grey"), "none": ("", "", "")}
+         "beach": ("$sand", "#fdeec4", "#ecd092"), "quay": ("$grey-light", "$paper", "$grey")}
+# A haze over all, and how strong it is.
+LIGHTS = {"noon": ("$white", 0), "morning": ("$orange-light", 0.1), "mist": ("$white", 0.18),
+          "evening": ("$pink", 0.16)}
+CORNERS = [(24, 352), (612, 356), (66, 374), (572, 376), (14, 318), (628, 322)]
+SIDES = [(70, 170), (560, 150), (110, 300), (575, 290), (60, 235), (600, 225)]
+ISLANDS = [(110, 84), (520, 82), (330, 80), (230, 82), (610, 84)]
 
 
 @dataclass
@@ -27,7 +35,7 @@ class Spot:
     number: str
     name: str
     water: str
-    bank: str = "meadow"
+    bank: str = "none"
     far: str = ""
     near: str = ""
     afloat: str = ""
@@ -35,78 +43,99 @@ class Spot:
 
     def svg(self, look):
         self.look, self.chance = look, random.Random(self.name)
-        parts = [self._water(), self._bank() if self.bank != "none" else self._horizon(), self._glints()]
-        parts += self._row(self.afloat, [(70, 170), (560, 150), (110, 300), (575, 290), (60, 235), (600, 225)], 0.9)
-        parts += self._row(self.near, [(24, 352), (612, 356), (66, 374), (572, 376), (14, 318), (628, 322)], 1.15)
-        color, strength = LIGHTS[self.light]
-        haze = (f'<linearGradient id="haze-{self.name}" x2="0" y2="1"><stop stop-color="{color}" stop-opacity="{2 * strength}"/>'
-                f'<stop offset="0.6" stop-color="{color}" stop-opacity="{strength / 2}"/></linearGradient>'
-                f'<rect width="{WIDE}" height="{HIGH}" fill="url(#haze-{self.name})"/>')
+        self.pale, self.deep = WATERS[self.water]
+        parts = [self._water(), self._bank() if self.bank in BANKS else self._horizon(), self._glints(),
+                 self._row(self.afloat, SIDES, 0.9), self._row(self.near, CORNERS, 1.15), self._haze()]
         return (f'<svg xmlns="http://www.w3.org/2000/svg" width="{WIDE}" height="{HIGH}" viewBox="0 0 {WIDE} {HIGH}">'
-                f'{"".join(parts)}{haze if strength else ""}</svg>')
+                f'{"".join(parts)}</svg>')
 
     def _water(self):
-        light, deep = WATERS[self.water]
         x, y, wide, high = CALM
-        rings = "".join(f'<ellipse cx="{x}" cy="{y}" rx="{wide * size}" ry="{high * size}" fill="{mixed(light, deep, tone)}"/>'
-                        for size, tone in ((1, 0.45), (0.74, 0.8)))
-        return f'<rect width="{WIDE}" height="{HIGH}" fill="{light}"/><g filter="url(#soft)">{rings}</g>'
+        rings = "".join(f'<ellipse cx="{x}" cy="{y}" rx="{wide * size}" ry="{high * size}" '
+                        f'fill="{mixed(self.pale, self.deep, tone)}"/>' for size, tone in ((1, 0.45), (0.74, 0.8)))
+        return f'<rect width="{WIDE}" height="{HIGH}" fill="{self.pale}"/><g filter="url(#soft)">{rings}</g>'
 
     def _bank(self):
-        ground, pale, edge = BANKS[self.bank]
-        if self.bank == "quay":
-            curve = f"M0 {SHORE} H{WIDE}"
-        else:
-            hills = [SHORE + self.chance.uniform(-9, 7) for _ in range(9)]
-            curve = f"M0 {hills[0]:.0f}" + "".join(
-                f"Q{80 * i + 40} {(hills[i] + hills[i + 1]) / 2 + self.chance.uniform(-8, 8):.0f} {80 * i + 80} {hills[i + 1]:.0f}"
-                for i in range(8))
+        ground, details, edge = BANKS[self.bank]
+        curve = self._shoreline()
         area = f"{curve}V-40H0Z"
-        joints = "".join(f'<path d="M{x} {SHORE - 12}v14" stroke="$grey-deep" stroke-width="1.4"/>' for x in range(20, WIDE, 42))
-        details = joints if self.bank == "quay" else "".join(
-            f'<path d="M{self.chance.randint(0, WIDE)} {self.chance.randint(34, 74)}q2 -6 1 0q3 -7 4 -1" fill="none" stroke="{pale}" stroke-width="2"/>'
-            for _ in range(26))
-        things = self._row(self.far, [(x + self.chance.uniform(-12, 12), y) for x, y in _spread(self.chance)], 1)
-        foam = f'<path d="{curve}" fill="none" stroke="{lighter(lighter(WATERS[self.water][0]))}" stroke-width="13"/>'
-        return (f'{foam}<path d="{area}" fill="{edge}" stroke="{edge}" stroke-width="6"/>'
-                f'<path d="{area}" fill="{ground}" transform="translate(0 -11)"/>{details}{"".join(things)}')
+        return (f'<path d="{curve}" fill="none" stroke="{lighter(lighter(self.pale))}" stroke-width="13"/>'
+                f'<path d="{area}" fill="{edge}" stroke="{edge}" stroke-width="6"/>'
+                f'<path d="{area}" fill="{ground}" transform="translate(0 -11)"/>'
+                + (self._joints() if self.bank == "quay" else self._blades(details))
+                + self._row(self.far, self._places_on_bank(), 1))
+
+    def _shoreline(self):
+        if self.bank == "quay":
+            return f"M0 {SHORE} H{WIDE}"
+        step = WIDE / HILLS
+        ends = [SHORE + self.chance.uniform(-9, 7) for _ in range(HILLS + 1)]
+        return f"M0 {ends[0]:.0f}" + "".join(
+            f"Q{(i + 0.5) * step} {(start + end) / 2 + self.chance.uniform(-8, 8):.0f} {(i + 1) * step} {end:.0f}"
+            for i, (start, end) in enumerate(zip(ends, ends[1:])))
+
+    def _joints(self):
+        return "".join(f'<path d="M{x} {SHORE - 12}v14" stroke="$grey-deep" stroke-width="1.4"/>'
+                       for x in range(20, WIDE, 42))
+
+    def _blades(self, color):
+        blades = "".join(f"M{self.chance.randint(0, WIDE)} {self.chance.randint(34, 74)}q2 -6 1 0q3 -7 4 -1"
+                         for _ in range(26))
+        return f'<path d="{blades}" fill="none" stroke="{color}" stroke-width="2"/>'
+
+    def _places_on_bank(self):
+        """In two rows."""
+        return [(x + self.chance.uniform(-12, 12), y + self.chance.uniform(-5, 5))
+                for start, step, y in ((14, 62, 44), (44, 88, 74)) for x in range(start, WIDE, step)]
 
     def _horizon(self):
-        islands = "".join(self._row(self.far, [(110, 84), (520, 82), (330, 80), (230, 82), (610, 84)], 0.62))
-        return (f'<rect width="{WIDE}" height="78" fill="$sky-light"/><rect width="{WIDE}" height="44" fill="$sky"/>'
-                f'<g fill="$white"><ellipse cx="150" cy="48" rx="46" ry="10"/><ellipse cx="130" cy="42" rx="22" ry="11"/>'
-                f'<ellipse cx="470" cy="54" rx="58" ry="9"/><ellipse cx="490" cy="47" rx="26" ry="11"/></g>'
-                f'<path d="M0 78H{WIDE}" stroke="{lighter(WATERS[self.water][0])}" stroke-width="4"/>{islands}')
+        clouds = "".join(f'<ellipse cx="{x}" cy="{y}" rx="{wide}" ry="{high}"/>' for x, y, wide, high in
+                         ((150, 48, 46, 10), (130, 42, 22, 11), (470, 54, 58, 9), (490, 47, 26, 11)))
+        return (f'<rect width="{WIDE}" height="{SKY}" fill="$sky-light"/><rect width="{WIDE}" height="44" fill="$sky"/>'
+                f'<g fill="$white">{clouds}</g>'
+                f'<path d="M0 {SKY}H{WIDE}" stroke="{lighter(self.pale)}" stroke-width="4"/>'
+                + self._row(self.far, ISLANDS, 0.62))
 
     def _glints(self):
         """Small waves, fewer where fish swim."""
         x, y, wide, high = CALM
-        marks = []
-        while len(marks) < 44:
+        path = []
+        while len(path) < 44:
             u, v = self.chance.uniform(6, WIDE - 30), self.chance.uniform(SHORE + 18, HIGH)
-            inside = ((u + 10 - x) / wide) ** 2 + ((v - y) / high) ** 2 < 0.62
-            if not inside or len(marks) % 7 == 0:
-                size = self.chance.uniform(0.6, 1.3)
-                marks.append(f'<path d="M{u:.0f} {v:.0f}q{5 * size:.1f} -4 {10 * size:.1f} 0t{10 * size:.1f} 0"/>')
-        return f'<g fill="none" stroke="$white" stroke-width="2" stroke-linecap="round" opacity="0.5">{"".join(marks)}</g>'
+            size = self.chance.uniform(6, 13)
+            if ((u + 10 - x) / wide) ** 2 + ((v - y) / high) ** 2 > 0.62 or len(path) % 7 == 0:
+                path.append(f"M{u:.0f} {v:.0f}q{size / 2:.1f} -4 {size:.1f} 0t{size:.1f} 0")
+        return (f'<path d="{"".join(path)}" fill="none" stroke="$white" stroke-width="2" stroke-linecap="round" '
+                'opacity="0.5"/>')
 
     def _row(self, names, places, size):
         """The things take turns, the farthest first, each with its shadow."""
-        names, drawn = [name for name in names.split(",") if name], []
-        for i, (x, y) in enumerate(sorted(places, key=lambda place: place[1]) if names else ()):
+        if not names:
+            return ""
+        names, drawn = names.split(","), []
+        for i, (x, y) in enumerate(sorted(places, key=lambda place: place[1])):
             name, _, tint = names[i % len(names)].partition(":")
-            structure = self.look.plans.thing(name, tint or "green")
+            thing = self.look.plans.thing(name, tint or "green").standing()
             scale = size * self.chance.uniform(0.88, 1.08)
-            drawn.append(f'<g transform="translate({x:.0f} {y:.0f}) scale({scale:.2f})">{structure.standing().text()}</g>')
-        return drawn
+            drawn.append(f'<g transform="translate({x:.0f} {y:.0f}) scale({scale:.2f})">{thing.text()}</g>')
+        return "".join(drawn)
+
+    def _haze(self):
+        color, strength = LIGHTS[self.light]
+        if not strength:
+            return ""
+        return (f'<linearGradient id="haze-{self.name}" x2="0" y2="1"><stop stop-color="{color}" '
+                f'stop-opacity="{2 * strength}"/><stop offset="0.6" stop-color="{color}" stop-opacity="{strength / 2}"/>'
+                f'</linearGradient><rect width="{WIDE}" height="{HIGH}" fill="url(#haze-{self.name})"/>')
 
 
 def boat_pictures():
     """The boat that lies on all spots, and the rod of its fisher."""
     for name, thing, wide, high in (("tsuri_boat", "rowing-boat", 150, 96), ("tsuri_boat_rod", "held-rod", 30, 74)):
-        yield name, (f'<svg xmlns="http://www.w3.org/2000/svg" width="{wide}" height="{high}">'
-                     f'<image href="thing:{thing}" x="{(wide - max(wide, high)) / 2}" y="{(high - max(wide, high)) / 2}" '
-                     f'width="{max(wide, high)}" height="{max(wide, high)}"/></svg>')
+        size = max(wide, high)
+        yield name, (f'<svg xmlns="http://www.w3.org/2000/svg" width="{wide}" height="{high}"><image '
+                     f'href="thing:{thing}" x="{(wide - size) / 2}" y="{(high - size) / 2}" width="{size}" '
+                     f'height="{size}"/></svg>')
 
 
 def ui_file(template, spot):
@@ -119,9 +148,3 @@ def read(resources):
             yield Spot(number, name, **dict(word.split("=") for word in says))
         except (TypeError, ValueError) as error:
             raise SystemExit(f"{place}: {error}")
-
-
-def _spread(chance):
-    """Places along the far bank, in two rows."""
-    return ([(x, 44 + chance.uniform(-5, 5)) for x in range(14, WIDE, 62)]
-            + [(x, 74 + chance.uniform(-4, 4)) for x in range(44, WIDE, 88)])
