@@ -1,0 +1,75 @@
+// A window stays open until what it is about has ended, and then the player confirms.
+#include "tests/FarmTest.h"
+
+#include <ostream>
+
+namespace {
+
+struct Window
+{
+    const char* name;
+    const char* farm;
+    const char* events;
+    const char* open;
+    int seconds; ///< until it is over
+    const char* confirm;
+
+    friend std::ostream& operator<<(std::ostream& out, const Window& window) { return out << window.name; }
+};
+
+const Window kWindows[] = {
+    {"visitor", "grown", "none", "look visitor:1\n until visitor:3 60\n wait 10\n tap visitor:1\n wait 1",
+     86400, "npc_yes"},
+    {"train", "grown", "none",
+     "look object:station_normal\n until trailer 20\n wait 10\n tap object:station_normal\n wait 1\n tap "
+     "box1\n "
+     "wait 0.3",
+     86400, "deliver_box"},
+    {"errand", "grown", "none",
+     "settle\n look object:delivery_tent\n wait 3\n tap object:delivery_tent\n until hire 2\n wait 0.5\n tap "
+     "hire\n until btn_register 5\n tap "
+     "silo_tab_btn\n"
+     "scroll-to wheat\n tap wheat\n tap btn_register\n wait 11\n tap object:delivery_tent\n until npc_yes 5",
+     86400, "npc_yes"},
+    {"hire", "grown", "none", "look object:delivery_tent\n tap object:delivery_tent\n until hire 2", 86400,
+     "hire"},
+    {"letter", "grown", "none", "tap mail_btn\n settle\n wait 0.6\n tap take_btn\n wait 0.6", 90 * 86400,
+     "letter_take_btn"},
+    {"offer", "grown", "SHOP_PACKAGE_TARGET_PRODUCT@0..600",
+     "until pedlar 30\n wait 9\n tap pedlar\n until btn_ok 5", 700, "btn_ok"},
+    {"crop", "busy", "none",
+     "tap object:field#1\n wait 0.8\n drag harvest_icon object:field#1 0.3\n wait 1\n tap object:field#1\n"
+     "wait 0.8\n drag icon1 object:field#1 0.3\n wait 1\n tap object:field#1\n until gem_button 2",
+     86400, "gem_button"},
+    {"day", "keen", "none",
+     "clock noon\n restart\n look object:roulette_machine\n tap object:roulette_machine\n wait 1", 86400,
+     "roulette_btn"},
+    {"order", "grown", "ORDER_COUNT@0..600", "tap object:order_truck\n until menu_ship 2\n wait 1", 700,
+     "menu_ship"},
+};
+
+class OpenWindowTest : public FarmTest, public testing::WithParamInterface<Window>
+{
+};
+
+} // namespace
+
+TEST_P(OpenWindowTest, ConfirmingWhatHasEndedIsAnsweredAndCostsNothing)
+{
+    const Window& window = GetParam();
+    phone.setFirstFarm(window.farm);
+    phone.setEvents(window.events);
+    phone.provider = "Google"; // a guest is offered no packages
+    enterFarm();
+    play(window.open);
+    picture(std::string("open-") + window.name);
+    ASSERT_TRUE(shows(window.confirm)) << "the case has lost its window";
+    play("clock +" + std::to_string(window.seconds));
+    if (shows(window.confirm)) // else it has closed by itself
+        tap(window.confirm);
+    wait(3);
+    judge();
+}
+
+INSTANTIATE_TEST_SUITE_P(ThatOutlasts, OpenWindowTest, testing::ValuesIn(kWindows),
+                         [](const auto& test) { return std::string(test.param.name); });
