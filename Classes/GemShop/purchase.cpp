@@ -5,6 +5,7 @@
 #include "Base/SoundMgr.h"
 #include "Base/fillText.h"
 #include "Comm/Comm.h"
+#include "Events/eventEnd.h"
 #include "Farm/Stage.h"
 #include "GemShop/GemPackageEvents.h"
 #include "GemShop/GemShopMgr.h"
@@ -159,6 +160,10 @@ std::optional<GemShopItem> itemOf(const std::string& productId)
 
 void start(const GemShopItem& item)
 {
+    // Its window may have outlasted the offer.
+    if (const GemPackageEvent* package = item.package();
+        item.isPackage() && !(package && package->isEnable()))
+        return tellEventIsOver();
     underWay() = {.m_item = item, .m_extra = "", .m_pending = true};
     if (!Comm::instance()->koravelVerifyAuth(true))
         giveUp();
