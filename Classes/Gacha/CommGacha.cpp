@@ -5,6 +5,7 @@
 #include "Data/DataMgr.h"
 #include "Data/GachaInfo.h"
 #include "Events/EventMgr.h"
+#include "Gacha/PullPayment.h"
 #include "Modes/StageInterface.h"
 #include "Progress/AchieveMgr.h"
 #include "Shops/LimitedShopMissionMgr.h"
@@ -43,6 +44,14 @@ Json::Value eventDraws(int eventId, const std::vector<int>& gachaIds, Json::Valu
     return data;
 }
 
+/// The reply learns which gacha it was, and what to give back when the server refuses.
+bool sendPull(const char* action, Json::Value data, const std::vector<int>& gachaIds)
+{
+    Json::Value attachment = PullPayment::ofRequest();
+    attachment["gacha_id"] = gachaIds.empty() ? -1 : gachaIds.back();
+    return sendAttached(action, std::move(data), std::move(attachment));
+}
+
 } // namespace
 
 bool Comm::gachaPick(const std::vector<int>& gachaIds)
@@ -53,21 +62,21 @@ bool Comm::gachaPick(const std::vector<int>& gachaIds)
         if (const GachaInfo* gacha = DataMgr::instance()->getGachaInfoById(id);
             gacha && gacha->gachaType == "COUPON")
             LimitedShopMissionMgr::instance()->onGacha();
-    return sendFarmAction("gacha_pick", listOfAll("gacha_id_list", gachaIds));
+    return sendPull("gacha_pick", listOfAll("gacha_id_list", gachaIds), gachaIds);
 }
 
 bool Comm::gachaPickCost(const std::vector<int>& gachaIds)
 {
     beginDrawForGems();
     countAgainstLimits(gachaIds);
-    return sendFarmAction("gacha_pick_cost", listOfAll("gacha_id_list", gachaIds));
+    return sendPull("gacha_pick_cost", listOfAll("gacha_id_list", gachaIds), gachaIds);
 }
 
 bool Comm::gachaNonOverlapPickCost(int eventId, const std::vector<int>& gachaIds)
 {
     beginDrawForGems();
     countAgainstLimits(gachaIds);
-    return sendFarmAction("gacha_non_overlap_pick_cost", eventDraws(eventId, gachaIds));
+    return sendPull("gacha_non_overlap_pick_cost", eventDraws(eventId, gachaIds), gachaIds);
 }
 
 bool Comm::gachaNonOverlapReset(int eventId, const std::vector<int>& gachaIds)
@@ -78,13 +87,13 @@ bool Comm::gachaNonOverlapReset(int eventId, const std::vector<int>& gachaIds)
 bool Comm::gachaStepUpPickCost(int eventId, const std::vector<int>& gachaIds)
 {
     beginDrawForGems();
-    return sendFarmAction("gacha_step_up_pick_cost", eventDraws(eventId, gachaIds));
+    return sendPull("gacha_step_up_pick_cost", eventDraws(eventId, gachaIds), gachaIds);
 }
 
 bool Comm::gachaDisCountCost(int eventId, const std::vector<int>& gachaIds)
 {
     beginDrawForGems();
-    return sendFarmAction("gacha_discount_pick_cost", eventDraws(eventId, gachaIds));
+    return sendPull("gacha_discount_pick_cost", eventDraws(eventId, gachaIds), gachaIds);
 }
 
 bool Comm::gachaChoicePickCost(int eventId, const std::vector<int>& gachaIds, int residentId)
@@ -92,9 +101,7 @@ bool Comm::gachaChoicePickCost(int eventId, const std::vector<int>& gachaIds, in
     beginDrawForGems();
     Json::Value choice;
     choice["resident_id"] = residentId;
-    Json::Value attachment;
-    attachment["gacha_id"] = gachaIds.empty() ? -1 : gachaIds.back();
-    return sendAttached("gacha_choice_pick_cost", eventDraws(eventId, gachaIds, choice), attachment);
+    return sendPull("gacha_choice_pick_cost", eventDraws(eventId, gachaIds, choice), gachaIds);
 }
 
 bool Comm::gachaItemMix(int eventId, int gachaId, const std::map<int, int>& inputs)

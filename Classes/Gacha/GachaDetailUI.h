@@ -1,14 +1,26 @@
-// Lists what can come out of a gacha.
+// What a gacha of the farm can give, or a ticket that came by mail: the prizes, which of them the player has,
+// and the way to the page with the odds.
 #pragma once
 
-#include "Toolkit/UILayerModal.h"
-#include "engine/Log.h"
+#include "Gacha/GachaContents.h"
 
-class GachaInfo;
-
-class GachaDetailUI : public UILayerModal
+class GachaDetailUI : public GachaContents
 {
 public:
-    static Ref<GachaDetailUI> createFromUIFile() { return PENDING("gacha: GachaDetailUI"), nullptr; }
-    void setGachaInfo(const GachaInfo*) { PENDING("gacha: GachaDetailUI::setGachaInfo"); }
+    static Ref<GachaDetailUI> createFromUIFile();
+    /// Over the screens that are open. Nothing opens for a gacha without contents.
+    static void present(const GachaInfo& gacha);
+
+    void setGachaInfo(const GachaInfo* gacha);
+
+protected:
+    void onUILoaded() override;
+    void complete(GachaPrizeItem& item, const Section& section) const override;
+
+private:
+    void showHelp();
+
+    Named<Node> m_probability{this, "probability"};
+    Named<Node> m_ticketProbability{this, "ticketProbability"};
+    const GachaInfo* m_gacha = nullptr;
 };

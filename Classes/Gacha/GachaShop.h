@@ -1,18 +1,22 @@
-// The lotteries that the player can draw from.
+// The gachas of the farm. Opening it for the first time at its level also begins the lesson about it.
 #pragma once
 
-#include "Toolkit/UILayerModal.h"
-#include "engine/Log.h"
+#include "Gacha/GachaStrip.h"
 
-class GachaShop : public UILayerModal
+class GachaShop : public GachaStrip
 {
 public:
-    static Ref<GachaShop> createFromUIFile()
-    {
-        return PENDING("gacha: GachaShop::createFromUIFile"), nullptr;
-    }
-    /// The button that has led here wore its mark.
-    void setNeedUnlockMark(bool) { PENDING("gacha: GachaShop::setNeedUnlockMark"); }
+    static Ref<GachaShop> createFromUIFile();
+    GachaShop() : GachaStrip("gacha_shop_item") {}
+
+    bool open() override;
+    bool close() override;
     bool keepsMoneyInUse() const override { return true; }
     void onLeaving() override;
+
+private:
+    std::vector<const GachaInfo*> listGachas() const override;
+    GachaOffer offerOf(const GachaInfo& gacha) const override;
+    void openPopup(const GachaInfo& gacha) override;
+    std::vector<const EventInfo*> listEvents() const override;
 };

@@ -1,14 +1,13 @@
 // The stage: gacha.
 #include "Farm/Stage.h"
 
-#include "Gacha/CouponGachaDetailUI.h"
-#include "Gacha/FrptGachaDetailUI.h"
+#include "Gacha/GachaPopup.h"
+#include "Gacha/GachaResults.h"
 #include "Gacha/GachaShop.h"
 #include "Mystery/GachaItemMixDetailUI.h"
 #include "Mystery/GachaItemMixEventMgr.h"
 #include "Mystery/GachaItemMixUI.h"
 #include "Residents/ResidentDetailUI.h"
-#include "engine/Log.h"
 
 namespace {
 
@@ -25,7 +24,10 @@ void presentMixResult(Stage& stage, GachaItemMixDetailUI* result, int gachaId)
 
 void Stage::refreshGachaShop()
 {
-    PENDING("gacha: Stage::refreshGachaShop");
+    if (auto* shop = shown<GachaShop>())
+        shop->refresh();
+    if (auto* popup = shown<GachaPopup>())
+        popup->refresh();
 }
 
 void Stage::openCouponGachaDetailUI(const Reward* reward, int gachaId)

@@ -2,30 +2,18 @@
 // is revealed or else when the popup closes.
 #pragma once
 
-#include "Data/Reward.h"
-#include "Toolkit/UILayerModal.h"
-#include "engine/Label.h"
+#include "Gacha/GachaReveal.h"
 
-#include <optional>
-
-class MailADRewardDetailUI : public UILayerModal
+class MailADRewardDetailUI : public PrizeReveal
 {
 public:
     static Ref<MailADRewardDetailUI> createFromUIFile(const Reward* reward);
-    void setReward(const Reward* reward);
-
-    bool open() override;
     bool close() override;
-    void onBg() override;
 
 private:
-    void onUILoaded() override;
-    void showDetail();
+    Steps steps() const override { return {.canSkip = false}; }
+    void showDetail() override { credit(); }
     void credit();
 
-    Named<Picture> m_image{this, "item_image"};
-    Named<Label> m_name{this, "name"};
-    Named<Label> m_count{this, "count"};
-    std::optional<Reward> m_reward; ///< until it is credited
-    bool m_isRevealed = false;
+    bool m_isCredited = false;
 };

@@ -132,8 +132,5 @@ void MailDetailUI::onGachaList()
     const auto* ticket = DataMgr::instance()->getGachaTickectListInfo(static_cast<int>(m_mail.attach.id));
     if (!ticket || ticket->probList.empty())
         return logAssert("GachaTicketList output list is empty");
-    if (const Ref<GachaDetailUI> contents = GachaDetailUI::createFromUIFile()) {
-        contents->setGachaInfo(ticket);
-        Stage::g_stage->presentOnTop(contents, stageZ::kDialog);
-    }
+    GachaDetailUI::present(*ticket);
 }

@@ -7,6 +7,7 @@
 #include "Data/DataMgr.h"
 #include "Data/Item.h"
 #include "Data/Object.h"
+#include "Gacha/GachaPopup.h"
 #include "Growing/Livestock.h"
 #include "Inventory/InventoryMgr.h"
 #include "Inventory/Payment.h"
@@ -201,10 +202,13 @@ bool StatisticsMgr::getObjectCode(MakeObjectInterface* maker, std::string* objec
 {
     if (!objectCode || !reason)
         return false;
-    // PENDING gacha: CouponGachaUI is "U_LACK_COUPON"
     // PENDING house: HouseMapObject counts as a map object does;
     // HouseResidentEditTableItem is "U_ROOM_RESIDENT_SLOT_EXPAND";
     // HouseExpandShopBuyUI is "U_ROOM_EXPAND_COST", with its house id, "_" and its expansion id
+    if (dynamic_cast<CouponGachaUI*>(maker)) {
+        *reason = Caller::MONEY_U_LACK_COUPON_LackCoupon.text;
+        return true;
+    }
     if (dynamic_cast<ResidentEditTableItem*>(maker)) {
         *reason = Caller::MONEY_U_TOBBIN_HOUSE_SLOT_EXPAND_TobbinHouseSlotExpand.text;
         return true;

@@ -288,7 +288,6 @@ void Level::openGachaShop()
     const auto shop = GachaShop::createFromUIFile();
     if (!shop)
         return;
-    shop->setNeedUnlockMark(m_gachaNew->isVisible());
     Stage::g_stage->addChild(shop, stageZ::kShop, stageTag::kGachaShop);
     Stage::g_stage->openUI(shop);
     showGachaNewMark(false);

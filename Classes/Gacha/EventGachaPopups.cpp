@@ -1,0 +1,140 @@
+#include "Gacha/EventGachaPopups.h"
+
+#include "Base/STR.h"
+#include "Base/fillText.h"
+#include "Comm/Comm.h"
+#include "Events/EventMgr.h"
+#include "Gacha/GachaEvents.h"
+#include "Inventory/RewardLook.h"
+#include "Residents/ResidentDetailUI.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr int kHighestCountShown = 999;
+
+std::string fileOf(const char* kind, const GachaInfo& gacha)
+{
+    return EventMgr::instance()->getEventGachaPopupUIFile(kind, gacha.gachaId);
+}
+
+} // namespace
+
+// --- What they have in common ------------------------------------------------------------------------------
+
+bool EventGachaPull::open()
+{
+    if (!FarmGachaPull::open())
+        return false;
+    if (event())
+        showTerms();
+    return true;
+}
+
+bool EventGachaPull::isOffered() const
+{
+    return event() && FarmGachaPull::isOffered();
+}
+
+void EventGachaPull::count(GachaCountEvent& event)
+{
+    ++event.count;
+    if (event.limitCount > 0 && event.count >= event.limitCount)
+        ResidentDetailUI::setNeedOneBtn(true);
+}
+
+// --- Rewards at certain pulls ------------------------------------------------------------------------------
+
+Ref<GachaPopupStepUp> GachaPopupStepUp::createFromUIFile(const GachaInfo& gacha)
+{
+    return create<GachaPopupStepUp>(fileOf("STEPUP", gacha), gacha);
+}
+
+GachaCountEvent* GachaPopupStepUp::event() const
+{
+    const EventMgr* events = EventMgr::instance();
+    const int id = gachaInfo()->gachaId;
+    return events->isEnableGachaStepUpEvent(id) ? events->getValidGachaStepUpEvent(id) : nullptr;
+}
+
+void GachaPopupStepUp::showTerms()
+{
+    const auto& steps = *static_cast<GachaStepUpEvent*>(event());
+    std::size_t step = 0;
+    for (Picture* check : m_rewardChecks) { // further rewards have no mark
+        check->setVisible(step < steps.countRewards.size() && steps.countRewards[step].claimed);
+        ++step;
+    }
+    m_pickCount->setString(steps.count < 1 ? STR::get("STEPUP_GACHA_COUNT_FIRST")
+                                           : fillText(STR::get("STEPUP_GACHA_COUNT"),
+                                                      {std::min(steps.count + 1, kHighestCountShown)}));
+}
+
+void GachaPopupStepUp::send(bool)
+{
+    Comm::instance()->gachaStepUpPickCost(event()->eventId, {gachaInfo()->gachaId});
+    count(*event());
+}
+
+// --- Discounts ---------------------------------------------------------------------------------------------
+
+Ref<GachaPopupDisCount> GachaPopupDisCount::createFromUIFile(const GachaInfo& gacha)
+{
+    return create<GachaPopupDisCount>(fileOf("DISCOUNT", gacha), gacha);
+}
+
+GachaCountEvent* GachaPopupDisCount::event() const
+{
+    const EventMgr* events = EventMgr::instance();
+    const int id = gachaInfo()->gachaId;
+    return events->isEnableGachaDisCountEvent(id) ? events->getValidGachaDisCountEvent(id) : nullptr;
+}
+
+void GachaPopupDisCount::showTerms()
+{
+    const auto& discount = *static_cast<GachaDisCountEvent*>(event());
+    m_discountNode->setVisible(discount.count < std::ssize(discount.steps));
+    int step = 0;
+    for (Node* tag : m_tags)
+        tag->setVisible(m_discountNode->isVisible() && step++ == discount.count);
+    m_discount->setString(
+        fillText(STR::get("DISCOUNT_RATE"), {static_cast<int>(discount.getDisCountPersent())}));
+}
+
+void GachaPopupDisCount::send(bool)
+{
+    Comm::instance()->gachaDisCountCost(event()->eventId, {gachaInfo()->gachaId});
+}
+
+// --- Something on top --------------------------------------------------------------------------------------
+
+Ref<GachaPopupBonusReward> GachaPopupBonusReward::createFromUIFile(const GachaInfo& gacha)
+{
+    return create<GachaPopupBonusReward>(fileOf("GACHA_BONUS_REWARD", gacha), gacha);
+}
+
+GachaCountEvent* GachaPopupBonusReward::event() const
+{
+    return EventMgr::instance()->getValidGachaBonusRewardEvent(gachaInfo()->gachaId);
+}
+
+void GachaPopupBonusReward::showTerms()
+{
+    const auto& bonus = *static_cast<GachaBonusRewardEvent*>(event());
+    const auto next = bonus.bonusRewards.find(bonus.count + 1);
+    // The last one has a place of its own.
+    m_bonusNode->setVisible(next != bonus.bonusRewards.end() && next->first != bonus.limitCount);
+    if (m_bonusNode->isVisible())
+        RewardLook::of(next->second).show(m_bonusIcon);
+
+    const auto last = bonus.bonusRewards.find(bonus.limitCount);
+    const RewardLook look = last == bonus.bonusRewards.end() ? RewardLook{} : RewardLook::of(last->second);
+    look.show(m_lastBonusIcon, m_lastBonusName);
+}
+
+void GachaPopupBonusReward::send(bool)
+{
+    Comm::instance()->gachaPick({gachaInfo()->gachaId});
+    count(*event());
+}

@@ -1,0 +1,73 @@
+// The popups of the gachas whose terms an event changes from pull to pull. The event may bring a UI file of
+// its own for them.
+#pragma once
+
+#include "Gacha/GachaPopup.h"
+
+class GachaCountEvent;
+
+/// Their files name the price and its icon alike. They ask for their event anew each time: it may end while
+/// they are open.
+class EventGachaPull : public FarmGachaPull
+{
+public:
+    bool open() override;
+
+protected:
+    EventGachaPull() : FarmGachaPull("price", "price_img") {}
+    bool isOffered() const override;
+
+    /// Null once it has ended.
+    virtual GachaCountEvent* event() const = 0;
+    virtual void showTerms() = 0;
+    /// One pull more. After the last one, the screen with its prize offers no other.
+    static void count(GachaCountEvent& event);
+};
+
+/// Certain pulls earn a reward: those that have are ticked.
+class GachaPopupStepUp : public EventGachaPull
+{
+public:
+    static Ref<GachaPopupStepUp> createFromUIFile(const GachaInfo& gacha);
+
+private:
+    GachaCountEvent* event() const override;
+    void showTerms() override;
+    void send(bool inGems) override;
+
+    Numbered<Picture, 5> m_rewardChecks{this, "reward_check{n}"};
+    Named<Label> m_pickCount{this, "pick_count"};
+};
+
+/// Each of the first pulls has a discount of its own.
+class GachaPopupDisCount : public EventGachaPull
+{
+public:
+    static Ref<GachaPopupDisCount> createFromUIFile(const GachaInfo& gacha);
+
+private:
+    GachaCountEvent* event() const override;
+    void showTerms() override;
+    void send(bool inGems) override;
+
+    Numbered<Node, 5> m_tags{this, "tag_{n}"};
+    Named<Label> m_discount{this, "pick_disCount"};
+    Named<Node> m_discountNode{this, "persentNode"};
+};
+
+/// Each pull brings something on top: it shows what the next one brings, and the last.
+class GachaPopupBonusReward : public EventGachaPull
+{
+public:
+    static Ref<GachaPopupBonusReward> createFromUIFile(const GachaInfo& gacha);
+
+private:
+    GachaCountEvent* event() const override;
+    void showTerms() override;
+    void send(bool inGems) override;
+
+    Named<Node> m_bonusNode{this, "bonus_node"};
+    Named<Picture> m_bonusIcon{this, "bonus_icon"};
+    Named<Picture> m_lastBonusIcon{this, "lastBonus_icon"};
+    Named<Label> m_lastBonusName{this, "lastBonus_lbl"};
+};

@@ -1,0 +1,159 @@
+#include "Gacha/GachaPopup.h"
+
+#include "Base/STR.h"
+#include "Base/make_string.h"
+#include "Comm/Comm.h"
+#include "Events/EventMgr.h"
+#include "Gacha/GachaDetailUI.h"
+#include "Gacha/farmGachas.h"
+#include "Modes/StageInterface.h"
+
+namespace {
+
+int leftOf(int gachaId)
+{
+    return EventMgr::instance()->getGachaNonOverLapCount(gachaId);
+}
+
+std::string leftText(int gachaId)
+{
+    return STR::get("LEFT_COUNT_GACHA") + std::to_string(leftOf(gachaId));
+}
+
+} // namespace
+
+// --- What they have in common ------------------------------------------------------------------------------
+
+void FarmGachaPull::onUILoaded()
+{
+    GachaPull::onUILoaded();
+    for (const char* selector : {"on_list", "onGachaList"})
+        on(selector, [this] { GachaDetailUI::present(*gachaInfo()); });
+}
+
+bool FarmGachaPull::open()
+{
+    if (!GachaPull::open())
+        return false;
+    if (m_name)
+        m_name->setString(farmGachas::nameOf(*gachaInfo()));
+    if (m_icon)
+        m_icon->swapPicture(make_string::format("gacha_icon_%02d.png", gachaInfo()->gachaId));
+    return true;
+}
+
+Price FarmGachaPull::price() const
+{
+    return farmGachas::priceOf(*gachaInfo());
+}
+
+bool FarmGachaPull::isOffered() const
+{
+    return farmGachas::isOpen(*gachaInfo());
+}
+
+void FarmGachaPull::send(bool inGems)
+{
+    Comm* comm = Comm::instance();
+    const std::vector<int> gachaIds = {gachaInfo()->gachaId};
+    inGems ? comm->gachaPickCost(gachaIds) : comm->gachaPick(gachaIds);
+}
+
+// --- A season's gacha, and one that gives nothing twice ----------------------------------------------------
+
+Ref<GachaPopup> GachaPopup::createFromUIFile(const GachaInfo& gacha)
+{
+    return create<GachaPopup>(gacha.gachaType == "NONOVERLAP" ? "gacha_popup_limit" : "resident_gacha_popup",
+                              gacha);
+}
+
+void GachaPopup::onUILoaded()
+{
+    FarmGachaPull::onUILoaded();
+    on("on_reset", [this] {
+        StageInterface::m_instance->presentOnTop(GachaPopupConfirm::createFromUIFile(*gachaInfo()),
+                                                 stageZ::kDialog);
+    });
+}
+
+bool GachaPopup::open()
+{
+    if (!FarmGachaPull::open())
+        return false;
+    refresh();
+    return true;
+}
+
+void GachaPopup::refresh()
+{
+    if (!givesNothingTwice())
+        return;
+    m_limit->setString(leftText(gachaInfo()->gachaId));
+    m_buyButton->setEnabled(leftOf(gachaInfo()->gachaId) > 0);
+}
+
+void GachaPopup::onBuy()
+{
+    refresh();
+    if (m_buyButton->isEnabled())
+        FarmGachaPull::onBuy();
+}
+
+void GachaPopup::send(bool inGems)
+{
+    const int id = gachaInfo()->gachaId;
+    if (givesNothingTwice())
+        Comm::instance()->gachaNonOverlapPickCost(EventMgr::instance()->getGachaNonOverLapEventId(id), {id});
+    else
+        FarmGachaPull::send(inGems);
+}
+
+// --- Starting it anew --------------------------------------------------------------------------------------
+
+Ref<GachaPopupConfirm> GachaPopupConfirm::createFromUIFile(const GachaInfo& gacha)
+{
+    const auto popup = readUI<GachaPopupConfirm>("gacha_popup_limit_confirm");
+    if (popup)
+        popup->m_gachaId = gacha.gachaId;
+    return popup;
+}
+
+void GachaPopupConfirm::onUILoaded()
+{
+    UILayerModal::onUILoaded();
+    on("onClose", [this] { close(); });
+    on("on_rest", [this] { reset(); });
+}
+
+bool GachaPopupConfirm::open()
+{
+    if (!UILayerModal::open())
+        return false;
+    player()->run("open");
+    m_limit->setString(leftText(m_gachaId));
+    return true;
+}
+
+void GachaPopupConfirm::reset()
+{
+    if (!isOpen())
+        return;
+    const EventMgr* events = EventMgr::instance();
+    if (events->isEnableGachaNonOverlapEvent(m_gachaId)) {
+        StageInterface::m_instance->showPacketLoading();
+        Comm::instance()->gachaNonOverlapReset(events->getGachaNonOverLapEventId(m_gachaId), {m_gachaId});
+    }
+    close();
+}
+
+// --- For friendship points and coupons ---------------------------------------------------------------------
+
+Ref<FrptGachaUI> FrptGachaUI::createFromUIFile(const GachaInfo& gacha)
+{
+    return create<FrptGachaUI>("frpt_gacha_popup", gacha);
+}
+
+Ref<CouponGachaUI> CouponGachaUI::createFromUIFile(const GachaInfo& gacha)
+{
+    return create<CouponGachaUI>("coupon_gacha_popup", gacha);
+}

@@ -1,0 +1,50 @@
+#include "Gacha/PullPayment.h"
+
+#include "Inventory/Payment.h"
+#include "Platform/StatisticsMgr.h"
+#include "engine/Json.h"
+
+#include <algorithm>
+
+namespace {
+constexpr const char* kTaken = "taken";
+}
+
+PullPayment::PullPayment(const ObjectPrice& price, int gemsForRest) : m_taken{price}
+{
+    m_taken[0].value = std::min(payment::held(price), price.value);
+    if (gemsForRest > 0)
+        m_taken.push_back(payment::currency(CURRENCY_GEM, gemsForRest));
+    payment::payWhatIsHeld({price}, [](CURRENCY_TYPE currency, int amount) {
+        StatisticsMgr::instance()->setMoneyVariation(currency, -amount);
+    });
+    g_current = this;
+}
+
+PullPayment::~PullPayment()
+{
+    g_current = nullptr;
+}
+
+Json::Value PullPayment::ofRequest()
+{
+    Json::Value attachment;
+    if (!g_current)
+        return attachment;
+    for (const ObjectPrice& price : g_current->m_taken) {
+        Json::Value entry;
+        entry["kind"] = price.kind;
+        entry["id"] = price.id;
+        entry["value"] = price.value;
+        attachment[kTaken].append(entry);
+    }
+    return attachment;
+}
+
+void PullPayment::giveBack(const Json::Value& attachment)
+{
+    for (const Json::Value& entry : json::list(attachment, kTaken))
+        payment::credit(Price{static_cast<Price::Kind>(json::number(entry, "kind")),
+                              json::number(entry, "id"), json::number(entry, "value")});
+    StatisticsMgr::instance()->clearMoneyVariation();
+}

@@ -1,0 +1,156 @@
+#include "Gacha/farmGachas.h"
+
+#include "Base/STR.h"
+#include "Base/ScreenLog.h"
+#include "Base/fillText.h"
+#include "Data/DataMgr.h"
+#include "Data/GachaInfo.h"
+#include "Events/EventMgr.h"
+#include "Gacha/EventGachaPopups.h"
+#include "Gacha/GachaEvents.h"
+#include "Gacha/GachaPopup.h"
+#include "Hud/IconUtil.h"
+#include "Inventory/InventoryMgr.h"
+#include "Inventory/Payment.h"
+#include "Modes/StageInterface.h"
+
+#include <algorithm>
+#include <cctype>
+#include <map>
+
+namespace farmGachas {
+namespace {
+
+const GachaDisCountEvent* discountOf(const GachaInfo& gacha)
+{
+    const EventMgr* events = EventMgr::instance();
+    return events->isEnableGachaDisCountEvent(gacha.gachaId)
+               ? events->getValidGachaDisCountEvent(gacha.gachaId)
+               : nullptr;
+}
+
+/// What the event that runs for the gacha leaves of it.
+void tellTerms(const GachaInfo& gacha, GachaOffer& offer)
+{
+    const EventMgr* events = EventMgr::instance();
+    const int id = gacha.gachaId;
+    const auto tellLeft = [&](int left) { offer.left = fillText(STR::get("LEFT_COUNT"), {left}); };
+    const auto tellPulls = [&](int left) {
+        tellLeft(left);
+        if (left < 1)
+            offer.state = GachaOffer::UsedUp;
+    };
+    if (events->isEnableGachaLimitEvent(id)) {
+        tellPulls(events->getGachaLeftCount(id));
+    } else if (events->isEnableGachaNonOverlapEvent(id)) {
+        const int left = events->getGachaNonOverLapCount(id);
+        offer.left = left < 1 ? STR::get("RESET") : STR::get("LEFT_COUNT_GACHA") + std::to_string(left);
+    } else if (const GachaDisCountEvent* discount = discountOf(gacha)) {
+        if (discount->count < std::ssize(discount->steps))
+            offer.left =
+                fillText(STR::get("DISCOUNT_RATE"), {static_cast<int>(discount->getDisCountPersent())});
+    } else if (const GachaChoiceEvent* choice = events->getValidGachaChoiceEvent(id)) {
+        tellLeft(choice->getLeftCount());
+    } else if (const GachaBonusRewardEvent* bonus = events->getValidGachaBonusRewardEvent(id)) {
+        tellPulls(bonus->limitCount - bonus->count);
+    } else if (events->isEnableGachaStepUpEvent(id)) {
+        const GachaStepUpEvent* steps = events->getValidGachaStepUpEvent(id);
+        if (steps->limitCount > 0)
+            tellPulls(steps->limitCount - steps->count);
+    }
+}
+
+// --- Popups ------------------------------------------------------------------------------------------------
+
+template <class Popup>
+void present(const GachaInfo& gacha)
+{
+    StageInterface::m_instance->presentOnTop(Popup::createFromUIFile(gacha), stageZ::kDialog);
+}
+
+/// How each kind is pulled. A new kind is one more line.
+const std::map<std::string, void (*)(const GachaInfo&)> kPopups = {
+    {"SEASON", present<GachaPopup>},
+    {"NONOVERLAP", present<GachaPopup>},
+    {"FRIEND", present<FrptGachaUI>},
+    {"COUPON", present<CouponGachaUI>},
+    {"STEPUP", present<GachaPopupStepUp>},
+    {"DISCOUNT", present<GachaPopupDisCount>},
+    {"BONUS_REWARD", present<GachaPopupBonusReward>},
+    {"RESIDENT", [](const GachaInfo&) { PENDING("gacha: ResidentBuyUI"); }},
+    {"CHOICE", [](const GachaInfo&) { PENDING("gacha: ChoiceGachaUI"); }},
+};
+
+} // namespace
+
+std::vector<const GachaInfo*> listed()
+{
+    std::vector<const GachaInfo*> gachas;
+    for (int position = 0; position < DataMgr::instance()->getGachaInfoSize(); ++position)
+        if (const GachaInfo* gacha = DataMgr::instance()->getGachaInfo(position))
+            gachas.push_back(gacha);
+    return gachas;
+}
+
+std::string nameOf(const GachaInfo& gacha)
+{
+    std::string key = gacha.name;
+    std::ranges::transform(key, key.begin(), [](unsigned char letter) { return std::toupper(letter); });
+    return STR::get(key);
+}
+
+GachaOffer offerOf(const GachaInfo& gacha)
+{
+    GachaOffer offer{.name = nameOf(gacha), .tag = gacha.tagCategory};
+    if (InventoryMgr::instance()->getLevel() < gacha.unlockLevel) {
+        offer.lockUntil(gacha.unlockLevel);
+        return offer;
+    }
+    if (offer.tag == "EVENT")
+        tellTerms(gacha, offer);
+    if (offer.state == GachaOffer::Open && !gacha.isEnableGacha())
+        offer.state = GachaOffer::Collected;
+
+    const Price price = priceOf(gacha);
+    offer.price = std::to_string(price.value);
+    if (price.kind == Price::Currency)
+        offer.priceIcon = IconUtil::get(price.id, true);
+    if (price.kind == Price::Currency && price.id == CURRENCY_GACHA_RESIDENT_TICKET) {
+        offer.ticketIcon = offer.priceIcon;
+        offer.tickets = std::to_string(payment::held(price));
+    }
+    return offer;
+}
+
+bool isOpen(const GachaInfo& gacha)
+{
+    return std::ranges::count(listed(), &gacha) > 0 && offerOf(gacha).state == GachaOffer::Open;
+}
+
+Price priceOf(const GachaInfo& gacha)
+{
+    Price price = gacha.price;
+    if (gacha.gachaType == "FRIEND")
+        return {Price::Currency, CURRENCY_FRIENDSHIP_POINT, price.value};
+    if (gacha.gachaType == "COUPON")
+        return {Price::Currency, CURRENCY_BLUE_MARBLE, price.value};
+    if (const GachaDisCountEvent* discount = discountOf(gacha))
+        price.value = EventMgr::instance()->getGachaDiscountStepPrice(discount->count, gacha.gachaId);
+    if (gacha.gachaType == "RESIDENT" && price.id != CURRENCY_COIN && payment::held(price) < price.value) {
+        // Whatever it is priced in, gems make up for it as they do for tickets.
+        const ObjectPrice tickets = payment::currency(CURRENCY_GACHA_RESIDENT_TICKET, price.value);
+        return {Price::Currency, CURRENCY_GEM, static_cast<int>(payment::gemsFor({tickets}))};
+    }
+    return price;
+}
+
+void openPopup(const GachaInfo& gacha)
+{
+    const auto popup = kPopups.find(gacha.gachaType);
+    if (popup == kPopups.end())
+        logAssert("GachaShopTabelItem : Invalid gacha type");
+    else if (!gacha.probList.empty())
+        popup->second(gacha);
+}
+
+} // namespace farmGachas
