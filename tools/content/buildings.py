@@ -107,7 +107,7 @@ class Plans:
             options = {key: _value(value) for key, value in (word.split("=") for word in words if "=" in word)}
             try:
                 getattr(builder, command)(*values, **options)
-            except (AttributeError, KeyError, TypeError, ValueError) as error:
+            except (AttributeError, KeyError, RecursionError, TypeError, ValueError) as error:
                 raise SystemExit(f"{place}: {error!r}")
         builder.finish()
         return builder.structure
