@@ -160,6 +160,19 @@ TEST_F(MarketTest, AStandThatWasAskedForEarlierBringsNoCollectedCoinsBack)
     EXPECT_EQ(env().roadshopSoldCount, 0);
 }
 
+TEST_F(MarketTest, AStandThatTheServerRefusesIsAskedForAgainAndThenClosed)
+{
+    for (const int refusals : {2, 3}) {
+        for (int i = 0; i < refusals; ++i)
+            server().refuseNext("roadshop_get");
+        play("tap object:roadside_shop\n settle");
+        EXPECT_EQ(shows(STR::get("REQUEST_REFUSED")), refusals == 3);
+        EXPECT_EQ(shown<RoadsideShopUI>() != nullptr, refusals == 2);
+        Stage::g_stage->closeAllUI();
+        wait(1);
+    }
+}
+
 TEST_F(MarketTest, GemsThrowOutAndAddASlot)
 {
     const int gemsBefore = gems(), wheatBefore = wheat();
