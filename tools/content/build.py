@@ -174,6 +174,7 @@ def waters(look):
     yield jobs.text("bryni/fish_shadows.json", fish.shadow_file(shoal))
     for spot in spots.read(RESOURCES):
         yield from picture(look, "bryni/tsuri", f"tsuri_spot_{spot.number}_bg", spot.svg(look))
+        yield from picture(look, "bryni/tsuri", f"tsuri_spot_{spot.number}_plant", spots.swaying_picture(spot))
         yield jobs.text(f"bryni/tsuri_spot_{spot.number}.json", spots.ui_file(RESOURCES / "look/spot.json", spot))
     for name, svg in spots.boat_pictures():
         yield from picture(look, "bryni/tsuri", name, svg)

@@ -3,8 +3,8 @@
     11 brook water=brook bank=meadow far=oak:green,birch:green near=reeds,stones afloat=lily:pink light=morning
 
 What is "far" stands on the opposite bank, "near" at both lower corners, and "afloat" lies on the water beside the place
-where fish swim. That stays calm: a little darker than the rest, so that a shadow shows on it and does not drown. The UI
-file is look/spot.json.
+where fish swim. That stays calm: a little darker than the rest, so that a shadow shows on it and does not drown. What
+"sways" is a picture of its own, in both lower corners. The UI file is look/spot.json.
 """
 import random
 from dataclasses import dataclass
@@ -40,6 +40,7 @@ class Spot:
     near: str = ""
     afloat: str = ""
     light: str = "noon"
+    sways: str = ""
 
     def svg(self, look):
         self.look, self.chance = look, random.Random(self.name)
@@ -136,6 +137,12 @@ def boat_pictures():
         yield name, (f'<svg xmlns="http://www.w3.org/2000/svg" width="{wide}" height="{high}"><image '
                      f'href="thing:{thing}" x="{(wide - size) / 2}" y="{(high - size) / 2}" width="{size}" '
                      f'height="{size}"/></svg>')
+
+
+def swaying_picture(spot):
+    """Its foot is in the middle of its lower edge."""
+    thing = f'<image href="thing:{spot.sways}" width="72" height="72"/>' if spot.sways else ""
+    return f'<svg xmlns="http://www.w3.org/2000/svg" width="72" height="72">{thing}</svg>'
 
 
 def ui_file(template, spot):
