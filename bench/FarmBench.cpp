@@ -151,8 +151,8 @@ void farmUpdateAndSubmit(benchmark::State& state, float zoom)
         state.counters["work_ms"] = workPerFrame(4 * kFrames);
     countWhatIsDrawn(state);
 }
-BENCHMARK_CAPTURE(farmUpdateAndSubmit, near, MapCamera::kDefaultZoom)->Apply(once);
-BENCHMARK_CAPTURE(farmUpdateAndSubmit, far, MapCamera::kFarZoom)->Apply(once);
+BENCHMARK_CAPTURE(farmUpdateAndSubmit, near, MapLayer::kZooms.usual)->Apply(once);
+BENCHMARK_CAPTURE(farmUpdateAndSubmit, far, MapLayer::kZooms.far)->Apply(once);
 
 /// The two take turns, so that what else the machine does slows both alike.
 void farmWholeFrame(benchmark::State& state, float zoom)
@@ -182,8 +182,8 @@ void farmWholeFrame(benchmark::State& state, float zoom)
     if (loop.difference() > 1)
         state.SkipWithError("the bare loop draws another picture");
 }
-BENCHMARK_CAPTURE(farmWholeFrame, near, MapCamera::kDefaultZoom)->Apply(once);
-BENCHMARK_CAPTURE(farmWholeFrame, far, MapCamera::kFarZoom)->Apply(once);
+BENCHMARK_CAPTURE(farmWholeFrame, near, MapLayer::kZooms.usual)->Apply(once);
+BENCHMARK_CAPTURE(farmWholeFrame, far, MapLayer::kZooms.far)->Apply(once);
 
 /// The player sees his farm for the first time, near and far.
 void farmFirstPanAndZoom(benchmark::State& state)
@@ -202,7 +202,7 @@ void farmFirstPanAndZoom(benchmark::State& state)
         }
     }
     countWhatIsThere(state);
-    if (farm.map().getMapScale() > MapCamera::kFarZoom)
+    if (farm.map().getMapScale() > MapLayer::kZooms.far)
         state.SkipWithError("the map has not followed the fingers");
 }
 BENCHMARK(farmFirstPanAndZoom)->Apply(once);
@@ -212,7 +212,7 @@ void farmDragAnObject(benchmark::State& state)
 {
     BusyFarm farm(state, Game::kFewPixels);
     farm.comeHome();
-    farm.look(MapCamera::kDefaultZoom);
+    farm.look(MapLayer::kZooms.usual);
     if (!farm.play("look object:bakery\n wait 1"))
         return;
     const double atRest = workPerFrame(kFrames);

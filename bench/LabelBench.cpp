@@ -14,7 +14,7 @@ constexpr float kZoomStep = 1.07f;
 void zoomOverOutlinedLabels(benchmark::State& state)
 {
     const Game game(state, Game::kAllPixels);
-    game.look(MapCamera::kFarZoom);
+    game.look(MapLayer::kZooms.far);
     Node* ground = game.map().getMap();
     const Point middle = ground->toLocal(MapCamera::screenCenter());
     for (int n = 0; n < kLabels; ++n) {
@@ -27,7 +27,7 @@ void zoomOverOutlinedLabels(benchmark::State& state)
     host::playing::wait(0.5);
     for (auto _ : state) {
         const LongestFrame longest(state);
-        for (float zoom = MapCamera::kFarZoom; zoom < MapCamera::kNearZoom; zoom *= kZoomStep) {
+        for (float zoom = MapLayer::kZooms.far; zoom < MapLayer::kZooms.near; zoom *= kZoomStep) {
             game.map().setZoom(zoom);
             game.map().centerToNode(game.map().getObjectPosOnLayer(middle), {}, 0, 0);
             host::playing::wait(0.3);

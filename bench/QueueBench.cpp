@@ -1,6 +1,6 @@
 // What 500 running queues add to a frame: bakeries with one loaf in the oven and two waiting, against the
 // same bakeries at rest. They stand wall to wall, on the meadow and a little beyond it.
-#include "Map/MapCamera.h"
+#include "Map/MapLayer.h"
 #include "MapObjects/MapObject.h"
 #include "bench/Frames.h"
 #include "bench/Game.h"
@@ -36,7 +36,7 @@ void runningQueues(benchmark::State& state)
     const auto workWith = [&](int loaves) {
         game.changePlayer([=](server::Player me) { placeBakeries(me, loaves); });
         game.goTo(game.me());
-        game.look(MapCamera::kDefaultZoom);
+        game.look(MapLayer::kZooms.usual);
         return workPerFrame(kFrames);
     };
     for (auto _ : state) {

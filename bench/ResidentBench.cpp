@@ -1,7 +1,7 @@
 // What sixty residents add to a frame while they walk, alone and in rows; and the list and the book of 500.
 #include "Data/DataMgr.h"
 #include "Farm/Stage.h"
-#include "Map/MapCamera.h"
+#include "Map/MapLayer.h"
 #include "Residents/Resident.h"
 #include "Residents/ResidentBookUI.h"
 #include "Residents/ResidentCollectionUI.h"
@@ -41,10 +41,10 @@ void sixtyResidentsWalk(benchmark::State& state)
     ResidentMgr* residents = ResidentMgr::instance();
     while (residents->getResidentCount() > 0)
         residents->keepResident(residents->getResidentFromIndex(0));
-    game.look(MapCamera::kFarZoom);
+    game.look(MapLayer::kZooms.far);
     const double without = workPerFrame(kFrames);
     moveIn(kWalkers);
-    game.look(MapCamera::kFarZoom);
+    game.look(MapLayer::kZooms.far);
     for (auto _ : state)
         state.counters["added_ms"] = workPerFrame(kFrames) - without;
     state.counters["without_ms"] = without;

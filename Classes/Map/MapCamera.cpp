@@ -16,18 +16,12 @@ constexpr float kFastestFling = 20;                      // points per frame
 constexpr float kSlowestFling = 0.1f;
 constexpr float kFlingDecay = 0.9f;
 
-constexpr float kHorizonTiles = 4; // what the map file draws above its first row
 constexpr float kScrollSpeed = 300;
 constexpr float kScrollEaseRate = 2.5f;
 
 constexpr float kPinchGain = 0.5f;
 constexpr float kFingersMeet = 1; // points
 constexpr float kLeastVolume = 0.2f;
-
-float allowedZoom(float zoom)
-{
-    return std::clamp(zoom, MapCamera::kLeastZoom, MapCamera::kMostZoom);
-}
 
 } // namespace
 
@@ -67,23 +61,30 @@ bool MapDrag::isFresh() const
 
 // --- Position ----------------------------------------------------------------------------------------------
 
-Rect MapCamera::limits(float headroom) const
+MapCamera::MapCamera(TileMap& map, const MapZooms& zooms) : zooms(zooms), m_map(map), m_view(wholeOf(map)) {}
+
+Rect MapCamera::wholeOf(const TileMap& map)
 {
-    // The jagged rim stays out of sight: half a tile at the sides, a whole one at the bottom.
-    const float toScreen = m_map.scale() / static_cast<float>(View::pixelFactor());
-    const float tileWidth = m_map.tileSize().width * toScreen;
-    const float tileHeight = m_map.tileSize().height * toScreen;
-    const float width = (static_cast<float>(m_map.columns()) + 0.5f) * tileWidth;
-    const float height = (static_cast<float>(m_map.rows()) * 0.5f + 0.5f + headroom) * tileHeight;
+    // The rim is half a tile at the sides, and a whole one at the bottom.
+    const auto pixels = static_cast<float>(View::pixelFactor());
+    const Size tile{map.tileSize().width / pixels, map.tileSize().height / pixels};
+    const auto columns = static_cast<float>(map.columns());
+    const auto rows = static_cast<float>(map.rows());
+    return {tile.width / 2, tile.height, (columns - 0.5f) * tile.width, (rows - 1) / 2 * tile.height};
+}
+
+Rect MapCamera::limits(Rect area) const
+{
+    const float zoom = m_map.scale();
     const Size screen = View::visibleSize();
-    const Point least{screen.width + tileWidth / 2 - width, screen.height - height};
-    return {least, {-tileWidth / 2 - least.x, -tileHeight - least.y}};
+    const Point least{screen.width - area.maxX() * zoom, screen.height - area.maxY() * zoom};
+    return {least, {-area.minX() * zoom - least.x, -area.minY() * zoom - least.y}};
 }
 
 Point MapCamera::limited(Point position) const
 {
     // Not a clamp: on a screen larger than the map the two limits cross.
-    const Rect range = limits(kHorizonTiles);
+    const Rect range = limits(m_view);
     return {std::min(std::max(position.x, range.minX()), range.maxX()),
             std::min(std::max(position.y, range.minY()), range.maxY())};
 }
@@ -112,7 +113,7 @@ bool MapCamera::coast()
 {
     m_velocity = m_velocity * kFlingDecay;
     const Point next = m_map.position() + m_velocity;
-    const Rect range = limits(0);
+    const Rect range = limits(wholeOf(m_map));
     const bool hasRoom = (next.x >= range.minX() && next.x <= range.maxX()) ||
                          (next.y >= range.minY() && next.y <= range.maxY());
     if (m_velocity.length() < kSlowestFling || !hasRoom)
@@ -123,25 +124,30 @@ bool MapCamera::coast()
 
 // --- Zoom --------------------------------------------------------------------------------------------------
 
+float MapCamera::allowed(float zoom) const
+{
+    return std::clamp(zoom, zooms.least, zooms.most);
+}
+
 void MapCamera::setZoom(float zoom)
 {
-    m_map.setScale(allowedZoom(zoom));
+    m_map.setScale(allowed(zoom));
     SoundMgr::instance()->setMapEffVolume(
-        std::clamp((zoom - kFarZoom) / (kNearZoom - kFarZoom), kLeastVolume, 1.0f));
+        std::clamp((zoom - zooms.far) / (zooms.near - zooms.far), kLeastVolume, 1.0f));
 }
 
 void MapCamera::zoomAbout(Point focus, float zoom)
 {
-    const Point position = positionAfterZoom(m_map.scale(), allowedZoom(zoom), focus);
+    const Point position = positionAfterZoom(m_map.scale(), allowed(zoom), focus);
     setZoom(zoom);
     moveTo(position);
 }
 
 void MapCamera::easeZoom(Ease curve, float rate, float seconds, float zoom)
 {
-    const Point position = positionAfterZoom(m_map.scale(), allowedZoom(zoom), screenCenter());
-    m_map.run(ease(curve, rate,
-                   together({scaleTo(seconds, allowedZoom(zoom)), engine::moveTo(seconds, position)})));
+    const Point position = positionAfterZoom(m_map.scale(), allowed(zoom), screenCenter());
+    m_map.run(
+        ease(curve, rate, together({scaleTo(seconds, allowed(zoom)), engine::moveTo(seconds, position)})));
 }
 
 Point MapCamera::positionAfterZoom(float from, float to, Point focus) const

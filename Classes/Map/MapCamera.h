@@ -1,8 +1,8 @@
 // The view on a tile map: where the map may stand, how it zooms, and what the fingers on it are doing.
-// The map layer decides when each of these may act.
+// The map view decides when each of these may act.
 #pragma once
 
-#include "Engine.h"
+#include "Map/MapView.h"
 #include "engine/Action.h"
 #include "engine/Geometry.h"
 
@@ -33,12 +33,6 @@ private:
 class MapCamera
 {
 public:
-    static constexpr float kDefaultZoom = 0.5f;
-    /// A pinch may go so far,
-    static constexpr float kLeastZoom = 0.24f, kMostZoom = 1.0f;
-    /// and springs back into this range.
-    static constexpr float kFarZoom = 0.26f, kNearZoom = 0.8f;
-
     /// A move that the program has asked for, in the layer's space.
     struct Glide
     {
@@ -47,7 +41,12 @@ public:
         float remaining = 0;
     };
 
-    explicit MapCamera(TileMap& map) : m_map(map) {}
+    MapCamera(TileMap& map, const MapZooms& zooms);
+
+    /// All of a map but its jagged rim, in the map's space.
+    static Rect wholeOf(const TileMap& map);
+    /// What may come on the screen.
+    void setView(Rect area) { m_view = area; }
 
     Point limited(Point position) const;
     void moveTo(Point position);
@@ -69,14 +68,17 @@ public:
     void pinch(Point first, Point second);
     void endPinch() { m_pinchDistance = 0; }
 
+    const MapZooms zooms;
     MapDrag drag;
     Glide glide;
 
 private:
-    /// Of the map's position, where so many tile heights may show above its top edge.
-    Rect limits(float headroom) const;
+    /// The map's positions at which an area of it covers the screen.
+    Rect limits(Rect area) const;
+    float allowed(float zoom) const;
 
     TileMap& m_map;
+    Rect m_view;
     ActionId m_scroll = 0;
     Point m_velocity;
     float m_pinchDistance = 0;

@@ -1,101 +1,32 @@
-// The farm's map: the ground, the camera over it, and everything that stands or walks on it. It knows where
-// things may stand, finds them again, and shows walkers their way.
-//
-// Three spaces meet here. A tile is a column and a row; the map's space is that of the map node, where
-// objects and actors have their positions; the layer's space is the screen's, where popups and effects are.
+// The farm's map: all that stands or walks on it. It knows where things may stand, and finds them again.
 #pragma once
 
-#include "Map/IsometricMapUtil.h"
-#include "Toolkit/LayerTouch.h"
+#include "Map/MapView.h"
 
 #include <json/forwards.h>
 
 #include <cstdint>
 #include <functional>
-#include <memory>
 #include <string>
 #include <vector>
 
-class MapCamera;
 class MapObject;
 class Object;
-class TiledMap;
 
-enum EASE_TYPE : int
-{
-    EASE_IN,
-    EASE_OUT,
-    EASE_IN_OUT,
-    EASE_IN_BACK,
-    EASE_OUT_BACK,
-    EASE_IN_OUT_BACK,
-    EASE_IN_BOUNCE,
-    EASE_OUT_BOUNCE,
-    EASE_IN_OUT_BOUNCE,
-    EASE_IN_ELASTIC,
-    EASE_OUT_ELASTIC,
-    EASE_IN_OUT_ELASTIC
-};
-
-class MapLayer : public LayerTouch
+class MapLayer : public MapView
 {
 public:
+    static constexpr MapZooms kZooms{.usual = 0.5f, .least = 0.24f, .most = 1, .far = 0.26f, .near = 0.8f};
+
     /// Runs when the player has put a new object in its place.
     using AfterMove = std::function<void(MapObject*)>;
 
-    MapLayer();
-    ~MapLayer() override;
     static Ref<Scene> scene();
     /// False when the map file or one of its layers is missing.
     bool init() override;
 
-    /// The map node: the parent of objects, actors, and the hints and effects that move with them.
-    Node* getMap() const;
-
-    // --- Tiles and spaces (MapLayer.cpp) -------------------------------------------------------------------
-    /// In tiles.
-    int getMapWidth() const { return m_mapWidth; }
-    int getMapHeight() const { return m_mapHeight; }
-    /// In pixels; zero without a map.
-    Size aTileSize() const;
-    /// A tile's anchor, the lower left corner of its picture.
-    Point positionAt(int x, int y) const;
-    /// The reverse of positionAt(): it takes diamonds as centred on their anchors.
-    Point tileAt(Point mapPoint) const;
-    /// The middle of a tile as it is seen, where objects stand: the anchor and half a tile.
-    Point centerOfTile(Point tile) const;
-    /// The reverse of centerOfTile(): the tile that is seen at a point.
-    Point tileUnder(Point mapPoint) const;
-    /// What a footprint covers. The tile is its top corner; the width runs down to the right.
-    static TileList tileArrayAt(Point tile, Size footprint);
-    Point convertToMapSpace(Point screen) const;
-    Point convertMapPosToLayerPos(Point mapPoint) const;
-
     // --- Camera (MapLayerCamera.cpp) -----------------------------------------------------------------------
-    Point getMapPosition() const;
-    void setMapPosition(Point position);
-    /// The nearest position at which the map covers the screen.
-    Point getLimitedPos(Point position) const;
-    /// Eases the map by so much and answers where it will be; (0, 0) while the camera is on its way
-    /// elsewhere.
-    Point scrollMap(Point delta);
-    /// Brings what is now shown at the target to the middle of the screen plus the offset: at once when no
-    /// time remains, else with screens closed and touches locked meanwhile. Callers pass 0 for the frame
-    /// time.
-    void centerToNode(Point target, Point offset, float frameTime, float remaining);
     void setMapPosToHouse();
-    bool isCameraMoving() const;
-
-    float getMapScale() const;
-    /// These two leave the map's position alone.
-    void setMapScale(float zoom);
-    void setMapScaleToDefault();
-    /// About the middle of the screen. The sound effects grow louder with the zoom.
-    void setZoom(float zoom);
-    void easeZoom(EASE_TYPE type, float duration, float scale, float rate);
-    /// The position, not limited, at which a zoom leaves the point where it is.
-    Point getReviseMapPosition(float fromScale, float toScale, Point fixed) const;
-
     /// The opening zoom of a farm that has just been built.
     void animateDefaultZooming();
     /// One frame's step towards the default zoom, while m_defaultZooming is set.
@@ -104,19 +35,6 @@ public:
     /// The default zoom and what waits for it: the HUD, the tutorial, a queued cutscene.
     void onZoomEnd();
     void playQueuedCutscene();
-
-    // --- Fingers (MapLayerCamera.cpp) ----------------------------------------------------------------------
-    void onFingerOneBegan(Touch* touch);
-    void onFingerOneMoved(Touch* touch);
-    void onFingerOneEnded(Touch* touch);
-    void onFingerTwoBegan(Touch* touch);
-    void onFingerTwoMoved(Touch* first, Touch* second);
-    void onFingerTwoEnded();
-
-    bool pbTouchBegan(Touch* touch) override;
-    bool pbTouchMoved(Touch* touch) override;
-    bool pbTouchEnded(Touch* touch) override;
-    bool pbTouchCancelled(Touch* touch) override;
 
     // --- Adding and removing (MapLayerObjects.cpp) ---------------------------------------------------------
     /// Anything; objects and actors get their place in the drawing order.
@@ -175,16 +93,6 @@ public:
     bool isIntersectCoordsWithOthers(const TileList& tiles, MapObject* object, bool forResident) const;
     /// On the map, off the mask of that name ("Meta", "resident"), and under no object but the ignored one.
     bool isAllowableTilePos(const char* layerName, int x, int y, MapObject* ignore = nullptr) const;
-    /// kNoTile when no try succeeds. The two numbers only make the tries fewer.
-    Point getRandomAllowableTilePos(const char* layerName, int startX = 0, int startY = 0) const;
-    /// One step in a diagonal direction, which turns until the way is free; kNoTile when it never is.
-    Point getNextAllowableTilePos(const char* layerName, int x, int y,
-                                  IsometricMapUtil::DIRECTION& direction) const;
-
-    /// Objects have come, gone or moved. Cheap: the terrain is made when the next path is asked for.
-    void makeTerrain();
-    /// Appends the tiles to walk through, without the start and with the end.
-    bool findPath(Point start, Point end, TileList& out);
 
     // --- Points of the fixed routes, in the map's space (MapLayerRoutes.cpp) -------------------------------
     // clang-format off
@@ -234,28 +142,14 @@ public:
     /// Of the one sign that stands on the farm.
     std::int64_t m_signClientActionId = 1;
 
-    // --- What the stage and the tutorial switch ------------------------------------------------------------
-    int m_touchLockCount = 0; ///< modal screens over the farm; the map does not pan under them
-    bool m_pinchEnabled = true;
-    bool m_inertiaEnabled = true;
-    bool m_tutorialCameraMoving = false;
     bool m_defaultZooming = false;
     bool m_defaultZoomDone = false; ///< the opening zoom is over
 
 private:
-    friend class TiledMap;
+    void onArrived(Node* node) override;
+    void onLeft(Node* node) override;
+    bool isWalkable(const char* layerName, int x, int y) const override;
+    void buildTerrain(PathFinder& finder) const override;
 
-    void forget(MapObject* object);
-    void buildTerrain() const;
-
-    void deaccelerateMoving(float seconds);
-    void moveCamera(float seconds);
-    void toMinZoom(float seconds);
-    void toMaxZoom(float seconds);
-
-    Ref<TiledMap> m_map;
-    std::unique_ptr<MapCamera> m_camera;
-    int m_mapWidth = 0;
-    int m_mapHeight = 0;
-    bool m_terrainIsStale = true;
+    std::vector<MapObject*> m_objects; ///< in the order of their coming
 };

@@ -24,10 +24,10 @@ constexpr int kFirstSign = 1;
 
 /// The match that is drawn first.
 template <class Matches>
-MapObject* findObject(const TiledMap& map, Matches matches)
+MapObject* findObject(const std::vector<MapObject*>& objects, Matches matches)
 {
     MapObject* first = nullptr;
-    for (MapObject* object : map.objects())
+    for (MapObject* object : objects)
         if (matches(*object) && (!first || object->z() < first->z()))
             first = object;
     return first;
@@ -178,8 +178,18 @@ void MapLayer::removeAllObject()
         }
 }
 
-void MapLayer::forget(MapObject* object)
+void MapLayer::onArrived(Node* node)
 {
+    if (auto* object = dynamic_cast<MapObject*>(node))
+        m_objects.push_back(object);
+}
+
+void MapLayer::onLeft(Node* node)
+{
+    auto* object = dynamic_cast<MapObject*>(node);
+    if (!object)
+        return;
+    std::erase(m_objects, object);
     for (MapObject** slot : {&m_house, &m_fisher, &m_tsuriEntrance, &m_silo, &m_barn, &m_roulette,
                              &m_billboardEvent, &m_residentList})
         if (*slot == object)
@@ -215,24 +225,25 @@ void MapLayer::deserialize(const Json::Value& in)
 
 const std::vector<MapObject*>& MapLayer::getMapObjects() const
 {
-    return m_map->objects();
+    return m_objects;
 }
 
 MapObject* MapLayer::getMapObject(std::int64_t clientActionId) const
 {
-    return findObject(*m_map,
+    return findObject(m_objects,
                       [&](const MapObject& object) { return object.clientActionId() == clientActionId; });
 }
 
 MapObject* MapLayer::getMapObject(Point tile) const
 {
-    return findObject(*m_map, [&](const MapObject& object) { return object.tilePos() == tile; });
+    return findObject(m_objects, [&](const MapObject& object) { return object.tilePos() == tile; });
 }
 
 MapObject* MapLayer::getMapObjectByObjectId(int objectId) const
 {
-    return findObject(
-        *m_map, [&](const MapObject& object) { return object.object() && object.object()->id == objectId; });
+    return findObject(m_objects, [&](const MapObject& object) {
+        return object.object() && object.object()->id == objectId;
+    });
 }
 
 bool MapLayer::getObjectNode(int objectId, Node*& out) const
@@ -245,7 +256,7 @@ bool MapLayer::getObjectNode(int objectId, Node*& out) const
 
 MapObject* MapLayer::getOldSignObject() const
 {
-    return findObject(*m_map, [this](const MapObject& object) {
+    return findObject(m_objects, [this](const MapObject& object) {
         return object.clientActionId() == m_signClientActionId && object.isSignDecoration();
     });
 }
@@ -271,7 +282,7 @@ MapObject* MapLayer::getNearGrowingField(const MapObject* from) const
 
 bool MapLayer::existHelpRequestedTree() const
 {
-    return std::ranges::any_of(m_map->objects(), [](const MapObject* object) {
+    return std::ranges::any_of(m_objects, [](const MapObject* object) {
         const auto* tree = dynamic_cast<const FruitTree*>(object);
         return tree && tree->isWaitingForHelp();
     });
@@ -296,25 +307,25 @@ bool MapLayer::getObjectPosFromItem(int itemId, int status, Point& out) const
 Point MapLayer::getMysteryBoxPos() const
 {
     return worldPositionOf(
-        findObject(*m_map, [](const MapObject& object) { return object.is(MapObjectKind::MysteryBox); }));
+        findObject(m_objects, [](const MapObject& object) { return object.is(MapObjectKind::MysteryBox); }));
 }
 
 Point MapLayer::getMassOrderBonusPos() const
 {
-    return worldPositionOf(
-        findObject(*m_map, [](const MapObject& object) { return object.is(MapObjectKind::MassOrderBonus); }));
+    return worldPositionOf(findObject(
+        m_objects, [](const MapObject& object) { return object.is(MapObjectKind::MassOrderBonus); }));
 }
 
 Point MapLayer::getMysteryObjectPos(int mysteryId) const
 {
     return worldPositionOf(findObject(
-        *m_map, [&](const MapObject& object) { return hasKey<MysteryObject>(object, mysteryId); }));
+        m_objects, [&](const MapObject& object) { return hasKey<MysteryObject>(object, mysteryId); }));
 }
 
 Point MapLayer::getMysteryPayObjectPos(int mysteryId) const
 {
     return worldPositionOf(findObject(
-        *m_map, [&](const MapObject& object) { return hasKey<MysteryPayObject>(object, mysteryId); }));
+        m_objects, [&](const MapObject& object) { return hasKey<MysteryPayObject>(object, mysteryId); }));
 }
 
 // --- Places on the layer -----------------------------------------------------------------------------------

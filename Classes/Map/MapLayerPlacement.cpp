@@ -5,27 +5,11 @@
 #include "Map/PathFinder.h"
 #include "Map/TiledMap.h"
 #include "MapObjects/MapObject.h"
-#include "engine/Clock.h"
-#include "engine/Log.h"
 
 #include <algorithm>
 #include <string_view>
 
 namespace {
-
-constexpr int kDirections = 8;
-constexpr int kQuarterTurn = 2;
-
-bool isInside(const TiledMap& map, int x, int y)
-{
-    return x >= 0 && y >= 0 && x < map.columns() && y < map.rows();
-}
-
-/// A mask that the map lacks forbids nothing.
-bool isMasked(const TileLayer* mask, int x, int y)
-{
-    return mask && mask->tileAt(x, y) != 0;
-}
 
 bool isRoad(const MapObject& object)
 {
@@ -61,12 +45,12 @@ Rect reachOf(const TileList& tiles)
 
 /// Whether an object that counts covers one of the tiles. Only the few that are near are looked at closely.
 template <class Counts>
-bool isCovered(const TiledMap& map, const TileList& tiles, Counts counts)
+bool isCovered(const std::vector<MapObject*>& objects, const TileList& tiles, Counts counts)
 {
     if (tiles.empty())
         return false;
     const Rect reach = reachOf(tiles);
-    for (const MapObject* other : map.objects()) {
+    for (const MapObject* other : objects) {
         if (!reachOf(*other).intersects(reach) || !counts(*other))
             continue;
         const TileList covered = tilesOf(*other);
@@ -91,13 +75,13 @@ bool MapLayer::isEnablePos(MapObject* object) const
     const TileList tiles = tileArrayAt(tileUnder(object->position()), footprint);
     // The land's own fences stand where nothing else may.
     if (object->is(MapObjectKind::FenceBuiltin))
-        return !isCovered(*m_map, tiles, [object](const MapObject& other) {
+        return !isCovered(m_objects, tiles, [object](const MapObject& other) {
             return other.is(MapObjectKind::FenceBuiltin) && !isSame(*object, other);
         });
 
     const TileLayer* mask = m_map->layer(kPlacementMask);
     for (const auto& [x, y] : tiles)
-        if (!isInside(*m_map, x, y) || isMasked(mask, x, y))
+        if (!isInside(x, y) || isPainted(mask, x, y))
             return false;
     return !isIntersectCoordsWithOthers(tiles, object, false);
 }
@@ -106,12 +90,12 @@ bool MapLayer::isEnablePosOnMetaLayer(Point tile) const
 {
     const auto x = static_cast<int>(tile.x), y = static_cast<int>(tile.y);
     const TileLayer* mask = m_map->layer(kPlacementMask);
-    return mask && isInside(*m_map, x, y) && !isMasked(mask, x, y);
+    return mask && isInside(x, y) && !isPainted(mask, x, y);
 }
 
 bool MapLayer::isIntersectCoordsWithOthers(const TileList& tiles, MapObject* object, bool forResident) const
 {
-    return isCovered(*m_map, tiles, [&](const MapObject& other) {
+    return isCovered(m_objects, tiles, [&](const MapObject& other) {
         // A new sign takes the place of the old one.
         if (object && (isSame(*object, other) || (object->isSignDecoration() && other.isSignDecoration())))
             return false;
@@ -123,68 +107,23 @@ bool MapLayer::isIntersectCoordsWithOthers(const TileList& tiles, MapObject* obj
 
 bool MapLayer::isAllowableTilePos(const char* layerName, int x, int y, MapObject* ignore) const
 {
-    return isInside(*m_map, x, y) && !isMasked(m_map->layer(layerName), x, y) &&
+    return isInside(x, y) && !isPainted(m_map->layer(layerName), x, y) &&
            !isIntersectCoordsWithOthers({{x, y}}, ignore, std::string_view(layerName) == kResidentMask);
 }
 
-Point MapLayer::getRandomAllowableTilePos(const char* layerName, int startX, int startY) const
+bool MapLayer::isWalkable(const char* layerName, int x, int y) const
 {
-    for (int tries = std::max(m_mapWidth - startX, 0) * std::max(m_mapHeight - startY, 0); tries > 0;
-         --tries) {
-        const auto x = static_cast<int>(Random::below(static_cast<std::uint32_t>(m_mapWidth)));
-        const auto y = static_cast<int>(Random::below(static_cast<std::uint32_t>(m_mapHeight)));
-        if (isAllowableTilePos(layerName, x, y))
-            return {static_cast<float>(x), static_cast<float>(y)};
-    }
-    return kNoTile;
+    return isAllowableTilePos(layerName, x, y);
 }
 
-Point MapLayer::getNextAllowableTilePos(const char* layerName, int x, int y,
-                                        IsometricMapUtil::DIRECTION& direction) const
+void MapLayer::buildTerrain(PathFinder& finder) const
 {
-    if (direction < 0 || direction >= kDirections || direction % kQuarterTurn != 0)
-        Log::write("Assert failed: unsupportable direction");
-    const int turn = Random::below(100) < 50 ? kQuarterTurn : kDirections - kQuarterTurn;
-    for (int tries = kDirections / kQuarterTurn; tries > 0; --tries) {
-        const Point next =
-            IsometricMapUtil::getNextTilePos({static_cast<float>(x), static_cast<float>(y)}, direction);
-        if (isAllowableTilePos(layerName, static_cast<int>(next.x), static_cast<int>(next.y)))
-            return next;
-        direction = static_cast<IsometricMapUtil::DIRECTION>((direction + turn) % kDirections);
-    }
-    return kNoTile;
-}
-
-// --- Paths -------------------------------------------------------------------------------------------------
-
-void MapLayer::makeTerrain()
-{
-    m_terrainIsStale = true;
-}
-
-void MapLayer::buildTerrain() const
-{
-    PathFinder* finder = PathFinder::getInstance();
-    finder->initialize(m_mapWidth, m_mapHeight);
     const TileLayer* mask = m_map->layer(kResidentMask);
     for (int y = 0; y < m_mapHeight; ++y)
         for (int x = 0; x < m_mapWidth; ++x)
-            finder->setTerrain(x, y, !isMasked(mask, x, y));
-    for (const MapObject* object : m_map->objects())
+            finder.setTerrain(x, y, !isPainted(mask, x, y));
+    for (const MapObject* object : m_objects)
         if (!isRoad(*object))
             for (const auto& [x, y] : tilesOf(*object))
-                finder->setTerrain(x, y, false);
-}
-
-bool MapLayer::findPath(Point start, Point end, TileList& out)
-{
-    if (std::exchange(m_terrainIsStale, false))
-        buildTerrain();
-    const auto startX = static_cast<int>(start.x), startY = static_cast<int>(start.y);
-    const auto endX = static_cast<int>(end.x), endY = static_cast<int>(end.y);
-    ScreenLog* log = ScreenLog::instance();
-    log->trace("================= PATHFIND ==================");
-    log->trace("start pos = %d, %d", startX, startY);
-    log->trace("end pos = %d, %d", endX, endY);
-    return PathFinder::getInstance()->findPath(startX, startY, endX, endY, out);
+                finder.setTerrain(x, y, false);
 }

@@ -1,7 +1,6 @@
 #include "Map/TiledMap.h"
 
-#include "Map/MapLayer.h"
-#include "MapObjects/MapObject.h"
+#include "Map/MapView.h"
 #include "Modes/StageInterface.h"
 #include "engine/Renderer.h"
 
@@ -26,17 +25,14 @@ void TiledMap::visit(Renderer& renderer, const DrawState& parent)
 
 void TiledMap::addChild(Node* child, int z, int tag)
 {
-    if (auto* object = dynamic_cast<MapObject*>(child); object && !object->parent())
-        m_standing.push_back(object);
+    const bool isNew = child && !child->parent();
     TileMap::addChild(child, z, tag);
+    if (auto* view = isNew ? dynamic_cast<MapView*>(parent()) : nullptr)
+        view->onArrived(child);
 }
 
 void TiledMap::onChildLeft(Node* child)
 {
-    auto* object = dynamic_cast<MapObject*>(child);
-    if (!object)
-        return;
-    std::erase(m_standing, object);
-    if (auto* layer = dynamic_cast<MapLayer*>(parent()))
-        layer->forget(object);
+    if (auto* view = dynamic_cast<MapView*>(parent()))
+        view->onLeft(child);
 }

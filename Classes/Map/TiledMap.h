@@ -1,16 +1,20 @@
-// The ground of the farm and all that stands on it. Its position and scale are the camera.
+// The ground of the farm, or of a room, and all that stands on it. Its position and scale are the camera.
 #pragma once
 
 #include "Engine.h"
 #include "engine/TileMap.h"
-
-class MapObject;
 
 /// The layers of the map file. A tile on a mask forbids its place.
 inline constexpr char kGroundLayer[] = "Tile Layer 1";
 inline constexpr char kPlacementMask[] = "Meta";
 inline constexpr char kBeachMask[] = "Meta_beach";
 inline constexpr char kResidentMask[] = "resident";
+
+/// Whether a layer has something on a tile. One that the map lacks has nothing.
+inline bool isPainted(const TileLayer* layer, int x, int y)
+{
+    return layer && layer->tileAt(x, y) != 0;
+}
 
 class TiledMap : public TileMap
 {
@@ -24,12 +28,7 @@ public:
 
     using Node::addChild;
     void addChild(Node* child, int z, int tag) override;
-    /// The map objects among the children, in the order of their coming.
-    const std::vector<MapObject*>& objects() const { return m_standing; }
 
 protected:
     void onChildLeft(Node* child) override;
-
-private:
-    std::vector<MapObject*> m_standing;
 };

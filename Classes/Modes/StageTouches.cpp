@@ -2,7 +2,7 @@
 #include "Modes/StageInterface.h"
 
 #include "Base/ScreenLog.h"
-#include "Map/MapLayer.h"
+#include "Map/MapView.h"
 #include "Toolkit/UILayerModal.h"
 #include "Toolkit/UILayerModaless.h"
 #include "Toolkit/readUI.h"
@@ -29,9 +29,9 @@ struct DraggedOver
     Point tile;
 };
 
-MapLayer* viewOf(LayerTouch* map)
+MapView* viewOf(LayerTouch* map)
 {
-    return dynamic_cast<MapLayer*>(map);
+    return dynamic_cast<MapView*>(map);
 }
 
 } // namespace
@@ -50,7 +50,7 @@ bool StageInterface::onTouchBegan(Touch* touch, TouchEvent* event)
         sessionState<ModalTouches>().screens[touch] = modal;
         return true;
     }
-    if (MapLayer* map = viewOf(routedMap())) {
+    if (MapView* map = viewOf(routedMap())) {
         if (touches().count() == 0)
             map->onFingerOneBegan(touch);
         else if (touches().count() == 1)
@@ -87,31 +87,31 @@ void StageInterface::onTouchCancelled(Touch* touch, TouchEvent* event)
 
 void StageInterface::onZoom(Touch* one, Touch* other)
 {
-    if (MapLayer* map = viewOf(routedMap()); map && map->m_touchLockCount <= 0)
+    if (MapView* map = viewOf(routedMap()); map && map->m_touchLockCount <= 0)
         map->onFingerTwoMoved(one, other);
 }
 
 void StageInterface::onZoomEnd()
 {
-    if (MapLayer* map = viewOf(routedMap()))
+    if (MapView* map = viewOf(routedMap()))
         map->onFingerTwoEnded();
 }
 
 void StageInterface::onUIShown()
 {
-    if (MapLayer* map = viewOf(routedMap()))
+    if (MapView* map = viewOf(routedMap()))
         ++map->m_touchLockCount;
 }
 
 void StageInterface::onUIHidden()
 {
-    if (MapLayer* map = viewOf(routedMap()))
+    if (MapView* map = viewOf(routedMap()))
         map->m_touchLockCount = std::max(map->m_touchLockCount - 1, 0);
 }
 
 bool StageInterface::enableMapZoom(bool allow)
 {
-    if (MapLayer* map = viewOf(routedMap()))
+    if (MapView* map = viewOf(routedMap()))
         return std::exchange(map->m_pinchEnabled, allow);
     logAssert(kNoMap);
     return false;
@@ -129,7 +129,7 @@ void StageInterface::replaceFocusedLayer(LayerTouch* oldLayer, LayerTouch* newLa
 
 bool StageInterface::refreshTouchedTilePos(Point touch)
 {
-    const MapLayer* map = viewOf(routedMap());
+    const MapView* map = viewOf(routedMap());
     if (!map) {
         logAssert(kNoMap);
         return false;
@@ -149,7 +149,7 @@ Point StageInterface::adjustUIAndMapPos(UILayerModaless* popup, Point wanted)
         std::min(std::max(wanted.x, -contents.minX()), screen.width - contents.maxX()),
         std::min(std::max(wanted.y, -contents.minY()), screen.height - kPopupBelowTop - contents.maxY())};
     popup->setPosition(place);
-    if (MapLayer* map = viewOf(routedMap()))
+    if (MapView* map = viewOf(routedMap()))
         map->scrollMap(place - wanted);
     else
         logAssert(kNoMap);

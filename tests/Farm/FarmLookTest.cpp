@@ -1,6 +1,5 @@
 // What the farm's content owes to the sample data and to the camera.
 #include "Farm/Stage.h"
-#include "Map/MapCamera.h"
 #include "Map/MapLayer.h"
 #include "engine/Player.h"
 #include "engine/UIFile.h"
@@ -35,8 +34,8 @@ TEST_F(FarmLookTest, TheMapFillsEveryWindowAtTheFarthestZoom)
     enterFarm();
     const Size widestAndHighest{640, 384}, jaggedRim{96, 48};
     const Size map = Stage::g_stage->mapLayer()->getMap()->size();
-    EXPECT_GE((map.width - jaggedRim.width) * MapCamera::kLeastZoom, widestAndHighest.width);
-    EXPECT_GE((map.height - jaggedRim.height) * MapCamera::kLeastZoom, widestAndHighest.height);
+    EXPECT_GE((map.width - jaggedRim.width) * MapLayer::kZooms.least, widestAndHighest.width);
+    EXPECT_GE((map.height - jaggedRim.height) * MapLayer::kZooms.least, widestAndHighest.height);
 }
 
 } // namespace
