@@ -1,5 +1,5 @@
 // What an object costs, against what the player owns and has.
-#include "Data/Object.h"
+#include "Inventory/ObjectPrices.h"
 
 #include "Base/STR.h"
 #include "Base/ScreenLog.h"
@@ -18,30 +18,10 @@ namespace {
 constexpr CURRENCY_TYPE kReportedCurrencies[] = {CURRENCY_GEM, CURRENCY_COIN, CURRENCY_BLUE_MARBLE,
                                                  CURRENCY_FRIENDSHIP_POINT, CURRENCY_SECRET_COUPON};
 
-/// Tiers are those of the given copy; an increase is added so many times.
-PriceList pricesOf(const Object& kind, bool forDelete, int copy, int increases, const char* caller)
+PriceList pricesOf(const Object& kind, bool forDelete, int copy, int owned, const char* caller)
 {
-    const Object::PRICE_RULE rule = forDelete ? kind.deletePriceRule : kind.makePriceRule;
-    PriceList prices;
-    for (ObjectPrice price : forDelete ? kind.deletePrices : kind.makePrices) {
-        switch (rule) {
-        case Object::BY_COUNT:
-            if (price.objectCountMin <= copy && copy <= price.objectCountMax)
-                prices.push_back(price);
-            break;
-        case Object::INCREASE:
-            price.value = static_cast<int>(std::clamp<std::int64_t>(
-                price.value + std::int64_t{increases} * price.increase, 0, std::numeric_limits<int>::max()));
-            prices.push_back(price);
-            break;
-        case Object::STATIC:
-            prices.push_back(price);
-            break;
-        default:
-            logError(std::string("Unknown price_make_type in ") + caller + ".");
-        }
-    }
-    return prices;
+    return priceOfCopy(forDelete ? kind.deletePriceRule : kind.makePriceRule,
+                       forDelete ? kind.deletePrices : kind.makePrices, copy, owned, caller);
 }
 
 payment::Report reportOf(const Object& kind)
@@ -54,6 +34,30 @@ payment::Report reportOf(const Object& kind)
 }
 
 } // namespace
+
+PriceList priceOfCopy(Object::PRICE_RULE rule, const PriceList& rows, int copy, int owned, const char* caller)
+{
+    PriceList prices;
+    for (ObjectPrice price : rows) {
+        switch (rule) {
+        case Object::BY_COUNT:
+            if (price.objectCountMin <= copy && copy <= price.objectCountMax)
+                prices.push_back(price);
+            break;
+        case Object::INCREASE:
+            price.value = static_cast<int>(std::clamp<std::int64_t>(
+                price.value + std::int64_t{owned} * price.increase, 0, std::numeric_limits<int>::max()));
+            prices.push_back(price);
+            break;
+        case Object::STATIC:
+            prices.push_back(price);
+            break;
+        default:
+            logError(std::string("Unknown price_make_type in ") + caller + ".");
+        }
+    }
+    return prices;
+}
 
 std::string Object::getName() const
 {
