@@ -1,15 +1,19 @@
 #include "Map/Actor.h"
 
 #include "Base/ScreenLog.h"
-#include "Farm/Stage.h"
-#include "Map/MapLayer.h"
+#include "Map/MapView.h"
+#include "Modes/StageInterface.h"
 #include "engine/Log.h"
 #include "engine/Picture.h"
 #include "engine/Player.h"
 
+#include <cmath>
+
 namespace {
 
 constexpr float kOrdersPerRow = 1000;
+constexpr long kReachInTiles = 10;
+constexpr int kDecisiveHit = 3;
 
 } // namespace
 
@@ -79,9 +83,52 @@ Node* Actor::overHead()
     return m_overHead;
 }
 
+// --- On the map --------------------------------------------------------------------------------------------
+
+MapView* Actor::mapView() const
+{
+    return MapView::of(this);
+}
+
+Point Actor::getTilePosition() const
+{
+    const MapView* map = mapView();
+    return map ? map->tileUnder(position()) : Point{};
+}
+
+void Actor::setPositionWithTile(int x, int y)
+{
+    const MapView* map = mapView();
+    if (!map)
+        return;
+    setPosition(map->centerOfTile({static_cast<float>(x), static_cast<float>(y)}));
+    ScreenLog::instance()->trace("ResidentPos = %d, %d", static_cast<int>(position().x),
+                                 static_cast<int>(position().y));
+}
+
+bool Actor::isMeant(Point world)
+{
+    const bool isSo = isTouchNear() && isHit(world);
+    m_selectionPriority = isSo ? kDecisiveHit : 0;
+    return isSo;
+}
+
+bool Actor::isHit(Point world) const
+{
+    return m_bound && m_bound->hit(world);
+}
+
+bool Actor::isTouchNear() const
+{
+    if (!StageInterface::m_instance)
+        return false;
+    const Point away = StageInterface::m_instance->touchedTilePos() - getTilePosition();
+    return std::lround(std::abs(away.x) + std::abs(away.y) / 2) <= kReachInTiles;
+}
+
 int Actor::calcZOrder()
 {
-    const MapLayer* map = Stage::g_stage ? Stage::g_stage->mapLayer() : nullptr;
+    const MapView* map = mapView();
     if (!map)
         return 0;
     const Point tile = map->tileAt(position());

@@ -8,6 +8,7 @@
 namespace engine {
 class PictureBatch;
 }
+class MapView;
 
 /// Hands "batch_sprite" of a UI file to its actor.
 class ActorLoader : public NodeLoader
@@ -43,12 +44,25 @@ public:
     /// Where its popups stand; may be null.
     Node* getUiPosNode() const { return m_uiPos; }
 
+    /// The map that he is on, or will be; null for none.
+    virtual MapView* mapView() const;
+    /// (0, 0) without a map.
+    Point getTilePosition() const;
+    void setPositionWithTile(int x, int y);
+
     /// Each row of tiles has a thousand orders; within one, lower on the screen is further in front.
     virtual int calcZOrder();
     /// A walker calls this as it goes.
     void resetZOrder() { setZ(calcZOrder()); }
 
 protected:
+    /// For kinds that can be tapped: whether the point hits him, and the touch began near enough. It then
+    /// comes before all that stands there.
+    bool isMeant(Point world);
+    virtual bool isHit(Point world) const;
+    /// From afar, what looks like him is something else.
+    virtual bool isTouchNear() const;
+
     virtual bool createBatchNode();
     virtual void addToBatchNode();
     /// Holds its balloons: the "ui_pos" of its file, or else a node at the usual height.

@@ -37,9 +37,6 @@ public:
     void playQueuedCutscene();
 
     // --- Adding and removing (MapLayerObjects.cpp) ---------------------------------------------------------
-    /// Anything; objects and actors get their place in the drawing order.
-    void addObject(Node* node);
-    void removeObject(Node* node);
     /// Makes the object of a kind, on no tile yet (the table of kinds has a source of its own). Null on
     /// failure.
     MapObject* addMapObject(Object* kind);

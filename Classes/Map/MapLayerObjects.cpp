@@ -5,7 +5,6 @@
 #include "Farm/Stage.h"
 #include "Growing/FruitTree.h"
 #include "Growing/Pasture.h"
-#include "Map/Actor.h"
 #include "Map/MapLayer.h"
 #include "Map/TiledMap.h"
 #include "MapObjects/MapObject.h"
@@ -112,20 +111,6 @@ Maker findMaker(const TiledMap& map, int itemId, int status, bool orEmptyPasture
 } // namespace
 
 // --- Adding and removing -----------------------------------------------------------------------------------
-
-void MapLayer::addObject(Node* node)
-{
-    m_map->addChild(node);
-    if (auto* object = dynamic_cast<MapObject*>(node))
-        object->setZ(object->calcZOrder());
-    else if (auto* actor = dynamic_cast<Actor*>(node))
-        actor->resetZOrder();
-}
-
-void MapLayer::removeObject(Node* node)
-{
-    m_map->removeChild(node);
-}
 
 MapObject* MapLayer::addMapObject(bool moveMode, Object* kind, Point screen, AfterMove afterMove)
 {

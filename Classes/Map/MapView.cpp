@@ -2,8 +2,10 @@
 
 #include "Base/ScreenLog.h"
 #include "Base/Singleton.h"
+#include "Map/Actor.h"
 #include "Map/MapCamera.h"
 #include "Map/PathFinder.h"
+#include "Map/PlacedObject.h"
 #include "Map/TiledMap.h"
 #include "engine/Clock.h"
 #include "engine/Log.h"
@@ -65,6 +67,26 @@ Rect MapView::wholeView() const
 Node* MapView::getMap() const
 {
     return m_map;
+}
+
+MapView* MapView::of(const Node* node)
+{
+    const Node* map = node->parent();
+    return map ? dynamic_cast<MapView*>(map->parent()) : nullptr;
+}
+
+void MapView::addObject(Node* node)
+{
+    m_map->addChild(node);
+    if (auto* object = dynamic_cast<PlacedObject*>(node))
+        object->resetZOrder();
+    else if (auto* actor = dynamic_cast<Actor*>(node))
+        actor->resetZOrder();
+}
+
+void MapView::removeObject(Node* node)
+{
+    m_map->removeChild(node);
 }
 
 // --- Tiles and spaces --------------------------------------------------------------------------------------

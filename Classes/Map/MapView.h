@@ -46,8 +46,13 @@ public:
     MapView();
     ~MapView() override;
 
+    /// The view on whose map a node stands; null elsewhere.
+    static MapView* of(const Node* node);
     /// The map node: the parent of objects, actors, and the hints and effects that move with them.
     Node* getMap() const;
+    /// Anything; objects and actors get their place in the drawing order.
+    void addObject(Node* node);
+    void removeObject(Node* node);
 
     // --- Tiles and spaces (MapView.cpp) --------------------------------------------------------------------
     /// In tiles.
@@ -108,6 +113,7 @@ public:
 
     // --- Walkers (MapView.cpp); the layer is the one that keeps them off
     // ------------------------------------
+    virtual bool isWalkable(const char* layerName, int x, int y) const = 0;
     /// kNoTile when no try succeeds. The two numbers only make the tries fewer.
     Point getRandomAllowableTilePos(const char* layerName, int startX = 0, int startY = 0) const;
     /// One step in a diagonal direction, which turns until the way is free; kNoTile when it never is.
@@ -139,8 +145,6 @@ protected:
     // --- What a mode says of its map -----------------------------------------------------------------------
     virtual void onArrived(Node* /*child of the map node*/) {}
     virtual void onLeft(Node* /*child of the map node*/) {}
-    /// Whether a walker may step there.
-    virtual bool isWalkable(const char* layerName, int x, int y) const = 0;
     /// Blocks what nobody can walk through, on a grid that is open so far.
     virtual void buildTerrain(PathFinder& finder) const = 0;
 

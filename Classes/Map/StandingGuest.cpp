@@ -11,7 +11,6 @@
 #include "engine/Clock.h"
 #include "engine/Player.h"
 
-#include <cmath>
 #include <iterator>
 
 namespace {
@@ -28,8 +27,6 @@ constexpr const char* kThinking = "think";
 constexpr float kThoughtSeconds = 4;
 constexpr float kBetweenThoughts = 2;
 
-constexpr long kReachInTiles = 10;
-constexpr int kDecisiveHit = 3;
 constexpr float kZoomOnHim = 0.4f;
 
 } // namespace
@@ -194,26 +191,6 @@ void StandingGuest::showJustFinishBox()
 
 // --- Touches -----------------------------------------------------------------------------------------------
 
-bool StandingGuest::isSelected(Point world)
-{
-    const bool isMeant = isTouchNear() && isHit(world);
-    m_selectionPriority = isMeant ? kDecisiveHit : 0;
-    return isMeant;
-}
-
-bool StandingGuest::isTouchNear() const
-{
-    if (!Stage::g_stage)
-        return false;
-    const Point away = Stage::g_stage->touchedTilePos() - getTilePosition();
-    return std::lround(std::abs(away.x) + std::abs(away.y) / 2) <= kReachInTiles;
-}
-
-bool StandingGuest::isHit(Point world) const
-{
-    return m_bound && m_bound->hit(world);
-}
-
 bool StandingGuest::isBalloonHit(Point world) const
 {
     return (m_notice && m_notice->isSelected(world)) || (m_thought && m_thought->isSelected(world));
@@ -238,20 +215,9 @@ bool StandingGuest::pbTouchEnded(Touch* touch)
 
 // --- Place -------------------------------------------------------------------------------------------------
 
-Point StandingGuest::getTilePosition() const
+MapView* StandingGuest::mapView() const
 {
-    const MapLayer* map = farmMap();
-    return map ? map->tileUnder(position()) : Point{};
-}
-
-void StandingGuest::setPositionWithTile(int x, int y)
-{
-    const MapLayer* map = farmMap();
-    if (!map)
-        return;
-    setPosition(map->centerOfTile({static_cast<float>(x), static_cast<float>(y)}));
-    ScreenLog::instance()->trace("%sPos = %d, %d", m_name, static_cast<int>(position().x),
-                                 static_cast<int>(position().y));
+    return farmMap();
 }
 
 void StandingGuest::bringIntoView(float seconds) const

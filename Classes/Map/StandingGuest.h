@@ -59,16 +59,14 @@ public:
     void showJustFinishBox();
 
     // --- Touches -------------------------------------------------------------------------------------------
-    bool isSelected(Point world) override;
+    bool isSelected(Point world) override { return isMeant(world); }
     bool pbTouchBegan(Touch* touch) override;
     bool pbTouchMoved(Touch* touch) override;
     /// Never claims the touch: what he does may remove him.
     bool pbTouchEnded(Touch* touch) override;
     virtual void handleTouch() = 0;
 
-    /// The tile that he is seen on.
-    Point getTilePosition() const;
-    void setPositionWithTile(int x, int y);
+    MapView* mapView() const override;
 
 protected:
     /// His class, for the log.
@@ -86,10 +84,7 @@ protected:
     ObjectBalloon* think();
     void thinkSoon();
 
-    /// Whether the touch began near enough. From afar, what looks like him is something else.
-    bool isTouchNear() const;
-    /// Whether he is hit there; his balloons count only for a guest who says so.
-    virtual bool isHit(Point world) const;
+    /// For a guest who is hit by his balloons too.
     bool isBalloonHit(Point world) const;
 
     /// Moves the camera to him.

@@ -1,5 +1,4 @@
-// Move mode: the object glows, follows the finger from tile to tile, and then stays or goes back.
-#include "Base/ScreenLog.h"
+// What the farm adds to move mode: the bar of buttons, the price of a new object, and the server's record.
 #include "Comm/Comm.h"
 #include "Data/Object.h"
 #include "Farm/Stage.h"
@@ -7,38 +6,15 @@
 #include "Map/MapLayer.h"
 #include "MapObjects/MapObject.h"
 #include "MapObjects/MapObjectEditUI.h"
-#include "engine/Device.h"
 
 #include <algorithm>
 
 namespace {
 
-constexpr int kZInHand = 10'000'000;
-constexpr float kJitter = 3;
-constexpr int kGuideTag = 1;
 constexpr int kPriceTag = 2;
 constexpr Point kPriceOffset{0, -40};
-constexpr const char* kFollow = "onMoveUpdate";
-
-/// The tiles of a footprint with an arrow at each side. The file has the longer side down to the right.
-class EditGuide : public Layer
-{
-public:
-    void mirror() { m_top->setScale(-1, 1); }
-
-private:
-    Named<Node> m_top{this, "node_top"};
-};
-
-void closeEditPopup()
-{
-    if (Stage* stage = Stage::g_stage)
-        stage->closeMapObjectEditUI();
-}
 
 } // namespace
-
-// --- Into move mode and out of it --------------------------------------------------------------------------
 
 bool MapObject::isMovable()
 {
@@ -47,57 +23,15 @@ bool MapObject::isMovable()
 
 void MapObject::setMovable()
 {
-    Stage* stage = Stage::g_stage;
-    if (stage)
-        stage->hideMapObjectEditProgress(this);
-    if (m_inMovable)
-        return;
-    m_inMovable = true;
-    startBling();
-    if (stage)
-        stage->openMapObjectEditUI(this);
-    schedule(kFollow, everyFrame(), [this](float seconds) { onMoveUpdate(seconds); });
-    setZ(kZInHand);
-    m_moveStartPlace = m_place;
-    m_moveStartSignId = m_syncedSignId;
-}
-
-bool MapObject::confirmMovable()
-{
-    if (!m_inMovable || !mayStay())
-        return false;
-    resetMovable();
-    onPlaced();
-    return true;
-}
-
-void MapObject::revertMovable()
-{
     if (!m_inMovable)
-        return;
-    closeEditPopup();
-    if (m_regTime == 0)
-        return callOffPlacement();
-    // Turned first: what the tile then finds out about its neighbours holds.
-    setFlip(m_moveStartPlace.flipped);
-    setTilePos(static_cast<int>(m_moveStartPlace.tile.x), static_cast<int>(m_moveStartPlace.tile.y));
+        m_moveStartSignId = m_syncedSignId;
+    PlacedObject::setMovable();
+}
+
+void MapObject::putBack()
+{
+    PlacedObject::putBack();
     setSignId(m_moveStartSignId);
-    resetMovable();
-}
-
-void MapObject::resetMovable()
-{
-    m_pressed = false;
-    if (!m_inMovable)
-        return;
-    m_inMovable = false;
-    stopBling();
-    bounce();
-    closeEditPopup();
-    unschedule(kFollow);
-    sendMove();
-    if (parent())
-        resetZOrder();
 }
 
 void MapObject::sendMove()
@@ -121,28 +55,35 @@ void MapObject::sendMove()
 
 // --- What it shows meanwhile -------------------------------------------------------------------------------
 
-void MapObject::onMoveUpdate(float)
+void MapObject::openEditBar()
+{
+    if (Stage* stage = Stage::g_stage)
+        stage->openMapObjectEditUI(this);
+}
+
+void MapObject::closeEditBar()
+{
+    if (Stage* stage = Stage::g_stage)
+        stage->closeMapObjectEditUI();
+}
+
+void MapObject::moveEditBar()
 {
     if (Stage* stage = Stage::g_stage)
         stage->moveMapObjectEditUI(this, false);
 }
 
+bool MapObject::isEditBarFocused() const
+{
+    return Stage::g_stage && Stage::g_stage->isMapObjectEditUIFocused();
+}
+
 void MapObject::showEditGuide(bool show)
 {
-    if (!m_top)
-        return;
-    m_top->removeChildByTag(kGuideTag);
-    if (!show)
-        return;
-    const auto width = static_cast<int>(m_footprint.width), height = static_cast<int>(m_footprint.height);
-    const auto guide = readUI<EditGuide>("edit_mode_" + std::to_string(std::max(width, height)) + "x" +
-                                         std::to_string(std::min(width, height)));
-    if (!guide)
-        return;
-    // The top node of a flipped object mirrors the guide already.
-    if (width != height && (width < height) != m_place.flipped)
-        guide->mirror();
-    m_top->addChild(guide, codeContains("deco_link") ? 1 : -1, kGuideTag);
+    const auto [shorter, longer] =
+        std::minmax({static_cast<int>(m_footprint.width), static_cast<int>(m_footprint.height)});
+    const std::string file = "edit_mode_" + std::to_string(longer) + "x" + std::to_string(shorter);
+    showGuide(show ? file : "", codeContains("deco_link") ? 1 : -1);
 }
 
 void MapObject::showEditPrice(bool show)
@@ -164,44 +105,4 @@ void MapObject::showEditPrice(bool show)
     tag->setPosition(kPriceOffset);
     addChild(tag, 1, kPriceTag);
     tag->start();
-}
-
-// --- What touches do in move mode --------------------------------------------------------------------------
-
-void MapObject::followFinger(Touch* touch)
-{
-    if (!m_map || touch->location().distanceTo(m_touchBegin) <= kJitter)
-        return;
-    // The offset was measured on the screen, so it is added there: the grip holds at every zoom.
-    const Point tile = m_map->tileUnder(m_map->convertToMapSpace(touch->location() + m_dragOffset));
-    if (tile != m_place.tile && tile != Point())
-        setTilePos(static_cast<int>(tile.x), static_cast<int>(tile.y));
-    ScreenLog::instance()->trace("TILE POS : %f, %f", tile.x, tile.y);
-    if (!isScheduled(kFollow)) // after a cancelled touch
-        schedule(kFollow, everyFrame(), [this](float seconds) { onMoveUpdate(seconds); });
-    onMoveUpdate(0);
-    m_moveTouch = touch->location();
-}
-
-void MapObject::confirmByTapElsewhere(Touch* touch)
-{
-    // A new object is bought by its button only.
-    if (m_regTime != 0 && touch->location().distanceTo(touch->startLocation()) < Device::tapLimit())
-        confirmMovable();
-}
-
-void MapObject::stopFollowingWithPopup()
-{
-    unschedule(kFollow);
-    // The router has let go of it, and would hand the next touch to any other object.
-    if (Stage* stage = Stage::g_stage)
-        stage->setFocusedLayer(this);
-}
-
-void MapObject::confirmOnLostTouch()
-{
-    setTilePos(static_cast<int>(m_place.tile.x), static_cast<int>(m_place.tile.y));
-    setFlip(m_place.flipped);
-    if (!confirmMovable())
-        revertMovable();
 }

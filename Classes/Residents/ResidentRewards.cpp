@@ -25,18 +25,12 @@
 #include "Shops/LimitedShopEvent.h"
 #include "Shops/LimitedShopMissionMgr.h"
 #include "engine/Clock.h"
-#include "engine/Player.h"
 
 namespace {
 
-constexpr const char* kRewardWatch = "reward";
 constexpr const char* kBonusBoxEnd = "bonus box";
 constexpr const char* kGainSound = "tobbin_reward_gain.mp3";
 constexpr float kBetweenRewards = 0.5f;
-
-constexpr float kLevelUpZoom = 0.5f;
-constexpr Point kLevelUpOffset{0, -50};
-constexpr float kLevelUpCameraSeconds = 0.3f;
 
 std::int64_t now()
 {
@@ -111,82 +105,11 @@ void report(const Reward& booked, const char* detail)
 
 } // namespace
 
-// --- The balloon -------------------------------------------------------------------------------------------
-
-bool Resident::isDue(const AutoGenReward& awaited)
-{
-    return awaited.start > 0 && awaited.end > 0 && now() >= awaited.end;
-}
-
-void Resident::watchReward(bool on)
-{
-    if (on && EnvMgr::instance()->isOwnHome())
-        schedule(kRewardWatch, every(1), [this](float) { checkReward(); });
-    else
-        unschedule(kRewardWatch);
-}
-
-void Resident::checkReward()
-{
-    if (m_showsEventReward)
-        return;
-    if (isDue(eventReward))
-        removeRewardBalloon();
-    else if (m_reward || !isDue(reward))
-        return;
-    showReward();
-}
-
-Ref<ResidentReward> Resident::openBalloon()
-{
-    hideTalkbox();
-    return ResidentReward::over(overHead());
-}
-
-bool Resident::openRewardBalloon()
-{
-    if (m_reward)
-        logAssert("Duplicated reward.");
-    removeRewardBalloon();
-    m_reward = openBalloon();
-    return hasRewardBalloon();
-}
-
-void Resident::removeRewardBalloon()
-{
-    m_showsEventReward = false;
-    if (const Ref<ResidentReward> balloon = std::exchange(m_reward, nullptr))
-        balloon->removeFromParent();
-}
-
-bool Resident::expectBalloon(const char* caller) const
-{
-    if (!m_reward)
-        ScreenLog::instance()->trace("m_reward is nullptr in %s.", caller);
-    return hasRewardBalloon();
-}
-
-void Resident::showReward()
-{
-    if (!EnvMgr::instance()->isOwnHome() || !openRewardBalloon())
-        return;
-    m_showsEventReward = isDue(eventReward);
-    const Reward& shown = m_showsEventReward ? eventReward : reward;
-    if (m_showsEventReward || isKnown(shown))
-        m_reward->playByImageName(IconUtil::getFromType(shown.type, shown.id, nullptr, false));
-}
-
 // --- His own reward ----------------------------------------------------------------------------------------
 
-void Resident::claim()
+std::string Resident::rewardPicture(const Reward& own) const
 {
-    const bool hasRisen =
-        m_reward && (isDue(eventReward) ? claimEventReward() : isDue(reward) && claimReward());
-    m_claimDelay = 0;
-    if (hasRisen)
-        perform({{"jump", 0}, {"move", 2.33f}});
-    else
-        perform({{"idle", 0}, {"click", 0.4f}, {"idle", 1.4f}, {"move", 4}});
+    return isKnown(own) ? IconUtil::getFromType(own.type, own.id, nullptr, false) : "";
 }
 
 bool Resident::claimReward()
@@ -197,7 +120,7 @@ bool Resident::claimReward()
     SoundMgr::instance()->playEff(kGainSound, worldPosition());
     report(reward, "Reward");
     const bool hasRisen = grow();
-    Comm::instance()->gatherResident(m_residentId, slot, now());
+    Comm::instance()->gatherResident(residentId(), slot, now());
     resetReward();
     if (enableBonusReward()) {
         showBonusReward();
@@ -206,59 +129,34 @@ bool Resident::claimReward()
     return hasRisen;
 }
 
-bool Resident::grow()
+const AutoGenReward* Resident::rewardOfGrade() const
 {
     const ResidentInfo* kind = info();
-    if (!kind || grade >= kind->maxGrade)
-        return false;
-    const int needed = kind->getLevelUpExp(grade);
-    if (++levelUpExp < needed || needed < 1)
-        return false;
-    levelUpExp -= needed;
-    ++grade;
+    return kind ? kind->getReward(grade) : nullptr;
+}
+
+int Resident::expToGrow() const
+{
+    const ResidentInfo* kind = info();
+    return kind && grade < kind->maxGrade ? kind->getLevelUpExp(grade) : -1;
+}
+
+void Resident::onGrown()
+{
     if (m_building)
         m_building->retime();
-    showLevelUpEffect();
-    return true;
 }
 
 void Resident::showLevelUpEffect()
 {
-    const auto effect = readUI<Layer>("resident_field_upgrade_effect");
-    if (!effect)
-        return logError("Failed to load animationLayer.");
-    removeChildByTag(kLevelUpEffectTag);
-    addChild(effect, 0, kLevelUpEffectTag);
-    Player* player = Player::of(effect);
-    const bool isMirrored = m_topNode && m_topNode->scaleX() < 0;
-    player->run(isMirrored && player->has("level_up_r") ? "level_up_r" : "level_up");
-    player->removeAtEnd(effect);
+    Dweller::showLevelUpEffect();
     setBuildingFlip(m_building && m_building->isFlipped());
-
-    if (MapLayer* map = farmMap()) {
-        map->setZoom(kLevelUpZoom);
-        map->centerToNode(worldPosition(), kLevelUpOffset, 0, kLevelUpCameraSeconds);
-    }
-}
-
-void Resident::resetReward()
-{
-    removeRewardBalloon();
-    const ResidentInfo* kind = info();
-    if (const AutoGenReward* ofGrade = kind ? kind->getReward(grade) : nullptr)
-        reward.time = ofGrade->time;
-    reward.regenerate(now());
-    watchReward(true);
 }
 
 void Resident::clearReward()
 {
-    removeRewardBalloon();
     resetBonusReward();
-    reward.clear();
-    eventReward.clear();
-    if (AutoGenReward* kept = EnvMgr::instance()->isOwnHome() ? rewardInEvent() : nullptr)
-        kept->clear();
+    Dweller::clearReward();
 }
 
 // --- The bonus ---------------------------------------------------------------------------------------------
@@ -292,7 +190,7 @@ void Resident::claimBonusReward()
 void Resident::resetBonusReward()
 {
     unschedule(kBonusBoxEnd);
-    if (const Ref<ResidentReward> box = std::exchange(m_bonusReward, nullptr))
+    if (const Ref<ObjectBalloon> box = std::exchange(m_bonusReward, nullptr))
         box->removeFromParent();
 }
 
@@ -301,33 +199,13 @@ void Resident::resetBonusReward()
 AutoGenReward* Resident::rewardInEvent() const
 {
     auto* event =
-        dynamic_cast<EventResidentReward*>(EventMgr::instance()->getEventInfoResidentById(m_residentId));
-    return event ? event->getResident(m_residentId) : nullptr;
-}
-
-void Resident::resetEventReward(bool regenerate)
-{
-    if (!EnvMgr::instance()->isOwnHome()) // he is a neighbour's, and his balloon is for the visitor
-        return;
-    if (AutoGenReward* kept = rewardInEvent()) {
-        if (regenerate)
-            kept->regenerate(now());
-        eventReward = *kept;
-    } else {
-        eventReward.clear();
-        previousEventReward.clear();
-    }
-    if (m_reward) {
-        removeRewardBalloon();
-        if (isDue(reward))
-            showReward();
-    }
-    watchReward(true);
+        dynamic_cast<EventResidentReward*>(EventMgr::instance()->getEventInfoResidentById(residentId()));
+    return event ? event->getResident(residentId()) : nullptr;
 }
 
 bool Resident::claimEventReward()
 {
-    if (EventInfo* event = EventMgr::instance()->getEventInfoResidentById(m_residentId)) {
+    if (EventInfo* event = EventMgr::instance()->getEventInfoResidentById(residentId())) {
         if (eventReward.type == "EVENT_CURRENCY")
             EventMgr::instance()->addEventCurrency(event, static_cast<EVENT_CURRENCY_TYPE>(eventReward.id),
                                                    eventReward.value, worldPosition());
@@ -335,9 +213,9 @@ bool Resident::claimEventReward()
             give(eventReward, worldPosition(), 0);
         SoundMgr::instance()->playEff(kGainSound, worldPosition());
         if (dynamic_cast<LimitedShopEvent*>(event))
-            Comm::instance()->limitedEventResidentAutogenGather(event->eventId, m_residentId, slot, now());
+            Comm::instance()->limitedEventResidentAutogenGather(event->eventId, residentId(), slot, now());
         else
-            Comm::instance()->residentEventAutogenGather(event->eventId, m_residentId, slot, now());
+            Comm::instance()->residentEventAutogenGather(event->eventId, residentId(), slot, now());
         report(eventReward, "EventReward");
         m_claimDelay = kBetweenRewards;
     }
@@ -363,11 +241,6 @@ bool Resident::claimVisitReward()
     resetReward();
     ResidentMgr::instance()->onGetVisitReward();
     return true;
-}
-
-void Resident::resetVisitReward()
-{
-    removeRewardBalloon();
 }
 
 void ResidentMgr::setVisitRewardInfo(int pointsToday, const std::string& resetDate)

@@ -113,13 +113,14 @@ void Resident::joinTrainPlay(Resident* ahead)
     head->run(call(head, &Resident::moveToRandomPos));
 }
 
-void Resident::leadFollower(TileList path, float delay, float rest)
+void Resident::onPathChosen(const TileList& path, float delay, float rest)
 {
     if (!m_follower)
         return;
     const Point tile = getTilePosition();
-    path.insert(path.begin(), yard::whole(tile));
-    m_follower->moveTo(path, m_follower->getTilePosition() == tile ? delay + kGapSeconds : delay, rest,
+    TileList behind = path;
+    behind.insert(behind.begin(), yard::whole(tile));
+    m_follower->moveTo(behind, m_follower->getTilePosition() == tile ? delay + kGapSeconds : delay, rest,
                        false);
 }
 
@@ -152,7 +153,7 @@ void Resident::animateLine()
     TileList tiles{yard::whole(getTilePosition())};
     if (setLinePos(std::min(residents->getResidentCount(), kLongestRow), getTilePosition(),
                    IsometricMapUtil::UP_RIGHT, tiles))
-        residents->makeLine(m_residentId, tiles);
+        residents->makeLine(residentId(), tiles);
 }
 
 bool Resident::setLinePos(int count, Point tile, IsometricMapUtil::DIRECTION direction, TileList& path)

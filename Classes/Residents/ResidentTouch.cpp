@@ -1,36 +1,20 @@
 // How a resident answers the player, and the marks that he carries.
-#include "Base/EnvMgr.h"
 #include "Base/STR.h"
 #include "Base/ScreenLog.h"
-#include "Base/SoundMgr.h"
-#include "Base/make_string.h"
 #include "Buildings/WorkerBuilding.h"
 #include "MapObjects/ObjectBalloon.h"
 #include "MapObjects/ObjectTalkbox.h"
 #include "Residents/Resident.h"
 #include "Residents/ResidentMgr.h"
 #include "Residents/yard.h"
-#include "engine/Clock.h"
-#include "engine/Files.h"
-#include "engine/Touch.h"
 
 #include <cmath>
 
 namespace {
 
-constexpr long kFarthestTile = 10;
-constexpr int kHitPriority = 3;
-constexpr int kMostVoices = 10;
-
 constexpr int kTalkboxZ = 10'000'000;
 constexpr Point kTalkboxOffset{-82, 10};
 constexpr Size kTalkboxRoom{170, 70};
-constexpr float kHelloBeat = 0.066f;
-
-std::string voiceFile(const ResidentInfo& kind, int number)
-{
-    return make_string::format("%s_touch_voice%02d.mp3", kind.name.c_str(), number);
-}
 
 /// The others whose talk boxes would lie under his.
 std::vector<Resident*> talkersNear(const Resident& speaker)
@@ -48,109 +32,41 @@ std::vector<Resident*> talkersNear(const Resident& speaker)
 
 // --- Touches -----------------------------------------------------------------------------------------------
 
-bool Resident::isSelected(Point world)
+bool Resident::isTouchNear() const
 {
-    m_selectionPriority = 0;
-    if (!m_building && Stage::g_stage) {
-        const Point way = Stage::g_stage->touchedTilePos() - getTilePosition();
-        if (std::lround(std::abs(way.x) + std::abs(way.y) / 2) > kFarthestTile)
-            return false;
-    }
-    const bool isHit = (m_reward && m_reward->isSelected(world)) ||
-                       (m_bonusReward && m_bonusReward->isSelected(world)) ||
-                       (m_bound && m_bound->hit(world));
-    m_selectionPriority = isHit ? kHitPriority : 0;
-    return isHit;
+    return m_building || Dweller::isTouchNear();
 }
 
-bool Resident::pbTouchBegan(Touch* touch)
+bool Resident::isHit(Point world) const
 {
-    return isSelected(touch->location());
+    return (m_reward && m_reward->isSelected(world)) || (m_bonusReward && m_bonusReward->isSelected(world)) ||
+           Dweller::isHit(world);
 }
 
-bool Resident::pbTouchMoved(Touch* touch)
+bool Resident::leaveOff()
 {
-    return isSelected(touch->location());
-}
-
-bool Resident::pbTouchEnded(Touch* touch)
-{
-    if (!isSelected(touch->location()))
-        return false;
     const bool endsTalk = m_talksByTouch && isTalking();
     hideTalkbox();
     cutTrainPlay();
-    if (!endsTalk)
-        playTouchVoice();
-
-    if (!EnvMgr::instance()->isOwnHome()) {
-        onOtherHomeTouched();
-    } else if (reward.start == 0 && eventReward.start == 0) {
-        return true;
-    } else if (isDue(reward) || isDue(eventReward)) {
-        claim();
-    } else if (endsTalk) {
-        perform({{"move", 1}});
-    } else {
-        talkAtTouch();
-        Stage::g_stage->openResidentProgressUI(this);
-        perform({{"click", 0}, {"idle", 1}});
-    }
-    return false;
+    return endsTalk;
 }
 
-void Resident::onOtherHomeTouched()
+void Resident::openProgress()
 {
-    if (m_reward && claimVisitReward())
-        return perform({{"click", 0}, {"move", 2.33f}});
-    talkAtTouch();
-    perform({{"click", 0}, {"idle", 1}, {"move", 4}});
+    Stage::g_stage->openResidentProgressUI(this);
 }
 
 // --- Voice and talk ----------------------------------------------------------------------------------------
 
-int Resident::checkTouchVoiceCount()
+std::string Resident::voiceName() const
 {
-    if (m_touchVoiceCount < 0) {
-        const ResidentInfo* kind = info();
-        m_touchVoiceCount = 0;
-        while (kind && m_touchVoiceCount < kMostVoices &&
-               Files::exists(voiceFile(*kind, m_touchVoiceCount + 1)))
-            ++m_touchVoiceCount;
-    }
-    return m_touchVoiceCount;
-}
-
-void Resident::playTouchVoice()
-{
-    SoundMgr* sound = SoundMgr::instance();
     const ResidentInfo* kind = info();
-    const auto count = static_cast<std::uint32_t>(checkTouchVoiceCount());
-    if (kind && count > 0 && !sound->isEffPlaying(m_playingVoice))
-        m_playingVoice =
-            sound->playEff(voiceFile(*kind, 1 + static_cast<int>(Random::below(count))), worldPosition());
-}
-
-bool Resident::sayHello(float delay, bool appear)
-{
-    if (!std::exchange(waitsForHello, false))
-        return false;
-    removeAllPath();
-    if (appear) {
-        setVisible(false);
-        queue("open", delay);
-    }
-    queue("click", delay + kHelloBeat);
-    queue("move", delay + 2 * kHelloBeat);
-    updatePos(0);
-    startPath();
-    m_skipsNextPause = true;
-    return true;
+    return kind ? kind->name : "";
 }
 
 const std::string& Resident::getCurrentTalk() const
 {
-    return STR::getResidentTalk(m_residentId);
+    return STR::getResidentTalk(residentId());
 }
 
 void Resident::showTalkbox()
@@ -190,11 +106,6 @@ bool Resident::isTalking() const
 }
 
 // --- Marks -------------------------------------------------------------------------------------------------
-
-Point Resident::worldPosition() const
-{
-    return toWorld({});
-}
 
 void Resident::showTimeBonusMark()
 {

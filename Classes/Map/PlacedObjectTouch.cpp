@@ -1,7 +1,7 @@
 #include "Base/EnvMgr.h"
-#include "Farm/Stage.h"
-#include "Map/MapLayer.h"
-#include "MapObjects/MapObject.h"
+#include "Map/MapView.h"
+#include "Map/PlacedObject.h"
+#include "Modes/StageInterface.h"
 #include "Toolkit/NodeUtil.h"
 #include "engine/Device.h"
 #include "engine/Picture.h"
@@ -15,25 +15,30 @@ namespace {
 constexpr float kPictureReach = 5;
 
 /// The ring that leads to move mode when it is full.
-void showHoldRing(MapObject* object)
+void showHoldRing(PlacedObject* object)
 {
+    const Node* beside = object->getEditUiPosNode();
+    const MapView* map = object->mapView();
+    StageInterface* stage = StageInterface::m_instance;
+    if (!stage || !map)
+        return;
+    const Point place = object->position() + (beside ? beside->position() : Point());
     const auto onFull = [held = Weak(object)] {
         if (held)
             held->setMovable();
     };
-    if (Stage* stage = Stage::g_stage)
-        stage->showMapObjectEditProgress(object, onFull, true);
+    stage->showHoldRing(map->convertMapPosToLayerPos(place), onFull, true);
 }
 
-void hideHoldRing(MapObject* object)
+void hideHoldRing()
 {
-    if (Stage* stage = Stage::g_stage; stage && stage->isMapObjectEditProgressShowing())
-        stage->hideMapObjectEditProgress(object);
+    if (StageInterface* stage = StageInterface::m_instance)
+        stage->hideHoldRing();
 }
 
 } // namespace
 
-bool MapObject::isSelected(Point world)
+bool PlacedObject::isSelected(Point world)
 {
     m_selectionPriority = kNoHit;
     if (!isNearTouchedTile(kPictureReach))
@@ -45,44 +50,45 @@ bool MapObject::isSelected(Point world)
     return m_selectionPriority != kNoHit;
 }
 
-bool MapObject::isNearTouchedTile(float leastReach) const
+bool PlacedObject::isNearTouchedTile(float leastReach) const
 {
-    if (!m_top || !isVisible() || !Stage::g_stage)
+    if (!m_top || !isVisible() || !StageInterface::m_instance)
         return false;
-    const Point apart = Stage::g_stage->touchedTilePos() - m_place.tile;
+    const Point apart = StageInterface::m_instance->touchedTilePos() - m_place.tile;
     const float distance =
         std::round(std::abs(apart.x) + std::abs(apart.y) / 2); // rows are half a tile apart
     return distance <= std::max({m_footprint.width, m_footprint.height, leastReach});
 }
 
-bool MapObject::isAloneOnTouchedTile()
+bool PlacedObject::isAloneOnTouchedTile()
 {
-    const Point tile = Stage::g_stage->touchedTilePos();
+    const Point tile = StageInterface::m_instance->touchedTilePos();
     const int x = static_cast<int>(tile.x), y = static_cast<int>(tile.y);
-    return covers(x, y) && m_map && m_map->isAllowableTilePos("Meta", x, y, this);
+    return covers(x, y) && isAloneOn(x, y);
 }
 
-bool MapObject::isFootprintAt(Point world) const
+bool PlacedObject::isFootprintAt(Point world) const
 {
-    if (!m_map)
+    const MapView* map = mapView();
+    if (!map)
         return false;
-    const Point tile = m_map->tileUnder(m_map->convertToMapSpace(world));
-    const Tiles covered = MapLayer::tileArrayAt(m_place.tile, m_footprint);
+    const Point tile = map->tileUnder(map->convertToMapSpace(world));
+    const Tiles covered = MapView::tileArrayAt(m_place.tile, m_footprint);
     return std::ranges::count(covered, std::pair(static_cast<int>(tile.x), static_cast<int>(tile.y))) > 0;
 }
 
-bool MapObject::isPictureAt(Point world) const
+bool PlacedObject::isPictureAt(Point world) const
 {
     return m_batch ? NodeUtil::getSelectedBatchNode(m_batch, world, nullptr)
                    : NodeUtil::getSelected(m_top, world, nullptr);
 }
 
-bool MapObject::isTouchable()
+bool PlacedObject::isTouchable()
 {
     return EnvMgr::instance()->isOwnHome();
 }
 
-bool MapObject::pbTouchBegan(Touch* touch)
+bool PlacedObject::pbTouchBegan(Touch* touch)
 {
     if (!isTouchable()) {
         bounce();
@@ -95,13 +101,13 @@ bool MapObject::pbTouchBegan(Touch* touch)
         if (!isMovable())
             return true;
         showHoldRing(this);
-        m_moveTouch = m_touchBegin;
     }
-    m_dragOffset = MapObject::getInputPos() - m_touchBegin;
+    if (const MapView* map = mapView())
+        m_dragOffset = map->convertMapPosToLayerPos(position()) - m_touchBegin;
     return true;
 }
 
-bool MapObject::pbTouchMoved(Touch* touch)
+bool PlacedObject::pbTouchMoved(Touch* touch)
 {
     if (!m_pressed)
         return false;
@@ -109,12 +115,12 @@ bool MapObject::pbTouchMoved(Touch* touch)
         followFinger(touch);
     } else if (touch->location().distanceTo(m_touchBegin) > Device::tapLimit()) {
         m_pressed = false;
-        hideHoldRing(this);
+        hideHoldRing();
     }
     return m_pressed;
 }
 
-bool MapObject::pbTouchEnded(Touch* touch)
+bool PlacedObject::pbTouchEnded(Touch* touch)
 {
     const bool wasPressed = std::exchange(m_pressed, false);
     if (m_inMovable) {
@@ -124,27 +130,27 @@ bool MapObject::pbTouchEnded(Touch* touch)
     }
     if (!wasPressed)
         return false;
-    hideHoldRing(this);
+    hideHoldRing();
     if (!m_inMovable)
         onTouched(touch);
     return true;
 }
 
-bool MapObject::pbTouchCancelled(Touch*)
+bool PlacedObject::pbTouchCancelled(Touch*)
 {
     if (m_inMovable) {
         stopFollowingWithPopup();
     } else {
         m_pressed = false;
-        hideHoldRing(this); // or it would fill with no finger on the object
+        hideHoldRing(); // or it would fill with no finger on the object
     }
     return false;
 }
 
-void MapObject::onTouchLost()
+void PlacedObject::onTouchLost()
 {
-    hideHoldRing(this);
-    if (Stage::g_stage && Stage::g_stage->isMapObjectEditUIFocused())
+    hideHoldRing();
+    if (isEditBarFocused())
         return;
     if (m_inMovable)
         confirmOnLostTouch();

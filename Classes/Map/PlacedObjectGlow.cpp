@@ -1,4 +1,4 @@
-#include "MapObjects/MapObject.h"
+#include "Map/PlacedObject.h"
 #include "engine/Picture.h"
 
 #include <algorithm>
@@ -19,7 +19,7 @@ ShaderProgram* glowProgram()
 
 } // namespace
 
-void MapObject::startBling()
+void PlacedObject::startBling()
 {
     if (m_batch)
         registerShader(m_batch);
@@ -30,14 +30,14 @@ void MapObject::startBling()
     schedule("onBling", everyFrame(), [this](float seconds) { onBling(seconds); });
 }
 
-void MapObject::stopBling()
+void PlacedObject::stopBling()
 {
     unschedule("onBling");
     unregisterAllBlingSprites();
     m_glowValue = 0;
 }
 
-void MapObject::onBling(float seconds)
+void PlacedObject::onBling(float seconds)
 {
     if (m_glowValue > kBrightest)
         m_glowRising = false;
@@ -48,7 +48,7 @@ void MapObject::onBling(float seconds)
         showGlow(std::fmod(m_glowValue, 1.f));
 }
 
-void MapObject::showGlow(float strength) const
+void PlacedObject::showGlow(float strength) const
 {
     if (ShaderProgram* program = glowProgram()) {
         program->setFloat("u_time", strength);
@@ -56,7 +56,7 @@ void MapObject::showGlow(float strength) const
     }
 }
 
-void MapObject::registerShader(Node* node)
+void PlacedObject::registerShader(Node* node)
 {
     auto* picture = dynamic_cast<Drawable*>(node);
     ShaderProgram* program = glowProgram();
@@ -68,7 +68,7 @@ void MapObject::registerShader(Node* node)
     showGlow(0);
 }
 
-void MapObject::recursiveRegisterShader(Node* node)
+void PlacedObject::recursiveRegisterShader(Node* node)
 {
     for (const Ref<Node>& child : node->children()) {
         if (!child->isVisible() || dynamic_cast<PictureBatch*>(child.get()))
@@ -83,7 +83,7 @@ void MapObject::recursiveRegisterShader(Node* node)
     }
 }
 
-void MapObject::unregisterShader(Node* node)
+void PlacedObject::unregisterShader(Node* node)
 {
     const auto glowing =
         std::ranges::find_if(m_glowing, [=](const Glowing& entry) { return entry.picture.get() == node; });
@@ -94,7 +94,7 @@ void MapObject::unregisterShader(Node* node)
     m_glowing.erase(glowing);
 }
 
-void MapObject::unregisterAllBlingSprites()
+void PlacedObject::unregisterAllBlingSprites()
 {
     while (!m_glowing.empty())
         unregisterShader(m_glowing.front().picture);

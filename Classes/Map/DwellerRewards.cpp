@@ -1,0 +1,248 @@
+// How he answers a tap, and what he gives.
+#include "Base/EnvMgr.h"
+#include "Base/ScreenLog.h"
+#include "Base/SoundMgr.h"
+#include "Base/make_string.h"
+#include "Hud/IconUtil.h"
+#include "Map/Dweller.h"
+#include "Map/MapView.h"
+#include "MapObjects/ObjectBalloon.h"
+#include "engine/Clock.h"
+#include "engine/Files.h"
+#include "engine/Player.h"
+#include "engine/Touch.h"
+
+namespace {
+
+constexpr int kMostVoices = 10;
+constexpr const char* kRewardWatch = "reward";
+
+constexpr float kLevelUpZoom = 0.5f;
+constexpr Point kLevelUpOffset{0, -50};
+constexpr float kLevelUpCameraSeconds = 0.3f;
+
+std::int64_t now()
+{
+    return EnvMgr::instance()->serverNow();
+}
+
+std::string voiceFile(const std::string& name, int number)
+{
+    return make_string::format("%s_touch_voice%02d.mp3", name.c_str(), number);
+}
+
+} // namespace
+
+// --- Touches -----------------------------------------------------------------------------------------------
+
+bool Dweller::pbTouchBegan(Touch* touch)
+{
+    return isSelected(touch->location());
+}
+
+bool Dweller::pbTouchMoved(Touch* touch)
+{
+    return isSelected(touch->location());
+}
+
+bool Dweller::pbTouchEnded(Touch* touch)
+{
+    if (!isSelected(touch->location()))
+        return false;
+    const bool endsTalk = leaveOff();
+    if (!endsTalk)
+        playTouchVoice();
+
+    if (!EnvMgr::instance()->isOwnHome()) {
+        onOtherHomeTouched();
+    } else if (reward.start == 0 && eventReward.start == 0) {
+        return true;
+    } else if (isDue(reward) || isDue(eventReward)) {
+        claim();
+    } else if (endsTalk) {
+        perform({{"move", 1}});
+    } else {
+        talkAtTouch();
+        openProgress();
+        perform({{"click", 0}, {"idle", 1}});
+    }
+    return false;
+}
+
+void Dweller::onOtherHomeTouched()
+{
+    if (m_reward && claimVisitReward())
+        return perform({{"click", 0}, {"move", 2.33f}});
+    talkAtTouch();
+    perform({{"click", 0}, {"idle", 1}, {"move", 4}});
+}
+
+int Dweller::checkTouchVoiceCount()
+{
+    if (m_touchVoiceCount < 0) {
+        const std::string name = voiceName();
+        m_touchVoiceCount = 0;
+        while (!name.empty() && m_touchVoiceCount < kMostVoices &&
+               Files::exists(voiceFile(name, m_touchVoiceCount + 1)))
+            ++m_touchVoiceCount;
+    }
+    return m_touchVoiceCount;
+}
+
+void Dweller::playTouchVoice()
+{
+    SoundMgr* sound = SoundMgr::instance();
+    const auto count = static_cast<std::uint32_t>(checkTouchVoiceCount());
+    if (count > 0 && !sound->isEffPlaying(m_playingVoice))
+        m_playingVoice = sound->playEff(voiceFile(voiceName(), 1 + static_cast<int>(Random::below(count))),
+                                        worldPosition());
+}
+
+// --- The balloon -------------------------------------------------------------------------------------------
+
+bool Dweller::isDue(const AutoGenReward& awaited)
+{
+    return awaited.start > 0 && awaited.end > 0 && now() >= awaited.end;
+}
+
+void Dweller::watchReward(bool on)
+{
+    if (on && EnvMgr::instance()->isOwnHome())
+        schedule(kRewardWatch, every(1), [this](float) { checkReward(); });
+    else
+        unschedule(kRewardWatch);
+}
+
+void Dweller::checkReward()
+{
+    if (m_showsEventReward)
+        return;
+    if (isDue(eventReward))
+        removeRewardBalloon();
+    else if (m_reward || !isDue(reward))
+        return;
+    showReward();
+}
+
+Ref<ObjectBalloon> Dweller::openBalloon()
+{
+    hideTalkbox();
+    return ResidentReward::over(overHead());
+}
+
+bool Dweller::openRewardBalloon()
+{
+    if (m_reward)
+        logAssert("Duplicated reward.");
+    removeRewardBalloon();
+    m_reward = openBalloon();
+    return hasRewardBalloon();
+}
+
+void Dweller::removeRewardBalloon()
+{
+    m_showsEventReward = false;
+    if (const Ref<ObjectBalloon> balloon = std::exchange(m_reward, nullptr))
+        balloon->removeFromParent();
+}
+
+bool Dweller::expectBalloon(const char* caller) const
+{
+    if (!m_reward)
+        ScreenLog::instance()->trace("m_reward is nullptr in %s.", caller);
+    return hasRewardBalloon();
+}
+
+void Dweller::showReward()
+{
+    if (!EnvMgr::instance()->isOwnHome() || !openRewardBalloon())
+        return;
+    m_showsEventReward = isDue(eventReward);
+    const std::string picture = m_showsEventReward
+                                    ? IconUtil::getFromType(eventReward.type, eventReward.id, nullptr, false)
+                                    : rewardPicture(reward);
+    if (!picture.empty())
+        m_reward->playByImageName(picture);
+}
+
+// --- Giving ------------------------------------------------------------------------------------------------
+
+void Dweller::claim()
+{
+    const bool hasRisen =
+        m_reward && (isDue(eventReward) ? claimEventReward() : isDue(reward) && claimReward());
+    m_claimDelay = 0;
+    if (hasRisen)
+        perform({{"jump", 0}, {"move", 2.33f}});
+    else
+        perform({{"idle", 0}, {"click", 0.4f}, {"idle", 1.4f}, {"move", 4}});
+}
+
+void Dweller::resetReward()
+{
+    removeRewardBalloon();
+    if (const AutoGenReward* ofGrade = rewardOfGrade())
+        reward.time = ofGrade->time;
+    reward.regenerate(now());
+    watchReward(true);
+}
+
+void Dweller::resetEventReward(bool regenerate)
+{
+    if (!EnvMgr::instance()->isOwnHome()) // he is a neighbour's, and his balloon is for the visitor
+        return;
+    if (AutoGenReward* kept = rewardInEvent()) {
+        if (regenerate)
+            kept->regenerate(now());
+        eventReward = *kept;
+    } else {
+        eventReward.clear();
+        previousEventReward.clear();
+    }
+    if (m_reward) {
+        removeRewardBalloon();
+        if (isDue(reward))
+            showReward();
+    }
+    watchReward(true);
+}
+
+void Dweller::clearReward()
+{
+    removeRewardBalloon();
+    reward.clear();
+    eventReward.clear();
+    if (AutoGenReward* kept = EnvMgr::instance()->isOwnHome() ? rewardInEvent() : nullptr)
+        kept->clear();
+}
+
+// --- Growing -----------------------------------------------------------------------------------------------
+
+bool Dweller::grow()
+{
+    const int needed = expToGrow();
+    if (needed < 0 || ++levelUpExp < needed || needed < 1)
+        return false;
+    levelUpExp -= needed;
+    ++grade;
+    onGrown();
+    showLevelUpEffect();
+    return true;
+}
+
+void Dweller::showLevelUpEffect()
+{
+    const auto effect = readUI<Layer>("resident_field_upgrade_effect");
+    if (!effect)
+        return logError("Failed to load animationLayer.");
+    removeChildByTag(kLevelUpEffectTag);
+    addChild(effect, 0, kLevelUpEffectTag);
+    Player* player = Player::of(effect);
+    player->run(isMirrored() && player->has("level_up_r") ? "level_up_r" : "level_up");
+    player->removeAtEnd(effect);
+
+    if (MapView* map = mapView()) {
+        map->setZoom(kLevelUpZoom);
+        map->centerToNode(worldPosition(), kLevelUpOffset, 0, kLevelUpCameraSeconds);
+    }
+}

@@ -1,0 +1,150 @@
+// Move mode: the object glows, follows the finger from tile to tile, and then stays or goes back.
+#include "Base/ScreenLog.h"
+#include "Map/MapView.h"
+#include "Map/PlacedObject.h"
+#include "Modes/StageInterface.h"
+#include "Toolkit/readUI.h"
+#include "engine/Device.h"
+
+namespace {
+
+constexpr int kZInHand = 10'000'000;
+constexpr float kJitter = 3;
+constexpr int kGuideTag = 1;
+constexpr const char* kFollow = "onMoveUpdate";
+
+/// The tiles of a footprint with an arrow at each side. The file has the longer side down to the right.
+class EditGuide : public Layer
+{
+public:
+    void mirror() { m_top->setScale(-1, 1); }
+
+private:
+    Named<Node> m_top{this, "node_top"};
+};
+
+} // namespace
+
+// --- Into move mode and out of it --------------------------------------------------------------------------
+
+void PlacedObject::setMovable()
+{
+    if (StageInterface* stage = StageInterface::m_instance)
+        stage->hideHoldRing();
+    if (m_inMovable)
+        return;
+    m_inMovable = true;
+    startBling();
+    openEditBar();
+    follow();
+    setZ(kZInHand);
+    m_moveStartPlace = m_place;
+}
+
+bool PlacedObject::confirmMovable()
+{
+    if (!m_inMovable || !mayStay())
+        return false;
+    resetMovable();
+    onPlaced();
+    return true;
+}
+
+void PlacedObject::revertMovable()
+{
+    if (!m_inMovable)
+        return;
+    closeEditBar();
+    if (m_regTime == 0)
+        return callOffPlacement();
+    putBack();
+    resetMovable();
+}
+
+void PlacedObject::putBack()
+{
+    // Turned first: what the tile then finds out about its neighbours holds.
+    m_place.showsBack = m_moveStartPlace.showsBack;
+    setFlip(m_moveStartPlace.flipped);
+    setTilePos(static_cast<int>(m_moveStartPlace.tile.x), static_cast<int>(m_moveStartPlace.tile.y));
+}
+
+void PlacedObject::resetMovable()
+{
+    m_pressed = false;
+    if (!m_inMovable)
+        return;
+    m_inMovable = false;
+    stopBling();
+    bounce();
+    closeEditBar();
+    unschedule(kFollow);
+    sendMove();
+    if (parent())
+        resetZOrder();
+}
+
+void PlacedObject::showGuide(const std::string& file, int z)
+{
+    if (!m_top)
+        return;
+    m_top->removeChildByTag(kGuideTag);
+    const auto guide = file.empty() ? nullptr : readUI<EditGuide>(file);
+    if (!guide)
+        return;
+    // The top node of a flipped object mirrors the guide already.
+    if (m_footprint.width != m_footprint.height &&
+        (m_footprint.width < m_footprint.height) != m_place.flipped)
+        guide->mirror();
+    m_top->addChild(guide, z, kGuideTag);
+}
+
+// --- What touches do in move mode --------------------------------------------------------------------------
+
+void PlacedObject::follow()
+{
+    schedule(kFollow, everyFrame(), [this](float) { moveEditBar(); });
+}
+
+void PlacedObject::followFinger(Touch* touch)
+{
+    const MapView* map = mapView();
+    if (!map || touch->location().distanceTo(m_touchBegin) <= kJitter)
+        return;
+    // The offset was measured on the screen, so it is added there: the grip holds at every zoom.
+    dragTo(map->convertToMapSpace(touch->location() + m_dragOffset));
+    if (!isScheduled(kFollow)) // after a cancelled touch
+        follow();
+    moveEditBar();
+}
+
+void PlacedObject::dragTo(Point mapPoint)
+{
+    const Point tile = mapView()->tileUnder(mapPoint);
+    if (tile != m_place.tile && tile != Point())
+        setTilePos(static_cast<int>(tile.x), static_cast<int>(tile.y));
+    ScreenLog::instance()->trace("TILE POS : %f, %f", tile.x, tile.y);
+}
+
+void PlacedObject::confirmByTapElsewhere(Touch* touch)
+{
+    // A new object is bought by its button only.
+    if (m_regTime != 0 && touch->location().distanceTo(touch->startLocation()) < Device::tapLimit())
+        confirmMovable();
+}
+
+void PlacedObject::stopFollowingWithPopup()
+{
+    unschedule(kFollow);
+    // The router has let go of it, and would hand the next touch to any other object.
+    if (StageInterface* stage = StageInterface::m_instance)
+        stage->setFocusedLayer(this);
+}
+
+void PlacedObject::confirmOnLostTouch()
+{
+    setTilePos(static_cast<int>(m_place.tile.x), static_cast<int>(m_place.tile.y));
+    setFlip(m_place.flipped);
+    if (!confirmMovable())
+        revertMovable();
+}
