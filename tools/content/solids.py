@@ -198,8 +198,13 @@ class Drawing:
         x, y = project(place)
         self.svg.append(f'<g transform="matrix({a:.3f} {b:.3f} {c:.3f} {d:.3f} {x:.1f} {y:.1f})" '
                         f'stroke-width="{1.1 / math.sqrt(scale):.2f}">{"".join(other.svg)}</g>')
-        self.reach += [(x + a * u + c * v, y + b * u + d * v) for u, v in other.reach]
-        self.space += [tuple(start + part * scale for start, part in zip(place, inner)) for inner in other.space]
+        if other.reach:
+            left, top, right, bottom = other.bounds()
+            corners = other.reach if b or c else [(left, top), (right, bottom)]
+            self.reach += [(x + a * u + c * v, y + b * u + d * v) for u, v in corners]
+        if other.space:
+            self.space += [tuple(start + far(values) * scale for start, values in zip(place, zip(*other.space)))
+                           for far in (min, max)]
         self.casters += [[(place[0] + u * scale, place[1] + v * scale, place[2] + w * scale) for u, v, w in caster]
                          for caster in other.casters]
 
