@@ -1,6 +1,6 @@
 #!/usr/bin/env python3
 """How fast does a player rise? Plays the sample data as somebody does who comes six times a day for ten
-minutes, and prints on which day he reaches each level and what he has by then.
+minutes, and prints the day on which he reaches each level.
 
     pace.py [--seeds N] [--coming 6x10] [--check]
 
@@ -18,7 +18,7 @@ from collections import Counter, defaultdict
 
 SAMPLE = pathlib.Path(__file__).parents[1] / "Resources/sample"
 # Level, what it opens, and the day on which it should.
-GOALS = [(8, "the first lottery", 1), (14, "the house", 3), (17, "the train", 5), (22, "land", 9), (30, "the sea", 19)]
+GOALS = [(8, "the first draw", 1), (14, "the house", 3), (17, "the train", 5), (22, "land", 9), (30, "the sea", 19)]
 
 DAY, HOUR, MINUTE = 86400, 3600, 60
 STEP = 20  # seconds for what one pair of hands does at a time
@@ -81,9 +81,9 @@ class Farm:
         self.now, self.level, self.exp, self.coins = WAKES, 1, 0, 1000
         self.stock = Counter({100001: 1, 100002: 3, 100026: 3})
         self.things = defaultdict(list, {FIELD: [[(0, 100001)] for _ in range(6)], 500002: [[]]})
-        self.building = {}
+        self.sites = []  # when each is ready, and what it becomes
         self.orders, self.visitors, self.train = [], [], None
-        self.reached, self.from_orders = {1: 0}, 0
+        self.reached = {1: 0}
 
     # --- What he has -------------------------------------------------------------------------------------
 
@@ -119,13 +119,13 @@ class Farm:
             row = self.tables.kinds[kind]
             if row["object_type"] not in ("FIELD", "PEN", "ANIMAL", "BUILDING", "TREE"):
                 continue
-            owned = len(self.things[kind]) + sum(made == kind for made in self.building.values())
+            owned = len(self.things[kind]) + sum(made == kind for _, made in self.sites)
             price = self.tables.price(kind, owned)
             pen = row.get("parent_object_id", 0)
             fits = not pen or owned < 5 * len(self.things[pen])
             if price is not None and fits and owned < sum(count for level, count in steps if level <= self.level):
                 wishes.append((price, kind))
-        if self.level >= 17 and not self.things[STATION] and STATION not in self.building.values():
+        if self.level >= 17 and not self.things[STATION] and STATION not in (kind for _, kind in self.sites):
             wishes.append((self.tables.price(STATION, 0), STATION))
         for price, kind in sorted(wishes):
             if price > self.coins:
@@ -135,14 +135,14 @@ class Farm:
             if seconds is None:
                 self.things[kind].append([])
             else:
-                self.building[(self.now + seconds, len(self.building), self.now)] = kind
+                self.sites.append((self.now + seconds, kind))
 
     def open_buildings(self):
-        for site, kind in list(self.building.items()):
-            if site[0] <= self.now:
-                del self.building[site]
-                self.things[kind].append([])
-                self.gain(self.tables.kinds[kind].get("open_exp", 0))
+        ready = [kind for done, kind in self.sites if done <= self.now]
+        self.sites = [site for site in self.sites if site[0] > self.now]
+        for kind in ready:
+            self.things[kind].append([])
+            self.gain(self.tables.kinds[kind].get("open_exp", 0))
 
     # --- Making ------------------------------------------------------------------------------------------
 
@@ -245,7 +245,6 @@ class Farm:
                 for item, count in goods.items():
                     self.stock[item] -= count
                 del requests[index]
-                self.from_orders += exp
                 self.gain(exp, coins)
                 return
 
