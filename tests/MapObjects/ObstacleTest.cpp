@@ -265,7 +265,7 @@ TEST_F(PlotTest, APlotThatCannotBePaidOrPricedIsNotSold)
         {{items(kRope, 1), items(kHammer, 1), currency(CURRENCY_COIN, 1), currency(CURRENCY_GEM, 1),
           items(itemId("nail"), 100)},
          "408"}, // the fifth is not shown, but counts
-        {{items(kRope, 1), currency(CURRENCY_SECRET_COUPON, 1)}, "-"},
+        {{items(kRope, 1), currency(CURRENCY_TRAIN_COUPON, 1)}, "-"},
     };
     for (const auto& [prices, gemPrice] : cases) {
         openPlotPriced(prices);
