@@ -65,6 +65,7 @@ void SeedUI::setToolUser(MapObject* object, const std::string& portrait)
     if (object && object->object())
         m_name->setString(object->object()->getName());
     NodeUtil::getNodeContentsRect(this, m_contentsRect, false);
+    m_contentsRect.origin -= toWorld({}); // it stands where it was last used
 }
 
 MapObject* SeedUI::mapObject() const
