@@ -12,6 +12,7 @@
 #include "Farm/StageLayout.h"
 #include "Inventory/InventoryMgr.h"
 #include "Inventory/ItemInfo.h"
+#include "Inventory/oneTapDeals.h"
 #include "Platform/StatisticsMgr.h"
 #include "Toolkit/JellButtonParticle.h"
 #include "Toolkit/NodeUtil.h"
@@ -220,6 +221,8 @@ void ProductUI::expandSlot(Node* cell)
     const int price = nextSlotPrice();
     if (price == 0)
         return logAssert("Slot range error in expandSlot.");
+    if (oneTapDeals::areResting())
+        return;
     Stage* stage = Stage::g_stage;
     InventoryMgr* wallet = InventoryMgr::instance();
     if (wallet->getCurrency(CURRENCY_GEM) < price)
@@ -236,6 +239,7 @@ void ProductUI::expandSlot(Node* cell)
 
 void ProductUI::showPurchase(Node* cell, int gems)
 {
+    oneTapDeals::rest();
     refreshSlot();
     refreshContentsRect();
     updateFrame(0);

@@ -1,6 +1,8 @@
 #include "Buildings/SlotExpandPopupUI.h"
 
+#include "Base/STR.h"
 #include "Base/ScreenLog.h"
+#include "Base/fillText.h"
 #include "Data/DataMgr.h"
 #include "Toolkit/currencyIcons.h"
 
@@ -40,8 +42,10 @@ void SlotExpandPopupUI::onUILoaded()
     on("onUpgrade", [this] { onUpgrade(); });
 }
 
-void SlotExpandPopupUI::setInfo(const Price& price, std::function<void()> onConfirmed)
+void SlotExpandPopupUI::setInfo(const Price& price, std::function<void()> onConfirmed, int slotCount)
 {
+    if (slotCount > 1)
+        m_title->setString(fillText(STR::get("RESIDENT_SLOTS_UPGRADE"), {slotCount}));
     m_price = price;
     m_onConfirmed = std::move(onConfirmed);
 }

@@ -10,6 +10,7 @@
 #include "Farm/Stage.h"
 #include "Inventory/ItemInfo.h"
 #include "Inventory/Payment.h"
+#include "Inventory/oneTapDeals.h"
 #include "Platform/StatisticsMgr.h"
 #include "Residents/Resident.h"
 #include "Residents/ResidentMgr.h"
@@ -244,6 +245,8 @@ void WorkerProductUI::buyPlace(Node* cell)
     const ResidentSlotPrice* step = building ? nextStep(*building) : nullptr;
     if (!step)
         return logAssert("Slot range error in expandSlot.");
+    if (oneTapDeals::areResting())
+        return;
     const int gems = static_cast<int>(step->price.value);
     const auto report = [building](CURRENCY_TYPE currency, int amount) {
         StatisticsMgr::reportUse(PlumvexCaller::MONEY_U_OBJECT_TOBBIN_SLOT_EXPAND_ObjectTobbinSlotExpand,

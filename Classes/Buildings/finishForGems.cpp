@@ -9,6 +9,7 @@
 #include "Farm/Stage.h"
 #include "Growing/Livestock.h"
 #include "Inventory/InventoryMgr.h"
+#include "Inventory/oneTapDeals.h"
 #include "Platform/StatisticsMgr.h"
 #include "Progress/AchieveMgr.h"
 #include "Toolkit/JellButtonParticle.h"
@@ -18,11 +19,12 @@
 
 namespace {
 
-/// As the popups show it. None when the time is up anyway, or when the player has not so many.
+/// As the popups show it. None when the time is up anyway, when the player has not so many, or when he has
+/// only just paid.
 template <class Subject>
 std::optional<int> payablePrice(Subject& subject)
 {
-    if (!Stage::g_stage || subject.getRemainTime() <= 0)
+    if (!Stage::g_stage || subject.getRemainTime() <= 0 || oneTapDeals::areResting())
         return std::nullopt;
     const int price = std::max(subject.getFlashGem(), 1);
     if (InventoryMgr::instance()->getCurrency(CURRENCY_GEM) >= price)
@@ -36,6 +38,7 @@ void spend(int gems, Node& on, PlumvexCaller::MoneyReason reason, const std::str
     StatisticsMgr::reportUse(reason, CURRENCY_GEM, gems, code);
     InventoryMgr::instance()->addCurrency(CURRENCY_GEM, -gems);
     Stage::g_stage->refreshHUD(false);
+    oneTapDeals::rest();
     if (const auto sparks = JellButtonParticle::createFromUIFile())
         sparks->play(&on, gems);
 }

@@ -184,10 +184,12 @@ void ResidentEditTableItem::onUpgrade()
     if (!popup)
         return;
     m_price = {house->price};
-    popup->setInfo(m_price, [door = Ref(this), house = house->grade] {
+    const HouseGradeInfo* own = DataMgr::instance()->getHouseInfo(EnvMgr::instance()->myHouseGrade);
+    const auto upgrade = [door = Ref(this), house = house->grade] {
         if (nextHouse() && nextHouse()->grade == house) // a second popup must not buy the grade after it
             door->houseUpgradeConfirmed();
-    });
+    };
+    popup->setInfo(m_price, upgrade, house->slotCount - (own ? own->slotCount : 0));
     Stage::g_stage->presentOnTop(popup);
 }
 

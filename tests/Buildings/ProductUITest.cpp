@@ -172,6 +172,7 @@ TEST_F(ProductUITest, TheLastGemsFinishAnItemAndNoneBuyNoSlot)
     until("the first is finished", [] { return bakery()->getWorkingItemCount() == 1; });
     EXPECT_EQ(gems(), 0);
     EXPECT_NEAR(bakery()->getRemainTime(), item("bread")->makeTime, 1);
+    wait(0.5);
     tap("expand_btn");
     until("the way to the gem shop", [] { return shown<InsufficientDiaUI>(); });
     EXPECT_EQ(bakery()->slotCount(), 3);
@@ -186,7 +187,11 @@ TEST_F(ProductUITest, SlotsAreSoldUpToTheNinthForThePriceShown)
         const int before = gems(), price = std::stoi(textIn(node("expand_btn"), "label_gem"));
         expectOnScreen(node("expand_btn"));
         tap("expand_btn");
-        until("one more slot", [=] { return bakery()->slotCount() == slots + 1; });
+        wait(0.1);
+        if (shows("expand_btn"))
+            tap("expand_btn"); // a second tap of the same moment
+        wait(0.5);
+        EXPECT_EQ(bakery()->slotCount(), slots + 1);
         EXPECT_EQ(gems(), before - price);
     }
     EXPECT_FALSE(shows("expand_btn"));

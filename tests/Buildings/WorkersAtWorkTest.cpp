@@ -264,6 +264,7 @@ TEST_F(WorkersAtWorkTest, PlacesAreSoldForGemsButNotWithoutAPrice)
     tap("place_btn");
     untilShown("tobbin_slot03");
     EXPECT_EQ(text("label_gem_tobbin"), "25");
+    wait(0.5);
     tap("place_btn");
     until("the offer of gems", [] { return shown<InsufficientDiaUI>(); });
     EXPECT_EQ(gems(), 24);

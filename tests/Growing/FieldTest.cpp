@@ -106,7 +106,10 @@ TEST_F(FieldTest, GemsRipenOneFieldAfterTheOtherAndThenTheSickleComes)
     tapAt(fields()[0]);
     picture("field_progress");
     tap("gem_button");
+    wait(0.1);
+    tap("gem_button"); // a second tap of the same moment
     wait(0.5);
+    EXPECT_EQ(inState(Field::RIPE), 1);
     EXPECT_EQ(fields()[0]->state(), Field::RIPE);
     tap("gem_button");
     untilShown("harvest_icon");
