@@ -5,6 +5,7 @@
 #include "Data/Object.h"
 #include "Farm/Stage.h"
 #include "Map/MapLayer.h"
+#include "Map/StandingGuest.h"
 #include "MapObjects/MapObject.h"
 #include "Orders/OrderMgr.h"
 #include "Residents/Resident.h"
@@ -24,6 +25,7 @@ namespace {
 constexpr std::string_view kPrefix = "object:";
 constexpr std::string_view kVisitorPrefix = "visitor:";
 constexpr std::string_view kResidentPrefix = "resident:";
+constexpr std::string_view kGuestPrefix = "guest:";
 constexpr double kLongestRest = 25;
 constexpr Point kChest{0, 20};
 constexpr float kEdge = 70; // where the HUD may lie over the farm
@@ -40,12 +42,34 @@ const OrderNpc* visitorsOrder(std::string_view name)
     return OrderMgr::instance()->npcOrder(OrderMgr::kFirstNpcSlot + name.back() - '1');
 }
 
+const Node* findNamed(const Node& tree, std::string_view name)
+{
+    if (tree.name() == name)
+        return &tree;
+    for (const Ref<Node>& child : tree.children())
+        if (const Node* found = findNamed(*child, name))
+            return found;
+    return nullptr;
+}
+
+StandingGuest* findGuestIn(Node& tree, std::string_view name)
+{
+    if (auto* guest = dynamic_cast<StandingGuest*>(&tree))
+        return guest->isShown() && findNamed(tree, name) ? guest : nullptr;
+    for (const Ref<Node>& child : tree.children())
+        if (StandingGuest* guest = findGuestIn(*child, name))
+            return guest;
+    return nullptr;
+}
+
 std::optional<Point> placeOf(std::string_view name)
 {
     if (const MapObject* object = findObject(name))
         return placeOnScreen(*object);
     if (const Resident* resident = findResident(name))
         return placeOnScreen(*resident);
+    if (const StandingGuest* guest = findGuest(name))
+        return placeOnScreen(*guest);
     if (!visitorsOrder(name))
         return std::nullopt;
     const MapLayer* map = Stage::g_stage->mapLayer();
@@ -95,6 +119,18 @@ Resident* findResident(std::string_view name)
 Point placeOnScreen(const Resident& resident)
 {
     return resident.toWorld(kChest);
+}
+
+StandingGuest* findGuest(std::string_view name)
+{
+    MapLayer* map = Stage::g_stage ? Stage::g_stage->mapLayer() : nullptr;
+    return map && name.starts_with(kGuestPrefix) ? findGuestIn(*map, name.substr(kGuestPrefix.size()))
+                                                 : nullptr;
+}
+
+Point placeOnScreen(const StandingGuest& guest)
+{
+    return guest.toWorld(kChest);
 }
 
 NPC* findVisitor(std::string_view name)

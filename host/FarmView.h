@@ -1,6 +1,6 @@
 // Map objects for scripts and tests. "object:bakery" is the oldest whose kind has that code, "object:field#3"
 // the third; "visitor:1" is who stands at the first of the visitors' three places; "resident:mina" is she,
-// wherever she walks or works.
+// wherever she walks or works; "guest:crier" is who stands there for an event.
 #pragma once
 
 #include "engine/Geometry.h"
@@ -10,6 +10,7 @@
 class MapObject;
 class NPC;
 class Resident;
+class StandingGuest;
 
 namespace host {
 
@@ -23,6 +24,9 @@ engine::Point placeOnScreen(const NPC& visitor);
 /// Null while he is in store, and for any other name.
 Resident* findResident(std::string_view name);
 engine::Point placeOnScreen(const Resident& resident);
+/// Null for any other name.
+StandingGuest* findGuest(std::string_view name);
+engine::Point placeOnScreen(const StandingGuest& guest);
 
 /// Moves the map so that the object of this name stands in the middle. False when there is none.
 bool lookAt(std::string_view name);

@@ -1,7 +1,7 @@
 // Plays the game from a script, one command a line, as a player would. A NAME is that of a visible node, else
 // a visible text; "object:bakery" is the oldest map object whose kind has that code, "object:field#3" the
-// third, "visitor:1" the first visitor once he stands, "resident:mina" she; the map is moved to these before
-// a finger comes down. Places are in points; "#" begins a remark.
+// third, "visitor:1" the first visitor once he stands, "resident:mina" she, "guest:crier" who stands there for an
+// event; the map is moved to these before a finger comes down. Places are in points; "#" begins a remark.
 //
 //     farm                     starts the game anew, past splash, film and sign-in, until the farm is open
 //     farm grown               the same; who has no account yet gets that sample player

@@ -111,7 +111,7 @@ bool Comm::gachaItemMix(int eventId, int gachaId, const std::map<int, int>& inpu
     Json::Value mix;
     for (const auto& [rank, amount] : inputs)
         mix["input_currency_list"][make_string::formatNumber(rank)] = amount;
-    Json::Value attachment;
+    Json::Value attachment = PullPayment::ofRequest();
     attachment["gacha_item_mix"] = mix["input_currency_list"];
     attachment["gacha_id"] = gachaId;
     return sendAttached("gacha_item_mix_pick", eventDraws(eventId, {gachaId}, mix), attachment);

@@ -71,6 +71,41 @@ bool isFreeCharge(const GachaInfo& gacha, const GachaOutputInfo& prize)
 
 } // namespace
 
+// --- A prize of the farm -----------------------------------------------------------------------------------
+
+GachaContents::Section FarmGachaContents::sectionOf(const GachaInfo& gacha, const std::string& title)
+{
+    Section prizes{.title = title, .prizes = gacha.probList, .gacha = &gacha};
+    if (!gacha.isCheckGet) {
+        prizes.rowFile = "gacha_shop_item_list_01_item_row";
+        prizes.inRow = 2;
+    }
+    return prizes;
+}
+
+void FarmGachaContents::complete(GachaPrizeItem& item, const Section& section) const
+{
+    const GachaOutputInfo& prize = item.prize();
+    const GachaInfo& gacha = *section.gacha;
+    if (isFreeCharge(gacha, prize))
+        item.addToName(STR::get("FREE_CHARGE"));
+    const bool isResident = prize.type == "RESIDENT" || prize.type == "RESIDENT_MAIL";
+    if (!isResident && prize.type != "OBJECT")
+        return;
+    item.showRarity();
+    if (gacha.isCheckGet)
+        item.showOwned(isOwned(gacha, prize));
+    if (!isResident)
+        return;
+    const int id = static_cast<int>(prize.id);
+    if (const ResidentInfo* kind = DataMgr::instance()->getResidentInfo(id))
+        item.showStars(rankStarsFile(kind->getRankToInt()));
+    const Resident* resident = ResidentMgr::instance()->getResidentFromId(id);
+    item.bonus().showRankingBonus(id, resident ? resident->grade : 1);
+}
+
+// --- The list ----------------------------------------------------------------------------------------------
+
 Ref<GachaDetailUI> GachaDetailUI::createFromUIFile()
 {
     return readUI<GachaDetailUI>("gacha_shop_item_list_01");
@@ -102,36 +137,10 @@ void GachaDetailUI::setGachaInfo(const GachaInfo* gacha)
     m_gacha = gacha;
     m_ticketProbability->setVisible(gacha->gachaType == "PICKUP");
     m_probability->setVisible(!m_ticketProbability->isVisible());
-    Section prizes{.prizes = gacha->probList, .gacha = gacha};
-    if (!gacha->isCheckGet) {
-        prizes.rowFile = "gacha_shop_item_list_01_item_row";
-        prizes.inRow = 2;
-    }
     const std::string icon = explanationOf(*gacha).icon;
     showContents(
         {icon.empty() ? make_string::format("gacha_icon_%02d.png", gacha->gachaId) : icon, noteOf(*gacha)},
-        {prizes});
-}
-
-void GachaDetailUI::complete(GachaPrizeItem& item, const Section& section) const
-{
-    const GachaOutputInfo& prize = item.prize();
-    const GachaInfo& gacha = *section.gacha;
-    if (isFreeCharge(gacha, prize))
-        item.addToName(STR::get("FREE_CHARGE"));
-    const bool isResident = prize.type == "RESIDENT" || prize.type == "RESIDENT_MAIL";
-    if (!isResident && prize.type != "OBJECT")
-        return;
-    item.showRarity();
-    if (gacha.isCheckGet)
-        item.showOwned(isOwned(gacha, prize));
-    if (!isResident)
-        return;
-    const int id = static_cast<int>(prize.id);
-    if (const ResidentInfo* kind = DataMgr::instance()->getResidentInfo(id))
-        item.showStars(rankStarsFile(kind->getRankToInt()));
-    const Resident* resident = ResidentMgr::instance()->getResidentFromId(id);
-    item.bonus().showRankingBonus(id, resident ? resident->grade : 1);
+        {sectionOf(*gacha)});
 }
 
 void GachaDetailUI::showHelp()

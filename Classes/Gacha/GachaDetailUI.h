@@ -4,7 +4,15 @@
 
 #include "Gacha/GachaContents.h"
 
-class GachaDetailUI : public GachaContents
+/// What every list of the farm's gachas tells of a prize.
+class FarmGachaContents : public GachaContents
+{
+protected:
+    static Section sectionOf(const GachaInfo& gacha, const std::string& title = {});
+    void complete(GachaPrizeItem& item, const Section& section) const override;
+};
+
+class GachaDetailUI : public FarmGachaContents
 {
 public:
     static Ref<GachaDetailUI> createFromUIFile();
@@ -15,7 +23,6 @@ public:
 
 protected:
     void onUILoaded() override;
-    void complete(GachaPrizeItem& item, const Section& section) const override;
 
 private:
     void showHelp();

@@ -21,6 +21,12 @@ PullPayment::PullPayment(const ObjectPrice& price, int gemsForRest) : m_taken{pr
     g_current = this;
 }
 
+PullPayment::PullPayment(const PriceList& prices) : m_taken(prices)
+{
+    payment::pay(prices);
+    g_current = this;
+}
+
 PullPayment::~PullPayment()
 {
     g_current = nullptr;

@@ -14,6 +14,8 @@ public:
     /// Pays, and stands for the payment while it lives. Gems may have made up for a part of the price
     /// already.
     PullPayment(const ObjectPrice& price, int gemsForRest);
+    /// For a price of several things, all of which the player has.
+    explicit PullPayment(const PriceList& prices);
     ~PullPayment();
     PullPayment(const PullPayment&) = delete;
 

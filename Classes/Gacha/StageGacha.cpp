@@ -1,11 +1,12 @@
 // The stage: gacha.
 #include "Farm/Stage.h"
 
+#include "Events/EventMgr.h"
 #include "Gacha/GachaPopup.h"
 #include "Gacha/GachaResults.h"
 #include "Gacha/GachaShop.h"
 #include "Mystery/GachaItemMixDetailUI.h"
-#include "Mystery/GachaItemMixEventMgr.h"
+#include "Mystery/GachaItemMixEvent.h"
 #include "Mystery/GachaItemMixUI.h"
 #include "Residents/ResidentDetailUI.h"
 
@@ -51,7 +52,8 @@ void Stage::openChoiceGachaResidentDetailUI(int gachaId, int mode, int residentI
 
 void Stage::openGachaItemMixUI()
 {
-    present(GachaItemMixUI::createFromUIFile());
+    if (expectEvent(EventMgr::instance()->getValidGachaItemMixEvent()))
+        present(GachaItemMixUI::createFromUIFile());
 }
 
 void Stage::refreshGachaItemMixUI()

@@ -50,7 +50,7 @@ bool GachaItemMixEventMgr::set()
     m_endTime = event->endTime;
     if (m_npc || !farmMap())
         return true;
-    m_npc = GachaItemMixNpc::load();
+    m_npc = Actor::load<GachaItemMixNpc>("event_mixgacha_npc_00001");
     if (!m_npc)
         return true;
     farmMap()->addObject(m_npc);

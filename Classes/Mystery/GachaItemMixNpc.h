@@ -1,21 +1,17 @@
-// The character who mixes items into a prize.
+// Alma, who mixes five things that orders have brought into a prize. She calls the player when he has enough
+// for a draw, tells at the first touch what it is about, and then leads him to her pot.
 #pragma once
 
-#include "Map/Actor.h"
-#include "engine/Log.h"
+#include "Map/StandingGuest.h"
 
-class GachaItemMixNpc : public Actor
+class GachaItemMixNpc : public StandingGuest
 {
 public:
-    /// Null when he cannot be loaded.
-    static Ref<GachaItemMixNpc> load()
-    {
-        return PENDING("item mix: GachaItemMixNpc::load, class \"resident\" of event_mixgacha_npc_00001"),
-               nullptr;
-    }
+    GachaItemMixNpc() : StandingGuest("GachaItemMixNpc") {}
 
-    /// Walks to his place and stays there.
-    void idle() { PENDING("item mix: GachaItemMixNpc::idle"); }
-    void showNotice() { PENDING("item mix: GachaItemMixNpc::showNotice"); }
-    void hideNotice() { PENDING("item mix: GachaItemMixNpc::hideNotice"); }
+    void handleTouch() override;
+
+private:
+    Point findPlace(const MapLayer& map) const override;
+    bool isHit(Point world) const override;
 };
