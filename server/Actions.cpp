@@ -49,7 +49,7 @@ std::string Call::text(const char* key, std::size_t mostBytes) const
 
 Time Call::time(const char* key) const
 {
-    const Time when = std::min(std::max(integer(key), sessionStart(player)), world.now());
+    const Time when = believedDate(player, integer(key));
     noteDeed(player, when);
     return when;
 }

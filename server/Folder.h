@@ -14,7 +14,8 @@ public:
     Folder(const Folder&) = delete;
 
     const std::string& path() const { return m_path; }
-    /// The content of that file, made at first use. One that others could have read is replaced.
+    /// The content of that file, made at first use. One that others could have read is replaced. Throws
+    /// std::runtime_error for what newSecret() cannot have made.
     std::string secret(const std::string& name) const;
 
 private:

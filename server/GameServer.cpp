@@ -7,11 +7,13 @@
 #include "server/Billing.h"
 #include "server/Calendar.h"
 #include "server/Certificates.h"
+#include "server/Connections.h"
 #include "server/Routes.h"
 #include "server/Secrets.h"
 
 #include <algorithm>
 #include <chrono>
+#include <filesystem>
 #include <limits>
 #include <stdexcept>
 #include <utility>
@@ -20,6 +22,8 @@ namespace server {
 namespace {
 
 constexpr const char* kLoopback = "127.0.0.1";
+constexpr const char* kSecretFile = "developer.secret";
+constexpr const char* kQuickCurves = "X25519:P-256";
 constexpr double kStallSeconds = 0.05;
 constexpr double kHoldStepSeconds = 0.001;
 constexpr const char* kGamePaths[] = {"/farm_vlumo/", "/cdn/", "/images/"};
@@ -33,6 +37,15 @@ constexpr int kUnauthorized = 401;
 constexpr int kNotFound = 404;
 constexpr int kTooLarge = 413;
 constexpr int kUnsupportedType = 415;
+
+std::string storeIn(const std::string& folder)
+{
+    const std::string store = folder + "/world.db";
+    if (!std::filesystem::exists(store) && std::filesystem::exists(folder + "/" + kSecretFile))
+        throw std::runtime_error("the store " + store +
+                                 " has vanished; put it back, or empty the folder to begin anew");
+    return store;
+}
 
 bool isForGame(const std::string& path)
 {
@@ -121,10 +134,19 @@ void drop(httplib::Response& response)
 
 } // namespace
 
+class HttpServer : public httplib::SSLServer
+{
+public:
+    using SSLServer::SSLServer;
+
+    /// The library lets only five wait, and the others try again a second later.
+    void lengthenQueue() const { ::listen(svr_sock_, SOMAXCONN); }
+};
+
 GameServer::GameServer(const std::string& folder, int port, Samples samples)
     : m_folder(folder),
-      m_developerSecret(m_folder.secret("developer.secret")),
-      m_world(m_folder.path() + "/world.db", samples.data),
+      m_world(storeIn(m_folder.path()), samples.data),
+      m_developerSecret(m_folder.secret(kSecretFile)),
       m_sync(m_folder.path())
 {
     m_world.setup.developerSecret = m_developerSecret;
@@ -132,7 +154,10 @@ GameServer::GameServer(const std::string& folder, int port, Samples samples)
     m_world.setup.syncPort = m_sync.port();
     makeArchives(samples.packs, archives());
     const Identity identity = makeLocalIdentity(m_folder.path());
-    m_http = std::make_unique<httplib::SSLServer>(identity.certificate.get(), identity.key.get());
+    m_http = std::make_unique<HttpServer>(identity.certificate.get(), identity.key.get());
+    m_http->new_task_queue = [] { return new Threads; };
+    SSL_CTX_set1_groups_list(m_http->ssl_context(), kQuickCurves);
+    m_connections = std::make_unique<Connections>(m_http->ssl_context());
     m_http->set_keep_alive_max_count(1); // a waiting connection would hold up the end
     m_http->set_tcp_nodelay(true);
     addRoutes();
@@ -173,7 +198,14 @@ std::string GameServer::reply(const std::string& addressed, const std::string& t
     try {
         Cookies changed = cookies;
         Json::Value reply = record({{"error_code", 0}});
-        transact([&] { reply["result"] = carryOutRequest(m_world, m_journal, addressed, body, changed); });
+        std::optional<Request> request;
+        for (bool isOpen = true; isOpen;)
+            transact([&] {
+                if (!request) // it looks who asks
+                    request.emplace(m_world, m_journal, addressed, body, changed);
+                isOpen = request->goOn();
+            });
+        reply["result"] = std::move(request->results());
         cookies = std::move(changed);
         return json::compact(reply);
     } catch (const Rejection& rejected) {
@@ -202,8 +234,10 @@ void GameServer::keepAppointments()
         std::unique_lock lock(m_mutex);
         return !m_endingChanged.wait_for(lock, kLookAtTheClock, [this] { return m_ending; });
     };
-    while (waitsOn())
+    while (waitsOn()) {
+        m_connections->endOverdue();
         runDueErrands();
+    }
 }
 
 void GameServer::runDueErrands()
@@ -334,7 +368,7 @@ bool GameServer::admit(const httplib::Request& request, httplib::Response& respo
                                                           fingerprint("Bearer " + m_developerSecret)))
         response.status = kUnauthorized;
     else
-        return true;
+        return Connections::expectBody(2 * kLongestBody), true;
     return false;
 }
 
@@ -346,6 +380,7 @@ void GameServer::listen(int port)
         m_port = port;
     if (m_port <= 0)
         throw std::runtime_error("the game server cannot listen on port " + std::to_string(port));
+    m_http->lengthenQueue();
     m_listener = std::thread([this] { m_http->listen_after_bind(); });
     while (!m_http->is_running()) // or an early end would go unheard
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
@@ -353,6 +388,7 @@ void GameServer::listen(int port)
 
 void GameServer::answer(const Route& route, const httplib::Request& request, httplib::Response& response)
 {
+    Connections::prepareReply();
     const Trouble trouble = isForGame(request.path) ? nextTrouble(request) : Trouble();
     if (trouble.errorCode != 0)
         response.set_content(rejection(trouble.errorCode), "application/json");
@@ -373,6 +409,7 @@ void GameServer::answer(const Route& route, const httplib::Request& request, htt
         stall(response);
     if (trouble.dropped)
         drop(response);
+    Connections::sendReply();
 }
 
 void GameServer::carryOut(const Route& route, const httplib::Request& request, httplib::Response& response,

@@ -7,6 +7,7 @@
 #include "server/Folder.h"
 #include "server/Request.h"
 #include "server/SyncServer.h"
+#include "server/Turns.h"
 
 #include <atomic>
 #include <condition_variable>
@@ -19,7 +20,6 @@
 #include <thread>
 
 namespace httplib {
-class SSLServer;
 struct Request;
 struct Response;
 } // namespace httplib
@@ -27,6 +27,8 @@ struct Response;
 namespace server {
 
 struct Route;
+class Connections;
+class HttpServer;
 
 /// What goes wrong with one reply.
 struct Trouble
@@ -141,12 +143,12 @@ private:
     void waitUnlessEnding(double seconds);
 
     Folder m_folder;
-    const std::string m_developerSecret;
     int m_port = 0;
 
-    std::mutex m_worldMutex; // guards the two below
+    Turns m_worldMutex; // guards the two below
     World m_world;
     Journal m_journal;
+    const std::string m_developerSecret; ///< made after the store, and so proves that there was one
 
     std::atomic<Time> m_nextErrand = 0;        ///< on the clock of this program
     std::atomic<std::int64_t> m_heldUntil = 0; ///< the same, in microseconds
@@ -160,7 +162,8 @@ private:
     bool m_ending = false;
     std::condition_variable m_endingChanged;
 
-    std::unique_ptr<httplib::SSLServer> m_http;
+    std::unique_ptr<Connections> m_connections;
+    std::unique_ptr<HttpServer> m_http;
     std::thread m_listener;
     std::thread m_errandRunner;
 };

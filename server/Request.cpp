@@ -7,6 +7,7 @@
 
 #include <algorithm>
 #include <cctype>
+#include <chrono>
 
 namespace server {
 namespace {
@@ -15,9 +16,13 @@ constexpr int kNotLoggedIn = 401;
 constexpr int kStaleMasterData = 1602;
 constexpr std::size_t kJournalLength = 1000;
 constexpr std::size_t kLongestName = 64;
-// Far beyond what a game asks at once. A short list of farms to visit would else fill the memory.
-constexpr int kMostEntries = 5000;
+/// A short list of farms to visit would else fill the memory. What the game reports gets short answers,
+/// however much it has gathered while the line was down.
 constexpr std::size_t kMostValuesTold = 300'000;
+/// A request that takes longer lets others pass.
+constexpr auto kTurn = std::chrono::milliseconds(100);
+/// The game ends its session at the first, and would not fill the log.
+constexpr int kMostRefusals = 1000;
 
 template <class T>
 void addLatest(std::deque<T>& list, T latest)
@@ -79,10 +84,12 @@ void moveFollowersBehind(Json::Value& results)
                             results.append(follower);
 }
 
-class Request
+} // namespace
+
+class Request::Answers
 {
 public:
-    Request(World& world, Journal& journal, const Json::Value& body, Cookies& cookies)
+    Answers(World& world, Journal& journal, const Json::Value& body, Cookies& cookies)
         : m_world(world),
           m_journal(journal),
           m_body(body),
@@ -92,29 +99,44 @@ public:
         m_hasWithdrawn = m_player.id() != 0 && endOfAccount(m_player) != 0;
     }
 
-    /// The envelope has the login id and the serial.
-    Json::Value resultOf(const std::string& name, const Json::Value& envelope, const Json::Value& data)
+    void beginTurn() { m_endOfTurn = std::chrono::steady_clock::now() + kTurn; }
+    bool isTurnOver() const { return std::chrono::steady_clock::now() >= m_endOfTurn; }
+
+    /// Before any action is carried out, for a request with a wrong one changes nothing.
+    void admit(const std::string& name, const Json::Value& envelope) const
     {
         if (!canNameAnAction(name))
             throw Rejection{kMalformed, "That is no name of an action."};
         const NamedAction* action = findAction(name);
-        if (action && action->who == For::Anybody)
-            return carryOut(action, {name, m_world, {m_world, 0}, data, m_cookies});
-
-        if (m_player.id() == 0 || m_player.id() != json::integer(envelope, "login_id"))
+        const bool isForAnybody = action && action->who == For::Anybody;
+        if (!isForAnybody && (m_player.id() == 0 || m_player.id() != json::integer(envelope, "login_id")))
             throw Rejection{kNotLoggedIn, name + " comes without a session."};
-        const std::int64_t serial = json::integer(envelope, "serial");
-        if (!takeSerial(m_player, serial))
-            return withinLimits(repeated(name, serial));
-        if (m_hasWithdrawn)
-            throw Rejection{kNotLoggedIn, name + " comes from a player who has withdrawn."};
-        if (isStale(m_world, m_body) || isStale(m_world, envelope))
-            throw Rejection{kStaleMasterData, name + " comes from a game with other master data."};
-        if (!std::exchange(m_keepsResults, true))
-            forgetResultsBefore(m_player, serial);
-        notePresence(m_player);
+    }
 
-        const Json::Value result = carryOut(action, {name, m_world, m_player, data, m_cookies});
+    /// The envelope has the login id and the serial. Nothing when the turn has ended before all questions
+    /// were answered: ask for it again, in another transaction.
+    std::optional<Json::Value> resultOf(const std::string& name, const Json::Value& envelope,
+                                        const Json::Value& data)
+    {
+        const NamedAction* action = findAction(name);
+        if (!action)
+            action = &unknown();
+        if (action->who == For::Anybody) {
+            m_journal.note(name);
+            return record(
+                {{"name", name}, {"data", dataOf(*action, {name, m_world, {m_world, 0}, data, m_cookies})}});
+        }
+
+        const std::int64_t serial = json::integer(envelope, "serial");
+        if (m_answered.isNull()) {
+            if (!takeSerial(m_player, serial))
+                return withinLimits(repeated(name, serial));
+            begin(name, envelope, serial);
+        }
+        const Call call{name, m_world, m_player, data, m_cookies};
+        if (!answer(*action, call, m_answered))
+            return std::nullopt;
+        const Json::Value result = record({{"name", name}, {"data", std::exchange(m_answered, {})}});
         keepResult(m_player, serial, result);
         return result;
     }
@@ -127,17 +149,25 @@ public:
     }
 
 private:
+    void begin(const std::string& name, const Json::Value& envelope, std::int64_t serial)
+    {
+        if (m_hasWithdrawn)
+            throw Rejection{kNotLoggedIn, name + " comes from a player who has withdrawn."};
+        if (isStale(m_world, m_body) || isStale(m_world, envelope))
+            throw Rejection{kStaleMasterData, name + " comes from a game with other master data."};
+        if (!std::exchange(m_isNoted, true))
+            noteRequest(m_player);
+        if (!std::exchange(m_keepsResults, true))
+            forgetResultsBefore(m_player, serial);
+        notePresence(m_player);
+        m_journal.note(name);
+    }
+
     Json::Value repeated(const std::string& name, std::int64_t serial)
     {
         m_keepsResults = true;
         const Json::Value kept = keptResult(m_player, serial);
         return json::text(kept, "name") == name ? kept : record({{"name", name}, {"error_code", kRepeated}});
-    }
-
-    Json::Value carryOut(const NamedAction* action, const Call& call)
-    {
-        m_journal.note(call.name);
-        return record({{"name", call.name}, {"data", dataOf(action ? *action : unknown(), call)}});
     }
 
     static const NamedAction& unknown()
@@ -153,14 +183,27 @@ private:
         if (!action.results)
             return withinLimits(attempt(action, call));
         Json::Value data;
-        Json::Value& results = data[action.results] = Json::arrayValue;
-        if (!action.entries)
-            results.append(withinLimits(attempt(action, call)));
-        else
-            for (const Json::Value& entry : json::list(call.data, action.entries))
-                results.append(
-                    withinLimits(attempt(action, {call.name, m_world, call.player, entry, m_cookies})));
+        data[action.results].append(withinLimits(attempt(action, call)));
         return data;
+    }
+
+    /// Goes on behind the entries that have been answered. False when others must have their turn first:
+    /// between questions only, for deeds that were sent together are all carried out or none.
+    bool answer(const NamedAction& action, const Call& call, Json::Value& data)
+    {
+        if (!action.entries)
+            return data = dataOf(action, call), true;
+        if (data.isNull())
+            data[action.results] = Json::arrayValue;
+        const bool onlyAsks = call.name.ends_with("_get");
+        const Json::Value& entries = json::list(call.data, action.entries);
+        for (Json::Value& results = data[action.results]; results.size() < entries.size();) {
+            results.append(withinLimits(
+                attempt(action, {call.name, m_world, call.player, entries[results.size()], m_cookies})));
+            if (onlyAsks && isTurnOver() && results.size() < entries.size())
+                return false;
+        }
+        return true;
     }
 
     Json::Value attempt(const NamedAction& action, const Call& call)
@@ -188,6 +231,8 @@ private:
 
     Json::Value refuse(const Call& call, const Refusal& refusal)
     {
+        if (++m_refusals > kMostRefusals)
+            throw Rejection{kNoRoom, "The request asks for too much that cannot be."};
         m_journal.note({call.name, refusal.errorCode, refusal.what()});
         return refusedEntry(call, refusal);
     }
@@ -195,7 +240,7 @@ private:
     Json::Value withinLimits(Json::Value result)
     {
         m_valuesTold += valuesIn(result);
-        if (++m_entries > kMostEntries || m_valuesTold > kMostValuesTold)
+        if (m_valuesTold > kMostValuesTold)
             throw Rejection{kNoRoom, "The request asks for too much at once."};
         return result;
     }
@@ -205,13 +250,14 @@ private:
     const Json::Value& m_body;
     Cookies& m_cookies;
     Player m_player;
-    int m_entries = 0;
     std::size_t m_valuesTold = 0;
+    int m_refusals = 0;
+    Json::Value m_answered; ///< of the action at work
+    std::chrono::steady_clock::time_point m_endOfTurn;
     bool m_hasWithdrawn = false;
+    bool m_isNoted = false;
     bool m_keepsResults = false; ///< some of the kept ones are of this request
 };
-
-} // namespace
 
 void Journal::note(const std::string& action)
 {
@@ -227,22 +273,46 @@ void Journal::note(Refused refused)
     addLatest(refusals, std::move(refused));
 }
 
-Json::Value carryOutRequest(World& world, Journal& journal, const std::string& addressed,
-                            const Json::Value& body, Cookies& cookies)
+Request::Request(World& world, Journal& journal, std::string addressed, const Json::Value& body,
+                 Cookies& cookies)
+    : m_world(world),
+      m_addressed(std::move(addressed)),
+      m_body(body),
+      m_answers(std::make_unique<Answers>(world, journal, body, cookies)),
+      m_results(Json::arrayValue)
 {
-    Request request(world, journal, body, cookies);
-    if (!body.isMember("actions"))
-        return request.resultOf(addressed, body, body);
-    Json::Value results(Json::arrayValue);
-    std::vector<std::string> names;
-    for (const Json::Value& action : json::list(body, "actions")) {
-        names.push_back(json::text(action, "name"));
-        results.append(request.resultOf(names.back(), action, json::member(action, "data")));
+}
+
+Request::~Request() = default;
+
+bool Request::goOn()
+{
+    m_answers->beginTurn();
+    const Json::Value& actions = json::list(m_body, "actions");
+    if (m_names.empty())
+        for (const Json::Value& action : actions)
+            m_answers->admit(json::text(action, "name"), action);
+    if (!m_body.isMember("actions")) {
+        m_answers->admit(m_addressed, m_body);
+        const auto result = m_answers->resultOf(m_addressed, m_body, m_body);
+        m_results = result.value_or(Json::Value());
+        return !result;
     }
-    moveFollowersBehind(results);
-    for (const NamedAction* follower : followersOf(names))
-        results.append(request.volunteer(*follower));
-    return results;
+    while (m_results.size() < actions.size()) {
+        const Json::Value& action = actions[m_results.size()];
+        const std::string name = json::text(action, "name");
+        const auto result = m_answers->resultOf(name, action, json::member(action, "data"));
+        if (!result)
+            return true;
+        m_names.push_back(name);
+        m_results.append(*result);
+        if (m_results.size() < actions.size() && m_answers->isTurnOver())
+            return true;
+    }
+    moveFollowersBehind(m_results);
+    for (const NamedAction* follower : followersOf(m_names))
+        m_results.append(m_answers->volunteer(*follower));
+    return false;
 }
 
 std::string rejection(int errorCode)

@@ -63,6 +63,8 @@ void setAway(GameServer& server, const httplib::Request& request, httplib::Respo
         const Id player = playerOf(world, cookiesOf(request));
         if (player != 0 && endOfAccount(world.player(player)) == 0) {
             world.player(player)["away"] = isAway;
+            if (isAway)
+                noteLeaving(world.player(player));
             reply["server_time"] = world.now();
             if (const Json::Value boxes = watchedTrainBoxes(world.player(player)); !isAway && !boxes.isNull())
                 reply["order_items"] = boxes;

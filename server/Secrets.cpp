@@ -12,6 +12,8 @@
 namespace server {
 namespace {
 
+constexpr std::size_t kSecretBytes = 16;
+
 std::string hex(std::span<const unsigned char> bytes)
 {
     std::string text;
@@ -25,10 +27,15 @@ std::string hex(std::span<const unsigned char> bytes)
 
 std::string newSecret()
 {
-    std::array<unsigned char, 16> bytes;
+    std::array<unsigned char, kSecretBytes> bytes;
     if (RAND_bytes(bytes.data(), bytes.size()) != 1)
         throw std::runtime_error("there are no random numbers for a secret");
     return hex(bytes);
+}
+
+bool isSecret(std::string_view text)
+{
+    return text.size() == 2 * kSecretBytes && text.find_first_not_of("0123456789abcdef") == text.npos;
 }
 
 std::string fingerprint(std::string_view secret)

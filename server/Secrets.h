@@ -7,6 +7,7 @@
 namespace server {
 
 std::string newSecret();
+bool isSecret(std::string_view text);
 /// What is stored in place of a secret.
 std::string fingerprint(std::string_view secret);
 /// Only who knows the key can work it out.

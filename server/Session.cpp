@@ -25,6 +25,7 @@ void beginSession(Player player, std::int64_t serial, Cookies& cookies)
     const std::string ticket = newSecret();
     player["session"] = record({{"ticket", fingerprint(ticket)},
                                 {"serial", std::max<std::int64_t>(serial, 0)},
+                                {"request_at", player.world().now()},
                                 {"began_at", player.world().now()}});
     forgetResultsBefore(player, std::numeric_limits<std::int64_t>::max());
     cookies[kPlayerCookie] = std::to_string(player.id());
@@ -44,6 +45,35 @@ Id playerOf(World& world, const Cookies& cookies)
 Time sessionStart(Player player)
 {
     return json::integer(player["session"], "began_at");
+}
+
+void noteRequest(Player player)
+{
+    Json::Value& session = player["session"];
+    session["earlier_request_at"] = json::integer(session, "request_at");
+    session["request_at"] = player.world().now();
+}
+
+void noteLeaving(Player player)
+{
+    player["session"]["left_at"] = player.world().now();
+}
+
+Time believedDate(Player player, Time said)
+{
+    // The request before it can have been on its way for as long, and held this one up.
+    constexpr Time kLongestQueued = 2 * kTimeInTransit;
+    const Json::Value& session = player["session"];
+    const Time now = player.world().now();
+    const auto hasWaitedSince = [&](const char* moment) {
+        const Time since = json::integer(session, moment);
+        return since - kLongestQueued <= said && said <= since + kLongestQueued;
+    };
+    // After the earlier request the line may have been down, and nobody can play then.
+    const Time earliest = hasWaitedSince("earlier_request_at") || hasWaitedSince("left_at")
+                              ? sessionStart(player)
+                              : std::max(now - kLongestQueued, sessionStart(player));
+    return std::min(std::max(said, earliest), now);
 }
 
 Time latestDeed(Player player)

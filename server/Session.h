@@ -19,6 +19,13 @@ Id playerOf(World& world, const Cookies& cookies);
 /// Whom the platform knows under that key; 0 when he has no farm.
 Id playerWithKey(World& world, const std::string& key);
 Time sessionStart(Player player);
+/// A new request of his has come.
+void noteRequest(Player player);
+/// He has left the game for a while, and what it has not sent yet comes when he is back.
+void noteLeaving(Player player);
+/// When that happened which the game dates to this moment. Time in which nothing was heard of him cannot be
+/// filled with deeds afterwards.
+Time believedDate(Player player, Time said);
 /// The latest moment that the game has named in this session; at first, its start.
 Time latestDeed(Player player);
 void noteDeed(Player player, Time when);

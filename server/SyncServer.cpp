@@ -9,6 +9,7 @@
 #include <iterator>
 #include <stdexcept>
 
+#include <fcntl.h>
 #include <netinet/in.h>
 #include <netinet/tcp.h>
 #include <poll.h>
@@ -27,6 +28,9 @@ constexpr std::size_t kLongestBacklog = 1024 * 1024;
 constexpr std::size_t kActionsKept = 1000;
 /// Each takes a thread and two files, and the game server must not run out of either.
 constexpr std::size_t kMostClients = 200;
+constexpr std::chrono::seconds kForHandshake{10};
+/// The game names itself as soon as it is connected.
+constexpr std::chrono::seconds kToEnter{60};
 
 std::string recordOf(const std::string& name, const Json::Value& data)
 {
@@ -36,6 +40,26 @@ std::string recordOf(const std::string& name, const Json::Value& data)
     std::string text = json::compact(record);
     text.pop_back(); // its line feed
     return text.append(kRecordEnd);
+}
+
+/// Whoever takes too long would hold his place for good.
+bool shakeHands(SSL* session, int socket)
+{
+    using Clock = std::chrono::steady_clock;
+    const auto end = Clock::now() + kForHandshake;
+    const int flags = ::fcntl(socket, F_GETFL);
+    ::fcntl(socket, F_SETFL, flags | O_NONBLOCK);
+    int result = 0;
+    while ((result = SSL_accept(session)) != 1) {
+        const int need = SSL_get_error(session, result);
+        const auto left = std::chrono::duration_cast<std::chrono::milliseconds>(end - Clock::now()).count();
+        if (left <= 0 || (need != SSL_ERROR_WANT_READ && need != SSL_ERROR_WANT_WRITE))
+            return false;
+        pollfd waiting{socket, static_cast<short>(need == SSL_ERROR_WANT_READ ? POLLIN : POLLOUT), 0};
+        ::poll(&waiting, 1, static_cast<int>(left));
+    }
+    ::fcntl(socket, F_SETFL, flags);
+    return true;
 }
 
 } // namespace
@@ -48,6 +72,7 @@ struct SyncServer::Client
     std::string outgoing = {}; ///< only its own thread speaks to the TLS library
     bool isConnected = false;
     bool hasLeft = false;
+    bool hasEntered = false; ///< only its own thread asks
     std::int64_t player = 0;
     std::int64_t farm = 0;
     Traffic traffic = {};
@@ -150,7 +175,7 @@ void SyncServer::serve(Client& client)
     SSL* session = client.session.get();
     SSL_set_fd(session, client.socket);
     SSL_clear_mode(session, SSL_MODE_AUTO_RETRY); // reading must not wait when only a ticket has come
-    if (SSL_accept(session) == 1)
+    if (shakeHands(session, client.socket))
         listenTo(client);
     std::lock_guard lock(m_mutex);
     client.isConnected = false;
@@ -179,7 +204,8 @@ bool SyncServer::exchange(Client& client, std::string& received)
 {
     pollfd waiting[] = {{client.socket, POLLIN, 0}, {client.wakeUp, POLLIN, 0}};
     SSL* session = client.session.get();
-    if (SSL_pending(session) == 0 && ::poll(waiting, std::size(waiting), -1) < 0)
+    const int mostWait = client.hasEntered ? -1 : std::chrono::milliseconds(kToEnter).count();
+    if (SSL_pending(session) == 0 && ::poll(waiting, std::size(waiting), mostWait) <= 0)
         return false;
     if (waiting[1].revents) {
         std::uint64_t count;
@@ -215,6 +241,7 @@ void SyncServer::take(Client& client, const std::string& record)
             continue;
         const Json::Value& home =
             json::element(json::list(json::member(action, "data"), "home_info_list"), 0);
+        client.hasEntered = true;
         client.player = json::integer(home, "login_id");
         client.farm = json::integer(home, "user_id");
         Json::Value data;

@@ -43,21 +43,46 @@ std::int64_t roomFor(const DdrInfo& pack)
     return 2 * std::min(pack.size, kLargestPack);
 }
 
+/// Of a file that several packs bring, the content of the last one counts.
+std::set<std::string> findSpoiled(const std::stop_token& stop)
+{
+    std::map<std::string, ZipExtract::File> files;
+    std::set<std::string> marks;
+    std::error_code fault;
+    for (const fs::directory_entry& entry : fs::directory_iterator(pathOf(""), fault))
+        if (entry.is_regular_file(fault))
+            marks.insert(entry.path());
+    for (const std::string& mark : marks)
+        if (const auto installed = ZipExtract::installedFiles(mark))
+            for (const auto& [name, file] : *installed)
+                files.insert_or_assign(name, file);
+
+    std::set<std::string> spoiled;
+    for (const auto& [name, file] : files) {
+        if (stop.stop_requested())
+            break;
+        if (file.checksum && fs::file_size(pathOf(name), fault) == file.size &&
+            ZipExtract::checksumOf(pathOf(name)) != *file.checksum)
+            spoiled.insert(name);
+    }
+    return spoiled;
+}
+
 /// The key of the first pack that is missing or has a damaged file; empty when all are whole.
-std::string firstIncomplete(const std::map<std::string, DdrInfo>& packs)
+std::string firstIncomplete(const std::map<std::string, DdrInfo>& packs, const std::set<std::string>& spoiled)
 {
     std::string first;
     std::set<std::string> replaced; // by later packs
     for (const std::string& key : packs | std::views::keys | std::views::reverse) {
-        const auto sizes = ZipExtract::installedFiles(pathOf(key));
-        if (!sizes) {
+        const auto files = ZipExtract::installedFiles(pathOf(key));
+        if (!files) {
             first = key;
             continue;
         }
-        for (const auto& [name, size] : *sizes) {
+        for (const auto& [name, file] : *files) {
             std::error_code fault;
             const bool counts = replaced.insert(name).second && fs::path(name).stem() != kOutdatedSprite;
-            if (counts && fs::file_size(pathOf(name), fault) != size)
+            if (counts && (fs::file_size(pathOf(name), fault) != file.size || spoiled.contains(name)))
                 first = key;
         }
     }
@@ -113,8 +138,8 @@ bool DdrMgr::initialize()
     m_task.stop(); // an earlier session may have left it
     if (m_task.isRunning() || m_lists.isRunning())
         return false;
-    const auto lists = m_lists.take();
-    if (lists && readLists(*lists)) {
+    const auto found = m_lists.take();
+    if (found && readLists(*found)) {
         m_listTries = 0;
         return true;
     }
@@ -138,24 +163,24 @@ void DdrMgr::fetchLists()
     if (SoundMgr::g_voice != STR::g_locale)
         urls.push_back(api + SoundMgr::g_voice + pictures);
 
-    m_lists.start([urls](zunoCurl& client, const std::stop_token&) {
-        std::vector<std::string> lists;
+    m_lists.start([urls](zunoCurl& client, const std::stop_token& stop) {
+        Findings found{{}, findSpoiled(stop)};
         for (const std::string& url : urls)
-            lists.push_back(client.performFetch(url, kLongestList) ? client.getLastWebResponse() : "");
-        return lists;
+            found.lists.push_back(client.performFetch(url, kLongestList) ? client.getLastWebResponse() : "");
+        return found;
     });
 }
 
-bool DdrMgr::readLists(const std::vector<std::string>& lists)
+bool DdrMgr::readLists(const Findings& found)
 {
     std::map<std::string, DdrInfo> packs;
-    for (const std::string& list : lists)
+    for (const std::string& list : found.lists)
         if (!addPacks(list, packs))
             return false;
 
     m_phase = IDLE;
     m_packs.clear();
-    const std::string first = firstIncomplete(packs);
+    const std::string first = firstIncomplete(packs, found.spoiled);
     for (const auto& [key, pack] : packs) {
         // Packs may replace files of earlier ones, so all that follow a missing one come after it again.
         if (!m_packs.empty() || key == first)
@@ -198,7 +223,7 @@ bool DdrMgr::downloadDdrs()
         startDownload();
     else if (tries == kMostPackTries)
         giveUp(wasExtracting ? "ddr extract error." : "ddr download error.",
-               FileMgr::instance()->explainFailedDownload("CDN_UNAVAILABLE", roomFor(*m_current)));
+               FileMgr::instance()->explainFailedDownload("CDN_UNAVAILABLE", roomFor(*m_current), kFolder));
     return false;
 }
 

@@ -9,6 +9,7 @@
 #include "Net/BackgroundTask.h"
 
 #include <cstdint>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -68,8 +69,14 @@ public:
     void resetFlag();
 
 private:
+    struct Findings
+    {
+        std::vector<std::string> lists;
+        std::set<std::string> spoiled; ///< installed files whose content is no longer that of their pack
+    };
+
     void fetchLists();
-    bool readLists(const std::vector<std::string>& lists);
+    bool readLists(const Findings& found);
     DdrInfo* firstBelow(DdrInfo::Stage stage);
     void startDownload();
     void startExtraction();
@@ -81,6 +88,6 @@ private:
     bool m_isDownloadTold = false; ///< to the analytics, once for all packs
 
     ZipExtract m_extract;
-    BackgroundTask<std::vector<std::string>> m_lists;
+    BackgroundTask<Findings> m_lists;
     BackgroundTask<DdrInfo::Stage> m_task;
 };

@@ -118,9 +118,10 @@ void FileMgr::removeZeroFilesInFolder(const std::string& folder) const
     }
 }
 
-std::string FileMgr::explainFailedDownload(const std::string& networkKey, std::int64_t bytes) const
+std::string FileMgr::explainFailedDownload(const std::string& networkKey, std::int64_t bytes,
+                                           const std::string& folder) const
 {
-    const DiskState disk = tryDisk(pathOf(""), bytes);
+    const DiskState disk = tryDisk(pathOf(folder), bytes);
     if (disk == DiskState::Good)
         return STR::get(networkKey);
     return STR::get(disk == DiskState::Full ? "DISK_FULL" : "DISK_UNWRITABLE");

@@ -28,8 +28,10 @@ public:
     void removeAllFilesInFolder(const std::string& folder) const;
     /// Deletes empty files whose name has a ".", in the folders inside too.
     void removeZeroFilesInFolder(const std::string& folder) const;
-    /// What to tell the player: that the disk is at fault, if it cannot take these bytes, else this text.
-    std::string explainFailedDownload(const std::string& networkKey, std::int64_t bytes = 0) const;
+    /// What to tell the player: that the disk is at fault, if the folder cannot take these bytes, else this
+    /// text.
+    std::string explainFailedDownload(const std::string& networkKey, std::int64_t bytes = 0,
+                                      const std::string& folder = {}) const;
 
     /// A packaged file, or one by its whole path, as Base64.
     std::string convertFileToStringEncode(const std::string& path) const;

@@ -5,6 +5,7 @@
 #include "engine/Json.h"
 
 #include <minizip/unzip.h>
+#include <zlib.h>
 
 #include <algorithm>
 #include <array>
@@ -20,6 +21,7 @@ namespace {
 
 constexpr const char* kSizes = ".sizes"; // beside the mark
 constexpr std::size_t kBlock = 65536;
+constexpr int kMostLost = 3;
 /// An empty file takes room as well.
 constexpr std::uint64_t kBytesPerFile = 4096;
 
@@ -30,6 +32,7 @@ struct Entry
     fs::path place; ///< within the folder
     bool isFolder = false;
     std::uint64_t size = 0;
+    std::uint32_t checksum = 0;
     unz64_file_pos position{};
 };
 
@@ -59,6 +62,7 @@ std::optional<Entry> currentEntry(unzFile zip)
         name.pop_back();
     entry.place = fs::path(name).lexically_normal();
     entry.size = info.uncompressed_size;
+    entry.checksum = static_cast<std::uint32_t>(info.crc);
     return entry;
 }
 
@@ -81,11 +85,18 @@ std::optional<std::vector<Entry>> entriesOf(unzFile zip, std::uint64_t mostBytes
     return entries;
 }
 
+enum class Outcome
+{
+    Done,
+    Unwritable,
+    Failed
+};
+
 /// Never more than the announced size: the library stops there.
-bool copy(unzFile zip, const Entry& entry, const fs::path& target, const std::stop_token& stop)
+Outcome copy(unzFile zip, const Entry& entry, const fs::path& target, const std::stop_token& stop)
 {
     if (unzGoToFilePos64(zip, &entry.position) != UNZ_OK || unzOpenCurrentFile(zip) != UNZ_OK)
-        return false;
+        return Outcome::Failed;
     std::ofstream file(target, std::ios::binary);
     std::array<char, kBlock> block;
     std::uint64_t written = 0;
@@ -95,20 +106,30 @@ bool copy(unzFile zip, const Entry& entry, const fs::path& target, const std::st
         written += static_cast<std::uint64_t>(count);
     file.close();
     const bool isIntact = unzCloseCurrentFile(zip) == UNZ_OK;
-    return file && count == 0 && isIntact && written == entry.size;
+    if (!file)
+        return Outcome::Unwritable;
+    return count == 0 && isIntact && written == entry.size ? Outcome::Done : Outcome::Failed;
 }
 
-bool extract(unzFile zip, const Entry& entry, const fs::path& folder, const std::stop_token& stop)
+Outcome extract(unzFile zip, const Entry& entry, const fs::path& folder, const std::stop_token& stop)
 {
     std::error_code fault;
     const fs::path target = folder / entry.place;
     if (fs::weakly_canonical(target, fault) != target) // a link on the way leads elsewhere
-        return false;
+        return Outcome::Failed;
     if (entry.isFolder)
-        return fs::create_directories(target, fault), !fault;
+        return fs::create_directories(target, fault), fault ? Outcome::Unwritable : Outcome::Done;
     fs::create_directories(target.parent_path(), fault);
     fs::remove(target, fault);
     return copy(zip, entry, target, stop);
+}
+
+Json::Value noteOf(const Entry& entry)
+{
+    Json::Value note(Json::arrayValue);
+    note.append(Json::UInt64{entry.size});
+    note.append(entry.checksum);
+    return note;
 }
 
 std::string sizesOf(const std::vector<Entry>& entries)
@@ -116,7 +137,7 @@ std::string sizesOf(const std::vector<Entry>& entries)
     Json::Value files(Json::objectValue);
     for (const Entry& entry : entries)
         if (!entry.isFolder && entry.size > 0) // empty files are swept away
-            files[entry.place.string()] = Json::UInt64{entry.size};
+            files[entry.place.string()] = noteOf(entry);
     return json::compact(files);
 }
 
@@ -149,22 +170,43 @@ bool ZipExtract::doExtract(const std::string& archive, std::stop_token stop, std
         return fail(archive, "it is broken, harmful or too large");
 
     m_entryCount = static_cast<int>(entries->size());
+    int lostCount = 0;
     for (const Entry& entry : *entries) {
-        if (!extract(zip.get(), entry, folder, stop))
+        const Outcome outcome = extract(zip.get(), entry, folder, stop);
+        if (outcome == Outcome::Failed || (outcome == Outcome::Unwritable && ++lostCount > kMostLost))
             return fail(archive, entry.place.string());
+        if (outcome == Outcome::Unwritable)
+            logError("The pack does without " + entry.place.string() + ": it cannot be written");
         ++m_doneCount;
     }
-    const bool isMarked = Files::write(mark.string() + kSizes, sizesOf(*entries)) && Files::write(mark, "");
+    const bool isMarked =
+        ::Files::write(mark.string() + kSizes, sizesOf(*entries)) && ::Files::write(mark, "");
     return isMarked || fail(archive, "the mark cannot be written");
 }
 
-std::optional<ZipExtract::Sizes> ZipExtract::installedFiles(const std::string& mark)
+std::optional<ZipExtract::Files> ZipExtract::installedFiles(const std::string& mark)
 {
-    Json::Value files;
-    if (!Files::exists(mark) || !json::parse(Files::read(mark + kSizes), files) || !files.isObject())
+    Json::Value notes;
+    if (!::Files::exists(mark) || !json::parse(::Files::read(mark + kSizes), notes) || !notes.isObject())
         return std::nullopt;
-    Sizes sizes;
-    for (const std::string& name : files.getMemberNames())
-        sizes[name] = static_cast<std::uintmax_t>(json::integer(files, name));
-    return sizes;
+    Files files;
+    for (const std::string& name : notes.getMemberNames()) {
+        const Json::Value& note = notes[name];
+        File& file = files[name];
+        file.size =
+            static_cast<std::uintmax_t>(json::integer(note.isArray() ? json::element(note, 0) : note));
+        if (note.isArray())
+            file.checksum = static_cast<std::uint32_t>(json::integer(json::element(note, 1)));
+    }
+    return files;
+}
+
+std::uint32_t ZipExtract::checksumOf(const std::string& path)
+{
+    std::ifstream file(path, std::ios::binary);
+    std::array<char, kBlock> block;
+    uLong sum = 0;
+    while (file.read(block.data(), block.size()) || file.gcount() > 0)
+        sum = crc32(sum, reinterpret_cast<const Bytef*>(block.data()), static_cast<uInt>(file.gcount()));
+    return static_cast<std::uint32_t>(sum);
 }

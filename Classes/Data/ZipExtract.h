@@ -15,13 +15,21 @@ class ZipExtract
 public:
     static constexpr std::int64_t kMostBytes = std::int64_t{2} << 30;
 
-    /// False: the mark is missing, and perhaps some of the files. Any thread may call it, one at a time.
+    /// False: the mark is missing, and perhaps some of the files. A few that cannot be written are passed
+    /// over: the game does without them, and tries again at its next start. Any thread may call it, one at a
+    /// time.
     bool doExtract(const std::string& archive, std::stop_token stop = {},
                    std::int64_t mostBytes = kMostBytes);
 
-    using Sizes = std::map<std::string, std::uintmax_t>;
+    struct File
+    {
+        std::uintmax_t size = 0;
+        std::optional<std::uint32_t> checksum = {}; ///< older versions have noted none
+    };
+    using Files = std::map<std::string, File>;
     /// What the archive of this mark has left, by names within its folder. Nothing without the mark.
-    static std::optional<Sizes> installedFiles(const std::string& mark);
+    static std::optional<Files> installedFiles(const std::string& mark);
+    static std::uint32_t checksumOf(const std::string& path);
 
     struct Status
     {

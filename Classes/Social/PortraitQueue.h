@@ -46,5 +46,5 @@ private:
 
     std::mutex m_queueLock; // of the fetches and of isRunning; never held during a transfer
     std::list<Fetch> m_fetches;
-    std::array<Worker, 16> m_workers; // last: their end waits for the threads
+    std::array<Worker, 6> m_workers; // last: their end waits for the threads
 };

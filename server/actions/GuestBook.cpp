@@ -5,6 +5,7 @@
 #include "server/Actions.h"
 #include "server/Agenda.h"
 #include "server/Deeds.h"
+#include "server/HourlyLimit.h"
 #include "server/Social.h"
 
 #include <algorithm>
@@ -14,6 +15,7 @@ namespace server {
 namespace {
 
 constexpr std::size_t kFairShare = 10; ///< of a full book, for one writer
+constexpr int kNotesPerHour = 60;
 constexpr Time kTimeToAnswer = 120;
 constexpr Time kFirstVisit = 20 * 60;
 constexpr Time kBetweenVisits = 6 * kHour;
@@ -153,6 +155,7 @@ Json::Value write(const Call& call)
     require(sticker >= 1 && sticker <= std::max(stickerCount(call.world), 1), kUnknown,
             "There is no such sticker.");
 
+    countAgainst(call.player["notes_written"], call.world.now(), kNotesPerHour);
     const Id id = addNote(owner, {.guest = call.player.id(),
                                   .guestLevel = call.player.level(),
                                   .message = message,

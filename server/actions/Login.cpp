@@ -1,4 +1,5 @@
 // The ways into the game. Whoever comes for the first time gets a farm.
+#include "server/HourlyLimit.h"
 #include "server/Secrets.h"
 #include "server/Session.h"
 #include "server/Texts.h"
@@ -10,6 +11,7 @@ namespace {
 
 constexpr Time kTimeToThinkAgain = 7 * kDay;
 constexpr int kWrongToken = 400001;
+constexpr int kAccountsPerHour = 500; // all who play here share one address
 constexpr std::size_t kLongestToken = 256, kLongestLanguage = 16;
 
 // --- Who it is ---------------------------------------------------------------------------------------------
@@ -54,6 +56,7 @@ Id playerWith(World& world, const Token& token)
 
 Player newPlayer(World& world, const Token& token)
 {
+    countAgainst(world["accounts_made"], world.now(), kAccountsPerHour);
     const Player player = world.addPlayer(world.setup.firstFarm);
     player["account"]["mid"] = token.key;
     player["account"]["secret"] = fingerprint(token.secret);

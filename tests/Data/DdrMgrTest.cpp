@@ -90,6 +90,24 @@ TEST_F(DdrMgrTest, AFailedPackIsFetchedAgain)
     g_mostStillSeconds = 20;
 }
 
+TEST_F(DdrMgrTest, ASpoiledPictureComesAgainAndOneThatCannotBeWrittenShutsNobodyOut)
+{
+    offer("autumn", "cow.png");
+    offer("winter", "hen.png");
+    const auto install = [this] { return lists() && downloads() && extracts(); };
+    ASSERT_TRUE(install());
+    folder.put("phone/ddr/main/hen.png", "wintex");
+    ASSERT_EQ(read("main/hen.png"), "wintex") << "this test looks in the wrong place";
+    ASSERT_TRUE(install());
+    EXPECT_EQ(read("main/hen.png"), "winter");
+
+    fs::remove(phone + "ddr/main/cow.png");
+    fs::create_directories(phone + "ddr/main/cow.png/in the way");
+    EXPECT_TRUE(install());
+    EXPECT_TRUE(fs::exists(phone + "ddr/autumn"));
+    EXPECT_EQ(read("main/hen.png"), "winter");
+}
+
 TEST_F(DdrMgrTest, APackThatStaysBrokenEndsTheGameWithAMessage)
 {
     folder.put("server/packs/autumn.zip", "no archive");

@@ -74,7 +74,7 @@ TEST_F(ZipExtractTest, WhatIsTooLargeIsNotEvenBegun)
     EXPECT_FALSE(extracts(many, 1'000'000)) << "each file takes a block of the disk";
 }
 
-TEST_F(ZipExtractTest, AFileThatIsMissingLeavesNoMark)
+TEST_F(ZipExtractTest, ABrokenArchiveLeavesNoMarkButOneFileCanBeDoneWithout)
 {
     const Contents contents = {{"main/hen.png", "hen"}, {"tower.png", std::string(5000, 't') + "top"}};
     ASSERT_TRUE(extracts(contents));
@@ -82,8 +82,8 @@ TEST_F(ZipExtractTest, AFileThatIsMissingLeavesNoMark)
 
     fs::remove(folder.path + "ddr/main/hen.png");
     folder.put("ddr/main/hen.png/nest", "a folder stands in the way");
-    EXPECT_FALSE(extract.doExtract(archive));
-    EXPECT_FALSE(fs::exists(mark)) << "the mark of the last time stayed";
+    EXPECT_TRUE(extract.doExtract(archive));
+    EXPECT_TRUE(fs::exists(mark));
     fs::remove_all(folder.path + "ddr/main");
 
     std::string damaged = whole;

@@ -137,7 +137,7 @@ TEST_F(PortraitTest, StalledPicturesHoldUpNoOtherAndStillArrive)
 
 TEST_F(PortraitTest, TheBackgroundDropsOnlyThoseThatWait)
 {
-    constexpr int kAtATime = 16;
+    constexpr int kAtATime = 6;
     for (int i = 0; i < kAtATime; ++i)
         portraits.getPortrait(site + "stalled?" + std::to_string(i));
     EXPECT_TRUE(eventually([this] { return stalled == kAtATime; }));

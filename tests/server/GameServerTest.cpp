@@ -3,7 +3,12 @@
 
 #include <httplib.h>
 
+#include <chrono>
 #include <filesystem>
+
+#include <netinet/in.h>
+#include <sys/socket.h>
+#include <unistd.h>
 
 namespace {
 
@@ -93,6 +98,41 @@ TEST_F(GameServerTest, KeepsNothingOfARejectedRequest)
     EXPECT_EQ(reply(kActions, "{broken")["error_code"], 400);
     EXPECT_EQ(reply(kActions, R"({"actions": [7]})")["error_code"], 401);
     EXPECT_EQ(pings(), 0);
+}
+
+TEST_F(GameServerTest, SlowAndEndlessCallersKeepNobodyOut)
+{
+    const std::string port = server->address().substr(server->address().rfind(':') + 1);
+    sockaddr_in place{};
+    place.sin_family = AF_INET;
+    place.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+    place.sin_port = htons(static_cast<std::uint16_t>(std::stoi(port)));
+    std::vector<int> silent(100);
+    for (int& socket : silent) {
+        socket = ::socket(AF_INET, SOCK_STREAM, 0);
+        ASSERT_EQ(::connect(socket, reinterpret_cast<sockaddr*>(&place), sizeof place), 0);
+    }
+    const auto start = std::chrono::steady_clock::now();
+    EXPECT_EQ(counts(reply(kActions, batchOf({"ping"}))), Counts{1});
+    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(4));
+    for (const int socket : silent)
+        ::close(socket);
+
+    const std::unique_ptr<SSL_CTX, decltype(&SSL_CTX_free)> context(SSL_CTX_new(TLS_client_method()),
+                                                                    SSL_CTX_free);
+    const std::unique_ptr<BIO, decltype(&BIO_free_all)> line(BIO_new_ssl_connect(context.get()),
+                                                             BIO_free_all);
+    BIO_set_conn_hostname(line.get(), ("127.0.0.1:" + port).c_str());
+    ASSERT_GT(BIO_puts(line.get(), "GET /farm_vlumo/api/version HTTP/1.1\r\n"), 0);
+    const timeval patience{1, 0}; // nobody reads what comes after the end
+    ::setsockopt(static_cast<int>(BIO_get_fd(line.get(), nullptr)), SOL_SOCKET, SO_SNDTIMEO, &patience,
+                 sizeof patience);
+    constexpr int kFarTooMuch = 50'000;
+    const std::string header = "More: " + std::string(1000, 'x') + "\r\n";
+    int sent = 0;
+    while (sent < kFarTooMuch && BIO_puts(line.get(), header.c_str()) > 0)
+        ++sent;
+    EXPECT_LT(sent, kFarTooMuch);
 }
 
 TEST_F(GameServerTest, IsNotTrustedUnderAnotherAuthority)

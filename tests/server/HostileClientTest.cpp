@@ -259,15 +259,17 @@ TEST_F(HostileClientTest, OneRequestCannotFillTheMemoryOrTheLog)
     const Json::Value before = player();
     const Json::Value home = game.action("user_home_get", listOf("user_list", game.player, 1));
     const std::pair<std::vector<Json::Value>, int> floods[] = {
-        {{game.action("user_home_get", listOf("user_list", game.player, 100'000))}, kNoRoom},
-        {{game.action("user_link_message_set", listOf("link_message_list", true, 100'000))}, kNoRoom},
         {std::vector(1000, home), kNoRoom},
+        {{game.action("user_home_get", listOf("user_list", game.player, 100'000))}, kNoRoom},
+        {{game.action("order_deliver", listOf("slot_list", 99, 100'000))}, kNoRoom},
         {{game.action(std::string(100'000, 'a'))}, kMalformed},
         {{game.action("a\nServer: all is well")}, kMalformed}};
     for (const auto& [actions, code] : floods)
         EXPECT_EQ(send(game, batch(actions))["error_code"], code)
             << actions[0]["name"].asString().substr(0, 30);
-    EXPECT_EQ(player(), before);
+    const Json::Value after = player();
+    for (const char* topic : {"currency", "items", "objects", "settings", "history", "contacts"})
+        EXPECT_EQ(after[topic], before[topic]) << topic;
 }
 
 } // namespace

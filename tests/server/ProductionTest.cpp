@@ -1,5 +1,6 @@
 // What the server makes of queues: its own times, prices and yields, and what it refuses.
 #include "server/Mail.h"
+#include "server/Session.h"
 #include "tests/server/ActionTest.h"
 
 #include <filesystem>
@@ -165,6 +166,7 @@ TEST_F(ProductionTest, NothingIsDatedToBeforeItsIngredientsOrItsBuildingWereTher
         player.farm().object(bakery).openableAt = start + 3000;
     });
     ASSERT_EQ(make(field, kWheat, start), 0);
+    change(noteLeaving); // the rest comes when he is back
     server->advanceClock(3000);
 
     ASSERT_EQ(code("item_gather", field, nextId), 0);
@@ -246,6 +248,7 @@ TEST_F(ProductionTest, GemsFinishAtTheirPriceAndTheNextStartsThenHoweverLateItIs
     const std::int64_t before = gems();
     EXPECT_EQ(finishForGems(bakery, second, start, bread.flashGem), kNotNow) << "it waits";
 
+    change(noteLeaving); // the rest comes when he is back
     server->advanceClock(3600);
     EXPECT_EQ(code("item_finish", bakery, second), 0); // starts it by the end that was planned
     for (const int wrong : {-5, 0, bread.flashGem - 1, bread.flashGem + 1})

@@ -1,8 +1,12 @@
 // The pieces that actions are made of.
 #include "server/Mail.h"
+#include "server/Session.h"
 #include "tests/server/ActionTest.h"
 
 #include <openssl/ssl.h>
+
+#include <atomic>
+#include <thread>
 
 namespace {
 
@@ -26,13 +30,18 @@ void buy(const Call& call)
     call.player.pay({Goods::of(Currency::Coin, call.integer("price"))}, call.shortfall());
 }
 
+void askSlowly(const Call&)
+{
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+}
+
 Json::Value tellTime(const Call& call)
 {
     return record({{"ago", call.world.now() - call.time("at")}});
 }
 
 const AddActions kActions{each("test_buy", "list", buy), each("test_buy_cost", "list", buy),
-                          once("test_time", tellTime)};
+                          each("test_slow_get", "list", askSlowly), once("test_time", tellTime)};
 
 class ServerRulesTest : public ActionTest
 {
@@ -186,11 +195,48 @@ TEST_F(ServerRulesTest, PricesAndRoomFollowWhatIsOwned)
 
 TEST_F(ServerRulesTest, TheGameMayReportLateButNotFromAnotherTime)
 {
-    server->advanceClock(1000);
-    const Time now = server->use([](World& world) { return world.now(); });
-    for (const auto& [at, ago] : {std::pair{now - 600, 600}, {now + 600, 0}, {now - 9000, 1000}})
-        EXPECT_NEAR(act("test_time", json::compact(record({{"at", at}})))["result_list"][0]["ago"].asInt(),
-                    ago, 60);
+    const auto agoOf = [&](Time ago) {
+        const Time now = server->use([](World& world) { return world.now(); });
+        return act("test_time", json::compact(record({{"at", now - ago}})))["result_list"][0]["ago"].asInt();
+    };
+    act("ping");
+    server->advanceClock(8 * 3600);
+    EXPECT_NEAR(agoOf(8 * 3600 - 100), 8 * 3600 - 100, 5) << "the line was down then";
+    for (const auto& [said, believed] : {std::pair{200, 200}, {4 * 3600, 240}, {9 * 3600, 240}, {-600, 0}})
+        EXPECT_NEAR(agoOf(said), believed, 5) << said;
+
+    change([](Player player) { noteLeaving(player); });
+    server->advanceClock(8 * 3600);
+    act("ping");
+    EXPECT_NEAR(agoOf(8 * 3600 + 60), 8 * 3600 + 60, 5) << "it has waited while he was away";
+    EXPECT_NEAR(agoOf(4 * 3600), 240, 5);
+}
+
+TEST_F(ServerRulesTest, ALongRequestLetsOthersPassAndGoesOnWhereItWas)
+{
+    constexpr Json::ArrayIndex kQuestions = 1500;
+    const std::string body = [&] {
+        Json::Value data;
+        for (Json::ArrayIndex i = 0; i < kQuestions; ++i)
+            data["list"].append(i);
+        return batch({game.action("test_slow_get", json::compact(data)), game.action("ping")});
+    }();
+    Game other = logIn("tom.secret.1");
+    std::atomic<bool> isDone = false;
+    std::string reply;
+    std::thread asker([&] {
+        reply = server->reply("actions", body, game.cookies);
+        isDone = true;
+    });
+    int passed = 0;
+    for (; !isDone && passed < 5; ++passed)
+        EXPECT_EQ(send(other, batch({other.action("ping")}))["error_code"], 0);
+    EXPECT_FALSE(isDone) << "else this shows nothing";
+    asker.join();
+    EXPECT_EQ(passed, 5);
+    const Json::Value results = parsed(reply)["result"];
+    EXPECT_EQ(results[0]["data"]["result_list"].size(), kQuestions) << reply.substr(0, 200);
+    EXPECT_EQ(player()["pings"], 1);
 }
 
 /// A game's end of the live line.

@@ -111,6 +111,23 @@ TEST_F(ServerStoreTest, ADamagedStoreIsReportedAndLeftAsItIs)
     EXPECT_EQ(codes(act("ping")), Codes{0});
 }
 
+TEST_F(ServerStoreTest, WhatIsMissingOrSpoiledInAUsedFolderIsNotReplacedInSilence)
+{
+    server.reset();
+    const std::string secret = home + "/developer.secret";
+    const std::string whole = engine::Files::read(secret);
+    for (const std::string& spoiled : {std::string(), whole.substr(1), whole + "\n", std::string(32, 'x')}) {
+        engine::Files::write(secret, spoiled);
+        EXPECT_TRUE(faultAtStart(home).starts_with(secret + " does not hold")) << spoiled;
+    }
+    engine::Files::write(secret, whole);
+    fs::rename(file, file + ".away");
+    EXPECT_TRUE(faultAtStart(home).starts_with("the store " + file + " has vanished"));
+    fs::rename(file + ".away", file);
+    start();
+    EXPECT_EQ(codes(act("ping")), Codes{0});
+}
+
 TEST_F(ServerStoreTest, OneFolderHasOneServer)
 {
     EXPECT_EQ(faultAtStart(home), "another server runs in " + home);
