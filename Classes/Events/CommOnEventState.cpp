@@ -16,6 +16,7 @@
 #include "GemShop/GemPackageEvents.h"
 #include "Inventory/InventoryMgr.h"
 #include "MiniEvents/BingoEvent.h"
+#include "MiniEvents/BingoEventMgr.h"
 #include "MiniEvents/PuzzleEvent.h"
 #include "Mystery/GachaItemMixEvent.h"
 #include "Mystery/MysteryEvents.h"
@@ -109,6 +110,8 @@ void showNewState(const EventInfo& event)
         Stage::g_stage->showMysteryObject();
     else if (type == "MYSTERY_PAY_OBJECT" && Stage::g_stage)
         Stage::g_stage->showMysteryPayObject();
+    else if (type == "BINGO_MISSION")
+        BingoEventMgr::instance()->set();
 }
 
 /// The result period shows the count of the event before it.

@@ -19,7 +19,7 @@
 #include "Growing/FruitTree.h"
 #include "Inventory/InventoryMgr.h"
 #include "Map/MapLayer.h"
-#include "MiniEvents/BingoEventMgr.h"
+#include "MiniEvents/BingoUI.h"
 #include "MiniEvents/ComposeEventMgr.h"
 #include "MiniEvents/ComposeUI.h"
 #include "MiniEvents/PuzzleEvent.h"
@@ -321,10 +321,15 @@ void Stage::refreshTargetPackageEvent()
 
 void Stage::refreshBingoEvent()
 {
-    if (events().getValidBingoEvent())
+    if (events().getValidBingoEvent()) {
         BingoEventMgr::instance()->set();
-    else
+    } else {
+        if (BingoUI* card = shown<BingoUI>()) {
+            card->close(); // claims what it has shown
+            tellEventIsOver();
+        }
         BingoEventMgr::instance()->reset();
+    }
     callAgain(this, events().getBingoEventRefreshTime(), "refreshBingoEvent", &Stage::refreshBingoEvent);
 }
 

@@ -4,7 +4,6 @@
 #include "House/HouseMgr.h"
 #include "Inventory/ItemInfo.h"
 #include "Inventory/RewardLook.h"
-#include "engine/View.h"
 
 #include <algorithm>
 
@@ -12,14 +11,6 @@ namespace {
 
 constexpr const char* kNoteRow = "gacha_contents_note";
 constexpr const char* kTitleRow = "gacha_contents_title";
-
-constexpr int kBalloonTag = 6;
-constexpr float kOverFinger = 80;
-
-bool isAnyOf(const std::string& type, std::initializer_list<const char*> types)
-{
-    return std::ranges::count(types, type) > 0;
-}
 
 /// The records of the house come only once it is open.
 bool isUnknownYet(const GachaOutputInfo& prize)
@@ -137,26 +128,11 @@ void GachaContents::showBalloon()
         for (const GachaPrizeItem* item : row->items)
             if (item && item->isVisible() && item->hit(finger))
                 touched = item;
-    if (!touched)
-        return;
-    const GachaOutputInfo& prize = touched->prize();
-    const bool isResident = isAnyOf(prize.type, {"RESIDENT", "HOUSE_RESIDENT"});
-    if (!isResident && !isAnyOf(prize.type, {"OBJECT", "HOUSE_OBJECT"}))
-        return;
-    const Ref<ItemInfoDeco> balloon = ItemInfoDeco::createFromUIFile();
-    if (!balloon)
-        return;
-    if (const int id = static_cast<int>(prize.id); isResident)
-        balloon->refreshResident(id);
-    else
-        balloon->refreshObject(id);
-    const Size board = balloon->boardSize(), room = View::visibleSize();
-    balloon->setPosition(toLocal({std::clamp(finger.x, board.width / 2, room.width - board.width / 2),
-                                  std::min(finger.y + kOverFinger, room.height - board.height / 2)}));
-    addChild(balloon, kHighestZ, kBalloonTag);
+    if (touched)
+        ItemInfoDeco::showAbove(this, finger, touched->prize().type, static_cast<int>(touched->prize().id));
 }
 
 void GachaContents::hideBalloon()
 {
-    removeChildByTag(kBalloonTag);
+    ItemInfo::hide(this);
 }

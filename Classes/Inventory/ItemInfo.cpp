@@ -25,6 +25,7 @@ constexpr Color kShortenedOutline{0, 0, 0, 255};
 constexpr int kBalloonTag = 100;
 constexpr float kGapToIcon = 10;
 constexpr float kGapBelow = 16; // the make time hangs there
+constexpr float kOverFinger = 80;
 const std::string kIconEnding = "_icon.png";
 
 /// Empty for an id that names nothing.
@@ -186,6 +187,28 @@ void ItemInfoList::refresh(const std::vector<std::string>& ids)
 Ref<ItemInfoDeco> ItemInfoDeco::createFromUIFile()
 {
     return load<ItemInfoDeco>("item_info_deco", "ItemInfoDeco loading failed.");
+}
+
+bool ItemInfoDeco::canShow(const std::string& rewardType)
+{
+    constexpr std::string_view kTypes[] = {"OBJECT", "HOUSE_OBJECT", "RESIDENT", "HOUSE_RESIDENT"};
+    return std::ranges::count(kTypes, rewardType) > 0;
+}
+
+void ItemInfoDeco::showAbove(Node* screen, Point finger, const std::string& rewardType, int id)
+{
+    ItemInfo::hide(screen);
+    const Ref<ItemInfoDeco> balloon = canShow(rewardType) ? createFromUIFile() : nullptr;
+    if (!balloon)
+        return;
+    if (rewardType.ends_with("RESIDENT"))
+        balloon->refreshResident(id);
+    else
+        balloon->refreshObject(id);
+    const Size board = balloon->boardSize(), room = View::visibleSize();
+    balloon->setPosition(screen->toLocal({std::clamp(finger.x, board.width / 2, room.width - board.width / 2),
+                                          std::min(finger.y + kOverFinger, room.height - board.height / 2)}));
+    screen->addChild(balloon, kHighestZ, kBalloonTag);
 }
 
 void ItemInfoDeco::refreshResident(int id)

@@ -65,6 +65,10 @@ class ItemInfoDeco : public Layer
 {
 public:
     static Ref<ItemInfoDeco> createFromUIFile();
+    /// Whether a reward of this type stands somewhere or lives there, and so can be looked at.
+    static bool canShow(const std::string& rewardType);
+    /// Above the finger, until ItemInfo::hide(). Does nothing for other rewards.
+    static void showAbove(Node* screen, Point finger, const std::string& rewardType, int id);
 
     /// Of the farm, else of the house.
     void refreshResident(int id);

@@ -24,19 +24,31 @@ void AchieveBanner::show(const AchieveLook& look, Picture& icon, Picture& badge)
 {
     icon.swapPicture(look.icon);
     badge.swapPicture(look.stepBadge());
-    m_message->setString(STR::get("ACHIEVE_COMPLETED"));
-    m_title->setString(look.text.name);
+    tell(STR::get("ACHIEVE_COMPLETED"), look.text.name);
+}
+
+void AchieveBanner::tell(const std::string& message, const std::string& title)
+{
+    m_message->setString(message);
+    m_title->setString(title);
 }
 
 void AchieveBanner::run()
 {
-    if (isSomethingInTheWay())
+    if (isAnotherShown() || isSomethingInTheWay())
         return delayOpen();
     setVisible(true);
-    if (Player::of(this)->run("open"))
+    if (Player::of(this)->run(m_sequence))
         Player::of(this)->onEnd([this] { close(); });
     else
         close(); // or those behind it would wait for ever
+}
+
+bool AchieveBanner::isAnotherShown() const
+{
+    return parent() && std::ranges::any_of(parent()->children(), [this](const Ref<Node>& other) {
+               return other.get() != this && other->isVisible() && dynamic_cast<AchieveBanner*>(other.get());
+           });
 }
 
 void AchieveBanner::delayOpen()

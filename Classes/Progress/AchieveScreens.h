@@ -26,6 +26,7 @@ struct AchieveLook
 class AchieveBanner : public Layer
 {
 public:
+    explicit AchieveBanner(const char* sequence = "open") : m_sequence(sequence) {}
     using Node::run;
     /// Now, or as soon as nothing else is being announced.
     void run();
@@ -34,10 +35,14 @@ public:
 
 protected:
     void show(const AchieveLook& look, Picture& icon, Picture& badge);
+    void tell(const std::string& message, const std::string& title);
     virtual bool isSomethingInTheWay() const = 0;
     virtual void onEnded() = 0;
 
 private:
+    bool isAnotherShown() const;
+
+    const char* m_sequence;
     Named<Label> m_message{this, "msg"};
     Named<Label> m_title{this, "title"};
 };

@@ -93,6 +93,13 @@ Json::Value& countOf(const MissionEvent& event, Json::Value& state, const Json::
     return *event.progress ? entry[event.progress] : entry;
 }
 
+/// Also when its series has been broken since.
+bool isDone(const MissionEvent& event, const Json::Value& state, const Json::Value& mission)
+{
+    return *event.progress &&
+           json::flag(json::member(json::member(state, event.counts), idOf(mission)), "is_complete");
+}
+
 /// The time for it begins with the first train, and anew with the first that comes too late.
 void keepDeadline(World& world, Json::Value& record)
 {
@@ -108,7 +115,7 @@ void countFor(const MissionEvent& event, World& world, Json::Value& state, const
 {
     const int goal = json::number(mission, event.goal);
     Json::Value& count = countOf(event, state, mission);
-    if (event.endsAtGoal && json::number(count) >= goal)
+    if (event.endsAtGoal && (json::number(count) >= goal || isDone(event, state, mission)))
         return;
     if (deed.type == kInDeadline)
         keepDeadline(world, state[event.counts][idOf(mission)]);

@@ -226,7 +226,7 @@ const Case kCases[] = {
             EACH((std::vector{e.slotRewards.at(1), e.slotRewards.at(2), e.slotRewards.at(24),
                               e.lineRewards.at("h1"), e.lineRewards.at("d1"), e.totalReward}),
                  x, x.is_complete, x.is_reward)),
-     "10 24 12 d2 [5|9|16|20] [8 ORDER_DELIVER_COUNT 6 4 20] 4 [CURRENCY:2x100 1 1|CURRENCY:2x100 1 0|"
+     "10 24 12 d2 [5|9|16|20] [8 ORDER_DELIVER_COUNT 6 4 20] 21 [CURRENCY:2x100 1 1|CURRENCY:2x100 1 0|"
      "CURRENCY:2x400 0 0|CURRENCY:1x2 1 0|CURRENCY:1x3 0 0|OBJECT:510132x1 0 0]"},
     {"USER_CURRENCY_PUZZLE",
      FIELDS(PuzzleEvent, e.conditionLevel, e.countRewards.size(), e.countRewards.at(50), e.allCompleteRewards,

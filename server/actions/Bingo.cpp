@@ -1,0 +1,103 @@
+// The bingo card. EventMissions.cpp counts its missions; here its rewards are claimed, and sent by mail. A
+// line is complete when all of its missions are claimed, and the card when all of its lines are.
+#include "server/Actions.h"
+#include "server/Events.h"
+#include "server/Mail.h"
+#include "server/Session.h"
+
+#include <algorithm>
+
+namespace server {
+namespace {
+
+/// Also one that has just ended: claims may still be on their way.
+Event cardOf(const Call& call)
+{
+    const Time now = call.world.now();
+    for (const Event& event : Calendar(call.world).listed("BINGO_MISSION"))
+        if (event.start <= now && now < event.end + kTimeInTransit)
+            return event;
+    throw Refusal{kNotNow, "There is no bingo card now."};
+}
+
+/// Null for one that the card lacks.
+const Json::Value& entryOf(const Event& card, const char* part, const char* list, const char* key,
+                           const std::string& id)
+{
+    for (const Json::Value& detail : card.details())
+        for (const Json::Value& entry : json::list(json::member(detail, part), list))
+            if (entry[key].asString() == id)
+                return entry;
+    return Json::Value::nullSingleton();
+}
+
+bool isClaimed(const Json::Value& rewards, const std::string& id)
+{
+    return json::flag(json::member(rewards, id), "is_reward");
+}
+
+void pay(const Call& call, Json::Value& flags, const Json::Value& product)
+{
+    require(!json::flag(flags, "is_reward"), kNotNow, "This reward has been claimed.");
+    flags["is_complete"] = true;
+    flags["is_reward"] = true;
+    sendMail(call.player, MailText::EventReward, Goods::read(product));
+}
+
+/// Missions without a reward count for nothing.
+bool isLineDone(const Event& card, const Json::Value& line, const Json::Value& state)
+{
+    return std::ranges::all_of(json::list(line, "mission_id_list"), [&](const Json::Value& id) {
+        return entryOf(card, "reward", "reward_list", "id", id.asString()).isNull() ||
+               isClaimed(state["bingo"], id.asString());
+    });
+}
+
+void claimMission(const Call& call)
+{
+    const Event card = cardOf(call);
+    const std::string id = std::to_string(json::integer(call.data));
+    const Json::Value& reward = entryOf(card, "reward", "reward_list", "id", id);
+    require(!reward.isNull(), kUnknown, "The card has no such mission.");
+    Json::Value& state = eventState(call.player, card);
+    require(json::flag(json::member(json::member(state, "bingo"), id), "is_complete"), kNotNow,
+            "The mission is not done.");
+    pay(call, state["bingo"][id], json::member(reward, "product"));
+}
+
+void claimLine(const Call& call)
+{
+    const Event card = cardOf(call);
+    const std::string id = json::text(call.data);
+    const Json::Value& reward = entryOf(card, "reward", "reward_line_list", "id", id);
+    const Json::Value& line = entryOf(card, "condition", "condition_line_list", "line_id", id);
+    require(!reward.isNull() && !line.isNull(), kUnknown, "The card has no such line.");
+    Json::Value& state = eventState(call.player, card);
+    require(isLineDone(card, line, state), kNotNow, "The line is not complete.");
+    pay(call, state["bingo_line"][id], json::member(reward, "product"));
+}
+
+void claimCard(const Call& call)
+{
+    const Event card = cardOf(call);
+    Json::Value& state = eventState(call.player, card);
+    int lines = 0;
+    for (const Json::Value& detail : card.details())
+        for (const Json::Value& line : json::list(json::member(detail, "reward"), "reward_line_list")) {
+            require(isClaimed(state["bingo_line"], line["id"].asString()), kNotNow,
+                    "The card is not complete.");
+            ++lines;
+        }
+    require(lines > 0, kNotNow, "The card has no lines.");
+    const Json::Value& details = card.details();
+    pay(call, state["bingo_total_reward"],
+        json::member(json::member(json::element(details, details.size() - 1), "reward"),
+                     "total_complete_product"));
+}
+
+const AddActions kActions{each("bingo_mission_reward", "mission_list", claimMission),
+                          each("bingo_line_reward", "line_list", claimLine),
+                          once("bingo_total_reward", claimCard)};
+
+} // namespace
+} // namespace server
