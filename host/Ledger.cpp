@@ -4,6 +4,7 @@
 #include "Buildings/WorkerBuilding.h"
 #include "Data/DataMgr.h"
 #include "Data/Object.h"
+#include "Events/EventMgr.h"
 #include "Farm/Stage.h"
 #include "Growing/FruitTree.h"
 #include "Growing/Livestock.h"
@@ -20,6 +21,7 @@
 #include "Progress/DailyMissionMgr.h"
 #include "Residents/Resident.h"
 #include "Residents/ResidentMgr.h"
+#include "Shops/LimitedShopEvent.h"
 #include "Social/SocialMgr.h"
 
 #include <algorithm>
@@ -326,10 +328,25 @@ void noteTrees(Ledger& ledger)
     }
 }
 
+/// It may close while the judge looks.
+void noteLimitedShop(Ledger& ledger)
+{
+    const LimitedShopEvent* shop = EventMgr::instance()->getValidLimitedShopEvent();
+    if (!shop)
+        return;
+    ledger.noteIfKnown("medals", to_string(shop->normalBalance));
+    ledger.noteIfKnown("balloons", to_string(shop->rareBalance));
+    for (const LimitedShopEventMission& mission : shop->missions)
+        ledger.noteIfKnown("mission of the shop " + to_string(mission.missionId),
+                           to_string(mission.progress) + ", claimed " + to_string(mission.claimedCount));
+    for (const LimitedShopEventItem& item : shop->items)
+        ledger.noteIfKnown("bought in the shop " + to_string(item.id), to_string(item.boughtCount));
+}
+
 constexpr void (*kTopics[])(Ledger&) = {
     noteWallet,       noteStores,   noteObjectCounts, noteObjects,   noteBuildings, noteQueues,
     noteOrderBoard,   noteAnimals,  noteVisitors,     noteTrain,     noteDelivery,  noteTrees,
-    noteAchievements, noteMissions, noteResidents,    noteFollowing, noteMail};
+    noteAchievements, noteMissions, noteResidents,    noteFollowing, noteMail,      noteLimitedShop};
 
 } // namespace
 

@@ -18,6 +18,7 @@ enum class MailText
     ThanksForHelp = 10, ///< takes the sender's name
     MasteryReward = 20,
     Package = 26,
+    EventShop = 27,
     ComebackBonus = 53,
     DailyGems = 73,
 };

@@ -9,6 +9,7 @@
 #include "Events/EventMgr.h"
 #include "Farm/Stage.h"
 #include "Inventory/InventoryMgr.h"
+#include "Inventory/Payment.h"
 #include "Market/RoadsideShopMgr.h"
 #include "Ranking/ContributionEvent.h"
 #include "Ranking/RankingEvent.h"
@@ -121,7 +122,9 @@ void Comm::processSecretShopBuyCost(Json::Value& value)
 
 void Comm::processLimitedShopBuy(Json::Value& value)
 {
-    confirmEach(__func__, value, {"limited Cost Buy failure."}, [](const Json::Value&) {
+    confirmEach(__func__, value, {"limited Cost Buy failure."}, [&](const Json::Value&) {
+        if (const Json::Value& gain = attachmentOf(value); !gain.isNull())
+            payment::credit(Reward::read(gain));
         askForMail();
         tellPurchase("JEWEL_EXCHANGE_COMPLETE", [] {
             if (Stage::g_stage)

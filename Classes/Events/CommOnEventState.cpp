@@ -20,12 +20,15 @@
 #include "MiniEvents/PuzzleEvent.h"
 #include "Mystery/GachaItemMixEvent.h"
 #include "Mystery/MysteryEvents.h"
+#include "Progress/Level.h"
 #include "Ranking/ContributionEvent.h"
 #include "Ranking/RankingEvent.h"
 #include "Retention/LoginEvent.h"
 #include "Retention/LoginStampEvent.h"
 #include "Retention/WelcomeMissionEvent.h"
+#include "Shops/LimitedShop.h"
 #include "Shops/LimitedShopEvent.h"
+#include "Shops/LimitedShopEventMissionUI.h"
 #include "Shops/SecretShopEvent.h"
 
 namespace {
@@ -95,6 +98,16 @@ constexpr StateReader kStateReaders[] = {
     {"INTERIOR_SCORE_BONUS", into<HouseScoreBonusEvent>},
 };
 
+void showLimitedShop(Stage& stage)
+{
+    if (Level* panel = stage.levelPanel())
+        panel->refreshLimiteShopBtn();
+    if (auto* shop = stage.shown<LimitedShop>())
+        shop->refresh();
+    if (auto* missions = stage.shown<LimitedShopEventMissionUI>())
+        missions->refresh();
+}
+
 /// For those who have asked for the state of this one event, and wait for it.
 void showNewState(const EventInfo& event)
 {
@@ -104,6 +117,8 @@ void showNewState(const EventInfo& event)
         (type == "SHOP_STEP_UP_PACKAGE" && dynamic_cast<const GemPackageEventStepUp*>(&event));
     if (isPackage && StageInterface::m_instance)
         StageInterface::m_instance->refreshGemShopUI(true);
+    else if (type == "LIMITED_SHOP" && Stage::g_stage)
+        showLimitedShop(*Stage::g_stage);
     else if (type == "BATTLE_COMBAT")
         BattleCombatMgr::instance()->onUserEventGet();
     else if (type == "USER_CURRENCY_MYSTERY_OBJECT" && Stage::g_stage)

@@ -2,6 +2,8 @@
 
 #include "Events/EventFields.h"
 
+#include <limits>
+
 void EventMission::setInfo(const Json::Value& entry)
 {
     missionId = json::number(entry, "mission_id");
@@ -35,4 +37,16 @@ void EventMission::setData(const Json::Value& state)
     } else if (!claims.empty() || claimedCount < maxRepeat) {
         allClaimed = false;
     }
+}
+
+bool EventMission::counts(std::string_view deed, const std::string& about) const
+{
+    return missionType == deed && (about.empty() || std::ranges::count(missionCondition, about) > 0);
+}
+
+bool EventMission::add(int amount)
+{
+    progress = static_cast<int>(
+        std::min<std::int64_t>(std::int64_t{progress} + amount, std::numeric_limits<int>::max()));
+    return isRewardWaiting() && !std::exchange(goalReached, true);
 }

@@ -15,6 +15,11 @@ struct EventMission
     void setData(const Json::Value& state);
     bool isRewardWaiting() const { return progress >= missionCount && !allClaimed; }
 
+    /// Whether it counts such a deed, which is about that. One that is about nothing suits any mission.
+    bool counts(std::string_view deed, const std::string& about = {}) const;
+    /// True when this reaches the goal: the player is to be told, once for each reward.
+    bool add(int amount);
+
     int missionId = 0;
     std::string missionGrade;
     std::string missionName; ///< key of its text

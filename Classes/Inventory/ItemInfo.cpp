@@ -52,6 +52,16 @@ Ref<Balloon> load(const char* file, const char* failure)
     return balloon;
 }
 
+/// Over that point of the world, as far as the screen allows.
+void placeAbove(Node* screen, Point world, Node* balloon, Size board)
+{
+    const Size room = View::visibleSize();
+    balloon->setPosition(
+        screen->toLocal({std::clamp(world.x, board.width / 2, room.width - board.width / 2),
+                         std::min(world.y + kGapBelow + board.height / 2, room.height - board.height / 2)}));
+    screen->addChild(balloon, kHighestZ, kBalloonTag);
+}
+
 } // namespace
 
 // --- Name and description ----------------------------------------------------------------------------------
@@ -85,11 +95,7 @@ void ItemInfo::showAbove(Node* screen, Point world, int id, int percent)
     const Ref<ItemInfo> balloon = createFromUIFile();
     if (!balloon)
         return;
-    const Size board = balloon->boardSize(), room = View::visibleSize();
-    balloon->setPosition(
-        screen->toLocal({std::clamp(world.x, board.width / 2, room.width - board.width / 2),
-                         std::min(world.y + kGapBelow + board.height / 2, room.height - board.height / 2)}));
-    screen->addChild(balloon, kHighestZ, kBalloonTag);
+    placeAbove(screen, world, balloon, balloon->boardSize());
     balloon->refresh(id, percent);
 }
 
@@ -170,6 +176,15 @@ void ItemInfo::showTime(Label& label, int seconds, int percent)
 Ref<ItemInfoList> ItemInfoList::createFromUIFile()
 {
     return load<ItemInfoList>("limit_item_info", "ItemInfoList loading failed.");
+}
+
+void ItemInfoList::showAbove(Node* screen, Point world, const std::vector<std::string>& ids)
+{
+    ItemInfo::hide(screen);
+    if (const Ref<ItemInfoList> balloon = createFromUIFile()) {
+        balloon->refresh(ids);
+        placeAbove(screen, world, balloon, balloon->m_board->boundingBox().size);
+    }
 }
 
 void ItemInfoList::refresh(const std::vector<std::string>& ids)

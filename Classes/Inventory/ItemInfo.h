@@ -52,12 +52,15 @@ class ItemInfoList : public Layer
 {
 public:
     static Ref<ItemInfoList> createFromUIFile();
+    /// Over that point of the world, until ItemInfo::hide().
+    static void showAbove(Node* screen, Point world, const std::vector<std::string>& ids);
 
     /// Of items and objects, in decimal. The first ten are shown.
     void refresh(const std::vector<std::string>& ids);
 
 private:
     Numbered<Picture, 10> m_icons{this, "icon{n}"};
+    Named<Panel> m_board{this, "board"};
 };
 
 /// The name and icon of one reward. An id that names nothing leaves it as it is.

@@ -6,6 +6,7 @@
 #include "Mystery/MysteryBoxShowUI.h"
 #include "Progress/AchieveMgr.h"
 #include "Progress/AchieveUI.h"
+#include "Shops/LimitedShopMissionNotice.h"
 #include "Toolkit/isAnyOf.h"
 
 Ref<AchieveNotice> AchieveNotice::createFromUIFile()
@@ -23,9 +24,9 @@ void AchieveNotice::setAchieveInfo(AchieveInfo* info, int step)
 
 bool AchieveNotice::isSomethingInTheWay() const
 {
-    // PENDING event shops: LimitedShopMissionNotice goes first, too
     const auto goesFirst = [](const Ref<Node>& other) {
-        return other->isVisible() && isAnyOf<EventBoardNotice, MysteryBoxShowUI>(other);
+        return other->isVisible() &&
+               isAnyOf<EventBoardNotice, MysteryBoxShowUI, LimitedShopMissionNotice>(other);
     };
     return parent() && std::ranges::any_of(parent()->children(), goesFirst);
 }

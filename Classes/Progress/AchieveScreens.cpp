@@ -94,7 +94,8 @@ void AchieveRow::show(const AchieveLook& look, int value, int goal, bool isAllCl
 {
     m_icon->swapPicture(look.icon);
     m_badge->swapPicture(look.stepBadge());
-    m_name->setString(look.text.name);
+    if (m_name)
+        m_name->setString(look.text.name);
     m_description->setString(fillText(look.text.description, {goal}));
     m_accrue->setString(make_string::format("%d/%d", value, goal));
     m_gauge->setVisible(value >= 1);

@@ -75,10 +75,11 @@ protected:
     /// The step that is being worked on; the last one, once all are claimed.
     void show(const AchieveLook& look, int value, int goal, bool isAllClaimed);
 
+    Named<Picture> m_badge{this, "step_num_icon"};
+
 private:
     Named<Picture> m_icon{this, "step_cup_icon"};
-    Named<Picture> m_badge{this, "step_num_icon"};
-    Named<Label> m_name{this, "name"};
+    Named<Label> m_name{this, "name", kOptional};
     Named<Label> m_description{this, "description"};
     Named<Label> m_accrue{this, "accrue"};
     Named<Panel> m_gauge{this, "gauge"};

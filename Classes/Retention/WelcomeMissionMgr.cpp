@@ -101,17 +101,12 @@ bool WelcomeMissionMgr::updateMission(const std::string& type, int amount, const
 {
     const auto missions = playersMissions();
     const auto mission = std::ranges::find_if(missions, [&](const WelcomeMission& each) {
-        return !each.allClaimed && each.missionType == type &&
-               (condition.empty() || std::ranges::count(each.missionCondition, condition) > 0);
+        return !each.allClaimed && each.counts(type, condition);
     });
     if (mission == missions.end())
         return false;
-    mission->progress += amount;
-    if (mission->isRewardWaiting() && !mission->goalReached) {
-        mission->goalReached = true;
-        if (Stage::g_stage)
-            Stage::g_stage->showWelcomeMissionEventAlarm(true);
-    }
+    if (mission->add(amount) && Stage::g_stage)
+        Stage::g_stage->showWelcomeMissionEventAlarm(true);
     return true;
 }
 

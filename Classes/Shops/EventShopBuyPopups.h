@@ -7,8 +7,3 @@
 class SecretShopBuyPopup : public UILayerModal
 {
 };
-
-// PENDING event shops: LimitedShopBuyPopup
-class LimitedShopBuyPopup : public UILayerModal
-{
-};

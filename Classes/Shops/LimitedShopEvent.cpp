@@ -37,6 +37,16 @@ LimitedShopEventItem readItem(const Json::Value& entry)
 
 } // namespace
 
+void LimitedShopEventMission::claim()
+{
+    ++claimedCount;
+    ++noticeKind;
+    goalReached = false;
+    allClaimed = maxRepeat > 0 && claimedCount >= maxRepeat;
+    if (!allClaimed)
+        progress -= missionCount;
+}
+
 bool LimitedShopEvent::setInfo(const Json::Value& event)
 {
     if (!EventInfo::setInfo(event))

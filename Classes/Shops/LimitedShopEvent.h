@@ -23,6 +23,9 @@ struct LimitedShopEventItem
 
 struct LimitedShopEventMission : EventMission
 {
+    /// One reward. The last one ends the mission; before that, what is too much goes towards the next.
+    void claim();
+
     int noticeKind = 1; ///< handed to its notice; each claim raises it
 };
 
@@ -43,6 +46,9 @@ public:
     void setCurrency(const Json::Value& list);
     /// Whether the player can pay for it.
     bool isCurrnecyState(const LimitedShopEventItem& product) const;
+
+    /// The tutorial step of one who has been in the shop.
+    static constexpr int kVisited = 201;
 
     int conditionLevel = 0;
     std::vector<LimitedShopEventMission> missions; ///< both in the order in which they are shown

@@ -112,7 +112,7 @@ TEST_F(EventRulesTest, TheLimitedShopTakesOnlyItsTwoCurrencies)
 {
     auto& shop = runSample<LimitedShopEvent>("LIMITED_SHOP");
     LimitedShopEventItem gazebo = *shop.getItem(2);
-    EXPECT_FALSE(shop.getItem(3) || shop.getItem(-1));
+    EXPECT_FALSE(shop.getItem(8) || shop.getItem(-1));
     EXPECT_TRUE(shop.isCurrnecyState(gazebo));
     shop.addCurrency(EVENT_LIMITED_SHOP_RARE, -1);
     EXPECT_FALSE(shop.isCurrnecyState(gazebo));
@@ -142,9 +142,9 @@ TEST_F(EventRulesTest, ALaterStateReplacesWhatItNames)
     EXPECT_TRUE(mystery.m_dataOthers.reward.empty() && mystery.m_dataOthers.freeCount == 0);
 
     auto& limited = runSample<LimitedShopEvent>("LIMITED_SHOP");
-    giveState(limited.eventId, parsed(R"({"mission": {"12": 2}, "mission_reward_count": {"11": 9}})"));
-    EXPECT_EQ(limited.missions[0].claimedCount, 3) << "it has no progress in this state";
-    EXPECT_FALSE(limited.missions[1].allClaimed || limited.missions[1].goalReached);
+    giveState(limited.eventId, parsed(R"({"mission": {"12": 0}, "mission_reward_count": {"2": 9}})"));
+    EXPECT_EQ(limited.missions[1].claimedCount, 3) << "it has no progress in this state";
+    EXPECT_FALSE(limited.missions[11].allClaimed || limited.missions[11].goalReached);
 }
 
 TEST_F(EventRulesTest, TheBuildingsShopAsksForEveryPriceAndForWhatComesFirst)

@@ -157,13 +157,14 @@ const Case kCases[] = {
             EACH(e.items, x.id, x.limitCount, x.boughtCount, x.productType, x.productId, x.productValue,
                  x.priceId, x.priceValue),
             EACH(e.residents, x.residentId, x.reward), e.residents.at(0).eventId == e.eventId),
-     "9 101 35 8 [21 5 2 ITEM 100030 4 5 15|22 0 0 CURRENCY 2 500 5 40|23 1 0 OBJECT 510132 1 6 8] "
-     "[550002 EVENT_CURRENCY:5x3] 1"},
+     "9 101 35 8 [21 5 2 ITEM 100030 4 5 15|22 0 0 CURRENCY 2 500 5 40|23 1 0 OBJECT 510132 1 6 8|"
+     "24 3 0 EVENT_CURRENCY 6 1 5 30|25 1 0 RESIDENT 550016 1 6 20|26 2 0 ITEM 100120 1 5 25|"
+     "27 3 0 OBJECT 510130 1 5 60|28 1 0 OBJECT 510131 1 6 12] [550002 EVENT_CURRENCY:5x3] 1"},
     {"LIMITED_SHOP",
-     FIELDS(LimitedShopEvent, mission(e.missions.at(0)), EACH(e.missions, progress(x), x.noticeKind)),
-     "11 NORMAL EVENT_MISSION_ITEM_GATHER_COUNT_OBJECT_TYPE ITEM_GATHER_COUNT_OBJECT_TYPE [FIELD] FIELD 30 0 "
-     "1 1 "
-     "EVENT_CURRENCY:5x10 [11 17 3 0 0 1|12 5 1 1 1 1]"},
+     FIELDS(LimitedShopEvent, mission(e.missions.at(3)),
+            EACH((std::vector(e.missions.begin(), e.missions.begin() + 3)), progress(x), x.noticeKind)),
+     "4 NORMAL EVENT_MISSION_GATHER_ITEM ITEM_GATHER_COUNT_ITEM_ID [100030|100031|100032|100033] 100030 10 0 "
+     "1 1 EVENT_CURRENCY:5x8 [1 0 0 0 0 1|2 7 3 1 0 1|3 0 0 0 0 1]"},
     {"SECRET_SHOP",
      FIELDS(SecretShopEvent, e.conditionLevel, e.cameraMoveDone, e.boughtProducts,
             EACH(e.missions, x.id, x.type, x.condition, x.target, x.progress, x.complete),

@@ -7,6 +7,7 @@
 #include "Inventory/InventoryMgr.h"
 #include "Map/MapLayer.h"
 #include "Retention/LoginStampEvent.h"
+#include "Shops/LimitedShopEvent.h"
 #include "Toolkit/MsgBox.h"
 #include "Toolkit/UILayer.h"
 #include "Tutorial/TutorialMgr.h"
@@ -69,6 +70,9 @@ TEST_F(OpenersTest, TheScreenOfAnEventThatIsOverGivesWayToOneMessage)
         EXPECT_FALSE(shown<MsgBox>());
 
         events.add(eventType, 2);
+        if (LimitedShopEvent* shop = EventMgr::instance()->getValidLimitedShopEvent())
+            shop->updateTutorial(
+                LimitedShopEvent::kVisited); // else a server that knows no such event is told
         EXPECT_TRUE(opens(screen, opener));
         EXPECT_FALSE(shown<MsgBox>());
     }

@@ -1,0 +1,174 @@
+#include "Shops/EventShop.h"
+
+#include "Base/STR.h"
+#include "Base/make_string.h"
+#include "Comm/Comm.h"
+#include "Data/DataMgr.h"
+#include "Data/priceKinds.h"
+#include "Events/EventInfo.h"
+#include "Events/eventEnd.h"
+#include "Farm/Stage.h"
+#include "Hud/IconUtil.h"
+#include "Inventory/Payment.h"
+#include "Inventory/RewardKind.h"
+#include "Inventory/RewardLook.h"
+#include "Residents/Resident.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr Point kFeet{0, -30};
+
+void showCount(Label& label, int count)
+{
+    label.setVisible(count > 1);
+    label.setString("x" + std::to_string(count));
+}
+
+} // namespace
+
+// --- A card ------------------------------------------------------------------------------------------------
+
+void EventShopCard::show(const EventShopOffer& offer)
+{
+    m_icon->swapPicture(IconUtil::getFromType(offer.product.type, offer.product.id, nullptr, false));
+    showCount(*m_count, offer.product.value);
+    m_exchange->setVisible(offer.limitCount > 0);
+    m_buyCount->setVisible(offer.limitCount > 0);
+    m_buyCount->setString(make_string::format("%d/%d", offer.boughtCount, offer.limitCount));
+
+    const bool isAffordable = payment::isAffordable(offer.prices);
+    m_soldOutStamp->setVisible(offer.isSoldOut());
+    m_available->setVisible(!offer.isSoldOut() && isAffordable);
+    m_unavailable->setVisible(!offer.isSoldOut() && !isAffordable);
+    if (!offer.isSoldOut())
+        showPrices(offer.prices, isAffordable);
+    m_restingLook = !offer.isSoldOut() && isAffordable ? "normal" : "soldout";
+    m_canBePressed = !offer.isSoldOut();
+    showPressed(false);
+}
+
+void EventShopCard::showPressed(bool isPressed)
+{
+    Player::of(this)->run(isPressed && m_canBePressed ? "select" : m_restingLook);
+}
+
+void EventShopCard::showPrice(Label& amount, Picture& icon, const Price& price, bool isAffordable)
+{
+    amount.setString(make_string::formatNumber(price.value));
+    const RewardKind* kind = RewardKind::find(priceKinds::nameOf(price.kind));
+    const std::string file = kind ? kind->icon(price.id, true) : "";
+    icon.setVisible(!file.empty() && icon.swapPicture(isAffordable ? file : IconUtil::getDisabledPath(file)));
+}
+
+// --- The shelves -------------------------------------------------------------------------------------------
+
+void EventShop::onUILoaded()
+{
+    on("on_close_btn", [this] { close(); });
+    m_shelves = make<ItemList<EventShopCard>>(m_tableLayer, shelves(), cardLoader());
+    m_shelves->onPress([](EventShopCard& card, bool isDown) { card.showPressed(isDown); });
+    m_shelves->onTap([this](EventShopCard&, int index) {
+        const std::vector<EventShopOffer> all = offers();
+        if (index < std::ssize(all) && !all[index].isSoldOut())
+            choose(all[index]);
+    });
+}
+
+bool EventShop::open()
+{
+    if (!UILayerModal::open() || !event())
+        return false;
+    player()->run("open");
+    return true;
+}
+
+void EventShop::refresh()
+{
+    if (!event())
+        return tellEventIsOver();
+    showBalances();
+    const std::vector<EventShopOffer> all = offers();
+    m_shelves->show(all.size(), [all](EventShopCard& card, int index) { card.show(all[index]); });
+}
+
+void EventShop::showBalances()
+{
+    for (int i = 0; i < kMostCurrencies; ++i)
+        if (m_balances[i])
+            m_balances[i]->setString(balanceText(m_firstCurrency + i));
+}
+
+std::string EventShop::balanceText(int currency) const
+{
+    return make_string::formatNumber(
+        payment::held(payment::eventCurrency(static_cast<EVENT_CURRENCY_TYPE>(currency), 0)));
+}
+
+Point EventShop::getHudPosition(int currency) const
+{
+    const int index = currency - m_firstCurrency;
+    const Picture* icon = index >= 0 && index < kMostCurrencies ? m_currencies[index] : nullptr;
+    return icon ? icon->parent()->toWorld(icon->position()) : Point{};
+}
+
+std::optional<EventShopOffer> EventShop::offerOf(int productId) const
+{
+    for (const EventShopOffer& offer : offers())
+        if (offer.id == productId)
+            return offer;
+    return std::nullopt;
+}
+
+void EventShop::buy(int productId)
+{
+    if (!event())
+        return tellEventIsOver();
+    const auto offer = offerOf(productId);
+    if (offer && !offer->isSoldOut() && payment::pay(offer->prices)) {
+        Stage::g_stage->showPacketLoading();
+        order(*offer);
+        Comm::instance()->flush(); // the player waits for it
+    }
+    refresh();
+}
+
+// --- The popup ---------------------------------------------------------------------------------------------
+
+void EventShopBuyPopup::onUILoaded()
+{
+    on("buy", [this] { onBuy(); });
+    on("cancel", [this] { close(); });
+    on("close", [this] { close(); });
+}
+
+void EventShopBuyPopup::setObject(EventShop& shop, const EventShopOffer& offer)
+{
+    m_shop = &shop;
+    m_productId = offer.id;
+    RewardLook::withFace(offer.product).show(m_icon, m_name);
+    if (!offer.name.empty())
+        m_name->setString(offer.name);
+    showCount(*m_count, offer.product.value);
+    showPrices(offer.prices);
+
+    // PENDING house residents: they stand here too, in place of their pictures
+    const bool isResident = offer.product.type == "RESIDENT" || offer.product.type == "RESIDENT_MAIL";
+    const ResidentInfo* resident =
+        isResident ? DataMgr::instance()->getResidentInfo(static_cast<int>(offer.product.id)) : nullptr;
+    if (resident && Resident::showIn(m_resident, *resident, kFeet))
+        m_icon->setVisible(false);
+}
+
+bool EventShopBuyPopup::open()
+{
+    player()->run("open");
+    return UILayerModal::open();
+}
+
+void EventShopBuyPopup::onBuy()
+{
+    if (isOpen() && close() && m_shop)
+        m_shop->buy(m_productId);
+}

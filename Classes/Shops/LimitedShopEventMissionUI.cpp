@@ -1,0 +1,143 @@
+#include "Shops/LimitedShopEventMissionUI.h"
+
+#include "Base/ScreenLog.h"
+#include "Comm/Comm.h"
+#include "Events/EventMgr.h"
+#include "Events/eventEnd.h"
+#include "Farm/Stage.h"
+#include "Hud/IconUtil.h"
+#include "Inventory/ItemInfo.h"
+#include "Progress/Level.h"
+#include "Shops/LimitedShopEvent.h"
+#include "Shops/LimitedShopMissionMgr.h"
+#include "Toolkit/TimeUtil.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr const char* kClock = "time_left";
+constexpr float kFlightWait = 0.1f;
+
+LimitedShopEvent* running()
+{
+    return EventMgr::instance()->getValidLimitedShopEvent();
+}
+
+LimitedShopMissionMgr* missions()
+{
+    return LimitedShopMissionMgr::instance();
+}
+
+bool namesGoods(const LimitedShopEventMission& mission)
+{
+    return mission.maxRepeat == 0 && mission.missionType == "ITEM_GATHER_COUNT_ITEM_ID";
+}
+
+} // namespace
+
+// --- A row -------------------------------------------------------------------------------------------------
+
+void LimitedShopEventMissionCell::onUILoaded()
+{
+    on("reward", [this] { onRewardBtn(); });
+}
+
+void LimitedShopEventMissionCell::setInfo(const LimitedShopEventMission* mission)
+{
+    if (!mission)
+        return logAssert("info is nullptr or not ready state.");
+    m_missionId = mission->missionId;
+    const std::string text = missions()->getText(*mission);
+    show({.icon = missions()->getIconPath(*mission), .text = {text, text}, .step = mission->missionStep},
+         mission->progress, mission->missionCount, mission->allClaimed);
+    m_rewardIcon->swapPicture(IconUtil::getEventCurrency(static_cast<int>(mission->reward.id), true));
+    m_reward->setString(std::to_string(mission->reward.value));
+    m_badge->setVisible(mission->maxRepeat != 0);
+    m_unlimited->setVisible(mission->maxRepeat == 0);
+    m_info->setVisible(namesGoods(*mission));
+}
+
+void LimitedShopEventMissionCell::showItemInfo(Point world)
+{
+    const LimitedShopEventMission* mission = missions()->getMission(m_missionId);
+    if (mission && m_info->isVisible() && m_info->hit(world))
+        ItemInfoList::showAbove(Stage::g_stage, world, mission->missionCondition);
+}
+
+void LimitedShopEventMissionCell::onRewardBtn()
+{
+    LimitedShopEventMission* mission = missions()->getMission(m_missionId);
+    Stage* stage = Stage::g_stage;
+    if (!mission || !mission->isRewardWaiting() || !stage)
+        return;
+    const auto currency = static_cast<EVENT_CURRENCY_TYPE>(mission->reward.id);
+    mission->claim();
+    Comm::instance()->limitedShopMissionReward(m_missionId);
+    running()->addCurrency(currency, mission->reward.value);
+
+    const Point from = m_rewardIcon->parent()->toWorld(m_rewardIcon->position());
+    if (Level* panel = stage->levelPanel()) {
+        stage->showEventCurrencyEffect(from, panel->getLimitedShopButton(), currency, mission->reward.value,
+                                       kFlightWait);
+        panel->showLimitedShopNewMark(missions()->isMissionComplete());
+    }
+    setInfo(mission);
+}
+
+// --- The list ----------------------------------------------------------------------------------------------
+
+Ref<LimitedShopEventMissionUI> LimitedShopEventMissionUI::createFromUIFile()
+{
+    return readUI<LimitedShopEventMissionUI>("limit_mission_ui");
+}
+
+void LimitedShopEventMissionUI::onUILoaded()
+{
+    on("close", [this] { close(); });
+    on("onShop", [] { Stage::g_stage->openLimitedShopUI(true); });
+    m_rows =
+        make<ItemList<LimitedShopEventMissionCell>>(m_tableLayer, ListLayout{.item = "limit_mission_cell"});
+    m_rows->onPress([this](LimitedShopEventMissionCell& row, bool isDown) {
+        if (isDown)
+            row.showItemInfo(m_rows->lastTouch());
+        else if (Stage::g_stage)
+            ItemInfo::hide(Stage::g_stage);
+    });
+}
+
+bool LimitedShopEventMissionUI::open()
+{
+    if (!UILayerModal::open())
+        return false;
+    if (!running()) {
+        tellEventIsOver();
+        Stage::g_stage->levelPanel()->refreshLimiteShopBtn();
+        return false;
+    }
+    m_rows->scrollTo(missions()->getFirstMissionId());
+    showTimeLeft();
+    schedule(kClock, every(1), [this](float) { showTimeLeft(); });
+    Stage::g_stage->levelPanel()->showLimitedShopNewMark(missions()->isMissionComplete());
+    return true;
+}
+
+void LimitedShopEventMissionUI::refresh()
+{
+    LimitedShopEvent* event = running();
+    m_rows->show(event ? event->missions.size() : 0, [](LimitedShopEventMissionCell& row, int index) {
+        if (LimitedShopEvent* shop = running())
+            row.setInfo(shop->getMission(index));
+    });
+    m_notice->setVisible(event && event->getTutorialStep() < LimitedShopEvent::kVisited);
+}
+
+void LimitedShopEventMissionUI::showTimeLeft()
+{
+    const LimitedShopEvent* event = running();
+    const std::int64_t remaining = event ? event->getRemainTime() : 0;
+    m_timeLeft->setString(STR::get("REMAIN_TIME") + " " +
+                          TimeUtil::toString(static_cast<int>(std::max<std::int64_t>(remaining, 0))));
+    if (remaining <= 0)
+        close();
+}
