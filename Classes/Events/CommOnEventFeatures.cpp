@@ -117,7 +117,12 @@ void Comm::processSecretShopBuy(Json::Value& value)
 
 void Comm::processSecretShopBuyCost(Json::Value& value)
 {
-    confirm(__func__, value, {"SecretShop Cost Buy failure."});
+    confirmEach(__func__, value, {"SecretShop Cost Buy failure."}, [](const Json::Value& result) {
+        if (!json::flag(result, "is_mail"))
+            return;
+        askForMail();
+        tellPurchase("JEWEL_EXCHANGE_COMPLETE");
+    });
 }
 
 void Comm::processLimitedShopBuy(Json::Value& value)

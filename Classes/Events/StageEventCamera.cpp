@@ -15,7 +15,8 @@
 #include "Mystery/GachaItemMixEvent.h"
 #include "Mystery/GachaItemMixEventMgr.h"
 #include "Shops/SecretShopEvent.h"
-#include "engine/Log.h"
+#include "Shops/SecretShopMgr.h"
+#include "Shops/SecretShopNPC.h"
 
 namespace {
 
@@ -81,8 +82,9 @@ Camera showNextEvent(const EventMgr& events, MapLayer* map, EventPresences& onMa
             onMap.eventBuilding->moveCamera(kMoveSeconds);
         return Camera::Moves;
     }
-    if (events.getValidSecretShopEvent() && mayShowGuest && hasLevel) {
-        PENDING("event shops: SecretShopNPC::moveCamera, when SecretShopMgr has him");
+    if (SecretShopNPC* keeper = SecretShopMgr::instance()->npc();
+        keeper && events.getValidSecretShopEvent() && mayShowGuest && hasLevel) {
+        keeper->moveCamera(kMoveSeconds);
         return Camera::Moves;
     }
     if (events.getValidTargetPackageEvent() && mayShowGuest &&

@@ -28,6 +28,7 @@
 #include "Shops/LimitedShop.h"
 #include "Shops/LimitedShopEvent.h"
 #include "Shops/LimitedShopEventMissionUI.h"
+#include "Shops/SecretShopEvent.h"
 #include "Shops/SecretShopMgr.h"
 #include "Shops/SecretShopMissionUI.h"
 #include "Shops/SecretShopUI.h"
@@ -110,6 +111,8 @@ void Stage::refreshBingoUI()
 
 void Stage::openSecretShopUI()
 {
+    if (!expectEvent(EventMgr::instance()->getValidSecretShopEvent()))
+        return;
     if (SecretShopMgr::instance()->shopOpenState())
         present(SecretShopUI::createUIFile(), stageZ::kShop);
     else

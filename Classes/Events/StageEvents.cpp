@@ -42,7 +42,6 @@
 #include "Retention/LoginStampUI.h"
 #include "Retention/WelcomeMissionEvent.h"
 #include "Retention/WelcomeMissionMgr.h"
-#include "Shops/EventShopBuyPopups.h"
 #include "Shops/LimitedShop.h"
 #include "Shops/LimitedShopEvent.h"
 #include "Shops/LimitedShopEventMissionUI.h"

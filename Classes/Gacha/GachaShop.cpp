@@ -19,12 +19,6 @@ bool isLessonDue()
     return InventoryMgr::instance()->getLevel() == kTutorialLevel && EnvMgr::instance()->isOwnHome();
 }
 
-void setMoneyMode(MoneyHUD::SCREEN_MODE mode)
-{
-    MoneyHUD::screenMode = mode;
-    StageInterface::m_instance->refreshHUD(false);
-}
-
 } // namespace
 
 Ref<GachaShop> GachaShop::createFromUIFile()
@@ -39,7 +33,7 @@ bool GachaShop::open()
 {
     if (!GachaStrip::open())
         return false;
-    setMoneyMode(MoneyHUD::GACHA_SHOP);
+    MoneyHUD::showFor(MoneyHUD::GACHA_SHOP);
     if (isLessonDue()) {
         TutorialMgr::loadTutorial(kTutorial, true);
         TutorialMgr::readyTutorial(kTutorial);
@@ -51,7 +45,7 @@ bool GachaShop::close()
 {
     if (!GachaStrip::close())
         return false;
-    setMoneyMode(MoneyHUD::NO_SHOP);
+    MoneyHUD::showFor(MoneyHUD::NO_SHOP);
     if (isLessonDue())
         TutorialMgr::saveTutorial(kTutorial);
     return true;

@@ -7,6 +7,7 @@
 #include "Base/make_string.h"
 #include "Hud/MoneyHUDInfo.h"
 #include "Inventory/InventoryMgr.h"
+#include "Modes/StageInterface.h"
 #include "Options/NoticeMgr.h"
 #include "Options/OptionTemp.h"
 #include "Toolkit/ScreenHost.h"
@@ -81,6 +82,12 @@ void MoneyHUD::refresh(bool skipCounting)
     showOwned(m_coupon, CURRENCY_BLUE_MARBLE, kMostShown);
     showOwned(m_secretCoupon, CURRENCY_SECRET_COUPON, kMostSecretCoupons);
     Player::of(this)->run(kLayouts[screenMode]);
+}
+
+void MoneyHUD::showFor(SCREEN_MODE shop)
+{
+    screenMode = shop;
+    StageInterface::m_instance->refreshHUD(false);
 }
 
 void MoneyHUD::onCoinEffect()

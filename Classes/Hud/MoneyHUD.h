@@ -44,6 +44,7 @@ public:
         SECRET_SHOP
     };
     static inline SCREEN_MODE& screenMode = classWide(NO_SHOP);
+    static void showFor(SCREEN_MODE shop);
     static inline bool& gemBannerShown = classWide(false);
 
 private:

@@ -70,10 +70,9 @@ Wording wordingOf(const DailyMission& mission)
         return {filled({visitor->getName(), goal}, {visitor->getName(), goal}),
                 "daily_icon_npc_" + visitor->name + ".png"};
     }
-    const auto icon = kIcons.find(mission.info->mission_type);
     return {filled(mission.is(DailyMissionMgr::kAdMission) ? std::vector<TextValue>{} : std::vector{goal},
                    {goal}),
-            icon == kIcons.end() ? kUsualIcon : icon->second};
+            missionIconOf(mission.info->mission_type)};
 }
 
 /// An event raises the reward of every mission but that for ads.
@@ -132,6 +131,12 @@ struct AdViewer : IAdMobListener
 };
 
 } // namespace
+
+const char* missionIconOf(const std::string& type)
+{
+    const auto icon = kIcons.find(type);
+    return icon == kIcons.end() ? kUsualIcon : icon->second;
+}
 
 void DailyMissionCell::onUILoaded()
 {

@@ -10,6 +10,8 @@
 
 #include <optional>
 
+/// The picture of a deed that missions count, by its type.
+const char* missionIconOf(const std::string& type);
 /// Marks a figure that an event has changed for the better.
 void showAsEventFigure(Label& figure);
 

@@ -14,6 +14,7 @@
 #include "Progress/AchieveMgr.h"
 #include "Progress/LevelUpNotice.h"
 #include "Progress/PendingLevelUp.h"
+#include "Shops/SecretShopMgr.h"
 #include "Shops/Shop.h"
 #include "Tutorial/TutorialMgr.h"
 
@@ -67,6 +68,7 @@ void refreshAfterLevels(Stage& stage)
     stage.refreshLoginStampEvent();
     stage.refreshResidentEventReward();
     stage.refreshOrderRewardEvent();
+    SecretShopMgr::instance()->set(); // its keeper waits for a level
 }
 
 void showNextNotice(Stage& stage, int level)

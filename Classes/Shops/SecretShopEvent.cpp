@@ -23,6 +23,11 @@ SecretShopEventProductList readProduct(const Json::Value& entry)
 
 } // namespace
 
+bool SecretShopEventProductList::isResident() const
+{
+    return productType == "RESIDENT" || productType == "RESIDENT_MAIL" || productType == "HOUSE_RESIDENT";
+}
+
 bool SecretShopEvent::setInfo(const Json::Value& event)
 {
     if (!EventInfo::setInfo(event))
@@ -30,11 +35,11 @@ bool SecretShopEvent::setInfo(const Json::Value& event)
     const EventDetail detail = lastDetailOf(event);
     conditionLevel = json::number(detail.condition, "level");
     missions.clear();
-    for (const Json::Value& entry : json::list(detail.condition, "activate_mission_info"))
-        missions.push_back({.type = json::text(entry, "mission_type"),
-                            .condition = readWord(json::member(entry, "mission_condition")),
-                            .id = json::number(entry, "mission_id"),
-                            .target = json::number(entry, "mission_count")});
+    for (const Json::Value& entry : json::list(detail.condition, "activate_mission_info")) {
+        SecretShopEventMission& mission = missions.emplace_back();
+        mission.setInfo(entry);
+        mission.missionCondition = {readWord(json::member(entry, "mission_condition"))};
+    }
     products.clear();
     for (const Json::Value& entry : json::list(detail.reward, "sell_product_list"))
         products.push_back(readProduct(entry));
@@ -50,10 +55,10 @@ void SecretShopEvent::updateMissionCount(const Json::Value& state)
     cameraMoveDone = json::flag(state, "tutorial");
     const auto counts = numberedMembers(state, "mission_info");
     for (SecretShopEventMission& mission : missions) {
-        const NumberedMember* count = findEntry(counts, mission.id, &NumberedMember::number);
+        const NumberedMember* count = findEntry(counts, mission.missionId, &NumberedMember::number);
         mission.progress = count ? json::number(count->value) : 0;
-        if (!counts.empty() && mission.progress >= mission.target)
-            mission.complete = true;
+        if (!counts.empty() && mission.progress >= mission.missionCount)
+            mission.goalReached = true;
     }
     boughtProducts.clear();
     for (const NumberedMember& bought : numberedMembers(state, "product_buy_info"))

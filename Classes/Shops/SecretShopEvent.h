@@ -3,24 +3,26 @@
 
 #include "Data/ObjectPrice.h"
 #include "Events/EventInfo.h"
+#include "Events/EventMission.h"
 
-struct SecretShopEventMission
+/// Its id is also that of its texts. That its goal is reached stays so.
+struct SecretShopEventMission : EventMission
 {
-    std::string type;      ///< the deed, as achievements name it
-    std::string condition; ///< what the deed must be about, or "NONE"
-    int id = 0;            ///< also that of its texts
-    int target = 0;
-    int progress = 0;
+    bool isComplete() const { return goalReached; }
+
     bool stamped = false; ///< its stamp has been shown
-    bool complete = false;
 };
 
 struct SecretShopEventProductList
 {
+    bool isObject() const { return productType == "OBJECT"; }
+    /// These are for sale once all objects have been bought, and only once.
+    bool isResident() const;
+
     int id = 0; ///< its number in this shop
     std::string productType;
     int productId = 0;
-    ObjectPrice price;
+    ObjectPrice price; ///< an object has that of its kind
     int limitLevel = 0;
     int orderSeq = 0;
 };

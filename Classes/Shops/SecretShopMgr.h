@@ -1,44 +1,104 @@
-// The secret shop: the missions that open it, and the purchase that is being placed.
+// The secret shop: who stands on the farm for it, the missions that open it, and the purchase that is being
+// placed. Nothing of the missions is sent: the server counts the same deeds, and its numbers replace these.
+// Which of them the player has seen stamped, and which scenes he has seen, stands in small files.
 #pragma once
 
 #include "Base/Singleton.h"
-#include "engine/Log.h"
+#include "Data/ObjectPrice.h"
+#include "Engine.h"
 
 #include <cstdint>
 #include <string>
 
 class Object;
+class SecretShopEvent;
+class SecretShopNPC;
+struct SecretShopEventMission;
+struct SecretShopEventProductList;
 
 class SecretShopMgr : public Singleton<SecretShopMgr>
 {
 public:
-    void set() { PENDING("event shops: SecretShopMgr::set"); }
-    void reset() { PENDING("event shops: SecretShopMgr::reset"); }
-    void updateMission(const std::string& /*type*/, int /*amount*/, const std::string& /*keyword*/)
-    {
-        PENDING("event shops: SecretShopMgr::updateMission");
-    }
-    /// Every mission is complete and claimed.
-    bool shopOpenState() const { return PENDING("event shops: SecretShopMgr::shopOpenState"), false; }
-    bool hasEventEnded(std::int64_t /*margin*/) const
-    {
-        return PENDING("event shops: SecretShopMgr::hasEventEnded"), false;
-    }
+    // --- The event and its guest ---------------------------------------------------------------------------
 
-    bool isSecretShopObject(int /*objectId*/)
-    {
-        return PENDING("event shops: SecretShopMgr::isSecretShopObject"), false;
-    }
-    void setItemId(int /*objectId*/) { PENDING("event shops: SecretShopMgr::setItemId"); }
-    void checkSecretShopBuyFlag(const Object*)
-    {
-        PENDING("event shops: SecretShopMgr::checkSecretShopBuyFlag");
-    }
+    /// Takes over the event that runs, and lets its keeper come. False without an event or a farm.
+    bool set();
+    /// He leaves. What is being placed still counts as bought here.
+    void reset();
+    /// Null while he is not on the map.
+    SecretShopNPC* npc() const { return m_npc; }
+    /// Whether it will have, so many seconds from now.
+    bool hasEventStarted(std::int64_t seconds) const;
+    bool hasEventEnded(std::int64_t seconds) const;
+    std::int64_t getRemainTimeToStartEvent() const;
+    std::string getEventIdToString() const { return std::to_string(eventId); }
+    void cameraMoveDone();
 
-    void setBuyItemList(int /*productId*/) { PENDING("event shops: SecretShopMgr::setBuyItemList"); }
+    // --- Missions ------------------------------------------------------------------------------------------
+
+    /// Adds to each open mission that counts this deed. The keyword tells what the deed is about, or "NONE".
+    void updateMission(const std::string& type, int amount, const std::string& keyword);
+    /// By count, stamped or not.
+    bool isMissionComplete() const;
+    /// Every mission is complete and stamped. Those that the screen has no row for need no stamp.
+    bool shopOpenState() const;
+
+    /// Lets the keeper call the player to a scene that he has not seen; false when there is none.
+    bool showNpcNotice();
+    /// The same for a mission that waits for its stamp.
+    void missionComplteNotice();
+
+    // --- Stamps --------------------------------------------------------------------------------------------
+
+    /// Makes sure that the file is that of this event.
+    void createStampFile();
+    void defaultStampFile();
+    void loadStampData();
+    void saveStampData(bool stampAll);
+    /// False once for a complete mission: it is stamped then, and the caller shows how.
+    bool isStamp(int missionId);
+    void showNextStamp();
+    void showMissionCompleteEffect();
+
+    // --- Scenes, each once for an event --------------------------------------------------------------------
+
+    bool isOpeningSeen() const;
+    void markOpeningSeen();
+    void markStartSeen();
+    /// That the shop is open now.
+    void shopOpenCutscene();
+
+    // --- Purchases -----------------------------------------------------------------------------------------
+
+    /// Whether the object in the player's hand comes from here. Then its product is the selected one.
+    bool isSecretShopObject(int objectId);
+    /// Selects the product that sells this. One that is selected already stays.
+    void setItemId(int objectId);
+    /// After the purchase. Pieces of a chain go on being bought here.
+    void checkSecretShopBuyFlag(const Object* object);
+
+    void setBuyItemList(int productId);
+    bool isBuyItem(int productId) const;
+    /// How many objects must still be bought before the resident is for sale.
+    int leftBuyDeco() const;
+    PriceList getObjectPrice(const SecretShopEventProductList& product) const;
+    /// Whether the player has not seen yet that the resident is for sale. With record, he has now.
+    bool isResidentNewMark(bool record);
 
     int eventId = 0;
     int productId = 0; ///< of what is being bought
     /// On while an object from this shop is being placed.
     bool buying = false;
+
+private:
+    /// The one that set() has taken over, also when it has ended; null once the game knows it no more.
+    SecretShopEvent* lastEvent() const;
+    bool hasSeen(const char* file) const;
+    void markSeen(const char* file) const;
+    void callPlayer();
+
+    std::int64_t m_startTime = 0;
+    std::int64_t m_endTime = 0;
+    int m_lastEventId = 0;
+    Weak<SecretShopNPC> m_npc;
 };

@@ -17,12 +17,6 @@ namespace {
 
 constexpr float kBoardOverhang = 15;
 
-void setMoneyMode(MoneyHUD::SCREEN_MODE mode)
-{
-    MoneyHUD::screenMode = mode;
-    Stage::g_stage->refreshHUD(false);
-}
-
 } // namespace
 
 Ref<Shop> Shop::createFromUIFile()
@@ -50,7 +44,7 @@ bool Shop::open()
         return false;
     m_tableLayer->reload();
     m_tableLayer->scrollToNewObject();
-    setMoneyMode(MoneyHUD::OBJECT_SHOP);
+    MoneyHUD::showFor(MoneyHUD::OBJECT_SHOP);
     player()->run("open");
     if (EnvMgr::instance()->isOwnHome()) {
         TutorialMgr::loadTutorial("SHOP", true);
@@ -72,7 +66,7 @@ bool Shop::close()
     player()->run("close");
     UILayerModal::close();
 
-    setMoneyMode(MoneyHUD::NO_SHOP);
+    MoneyHUD::showFor(MoneyHUD::NO_SHOP);
     if (EnvMgr::instance()->isOwnHome())
         TutorialMgr::saveTutorial("SHOP");
     Stage::g_stage->activateTutorial("STAGE");

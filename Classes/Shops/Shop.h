@@ -9,6 +9,7 @@
 #include <string>
 #include <vector>
 
+class MapObject;
 class Object;
 class ShopTableItem;
 class ShopTableLayer;
@@ -37,6 +38,8 @@ public:
     // --- The way onto the farm (ShopPlacing.cpp) -----------------------------------------------------------
     /// Closes the shop, also when the farm refuses the object.
     void placeObject(int objectId);
+    /// A new object, for the player to set down. One that comes in rows brings the next.
+    static void putIntoHand(MapObject* object);
     /// Where the tutorial builds it.
     static Point getTilePos(int objectId);
 

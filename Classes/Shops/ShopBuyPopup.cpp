@@ -5,9 +5,9 @@
 #include "Base/make_string.h"
 #include "Data/Object.h"
 #include "Farm/Stage.h"
-#include "Hud/IconUtil.h"
 #include "Inventory/InventoryMgr.h"
 #include "Shops/Shop.h"
+#include "Shops/productLook.h"
 #include "Tutorial/TutorialMgr.h"
 
 #include <limits>
@@ -15,9 +15,6 @@
 
 namespace {
 
-/// Of the icon's middle and of the amount's left edge, before both make room for the amount.
-constexpr float kPriceIconX = 22;
-constexpr float kPriceX = 37;
 constexpr float kPriceMiddle = 24;
 
 struct GuidedPurchase
@@ -76,7 +73,7 @@ void ShopBuyPopup::setObject(const Object* object)
     if (isStocked)
         showStock(isExterior ? 1 : stored);
     else
-        setObjectPrice(object->getNextObjectPrices(false));
+        showPriceTag(object->getNextObjectPrices(false), m_priceIcon, m_price);
 
     // The last closing has cut their swing short.
     for (JellButton* button : {m_buyBtn.get(), m_cancelBtn.get()}) {
@@ -84,19 +81,6 @@ void ShopBuyPopup::setObject(const Object* object)
         button->setScale(1);
     }
     refreshIndicator();
-}
-
-/// There is room for one price: the last.
-void ShopBuyPopup::setObjectPrice(const PriceList& prices)
-{
-    m_priceIcon->setVisible(false);
-    m_price->setString(prices.empty() ? "" : std::to_string(prices.back().value));
-    if (prices.empty())
-        return;
-    IconUtil::showPrice(m_priceIcon, prices.back(), true);
-    const float half = m_price->size().width / 2;
-    m_priceIcon->setPosition(kPriceIconX - half, m_priceIcon->position().y);
-    m_price->setPosition(kPriceX - half, m_price->position().y);
 }
 
 void ShopBuyPopup::showStock(int count)

@@ -3,7 +3,6 @@
 #pragma once
 
 #include "Base/Singleton.h"
-#include "Data/ObjectPrice.h"
 #include "Toolkit/JellButton.h"
 #include "Toolkit/UILayerModal.h"
 #include "engine/Label.h"
@@ -26,7 +25,6 @@ public:
 private:
     void onUILoaded() override;
     void onBuy();
-    void setObjectPrice(const PriceList& prices);
     void showStock(int count);
     void refreshIndicator();
 

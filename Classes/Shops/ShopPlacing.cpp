@@ -58,26 +58,11 @@ void placeOnGuidedTile(Stage& stage, Object* kind)
     stage.centerMapPos(object, {}, 0);
 }
 
-void putIntoHand(Stage& stage, Object* kind, bool comesInRows)
-{
-    const Point middle{View::designSize().width / 2, View::designSize().height / 2};
-    MapObject* object = stage.addMapObject(true, kind, middle, doNothing);
-    if (!object)
-        return;
-    if (comesInRows) {
-        object->setActionAfterMove(offerNext);
-        object->showEditPrice(false);
-    }
-    stage.setFocusedLayer(object);
-}
-
 void place(Stage& stage, Object* kind)
 {
     MapObject* oldSign = kind->type == "SIGN_DECORATION" ? stage.mapLayer()->getOldSignObject() : nullptr;
     if (isGuided(*kind)) {
         placeOnGuidedTile(stage, kind);
-    } else if (kind->type == "FIELD" || kind->code.find("deco_link") != std::string::npos) {
-        putIntoHand(stage, kind, true);
     } else if (kind->type == "ANIMAL") {
         stage.addActorToEmptyPasture(kind->code, [] {});
         stage.refreshHUD(false);
@@ -86,7 +71,8 @@ void place(Stage& stage, Object* kind)
     } else if (oldSign) {
         stage.changeSingDecoration(kind, oldSign, doNothing);
     } else {
-        putIntoHand(stage, kind, false);
+        const Point middle{View::designSize().width / 2, View::designSize().height / 2};
+        Shop::putIntoHand(stage.addMapObject(true, kind, middle, doNothing));
     }
 }
 
@@ -98,6 +84,18 @@ void Shop::placeObject(int objectId)
     if (Object* kind = DataMgr::instance()->getObject(objectId))
         place(*Stage::g_stage, kind);
     close();
+}
+
+void Shop::putIntoHand(MapObject* object)
+{
+    if (!object)
+        return;
+    const Object& kind = *object->object();
+    if (kind.type == "FIELD" || kind.code.find("deco_link") != std::string::npos) {
+        object->setActionAfterMove(offerNext);
+        object->showEditPrice(false);
+    }
+    Stage::g_stage->setFocusedLayer(object);
 }
 
 Point Shop::getTilePos(int objectId)

@@ -1,5 +1,6 @@
 // Buying, placing, moving, storing, exchanging and clearing the objects of the player's own farm.
-#include "server/Actions.h"
+#include "server/Objects.h"
+
 #include "server/Deeds.h"
 #include "server/Trees.h"
 
@@ -41,10 +42,9 @@ PlacedObject& namedObject(const Call& call)
 
 // --- Coming by an object -----------------------------------------------------------------------------------
 
-void buy(const Call& call, const ObjectKind& kind)
+void pay(const Call& call, const ObjectKind& kind)
 {
     const Farm farm = call.player.farm();
-    require(farm.isUnlocked(kind.id), kNotNow, "The level does not allow this yet.");
     const std::int64_t stored = kind.type == "DECORATION" ? farm.stored(kind.id) : 0;
     const int owned = farm.placed(kind.id) + static_cast<int>(stored);
     const Prices prices = call.world.data().makePrices(kind, owned);
@@ -56,6 +56,12 @@ void buy(const Call& call, const ObjectKind& kind)
     countDeed(call.player, {"OBJECT_MAKE_DECO"});
     if (const Goods& first = prices.front(); first == Goods::of(Currency::Coin, first.amount))
         countDeed(call.player, {"OBJECT_MAKE_DECO_USE_COIN", first.amount});
+}
+
+void buy(const Call& call, const ObjectKind& kind)
+{
+    require(call.player.farm().isUnlocked(kind.id), kNotNow, "The level does not allow this yet.");
+    pay(call, kind);
 }
 
 /// Of these he may have any number, but the hidden ones are only won.
@@ -261,4 +267,12 @@ const AddActions kActions{each("object_make", kList, make),
                           each("object_delete_cost", kList, clear)};
 
 } // namespace
+
+void buyElsewhere(const Call& call, const ObjectKind& kind)
+{
+    require(isDecoration(kind), kForbidden, "This is no decoration.");
+    pay(call, kind);
+    place(call, kind);
+}
+
 } // namespace server

@@ -70,10 +70,22 @@ Train& makeTrain(Player owner, Time arrival)
     return owner.state<Train>() = train;
 }
 
+/// While the secret shop is there, full trains bring what it takes. The game asks for its train anew when
+/// that begins and when it ends.
+void followSecretShop(World& world, Train& train)
+{
+    const bool isThere = !Calendar(world).running("SECRET_SHOP").empty();
+    for (OrderReward& reward : train.rewards)
+        if (reward.type == "CURRENCY")
+            reward.id = static_cast<int>(isThere ? Currency::SecretCoupon : Currency::BlueMarble);
+}
+
 /// Notes that the player's game shows this train.
 Json::Value show(Player player, Player owner)
 {
-    const Train& train = owner.state<Train>();
+    Train& train = owner.state<Train>();
+    if (player.id() == owner.id()) // else his game would still show the other
+        followSecretShop(player.world(), train);
     player["watched_train"] = record({{"user_id", owner.id()}, {"server_action_id", train.id}});
     return toJson(train);
 }

@@ -129,8 +129,9 @@ TEST_F(EventRulesTest, TheLimitedShopTakesOnlyItsTwoCurrencies)
 TEST_F(EventRulesTest, ALaterStateReplacesWhatItNames)
 {
     auto& secret = runSample<SecretShopEvent>("SECRET_SHOP");
-    giveState(secret.eventId, parsed(R"({"mission_info": {"33": 1}})"));
-    EXPECT_TRUE(secret.missions[0].complete && secret.missions[0].progress == 0) << "complete stays complete";
+    giveState(secret.eventId, parsed(R"({"mission_info": {"28": 1}})"));
+    EXPECT_TRUE(secret.missions[0].isComplete() && secret.missions[0].progress == 0)
+        << "complete stays complete";
     EXPECT_TRUE(secret.boughtProducts.empty());
 
     auto& mystery = runSample<MysteryPayObjectEvent>("MYSTERY_PAY_OBJECT");

@@ -167,10 +167,12 @@ const Case kCases[] = {
      "1 1 EVENT_CURRENCY:5x8 [1 0 0 0 0 1|2 7 3 1 0 1|3 0 0 0 0 1]"},
     {"SECRET_SHOP",
      FIELDS(SecretShopEvent, e.conditionLevel, e.cameraMoveDone, e.boughtProducts,
-            EACH(e.missions, x.id, x.type, x.condition, x.target, x.progress, x.complete),
+            EACH(e.missions, x.missionId, x.missionType, x.missionCondition, x.missionCount, x.progress,
+                 x.isComplete()),
             EACH(e.products, x.id, x.productType, x.productId, x.price, x.price.increase, x.limitLevel)),
-     "12 1 [41] [31 ORDER_DELIVER_COUNT NONE 3 3 1|32 ITEM_GATHER_COUNT_OBJECT_TYPE ANIMAL 10 4 0|"
-     "33 HELP_TREE_COUNT NONE 2 0 0] [41 OBJECT 510129 1:18x6 3 13|42 RESIDENT 550005 1:18x20 0 15]"},
+     "12 1 [41] [14 ORDER_DELIVER_COUNT [NONE] 3 3 1|2 ITEM_GATHER_COUNT_OBJECT_TYPE [ANIMAL] 10 4 0|"
+     "28 ROADSHOP_REGISTER_COUNT [NONE] 2 0 0] [41 OBJECT 510341 1:2x55 0 12|42 OBJECT 510141 1:2x1500 0 12|"
+     "43 OBJECT 510142 1:18x4 0 12|44 ITEM 100134 1:18x1 0 12|45 RESIDENT 550016 1:1x25 0 12]"},
 
     {"GACHA_NEW", FIELDS(GachaNewEvent, e.gachaId), "11"},
     {"TSURI_GACHA_NEW", FIELDS(GachaNewEvent, e.gachaId), "111"},

@@ -128,7 +128,8 @@ TEST_F(EventsOnFarmTest, NobodySearchesTheRegistryWhileNothingHappens)
 TEST_F(EventsOnFarmTest, AScreenGoesWithItsEventAndSomeSayWhy)
 {
     enterWith("SECRET_SHOP@-5..100,USER_CURRENCY_PUZZLE@-5..200,EVENT_BUILDING@-5..200");
-    const auto secretShop = open<SecretShopUI>();
+    const auto secretShop = SecretShopUI::createUIFile();
+    Stage::g_stage->presentOnTop(secretShop);
     const auto puzzle = open<PuzzleEventUI>();
     const auto buildingShop = open<EventBuildingShop>();
     const std::string notice = STR::get("COUPON_EVENT_CLOSE");

@@ -333,16 +333,15 @@ TEST_F(TutorialScriptTest, AStepThatOpensAScreenHoldsItsScriptUnlessItIsConcurre
         EXPECT_TRUE(begin(R"({"concurrent": true, "type": ")" + type + R"("})", type).finished) << type;
     };
     for (const char* ofNoRunningEvent :
-         {"open_limitedshop", "open_puzzleevent", "open_conposeevent", "open_mixgacha"}) {
+         {"open_limitedshop", "open_secretshop", "open_puzzleevent", "open_conposeevent", "open_mixgacha"}) {
         open(ofNoRunningEvent);
         untilShown(STR::get("COUPON_EVENT_CLOSE"));
         tap("ok");
         untilGone(STR::get("COUPON_EVENT_CLOSE"));
     }
-    // PENDING rankings, event shops, raid: expect each screen, not its mark
+    // PENDING rankings, raid: expect each screen, not its mark
     for (const auto& [type, screen] : {std::pair{"open_ranking", ": RankingUI"},
                                        {"open_contribution", ": ContributionUI"},
-                                       {"open_secretshop", ": SecretShopMissionUI"},
                                        {"open_battle_combat", "::openBattleCombatOpenPopupUI"}}) {
         Log::clear();
         open(type);
