@@ -22,6 +22,7 @@
 #include "Residents/Resident.h"
 #include "Residents/ResidentMgr.h"
 #include "Shops/LimitedShopEvent.h"
+#include "Shops/SecretShopEvent.h"
 #include "Social/SocialMgr.h"
 
 #include <algorithm>
@@ -343,10 +344,24 @@ void noteLimitedShop(Ledger& ledger)
         ledger.noteIfKnown("bought in the shop " + to_string(item.id), to_string(item.boughtCount));
 }
 
-constexpr void (*kTopics[])(Ledger&) = {
-    noteWallet,       noteStores,   noteObjectCounts, noteObjects,   noteBuildings, noteQueues,
-    noteOrderBoard,   noteAnimals,  noteVisitors,     noteTrain,     noteDelivery,  noteTrees,
-    noteAchievements, noteMissions, noteResidents,    noteFollowing, noteMail,      noteLimitedShop};
+/// The game counts the deeds for its missions as the server does.
+void noteSecretShop(Ledger& ledger)
+{
+    const SecretShopEvent* shop = EventMgr::instance()->getValidSecretShopEvent();
+    if (!shop)
+        return;
+    for (const SecretShopEventMission& mission : shop->missions)
+        ledger.noteIfKnown("secret mission " + to_string(mission.missionId),
+                           to_string(std::min(mission.progress, mission.missionCount)));
+    for (const int product : shop->boughtProducts)
+        ledger.noteIfKnown("bought in the secret shop: " + to_string(product), "yes");
+}
+
+constexpr void (*kTopics[])(Ledger&) = {noteWallet,       noteStores,      noteObjectCounts, noteObjects,
+                                        noteBuildings,    noteQueues,      noteOrderBoard,   noteAnimals,
+                                        noteVisitors,     noteTrain,       noteDelivery,     noteTrees,
+                                        noteAchievements, noteMissions,    noteResidents,    noteFollowing,
+                                        noteMail,         noteLimitedShop, noteSecretShop};
 
 } // namespace
 

@@ -20,7 +20,7 @@ constexpr const char* kSecretWord = "hush-hush";
 constexpr const char* kPlausible = R"({
     "client_action_id": 1, "keep_client_action_id": 1, "object_client_action_id": 1, "server_action_id": 1,
     "map_object_client_action_id": 1, "parent_client_action_id": 1, "object_id": 500001, "new_object_id": 1,
-    "is_flip": false, "sign_id": 1, "grade": 2, "slot": 1, "step": 1, "event_id": 1,
+    "is_flip": false, "sign_id": 1, "grade": 2, "slot": 1, "step": 1, "event_id": 1, "id": 41,
     "item_id": 1, "item_count": 1, "item_price": 1, "is_ad": false, "resident_id": 1, "achieve_id": 1,
     "mission_id": 1, "shop_id": 21,
     "is_timeline": true, "build_gem": 1, "finish_gem": 1, "gem_count": 1, "gem_id": 1, "choice_img_id": 1,
