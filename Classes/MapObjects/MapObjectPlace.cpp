@@ -159,10 +159,8 @@ bool MapObject::payOrAsk()
 bool MapObject::checkStillOnSale()
 {
     SecretShopMgr* secretShop = SecretShopMgr::instance();
-    if (!m_object || !isOrnament(*m_object))
-        return true;
-    // The shop on the farm sells no hidden ones: such a one comes from a secret shop that is forgotten.
-    if (secretShop->isSecretShopObject(objectId()) ? !secretShop->hasEventEnded(0) : m_object->visible)
+    if (!m_object || !isOrnament(*m_object) || !secretShop->isSecretShopObject(objectId()) ||
+        !secretShop->hasEventEnded(0))
         return true;
     secretShop->buying = false;
     MsgBox::show(STR::get("COUPON_EVENT_CLOSE"));

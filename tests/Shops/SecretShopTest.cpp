@@ -182,10 +182,10 @@ TEST_F(SecretShopTest, ObjectsArePaidWhenTheyStandAndTheResidentFollowsThem)
     picture("secret-resident");
     choose(kBrick);
     tap("buy");
-    wait(0.5);
-    EXPECT_TRUE(Stage::g_stage->shown<SecretShopBuyPopup>()) << "too few coupons";
+    untilShown(STR::get("SECRET_SHOP_TOO_LITTLE"));
+    tap("ok");
     tap("cancel");
-    wait(0.5);
+    until("the shop alone", [] { return !Stage::g_stage->shown<SecretShopBuyPopup>(); });
     choose(kGreta);
     tap("buy");
     settle();
