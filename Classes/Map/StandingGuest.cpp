@@ -228,9 +228,3 @@ void StandingGuest::bringIntoView(float seconds) const
     map->setZoom(kZoomOnHim);
     map->centerToNode(parent()->toWorld(m_place), {}, 0, seconds);
 }
-
-int StandingGuest::zBeforeRoulette()
-{
-    const MapLayer* map = farmMap();
-    return map && map->m_roulette ? map->m_roulette->z() + 1 : Actor::calcZOrder();
-}

@@ -89,8 +89,6 @@ protected:
 
     /// Moves the camera to him.
     void bringIntoView(float seconds) const;
-    /// The drawing order of one who stands before the wheel of fortune, whatever row he is in.
-    int zBeforeRoulette();
 
     Point m_noticePlace{0, 60};
     Weak<ObjectTalkbox> m_talkBox; // on the map

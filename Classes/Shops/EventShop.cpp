@@ -3,7 +3,6 @@
 #include "Base/STR.h"
 #include "Base/make_string.h"
 #include "Comm/Comm.h"
-#include "Data/DataMgr.h"
 #include "Data/priceKinds.h"
 #include "Events/EventInfo.h"
 #include "Events/eventEnd.h"
@@ -11,8 +10,7 @@
 #include "Hud/IconUtil.h"
 #include "Inventory/Payment.h"
 #include "Inventory/RewardKind.h"
-#include "Inventory/RewardLook.h"
-#include "Residents/Resident.h"
+#include "Shops/productLook.h"
 
 #include <algorithm>
 
@@ -147,18 +145,11 @@ void EventShopBuyPopup::setObject(EventShop& shop, const EventShopOffer& offer)
 {
     m_shop = &shop;
     m_productId = offer.id;
-    RewardLook::withFace(offer.product).show(m_icon, m_name);
+    showProduct(offer.product, m_icon, m_resident, kFeet, m_name);
     if (!offer.name.empty())
         m_name->setString(offer.name);
     showCount(*m_count, offer.product.value);
     showPrices(offer.prices);
-
-    // PENDING house residents: they stand here too, in place of their pictures
-    const bool isResident = offer.product.type == "RESIDENT" || offer.product.type == "RESIDENT_MAIL";
-    const ResidentInfo* resident =
-        isResident ? DataMgr::instance()->getResidentInfo(static_cast<int>(offer.product.id)) : nullptr;
-    if (resident && Resident::showIn(m_resident, *resident, kFeet))
-        m_icon->setVisible(false);
 }
 
 bool EventShopBuyPopup::open()

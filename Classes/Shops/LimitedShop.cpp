@@ -4,10 +4,10 @@
 #include "Comm/Comm.h"
 #include "Events/EventMgr.h"
 #include "Farm/Stage.h"
-#include "Hud/IconUtil.h"
 #include "Inventory/Payment.h"
 #include "Modes/StageLayout.h"
 #include "Shops/LimitedShopEvent.h"
+#include "Shops/productLook.h"
 #include "Toolkit/MsgBox.h"
 #include "engine/View.h"
 
@@ -16,10 +16,6 @@
 namespace {
 
 constexpr float kEffectWait = 0.1f;
-
-/// Of the icon's middle and of the amount's, before both make room for the amount.
-constexpr float kPriceIconX = 22;
-constexpr float kPriceX = 37;
 
 LimitedShopEvent* running()
 {
@@ -138,9 +134,5 @@ void LimitedShop::showEffect()
 
 void LimitedShopBuyPopup::showPrices(const PriceList& prices)
 {
-    IconUtil::showPrice(m_priceIcon, prices.front(), true);
-    m_price->setString(std::to_string(prices.front().value));
-    const float half = m_price->size().width / 2;
-    m_priceIcon->setPosition(kPriceIconX - half, m_priceIcon->position().y);
-    m_price->setPosition(kPriceX - half, m_price->position().y);
+    showPriceTag(prices, m_priceIcon, m_price);
 }

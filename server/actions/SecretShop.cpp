@@ -69,7 +69,7 @@ Json::Value sell(const Call& call, const Json::Value& product)
     const Goods goods =
         worthTo(call.player, {json::text(product, "product_type"), json::number(product, "product_id"), 1});
     if (goods.type != "RESIDENT") {
-        sendMail(call.player, MailText::Present, goods);
+        sendMail(call.player, MailText::EventShop, goods);
         return record({{"is_mail", true}});
     }
     call.player.credit({goods});
