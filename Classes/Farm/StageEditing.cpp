@@ -9,6 +9,7 @@
 #include "MapObjects/MapObjectEditUI.h"
 #include "MapObjects/SignSelectListUI.h"
 #include "Residents/Resident.h"
+#include "Residents/ResidentMgr.h"
 #include "Shops/Shop.h"
 #include "Social/SocialList.h"
 #include "engine/Menu.h"
@@ -18,7 +19,26 @@
 
 namespace {
 
+// Between these distances from the edges no button of the stage covers an object that is moved, nor its own.
+constexpr float kFreeFromLeft = 150;
+constexpr float kFreeFromRight = 130;
+constexpr float kFreeFromBottom = 80;
+constexpr float kFreeFromTop = 100;
+
 constexpr float kTalkboxHeight = 125; ///< on the map; a popup stands over it, or it would hide what he says
+
+/// The map comes to an object once each time a finger lets go of it; then the player may scroll on.
+struct Uncovered
+{
+    Weak<MapObject> object;
+};
+
+/// Speech would cover what the player places, or the popup of what he has tapped.
+void silenceResidents()
+{
+    for (Resident* resident : ResidentMgr::instance()->placed())
+        resident->hideTalkbox();
+}
 
 } // namespace
 
@@ -27,6 +47,7 @@ constexpr float kTalkboxHeight = 125; ///< on the map; a popup stands over it, o
 Point Stage::adjustUIAndMapPos(UILayerModaless* popup, MapObject* object)
 {
     MapLayer* map = expectMap();
+    silenceResidents();
     return map && object ? adjustUIAndMapPos(popup, map->getObjectUiPosOnLayer(object)) : Point();
 }
 
@@ -58,6 +79,7 @@ void Stage::openMapObjectEditUI(MapObject* object)
         friends->close();
     closeModaless();
     disableMenu();
+    silenceResidents();
 
     object->showEditGuide(true);
     object->showEditPrice(true);
@@ -65,7 +87,7 @@ void Stage::openMapObjectEditUI(MapObject* object)
         popup->setMapObject(object);
         popup->open();
     }
-    moveMapObjectEditUI(object, false);
+    moveMapObjectEditUI(object, touches().count() == 0); // the next of a row may lie under the HUD
     openObjectSignUI(object);
 }
 
@@ -87,8 +109,16 @@ void Stage::moveMapObjectEditUI(MapObject* object, bool scroll)
     const Size screen = View::designSize();
     const Point place{std::clamp(wanted.x, 0.f, screen.width), std::clamp(wanted.y, 0.f, screen.height)};
     popup->moveTo(place);
-    if (scroll)
-        map->scrollMap(place - wanted);
+
+    auto& uncovered = farmState<Uncovered>().object;
+    if (!scroll) {
+        uncovered = {};
+    } else if (uncovered != object) {
+        uncovered = object;
+        const Point free{std::clamp(wanted.x, kFreeFromLeft, screen.width - kFreeFromRight),
+                         std::clamp(wanted.y, kFreeFromBottom, screen.height - kFreeFromTop)};
+        map->scrollMap(free - wanted);
+    }
 }
 
 void Stage::closeMapObjectEditUI()

@@ -138,6 +138,7 @@ void MapCamera::setZoom(float zoom)
 
 void MapCamera::zoomAbout(Point focus, float zoom)
 {
+    m_map.stopAction(m_scroll); // it leads to a place of the old zoom
     const Point position = positionAfterZoom(m_map.scale(), allowed(zoom), focus);
     setZoom(zoom);
     moveTo(position);

@@ -21,6 +21,7 @@ namespace {
 
 constexpr Point kRefusalOffset{0, -50};
 constexpr int kFirstSign = 1;
+constexpr float kMoneyBarHeight = 50;
 
 } // namespace
 
@@ -88,7 +89,7 @@ void MapObjectEditUI::moveTo(Point place)
     setPosition(place);
     const Size screen = View::designSize(), row = m_buttons->size();
     const Point onScreen{std::clamp(place.x, row.width / 2, screen.width - row.width / 2),
-                         std::min(place.y, screen.height - row.height)};
+                         std::min(place.y, screen.height - kMoneyBarHeight - row.height)};
     m_buttons->setPosition(onScreen - place);
 }
 

@@ -70,7 +70,7 @@ void MapObject::closeEditBar()
 void MapObject::moveEditBar()
 {
     if (Stage* stage = Stage::g_stage)
-        stage->moveMapObjectEditUI(this, false);
+        stage->moveMapObjectEditUI(this, !m_pressed);
 }
 
 bool MapObject::isEditBarFocused() const

@@ -24,7 +24,7 @@ namespace {
 
 constexpr int kListingTag = 1;
 constexpr int kWidthOfTitle = 215;
-constexpr int kWidthOfFriend = 50;
+constexpr int kWidthOfFriend = 88;
 
 const Friend* nextFriend(Friend* (SocialMgr::*side)(std::int64_t, int, int))
 {

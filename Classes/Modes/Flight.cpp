@@ -68,6 +68,11 @@ void Flight::carry(Node* stage, Node* flier) const
     if (entrance == Grows)
         flier->setScale(kSmallScale);
     stage->addChild(flier, z);
+    for (const Ref<Node>& former : stage->heldChildren())
+        if (former != flier && former->z() == z) { // or the next would hide its number
+            former->setZ(z - 1);
+            former->setZ(z);
+        }
 
     const Action way = sequence({BezierUtil::accelBezierTo(flier, kHopSeconds, from + hop, kAcceleration),
                                  delay(kRestSeconds), onTheWay,

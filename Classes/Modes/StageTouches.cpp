@@ -2,6 +2,7 @@
 #include "Modes/StageInterface.h"
 
 #include "Base/ScreenLog.h"
+#include "Farm/StageLayout.h"
 #include "Map/MapView.h"
 #include "Toolkit/UILayerModal.h"
 #include "Toolkit/UILayerModaless.h"
@@ -32,6 +33,14 @@ struct DraggedOver
 MapView* viewOf(LayerTouch* map)
 {
     return dynamic_cast<MapView*>(map);
+}
+
+/// Over a window, a gauge would hide what is written there.
+void placeGauges(const Node& stage, bool underWindows)
+{
+    for (const Ref<Node>& child : stage.children())
+        if (child->tag() == stageTag::kGauge)
+            child->setZ(underWindows ? stageZ::kHud : stageZ::kGauge);
 }
 
 } // namespace
@@ -101,12 +110,15 @@ void StageInterface::onUIShown()
 {
     if (MapView* map = viewOf(routedMap()))
         ++map->m_touchLockCount;
+    placeGauges(*this, true);
 }
 
 void StageInterface::onUIHidden()
 {
-    if (MapView* map = viewOf(routedMap()))
+    MapView* map = viewOf(routedMap());
+    if (map)
         map->m_touchLockCount = std::max(map->m_touchLockCount - 1, 0);
+    placeGauges(*this, map && map->m_touchLockCount > 0);
 }
 
 bool StageInterface::enableMapZoom(bool allow)

@@ -32,7 +32,7 @@ namespace {
 
 constexpr float kFullGauge = 39;
 constexpr float kNarrowestGauge = 12; // its borders; below that it is squeezed
-constexpr int kWidestName = 65;
+constexpr int kWidestName = 92;
 constexpr int kMostMailsShown = 99;
 constexpr Point kGachaFinger{24, 38};
 constexpr const char* kGachaFlag = "gacha_new";

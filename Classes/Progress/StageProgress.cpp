@@ -89,7 +89,7 @@ void Stage::openMasteryRibbonUI(int objectId, int count)
 {
     if (const auto popup = MasteryRibbonUI::createFromUIFile()) {
         popup->setMapObject(objectId, count);
-        present(popup);
+        present(popup, stageZ::kDialog); // over the coins and stars of the same order
     }
 }
 

@@ -2,6 +2,7 @@
 #include "Base/STR.h"
 #include "Base/ScreenLog.h"
 #include "Buildings/WorkerBuilding.h"
+#include "Farm/Stage.h"
 #include "MapObjects/ObjectBalloon.h"
 #include "MapObjects/ObjectTalkbox.h"
 #include "Residents/Resident.h"
@@ -26,6 +27,13 @@ std::vector<Resident*> talkersNear(const Resident& speaker)
             std::abs(way.y) < kTalkboxRoom.height)
             talkers.push_back(other);
     return talkers;
+}
+
+/// A speech would cover what he places, or the popup of what he has tapped.
+bool isPlayerAtWork()
+{
+    Stage* stage = Stage::g_stage;
+    return stage && (stage->isMapObjectEditUIVisible() || stage->getCurUI());
 }
 
 } // namespace
@@ -73,6 +81,8 @@ void Resident::showTalkbox()
 {
     if (m_building || m_reward || !isOnMap() || !talkersNear(*this).empty())
         return;
+    if (!m_talksByTouch && isPlayerAtWork())
+        return;
     if (!m_talkbox && !(m_talkbox = ObjectTalkbox::createFromUIFile("resident_talkbox"))) {
         ScreenLog::instance()->trace("ObjectTalkbox creation failure.");
         return;
@@ -89,6 +99,7 @@ void Resident::talkAtTouch()
 {
     for (Resident* other : talkersNear(*this)) // who is asked has the floor
         other->hideTalkbox();
+    m_talksByTouch = true;
     showTalkbox();
     m_talksByTouch = isTalking();
 }

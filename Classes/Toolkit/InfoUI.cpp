@@ -78,6 +78,9 @@ void InfoUI::showToUI(Point at, const std::string& text, Node* parent, bool fixe
 {
     if (!parent)
         return;
+    for (const Ref<Node>& other : parent->heldChildren()) // one would be printed over the other
+        if (const auto* info = dynamic_cast<InfoUI*>(other.get()); info && info->m_msg->text() == text)
+            other->removeFromParent();
     setText(text);
     parent->addChild(this, kZ);
     setPosition(parent->toLocal(nearestPlace(parent->toWorld(at))));

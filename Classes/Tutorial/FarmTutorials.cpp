@@ -6,6 +6,7 @@
 #include "Farm/Stage.h"
 #include "Farm/farmMap.h"
 #include "Gacha/GachaShop.h"
+#include "Growing/DragIcon.h"
 #include "Inventory/InventoryMgr.h"
 #include "Mail/MailUI.h"
 #include "Map/MapLayer.h"
@@ -173,7 +174,8 @@ bool FarmTutorials::isInTheWay(Node* child, const std::string& category) const
         return (category == "STAGE" || category == "STAGE_UNCLE") && static_cast<UILayer*>(child)->isOpen();
     if (!child->isVisible() || isAnyOf<PuzzleEventUI>(child))
         return false;
-    return isAnyOf<UILayerModal, TutorialCutscene>(child);
+    // A sickle or a seed on the stage is in his hand: he may sweep to the end.
+    return isAnyOf<UILayerModal, TutorialCutscene, DragIcon>(child);
 }
 
 bool FarmTutorials::isMetAlready(const TutSeqCondition& condition) const

@@ -165,6 +165,7 @@ void TutorialPopup::setTutSeqPopup(TutSeqPopup* step)
     setScale(std::abs(scaleX()) * (step->flip ? -1.0f : 1.0f), scaleY());
     takeSignpostDown();
     // It would lead to a corner of the map.
+    setOpacity(255); // a signpost may have hidden it
     const bool leadsNowhere = step->signpost && step->hasTarget() && !mode.targetOf(*step);
     setVisible(!leadsNowhere);
     if (step->signpost && !leadsNowhere)
@@ -174,8 +175,10 @@ void TutorialPopup::setTutSeqPopup(TutSeqPopup* step)
 void TutorialPopup::takeSignpostDown()
 {
     // Not at once: the stage may be walking its children.
-    if (Node* signpost = std::exchange(m_signpost, {}))
+    if (Node* signpost = std::exchange(m_signpost, {})) {
+        signpost->unscheduleAll();
         signpost->run(removeSelf());
+    }
 }
 
 void TutorialPopup::place(TutorialMode& mode)

@@ -1,6 +1,8 @@
 #include "Tutorial/TutorialSignpost.h"
 
+#include "Toolkit/NodeUtil.h"
 #include "Tutorial/TutorialMode.h"
+#include "Tutorial/TutorialPopup.h"
 #include "engine/View.h"
 
 #include <algorithm>
@@ -24,6 +26,17 @@ float reach(Point way, Size inset)
 {
     const Point half = middleOfScreen();
     return std::max(std::abs(way.x) / (half.x - inset.width), std::abs(way.y) / (half.y - inset.height));
+}
+
+/// What the finger says, and the hint beside it, would lie half under the button and the HUD.
+void showTexts(const TutorialMode& mode, Node& finger, bool show)
+{
+    const int opacity = show ? 255 : 0;
+    finger.setOpacity(opacity);
+    if (const Node* ground = mode.ground())
+        for (Node* child : ground->children())
+            if (dynamic_cast<TutorialPopup*>(child) && NodeUtil::getNamedNode(child, "comment"))
+                child->setOpacity(opacity);
 }
 
 } // namespace
@@ -54,6 +67,7 @@ void TutorialSignpost::pointTheWay()
 {
     const Point way = wayToTarget();
     m_button->setVisible(m_glideLeft == 0 && reach(way, kBehindHud) > 1);
+    showTexts(*m_mode, *m_target, !m_button->isVisible());
     if (!m_button->isVisible())
         return;
     m_button->setPosition(middleOfScreen() + way / reach(way, kButtonInset));

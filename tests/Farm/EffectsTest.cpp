@@ -85,6 +85,16 @@ TEST_F(EffectsTest, TheGaugeFollowsTheStoreButNotAFind)
     EXPECT_FALSE(gauge().isOpen());
 }
 
+TEST_F(EffectsTest, AGaugePassesUnderWindows)
+{
+    const int over = gauge().z();
+    stage().openAchieveUI();
+    EXPECT_LT(gauge().z(), stageZ::kScreen);
+    stage().closeCurUI();
+    wait(1);
+    EXPECT_EQ(gauge().z(), over);
+}
+
 TEST_F(EffectsTest, EachRewardFliesToItsCounterAndCreditsNothing)
 {
     const Point shop = middleOf(node("shop_btn"));

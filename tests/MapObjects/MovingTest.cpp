@@ -205,6 +205,25 @@ TEST_F(MovingTest, ATakenTileIsRefusedAndCancellingPutsItBack)
     EXPECT_EQ(sent(), Names{});
 }
 
+TEST_F(MovingTest, WhatIsLetGoAtAnEdgeComesOutFromUnderTheButtons)
+{
+    const Size screen = View::designSize();
+    for (const Point edge : {Point{25, 160}, Point{screen.width - 25, 30}, Point{200, screen.height - 20}}) {
+        const MapObject* scarecrow = hold(kScarecrow);
+        playing::move(edge, 0.4);
+        playing::release();
+        wait(1);
+        const Rect clear{{90, 40}, {screen.width - 180, screen.height - 90}};
+        EXPECT_TRUE(clear.contains(scarecrow->toWorld({}))) << edge.x << " " << edge.y;
+        for (const char* button : {"cancel_btn", "ok_btn"}) {
+            const Point place = node(button)->parent()->toWorld(node(button)->position());
+            EXPECT_TRUE(place.x > 0 && place.x < screen.width && place.y < screen.height - 60) << button;
+        }
+        tap("cancel_btn");
+        lookAt(kScarecrow);
+    }
+}
+
 TEST_F(MovingTest, ATapElsewhereSetsItDownAndAPanDoesNot)
 {
     MapObject* scarecrow = carry(kScarecrow, kFree);

@@ -131,6 +131,8 @@ TEST_F(ResidentsTest, ATapMakesOneTalkUntilHeWalksOn)
     one(kMina).showTalkbox();
     EXPECT_FALSE(one(kMina).isTalking()) << "their boxes would lie on each other";
     one(kMina).setPosition(minas);
+    one(kMina).showTalkbox();
+    EXPECT_FALSE(one(kMina).isTalking()) << "her box would lie under the popup";
     wait(5);
     EXPECT_EQ(one(kLotte).position(), place);
     play("tap 110 40");

@@ -123,6 +123,10 @@ TEST_F(InfoUITest, AtMostFiveFloat)
     frames(30 * 3);
     EXPECT_EQ(floating(), "");
     EXPECT_TRUE(InfoUI::createFromUIFile(true));
+
+    for (int times = 0; times < 2; ++times)
+        InfoUI::say("7");
+    EXPECT_EQ(floating(), "7") << "it would be printed over itself";
 }
 
 TEST_F(InfoUITest, StaysInViewNearTheEdges)
