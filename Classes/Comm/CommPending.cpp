@@ -18,16 +18,6 @@
             stage->hidePacketLoading();                                                                      \
     }
 
-AWAITS("gacha", processMailGachaPick)
-AWAITS_PULL("gacha", processGachaPick)
-AWAITS_PULL("gacha", processGachaPickCost)
-AWAITS_PULL("gacha", processGachaNonOverlapPickCost)
-AWAITS_PULL("gacha", processGachaNonOverlapReset)
-AWAITS_PULL("gacha", processGachaStepUpPickCost)
-AWAITS_PULL("gacha", processGetGachaNoticeUrl)
-AWAITS_PULL("gacha", processGachaDisCountCost)
-AWAITS_PULL("gacha", processGachaChoicePickCost)
-
 AWAITS_PULL("item mix", processGachaItemMix)
 
 AWAITS("fishing", processGetUserTsuri)

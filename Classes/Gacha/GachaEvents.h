@@ -70,9 +70,7 @@ public:
     int limitCount = 0;       ///< 0 for no limit
     int count = 0;            ///< pulls so far
 
-    // From the reply to a pull until its result screen closes.
-    bool isDrawn = false;
-    bool isResidentResult = false;
+    bool isDrawn = false; ///< from the reply to a pull until its result screen closes
 };
 
 /// Certain numbers of pulls earn a reward.

@@ -1,6 +1,5 @@
 #include "Gacha/GachaResults.h"
 
-#include "Data/DataMgr.h"
 #include "Gacha/farmGachas.h"
 
 Ref<FrptGachaDetailUI> FrptGachaDetailUI::createFromUIFile(const Reward* reward)
@@ -25,9 +24,7 @@ void CouponGachaDetailUI::onUILoaded()
 {
     FrptGachaDetailUI::onUILoaded();
     on("on_one_more", [this] {
-        const GachaInfo* gacha = DataMgr::instance()->getGachaInfoById(m_gachaId);
         close();
-        if (gacha)
-            farmGachas::openPopup(*gacha);
+        farmGachas::openNextPull(m_gachaId);
     });
 }

@@ -54,6 +54,7 @@ void GachaReveal::draw()
 void GachaReveal::show()
 {
     m_step = Step::Shown;
+    player()->onEnd({}); // when the rest of the draw is skipped
     player()->run(m_steps.shown);
     showDetail();
 }

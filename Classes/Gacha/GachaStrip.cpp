@@ -102,6 +102,16 @@ void GachaStrip::scrollToGachaId(int gachaId)
         m_cards->scrollTo(static_cast<int>(found - m_gachas.begin()));
 }
 
+void GachaStrip::tellIsOver()
+{
+    StageInterface* stage = StageInterface::m_instance;
+    if (!stage)
+        return;
+    if (auto* shop = stage->shown<GachaStrip>())
+        shop->refresh();
+    stage->showMessage(STR::getError(kIsOver).description, 0, 0);
+}
+
 void GachaStrip::onTapped(const GachaInfo& gacha)
 {
     if (offerOf(gacha).state == GachaOffer::Collected)

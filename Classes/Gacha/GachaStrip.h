@@ -72,6 +72,10 @@ public:
     /// ends.
     void refresh() override;
     void scrollToGachaId(int gachaId);
+    /// The server's code for a gacha that has ended or is empty.
+    static constexpr int kIsOver = 90004;
+    /// Tells the player, and asks anew what is on offer where that is shown.
+    static void tellIsOver();
 
     /// Only its button closes it.
     bool isBoardTouched(Touch*) override { return true; }

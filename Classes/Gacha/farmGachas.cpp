@@ -6,9 +6,11 @@
 #include "Data/DataMgr.h"
 #include "Data/GachaInfo.h"
 #include "Events/EventMgr.h"
+#include "Gacha/ChoiceGachaUI.h"
 #include "Gacha/EventGachaPopups.h"
 #include "Gacha/GachaEvents.h"
 #include "Gacha/GachaPopup.h"
+#include "Gacha/ResidentBuyUI.h"
 #include "Hud/IconUtil.h"
 #include "Inventory/InventoryMgr.h"
 #include "Inventory/Payment.h"
@@ -77,8 +79,11 @@ const std::map<std::string, void (*)(const GachaInfo&)> kPopups = {
     {"STEPUP", present<GachaPopupStepUp>},
     {"DISCOUNT", present<GachaPopupDisCount>},
     {"BONUS_REWARD", present<GachaPopupBonusReward>},
-    {"RESIDENT", [](const GachaInfo&) { PENDING("gacha: ResidentBuyUI"); }},
-    {"CHOICE", [](const GachaInfo&) { PENDING("gacha: ChoiceGachaUI"); }},
+    {"RESIDENT", present<ResidentBuyUI>},
+    {"CHOICE",
+     [](const GachaInfo& gacha) { // it has popups of its own
+         StageInterface::m_instance->presentOnTop(ChoiceGachaUI::createFromUIFile(gacha));
+     }},
 };
 
 } // namespace
@@ -151,6 +156,17 @@ void openPopup(const GachaInfo& gacha)
         logAssert("GachaShopTabelItem : Invalid gacha type");
     else if (!gacha.probList.empty())
         popup->second(gacha);
+}
+
+void openNextPull(int gachaId)
+{
+    const GachaInfo* gacha = DataMgr::instance()->getGachaInfoById(gachaId);
+    if (!gacha)
+        return logAssert("Invalid GACHA_ID");
+    if (isOpen(*gacha))
+        openPopup(*gacha);
+    else
+        GachaStrip::tellIsOver();
 }
 
 } // namespace farmGachas

@@ -19,5 +19,7 @@ Price priceOf(const GachaInfo& gacha);
 
 /// Nothing opens for a gacha that has nothing to give.
 void openPopup(const GachaInfo& gacha);
+/// From a result, which may have been open for long.
+void openNextPull(int gachaId);
 
 } // namespace farmGachas

@@ -1,36 +1,33 @@
-// Presents a resident or another prize that the player has just won.
+// Presents a resident or another prize that the player has just won, and leads to the next pull. The gacha,
+// and whether there is a next pull, are told before: replies and requests do not know the screen.
 #pragma once
 
-#include "Toolkit/UILayerModal.h"
-#include "engine/Log.h"
+#include "Gacha/ResidentReveal.h"
 
-struct Reward;
-
-class ResidentDetailUI : public UILayerModal
+class ResidentDetailUI : public ResidentReveal
 {
 public:
-    enum MODE
-    {
-        MODE_NEW = 1, ///< also one drawn again who has gained nothing
-        MODE_LEVEL_UP,
-        MODE_REWARD,
-        MODE_FIELD_UPGRADE,
-        MODE_EXP_UP
-    };
+    static Ref<ResidentDetailUI> createFromUIFile(int mode, int residentId, int previousLevel,
+                                                  int previousExp);
+    static Ref<ResidentDetailUI> createFromUIFile(const Reward* reward, int eventId);
 
-    static Ref<ResidentDetailUI> createFromUIFile(int /*mode*/, int /*residentId*/, int /*previousLevel*/,
-                                                  int /*previousExp*/)
-    {
-        return PENDING("gacha: ResidentDetailUI"), nullptr;
-    }
-    static Ref<ResidentDetailUI> createFromUIFile(const Reward*, int /*eventId*/)
-    {
-        return PENDING("gacha: ResidentDetailUI"), nullptr;
-    }
-    void setGachaId(int) { PENDING("gacha: ResidentDetailUI::setGachaId"); }
-    /// For the next one that opens.
-    static void setNeedOneBtn(bool) { PENDING("gacha: ResidentDetailUI::setNeedOneBtn"); }
+    /// These two hold for the next one that opens.
+    static void setGachaId(int gachaId) { g_gachaId = gachaId; }
+    static void setNeedOneBtn(bool isOneEnough) { g_isOneButtonEnough = isOneEnough; }
+
+    bool open() override;
+    bool close() override;
     void onLeaving() override;
 
-    bool m_wantsReveal = false;
+private:
+    void onUILoaded() override;
+    void showDetail() override;
+    const GachaInfo* gacha() const override;
+    /// What the pull has earned besides, and comes by mail.
+    void announceExtras() const;
+
+    static inline int g_gachaId = 0;
+    static inline bool g_isOneButtonEnough = false;
+    Named<Picture> m_machine{this, "machine"};
+    int m_gachaId = 0;
 };

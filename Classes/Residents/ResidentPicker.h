@@ -19,12 +19,14 @@ public:
 
     std::function<void()> onTapped;
 
+protected:
+    Named<Label> m_level{this, "unlocked_level"};
+
 private:
     void onUILoaded() override;
     void onUnlocked();
 
     Named<Node> m_figure{this, "unlocked_image"};
-    Named<Label> m_level{this, "unlocked_level"};
     Named<Picture> m_stars{this, "unlocked_grade"};
     Named<Picture> m_lockedImage{this, "locked_image"};
     Named<Picture> m_lockedStars{this, "locked_grade"};

@@ -62,7 +62,8 @@ bool ResidentSheet::open()
     player()->run(openingSequence(*resident));
     show(*resident);
     for (JellButton* button : {m_select.get(), m_change.get(), m_release.get()})
-        button->revertScale();
+        if (button)
+            button->revertScale();
     return true;
 }
 

@@ -67,8 +67,8 @@ protected:
 
     std::vector<Help> m_helps;
     Named<JellButton> m_select{this, "select"};
-    Named<JellButton> m_release{this, "release"};
-    Named<JellButton> m_change{this, "change"};
+    Named<JellButton> m_release{this, "release", kOptional};
+    Named<JellButton> m_change{this, "change", kOptional};
 
 private:
     void showRewards(const ResidentFacts& resident);

@@ -23,10 +23,10 @@ const std::set<std::string> kNothingToTell{// The player has neither paid nor wo
                                            // Their screen says so while it is open.
                                            "user_nickname_save", "user_profile_comments_save"};
 
-/// PENDING gacha: their replies are not read yet.
+/// PENDING item mix: its reply is not read yet.
 bool isStillToCome(const std::string& action)
 {
-    return action.starts_with("gacha_");
+    return action == "gacha_item_mix_pick";
 }
 
 bool isOfAccount(const std::string& action)

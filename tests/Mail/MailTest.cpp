@@ -170,8 +170,7 @@ TEST_F(MailTest, WhateverTheServerMailsCanBeReadAndTaken)
     });
     ASSERT_GT(presents.size(), 10u);
     for (const auto& [kind, goods] : presents)
-        // PENDING gacha: a ticket for a resident, whose draw the game cannot credit yet
-        if (goods.type != "EVENT_CURRENCY" && goods != Goods::of(Currency::GachaResidentTicket, goods.amount))
+        if (goods.type != "EVENT_CURRENCY")
             send(goods);
     for (const Goods& goods : {Goods{"HOUSE_OBJECT", 700003, 1}, Goods{"HOUSE_RESIDENT", 750001, 1},
                                Goods::of(Currency::FishBall, 1)})
