@@ -465,6 +465,7 @@ TEST_F(ResidentsTest, OneWhoIsBoughtWaitsInStoreAsNew)
     settle();
     EXPECT_EQ(text("resident_count"), "15");
     EXPECT_TRUE(all().existNewResident());
+    play("until prize_close 2\n tap prize_close\n until-not prize_close 2");
     play("tap object:resident_list\n until door_1 2\n tap close\n until-not door_1 2");
     EXPECT_FALSE(all().existNewResident() || DataMgr::instance()->getResidentInfo(kIsla)->isNew);
     judge();
@@ -487,7 +488,7 @@ TEST_F(ResidentsTest, ADuplicateAtItsTopChangesNothingAndTheOthersStillCome)
     EXPECT_TRUE(shows(STR::getDescription("GACHA_COMPLETE")));
     EXPECT_EQ(one(kPierre).grade, 5);
     EXPECT_TRUE(one(kIsla).isNew);
-    tap("ok");
+    play("tap ok\n until prize_close 4\n tap prize_close\n until-not prize_close 2");
 
     // Her record is made anew after a visit; that of her kind is not.
     one(kIsla).isNew = false;
