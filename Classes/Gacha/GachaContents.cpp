@@ -70,10 +70,8 @@ void GachaContents::onUILoaded()
     on("onClose", [this] { close(); });
     m_rows = make<ItemList<GachaContentsRow>>(
         m_tableLayer,
-        ListLayout{
-            .itemAt = [this](int row) { return m_layout[static_cast<std::size_t>(row)].file; },
-            .classes =
-                ClassTable().add<GachaPrizeItem>("GachaPrizeItem").add<ResidentBonusUI>("ResidentBonusUI")});
+        ListLayout{.itemAt = [this](int row) { return m_layout[static_cast<std::size_t>(row)].file; },
+                   .classes = rowClasses()});
     m_rows->onPress([this](GachaContentsRow&, bool isDown) { isDown ? showBalloon() : hideBalloon(); });
 }
 

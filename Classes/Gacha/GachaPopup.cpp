@@ -95,7 +95,7 @@ void GachaPopup::refresh()
 void GachaPopup::onBuy()
 {
     refresh();
-    if (m_buyButton->isEnabled())
+    if (m_buyButton->isEnabled() || !isOffered()) // an event that is over also leaves nothing
         FarmGachaPull::onBuy();
 }
 
@@ -142,6 +142,8 @@ void GachaPopupConfirm::reset()
     if (events->isEnableGachaNonOverlapEvent(m_gachaId)) {
         StageInterface::m_instance->showPacketLoading();
         Comm::instance()->gachaNonOverlapReset(events->getGachaNonOverLapEventId(m_gachaId), {m_gachaId});
+    } else {
+        GachaStrip::tellIsOver();
     }
     close();
 }

@@ -27,7 +27,7 @@ protected:
     void choose(const char* resident)
     {
         show(kChoice);
-        play("tap gacha_17\n until gem 3\n wait 0.5\n scroll-to card_" + std::string(resident) +
+        play("tap gacha_17\n until card_pierre 3\n wait 0.5\n scroll-to card_" + std::string(resident) +
              "\n tap card_" + resident + "\n until price_img 3\n wait 0.4");
     }
 };
