@@ -130,7 +130,9 @@ void ResidentReveal::countUp()
 {
     m_counts.clear();
     const int level = m_resident->level, exp = m_resident->exp, needed = m_resident->expNeeded;
-    if (m_mode == MODE_EXP_UP) {
+    if (m_mode == MODE_NEW) {
+        insertExp(kBeforeCounting, exp, exp, needed);
+    } else if (m_mode == MODE_EXP_UP) {
         insertExp(kBeforeCounting, m_previousExp, m_previousExp, needed);
         insertExp(kCountSeconds, m_previousExp, exp, needed);
     } else if (m_mode == MODE_LEVEL_UP) {
