@@ -1,6 +1,5 @@
 // Replies whose features are still to come. Each line leaves with the arrival of its feature.
 #include "Comm/Comm.h"
-#include "Modes/StageInterface.h"
 #include "engine/Log.h"
 
 #define AWAITS(feature, handler)                                                                             \
@@ -8,17 +7,6 @@
     {                                                                                                        \
         PENDING(feature ": Comm::" #handler);                                                                \
     }
-
-/// The request has shown the waiting overlay.
-#define AWAITS_PULL(feature, handler)                                                                        \
-    void Comm::handler(Json::Value&)                                                                         \
-    {                                                                                                        \
-        PENDING(feature ": Comm::" #handler);                                                                \
-        if (StageInterface* stage = StageInterface::m_instance)                                              \
-            stage->hidePacketLoading();                                                                      \
-    }
-
-AWAITS_PULL("item mix", processGachaItemMix)
 
 AWAITS("fishing", processGetUserTsuri)
 AWAITS("fishing", processTsuriSpotEnter)

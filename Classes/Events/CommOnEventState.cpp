@@ -121,6 +121,8 @@ void showNewState(const EventInfo& event)
         showLimitedShop(*Stage::g_stage);
     else if (type == "BATTLE_COMBAT")
         BattleCombatMgr::instance()->onUserEventGet();
+    else if (type == "GACHA_ITEM_MIX" && Stage::g_stage)
+        Stage::g_stage->refreshGachaItemMixUI();
     else if (type == "USER_CURRENCY_MYSTERY_OBJECT" && Stage::g_stage)
         Stage::g_stage->showMysteryObject();
     else if (type == "MYSTERY_PAY_OBJECT" && Stage::g_stage)

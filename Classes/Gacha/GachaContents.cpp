@@ -1,7 +1,5 @@
 #include "Gacha/GachaContents.h"
 
-#include "Base/STR.h"
-#include "House/HouseMgr.h"
 #include "Inventory/ItemInfo.h"
 #include "Inventory/RewardLook.h"
 
@@ -11,14 +9,6 @@ namespace {
 
 constexpr const char* kNoteRow = "gacha_contents_note";
 constexpr const char* kTitleRow = "gacha_contents_title";
-
-/// The records of the house come only once it is open.
-bool isUnknownYet(const GachaOutputInfo& prize)
-{
-    const int id = static_cast<int>(prize.id);
-    return (prize.type == "HOUSE_OBJECT" && !HouseMgr::instance()->getObject(id)) ||
-           (prize.type.starts_with("HOUSE_RESIDENT") && !HouseMgr::instance()->getHouseResidentInfo(id));
-}
 
 std::string nameOf(const GachaOutputInfo& prize, const std::string& name)
 {
@@ -34,13 +24,9 @@ std::string nameOf(const GachaOutputInfo& prize, const std::string& name)
 void GachaPrizeItem::show(const GachaOutputInfo& prize)
 {
     m_prize = prize;
-    if (isUnknownYet(prize)) {
-        RewardLook{.icon = "random_box.png", .name = STR::get("GACHA_HOUSE_PRIZE")}.show(m_icon, m_name);
-    } else {
-        RewardLook look = RewardLook::withFace({.type = prize.type, .id = prize.id, .value = prize.value});
-        look.name = nameOf(prize, look.name);
-        look.show(m_icon, m_name);
-    }
+    RewardLook look = RewardLook::withFace({.type = prize.type, .id = prize.id, .value = prize.value});
+    look.name = nameOf(prize, look.name);
+    look.show(m_icon, m_name);
     for (Node* mark : std::initializer_list<Node*>{m_rank, m_rare, m_superRare, m_bonus})
         mark->setVisible(false);
     Player::of(this)->run("item_normal");

@@ -57,6 +57,8 @@ RewardLook lookOf(const Reward& reward, const std::string& type, bool small)
     }
     const int id = numberOf(reward);
     const std::string icon = kind->icon(id, small);
+    if (icon.empty() && type.starts_with("HOUSE_")) // its records come only once the house is open
+        return {"random_box.png", STR::get("GACHA_HOUSE_PRIZE"), amountOf(reward)};
     if (icon.empty() && kind->record) {
         complain(kind->record);
         return {};

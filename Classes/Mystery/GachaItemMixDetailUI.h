@@ -1,28 +1,28 @@
-// Presents what a mix has given.
+// Presents what a mixture has given: the five things fall into the pot, and out comes the prize. Whoever has
+// seen it stands before the pot again, while there is one.
 #pragma once
 
-#include "Toolkit/UILayerModal.h"
-#include "engine/Log.h"
+#include "Gacha/ResidentReveal.h"
 
 #include <vector>
 
-struct Reward;
-
-class GachaItemMixDetailUI : public UILayerModal
+class GachaItemMixDetailUI : public ResidentReveal
 {
 public:
-    static Ref<GachaItemMixDetailUI> createFromUIFile(const Reward*)
-    {
-        return PENDING("item mix: GachaItemMixDetailUI"), nullptr;
-    }
-    static Ref<GachaItemMixDetailUI> createFromUIFile(int /*mode*/, int /*residentId*/, int /*previousLevel*/,
-                                                      int /*previousExp*/)
-    {
-        return PENDING("item mix: GachaItemMixDetailUI"), nullptr;
-    }
-    void setGachaId(int /*gachaId*/, std::vector<int> /*mixItems*/)
-    {
-        PENDING("item mix: GachaItemMixDetailUI::setGachaId");
-    }
-    void setNeedOneBtn(bool) { PENDING("item mix: GachaItemMixDetailUI::setNeedOneBtn"); }
+    static Ref<GachaItemMixDetailUI> createFromUIFile(const Reward* reward);
+    static Ref<GachaItemMixDetailUI> createFromUIFile(int mode, int residentId, int previousLevel,
+                                                      int previousExp);
+
+    /// Before open(): which draw it was, and what was in the pot, by place.
+    void setGachaId(int gachaId, const std::vector<int>& mixItems);
+    void setNeedOneBtn(bool isOneEnough) { m_hasOneButton = isOneEnough; }
+
+private:
+    void onUILoaded() override;
+    const GachaInfo* gacha() const override;
+    bool isRareDraw() const override;
+
+    Named<Picture> m_pot{this, "machine"};
+    Numbered<Picture, 5> m_mixed{this, "item_{n}"};
+    int m_gachaId = 0;
 };

@@ -1,7 +1,8 @@
 // Alma's pot: how five things come together, and what the draw gives.
 #include "Base/EnvMgr.h"
 #include "Base/STR.h"
-#include "Events/EventMgr.h"
+#include "Farm/Stage.h"
+#include "Gacha/ResidentReveal.h"
 #include "Mystery/GachaItemMixEvent.h"
 #include "Mystery/GachaItemMixUI.h"
 #include "server/Events.h"
@@ -100,6 +101,45 @@ TEST_F(ItemMixTest, ThePotClosesWithItsEventAndTakesNothing)
     play("clock +86400\n until-not btn_list 3\n tap ok\n settle");
     EXPECT_FALSE(shows("guest:alma"));
     EXPECT_EQ(sent("gacha_item_mix_pick"), 0);
+}
+
+TEST_F(ItemMixTest, ADrawTakesFiveThingsAndLeadsBackToThePot)
+{
+    enter(1, 3, 3, 3);
+    lay({2, 3, 4, 2, 3});
+    play("tap btn_pick\n wait 0.6\n picture mix-draw.png\n until prize_close 5\n wait 0.6\n picture "
+         "mix-prize.png");
+    settle();
+    EXPECT_EQ(sent("gacha_item_mix_pick"), 1);
+    EXPECT_EQ(std::tuple(held(1), held(2), held(3), held(4)), std::tuple(1, 1, 1, 2));
+    play("tap prize_close\n until btn_list 3\n wait 0.5");
+    EXPECT_EQ(text("item4_number"), "x2");
+
+    lay({1, 2, 3, 4, 4});
+    play("tap btn_super_pick\n wait 0.5\n tap 20 20\n until prize_close 1"); // a touch skips the show
+    play("clock +86400\n wait 1\n tap prize_close\n wait 1");
+    EXPECT_FALSE(shows("btn_list")) << "the event is over";
+    judge();
+}
+
+TEST_F(ItemMixTest, ARefusedDrawGivesTheThingsBack)
+{
+    enter(0, 2, 2, 2);
+    server().refuseNext("gacha_item_mix_pick", 90004);
+    lay({2, 3, 4, 2, 3});
+    play("tap btn_pick\n until ok 3");
+    EXPECT_EQ(text("text"), STR::getError(90004).description);
+    EXPECT_EQ(std::tuple(held(2), held(3), held(4)), std::tuple(2, 2, 2));
+    play("tap ok\n wait 0.5\n tap guest:alma\n until btn_list 3");
+    judge();
+}
+
+TEST_F(ItemMixTest, AResidentFromThePotPresentsHimself)
+{
+    enter(0, 0, 0, 0);
+    tap("close_pot");
+    Stage::g_stage->openMixGachaResidentDetailUI(22, ResidentReveal::MODE_LEVEL_UP, 550008, 1, 1);
+    play("until prize_close 5\n wait 0.6\n picture mix-resident.png\n tap prize_close\n until btn_list 3");
 }
 
 } // namespace
