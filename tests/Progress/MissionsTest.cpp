@@ -317,7 +317,10 @@ TEST_F(MissionsTest, DrawsAndErrandsAreAskedForInTheServersWords)
     std::string heard;
     const auto note = [&heard](const server::Call& call) {
         heard += call.name + " " + json::compact(call.data);
-        return record({{"result_list", Json::arrayValue}});
+        Json::Value reply = record({{"result_list", Json::arrayValue}});
+        if (call.name.find("pick") != std::string::npos) // a pull without an answer would end the session
+            reply["result_list"].append(record({{"result", false}, {"error_code", 90004}}));
+        return reply;
     };
     phone.stopServer();
     std::map<std::string, server::ReplaceActions> listening;
