@@ -137,9 +137,10 @@ void ChoiceGachaPopup::onPick()
 {
     if (ResidentMgr::instance()->isMaxLevel(m_residentId))
         return StageInterface::m_instance->showMessage(STR::get("MAIL_RESIDENT_LEVEL_MAX"), 0, 0);
-    const bool needsGems = payment::hasGem({fixedPrice()}) && !payment::isAffordable({fixedPrice()});
+    const bool lacksGems = payment::hasGem({fixedPrice()}) && !payment::isAffordable({fixedPrice()});
+    const bool leadsElsewhere = lacksGems || !isOffered();
     buyPull();
-    if (needsGems)
+    if (leadsElsewhere)
         closeChoice();
 }
 

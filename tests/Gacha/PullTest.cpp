@@ -103,7 +103,7 @@ TEST_F(PullTest, AChoiceIsPaidForOnlyWhileHeCanGainFromIt)
          "1");
     play("tap select\n until ok 2");
     EXPECT_EQ(text("text"), STR::getError(kOver).description);
-    EXPECT_FALSE(shown<ChoiceGachaPopup>());
+    EXPECT_FALSE(shown<ChoiceGachaPopup>() || shown<ChoiceGachaUI>());
     EXPECT_EQ(wallet()->getCurrency(CURRENCY_GEM), gems);
     EXPECT_EQ(sent("gacha_choice_pick_cost"), 0);
 }
