@@ -15,6 +15,16 @@ std::vector<Count>& lists()
     return all;
 }
 
+/// The game looks into the first building of the kind, whichever the goods come from.
+bool hasWorkerIn(Player player, int kind)
+{
+    const Records<PlacedObject> objects = player.farm().objects();
+    return std::ranges::any_of(residentsOf(player), [&](const Resident& resident) {
+        const PlacedObject* workplace = resident.building != 0 ? objects.find(resident.building) : nullptr;
+        return workplace && workplace->kind == kind;
+    });
+}
+
 } // namespace
 
 AddDeedList::AddDeedList(Count count)
@@ -48,7 +58,7 @@ void countGathering(Player player, const PlacedObject& maker, const ItemKind& it
         countDeed(player, {each, item.makeCount, {std::to_string(item.id)}});
     if (json::text(kind, "object_code") == "mine")
         countDeed(player, {"MINE_GATHER_COUNT"});
-    if (std::ranges::count(residentsOf(player), maker.id, &Resident::building) > 0)
+    if (hasWorkerIn(player, maker.kind))
         countDeed(player, {"ITEM_GATHER_COUNT_OBJECT_TYPE_BUILDING_TOBBIN"});
 }
 

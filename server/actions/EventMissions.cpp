@@ -2,6 +2,7 @@
 // it.
 #include "server/Deeds.h"
 #include "server/Events.h"
+#include "server/Session.h"
 #include "server/World.h"
 
 namespace server {
@@ -53,7 +54,7 @@ std::size_t placeAmong(const Deed& deed, const std::string& condition, const Mas
     if (deed.type == kTimeLeft) {
         const std::int64_t least =
             condition.empty() ? data.factor("EVENT_BINGO_REMAIN_TIME_SEC") : std::atoll(condition.c_str());
-        return deed.amount >= least ? 0 : kNowhere;
+        return deed.amount + kTimeInTransit >= least ? 0 : kNowhere; // the game has looked when it left
     }
     if (!deed.fits(condition))
         return kNowhere;

@@ -172,7 +172,7 @@ TEST_F(MissionActionsTest, EachEventCountsADeedByItsOwnRules)
                                   {"ORDER_DELIVER_COUNT"},
                                   {"ORDER_DELIVER_COUNT_ITEM_TYPE", 1, {"ALL"}},
                                   {"ORDER_DELIVER_COUNT_ITEM_TYPE", 1, {"CROP", "FOOD"}},
-                                  {"ORDER_MASS_DELIVER_REMAIN_TIME_COUNT", 3000},
+                                  {"ORDER_MASS_DELIVER_REMAIN_TIME_COUNT", 1795},
                                   {"ORDER_MASS_DELIVER_REMAIN_TIME_COUNT", 1000},
                                   {"VISIT_RESIDENT_REWARD_POINT", 5}};
     EXPECT_EQ(stateAfter("LIMITED_SHOP", deeds)["mission"],
