@@ -247,10 +247,14 @@ void Comm::processGachaNonOverlapReset(Json::Value& value)
 
 void Comm::processGetGachaNoticeUrl(Json::Value& value)
 {
+    traceReply(__func__, value);
     endWait();
-    const bool isGood = checkEach(__func__, value, {"processGetGachaNoticeUrl failure!"}, [](Entry result) {
-        Device::openWebAddress(json::text(result, "page_url"));
-    });
-    if (!isGood)
+    for (Entry result : json::list(value, "result_list")) {
+        if (json::flag(result, "result")) {
+            Device::openWebAddress(json::text(result, "page_url"));
+            continue;
+        }
+        logError("processGetGachaNoticeUrl failure!");
         StageInterface::m_instance->showMessage(STR::get("REQUEST_REFUSED"), 0, 0);
+    }
 }
