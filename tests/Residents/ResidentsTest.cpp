@@ -60,7 +60,10 @@ protected:
         Stage::g_stage->openResidentUI();
         wait(0.5);
         shown<ResidentEditTable>()->offsetToEnd();
-        play("tap upgrade_btn\n tap upgrade\n wait 0.5");
+        play("tap upgrade_btn\n wait 0.3");
+        EXPECT_TRUE(shows("2 more slots?"));
+        picture("two-doors");
+        play("tap upgrade\n wait 0.5");
     }
 };
 
