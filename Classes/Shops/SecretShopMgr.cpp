@@ -142,11 +142,6 @@ bool SecretShopMgr::hasEventEnded(std::int64_t seconds) const
     return m_endTime < now() + seconds;
 }
 
-std::int64_t SecretShopMgr::getRemainTimeToStartEvent() const
-{
-    return m_startTime - now();
-}
-
 void SecretShopMgr::cameraMoveDone()
 {
     if (SecretShopEvent* event = running())

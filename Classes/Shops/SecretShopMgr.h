@@ -30,7 +30,6 @@ public:
     /// Whether it will have, so many seconds from now.
     bool hasEventStarted(std::int64_t seconds) const;
     bool hasEventEnded(std::int64_t seconds) const;
-    std::int64_t getRemainTimeToStartEvent() const;
     std::string getEventIdToString() const { return std::to_string(eventId); }
     void cameraMoveDone();
 

@@ -13,6 +13,7 @@
 #include "Map/MapLayer.h"
 #include "MapObjects/MapObject.h"
 #include "MapObjects/MapObjectEditUI.h"
+#include "Residents/ResidentDetailUI.h"
 #include "Shops/SecretShopEvent.h"
 #include "Shops/SecretShopMissionUI.h"
 #include "Shops/SecretShopNPC.h"
@@ -25,7 +26,7 @@
 
 namespace {
 
-constexpr int kLanterns = 41, kChest = 42, kMoonstone = 43, kBrick = 44, kGreta = 45;
+constexpr int kLanterns = 41, kChest = 42, kMoonstone = 43, kRope = 44, kGreta = 45;
 
 class SecretShopTest : public FarmTest
 {
@@ -168,19 +169,24 @@ TEST_F(SecretShopTest, ObjectsArePaidWhenTheyStandAndTheResidentFollowsThem)
     tap("cancel_btn");
     EXPECT_EQ(held(CURRENCY_COIN), coins - 1500 - 2 * 55);
 
+    buy(kRope); // for his only coupon
+    untilShown(STR::get("JEWEL_EXCHANGE_COMPLETE"));
+    tap("ok");
+    EXPECT_EQ(held(CURRENCY_SECRET_COUPON), 0);
+
     const int gems = held(CURRENCY_GEM);
-    buy(kMoonstone); // for four coupons, of which he has one
+    buy(kMoonstone); // gems make up for the coupons
     setDown(5);
     tap("buy_btn");
     settle();
-    EXPECT_EQ(held(CURRENCY_GEM), gems - 15);
+    EXPECT_EQ(held(CURRENCY_GEM), gems - 20);
     EXPECT_EQ(shop().leftBuyDeco(), 0);
     EXPECT_TRUE(shop().npc()->hasNotice());
 
     visitKeeper();
     wait(1);
     picture("secret-resident");
-    choose(kBrick);
+    choose(kRope);
     tap("buy");
     untilShown(STR::get("SECRET_SHOP_TOO_LITTLE"));
     tap("ok");
@@ -190,7 +196,9 @@ TEST_F(SecretShopTest, ObjectsArePaidWhenTheyStandAndTheResidentFollowsThem)
     tap("buy");
     settle();
     wait(1);
-    EXPECT_EQ(held(CURRENCY_GEM), gems - 40);
+    picture("secret-moved-in");
+    EXPECT_TRUE(Stage::g_stage->shown<ResidentDetailUI>());
+    EXPECT_EQ(held(CURRENCY_GEM), gems - 45);
     EXPECT_TRUE(shop().isBuyItem(kGreta));
     judge();
 }
