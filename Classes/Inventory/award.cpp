@@ -42,20 +42,6 @@ void book(const Reward& prize, const PlumvexCaller::MoneyReason& reason, const s
         markNewInShop(static_cast<int>(prize.id));
 }
 
-void letFly(Stage& stage, Point from, const Reward& prize)
-{
-    const int id = static_cast<int>(prize.id);
-    const Price::Kind kind = prize.type == "OBJECT" ? Price::Object : Price::kindOf(prize.type);
-    if (kind == Price::Item || kind == Price::Object || kind == Price::Currency)
-        return stage.showReward(from, {kind, id, prize.value}, 0, 0, true);
-    const RewardKind* row = RewardKind::find(prize.type);
-    if (!row || row->way != RewardKind::ByMail)
-        return;
-    const Level* panel = stage.levelPanel();
-    stage.showAcquisition(from, panel ? panel->getMailBtnPos() : Point{}, stageZ::kFlyingItem,
-                          RewardLook::of(prize).icon, prize.value, {}, kMailFlightWait);
-}
-
 } // namespace
 
 void award(const Reward& prize, const PlumvexCaller::MoneyReason& reason, const std::string& detail)
@@ -68,7 +54,23 @@ void award(const Reward& prize, const PlumvexCaller::MoneyReason& reason, const 
 void awardFrom(Point from, const Reward& prize, const PlumvexCaller::MoneyReason& reason,
                const std::string& detail)
 {
-    if (Stage* stage = Stage::g_stage)
-        letFly(*stage, from, prize); // first, for the gauge of a store starts from what was there before
+    letFly(from, prize); // first, for the gauge of a store starts from what was there before
     book(prize, reason, detail);
+}
+
+void letFly(Point from, const Reward& prize, float wait)
+{
+    Stage* stage = Stage::g_stage;
+    if (!stage)
+        return;
+    const int id = static_cast<int>(prize.id);
+    const Price::Kind kind = prize.type == "OBJECT" ? Price::Object : Price::kindOf(prize.type);
+    if (kind == Price::Item || kind == Price::Object || kind == Price::Currency)
+        return stage->showReward(from, {kind, id, prize.value}, 0, wait, true);
+    const RewardKind* row = RewardKind::find(prize.type);
+    if (!row || row->way != RewardKind::ByMail)
+        return;
+    const Level* panel = stage->levelPanel();
+    stage->showAcquisition(from, panel ? panel->getMailBtnPos() : Point{}, stageZ::kFlyingItem,
+                           RewardLook::of(prize).icon, prize.value, {}, wait + kMailFlightWait);
 }

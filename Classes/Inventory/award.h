@@ -14,3 +14,5 @@ void award(const Reward& prize, const PlumvexCaller::MoneyReason& reason, const 
 /// The same, and lets it fly from this point of the screen to where it is counted.
 void awardFrom(Point from, const Reward& prize, const PlumvexCaller::MoneyReason& reason,
                const std::string& detail = {});
+/// Only the flight, for a prize that is booked already.
+void letFly(Point from, const Reward& prize, float wait = 0);

@@ -3,6 +3,8 @@
 #include "Comm/CommSend.h"
 #include "Farm/Stage.h"
 #include "Inventory/InventoryMgr.h"
+#include "Inventory/award.h"
+#include "Mystery/MysteryBoxShowUI.h"
 #include "engine/Json.h"
 
 bool Comm::mysteryBoxOpen(const std::vector<std::int64_t>& serverActionIds)
@@ -17,7 +19,11 @@ bool Comm::mysteryBoxClose(const std::vector<std::int64_t>& serverActionIds)
 
 void Comm::processMysteryBoxOpen(Json::Value& value)
 {
-    const auto take = [](const Json::Value& box) { InventoryMgr::instance()->setMysteryBox(box); };
+    const auto take = [](const Json::Value& box) {
+        InventoryMgr::instance()->setMysteryBox(box);
+        for (const Price& prize : InventoryMgr::instance()->getMysteryBoxRewards())
+            award(MysteryBoxShowUI::asReward(prize), PlumvexCaller::MONEY_G_MYSTERYBOX_OPEN_MysteryBoxOpen);
+    };
     if (hasResults(__func__, value) && confirmEach(__func__, value, {}, take) && Stage::g_stage)
         Stage::g_stage->openMysteryBoxShowUI();
 }

@@ -1,14 +1,15 @@
-// The mystery box flies up from the map and opens.
+// The mystery box opens. It waits for the server, who alone knows what is inside.
 #pragma once
 
-#include "Toolkit/UILayer.h"
-#include "engine/Log.h"
+#include "Mystery/RewardShow.h"
 
-class MysteryBoxShowUI : public UILayer
+class MysteryBoxShowUI : public RewardShow
 {
 public:
-    static Ref<MysteryBoxShowUI> createFromUIFile() { return PENDING("mystery: MysteryBoxShowUI"), nullptr; }
-    void showReward() { PENDING("mystery: MysteryBoxShowUI::showReward"); }
+    static Ref<MysteryBoxShowUI> createFromUIFile();
+    void showReward();
+    static Reward asReward(const Price& prize);
 
-    Point m_startPos; ///< in the world
+private:
+    void removeContainer(float seconds) override;
 };

@@ -4,7 +4,7 @@
 
 #include "MapObjects/MapObject.h"
 
-// PENDING mystery: isTouchable and onTouched of each; "lock" and "hide" in their UI files
+// PENDING mystery: onTouched of the objects of both events
 class Surprise : public MapObject
 {
 public:
@@ -22,6 +22,11 @@ class MysteryBox : public Surprise
 {
 public:
     Kind kind() const override { return Kind::MysteryBox; }
+    /// A free one opens. A locked one first asks for gems.
+    void onTouched(Touch* touch) override;
+    void open();
+
+    bool isTouched = false; ///< it is being opened, and hears no further touch
 };
 
 class MysteryObject : public Surprise

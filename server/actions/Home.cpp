@@ -3,6 +3,7 @@
 #include "server/Events.h"
 #include "server/Mail.h"
 #include "server/Market.h"
+#include "server/MysteryBox.h"
 #include "server/Production.h"
 #include "server/Residents.h"
 #include "server/Social.h"
@@ -119,10 +120,7 @@ Json::Value getHome(const Call& call)
         {"inven_object_list", none},
         {"user_inventory", none},
         {"user_event_share_data", isOwn ? eventShareData(owner) : none},
-        // PENDING mystery: the mystery box; one with id 0 is none
-        {"mystery_box",
-         record(
-             {{"user_id", owner.id()}, {"server_action_id", 0}, {"is_lock", false}, {"reward_list", none}})},
+        {"mystery_box", mysteryBoxOn(call.player, owner)},
         // PENDING fishing: whether the boat is there
         {"tsuri_enabled", false},
         // PENDING house: whether it is open, its picture and score

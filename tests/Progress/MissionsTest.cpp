@@ -366,7 +366,7 @@ TEST_F(MissionsTest, AMysteryBoxTellsWhatItHeldAndOpensOnlyOnce)
             R"({"server_action_id": 5000000000, "reward_list": [{"type": "ITEM", "id": 100130, "value": 2}]})",
             player["mystery_box"]);
     });
-    const auto show = make<MysteryBoxShowUI>();
+    const auto show = MysteryBoxShowUI::createFromUIFile();
     Stage::g_stage->addChild(show, 0, stageTag::kMysteryBoxShow);
     Comm::instance()->mysteryBoxClose({7}); // one that has gone already
     Comm::instance()->mysteryBoxOpen({5'000'000'000});

@@ -108,4 +108,25 @@ TEST_F(ServerHomeTest, TheNeighbourMovesInAnewOnlyWhenHisFileChanges)
     EXPECT_EQ(player()["currency"]["coin"], 12500);
 }
 
+TEST_F(ServerHomeTest, ABoxTurnsUpAtHomeAndOneOnVisitsAndEachOpensOnce)
+{
+    for (const Id farm : {game.player, Id{201}}) {
+        const auto box = [&] { return homeOf(farm)["mystery_box"]["server_action_id"].asInt64(); };
+        EXPECT_EQ(box(), 0);
+        server->advanceClock(2 * kHour);
+        const Id first = box();
+        EXPECT_NE(first, 0);
+        EXPECT_EQ(box(), first);
+        EXPECT_TRUE(homeOf(farm)["mystery_box"]["reward_list"].empty()) << "nobody sees through its lid";
+        const std::string id = std::to_string(first);
+        const Json::Value opened =
+            act("mystery_box_open", R"({"server_action_id_list": [)" + id + ", " + id + "]}");
+        EXPECT_EQ(codes(opened), (Codes{0, kUnknown}));
+        EXPECT_FALSE(opened["result_list"][0]["reward_list"].empty());
+        EXPECT_EQ(box(), 0);
+        server->advanceClock(8 * kHour);
+        EXPECT_NE(box(), 0);
+    }
+}
+
 } // namespace

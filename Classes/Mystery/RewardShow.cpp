@@ -1,0 +1,53 @@
+#include "Mystery/RewardShow.h"
+
+#include "Inventory/RewardLook.h"
+#include "Inventory/award.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace {
+constexpr float kBetweenFlights = 0.5f;
+}
+
+void RewardShow::onUILoaded()
+{
+    on("onBg", [this] {
+        if (m_isTouchEnabled)
+            close();
+    });
+}
+
+bool RewardShow::open()
+{
+    if (!UILayer::open())
+        return false;
+    m_isTouchEnabled = false;
+    player()->run("ready");
+    return true;
+}
+
+void RewardShow::showRewards(std::vector<Reward> rewards, const std::string& sequence)
+{
+    m_rewards = std::move(rewards);
+    const int shown = std::min(static_cast<int>(m_rewards.size()), kPictures);
+    m_name->setString("");
+    m_count->setString("");
+    for (int place = 0; place < shown; ++place)
+        RewardLook::of(m_rewards[place]).show(m_icons[place], m_name, m_count);
+    m_isTouchEnabled = !player()->run(sequence + std::to_string(shown));
+    player()->onEnd([this] { m_isTouchEnabled = true; });
+}
+
+bool RewardShow::close()
+{
+    if (!UILayer::close())
+        return false;
+    float wait = 0;
+    for (const Reward& reward : std::exchange(m_rewards, {})) {
+        letFly(m_startPos, reward, wait);
+        wait += kBetweenFlights;
+    }
+    removeContainer(wait);
+    return true;
+}

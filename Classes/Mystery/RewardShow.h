@@ -1,0 +1,36 @@
+// Prizes come out of what held them: a box on the farm, a gift on the beach. A tap closes the show once all
+// have been seen, and they fly to where they are counted. It only shows: they were booked when they were won.
+#pragma once
+
+#include "Data/Reward.h"
+#include "Toolkit/UILayer.h"
+#include "engine/Label.h"
+
+#include <vector>
+
+class RewardShow : public UILayer
+{
+public:
+    /// Closed still: the prizes may be on their way.
+    bool open() override;
+    bool close() override;
+    bool pbTouchBegan(Touch*) override { return true; }
+
+    Point m_startPos; ///< where the prizes fly from, in the world
+
+protected:
+    void onUILoaded() override;
+    /// Its file has a sequence of this name for each number of pictures.
+    void showRewards(std::vector<Reward> rewards, const std::string& sequence = "item_count_");
+    /// What held them leaves the farm after so many seconds.
+    virtual void removeContainer(float seconds) = 0;
+
+private:
+    static constexpr int kPictures = 2;
+
+    Numbered<Picture, kPictures> m_icons{this, "mystery_item_{n}"};
+    Named<Label> m_name{this, "name"};
+    Named<Label> m_count{this, "count"};
+    std::vector<Reward> m_rewards;
+    bool m_isTouchEnabled = false;
+};
