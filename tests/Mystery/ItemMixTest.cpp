@@ -1,11 +1,10 @@
 // Alma's pot: how five things come together, and what the draw gives.
 #include "Base/EnvMgr.h"
 #include "Base/STR.h"
-#include "Farm/Stage.h"
-#include "Gacha/ResidentReveal.h"
 #include "Mystery/GachaItemMixEvent.h"
 #include "Mystery/GachaItemMixUI.h"
 #include "server/Events.h"
+#include "server/Gacha.h"
 #include "tests/FarmTest.h"
 
 #include <algorithm>
@@ -136,10 +135,21 @@ TEST_F(ItemMixTest, ARefusedDrawGivesTheThingsBack)
 
 TEST_F(ItemMixTest, AResidentFromThePotPresentsHimself)
 {
-    enter(0, 0, 0, 0);
-    tap("close_pot");
-    Stage::g_stage->openMixGachaResidentDetailUI(22, ResidentReveal::MODE_LEVEL_UP, 550008, 1, 1);
-    play("until prize_close 5\n wait 0.6\n picture mix-resident.png\n tap prize_close\n until btn_list 3");
+    enter(1, 2, 2, 2);
+    lay({1, 2, 2, 3, 4});
+    server().use([](server::World& world) {
+        const Json::Value& gacha = world.data().row("base/gacha_list", "gacha_id", 22);
+        for (std::uint32_t luck = 0;; ++luck) {
+            world.seed(luck);
+            if (server::drawFrom(world, gacha).type == "RESIDENT")
+                return world.seed(luck);
+        }
+    });
+    play("tap btn_super_pick\n until resident_name 8\n until prize_close 5\n wait 0.6\n picture "
+         "mix-resident.png");
+    EXPECT_EQ(text("resident_name"), "Nils");
+    play("tap prize_close\n until btn_list 3\n wait 0.5\n tap close_pot");
+    judge();
 }
 
 } // namespace
