@@ -69,6 +69,7 @@ bool LimitedShop::open()
     if (LimitedShopEvent* event = running(); event->getTutorialStep() < LimitedShopEvent::kVisited) {
         Comm::instance()->eventTutorialUpdate(event->eventId, LimitedShopEvent::kVisited);
         event->updateTutorial(LimitedShopEvent::kVisited);
+        Stage::g_stage->refreshCurUI(); // the missions need not point here any more
     }
     return true;
 }
