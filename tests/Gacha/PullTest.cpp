@@ -108,6 +108,20 @@ TEST_F(PullTest, AChoiceIsPaidForOnlyWhileHeCanGainFromIt)
     EXPECT_EQ(sent("gacha_choice_pick_cost"), 0);
 }
 
+TEST_F(PullTest, AResultThatOutlivesItsEventLeadsToNoFurtherPull)
+{
+    enter("GACHA_STEP_UP@0..600");
+    show(15);
+    play("tap gacha_15\n until pick_count 2\n wait 0.4\n tap pick_btn\n until one_more 6\n wait 0.4");
+    const int gems = wallet()->getCurrency(CURRENCY_GEM);
+    play("clock +700\n wait 1\n tap one_more\n until ok 2");
+    EXPECT_EQ(text("text"), STR::getError(kOver).description);
+    tap("ok");
+    EXPECT_EQ(sent("gacha_step_up_pick_cost"), 1);
+    EXPECT_EQ(wallet()->getCurrency(CURRENCY_GEM), gems);
+    judge();
+}
+
 TEST_F(PullTest, TicketsOrGemsBringAResidentWithOneTap)
 {
     enter();
