@@ -13,7 +13,6 @@ namespace {
 
 using payment::ItemCharge;
 using server::Goods;
-using server::Player;
 using server::Shortfall;
 
 constexpr int kHeld = 5;
@@ -38,7 +37,7 @@ protected:
         server::Prices goods;
         for (const Price& price : prices)
             goods.push_back({priceKinds::nameOf(price.kind), price.id, price.value});
-        return change([&](Player player) -> std::int64_t {
+        return change([&](server::Player player) -> std::int64_t {
             player.wallet().set(server::Currency::Gem, 1'000'000);
             try {
                 return player.pay(goods, shortfall);
@@ -68,7 +67,7 @@ TEST_F(GemRatesTest, EveryCurrencyCostsTheSameInGameAndServer)
             if (info.keeper == CurrencyInfo::Fishing)
                 TsuriInventoryMgr::instance()->setCurrency(info.type, kHeld);
             const auto hold = [&] {
-                change([&](Player player) { player.wallet().set(server::Currency{info.type}, kHeld); });
+                change([&](server::Player player) { player.wallet().set(server::Currency{info.type}, kHeld); });
             };
             hold();
             const std::int64_t gems = askedByGame({half, half}, ItemCharge::Each);
@@ -85,7 +84,7 @@ TEST_F(GemRatesTest, EveryCurrencyCostsTheSameInGameAndServer)
 
 TEST_F(GemRatesTest, SoDoItemsAndWhatGemsCannotBuy)
 {
-    change([](Player player) { player["items"] = Json::nullValue; });
+    change([](server::Player player) { player["items"] = Json::nullValue; });
     for (const Json::Value& row : sampleSection("item"))
         expectSame({payment::items(json::number(row, "item_id"), 3)});
     expectSame({payment::eventCurrency(EVENT_LIMITED_SHOP_RARE, 3)});
