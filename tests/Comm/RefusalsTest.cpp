@@ -23,12 +23,6 @@ const std::set<std::string> kNothingToTell{// The player has neither paid nor wo
                                            // Their screen says so while it is open.
                                            "user_nickname_save", "user_profile_comments_save"};
 
-/// PENDING item mix: its reply is not read yet.
-bool isStillToCome(const std::string& action)
-{
-    return action == "gacha_item_mix_pick";
-}
-
 bool isOfAccount(const std::string& action)
 {
     return action.starts_with("login") || action.ends_with("_account") || action == "user_account_check";
@@ -40,9 +34,8 @@ protected:
     static std::vector<std::string> deeds()
     {
         std::vector<std::string> names = server::askedActions();
-        std::erase_if(names, [](const std::string& name) {
-            return isOfAccount(name) || isStillToCome(name) || name.ends_with("_get");
-        });
+        std::erase_if(names,
+                      [](const std::string& name) { return isOfAccount(name) || name.ends_with("_get"); });
         return names;
     }
     /// In place of what the server would say.
