@@ -2,6 +2,8 @@
 
 #include "engine/Json.h"
 #include "server/Certificates.h"
+#include "server/Secrets.h"
+#include "server/SyncTicket.h"
 
 #include <openssl/ssl.h>
 
@@ -241,11 +243,15 @@ void SyncServer::take(Client& client, const std::string& record)
             continue;
         const Json::Value& home =
             json::element(json::list(json::member(action, "data"), "home_info_list"), 0);
-        client.hasEntered = true;
-        client.player = json::integer(home, "login_id");
-        client.farm = json::integer(home, "user_id");
+        const std::int64_t player = json::integer(home, "login_id");
+        const bool isHe = fitsFingerprint(json::text(home, "ticket"), fingerprint(syncTicket(player)));
+        if (isHe) {
+            client.hasEntered = true;
+            client.player = player;
+            client.farm = json::integer(home, "user_id");
+        }
         Json::Value data;
-        data["result_list"][0]["result"] = true;
+        data["result_list"][0]["result"] = isHe;
         client.send(recordOf("home_enter", data));
     }
     m_changed.notify_all();

@@ -118,10 +118,8 @@ void Comm::cleanQ()
 
 void Comm::endSession()
 {
-    if (!m_worker)
-        return;
-    m_worker->finish(kLongestFarewell);
-    m_worker->endSession();
+    if (m_worker)
+        m_worker->endSession(kLongestFarewell);
 }
 
 void Comm::startSession(Cookies cookies)

@@ -105,6 +105,7 @@ void takeSyncServer(const Json::Value& server)
         return logError("sync_server_info is empty.");
     EnvMgr::instance()->syncHost = json::text(server, "host");
     EnvMgr::instance()->syncPort = json::number(server, "port");
+    SslComm::instance()->setTicket(json::text(server, "ticket"));
 }
 
 void arriveAtHome()

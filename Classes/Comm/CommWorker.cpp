@@ -74,7 +74,7 @@ void CommWorker::add(CommRequest request, bool flush)
 void CommWorker::flush()
 {
     std::lock_guard lock(m_lock);
-    if (!m_requests.empty())
+    if (hasRequests())
         wake();
 }
 
@@ -89,30 +89,40 @@ void CommWorker::finish(double seconds)
 {
     std::unique_lock lock(m_lock);
     std::erase_if(m_requests, [](const CommRequest& request) { return !isDeed(request); });
-    if (m_requests.empty() && !m_isPostingDeeds)
+    if (!hasRequests() && !m_postsDeedsOf)
         return;
     m_hurry.request_stop();
     wake();
     m_sent.wait_for(lock, std::chrono::duration<double>(seconds),
-                    [this] { return m_requests.empty() && !m_isPostingDeeds; });
+                    [this] { return !hasRequests() && !m_postsDeedsOf; });
     m_hurry = {};
 }
 
 bool CommWorker::isIdle() const
 {
     std::lock_guard lock(m_lock);
-    return !m_errand && m_requests.empty() && m_results.empty() && !m_stop;
+    return !m_errand && !hasRequests() && m_results.empty() && !m_stop;
 }
 
 void CommWorker::clear()
 {
     std::lock_guard lock(m_lock);
+    m_farewell = {};
+    m_lastSession = -1;
     dropAll();
 }
 
-void CommWorker::endSession()
+void CommWorker::endSession(double seconds)
 {
     std::lock_guard lock(m_lock);
+    std::erase_if(m_requests, [](const CommRequest& request) { return !isDeed(request); });
+    if (!m_requests.empty() || m_postsDeedsOf == m_session) {
+        m_farewell = {std::move(m_requests), m_cookies};
+        m_lastSession = m_session.load();
+        m_farewellEnd = SteadyClock::now() + std::chrono::duration_cast<SteadyClock::duration>(
+                                                 std::chrono::duration<double>(seconds));
+        wake();
+    }
     dropAll();
     m_hasEnded = true;
 }
@@ -169,12 +179,12 @@ void CommWorker::run()
 std::optional<CommWorker::Batch> CommWorker::nextBatch()
 {
     std::unique_lock lock(m_lock);
-    m_isPostingDeeds = false;
+    m_postsDeedsOf.reset();
     m_sent.notify_all();
     // What was added without a flush rides on the next wake, or follows the post that is under way.
     do {
         m_wake.wait(lock, [this] {
-            if (m_requests.empty())
+            if (!hasRequests())
                 m_errand.reset();
             return m_errand || m_ending;
         });
@@ -182,24 +192,27 @@ std::optional<CommWorker::Batch> CommWorker::nextBatch()
         lock.unlock();
         Errand::awaitEndOfStep(hurry);
         lock.lock();
-    } while (m_requests.empty() && !m_ending);
+    } while (!hasRequests() && !m_ending);
     if (m_ending)
         return std::nullopt;
 
+    const bool isFarewell = !m_farewell.requests.empty();
+    std::deque<CommRequest>& requests = isFarewell ? m_farewell.requests : m_requests;
     Batch batch;
-    batch.session = m_session;
-    batch.request = {m_requests.front().url, m_requests.front().endpoint, {}, m_requests.front().authorities};
+    batch.session = isFarewell ? m_lastSession : m_session;
+    batch.request = {requests.front().url, requests.front().endpoint, {}, requests.front().authorities};
     if (batch.request.endpoint == Endpoint::Login) {
-        batch.request.body = std::move(m_requests.front().body);
+        batch.request.body = std::move(requests.front().body);
         batch.lastName = batch.request.url.substr(batch.request.url.rfind('/') + 1);
         batch.actions.push_back({batch.lastName, 0, {}});
-        m_requests.pop_front();
+        requests.pop_front();
         return batch;
     }
-    while (!m_requests.empty() && m_requests.front().url == batch.request.url) {
-        m_isPostingDeeds |= isDeed(m_requests.front());
-        Json::Value action = std::move(m_requests.front().body);
-        m_requests.pop_front();
+    while (!requests.empty() && requests.front().url == batch.request.url) {
+        if (isDeed(requests.front()))
+            m_postsDeedsOf = batch.session;
+        Json::Value action = std::move(requests.front().body);
+        requests.pop_front();
         Json::Value attachment;
         action.removeMember("attachment", &attachment);
         batch.lastName = json::text(action, "name");
@@ -209,6 +222,12 @@ std::optional<CommWorker::Batch> CommWorker::nextBatch()
         batch.request.body["actions"].append(std::move(action));
     }
     return batch;
+}
+
+bool CommWorker::isOutdated(const Batch& batch) const
+{
+    const bool isFarewell = batch.session == m_lastSession && SteadyClock::now() < m_farewellEnd.load();
+    return !isCurrent(batch) && (m_ending || !isFarewell);
 }
 
 void CommWorker::send(Batch& batch)
@@ -246,7 +265,7 @@ bool CommWorker::post(const Batch& batch, Json::Value& reply, std::string& fault
         std::lock_guard lock(m_lock);
         if (isOutdated(batch))
             return false; // it must not travel with the cookies of the new session
-        m_curl.setCookies(m_cookies);
+        m_curl.setCookies(isCurrent(batch) ? m_cookies : m_farewell.cookies);
     }
     m_curl.setAuthorities(request.authorities);
     m_curl.setAbandoned([&] { return isOutdated(batch); });
@@ -271,7 +290,7 @@ void CommWorker::rememberCookies(const Batch& batch)
 {
     const Cookies received = m_curl.receivedCookies();
     std::lock_guard lock(m_lock);
-    if (isOutdated(batch))
+    if (!isCurrent(batch))
         return;
     for (const auto& [name, value] : received)
         m_cookies[name] = value;
@@ -351,14 +370,14 @@ void CommWorker::makeOutput(const Json::Value& result, Batch& batch)
         output.value["batch_attachments"] = batch.attachments;
 
     std::lock_guard lock(m_lock);
-    if (!isOutdated(batch))
+    if (isCurrent(batch))
         m_results.push_back(std::move(output));
 }
 
 void CommWorker::stop(const Batch& batch, SessionStop reason)
 {
     std::lock_guard lock(m_lock);
-    if (isOutdated(batch))
+    if (!isCurrent(batch))
         return;
     m_stop = std::move(reason);
     m_hasEnded = true;

@@ -8,6 +8,7 @@
 #include <json/value.h>
 
 #include <atomic>
+#include <chrono>
 #include <condition_variable>
 #include <deque>
 #include <mutex>
@@ -69,8 +70,9 @@ public:
     bool isIdle() const;
     /// Drops what belongs to this session, wherever it is. No reply to it changes anything any more.
     void clear();
-    /// The same, and nothing but a login is taken until the next session. So it is after a stop, too.
-    void endSession();
+    /// The same, but deeds still leave for so many seconds, before any login. Nothing but a login is taken
+    /// until the next session. So it is after a stop, too.
+    void endSession(double seconds = 0);
     /// Begins a new session with these cookies.
     void startSession(Cookies cookies);
     Cookies cookies() const;
@@ -94,8 +96,16 @@ private:
         std::string lastName;
         int session = 0;
     };
+    /// The deeds of a session that has ended.
+    struct Farewell
+    {
+        std::deque<CommRequest> requests;
+        Cookies cookies;
+    };
+    using SteadyClock = std::chrono::steady_clock;
 
     void wake();
+    bool hasRequests() const { return !m_requests.empty() || !m_farewell.requests.empty(); }
     void run();
     std::optional<Batch> nextBatch();
     void send(Batch& batch);
@@ -106,7 +116,9 @@ private:
     void makeOutputs(const Json::Value& results, Batch& batch);
     void makeOutput(const Json::Value& result, Batch& batch);
     void stop(const Batch& batch, SessionStop reason);
-    bool isOutdated(const Batch& batch) const { return m_ending || batch.session != m_session; }
+    /// Its results count.
+    bool isCurrent(const Batch& batch) const { return !m_ending && batch.session == m_session; }
+    bool isOutdated(const Batch& batch) const;
     void pauseBeforeRetry(const Batch& batch);
 
     const double m_retrySeconds;
@@ -114,7 +126,7 @@ private:
     mutable std::mutex m_lock; // guards all queues, the cookies and the stop
     std::condition_variable m_wake;
     std::condition_variable m_sent;
-    bool m_isPostingDeeds = false;
+    std::optional<int> m_postsDeedsOf; ///< that session
     bool m_hasEnded = false;
     std::deque<CommRequest> m_requests;
     std::deque<CommResult> m_results;
@@ -122,6 +134,9 @@ private:
     Cookies m_cookies;
     std::optional<Errand> m_errand; ///< from a wake until the queue is empty
     std::atomic<int> m_session = 0;
+    Farewell m_farewell;
+    std::atomic<int> m_lastSession = -1; ///< whose farewell it is
+    std::atomic<SteadyClock::time_point> m_farewellEnd{};
     std::atomic<bool> m_ending = false;
     std::stop_source m_hurry; ///< the main thread waits for this one
 

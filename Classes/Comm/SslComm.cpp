@@ -154,6 +154,8 @@ bool SslComm::homeEnter()
     Json::Value home;
     home["login_id"] = EnvMgr::instance()->userId;
     home["user_id"] = EnvMgr::instance()->homeUserId;
+    if (!m_ticket.empty())
+        home["ticket"] = m_ticket;
     send("home_enter", "home_info_list", home);
     return true;
 }

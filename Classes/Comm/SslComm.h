@@ -32,6 +32,8 @@ public:
     void followTrainHelp();
     /// Tells the server whose farm is on screen.
     bool homeEnter();
+    /// By which it knows that the player is who he says. The game server gives it.
+    void setTicket(const std::string& ticket) { m_ticket = ticket; }
 
     /// Nobody uses it any more.
     void forcedDisconnect();
@@ -72,6 +74,7 @@ private:
     void dropUses();
 
     SslClient m_client;
+    std::string m_ticket;
     std::string m_pending;      ///< the beginning of a record whose end is still to come
     std::weak_ptr<Hold> m_hold; ///< shared by all uses
     std::vector<Use> m_treeHelpUses;

@@ -176,6 +176,7 @@ void GameApp::launch()
     else
         StageInterface::m_instance->showLoading(false);
 
+    DataMgr::instance()->initialize(); // by the end of the login, it knows what the server has
     if (KoravelManager::instance()->getProviderID() == "GUEST")
         Comm::instance()->loginZuno();
     else

@@ -22,10 +22,11 @@ bool hasGoodEntry(const Json::Value& reply)
     return std::any_of(entries.begin(), entries.end(), isGood);
 }
 
-/// The text that was sent has come back as the attachment of its request.
+/// The text that was sent has come back as the attachment of its request. A reply without results: the server
+/// had taken it before, and tells that only once.
 void keepIfAccepted(const Json::Value& reply, void (*keep)(EnvMgr&, const std::string&))
 {
-    const bool isAccepted = hasGoodEntry(reply);
+    const bool isAccepted = hasGoodEntry(reply) || !reply.isMember("result_list");
     if (isAccepted)
         for (const Json::Value& attachment : json::list(reply, "attachment"))
             keep(*EnvMgr::instance(), json::text(attachment));

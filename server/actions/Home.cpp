@@ -7,6 +7,7 @@
 #include "server/Production.h"
 #include "server/Residents.h"
 #include "server/Social.h"
+#include "server/SyncTicket.h"
 #include "server/Train.h"
 #include "server/Trees.h"
 
@@ -113,7 +114,9 @@ Json::Value getHome(const Call& call)
         {"user_status", statusOf(owner)},
         {"user_currency", isOwn ? currencyOf(owner) : record({{"user_id", owner.id()}})},
         {"user_friend_code", friendCodeOf(call.player)},
-        {"sync_server_info", record({{"host", kSyncHost}, {"port", call.world.setup.syncPort}})},
+        {"sync_server_info", record({{"host", kSyncHost},
+                                     {"port", call.world.setup.syncPort},
+                                     {"ticket", syncTicket(call.player.id())}})},
         {"map_object_list", none},
         {"map_static_object_list", none},
         {"inven_item_list", none},

@@ -180,6 +180,29 @@ TEST_F(CommWorkerTest, WhatThePlayerHasDoneLeavesBeforeTheSessionEnds)
     EXPECT_EQ(server.actions().back(), "object_move") << "and it can be done again";
 }
 
+TEST_F(CommWorkerTest, ALoginFollowsTheFarewellAndNobodyWaitsForEither)
+{
+    worker.startSession({{"user_token", "old"}});
+    server.spoilNext({.lateSeconds = 0.3});
+    worker.add(action("object_make", 1), false);
+    worker.add(action("mail_get", 2), false);
+    worker.endSession(10);
+    EXPECT_FALSE(worker.isIdle());
+    worker.startSession({{"user_token", "new"}});
+    worker.add(action("object_move", 3), true);
+    const auto answer = result();
+    ASSERT_TRUE(answer);
+    EXPECT_EQ(answer->action, "object_move");
+    EXPECT_EQ(server.actions(), (std::vector<std::string>{"object_make", "object_move"}));
+
+    server.spoilNext({.lateSeconds = 20});
+    worker.add(action("object_make", 4), false);
+    worker.endSession(0.1);
+    worker.startSession({});
+    worker.add(action("object_move", 5), true);
+    EXPECT_TRUE(result(10)) << "a line that is dead holds it up only so long";
+}
+
 TEST_F(CommWorkerTest, ANewSessionHearsNothingOfTheOldOne)
 {
     server.spoilNext({.lateSeconds = 0.3});

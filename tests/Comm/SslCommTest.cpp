@@ -3,6 +3,7 @@
 #include "engine/Json.h"
 #include "server/Certificates.h"
 #include "server/SyncServer.h"
+#include "server/SyncTicket.h"
 #include "tests/EngineTest.h"
 #include "tests/TestFolder.h"
 
@@ -42,6 +43,7 @@ protected:
         session->userId = 7;
         session->homeUserId = 200;
         link = inScene<TestLink>(notes);
+        link->setTicket(server::syncTicket(7));
     }
     void TearDown() override
     {

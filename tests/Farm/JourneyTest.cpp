@@ -26,6 +26,10 @@ const Deed kDeeds[] = {
      "tap order_reward"},
     {"visitor", "grown", "look visitor:1\n until visitor:3 60\n wait 10\n tap visitor:1\n wait 1",
      "tap npc_yes"},
+    {"draw", "grown",
+     "until gacha_btn 20\n wait 1\n tap gacha_btn\n until gacha_1 10\n wait 0.6\n scroll-to gacha_4\n"
+     "tap gacha_4\n until list_btn 4\n wait 0.5",
+     "tap buy_btn"},
     {"resident", "grown", "wait 5\n clock +600\n wait 2", "tap resident:mina"},
     {"mission", "keen", "clock noon\n restart\n tap object:field#1\n wait 0.8\n press harvest_icon",
      "move object:field#1 0.2\n move object:field#3 0.4\n move object:field#6 0.2\n release"},
@@ -38,9 +42,8 @@ protected:
     {
         Comm::instance()->getUserHome(farm, false);
         Comm::instance()->req_user_home_data_get();
-        until("the farm is shown", [farm] {
-            return EnvMgr::instance()->homeUserId == farm && !Stage::g_stage->isLoading();
-        });
+        until("the farm is shown",
+              [farm] { return EnvMgr::instance()->homeUserId == farm && !Stage::g_stage->isLoading(); });
     }
 };
 

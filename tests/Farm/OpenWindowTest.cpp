@@ -44,6 +44,10 @@ const Window kWindows[] = {
     {"day", "keen", "none",
      "clock noon\n restart\n look object:roulette_machine\n tap object:roulette_machine\n wait 1", 86400,
      "roulette_btn"},
+    {"pull", "grown", "GACHA_STEP_UP@0..600",
+     "until gacha_btn 20\n wait 1\n tap gacha_btn\n until gacha_1 10\n wait 0.6\n scroll-to gacha_15\n"
+     "tap gacha_15\n until pick_count 4\n wait 0.5",
+     700, "pick_btn"},
     {"order", "grown", "ORDER_COUNT@0..600", "tap object:order_truck\n until menu_ship 2\n wait 1", 700,
      "menu_ship"},
 };

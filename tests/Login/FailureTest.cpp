@@ -3,9 +3,12 @@
 
 namespace {
 
+constexpr const char* kLogin = "login_guest_new";
+
 std::string loginReply(const std::string& data)
 {
-    return R"({"error_code": 0, "result": {"name": "login_guest_new", "data": {)" + data + "}}}";
+    return std::string(R"({"error_code": 0, "result": {"name": ")") + kLogin + R"(", "data": {)" + data +
+           "}}}";
 }
 
 TEST_F(LoginTest, EachRefusedLoginSaysWhyAndCanBeTriedAgain)
@@ -24,8 +27,11 @@ TEST_F(LoginTest, EachRefusedLoginSaysWhyAndCanBeTriedAgain)
         {{.text = loginReply(R"("result": "true", "user_id": 5)")}, "SERVER_UNAVAILABLE_RESTART"},
         {{.text = loginReply(R"("result": "true", "server_time": 5)")}, "SERVER_UNAVAILABLE_RESTART"},
     };
-    for (const auto& [trouble, message, answer] : cases)
+    for (const auto& each : cases) {
+        server::Trouble trouble = each.trouble;
+        trouble.action = kLogin; // the game also asks for news meanwhile
         server->spoilNext(trouble);
+    }
     launch();
     enterAsGuest();
     for (const auto& [trouble, message, answer] : cases) {
@@ -41,12 +47,12 @@ TEST_F(LoginTest, ATokenThatTheServerFindsTooOldIsRenewedOnce)
 {
     playAsGuest();
     const std::string expired = loginReply(R"("result": "false", "error_code": 400002)");
-    server->spoilNext({.text = expired});
+    server->spoilNext({.text = expired, .action = kLogin});
     launch();
     expectFarm();
 
-    server->spoilNext({.text = expired});
-    server->spoilNext({.text = expired});
+    server->spoilNext({.text = expired, .action = kLogin});
+    server->spoilNext({.text = expired, .action = kLogin});
     launch();
     expectEnd("SERVER_UNAVAILABLE_RESTART");
 }

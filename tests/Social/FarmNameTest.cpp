@@ -115,6 +115,18 @@ TEST_F(FarmNameTest, TheDeedAsksOnceInFiveSecondsAndItsSealTellsTheTutorial)
     EXPECT_FALSE(shown<FarmNameUIContract>());
 }
 
+TEST_F(FarmNameTest, ANameWhoseResultIsWithheldIsKept)
+{
+    Stage::g_stage->openFarmNameUI(true);
+    server().spoilNext(
+        {.text = R"({"error_code": 0, "result": [{"name": "user_nickname_save", "error_code": 150001}]})",
+         .action = "user_nickname_save"});
+    offer("Quiet Fox");
+    settle();
+    EXPECT_FALSE(shown<FarmNameUI>()) << "it is told only once that the server has taken it";
+    EXPECT_EQ(env().myNickname, "Quiet Fox");
+}
+
 TEST_F(FarmNameTest, RepliesAboutSettingsAreReadEntryByEntry)
 {
     Stage::g_stage->openFarmNameUI(true);

@@ -3,10 +3,14 @@
 #include "Base/STR.h"
 #include "Comm/Comm.h"
 #include "Data/DataMgr.h"
+#include "Data/FileMgr.h"
 #include "Farm/Stage.h"
 #include "Inventory/InventoryMgr.h"
 #include "Shell/ApiCaller.h"
 #include "Shell/GameApp.h"
+#include "Shell/IntroLayer.h"
+#include "engine/Clock.h"
+#include "engine/Scene.h"
 #include "tests/FarmTest.h"
 
 namespace {
@@ -50,6 +54,29 @@ TEST_F(PhoneTest, AChangeOfLanguageClearsTheStageAndComesBackToTheFarm)
     until("the farm is back", [&] { return !old && shows("object:silo") && !Stage::g_stage->isLoading(); });
     EXPECT_TRUE(Files::exists(Files::writablePath() + "lang_from_db_ko.json"));
     EXPECT_GT(DataMgr::instance()->loadedVersion(DataMgr::LANG_INFO), 0);
+}
+
+TEST_F(PhoneTest, AChosenLanguageIsReadAtTheNextStart)
+{
+    enterFarm();
+    STR::g_locale = "ko";
+    FileMgr::instance()->saveLangOption();
+    restart(); // on a phone that speaks English
+    EXPECT_EQ(STR::g_locale, "ko");
+    EXPECT_TRUE(Files::exists(Files::writablePath() + "lang_from_db_ko.json"));
+}
+
+TEST_F(PhoneTest, AReturningPlayerIsOnHisFarmInSixSeconds)
+{
+    enterFarm();
+    settle();
+    const std::int64_t begin = Clock::monotonicNanoseconds();
+    ASSERT_TRUE(phone.launch());
+    until("the film runs", [] { return Scene::running()->firstChild<IntroLayer>() != nullptr; });
+    play("tap 50 50");
+    until("the farm is open",
+          [] { return Stage::g_stage && Stage::g_stage->mapLayer() && !Stage::g_stage->isLoading(); });
+    EXPECT_LT(static_cast<double>(Clock::monotonicNanoseconds() - begin) / 1e9, 6);
 }
 
 TEST_F(PhoneTest, ATimeUnderABadStatusIsNotTaken)

@@ -1,6 +1,7 @@
 // The pieces that actions are made of.
 #include "server/Mail.h"
 #include "server/Session.h"
+#include "server/SyncTicket.h"
 #include "tests/server/ActionTest.h"
 
 #include <openssl/ssl.h>
@@ -243,14 +244,15 @@ TEST_F(ServerRulesTest, ALongRequestLetsOthersPassAndGoesOnWhereItWas)
 class Listener
 {
 public:
-    Listener(int port, Id player, Id farm)
+    Listener(int port, Id player, Id farm, const std::string& ticket)
     {
         BIO_set_conn_hostname(m_line.get(), ("127.0.0.1:" + std::to_string(port)).c_str());
         const std::string enter =
             R"({"actions": [{"name": "home_enter", "data": {"home_info_list": [{"login_id": )" +
-            std::to_string(player) + R"(, "user_id": )" + std::to_string(farm) + "}]}}]}\r\n";
+            std::to_string(player) + R"(, "user_id": )" + std::to_string(farm) + R"(, "ticket": ")" + ticket +
+            "\"}]}}]}\r\n";
         BIO_puts(m_line.get(), enter.c_str());
-        EXPECT_EQ(next()["name"], "home_enter");
+        isLetIn = next()["data"]["result_list"][0]["result"].asBool();
     }
 
     Json::Value next()
@@ -263,18 +265,38 @@ public:
         return heard["result"];
     }
 
+    bool isLetIn = false;
+
 private:
     std::unique_ptr<SSL_CTX, decltype(&SSL_CTX_free)> m_context{SSL_CTX_new(TLS_client_method()),
                                                                 SSL_CTX_free};
     std::unique_ptr<BIO, decltype(&BIO_free_all)> m_line{BIO_new_ssl_connect(m_context.get()), BIO_free_all};
 };
 
+TEST_F(ServerRulesTest, TheLiveLineBelievesNobodyTheIdOfAnother)
+{
+    const Json::Value line =
+        act("user_home_get", R"({"user_list": [200]})")["user_home_list"][0]["sync_server_info"];
+    const std::string mine = line["ticket"].asString();
+    for (const auto& [player, ticket, isLetIn] : {std::tuple{Id{200}, mine, false},
+                                                  {game.player, std::string(), false},
+                                                  {game.player, mine.substr(1), false},
+                                                  {Id{0}, std::string(), false},
+                                                  {game.player, mine, true}}) {
+        const Listener caller(line["port"].asInt(), player, 200, ticket);
+        EXPECT_EQ(caller.isLetIn, isLetIn) << player << ' ' << ticket;
+        EXPECT_EQ(server->sync().listeners(200), isLetIn ? std::vector<Id>{player} : std::vector<Id>());
+    }
+}
+
 TEST_F(ServerRulesTest, NewsReachTheOthersOnThatFarmOnceTheyAreTrue)
 {
-    const int port =
-        act("user_home_get", R"({"user_list": [200]})")["user_home_list"][0]["sync_server_info"]["port"]
-            .asInt();
-    Listener visitor(port, 7, 200), elsewhere(port, 8, 9), doer(port, game.player, 200);
+    const Json::Value line =
+        act("user_home_get", R"({"user_list": [200]})")["user_home_list"][0]["sync_server_info"];
+    const int port = line["port"].asInt();
+    const std::string mine = line["ticket"].asString();
+    Listener visitor(port, 7, 200, syncTicket(7)), elsewhere(port, 8, 9, syncTicket(8));
+    Listener doer(port, game.player, 200, mine);
     EXPECT_EQ(server->sync().listeners(200), (std::vector<Id>{7, game.player}));
 
     have(10, 0, 0, 0);
