@@ -20,6 +20,11 @@ Json::Value eventShareData(Player player);
 /// "ORDER_MASS_COUNT", "FRIEND_INVITE". The game then claims what it has earned.
 void countForEvents(Player player, const char* type);
 
+/// Pays whatever the player's event money has earned of the puzzle.
+void settlePuzzle(Player player);
+/// That money is worth nothing once no event brings it any more.
+void forgetEventMoney(Player player);
+
 /// What comes on top of these coins or this experience now, in an order ("ORDER", "ORDER_NPC", "ORDER_MASS")
 /// that asks for the item.
 std::int64_t productBonus(World& world, std::string_view orderKind, int item, std::int64_t amount);

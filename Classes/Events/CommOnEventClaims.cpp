@@ -7,6 +7,7 @@
 #include "Events/EventRecords.h"
 #include "Farm/Stage.h"
 #include "MiniEvents/BingoEventMgr.h"
+#include "MiniEvents/StickerEvent.h"
 #include "Options/OptionCoupon.h"
 #include "Retention/LoginEvent.h"
 #include "Retention/WelcomeMissionMgr.h"

@@ -18,6 +18,7 @@
 #include "MiniEvents/BingoEvent.h"
 #include "MiniEvents/BingoEventMgr.h"
 #include "MiniEvents/PuzzleEvent.h"
+#include "MiniEvents/StickerEvent.h"
 #include "Mystery/GachaItemMixEvent.h"
 #include "Mystery/MysteryEvents.h"
 #include "Progress/Level.h"

@@ -14,6 +14,7 @@
 #include "MiniEvents/BingoEvent.h"
 #include "MiniEvents/PuzzleEvent.h"
 #include "MiniEvents/RouletteSaleEvent.h"
+#include "MiniEvents/StickerEvent.h"
 #include "Mystery/GachaItemMixEvent.h"
 #include "Mystery/MysteryEvents.h"
 #include "Ranking/ContributionEvent.h"

@@ -15,25 +15,6 @@ public:
     bool getAlready = false;
 };
 
-class StickerEvent : public EventInfo
-{
-public:
-    void setData(const Json::Value& state)
-    {
-        getAlready = json::flag(state, "get_already");
-        points = json::number(state, "count");
-    }
-    bool getMissionCompleted() const { return points >= pointsNeeded; }
-    // PENDING sticker: the record is read; StickerEvent::addPoint refreshes the banners at the last point
-    void addPoint() { points += getAlready ? 0 : 1; }
-
-    int level = 0;
-    int pointsNeeded = 0;
-    std::string linkUrl; ///< opened when the reward is given
-    int points = 0;
-    bool getAlready = false;
-};
-
 class HouseScoreBonusEvent : public EventInfo
 {
 public:

@@ -1,25 +1,26 @@
-// The board on the map that shows the puzzle.
+// The board on the map that stands for the puzzle, and opens it.
 #pragma once
 
 #include "MapObjects/MapObject.h"
-#include "engine/Log.h"
 
-// PENDING puzzle: PuzzleEventObject, its UI file and the kind "event_puzzle_npc" in the sample data
+class ResidentReward;
+
 class PuzzleEventObject : public MapObject
 {
 public:
     Kind kind() const override { return Kind::PuzzleEventObject; }
-    void onTouched(Touch*) override { bounce(); }
+    bool isSelected(Point world) override;
+    bool isTouchable() override { return true; }
+    bool isMovable() override;
+    void onTouched(Touch*) override;
 
     /// Nothing is paid or sent.
-    void settleAt(Point tile, std::int64_t now)
-    {
-        m_regTime = now;
-        setTilePos(static_cast<int>(tile.x), static_cast<int>(tile.y));
-        setSelected(false);
-        resetMovable();
-        onPlaced();
-    }
-    void showAlarm(bool) { PENDING("puzzle: PuzzleEventObject::showAlarm"); }
-    void moveCamera(float /*seconds*/) { PENDING("puzzle: PuzzleEventObject::moveCamera"); }
+    void settleAt(Point tile, std::int64_t now);
+    /// The balloon that calls the owner of the farm.
+    void showAlarm(bool on);
+    /// Shows the player that the event has begun.
+    void moveCamera(float seconds);
+
+private:
+    Weak<ResidentReward> m_alarm;
 };

@@ -2,8 +2,8 @@
 // closed before that has ended; then the stage goes on with the next notice.
 #pragma once
 
-#include "Net/BackgroundTask.h"
 #include "Options/NoticeInfo.h"
+#include "Options/NoticePicture.h"
 #include "Toolkit/UILayerModal.h"
 #include "engine/Label.h"
 #include "engine/Menu.h"
@@ -20,10 +20,8 @@ public:
 
 private:
     void onUILoaded() override;
-    void startDownload();
     void checkDownload();
     void showPicture();
-    std::string fileName() const;
 
     Named<Picture> m_check{this, "check_image"};
     Named<Picture> m_image{this, "image"};
@@ -32,5 +30,5 @@ private:
     Named<Node> m_noPicture{this, "no_picture"};
     Named<ImageButton> m_link{this, "link_btn"};
     std::optional<NoticeInfo> m_notice;
-    BackgroundTask<bool> m_download;
+    NoticePicture m_picture;
 };

@@ -8,6 +8,7 @@
 #include "GemShop/GemPackageEvents.h"
 #include "GemShop/GemShopMgr.h"
 #include "Inventory/InventoryMgr.h"
+#include "MiniEvents/StickerEvent.h"
 #include "MiniEvents/StickerEventUI.h"
 #include "Options/NoticeMgr.h"
 #include "Shell/ApiCaller.h"

@@ -11,6 +11,7 @@
 #include "House/HouseResidentMgr.h"
 #include "Inventory/InventoryMgr.h"
 #include "MiniEvents/BingoEventMgr.h"
+#include "MiniEvents/StickerEvent.h"
 #include "Progress/DailyMissionMgr.h"
 #include "Retention/WelcomeMissionMgr.h"
 #include "Shops/LimitedShopMissionMgr.h"

@@ -172,6 +172,25 @@ Json::Value claimGift(Player player, const std::string& type)
     return paid;
 }
 
+Json::Value claimPuzzle(Player player, const std::string&)
+{
+    settlePuzzle(player);
+    return Json::arrayValue; // the game looks into its mailbox
+}
+
+/// The stickers come from the portal: the game opens its page.
+Json::Value claimStickers(Player player, const std::string& type)
+{
+    constexpr const char* kNotDue = "WPQ_MISSION_STICKER_ERROR"; // the game starts anew and sees how it is
+    const auto running = Calendar(player.world()).running(type);
+    require(!running.empty(), kNotNow, kNotDue);
+    Json::Value& state = eventState(player, running.front());
+    const int goal = condition(json::element(running.front().details(), 0), "count");
+    require(!json::flag(state, "get_already") && json::number(state, "count") >= goal, kNotNow, kNotDue);
+    state["get_already"] = true;
+    return Json::arrayValue;
+}
+
 Json::Value claimNothing(Player, const std::string&)
 {
     return Json::arrayValue;
@@ -190,9 +209,8 @@ const std::map<std::string, Json::Value (*)(Player, const std::string&)> kClaims
     {"RANKING_ORDER_MASS", claimNothing},
     {"ORDER_EVERY_COUNT", claimNothing},
     {"BATTLE_RANKING", claimNothing},
-    // PENDING puzzle: nobody has points yet
-    {"USER_CURRENCY_PUZZLE", claimNothing},
-    // PENDING sticker: "MISSION_STICKER"
+    {"USER_CURRENCY_PUZZLE", claimPuzzle},
+    {"MISSION_STICKER", claimStickers},
     // PENDING review: "REVIEW"
 };
 
@@ -334,7 +352,8 @@ void countForEvents(Player player, const char* type)
     const Event& event = running.front(); // the game knows no other
     const auto isOpen = [&](const Json::Value& step) { return condition(step, "level") <= player.level(); };
     // The game counts trains at any level.
-    if (event.type == "ORDER_COUNT" && std::none_of(event.details().begin(), event.details().end(), isOpen))
+    if (event.type != "ORDER_MASS_COUNT" &&
+        std::none_of(event.details().begin(), event.details().end(), isOpen))
         return;
     Json::Value& count = eventState(player, event)["count"];
     count = json::integer(count) + 1;

@@ -1,4 +1,5 @@
 // The ways into the game. Whoever comes for the first time gets a farm.
+#include "server/Events.h"
 #include "server/HourlyLimit.h"
 #include "server/Secrets.h"
 #include "server/Session.h"
@@ -82,6 +83,7 @@ Json::Value welcome(const Call& call, Player player)
     require(endOfAccount(player) == 0, kForbidden, "This player has withdrawn.");
     player["account"]["language"] = json::text(call.data, "language_code").substr(0, kLongestLanguage);
     beginSession(player, json::integer(call.data, "serial"), call.cookies);
+    forgetEventMoney(player);
     return record({{"result", "true"},
                    {"server_time", call.world.now()},
                    {"user_id", player.id()},

@@ -209,7 +209,8 @@ Json::Value ship(const Call& call)
     board.delivered = order;
     board.delivered.status = "DELIVERED";
     addBonuses(call.world, board.delivered);
-    countForEvents(call.player, "ORDER_COUNT");
+    for (const char* event : {"ORDER_COUNT", "MISSION_STICKER"})
+        countForEvents(call.player, event);
     countShipment(call.player, order.goods);
     countInHistory(call.player, Tally::TruckDeliveries);
     order = makeOrder(call.player, orderableItems(call.player), order.slot, kWaitAfterShipping);

@@ -4,6 +4,7 @@
 #include "Events/RewardSteps.h"
 #include "Gacha/GachaEvents.h"
 #include "MiniEvents/PuzzleEvent.h"
+#include "MiniEvents/StickerEvent.h"
 #include "Ranking/ContributionEvent.h"
 #include "Ranking/RankingEvent.h"
 #include "Retention/LoginEvent.h"

@@ -130,7 +130,8 @@ TEST_F(EventsOnFarmTest, AScreenGoesWithItsEventAndSomeSayWhy)
     enterWith("SECRET_SHOP@-5..100,USER_CURRENCY_PUZZLE@-5..200,EVENT_BUILDING@-5..200");
     const auto secretShop = SecretShopUI::createUIFile();
     Stage::g_stage->presentOnTop(secretShop);
-    const auto puzzle = open<PuzzleEventUI>();
+    const auto puzzle = PuzzleEventUI::createFromUIFile();
+    Stage::g_stage->presentOnTop(puzzle);
     const auto buildingShop = open<EventBuildingShop>();
     const std::string notice = STR::get("COUPON_EVENT_CLOSE");
     pass(static_cast<int>(events().getSecretShopEventRefreshTime()) - 1);

@@ -6,6 +6,7 @@
 #include "GemShop/GemShopMgr.h"
 #include "Inventory/InventoryMgr.h"
 #include "Map/MapLayer.h"
+#include "MiniEvents/PuzzleEvent.h"
 #include "Retention/LoginStampEvent.h"
 #include "Shops/LimitedShopEvent.h"
 #include "Toolkit/MsgBox.h"
@@ -73,6 +74,8 @@ TEST_F(OpenersTest, TheScreenOfAnEventThatIsOverGivesWayToOneMessage)
         if (LimitedShopEvent* shop = EventMgr::instance()->getValidLimitedShopEvent())
             shop->updateTutorial(
                 LimitedShopEvent::kVisited); // else a server that knows no such event is told
+        if (PuzzleEvent* puzzle = EventMgr::instance()->getValidPuzzleEvent())
+            puzzle->allComplete = true; // the same
         EXPECT_TRUE(opens(screen, opener));
         EXPECT_FALSE(shown<MsgBox>());
     }
