@@ -239,6 +239,8 @@ void Stage::refreshOrderRewardEvent()
 
 void Stage::refreshMassOrderBonus()
 {
+    if (!EnvMgr::instance()->isOwnHome())
+        return;
     if (const MassOrderBonusEvent* event = events().getValidMassOrderBonusEvent())
         showMassOrderBonus(event->rewardable, event->iconImage);
     else

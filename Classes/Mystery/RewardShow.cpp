@@ -14,7 +14,7 @@ void RewardShow::onUILoaded()
 {
     on("onBg", [this] {
         if (m_isTouchEnabled)
-            close();
+            goOn();
     });
 }
 
@@ -39,15 +39,20 @@ void RewardShow::showRewards(std::vector<Reward> rewards, const std::string& seq
     player()->onEnd([this] { m_isTouchEnabled = true; });
 }
 
-bool RewardShow::close()
+float RewardShow::letRewardsFly()
 {
-    if (!UILayer::close())
-        return false;
     float wait = 0;
     for (const Reward& reward : std::exchange(m_rewards, {})) {
         letFly(m_startPos, reward, wait);
         wait += kBetweenFlights;
     }
-    removeContainer(wait);
+    return wait;
+}
+
+bool RewardShow::close()
+{
+    if (!UILayer::close())
+        return false;
+    removeContainer(letRewardsFly());
     return true;
 }

@@ -22,6 +22,10 @@ protected:
     void onUILoaded() override;
     /// Its file has a sequence of this name for each number of pictures.
     void showRewards(std::vector<Reward> rewards, const std::string& sequence = "item_count_");
+    /// A tap once all has been seen.
+    virtual void goOn() { close(); }
+    /// Those that are shown, and tells after how many seconds the last has gone.
+    float letRewardsFly();
     /// What held them leaves the farm after so many seconds.
     virtual void removeContainer(float seconds) = 0;
 

@@ -8,16 +8,17 @@
 #include "Events/EventMgr.h"
 #include "Farm/Stage.h"
 #include "Inventory/InventoryMgr.h"
+#include "Inventory/award.h"
 #include "MiniEvents/BingoEvent.h"
 #include "MiniEvents/BingoEventMgr.h"
 #include "Orders/DeliveryMgr.h"
+#include "Orders/MassOrderBonusShowUI.h"
 #include "Orders/OrderMgr.h"
 #include "Platform/AdjustCaller.h"
 #include "Progress/AchieveMgr.h"
 #include "engine/Json.h"
 
 #include <algorithm>
-#include <map>
 
 namespace {
 
@@ -25,10 +26,6 @@ constexpr int kBoxIsFilled = 42002;
 constexpr int kBoxIsOutOfReach = 42008;
 constexpr const char* kTrains = "order_mass_list";
 constexpr const char* kInDeadline = "ORDER_MASS_DELIVER_IN_DEADLINE_COUNT";
-
-const std::map<std::string, int> kBonusKinds = {
-    {"CURRENCY", 1},      {"ITEM", 2},          {"OBJECT", 4},         {"RESIDENT", 7},
-    {"RESIDENT_MAIL", 8}, {"HOUSE_OBJECT", 10}, {"HOUSE_RESIDENT", 11}};
 
 /// Without a word to the server, for which it has gone already.
 void seeOffUnheard(OrderMgr& orders)
@@ -86,20 +83,20 @@ void countForBingo()
 }
 
 /// False for one that makes no sense.
-bool showBonus(const Json::Value& reward)
+bool takeBonus(const Json::Value& record)
 {
     for (const char* key : {"type", "id", "value"})
-        if (json::member(reward, key).isNull())
+        if (json::member(record, key).isNull())
             return logError("MassOrderBonus's reward info is missing."), false;
-    const std::string type = json::text(reward, "type");
-    const int id = json::number(reward, "id");
-    if (type == "ETC" && id == 0)
+    const Reward reward = Reward::read(record);
+    if (reward.type == "ETC" && reward.id == 0)
         return true;
-    const auto kind = kBonusKinds.find(type);
-    if (kind == kBonusKinds.end())
-        return logError("MassOrderBonus's reward type is missing. (" + type + ")"), false;
+    const Price price = MassOrderBonusShowUI::asPrice(reward);
+    if (price.kind == Price::Other)
+        return logError("MassOrderBonus's reward type is missing. (" + reward.type + ")"), false;
+    award(reward, PlumvexCaller::MONEY_G_EVENT_REWARD_EventReward);
     if (Stage* stage = Stage::g_stage)
-        stage->openMassOrderBonusShowUI({Price::Kind{kind->second}, id, json::number(reward, "value")});
+        stage->openMassOrderBonusShowUI(price);
     return true;
 }
 
@@ -153,8 +150,10 @@ void Comm::processGetMassOrderBonus(Json::Value& value)
 {
     confirmEach(__func__, value, {"GetMassOrderBonus failure."}, [](const Json::Value& entry) {
         const Json::Value& rewards = json::list(entry, "reward_list");
-        return std::all_of(rewards.begin(), rewards.end(), showBonus);
+        return std::all_of(rewards.begin(), rewards.end(), takeBonus);
     });
+    if (Stage* stage = Stage::g_stage)
+        stage->refreshMassOrderBonus(); // even an empty box can be touched again
 }
 
 // --- Its boxes ---------------------------------------------------------------------------------------------

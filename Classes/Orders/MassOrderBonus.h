@@ -1,16 +1,23 @@
-// The box that stands by the station while trains earn a bonus.
+// The box that stands by the station while trains earn a bonus. It is open to the player once a train has
+// left full, and else tells what it can hold.
 #pragma once
 
 #include "MapObjects/MapObject.h"
-#include "engine/Log.h"
 
 class MassOrderBonus : public MapObject
 {
 public:
     Kind kind() const override { return Kind::MassOrderBonus; }
+    bool isTouchable() override { return true; }
     bool isMovable() override { return false; }
-    // PENDING train bonus: isTouchable, calcZOrder, and the sequences of its UI file
-    void onTouched(Touch*) override { PENDING("train bonus: MassOrderBonus::onTouched"); }
+    int calcZOrder() override;
+    void onTouched(Touch* touch) override;
+    /// It rests as lock() left it.
+    void doNextAni() override {}
 
-    void lock(bool unlocked) { doRandAni(unlocked ? "enable" : "disable"); }
+    /// Ends a wait for the server, too.
+    void lock(bool unlocked);
+
+private:
+    bool m_isOpening = false; ///< the server has been asked what is inside
 };

@@ -1,21 +1,26 @@
-// The bonus box flies up from the station and opens.
+// What the bonus box by the station held. Several prizes come one after another.
 #pragma once
 
-#include "Toolkit/UILayer.h"
-#include "engine/Log.h"
+#include "Mystery/RewardShow.h"
 
-class MassOrderBonus;
-struct Price;
+#include <deque>
 
-class MassOrderBonusShowUI : public UILayer
+class MassOrderBonusShowUI : public RewardShow
 {
 public:
-    static Ref<MassOrderBonusShowUI> createFromUIFile()
-    {
-        return PENDING("train bonus: MassOrderBonusShowUI"), nullptr;
-    }
-    void setObject(MassOrderBonus*) { PENDING("train bonus: MassOrderBonusShowUI::setObject"); }
-    void showReward(const Price&) { PENDING("train bonus: MassOrderBonusShowUI::showReward"); }
+    static Ref<MassOrderBonusShowUI> createFromUIFile();
+    /// After those that it was given before.
+    void showReward(const Price& price);
 
-    Point m_startPos; ///< in the world
+    /// A bonus as the stage takes it. Its kind is Price::Other when there is no such bonus.
+    static Price asPrice(const Reward& reward);
+    /// Whatever has not been shown was booked all the same.
+    bool close() override;
+
+private:
+    void goOn() override;
+    /// The box stays for the next train.
+    void removeContainer(float) override {}
+
+    std::deque<Reward> m_queue; ///< the first is shown
 };

@@ -297,16 +297,15 @@ void Stage::hideMassOrderBonus()
 
 void Stage::readyMassOrderBonusShowUI()
 {
-    if (const EventInfo* event = EventMgr::instance()->getValidMassOrderBonusEvent())
-        Comm::instance()->getMassOrderBonus(event->eventId);
+    // From now on another train may earn the next one.
+    if (MassOrderBonusEvent* event = EventMgr::instance()->getValidMassOrderBonusEvent())
+        event->rewardable = !Comm::instance()->getMassOrderBonus(event->eventId);
 }
 
 void Stage::openMassOrderBonusShowUI(const Price& reward)
 {
-    auto* show = presentShow<MassOrderBonusShowUI>(
-        *this, stageTag::kMassOrderBonusShow, [](const MapLayer& map) { return map.getMassOrderBonusPos(); });
-    if (!show)
-        return;
-    show->setObject(farmState<TrainOnFarm>().bonusBox);
-    show->showReward(reward);
+    if (auto* show =
+            presentShow<MassOrderBonusShowUI>(*this, stageTag::kMassOrderBonusShow,
+                                              [](const MapLayer& map) { return map.getMassOrderBonusPos(); }))
+        show->showReward(reward);
 }
