@@ -37,7 +37,8 @@ GachaChoiceEvent* eventOf(const GachaInfo& gacha)
 
 bool isLeft(const GachaInfo& gacha)
 {
-    return eventOf(gacha) && eventOf(gacha)->getLeftCount() > 0;
+    const GachaChoiceEvent* event = eventOf(gacha);
+    return event && event->getLeftCount() > 0;
 }
 
 void closeChoice()
@@ -151,6 +152,7 @@ bool ChoiceGachaPopup::isOffered() const
 
 void ChoiceGachaPopup::send(bool)
 {
-    Comm::instance()->gachaChoicePickCost(eventOf(*m_gacha)->eventId, {m_gacha->gachaId}, m_residentId);
+    const GachaChoiceEvent* event = eventOf(*m_gacha); // one that has just ended is refused and paid back
+    Comm::instance()->gachaChoicePickCost(event ? event->eventId : 0, {m_gacha->gachaId}, m_residentId);
     closeChoice();
 }

@@ -8,6 +8,7 @@
 #include "Gacha/PullPayment.h"
 #include "Modes/StageInterface.h"
 #include "Progress/AchieveMgr.h"
+#include "Residents/ResidentDetailUI.h"
 #include "Shops/LimitedShopMissionMgr.h"
 
 namespace {
@@ -18,6 +19,7 @@ void beginDraw()
 {
     if (StageInterface* stage = StageInterface::m_instance)
         stage->showPacketLoading();
+    ResidentDetailUI::setNeedOneBtn(false); // that was for an earlier prize, which had no such screen
     AchieveMgr::instance()->onGacha();
 }
 

@@ -170,7 +170,10 @@ void Comm::processGachaStepUpPickCost(Json::Value& value)
 {
     takeEventPulls(__func__, value, "event_reward", [](Entry result, int gachaId) {
         if (GachaStepUpEvent* event = EventMgr::instance()->getValidGachaStepUpEvent(gachaId)) {
-            event->isCountRewardPending |= !json::member(result, "event_count_reward").empty();
+            if (!json::member(result, "event_count_reward").empty()) {
+                event->isCountRewardPending = true;
+                event->setClaimed(event->count); // the next pull may open before the event's state is told
+            }
             event->isDrawn = true;
         }
     });

@@ -27,8 +27,8 @@ bool EventGachaPull::open()
 {
     if (!FarmGachaPull::open())
         return false;
-    if (event())
-        showTerms();
+    if (const GachaCountEvent* running = event())
+        showTerms(*running);
     return true;
 }
 
@@ -37,10 +37,16 @@ bool EventGachaPull::isOffered() const
     return event() && FarmGachaPull::isOffered();
 }
 
-void EventGachaPull::count(GachaCountEvent& event)
+int EventGachaPull::eventId() const
 {
-    ++event.count;
-    if (event.limitCount > 0 && event.count >= event.limitCount)
+    const GachaCountEvent* running = event();
+    return running ? running->eventId : 0;
+}
+
+void EventGachaPull::count()
+{
+    GachaCountEvent* running = event();
+    if (running && ++running->count >= running->limitCount && running->limitCount > 0)
         ResidentDetailUI::setNeedOneBtn(true);
 }
 
@@ -58,9 +64,9 @@ GachaCountEvent* GachaPopupStepUp::event() const
     return events->isEnableGachaStepUpEvent(id) ? events->getValidGachaStepUpEvent(id) : nullptr;
 }
 
-void GachaPopupStepUp::showTerms()
+void GachaPopupStepUp::showTerms(const GachaCountEvent& event)
 {
-    const auto& steps = *static_cast<GachaStepUpEvent*>(event());
+    const auto& steps = static_cast<const GachaStepUpEvent&>(event);
     std::size_t step = 0;
     for (Picture* check : m_rewardChecks) { // further rewards have no mark
         check->setVisible(step < steps.countRewards.size() && steps.countRewards[step].claimed);
@@ -73,8 +79,8 @@ void GachaPopupStepUp::showTerms()
 
 void GachaPopupStepUp::send(bool)
 {
-    Comm::instance()->gachaStepUpPickCost(event()->eventId, {gachaInfo()->gachaId});
-    count(*event());
+    Comm::instance()->gachaStepUpPickCost(eventId(), {gachaInfo()->gachaId});
+    count();
 }
 
 // --- Discounts ---------------------------------------------------------------------------------------------
@@ -91,9 +97,9 @@ GachaCountEvent* GachaPopupDisCount::event() const
     return events->isEnableGachaDisCountEvent(id) ? events->getValidGachaDisCountEvent(id) : nullptr;
 }
 
-void GachaPopupDisCount::showTerms()
+void GachaPopupDisCount::showTerms(const GachaCountEvent& event)
 {
-    const auto& discount = *static_cast<GachaDisCountEvent*>(event());
+    const auto& discount = static_cast<const GachaDisCountEvent&>(event);
     m_discountNode->setVisible(discount.count < std::ssize(discount.steps));
     int step = 0;
     for (Node* tag : m_tags)
@@ -104,7 +110,7 @@ void GachaPopupDisCount::showTerms()
 
 void GachaPopupDisCount::send(bool)
 {
-    Comm::instance()->gachaDisCountCost(event()->eventId, {gachaInfo()->gachaId});
+    Comm::instance()->gachaDisCountCost(eventId(), {gachaInfo()->gachaId});
 }
 
 // --- Something on top --------------------------------------------------------------------------------------
@@ -119,9 +125,9 @@ GachaCountEvent* GachaPopupBonusReward::event() const
     return EventMgr::instance()->getValidGachaBonusRewardEvent(gachaInfo()->gachaId);
 }
 
-void GachaPopupBonusReward::showTerms()
+void GachaPopupBonusReward::showTerms(const GachaCountEvent& event)
 {
-    const auto& bonus = *static_cast<GachaBonusRewardEvent*>(event());
+    const auto& bonus = static_cast<const GachaBonusRewardEvent&>(event);
     const auto next = bonus.bonusRewards.find(bonus.count + 1);
     // The last one has a place of its own.
     m_bonusNode->setVisible(next != bonus.bonusRewards.end() && next->first != bonus.limitCount);
@@ -136,5 +142,5 @@ void GachaPopupBonusReward::showTerms()
 void GachaPopupBonusReward::send(bool)
 {
     Comm::instance()->gachaPick({gachaInfo()->gachaId});
-    count(*event());
+    count();
 }

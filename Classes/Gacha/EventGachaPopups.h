@@ -19,9 +19,12 @@ protected:
 
     /// Null once it has ended.
     virtual GachaCountEvent* event() const = 0;
-    virtual void showTerms() = 0;
+    virtual void showTerms(const GachaCountEvent& event) = 0;
+    /// It may end in the instant in which the player pays. The request then names none, and the server's
+    /// refusal brings the price back.
+    int eventId() const;
     /// One pull more. After the last one, the screen with its prize offers no other.
-    static void count(GachaCountEvent& event);
+    void count();
 };
 
 /// Certain pulls earn a reward: those that have are ticked.
@@ -32,7 +35,7 @@ public:
 
 private:
     GachaCountEvent* event() const override;
-    void showTerms() override;
+    void showTerms(const GachaCountEvent& event) override;
     void send(bool inGems) override;
 
     Numbered<Picture, 5> m_rewardChecks{this, "reward_check{n}"};
@@ -47,7 +50,7 @@ public:
 
 private:
     GachaCountEvent* event() const override;
-    void showTerms() override;
+    void showTerms(const GachaCountEvent& event) override;
     void send(bool inGems) override;
 
     Numbered<Node, 5> m_tags{this, "tag_{n}"};
@@ -63,7 +66,7 @@ public:
 
 private:
     GachaCountEvent* event() const override;
-    void showTerms() override;
+    void showTerms(const GachaCountEvent& event) override;
     void send(bool inGems) override;
 
     Named<Node> m_bonusNode{this, "bonus_node"};

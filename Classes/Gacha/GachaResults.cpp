@@ -24,7 +24,7 @@ void CouponGachaDetailUI::onUILoaded()
 {
     FrptGachaDetailUI::onUILoaded();
     on("on_one_more", [this] {
-        close();
-        farmGachas::openNextPull(m_gachaId);
+        if (close())
+            farmGachas::openNextPull(m_gachaId);
     });
 }

@@ -57,7 +57,7 @@ void tellTerms(const GachaInfo& gacha, GachaOffer& offer)
         tellPulls(bonus->limitCount - bonus->count);
     } else if (events->isEnableGachaStepUpEvent(id)) {
         const GachaStepUpEvent* steps = events->getValidGachaStepUpEvent(id);
-        if (steps->limitCount > 0)
+        if (steps && steps->limitCount > 0) // it may have ended since the last line
             tellPulls(steps->limitCount - steps->count);
     }
 }

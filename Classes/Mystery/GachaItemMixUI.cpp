@@ -181,6 +181,7 @@ bool GachaItemMixUI::onTouchBegan(Touch* touch, TouchEvent* event)
 
 void GachaItemMixUI::pick()
 {
+    refresh(); // he may have fewer things by now
     const Draw draw = checkPickStatus();
     if (!isOpen() || draw == Draw::None)
         return;

@@ -40,9 +40,8 @@ void ResidentDetailUI::onUILoaded()
 {
     ResidentReveal::onUILoaded();
     on("on_one_more", [this] {
-        const int gachaId = m_gachaId;
-        close();
-        farmGachas::openNextPull(gachaId);
+        if (close())
+            farmGachas::openNextPull(m_gachaId);
     });
 }
 

@@ -15,10 +15,12 @@ ResidentDraw::ResidentDraw(const Json::Value& reply)
             m_gachaId = id;
         }
     for (const Json::Value& entry : attachments) {
-        const int id = json::number(entry, "gacha_id");
-        m_isChoice = EventMgr::instance()->getValidGachaChoiceEvent(id) != nullptr;
-        m_gachaId = m_isChoice ? id : m_gachaId;
-        m_isSecretShop = json::flag(entry, "is_secretshop");
+        if (const int id = json::number(entry, "gacha_id");
+            EventMgr::instance()->getValidGachaChoiceEvent(id)) {
+            m_isChoice = true;
+            m_gachaId = id;
+        }
+        m_isSecretShop |= json::flag(entry, "is_secretshop");
     }
 }
 

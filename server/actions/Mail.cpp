@@ -92,7 +92,9 @@ Json::Value takeAttachment(const Call& call)
     const Goods goods = worthTo(call.player, attached);
     call.player.credit({goods});
     const Json::Value result = record({{"mail_id", id}});
-    return goods.type == "RESIDENT" ? withResident(result, call.player, goods.id) : result;
+    return goods.type == "RESIDENT"
+               ? withResident(result, call.player, goods.id, record({{"is_gacha_get", true}})) // he is shown
+               : result;
 }
 
 Json::Value payForAdvert(const Call& call)

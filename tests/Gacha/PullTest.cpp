@@ -1,8 +1,11 @@
 // What pulls bring, and that one pull has one price and one prize, whatever happens meanwhile.
 #include "Base/STR.h"
+#include "Data/DataMgr.h"
 #include "Events/EventMgr.h"
 #include "Gacha/ChoiceGachaUI.h"
+#include "Gacha/EventGachaPopups.h"
 #include "Gacha/GachaEvents.h"
+#include "Gacha/farmGachas.h"
 #include "Residents/Resident.h"
 #include "Residents/ResidentDetailUI.h"
 #include "Residents/ResidentMgr.h"
@@ -108,9 +111,31 @@ TEST_F(PullTest, AChoiceIsPaidForOnlyWhileHeCanGainFromIt)
     EXPECT_EQ(sent("gacha_choice_pick_cost"), 0);
 }
 
+TEST_F(PullTest, AnEventThatEndsAsThePlayerPaysGivesThePriceBack)
+{
+    enter("GACHA_STEP_UP@0..600,GACHA_DISCOUNT@0..600,GACHA_CHOICE@0..600");
+    const int gems = wallet()->getCurrency(CURRENCY_GEM);
+    choose("isla");
+    for (const int id : {15, 16})
+        farmGachas::openPopup(*DataMgr::instance()->getGachaInfoById(id));
+    play("wait 0.4\n clock +700");
+    const auto pay = [&](GachaPurchase& popup) {
+        popup.objectPurchased(true); // the popup has asked already whether the event runs
+        EXPECT_LT(wallet()->getCurrency(CURRENCY_GEM), gems);
+        play("until ok 3");
+        EXPECT_EQ(text("text"), STR::getError(kOver).description);
+        play("tap ok\n settle");
+        EXPECT_EQ(wallet()->getCurrency(CURRENCY_GEM), gems);
+    };
+    pay(*shown<GachaPopupDisCount>());
+    pay(*shown<GachaPopupStepUp>());
+    pay(*shown<ChoiceGachaPopup>());
+}
+
 TEST_F(PullTest, AResultThatOutlivesItsEventLeadsToNoFurtherPull)
 {
     enter("GACHA_STEP_UP@0..600");
+    ResidentDetailUI::setNeedOneBtn(true); // by a letter whose resident had no screen
     show(15);
     play("tap gacha_15\n until pick_count 2\n wait 0.4\n tap pick_btn\n until one_more 6\n wait 0.4");
     const int gems = wallet()->getCurrency(CURRENCY_GEM);

@@ -8,6 +8,7 @@
 #include "Mail/MailMgr.h"
 #include "Mail/MailUI.h"
 #include "Platform/ADRewardMgr.h"
+#include "Residents/ResidentDetailUI.h"
 #include "Residents/ResidentMgr.h"
 #include "engine/Durations.h"
 #include "server/Actions.h"
@@ -147,6 +148,11 @@ TEST_F(MailTest, EveryKindOfPresentArrivesAsTheServerCountsIt)
         if (mail.attach.type == "HOUSE_OBJECT") {
             EXPECT_TRUE(shows(STR::get("BONUS_LOCKED_ROOM")));
             play("tap ok\n wait 0.2\n tap letter_close");
+        } else if (mail.attach.type == "RESIDENT") {
+            play("until prize_close 8\n wait 0.6");
+            EXPECT_TRUE(shows("resident_name"));
+            EXPECT_FALSE(shows("one_more"));
+            tap("prize_close");
         }
     }
     EXPECT_EQ(held(CURRENCY_COIN), coins + 500);
@@ -186,8 +192,10 @@ TEST_F(MailTest, WhateverTheServerMailsCanBeReadAndTaken)
         EXPECT_EQ(node("attach_icon")->parent(), node("attach_count")->parent()) << "the letter has no icon";
         tap("letter_take_btn");
         ASSERT_FALSE(shown<MailDetailUI>());
+        settle();
+        while (auto* arrival = shown<ResidentDetailUI>())
+            arrival->close();
     }
-    settle();
     EXPECT_EQ(box().getMailViewCount(), 0);
     EXPECT_EQ(player()["mail"].size(), 2u) << "those for the house";
     judge();

@@ -102,6 +102,17 @@ TEST_F(ItemMixTest, ThePotClosesWithItsEventAndTakesNothing)
     EXPECT_EQ(sent("gacha_item_mix_pick"), 0);
 }
 
+TEST_F(ItemMixTest, ThingsThatAreGoneByNowAreNotMixed)
+{
+    enter(0, 2, 2, 2);
+    lay({2, 2, 3, 3, 4});
+    GachaItemMixEventMgr::instance()->usingItems({{3, 1}}); // the server has counted fewer
+    tap("btn_pick");
+    EXPECT_EQ(sent("gacha_item_mix_pick"), 0);
+    EXPECT_FALSE(isEnabled("btn_pick"));
+    EXPECT_EQ(text("item3_number"), "x0");
+}
+
 TEST_F(ItemMixTest, ADrawTakesFiveThingsAndLeadsBackToThePot)
 {
     enter(1, 3, 3, 3);

@@ -441,7 +441,8 @@ TEST_F(ResidentsTest, TheRequestsOfTheBatchTellWhichScreenPresentsHim)
         {R"({"gacha_id": 22}, {"lock": 1})", true, ItemMix, 22},
         {R"({"gacha_id": 22})", false, Grant, 22},
         {R"({"gacha_id": 17})", true, Choice, 17},
-        {R"({"is_secretshop": true})", false, SecretShop, 0},
+        {R"({"gacha_id": 17}, {"lock": 1})", true, Choice, 17},
+        {R"({"is_secretshop": true}, {"lock": 1})", false, SecretShop, 0},
         {R"({"is_secretshop": true})", true, Gacha, 0},
     };
     for (const auto& [attachments, isDrawn, source, gachaId] : cases) {
