@@ -18,10 +18,11 @@ cd "$2"
 
 fresh_farm() {
     local seed=$1 farms=(grown new grown)
-    local events=(none calendar,notices calendar notices,SHOP_PACKAGE,SHOP_DIAMOND_TICKET_PACKAGE,SHOP_STEP_UP_PACKAGE)
+    local events=(none calendar,notices calendar notices,SHOP_PACKAGE,SHOP_DIAMOND_TICKET_PACKAGE,SHOP_STEP_UP_PACKAGE
+        BINGO_MISSION,SECRET_SHOP,LIMITED_SHOP,GACHA_ITEM_MIX GACHA_CHOICE,GACHA_STEP_UP,ORDER_COUNT)
     ((seed % 5 == 0)) || echo "provider Google"
     ((seed % 7 != 0)) || echo "language ko"
-    echo "events ${events[seed % 4]}"
+    echo "events ${events[seed % ${#events[@]}]}"
     echo "farm ${farms[seed % 3]}"
 }
 
