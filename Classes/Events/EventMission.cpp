@@ -31,12 +31,9 @@ void EventMission::setData(const Json::Value& state)
     goalReached = progress >= missionCount;
 
     const auto claims = numberedMembers(state, "mission_reward_count");
-    if (const NumberedMember* claimed = findEntry(claims, missionId, &NumberedMember::number)) {
-        claimedCount = json::number(claimed->value);
-        allClaimed = maxRepeat > 0 && claimedCount >= maxRepeat;
-    } else if (!claims.empty() || claimedCount < maxRepeat) {
-        allClaimed = false;
-    }
+    const NumberedMember* claimed = findEntry(claims, missionId, &NumberedMember::number);
+    claimedCount = claimed ? json::number(claimed->value) : 0; // what was refused is still to be had
+    allClaimed = maxRepeat > 0 && claimedCount >= maxRepeat;
 }
 
 bool EventMission::counts(std::string_view deed, const std::string& about) const

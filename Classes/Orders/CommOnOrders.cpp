@@ -81,8 +81,6 @@ void takeVisitor(const Json::Value& entry)
     if (!order)
         return void(ScreenLog::instance()->trace("NPC Order slot is invalid."));
     const std::int64_t serverActionId = json::integer(entry, "server_action_id");
-    if (OrderMgr::instance()->wasAnswered(serverActionId))
-        return;
     const bool isHere = order->m_npcActor && order->m_serverActionId == serverActionId;
     if (order->m_npcActor && !isHere)
         logError("NPC slot " + std::to_string(slot - OrderMgr::kFirstNpcSlot) + " duplication.");
@@ -105,7 +103,7 @@ void Comm::processGetOrders(Json::Value& value)
                 logAssert("order_get failure.");
         } else if (!OrderMgr::isBoardSlot(slot)) {
             logAssert("order index error.");
-        } else if (!orders->wasShipped(json::integer(entry, "server_action_id"))) {
+        } else {
             read(orders->boardOrder(slot), entry);
             filled.push_back(slot);
         }

@@ -77,7 +77,6 @@ void OrderMgr::clear()
         order.reset();
     Order::m_delivering = false;
     forgetDeeds();
-    m_lastAnswered = {};
     m_unanswered.clear();
     m_claimedRewards.clear();
     for (OrderNpc& order : m_orderNpcs)
@@ -154,11 +153,10 @@ void OrderMgr::addToBonusRewardCount()
 
 void OrderMgr::noteShipment(const PriceList& bought)
 {
-    m_lastShipped = deliveredOrder().m_serverActionId;
     PriceList fromStock = deliveredOrder().prices();
     for (const ObjectPrice& goods : bought)
         fromStock.push_back(payment::items(goods.id, -goods.value));
-    m_unanswered.push_back({m_lastShipped, fromStock});
+    m_unanswered.push_back({deliveredOrder().m_serverActionId, fromStock});
 }
 
 void OrderMgr::confirmShipment()
@@ -199,7 +197,7 @@ void OrderMgr::takeBackClaim()
 
 void OrderMgr::forgetDeeds()
 {
-    m_lastShipped = m_lastClaimed = 0;
+    m_lastClaimed = 0;
     for (Order& order : boardOrders())
         order.m_isDeleting = false;
 }
@@ -297,13 +295,7 @@ bool OrderMgr::sendOff(int slot, void (NPC::*leave)())
     (visitor.*leave)();
     order->m_npcActor = nullptr;
     order->m_isClosed = true;
-    m_lastAnswered[index] = order->m_serverActionId;
     return true;
-}
-
-bool OrderMgr::wasAnswered(std::int64_t id) const
-{
-    return id > 0 && std::ranges::count(m_lastAnswered, id) > 0;
 }
 
 void OrderMgr::waitOrderNpc(int slot)

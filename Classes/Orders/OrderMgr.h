@@ -44,8 +44,7 @@ public:
     Order takeDeliveredOrder();
     /// The server has refused that. Ribbons are taken back here, since no request would bring their count.
     void takeBackClaim();
-    /// A reply that was on its way meanwhile must not bring these back.
-    bool wasShipped(std::int64_t id) const { return id > 0 && id == m_lastShipped; }
+    /// The server adds it to its replies unasked; one that was on its way must not bring it back.
     bool wasClaimed(std::int64_t id) const { return id > 0 && id == m_lastClaimed; }
     /// After a refusal, whatever the server sends holds.
     void forgetDeeds();
@@ -62,8 +61,6 @@ public:
     void deliverOrderNpcCost(int slot);
     void deleteOrderNpc(int slot);
     void waitOrderNpc(int slot);
-    /// A reply that was on its way meanwhile must not bring him back.
-    bool wasAnswered(std::int64_t id) const;
     /// Adds the bonus to the slot's record, and to the order if that is a copy.
     void applyNPCOrderEvent(OrderNpc& order, int itemId);
 
@@ -98,9 +95,7 @@ private:
     void driveOut(bool isFull);
     void forgetTrain();
 
-    std::int64_t m_lastShipped = 0;
     std::int64_t m_lastClaimed = 0;
-    std::array<std::int64_t, kNpcSlots> m_lastAnswered{};
     std::deque<Shipment> m_unanswered;
     std::vector<Reward> m_claimedRewards;
 };

@@ -146,6 +146,14 @@ TEST_F(EventRulesTest, ALaterStateReplacesWhatItNames)
     giveState(limited.eventId, parsed(R"({"mission": {"12": 0}, "mission_reward_count": {"2": 9}})"));
     EXPECT_EQ(limited.missions[1].claimedCount, 3) << "it has no progress in this state";
     EXPECT_FALSE(limited.missions[11].allClaimed || limited.missions[11].goalReached);
+
+    LimitedShopEventMission& refused = limited.missions[0];
+    refused.claimedCount = refused.maxRepeat = 1;
+    refused.allClaimed = true;
+    Json::Value state;
+    state["mission"][std::to_string(refused.missionId)] = refused.missionCount;
+    giveState(limited.eventId, state);
+    EXPECT_TRUE(refused.isRewardWaiting()) << "the server knows of no reward";
 }
 
 TEST_F(EventRulesTest, TheBuildingsShopAsksForEveryPriceAndForWhatComesFirst)
