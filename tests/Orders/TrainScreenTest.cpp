@@ -354,6 +354,9 @@ TEST_F(TrainScreenTest, EventsRaiseWhatIsShownAndPaidFromTheirStart)
     EXPECT_EQ(events->getValidRankingEvent()->score, (17 + 7) + (40 + 16));
     EXPECT_EQ(events->getValidMassOrderCountEvent()->count, 1);
     EXPECT_TRUE(events->getValidMassOrderBonusEvent()->rewardable);
+    play("look object:mass_order_bonus_box\n tap object:mass_order_bonus_box\n until tap_hint 10\n tap "
+         "tap_hint");
+    EXPECT_FALSE(events->getValidMassOrderBonusEvent()->rewardable);
     EXPECT_EQ(SimpleTimer::instance()->countPending("productEventMassOrder"), 0);
 
     EXPECT_EQ(rankPoints::ofBox(5, 20), (rankPoints::Points{1, 0})) << "the least that a box scores";
