@@ -18,4 +18,6 @@ struct EventPresences
     Weak<WelcomeMissionNPC> welcomeMissionNPC;
     /// For the compose event, or for the result of the raid's ranking.
     bool hasLaboratory = false;
+    /// Whose screens may be open; 0 for none.
+    int limitedShopId = 0;
 };

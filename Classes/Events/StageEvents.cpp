@@ -46,6 +46,7 @@
 #include "Shops/LimitedShopEvent.h"
 #include "Shops/LimitedShopEventMissionUI.h"
 #include "Shops/LimitedShopMissionMgr.h"
+#include "Shops/SecretShopEvent.h"
 #include "Shops/SecretShopMgr.h"
 #include "Shops/SecretShopMissionUI.h"
 #include "Shops/SecretShopUI.h"
@@ -253,12 +254,15 @@ void Stage::refreshMassOrderBonus()
 
 void Stage::refreshSecretShopEvent()
 {
-    if (events().getValidSecretShopEvent()) {
-        SecretShopMgr::instance()->set();
+    SecretShopMgr* shop = SecretShopMgr::instance();
+    const SecretShopEvent* event = events().getValidSecretShopEvent();
+    if (!event || event->eventId != shop->eventId) // one may follow another at once
+        closeIfOpen<SecretShopBuyPopup, SecretShopUI, SecretShopMissionUI>(*this);
+    if (event) {
+        shop->set();
         moveEventCamera();
     } else {
-        SecretShopMgr::instance()->reset();
-        closeIfOpen<SecretShopBuyPopup, SecretShopUI, SecretShopMissionUI>(*this);
+        shop->reset();
     }
     requestTrainOrder(*this);
     LimitedShopMissionMgr::instance()->noticeReset();
@@ -268,12 +272,14 @@ void Stage::refreshSecretShopEvent()
 
 void Stage::refreshLimitedShopEvent()
 {
-    if (const LimitedShopEvent* event = events().getValidLimitedShopEvent()) {
-        Comm::instance()->userEventGet(event->eventId);
-    } else {
+    const LimitedShopEvent* event = events().getValidLimitedShopEvent();
+    const int id = event ? event->eventId : 0;
+    if (std::exchange(farmState<EventPresences>().limitedShopId, id) != id || !event)
         closeIfOpen<LimitedShopBuyPopup, LimitedShop, LimitedShopEventMissionUI>(*this);
+    if (event)
+        Comm::instance()->userEventGet(event->eventId);
+    else
         ResidentMgr::instance()->eventRewardEventEnd();
-    }
     if (m_level)
         m_level->refreshLimiteShopBtn();
     callAgain(this, events().getLimitedShopEventRefreshTime(), "refreshLimitedShopEvent",

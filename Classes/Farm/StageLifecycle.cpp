@@ -38,6 +38,7 @@ void resetFeatures()
     BingoEventMgr::instance()->reset();
     GachaItemMixEventMgr::instance()->reset();
     SecretShopMgr::instance()->reset();
+    SecretShopMgr::instance()->buying = false;
     ComposeEventMgr::instance()->reset();
     GemShopMgr::instance()->m_purchaseInfo = {};
 }

@@ -160,7 +160,7 @@ bool MapObject::checkStillOnSale()
 {
     SecretShopMgr* secretShop = SecretShopMgr::instance();
     if (!m_object || !isOrnament(*m_object) || !secretShop->isSecretShopObject(objectId()) ||
-        !secretShop->hasEventEnded(0))
+        secretShop->isStillSelling())
         return true;
     secretShop->buying = false;
     MsgBox::show(STR::get("COUPON_EVENT_CLOSE"));

@@ -229,7 +229,7 @@ void Level::onLimitedShopBtn()
 {
     LimitedShopEvent* event = EventMgr::instance()->getValidLimitedShopEvent();
     if (!event)
-        return;
+        return refreshLimiteShopBtn();
     if (event->getTutorialStep() >= kLimitedShopIntroduced)
         return Stage::g_stage->openLimitedShopUI(false);
     if (!TutorialMgr::playCutscene("OPEN_LIMITEDSHOP", "event_cutscene/limited_shop_%s.json"))

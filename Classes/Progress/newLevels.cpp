@@ -66,6 +66,7 @@ void refreshAfterLevels(Stage& stage)
     AchieveMgr::instance()->onLevelup();
     DeliveryMgr::instance()->refreshItemList();
     stage.refreshLoginStampEvent();
+    stage.refreshLimitedShopEvent();
     stage.refreshResidentEventReward();
     stage.refreshOrderRewardEvent();
     SecretShopMgr::instance()->set(); // its keeper waits for a level

@@ -26,6 +26,11 @@ void showCount(Label& label, int count)
 
 } // namespace
 
+bool EventShopOffer::hasPrice() const
+{
+    return std::ranges::any_of(prices, [](const Price& price) { return price.value > 0; });
+}
+
 // --- A card ------------------------------------------------------------------------------------------------
 
 void EventShopCard::show(const EventShopOffer& offer)
@@ -124,7 +129,7 @@ void EventShop::buy(int productId)
     if (!event())
         return tellEventIsOver();
     const auto offer = offerOf(productId);
-    if (offer && !offer->isSoldOut() && payment::pay(offer->prices)) {
+    if (offer && !offer->isSoldOut() && offer->hasPrice() && payment::pay(offer->prices)) {
         Stage::g_stage->showPacketLoading();
         order(*offer);
         Comm::instance()->flush(); // the player waits for it

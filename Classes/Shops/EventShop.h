@@ -16,6 +16,7 @@ class EventInfo;
 struct EventShopOffer
 {
     bool isSoldOut() const { return limitCount > 0 && boughtCount >= limitCount; }
+    bool hasPrice() const;
 
     int id = 0; ///< its number in the shop
     Reward product;

@@ -94,9 +94,7 @@ bool SecretShopMgr::set()
         logError("SecretShopMgr set error.");
         return false;
     }
-    if (eventId != event->eventId) // else the player may hold an object from it
-        buying = false;
-    eventId = m_lastEventId = event->eventId;
+    eventId = event->eventId;
     m_startTime = event->startTime;
     m_endTime = event->endTime;
     createStampFile();
@@ -125,11 +123,6 @@ void SecretShopMgr::reset()
     if (m_npc)
         m_npc->removeFromParent();
     m_npc = nullptr;
-}
-
-SecretShopEvent* SecretShopMgr::lastEvent() const
-{
-    return dynamic_cast<SecretShopEvent*>(EventMgr::instance()->getEventById(m_lastEventId));
 }
 
 bool SecretShopMgr::hasEventStarted(std::int64_t seconds) const
@@ -311,9 +304,26 @@ void SecretShopMgr::shopOpenCutscene()
 
 // --- Purchases ---------------------------------------------------------------------------------------------
 
+SecretShopEvent* SecretShopMgr::seller() const
+{
+    return dynamic_cast<SecretShopEvent*>(EventMgr::instance()->getEventById(m_sellerId));
+}
+
+void SecretShopMgr::beginPlacing(int product)
+{
+    buying = true;
+    productId = product;
+    m_sellerId = eventId;
+}
+
+bool SecretShopMgr::isStillSelling() const
+{
+    return running() && running() == seller();
+}
+
 bool SecretShopMgr::isSecretShopObject(int objectId)
 {
-    const SecretShopEvent* event = buying ? lastEvent() : nullptr;
+    const SecretShopEvent* event = buying ? seller() : nullptr;
     if (!event || !findEntry(event->products, objectId, &SecretShopEventProductList::productId))
         return false;
     setItemId(objectId);
@@ -322,7 +332,7 @@ bool SecretShopMgr::isSecretShopObject(int objectId)
 
 void SecretShopMgr::setItemId(int objectId)
 {
-    const SecretShopEvent* event = lastEvent();
+    const SecretShopEvent* event = seller();
     if (!event) {
         productId = -1;
         return;

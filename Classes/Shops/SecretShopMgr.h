@@ -23,7 +23,7 @@ public:
 
     /// Takes over the event that runs, and lets its keeper come. False without an event or a farm.
     bool set();
-    /// He leaves. What is being placed still counts as bought here.
+    /// He leaves. What is being placed still counts as bought from him.
     void reset();
     /// Null while he is not on the map.
     SecretShopNPC* npc() const { return m_npc; }
@@ -69,6 +69,10 @@ public:
 
     // --- Purchases -----------------------------------------------------------------------------------------
 
+    /// The player takes an object from here into his hand. Another shop may have come before he sets it down.
+    void beginPlacing(int productId);
+    /// Whether the shop that it comes from is still there.
+    bool isStillSelling() const;
     /// Whether the object in the player's hand comes from here. Then its product is the selected one.
     bool isSecretShopObject(int objectId);
     /// Selects the product that sells this. One that is selected already stays.
@@ -90,14 +94,14 @@ public:
     bool buying = false;
 
 private:
-    /// The one that set() has taken over, also when it has ended; null once the game knows it no more.
-    SecretShopEvent* lastEvent() const;
+    /// From which the object in the hand comes, also when it has ended; null once the game knows it no more.
+    SecretShopEvent* seller() const;
     bool hasSeen(const char* file) const;
     void markSeen(const char* file) const;
     void callPlayer();
 
     std::int64_t m_startTime = 0;
     std::int64_t m_endTime = 0;
-    int m_lastEventId = 0;
+    int m_sellerId = 0;
     Weak<SecretShopNPC> m_npc;
 };

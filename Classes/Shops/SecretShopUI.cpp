@@ -181,16 +181,16 @@ void SecretShopUI::onTip()
 bool SecretShopUI::buy(int productId)
 {
     const SecretShopEventProductList* product = productOf(productId);
-    if (!product || isLocked(*product) || isSoldOut(*product)) {
-        close(); // the event has ended since, or the product was bought on another phone
+    if (!product || !shop().shopOpenState() || isLocked(*product) || isSoldOut(*product)) {
+        close(); // another event has begun since, or the product was bought on another phone
         return true;
     }
-    shop().productId = productId;
     if (product->isObject()) {
-        shop().buying = true;
+        shop().beginPlacing(productId);
         placeObject(product->productId);
         return true;
     }
+    shop().productId = productId;
 
     const PriceList prices = shop().getObjectPrice(*product);
     const auto report = [](CURRENCY_TYPE currency, int amount) {

@@ -12,6 +12,7 @@
 #include "MiniEvents/PuzzleEventUI.h"
 #include "Mystery/MysteryEvents.h"
 #include "Ranking/RankingEvent.h"
+#include "Shops/LimitedShop.h"
 #include "Shops/LimitedShopEvent.h"
 #include "Shops/SecretShopUI.h"
 #include "Toolkit/SimpleTimer.h"
@@ -145,6 +146,19 @@ TEST_F(EventsOnFarmTest, AScreenGoesWithItsEventAndSomeSayWhy)
     tap("OK");
     wait(1);
     EXPECT_FALSE(puzzle->isOpen() || buildingShop->isOpen());
+}
+
+TEST_F(EventsOnFarmTest, AScreenAlsoGoesWhenTheNextEventOfItsTypeFollowsAtOnce)
+{
+    enterWith("SECRET_SHOP@-5..100,SECRET_SHOP@100..9000,LIMITED_SHOP@-5..100,LIMITED_SHOP@100..9000");
+    const Ref<UILayer> screens[] = {SecretShopUI::createUIFile(), LimitedShop::createFromUIFile()};
+    for (const Ref<UILayer>& screen : screens)
+        Stage::g_stage->presentOnTop(screen);
+    for (const Ref<UILayer>& screen : screens)
+        EXPECT_TRUE(screen->isOpen());
+    pass(static_cast<int>(events().getLimitedShopEventRefreshTime()) + 2);
+    for (const Ref<UILayer>& screen : screens)
+        EXPECT_FALSE(screen->isOpen());
 }
 
 TEST_F(EventsOnFarmTest, OrdersAreFetchedAnewWhenTheirEventStartsAndWhenItEnds)

@@ -97,6 +97,9 @@ TEST_F(LimitedShopTest, WhatThePopupOfferedIsLookedAtOnceMore)
     const std::size_t sent = server().actions().size();
     shown<LimitedShop>()->buy(kGazebo); // there was one
     shown<LimitedShop>()->buy(404);
+    const int price = std::exchange(shop().getItem(0)->priceValue, 0);
+    shown<LimitedShop>()->buy(kBread); // nothing is for free
+    shop().getItem(0)->priceValue = price;
     shop().normalBalance = 14;
     shown<LimitedShop>()->buy(kBread);
     settle();

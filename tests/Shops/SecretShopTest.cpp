@@ -113,6 +113,7 @@ TEST_F(SecretShopTest, ItsKeeperLeadsToTheMissionsAndTheirStampsOpenIt)
     EXPECT_FALSE(shop().shopOpenState());
     visitKeeper();
     untilShown("stamp");
+    Stage::g_stage->refreshCurUI(); // a reward has landed meanwhile
     wait(1);
     picture("secret-stamps");
     untilShown(STR::get("SECRET_SHOP_OPEN"));
@@ -214,6 +215,27 @@ TEST_F(SecretShopTest, WhatIsInTheHandWhenItClosesIsNotSold)
     Clock::advance(4000);
     settle();
     EXPECT_FALSE(shop().npc());
+    tap("ok_btn");
+    untilShown(STR::get("COUPON_EVENT_CLOSE"));
+    tap("ok");
+    EXPECT_EQ(held(CURRENCY_COIN), coins);
+    EXPECT_FALSE(shop().buying);
+    judge();
+}
+
+TEST_F(SecretShopTest, TheNextShopDoesNotSellWhatIsStillInTheHand)
+{
+    enter("SECRET_SHOP@-5..4000,SECRET_SHOP@4000..9000");
+    openShop();
+    const int coins = held(CURRENCY_COIN), first = shop().eventId;
+    choose(kChest);
+    tap("buy");
+    wait(0.5);
+    for (SecretShopEvent* each : EventMgr::instance()->records<SecretShopEvent>(EventList::SECRET_SHOP))
+        each->cameraMoveDone = true; // the way to its keeper would call the placing off
+    Clock::advance(4000);
+    settle();
+    EXPECT_NE(shop().eventId, first);
     tap("ok_btn");
     untilShown(STR::get("COUPON_EVENT_CLOSE"));
     tap("ok");
