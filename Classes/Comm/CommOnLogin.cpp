@@ -189,8 +189,11 @@ void Comm::processKoravelVerifyAuth(Json::Value& value)
 void Comm::processGetUserStatus(Json::Value& value)
 {
     traceReply(__func__, value);
+    if (isAskedAgain(value, "user_status_list"))
+        return;
     for (const Json::Value& status : json::list(value, "user_status_list"))
-        InventoryMgr::instance()->setUserStatus(status);
+        if (json::member(status, "result") != false)
+            InventoryMgr::instance()->setUserStatus(status);
     if (StageInterface* stage = StageInterface::m_instance)
         stage->refreshHUD(false);
     if (Level* panel = Stage::g_stage ? Stage::g_stage->levelPanel() : nullptr)

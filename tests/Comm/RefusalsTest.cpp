@@ -3,6 +3,7 @@
 #include "Base/STR.h"
 #include "Comm/CommSend.h"
 #include "Farm/Stage.h"
+#include "Inventory/InventoryMgr.h"
 #include "Toolkit/MsgBox.h"
 #include "server/Actions.h"
 #include "tests/FarmTest.h"
@@ -77,6 +78,16 @@ TEST_F(RefusalsTest, NoRefusalIsSilent)
                                    "order_mass_list": [{"result": false, "message": "No."}]})");
         EXPECT_TRUE(isTold() || kNothingToTell.contains(action));
     }
+}
+
+TEST_F(RefusalsTest, WhatTheGameCannotDoWithoutIsAskedAgain)
+{
+    enterFarm();
+    changePlayer([](Json::Value& player) { player["status"]["level"] = 11; });
+    server().refuseNext("user_status_get");
+    Comm::instance()->getUserStatus();
+    settle();
+    EXPECT_EQ(InventoryMgr::instance()->getLevel(), 11);
 }
 
 TEST_F(RefusalsTest, NothingWaitsForAResultThatIsWithheld)
