@@ -88,7 +88,9 @@ bool takeBonus(const Json::Value& record)
     for (const char* key : {"type", "id", "value"})
         if (json::member(record, key).isNull())
             return logError("MassOrderBonus's reward info is missing."), false;
-    const Reward reward = Reward::read(record);
+    Reward reward = Reward::read(record);
+    if (reward.type == "RESIDENT")
+        reward.type = "RESIDENT_MAIL"; // he moves in from the mailbox
     if (reward.type == "ETC" && reward.id == 0)
         return true;
     const Price price = MassOrderBonusShowUI::asPrice(reward);

@@ -11,8 +11,8 @@ struct BonusKind
     int kind;
 };
 constexpr BonusKind kBonusKinds[] = {
-    {"CURRENCY", Price::Currency}, {"ITEM", Price::Item}, {"OBJECT", Price::Object}, {"RESIDENT", 7},
-    {"RESIDENT_MAIL", 8},          {"CURRENCY_MAIL", 9},  {"HOUSE_OBJECT", 10},      {"HOUSE_RESIDENT", 11}};
+    {"CURRENCY", Price::Currency}, {"ITEM", Price::Item}, {"OBJECT", Price::Object}, {"RESIDENT_MAIL", 8},
+    {"CURRENCY_MAIL", 9},          {"HOUSE_OBJECT", 10},  {"HOUSE_RESIDENT", 11}};
 
 } // namespace
 

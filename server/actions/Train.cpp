@@ -210,9 +210,11 @@ Json::Value drawBonus(const Call& call)
             "No bonus waits for him.");
     state["rewardable"] = 0;
     const Json::Value& pool = json::member(json::element(event.details(), 0), "reward");
-    const Rewards won{Goods::read(json::element(pool, call.world.chance(pool.size())))};
-    call.player.credit(won);
-    return record({{"reward_list", toJson(won)}});
+    Goods won = Goods::read(json::element(pool, call.world.chance(pool.size())));
+    if (won.type == "RESIDENT")
+        won.type = "RESIDENT_MAIL"; // the reply has no record of him
+    call.player.credit({won});
+    return record({{"reward_list", toJson(Rewards{won})}});
 }
 
 // --- Boxes -------------------------------------------------------------------------------------------------

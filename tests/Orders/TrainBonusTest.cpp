@@ -85,9 +85,9 @@ TEST_F(TrainBonusTest, EachOfSeveralIsShownAndAfterAnEmptyOneTheBoxCanBeTouched)
     const int gems = money(CURRENCY_GEM), coins = money(CURRENCY_COIN);
     const int nails = InventoryMgr::instance()->getCount(kNail);
     answerNext(R"([{"type": "ITEM", "id": 100131, "value": 2}, {"type": "CURRENCY", "id": 2, "value": 70},
-                   {"type": "CURRENCY_MAIL", "id": 1, "value": 5}])");
+                   {"type": "CURRENCY_MAIL", "id": 1, "value": 5}, {"type": "RESIDENT", "id": 550002, "value": 1}])");
     tap(kBox);
-    for (const char* count : {"+2", "+70", "+5"}) {
+    for (const char* count : {"+2", "+70", "+5", "+1"}) {
         play("until tap_hint 10");
         EXPECT_EQ(text("count"), count);
         play("tap tap_hint\n wait 0.2");
