@@ -103,8 +103,15 @@ void MailDetailUI::onTake(Point from)
     if (m_mail.isTaken && MailMgr::isResidentTicket(m_mail.attach))
         spendResidentTicket();
     else if (m_mail.isTaken && m_mail.attach.type == "RESIDENT")
-        ResidentDetailUI::setNeedOneBtn(true);
+        awaitResident();
     close();
+}
+
+/// He comes with the reply, as the server knew him: until then, nobody asks him for his reward.
+void MailDetailUI::awaitResident()
+{
+    ResidentDetailUI::setNeedOneBtn(true);
+    Stage::g_stage->showPacketLoading();
 }
 
 void MailDetailUI::spendResidentTicket() const

@@ -20,6 +20,7 @@ private:
     void onGachaList() override;
     /// Tells the player when he may not.
     bool expectUnlocked() const;
+    static void awaitResident();
     void spendResidentTicket() const;
 
     MailInfo m_mail;

@@ -69,6 +69,7 @@ TEST_F(PullTest, OneThatIsOverGivesBackAllThatWasTaken)
         wait(0.4);
     }
     EXPECT_EQ(EventMgr::instance()->getValidGachaStepUpEvent(15)->count, 0);
+    EXPECT_EQ(left(15), "10 left");
     judge();
 }
 

@@ -150,6 +150,7 @@ TEST_F(MailTest, EveryKindOfPresentArrivesAsTheServerCountsIt)
             play("tap ok\n wait 0.2\n tap letter_close");
         } else if (mail.attach.type == "RESIDENT") {
             play("until prize_close 8\n wait 0.6");
+            picture("mail-resident");
             EXPECT_TRUE(shows("resident_name"));
             EXPECT_FALSE(shows("one_more"));
             tap("prize_close");
