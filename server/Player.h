@@ -65,6 +65,8 @@ public:
     void restore(const Json::Value& topics) const;
     /// Gives him what the sample player of that name has, in place of all but his account and session.
     void become(const std::string& sample) const;
+    /// Puts on his farm what all farms have gained since it was made.
+    void settleNewLand() const;
 
 private:
     Store& store() const;

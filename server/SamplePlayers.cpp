@@ -31,7 +31,8 @@ public:
     {
         if (const std::int64_t count = json::integer(sample, "every_item"))
             for (const Json::Value& item : m_data.section("base/item"))
-                m_player.stores().set(json::number(item, "item_id"), count);
+                if (!json::text(item, "inventory_type").empty())
+                    m_player.stores().set(json::number(item, "item_id"), count);
         for (const std::string& code : sample["items"].getMemberNames())
             m_player.stores().set(itemId(code), json::integer(sample["items"], code));
         for (const std::string& code : sample["stored_objects"].getMemberNames())
@@ -114,6 +115,19 @@ private:
 };
 
 } // namespace
+
+void Player::settleNewLand() const
+{
+    const MasterData& data = m_world->data();
+    Json::Value missing(Json::arrayValue);
+    for (const Json::Value& line : data.section("land")) {
+        const MasterData::Rows& kind = data.rows("base/object", "object_code", json::text(line, "code"));
+        if (!kind.empty() && farm().placed(json::number(kind.front(), "object_id")) == 0)
+            missing.append(line);
+    }
+    if (!missing.empty())
+        Settler(*this).build(missing);
+}
 
 void Player::become(const std::string& name) const
 {

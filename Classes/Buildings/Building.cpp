@@ -12,6 +12,7 @@
 #include "Farm/Stage.h"
 #include "GemShop/ConfirmSpendUI.h"
 #include "Inventory/InventoryMgr.h"
+#include "Inventory/neededCount.h"
 #include "Map/MapLayer.h"
 #include "Progress/PendingLevelUp.h"
 #include "Toolkit/InfoUI.h"
@@ -83,15 +84,15 @@ bool Building::makeItem(Item* item, bool payWithGems, bool confirmRare)
     gatherBeforeMaking(payWithGems);
     if (!hasRoomInQueue())
         return false;
-    if (const auto last = confirmRare ? item->getExtinctIngredient(0) : std::vector<const Item*>();
+    if (const auto last = confirmRare ? item->getExtinctIngredient(moreIngredients()) : std::vector<const Item*>();
         !last.empty()) {
         askBeforeUsingUp(last, item, payWithGems);
         return false;
     }
-    if (!item->isEnoughIngredients(0)) {
+    if (!item->isEnoughIngredients(moreIngredients())) {
         if (payWithGems)
             logAssert("cost never fails.");
-        stage->openBuyItemUIAsMake(this, item, 0);
+        stage->openBuyItemUIAsMake(this, item, moreIngredients());
         return false;
     }
 
@@ -145,7 +146,10 @@ void Building::askBeforeUsingUp(const std::vector<const Item*>& crops, Item* ite
 void Building::takeIngredients(const Item& item)
 {
     float wait = 0;
-    for (const auto& [itemId, count] : item.ingredients) {
+    for (const auto& [itemId, byRecipe] : item.ingredients) {
+        const int count = neededCount(byRecipe, moreIngredients());
+        if (count == 0)
+            continue;
         if (Item* ingredient = DataMgr::instance()->getItem(itemId))
             Stage::g_stage->showInput(this, ingredient, count, wait);
         else
@@ -265,19 +269,33 @@ bool Building::gatherItem(bool showFullNotice)
     if (!stage || m_queue.empty() || !m_queue.front().isCompleted())
         return false;
     Item* product = m_queue.front().item;
-    InventoryMgr* inventory = InventoryMgr::instance();
     bool& isLevelUpPending = stage->farmState<PendingLevelUp>().isSet;
-    if (!inventory->checkInventory(product, showFullNotice) || isLevelUpPending)
+    if (!canHandOut(product, showFullNotice) || isLevelUpPending)
         return false;
-    isLevelUpPending = inventory->checkLevelUp(product->makeExp);
+    isLevelUpPending = InventoryMgr::instance()->checkLevelUp(product->makeExp);
 
-    inventory->increaseCount(product->id, product->makeCount);
-    stage->showOutput(this, product, 0, false);
+    handOut(product);
     removeOldestIcon();
     sendItemGather(0);
     if (product->id == kBread && EventMgr::instance()->gameCenterEventActive)
         Comm::instance()->itemGetEvent("PTOVIANE_GETBREAD", kBread);
     return true;
+}
+
+bool Building::canHandOut(Item* product, bool showFullNotice)
+{
+    return InventoryMgr::instance()->checkInventory(product, showFullNotice);
+}
+
+void Building::handOut(Item* product)
+{
+    InventoryMgr::instance()->increaseCount(product->id, product->makeCount);
+    Stage::g_stage->showOutput(this, product, 0, false);
+}
+
+std::string Building::productIcon(const Item& product) const
+{
+    return product.iconFile();
 }
 
 Point Building::getOutputPos()
@@ -295,7 +313,7 @@ void Building::addToCompleted(const MapObjectItem& entry)
     if (!icon)
         return;
     if (auto* picture = dynamic_cast<Picture*>(icon->childByTag(0)); picture && entry.item)
-        picture->swapPicture(entry.item->code + "_icon.png");
+        picture->swapPicture(productIcon(*entry.item));
 
     removeIconOf(entry);
     const std::size_t before = m_completedIcons.size();
@@ -319,6 +337,13 @@ void Building::removeIconOf(const MapObjectItem& entry)
         icon.mapped()->removeFromParent();
     if (m_outputPos && m_completedIcons.empty())
         m_outputPos->setVisible(false);
+}
+
+void Building::clearQueue()
+{
+    stopTicking();
+    for (const MapObjectItem& entry : std::exchange(m_queue, {}))
+        removeIconOf(entry);
 }
 
 void Building::removeOldestIcon()

@@ -101,8 +101,18 @@ protected:
     /// True when nothing works any more.
     bool catchUp();
     void gatherBeforeMaking(bool isPaid);
+    /// Percent that every recipe takes more of its ingredients here.
+    virtual int moreIngredients() const { return 0; }
+    /// The picture of a finished product, while it waits to be gathered.
+    virtual std::string productIcon(const Item& product) const;
+    /// Whether the player can have it now; he is told why not, if he wants to know.
+    virtual bool canHandOut(Item* product, bool showFullNotice);
+    /// Gives it to him, with its experience.
+    virtual void handOut(Item* product);
     /// Shows the icon of a finished entry.
     virtual void addToCompleted(const MapObjectItem& entry);
+    /// Ends the queue, and whatever it has made goes with it.
+    void clearQueue();
     void removeIconOf(const MapObjectItem& entry);
     /// Ends that entry, and starts the next one now or else at the end that was planned. Answers its id.
     std::int64_t finishEntry(std::vector<MapObjectItem>::iterator entry, bool now);

@@ -76,8 +76,6 @@ bool WorkerBuilding::addWorker(Resident* resident)
         m_workers.push_back({.resident = resident});
         resident->setWorkerBuilding(this);
         showAtWork(*resident);
-        if (resident->rewardStartTime() == 0 || resident->rewardEndTime() == 0)
-            resident->resetReward();
         if (getMakingItem())
             resident->showTimeBonusMark();
     }
@@ -96,6 +94,8 @@ void WorkerBuilding::showAtWork(Resident& resident)
     resident.sayHello(kSecondsToHello, true);
     resident.setSchedule(true);
     resident.setBuildingFlip(isFlipped());
+    if (resident.rewardStartTime() == 0 || resident.rewardEndTime() == 0)
+        resident.resetReward();
 }
 
 void WorkerBuilding::removeWorker(Resident* resident)

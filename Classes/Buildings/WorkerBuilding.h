@@ -66,12 +66,13 @@ public:
 protected:
     void onTick() override;
     virtual void sendWorker(int residentId, bool comes);
+    /// Where the player sees him, and what he brings there.
+    virtual void showAtWork(Resident& resident);
 
     std::vector<Worker> m_workers;
 
 private:
     bool employs(const Resident* resident) const;
-    void showAtWork(Resident& resident);
     void reportFinished();
 
     int m_workerSlotCount = 0;

@@ -4,6 +4,7 @@
 #include "Base/ScreenLog.h"
 #include "Base/SoundMgr.h"
 #include "Buildings/WorkerBuilding.h"
+#include "Buildings/WorkerProductIcon.h"
 #include "Comm/Comm.h"
 #include "Data/DataMgr.h"
 #include "Data/Object.h"
@@ -22,53 +23,6 @@ namespace {
 
 constexpr Color kPlainTime{255, 255, 255, 255};
 constexpr Color kTimeOutline{90, 58, 34, 255};
-
-class WorkingProductSlot : public ProductSlot
-{
-public:
-    Weak<WorkerBuilding> building;
-
-private:
-    int timeDecreaseRate() const override { return building ? building->timeDecreaseRate() : 0; }
-};
-
-class WorkerProductInfoUI : public ProductInfoUI
-{
-public:
-    void setItem(Item* item) override
-    {
-        ProductInfoUI::setItem(item);
-        if (item)
-            ItemInfo::showTime(*m_time, item->makeTime, building ? building->timeDecreaseRate() : 0);
-    }
-
-    Weak<WorkerBuilding> building;
-};
-
-class WorkerProductIcon : public ProductIcon
-{
-public:
-    void onDragStart(Point point) override
-    {
-        if (m_card)
-            m_card->building = building;
-        ProductIcon::onDragStart(point);
-    }
-
-    Weak<WorkerBuilding> building;
-
-private:
-    Ref<ProductInfoUI> createInfo() override
-    {
-        if ((m_card = readUI<WorkerProductInfoUI>("product_info_ui")))
-            m_card->building = building;
-        else
-            logAssert("Failed to load level ui.");
-        return m_card;
-    }
-
-    Ref<WorkerProductInfoUI> m_card;
-};
 
 /// The first step beyond the places that are open; null at the top of the list.
 const ResidentSlotPrice* nextStep(const WorkerBuilding& building)

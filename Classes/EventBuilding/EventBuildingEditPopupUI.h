@@ -1,14 +1,14 @@
-// One worker of the event's building, with the buttons that hire, change or release him.
+// One resident as a worker of the event's building, with the buttons that hire, exchange or release him.
 #pragma once
 
 #include "Buildings/WorkerEditPopupUI.h"
-#include "engine/Log.h"
 
 class EventBuildingEditPopupUI : public WorkerEditPopupUI
 {
 public:
-    static Ref<EventBuildingEditPopupUI> createFromUIFile(bool /*viewOnly*/)
-    {
-        return PENDING("event building: EventBuildingEditPopupUI"), nullptr;
-    }
+    static Ref<EventBuildingEditPopupUI> createFromUIFile(bool viewOnly);
+    bool open() override;
+
+private:
+    void onChange() override;
 };

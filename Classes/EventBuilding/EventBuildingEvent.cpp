@@ -129,6 +129,14 @@ bool EventBuildingEvent::isResident(int residentId) const
     return findEntry(residentBonuses, residentId, &EventBuildingResidentBonus::residentId) != nullptr;
 }
 
+const EventBuildingResidentBonus* EventBuildingEvent::getResidentBonus(int objectId, int residentId) const
+{
+    const auto found = std::ranges::find_if(residentBonuses, [=](const EventBuildingResidentBonus& bonus) {
+        return bonus.objectId == objectId && bonus.residentId == residentId;
+    });
+    return found == residentBonuses.end() ? nullptr : &*found;
+}
+
 const std::vector<ResidentSlotPrice>* EventBuildingEvent::getResidentSlotPrices(int objectId) const
 {
     const auto found = m_slotPrices.find(objectId);

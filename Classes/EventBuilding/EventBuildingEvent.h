@@ -56,6 +56,8 @@ public:
     int getCurrencyToItem(EVENT_CURRENCY_TYPE type) const;
     /// Whether he has a bonus, in any building.
     bool isResident(int residentId) const;
+    /// His first one in that building; null when he has none there.
+    const EventBuildingResidentBonus* getResidentBonus(int objectId, int residentId) const;
     /// By slot count; null for an object of which this event says nothing.
     const std::vector<ResidentSlotPrice>* getResidentSlotPrices(int objectId) const;
 

@@ -6,6 +6,7 @@
 #include "Buildings/ProductProgress.h"
 #include "Buildings/WorkerProductUI.h"
 #include "Comm/SslComm.h"
+#include "EventBuilding/EventBuildingProductUI.h"
 #include "Events/EventInventoryGauge.h"
 #include "Events/EventMgr.h"
 #include "Farm/SocialBtn.h"
@@ -161,7 +162,8 @@ void Stage::initUI()
     addPopup(*this, SeedUI::createFromUIFile(), stageZ::kScreen, "Failed to load SeedUI");
     addPopup(*this, ProductUI::createFromUIFile(), stageZ::kProductPopup, "Failed to load ObjectUI.");
     addPopup(*this, WorkerProductUI::createFromUIFile(), stageZ::kProductPopup, "Failed to load ObjectUI.");
-    // PENDING event building: EventBuildingProductUI, like ProductUI
+    addPopup(*this, EventBuildingProductUI::createFromUIFile(), stageZ::kProductPopup,
+             "Failed to load ObjectUI.");
     addPopup(*this, MineUI::createFromUIFile(), stageZ::kScreen, "Failed to load MineUI.");
     // PENDING fishing: FisherUI, "Failed to load FisherUI." and so on
     addPopup(*this, HarvestUI::createFromUIFile(), stageZ::kScreen, "Failed to load HarvestUI.");

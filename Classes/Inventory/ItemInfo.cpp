@@ -164,8 +164,13 @@ void ItemInfo::showTime(Label& label, int seconds, int percent)
     // What is saved is rounded up, as in the queue of a building.
     const auto saved = static_cast<int>((std::int64_t{seconds} * percent + 99) / 100);
     label.setString(TimeUtil::toString(seconds - saved));
-    label.setTextColor(percent != 0 ? kShortenedTime : kUsualTime);
-    if (percent != 0)
+    highlight(label, percent != 0);
+}
+
+void ItemInfo::highlight(Label& label, bool isChanged)
+{
+    label.setTextColor(isChanged ? kShortenedTime : kUsualTime);
+    if (isChanged)
         label.setOutline(kShortenedOutline);
     else
         label.removeEffects();

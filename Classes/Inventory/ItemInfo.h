@@ -24,6 +24,8 @@ public:
     static void hide(Node* screen);
     /// A make time less so many percent, which stands out when it is shortened.
     static void showTime(Label& label, int seconds, int percent);
+    /// The same for any other number on paper that workers have changed.
+    static void highlight(Label& label, bool isChanged);
     static constexpr Color kShortenedTime{255, 140, 255, 255};
 
     /// An item, else an object, else a currency. An item takes so many percent less time.

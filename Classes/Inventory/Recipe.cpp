@@ -5,15 +5,7 @@
 #include "Data/DataMgr.h"
 #include "Farm/Stage.h"
 #include "Inventory/InventoryMgr.h"
-
-namespace {
-
-int neededCount(const ItemCount& ingredient, int morePercent)
-{
-    return ingredient.count + (ingredient.count * morePercent + 99) / 100;
-}
-
-} // namespace
+#include "Inventory/neededCount.h"
 
 int Item::getInventoryCount() const
 {
@@ -30,7 +22,7 @@ std::vector<ItemCount> Item::getInsufficientIngredients(int morePercent) const
     std::vector<ItemCount> missing;
     for (const ItemCount& ingredient : ingredients) {
         const int held = InventoryMgr::instance()->getCount(ingredient.itemId);
-        if (const int needed = neededCount(ingredient, morePercent); held < needed)
+        if (const int needed = neededCount(ingredient.count, morePercent); held < needed)
             missing.push_back({ingredient.itemId, needed - held});
     }
     return missing;
@@ -39,7 +31,7 @@ std::vector<ItemCount> Item::getInsufficientIngredients(int morePercent) const
 void Item::decreaseIngredients(int morePercent) const
 {
     for (const ItemCount& ingredient : ingredients)
-        InventoryMgr::instance()->decreaseCount(ingredient.itemId, neededCount(ingredient, morePercent));
+        InventoryMgr::instance()->decreaseCount(ingredient.itemId, neededCount(ingredient.count, morePercent));
 }
 
 bool Item::isExtinct(int count) const
@@ -58,7 +50,7 @@ std::vector<const Item*> Item::getExtinctIngredient(int morePercent) const
         const Item* item = DataMgr::instance()->getItem(ingredient.itemId);
         if (!item)
             logAssert("item doesn't exist.");
-        else if (item->isExtinct(neededCount(ingredient, morePercent)))
+        else if (item->isExtinct(neededCount(ingredient.count, morePercent)))
             last.push_back(item);
     }
     return last;

@@ -35,6 +35,7 @@ constexpr LockedPlace kPlaces[] = {
     {Kind::Billboard, "BILLBOARD_INFO_TEXT", "merchant_portrait_icon.png", 7},
     {Kind::BillboardEvent, "EVENT_BOARD_INFO_TEXT", "event_board_npc_portrait_icon.png", 9},
     {Kind::TsuriEntrance, "TSURI_BOAT_INFO_TEXT", "tsuri_entrance_portrait_icon.png", 30},
+    {Kind::EventBuilding, "EVENT_BUILDING_INFO_TEXT", "event_building_portrait_icon.png", 8},
     {Kind::Mine, "MINE_INFO_TEXT", "mine_portrait_icon.png", kAsInMasterData},
 };
 

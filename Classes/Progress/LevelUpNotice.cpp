@@ -8,6 +8,7 @@
 #include "Data/FileMgr.h"
 #include "Data/GachaInfo.h"
 #include "Data/Object.h"
+#include "EventBuilding/EventBuilding.h"
 #include "Events/EventMgr.h"
 #include "Events/EventRecords.h"
 #include "Farm/Stage.h"
@@ -299,6 +300,8 @@ void openFeatures(Stage& stage, int level)
     if (const ContributionEvent* goal = events->getValidContributionEvent();
         goal && goal->conditionLevel == level)
         ContributionMgr::instance()->set();
+    if (level == EventBuilding::kUnlockLevel)
+        stage.refreshEventBuildingEvent();
     if (level == kFishingLevel && factors.tsuriOpenFlagKr != 0)
         stage.addTsuriEntranceNPC(true);
     if (level == kHouseLevel && factors.houseingOpenFlagKr != 0)

@@ -5,6 +5,7 @@
 #include "server/Actions.h"
 #include "server/Billing.h"
 #include "server/Deeds.h"
+#include "server/EventBuilding.h"
 #include "server/Mail.h"
 #include "server/Residents.h"
 
@@ -283,6 +284,7 @@ void endTutorial(const Call& call)
 void finish(const Call& call)
 {
     stateInBegun(call, json::integer(call.data))["is_finished"] = true;
+    endBuildingEvent(call.player, Calendar(call.world).event(json::integer(call.data)));
 }
 
 /// What all players have done together.

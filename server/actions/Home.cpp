@@ -1,5 +1,6 @@
 // A player's farm, as he and his visitors get it, and the parts of it that the game asks for alone.
 #include "server/Actions.h"
+#include "server/EventBuilding.h"
 #include "server/Events.h"
 #include "server/Mail.h"
 #include "server/Market.h"
@@ -107,6 +108,10 @@ Json::Value getHome(const Call& call)
     const Player owner = call.world.player(json::integer(call.data));
     const bool isOwn = owner.id() == call.player.id();
     noteVisitor(owner, call.player);
+    if (isOwn) {
+        owner.settleNewLand();
+        followBuildingEvent(owner);
+    }
     const Json::Value none(Json::arrayValue);
     Json::Value home = record({
         {"user_info", infoOf(owner)},

@@ -3,6 +3,7 @@
 
 #include "server/Actions.h"
 #include "server/Deeds.h"
+#include "server/EventBuilding.h"
 #include "server/Finds.h"
 #include "server/History.h"
 #include "server/Lots.h"
@@ -41,14 +42,19 @@ Entry completedEntryOf(const Call& call, PlacedObject& maker)
 
 void make(const Call& call)
 {
+    beginBuildingEvent(call.player);
     PlacedObject& maker = makerOf(call);
     const ItemKind item = call.world.data().item(call.number("item_id"));
     require(item.madeBy == maker.kind && item.makeTime > 0, kNotNow, "This is not made there.");
     require(isUnlocked(call.player, item.id), kNotNow, "The level does not allow this yet.");
     const Time at = call.startTime("reg_time");
+    if (maker.kind == kEventBuilding) {
+        const auto event = buildingEvent(call.world);
+        require(event && at < event->end, kNotNow, "The event is over.");
+    }
     requireFreeSlot(call.player, maker, at);
     trees::beginFruit(call.world.data(), maker);
-    call.player.pay(call.world.data().ingredients(item.id), call.shortfall());
+    call.player.pay(ingredientsAt(call.player, maker, item.id), call.shortfall());
     enqueue(call.player, maker, call.integer("client_action_id"), item.id, at);
     countMaking(call.player, maker);
 }
@@ -137,12 +143,15 @@ void gather(const Call& call)
             kNotNow, "An older product comes first.");
 
     const ItemKind item = data.item(entry->item);
-    require(hasRoomToGather(call.player, item), kNoRoom, "The store is full.");
-    call.player.credit({Goods::item(item.id, item.makeCount), Goods::exp(item.makeExp)});
+    const Goods product = productOf(call.player, maker, item);
+    require(product.type != "ITEM" || hasRoomToGather(call.player, item), kNoRoom, "The store is full.");
+    call.player.credit({product, Goods::exp(item.makeExp)});
     // Nothing that is made of it can be dated to before it was there.
     noteDeed(call.player, std::min(entry->endsAt, call.world.now()));
     dequeue(maker, entry + 1);
     noteGathering(call.player);
+    if (maker.kind == kEventBuilding)
+        noteEventGoods(call.player);
     countGathering(call.player, maker, item);
     trees::countHarvest(data, maker);
     countInHistory(call.player, Tally::GoodsGathered, item.makeCount);

@@ -2,6 +2,7 @@
 #include "server/Workers.h"
 
 #include "server/Actions.h"
+#include "server/EventBuilding.h"
 #include "server/Production.h"
 
 #include <algorithm>
@@ -45,6 +46,7 @@ void settleUpTo(Player owner, PlacedObject& building, Time at)
 
 PlacedObject& workplaceOf(const Call& call)
 {
+    beginBuildingEvent(call.player);
     PlacedObject& building = call.player.farm().object(call.integer("map_object_client_action_id"));
     require(building.isOpen, kNotNow, "The building is not open.");
     return building;
@@ -61,7 +63,8 @@ Json::Value hire(const Call& call)
     const Time at = call.startTime("reg_time");
     settleUpTo(call.player, building, at);
     resident.building = building.id;
-    startRewards(call.player, resident, at);
+    if (building.kind != kEventBuilding) // there he brings nothing else
+        startRewards(call.player, resident, at);
 
     // The list tells the game in which order they have come.
     std::vector<Resident>& all = residentsOf(call.player);
@@ -84,8 +87,8 @@ void dismiss(const Call& call)
 void buyPlace(const Call& call)
 {
     PlacedObject& building = workplaceOf(call);
-    // PENDING event building: its steps come from the event that runs
-    const auto steps = placeSteps(call.world.data(), building.kind);
+    const auto steps = building.kind == kEventBuilding ? eventPlaces(call.world)
+                                                       : placeSteps(call.world.data(), building.kind);
     const auto next = steps.upper_bound(building.residentSlots);
     require(next != steps.end(), kNoRoom, "It can have no more places.");
     require(next->second.amount > 0, kForbidden, "This place has no price.");
@@ -95,6 +98,8 @@ void buyPlace(const Call& call)
 
 const AddActions kActions{each("building_resident_poll", "building_resident_list", hire),
                           each("building_resident_keep", "building_resident_list", dismiss),
+                          each("event_building_resident_poll", "building_resident_list", hire),
+                          each("event_building_resident_keep", "building_resident_list", dismiss),
                           each("building_resident_slot_upgrade", "building_slot_list", buyPlace),
                           each("building_resident_slot_upgrade_cost", "building_slot_list", buyPlace)};
 
@@ -104,6 +109,8 @@ int timeDecreaseRate(Player owner, const PlacedObject& building)
 {
     if (building.residentSlots == 0)
         return 0;
+    if (building.kind == kEventBuilding)
+        return std::min(-workersBonus(owner, building, "MAKE_TIME"), 100);
     int rate = 0;
     for (const Resident& resident : residentsOf(owner))
         if (resident.building == building.id)

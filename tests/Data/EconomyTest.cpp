@@ -18,6 +18,7 @@ using json::text;
 constexpr int kLevelForClearing = 5;
 constexpr int kLevelForPlots = 22;
 constexpr int kMine = 500050;
+constexpr int kEventBuilding = 500074;
 const std::map<int, int> kRuinLevels = {{500049, 17}, {500037, 22}, {500067, 30}};
 
 constexpr int kCoin = 2;
@@ -159,6 +160,8 @@ private:
     void checkItems()
     {
         for (const auto& [id, item] : m_items) {
+            if (number(item, "make_object_id") == kEventBuilding)
+                continue; // nobody can hold them
             const auto asTool = rows("mine", "ing_item_id", id);
             if (!isUnlocked(id) || (!asTool.empty() && json::flag(asTool[0], "is_free")))
                 continue;

@@ -211,14 +211,17 @@ const Case kCases[] = {
             EACH(e.residentBonuses, x.objectId, x.residentId, x.effectType, x.effectValue),
             DataMgr::instance()->getResidentInfo(550003)->isAdminBuilding(500074),
             EACH(*e.getResidentSlotPrices(500074), x.slotCount, x.price)),
-     "500074 103 100905 [500074 550003 MAKE_TIME -20|500074 550004 GATHER_ITEM 100] 1 [1 1:1x0|2 1:1x10|3 "
-     "1:1x25]"},
+     "500074 103 100905 [500074 550003 MAKE_TIME -20|500074 550004 GATHER_ITEM 100|500074 550001 MAKE_TIME "
+     "-10|500074 550002 NEED_INGREDIENT -50|500074 550005 MAKE_TIME -30|500074 550006 NEED_INGREDIENT "
+     "-50|500074 550007 GATHER_ITEM 100|500074 550018 GATHER_ITEM 200] 1 [1 1:1x0|2 1:1x10|3 1:1x25]"},
     {"EVENT_BUILDING",
      FIELDS(EventBuildingEvent, e.getTutorialStep(), e.shopNoticeFlag, e.getCurrency(EVENT_BUILDING_1),
             e.getCurrency(EVENT_BUILDING_5),
             EACH(e.products, x.id, x.buyLimit, x.boughtCount, x.product, x.prices, x.unlockList)),
      "201 2 12 4 [51 0 2 CURRENCY:2x600 [101:101x10] []|52 3 0 ITEM:100030x5 [101:102x20|101:101x5] []|"
-     "53 1 0 OBJECT:510130x1 [101:103x50|101:105x4] [51|52]]"},
+     "53 1 0 OBJECT:510130x1 [101:103x50|101:105x4] [51|52]|54 6 0 ITEM:100130x1 [101:102x8] []|55 6 0 "
+     "ITEM:100134x1 [101:103x8] []|56 5 0 CURRENCY:1x3 [101:104x15] []|57 2 0 OBJECT:510131x1 "
+     "[101:104x40|101:105x10] [53]|58 1 0 RESIDENT:550018x1 [101:105x60] [57]]"},
 
     {"BINGO_MISSION",
      FIELDS(BingoEvent, e.level, e.conditions.size(), e.lines.size(), e.lines.back().line_id,
