@@ -4,6 +4,7 @@
 #include "Buildings/WorkerBuilding.h"
 #include "Data/DataMgr.h"
 #include "Data/Object.h"
+#include "EventBuilding/EventBuildingEvent.h"
 #include "Events/EventMgr.h"
 #include "Farm/Stage.h"
 #include "Growing/FruitTree.h"
@@ -357,11 +358,26 @@ void noteSecretShop(Ledger& ledger)
         ledger.noteIfKnown("bought in the secret shop: " + to_string(product), "yes");
 }
 
+/// Its event may end while the judge looks.
+void noteEventBuilding(Ledger& ledger)
+{
+    const EventBuildingEvent* event = EventMgr::instance()->getValidEventBuildingEvent();
+    if (!event)
+        return;
+    for (int type = EVENT_BUILDING_1; type <= EVENT_BUILDING_5; ++type)
+        ledger.noteIfKnown("keepsakes " + to_string(type),
+                           to_string(event->getCurrency(static_cast<EVENT_CURRENCY_TYPE>(type))));
+    for (const EventBuildingEventItem& product : event->products)
+        ledger.noteIfKnown("bought at the fair " + to_string(product.id), to_string(product.boughtCount));
+    ledger.noteIfKnown("call of its keeper", to_string(event->shopNoticeFlag));
+}
+
 constexpr void (*kTopics[])(Ledger&) = {noteWallet,       noteStores,      noteObjectCounts, noteObjects,
                                         noteBuildings,    noteQueues,      noteOrderBoard,   noteAnimals,
                                         noteVisitors,     noteTrain,       noteDelivery,     noteTrees,
                                         noteAchievements, noteMissions,    noteResidents,    noteFollowing,
-                                        noteMail,         noteLimitedShop, noteSecretShop};
+                                        noteMail,         noteLimitedShop, noteSecretShop,
+                                        noteEventBuilding};
 
 } // namespace
 
