@@ -372,12 +372,11 @@ void noteEventBuilding(Ledger& ledger)
     ledger.noteIfKnown("call of its keeper", to_string(event->shopNoticeFlag));
 }
 
-constexpr void (*kTopics[])(Ledger&) = {noteWallet,       noteStores,      noteObjectCounts, noteObjects,
-                                        noteBuildings,    noteQueues,      noteOrderBoard,   noteAnimals,
-                                        noteVisitors,     noteTrain,       noteDelivery,     noteTrees,
-                                        noteAchievements, noteMissions,    noteResidents,    noteFollowing,
-                                        noteMail,         noteLimitedShop, noteSecretShop,
-                                        noteEventBuilding};
+constexpr void (*kTopics[])(Ledger&) = {
+    noteWallet,    noteStores,     noteObjectCounts, noteObjects,    noteBuildings,
+    noteQueues,    noteOrderBoard, noteAnimals,      noteVisitors,   noteTrain,
+    noteDelivery,  noteTrees,      noteAchievements, noteMissions,   noteResidents,
+    noteFollowing, noteMail,       noteLimitedShop,  noteSecretShop, noteEventBuilding};
 
 } // namespace
 

@@ -84,7 +84,8 @@ bool Building::makeItem(Item* item, bool payWithGems, bool confirmRare)
     gatherBeforeMaking(payWithGems);
     if (!hasRoomInQueue())
         return false;
-    if (const auto last = confirmRare ? item->getExtinctIngredient(moreIngredients()) : std::vector<const Item*>();
+    if (const auto last =
+            confirmRare ? item->getExtinctIngredient(moreIngredients()) : std::vector<const Item*>();
         !last.empty()) {
         askBeforeUsingUp(last, item, payWithGems);
         return false;

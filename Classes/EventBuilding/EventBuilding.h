@@ -63,7 +63,7 @@ private:
     /// Of the worker who came last.
     void showHead();
 
-    int m_eventId = 0; ///< of the event that has shown it
+    int m_eventId = 0;                   ///< of the event that has shown it
     Weak<EventBuildingShopNPC> m_keeper; // on the map
     Weak<ResidentReward> m_notice;
     Weak<ObjectBalloon> m_head;

@@ -31,7 +31,8 @@ std::vector<ItemCount> Item::getInsufficientIngredients(int morePercent) const
 void Item::decreaseIngredients(int morePercent) const
 {
     for (const ItemCount& ingredient : ingredients)
-        InventoryMgr::instance()->decreaseCount(ingredient.itemId, neededCount(ingredient.count, morePercent));
+        InventoryMgr::instance()->decreaseCount(ingredient.itemId,
+                                                neededCount(ingredient.count, morePercent));
 }
 
 bool Item::isExtinct(int count) const

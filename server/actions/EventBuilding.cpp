@@ -59,7 +59,7 @@ void buy(const Call& call)
     require(!prices.empty(), kForbidden, "It has no price.");
     count = json::number(count) + 1;
     call.player.pay(prices);
-    sendMail(call.player, MailText::EventReward,
+    sendMail(call.player, MailText::EventShop,
              {json::text(product, "product_type"), json::number(product, "product_id"),
               json::integer(product, "product_value")});
 }

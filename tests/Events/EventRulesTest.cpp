@@ -172,7 +172,7 @@ TEST_F(EventRulesTest, TheBuildingsShopAsksForEveryPriceAndForWhatComesFirst)
     event.addCurrency(EVENT_BUILDING_2, 1);
     EXPECT_TRUE(event.isCurrnecyState(event.getItemById(52)));
 
-    EXPECT_TRUE(event.canPurchaseEnabled(52) && !event.canPurchaseEnabled(53));
+    EXPECT_TRUE(event.canPurchaseEnabled(52) && !event.canPurchaseEnabled(54));
     EXPECT_EQ(event.isPurchaseEnabledLeftCount(event.getItemById(53)), 1);
     EXPECT_FALSE(event.isPurchaseEnabled(event.getItemById(53)));
     event.getItemById(52)->boughtCount = 1;

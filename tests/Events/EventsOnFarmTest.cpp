@@ -133,7 +133,8 @@ TEST_F(EventsOnFarmTest, AScreenGoesWithItsEventAndSomeSayWhy)
     Stage::g_stage->presentOnTop(secretShop);
     const auto puzzle = PuzzleEventUI::createFromUIFile();
     Stage::g_stage->presentOnTop(puzzle);
-    const auto buildingShop = open<EventBuildingShop>();
+    const auto buildingShop = EventBuildingShop::createFromUIFile();
+    Stage::g_stage->presentOnTop(buildingShop);
     const std::string notice = STR::get("COUPON_EVENT_CLOSE");
     pass(static_cast<int>(events().getSecretShopEventRefreshTime()) - 1);
     EXPECT_TRUE(secretShop->isOpen());

@@ -24,9 +24,8 @@ protected:
     int buy(int product)
     {
         const Json::Value entry = record({{"event_id", event}, {"shop_id", product}});
-        return codes(act("event_building_shop_buy",
-                         json::compact(record({{"event_building_shop_product_list",
-                                                toJson(std::vector{entry})}}))))
+        return codes(act("event_building_shop_buy", json::compact(record({{"event_building_shop_product_list",
+                                                                           toJson(std::vector{entry})}}))))
             .at(0);
     }
     void give(int currency, int amount)
