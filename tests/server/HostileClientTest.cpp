@@ -258,6 +258,7 @@ TEST_F(HostileClientTest, OneRequestCannotFillTheMemoryOrTheLog)
     const auto listOf = [](const char* key, const Json::Value& entry, int count) {
         return json::compact(record({{key, toJson(std::vector(count, entry))}}));
     };
+    act("user_home_get", listOf("user_list", game.player, 1)); // which follows the events that have begun
     const Json::Value before = player();
     const Json::Value home = game.action("user_home_get", listOf("user_list", game.player, 1));
     const std::pair<std::vector<Json::Value>, int> floods[] = {
