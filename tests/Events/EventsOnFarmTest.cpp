@@ -129,6 +129,7 @@ TEST_F(EventsOnFarmTest, NobodySearchesTheRegistryWhileNothingHappens)
 TEST_F(EventsOnFarmTest, AScreenGoesWithItsEventAndSomeSayWhy)
 {
     enterWith("SECRET_SHOP@-5..100,USER_CURRENCY_PUZZLE@-5..200,EVENT_BUILDING@-5..200");
+    wait(3); // the camera shows the events first, and closes what is open
     const auto secretShop = SecretShopUI::createUIFile();
     Stage::g_stage->presentOnTop(secretShop);
     const auto puzzle = PuzzleEventUI::createFromUIFile();
