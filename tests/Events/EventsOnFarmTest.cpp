@@ -38,14 +38,6 @@ protected:
         Clock::advance(seconds);
         settle();
     }
-    /// A screen whose class has no looks yet.
-    template <class Screen>
-    Ref<Screen> open()
-    {
-        const auto screen = make<Screen>();
-        Stage::g_stage->presentOnTop(screen);
-        return screen;
-    }
     /// Has the server answer the action with this result list.
     void answer(const char* action, const std::string& results)
     {
