@@ -19,7 +19,6 @@ namespace {
 
 constexpr float kGaugeEnds = 6; ///< its width at nothing
 constexpr float kGaugeWay = 100;
-constexpr const char* kStamping = "complete_ani";
 
 struct Task
 {
@@ -67,8 +66,6 @@ SecretShopEvent* running()
 
 void SecretShopMissionItem::setInfo(const SecretShopEventMission* mission)
 {
-    if (Player::of(this)->running() == kStamping)
-        return; // the next row waits for its end
     setVisible(mission);
     m_missionId = mission ? mission->missionId : 0;
     if (!mission)
@@ -102,7 +99,7 @@ void SecretShopMissionItem::showAni()
         Player::of(this)->run("completed");
         return shop->showNextStamp();
     }
-    Player::of(this)->run(kStamping);
+    Player::of(this)->run("complete_ani");
     Player::of(this)->onEnd([this] { openShopCutscene(); });
 }
 

@@ -113,7 +113,6 @@ TEST_F(SecretShopTest, ItsKeeperLeadsToTheMissionsAndTheirStampsOpenIt)
     EXPECT_FALSE(shop().shopOpenState());
     visitKeeper();
     untilShown("stamp");
-    Stage::g_stage->refreshCurUI(); // a reward has landed meanwhile
     wait(1);
     picture("secret-stamps");
     untilShown(STR::get("SECRET_SHOP_OPEN"));
