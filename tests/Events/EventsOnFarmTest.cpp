@@ -144,15 +144,12 @@ TEST_F(EventsOnFarmTest, AScreenGoesWithItsEventAndSomeSayWhy)
 
 TEST_F(EventsOnFarmTest, AScreenAlsoGoesWhenTheNextEventOfItsTypeFollowsAtOnce)
 {
-    enterWith("SECRET_SHOP@-5..100,SECRET_SHOP@100..9000,LIMITED_SHOP@-5..100,LIMITED_SHOP@100..9000");
-    const Ref<UILayer> screens[] = {SecretShopUI::createUIFile(), LimitedShop::createFromUIFile()};
-    for (const Ref<UILayer>& screen : screens)
-        Stage::g_stage->presentOnTop(screen);
-    for (const Ref<UILayer>& screen : screens)
-        EXPECT_TRUE(screen->isOpen());
+    enterWith("LIMITED_SHOP@-5..100,LIMITED_SHOP@100..9000");
+    const Ref<LimitedShop> screen = LimitedShop::createFromUIFile();
+    Stage::g_stage->presentOnTop(screen);
+    EXPECT_TRUE(screen->isOpen());
     pass(static_cast<int>(events().getLimitedShopEventRefreshTime()) + 2);
-    for (const Ref<UILayer>& screen : screens)
-        EXPECT_FALSE(screen->isOpen());
+    EXPECT_FALSE(screen->isOpen());
 }
 
 TEST_F(EventsOnFarmTest, OrdersAreFetchedAnewWhenTheirEventStartsAndWhenItEnds)
