@@ -98,6 +98,8 @@ Outcome copy(unzFile zip, const Entry& entry, const fs::path& target, const std:
     if (unzGoToFilePos64(zip, &entry.position) != UNZ_OK || unzOpenCurrentFile(zip) != UNZ_OK)
         return Outcome::Failed;
     std::ofstream file(target, std::ios::binary);
+    if (!file)
+        return unzCloseCurrentFile(zip), Outcome::Unwritable;
     std::array<char, kBlock> block;
     std::uint64_t written = 0;
     int count = 0;
@@ -106,9 +108,8 @@ Outcome copy(unzFile zip, const Entry& entry, const fs::path& target, const std:
         written += static_cast<std::uint64_t>(count);
     file.close();
     const bool isIntact = unzCloseCurrentFile(zip) == UNZ_OK;
-    if (!file)
-        return Outcome::Unwritable;
-    return count == 0 && isIntact && written == entry.size ? Outcome::Done : Outcome::Failed;
+    // One that stops in the middle means a full disk, where no other file fares better.
+    return file && count == 0 && isIntact && written == entry.size ? Outcome::Done : Outcome::Failed;
 }
 
 Outcome extract(unzFile zip, const Entry& entry, const fs::path& folder, const std::stop_token& stop)
