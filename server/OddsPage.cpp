@@ -1,4 +1,5 @@
 // What the "odds" button of a gacha opens in the browser.
+#include "server/Calendar.h"
 #include "server/Gacha.h"
 #include "server/World.h"
 
@@ -82,6 +83,9 @@ std::string oddsPage(World& world, const std::string& language)
             page += tableOf(data, language, gacha);
     for (const Json::Value& ticket : data.section("base/gacha_ticket_list"))
         page += tableOf(data, language, ticket);
+    for (const Event& event : Calendar(world).running("MYSTERY_PAY_OBJECT"))
+        for (const Json::Value& chests : event.details())
+            page += tableOf(data, language, chests);
     return page + "</body></html>\n";
 }
 

@@ -7,6 +7,7 @@
 #include "Events/EventCurrency.h"
 #include "Events/EventInventoryGauge.h"
 #include "Events/EventMgr.h"
+#include "Events/flyEventMoney.h"
 #include "Hud/IconUtil.h"
 #include "Inventory/InventoryMgr.h"
 #include "MiniEvents/ComposeEventMgr.h"
@@ -112,22 +113,36 @@ bool creditOutput(Stage& stage, const std::string& type, int id, int count, floa
     return true;
 }
 
+/// To the gauge that was chosen last.
+void flyToGauge(Stage& stage, Point at, const std::string& type, int id, int count, float wait)
+{
+    const EventInventoryGauge* gauge = stage.sessionState<EventGauges>().current;
+    Flight{.icon = IconUtil::getFromType(type, id, nullptr, false),
+           .count = count,
+           .from = at,
+           .to = Flight::target(&stage, gauge ? gauge->getIconWorldPos() : Point{}),
+           .wait = wait,
+           .onTheWay = call([&stage] { stage.showEventInventoryGauge(); })}
+        .start(&stage);
+    SoundMgr::instance()->playEff("common_output_item_touch.mp3");
+}
+
 } // namespace
+
+void flyEventMoney(Stage& stage, Point at, int count, float wait)
+{
+    settlePuzzle(stage, InventoryMgr::instance()->getCurrency(CURRENCY_EVENT), wait);
+    EventGauges& gauges = stage.sessionState<EventGauges>();
+    gauges.current = gauges.puzzle;
+    flyToGauge(stage, at, "CURRENCY", CURRENCY_EVENT, count, wait);
+}
 
 void Stage::showEventItemOutput(Point at, const std::string& type, int id, int count, float wait)
 {
     if (!creditOutput(*this, type, id, count, wait))
         return;
     // PENDING house: for a "HOUSE_OBJECT", House::showNewMark(true)
-    const EventInventoryGauge* gauge = sessionState<EventGauges>().current;
-    Flight{.icon = IconUtil::getFromType(type, id, nullptr, false),
-           .count = count,
-           .from = at,
-           .to = Flight::target(this, gauge ? gauge->getIconWorldPos() : Point{}),
-           .wait = wait,
-           .onTheWay = call([this] { showEventInventoryGauge(); })}
-        .start(this);
-    SoundMgr::instance()->playEff("common_output_item_touch.mp3");
+    flyToGauge(*this, at, type, id, count, wait);
 }
 
 void Stage::showEventInventoryGauge()

@@ -27,7 +27,6 @@
 #include "Mystery/GachaItemMixEventMgr.h"
 #include "Mystery/MysteryEvents.h"
 #include "Mystery/MysteryObjectShowUI.h"
-#include "Mystery/MysteryPayObjectShowUI.h"
 #include "Orders/MassOrderUI.h"
 #include "Orders/NPCOrderUI.h"
 #include "Orders/OrderMgr.h"
@@ -150,15 +149,6 @@ std::int64_t untilRegrowth(const auto& event, bool request)
     const std::int64_t ahead =
         (env->isOwnHome() ? event.m_data : event.m_dataOthers).nextRegenTime - env->serverNow();
     return ahead > 0 ? ahead : -1;
-}
-
-template <class Show>
-void breakOffShow(Stage& stage)
-{
-    if (Show* show = stage.shown<Show>()) {
-        show->clearRewards();
-        closeWithNotice(show);
-    }
 }
 
 /// Null when it cannot be made.
@@ -355,7 +345,7 @@ void Stage::refreshMysteryObjectEvent(bool request)
     const MysteryObjectEvent* event = events().getValidMysteryObjectEvent();
     if (!event) {
         hideAllMysteryObjects();
-        breakOffShow<MysteryObjectShowUI>(*this);
+        closeWithNotice(shown<MysteryObjectShowUI>());
     }
     callAgain(
         this,
@@ -368,7 +358,7 @@ void Stage::refreshMysteryPayObjectEvent(bool request)
     const MysteryPayObjectEvent* event = events().getValidMysteryPayObjectEvent();
     if (!event) {
         hideAllMysteryPayObjects();
-        breakOffShow<MysteryPayObjectShowUI>(*this);
+        closeWithNotice(shown<MysteryPayObjectShowUI>());
     }
     callAgain(
         this,

@@ -3,6 +3,7 @@
 #include "Base/ScreenLog.h"
 #include "Data/DataMgr.h"
 #include "Data/Object.h"
+#include "Events/flyEventMoney.h"
 #include "Farm/Stage.h"
 #include "Farm/StageLayout.h"
 #include "Inventory/Payment.h"
@@ -65,6 +66,8 @@ void letFly(Point from, const Reward& prize, float wait)
         return;
     const int id = static_cast<int>(prize.id);
     const Price::Kind kind = prize.type == "OBJECT" ? Price::Object : Price::kindOf(prize.type);
+    if (kind == Price::Currency && id == CURRENCY_EVENT)
+        return flyEventMoney(*stage, from, prize.value, wait);
     if (kind == Price::Item || kind == Price::Object || kind == Price::Currency)
         return stage->showReward(from, {kind, id, prize.value}, 0, wait, true);
     const RewardKind* row = RewardKind::find(prize.type);

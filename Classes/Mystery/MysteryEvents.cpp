@@ -1,5 +1,6 @@
 #include "Mystery/MysteryEvents.h"
 
+#include "Base/EnvMgr.h"
 #include "Events/EventFields.h"
 
 namespace {
@@ -50,6 +51,11 @@ bool MysteryEvent::setInfo(const Json::Value& event)
     return true;
 }
 
+MysteryObjectData& MysteryObjectEvent::here()
+{
+    return EnvMgr::instance()->isOwnHome() ? m_data : m_dataOthers;
+}
+
 void MysteryObjectEvent::setData(const Json::Value& state)
 {
     traceJson("setData MysteryObjectEvent", state);
@@ -68,6 +74,11 @@ bool MysteryPayObjectEvent::setInfo(const Json::Value& event)
     m_unlockFreeCount = json::number(detail.condition, "unlock_free_count");
     m_unlockPrice = json::number(detail.condition, "unlock_price");
     return true;
+}
+
+MysteryPayObjectData& MysteryPayObjectEvent::here()
+{
+    return EnvMgr::instance()->isOwnHome() ? m_data : m_dataOthers;
 }
 
 void MysteryPayObjectEvent::setData(const Json::Value& state)

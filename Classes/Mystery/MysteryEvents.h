@@ -32,6 +32,8 @@ class MysteryEvent : public EventInfo
 {
 public:
     bool setInfo(const Json::Value& event) override;
+    /// The set of the farm that is shown.
+    virtual MysteryObjectData& here() = 0;
 
     int m_level = 0; ///< from which the player may open them
     int m_maxRegenCount = 0;
@@ -43,6 +45,7 @@ public:
 class MysteryObjectEvent : public MysteryEvent
 {
 public:
+    MysteryObjectData& here() override;
     void setData(const Json::Value& state);
 
     MysteryObjectData m_data;
@@ -53,6 +56,7 @@ class MysteryPayObjectEvent : public MysteryEvent
 {
 public:
     bool setInfo(const Json::Value& event) override;
+    MysteryPayObjectData& here() override;
     void setData(const Json::Value& state);
 
     int m_unlockFreeCount = 0;

@@ -2,9 +2,11 @@
 // objects of two events. The server knows their rewards, but not their places.
 #pragma once
 
+#include "Data/Reward.h"
 #include "MapObjects/MapObject.h"
 
-// PENDING mystery: onTouched of the objects of both events
+class MysteryEvent;
+
 class Surprise : public MapObject
 {
 public:
@@ -29,24 +31,51 @@ public:
     bool isTouched = false; ///< it is being opened, and hears no further touch
 };
 
-class MysteryObject : public Surprise
+/// What an event leaves on the beach. The game knows what is inside, and books it when the request leaves.
+class WashedUp : public Surprise
+{
+public:
+    void onTouched(Touch* touch) override;
+    /// Null once it is gone, or its event is over.
+    const Reward* reward() const;
+    /// From the farm, and from the event.
+    virtual void takeAway() = 0;
+
+    int key = 0;            ///< of its reward in the event
+    bool isTouched = false; ///< it is being opened, and hears no further touch
+
+protected:
+    virtual MysteryEvent* event() const = 0;
+    virtual void open() = 0;
+};
+
+class MysteryObject : public WashedUp
 {
 public:
     Kind kind() const override { return Kind::MysteryObject; }
+    void takeAway() override;
 
-    int key = 0; ///< of its reward in the event
+private:
+    MysteryEvent* event() const override;
+    void open() override;
 };
 
-class MysteryPayObject : public Surprise
+class MysteryPayObject : public WashedUp
 {
 public:
     Kind kind() const override { return Kind::MysteryPayObject; }
+    void takeAway() override;
     /// Whether it looks as if it cost gems.
     void setPayable(bool payable);
-
-    int key = 0; ///< of its reward in the event
+    bool isLocked() const;
+    /// Opens a locked one for gems, if the player has enough.
+    void pay();
 
 private:
+    MysteryEvent* event() const override;
+    void open() override;
+    void give(bool forGems);
+
     Named<Node> m_freeLook{this, "node_normal", kOptional};
     Named<Node> m_paidLook{this, "node_pay", kOptional};
 };

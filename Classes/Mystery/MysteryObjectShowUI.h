@@ -1,19 +1,35 @@
-// A free mystery object flies up from the beach and opens.
+// What an event has left on the beach flies up and opens. Its prize is booked already, so the show may end
+// with its event.
 #pragma once
 
-#include "Toolkit/UILayer.h"
-#include "engine/Log.h"
+#include "Mystery/RewardShow.h"
 
-class MysteryObjectShowUI : public UILayer
+class WashedUp;
+
+class WashedUpShow : public RewardShow
 {
 public:
-    static Ref<MysteryObjectShowUI> createFromUIFile()
-    {
-        return PENDING("mystery: MysteryObjectShowUI"), nullptr;
-    }
-    void showReward() { PENDING("mystery: MysteryObjectShowUI::showReward"); }
-    void clearRewards() { PENDING("mystery: MysteryObjectShowUI::clearRewards"); }
-
-    Point m_startPos; ///< in the world
     int m_key = 0;
+
+protected:
+    void showRewardOf(WashedUp* object, const std::string& sequence);
+    void removeContainer(float seconds) override;
+
+private:
+    Weak<WashedUp> m_object;
+};
+
+class MysteryObjectShowUI : public WashedUpShow
+{
+public:
+    static Ref<MysteryObjectShowUI> createFromUIFile();
+    void showReward();
+};
+
+class MysteryPayObjectShowUI : public WashedUpShow
+{
+public:
+    static Ref<MysteryPayObjectShowUI> createFromUIFile();
+    /// A locked one opens with more splendour.
+    void showReward();
 };

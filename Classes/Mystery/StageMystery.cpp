@@ -11,7 +11,6 @@
 #include "Mystery/MysteryEvents.h"
 #include "Mystery/MysteryObject.h"
 #include "Mystery/MysteryObjectShowUI.h"
-#include "Mystery/MysteryPayObjectShowUI.h"
 #include "Mystery/presentShow.h"
 
 #include <algorithm>
@@ -77,7 +76,7 @@ struct OnBeach
         if (!event)
             return;
         const EnvMgr* env = EnvMgr::instance();
-        auto& side = env->isOwnHome() ? event->m_data : event->m_dataOthers;
+        auto& side = event->here();
         side.reward.erase(key);
         if (side.nextRegenTime == 0)
             side.nextRegenTime =
@@ -91,13 +90,17 @@ struct OnBeach
     }
 };
 
+/// One whose show cannot open leaves at once: what it held is booked.
 template <class Show>
-void showRewardOf(Stage& stage, int key, int tag, Point (MapLayer::*placeOf)(int) const)
+void showRewardOf(Stage& stage, int key, int tag, Point (MapLayer::*placeOf)(int) const,
+                  void (Stage::*hide)(int))
 {
-    if (auto* show =
-            presentShow<Show>(stage, tag, [&](const MapLayer& map) { return (map.*placeOf)(key); })) {
+    auto* show = presentShow<Show>(stage, tag, [&](const MapLayer& map) { return (map.*placeOf)(key); });
+    if (show && show->isOpen()) {
         show->m_key = key;
         show->showReward();
+    } else {
+        (stage.*hide)(key);
     }
 }
 
@@ -144,10 +147,9 @@ void Stage::openMysteryBoxShowUI()
 
 void Stage::showMysteryObject()
 {
-    if (const MysteryObjectEvent* event = EventMgr::instance()->getValidMysteryObjectEvent()) {
+    if (MysteryObjectEvent* event = EventMgr::instance()->getValidMysteryObjectEvent()) {
         auto& beach = farmState<OnBeach<MysteryObject>>();
-        const auto& side = EnvMgr::instance()->isOwnHome() ? event->m_data : event->m_dataOthers;
-        for (const int key : side.reward | std::views::keys)
+        for (const int key : event->here().reward | std::views::keys)
             if (!beach.find(key))
                 beach.place(*this, key, "mystery_object", DataMgr::factors().mysteryObjectPosition);
     }
@@ -156,9 +158,9 @@ void Stage::showMysteryObject()
 
 void Stage::showMysteryPayObject()
 {
-    if (const MysteryPayObjectEvent* event = EventMgr::instance()->getValidMysteryPayObjectEvent()) {
+    if (MysteryPayObjectEvent* event = EventMgr::instance()->getValidMysteryPayObjectEvent()) {
         auto& beach = farmState<OnBeach<MysteryPayObject>>();
-        const auto& side = EnvMgr::instance()->isOwnHome() ? event->m_data : event->m_dataOthers;
+        const MysteryPayObjectData& side = event->here();
         for (const int key : side.reward | std::views::keys) {
             if (beach.find(key))
                 continue;
@@ -193,13 +195,13 @@ void Stage::hideMysteryPayObject(int key)
 void Stage::openMysteryObjectShowUI(int key)
 {
     showRewardOf<MysteryObjectShowUI>(*this, key, stageTag::kMysteryObjectShow,
-                                      &MapLayer::getMysteryObjectPos);
+                                      &MapLayer::getMysteryObjectPos, &Stage::hideMysteryObject);
 }
 
 void Stage::openMysteryPayObjectShowUI(int key)
 {
     showRewardOf<MysteryPayObjectShowUI>(*this, key, stageTag::kMysteryPayObjectShow,
-                                         &MapLayer::getMysteryPayObjectPos);
+                                         &MapLayer::getMysteryPayObjectPos, &Stage::hideMysteryPayObject);
 }
 
 void Stage::hideAllMysteryObjects()

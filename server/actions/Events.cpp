@@ -7,6 +7,7 @@
 #include "server/Deeds.h"
 #include "server/EventBuilding.h"
 #include "server/Mail.h"
+#include "server/MysteryObjects.h"
 #include "server/Residents.h"
 
 #include <cmath>
@@ -232,6 +233,7 @@ bool isBoard(const Event& event)
 Json::Value entryOf(Player player, const Event& event)
 {
     openSaleWindow(player, event);
+    layOutMysteryObjects(player, event);
     const Progress* progress = player.records<Progress>().find(event.id);
     Json::Value state = isBoard(event) ? boardState(player, event.type)
                         : progress     ? progress->state
