@@ -16,6 +16,7 @@
 #include "Map/MapLayer.h"
 #include "MapObjects/MapObject.h"
 #include "Market/RoadsideShopMgr.h"
+#include "Mystery/MysteryEvents.h"
 #include "Orders/DeliveryMgr.h"
 #include "Orders/OrderMgr.h"
 #include "Progress/AchieveMgr.h"
@@ -372,11 +373,29 @@ void noteEventBuilding(Ledger& ledger)
     ledger.noteIfKnown("call of its keeper", to_string(event->shopNoticeFlag));
 }
 
+/// What lies on the beach: new ones come and old ones go, but none changes what it holds.
+void noteMysteryObjects(Ledger& ledger)
+{
+    const auto note = [&](const std::string& name, const MysteryObjectData& objects) {
+        for (const auto& [key, reward] : objects.reward)
+            ledger.noteIfKnown(name + to_string(key),
+                               reward.type + " " + to_string(reward.id) + " x" + to_string(reward.value));
+    };
+    if (const MysteryObjectEvent* gifts = EventMgr::instance()->getValidMysteryObjectEvent()) {
+        note("gift ", gifts->m_data);
+        note("gift on visits ", gifts->m_dataOthers);
+    }
+    if (const MysteryPayObjectEvent* chests = EventMgr::instance()->getValidMysteryPayObjectEvent()) {
+        note("chest ", chests->m_data);
+        note("chest on visits ", chests->m_dataOthers);
+    }
+}
+
 constexpr void (*kTopics[])(Ledger&) = {
-    noteWallet,    noteStores,     noteObjectCounts, noteObjects,    noteBuildings,
-    noteQueues,    noteOrderBoard, noteAnimals,      noteVisitors,   noteTrain,
-    noteDelivery,  noteTrees,      noteAchievements, noteMissions,   noteResidents,
-    noteFollowing, noteMail,       noteLimitedShop,  noteSecretShop, noteEventBuilding};
+    noteMysteryObjects, noteWallet,       noteStores,       noteObjectCounts, noteObjects,   noteBuildings,
+    noteQueues,         noteOrderBoard,   noteAnimals,      noteVisitors,     noteTrain,     noteDelivery,
+    noteTrees,          noteAchievements, noteMissions,     noteResidents,    noteFollowing, noteMail,
+    noteLimitedShop,    noteSecretShop,   noteEventBuilding};
 
 } // namespace
 

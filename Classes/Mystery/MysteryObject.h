@@ -16,6 +16,7 @@ public:
     /// It leaves the map when it has vanished.
     void hide();
 
+    bool isTouchable() override { return true; } ///< on visits, too
     bool isMovable() override { return false; }
     void onTouched(Touch*) override { bounce(); }
 };
