@@ -2,11 +2,9 @@
 
 #include "Base/EnvMgr.h"
 #include "Base/ScreenLog.h"
-#include "Base/SoundMgr.h"
 #include "Base/make_string.h"
 #include "Buildings/Storage.h"
 #include "Comm/Comm.h"
-#include "Data/CurrencyInfo.h"
 #include "Data/DataMgr.h"
 #include "Data/Object.h"
 #include "Farm/Stage.h"
@@ -19,26 +17,9 @@
 #include "engine/Scene.h"
 
 #include <algorithm>
-#include <limits>
 #include <utility>
 
 namespace {
-
-/// Null for what lies in another purse.
-const CurrencyInfo* ownCurrency(CURRENCY_TYPE type)
-{
-    const CurrencyInfo* info = CurrencyInfo::find(type);
-    return info && info->keeper == CurrencyInfo::Farm ? info : nullptr;
-}
-
-int limitedToMaximum(std::int64_t amount)
-{
-    const int maximum = DataMgr::factors().userMaxCurrency;
-    if (amount <= maximum)
-        return static_cast<int>(amount);
-    logError(make_string::format("Invalid Currency(%lld)", static_cast<long long>(amount)));
-    return maximum;
-}
 
 bool hasAll(const Json::Value& entry, std::initializer_list<const char*> keys)
 {
@@ -94,6 +75,7 @@ void InventoryMgr::clear()
 {
     m_own = {};
     m_neighbor = {};
+    m_purse.clear();
     m_checkCurrency = false;
 }
 
@@ -162,7 +144,7 @@ void InventoryMgr::setUserCurrency(const Json::Value& currency)
 
     for (const CurrencyInfo& info : CurrencyInfo::all()) {
         const int amount = json::number(currency, info.key);
-        if (info.keeper == CurrencyInfo::Farm)
+        if (m_purse.keeps(info.type))
             setCurrency(info.type, amount, json::number(currency, "paid_gem"));
         else if (!json::member(currency, info.key).isNull()) // fishing has a reply of its own for the others
             TsuriInventoryMgr::instance()->setCurrency(info.type, amount);
@@ -190,82 +172,6 @@ void InventoryMgr::setInventory(const std::string& name, int grade, int usedCoun
     if (const int count = getStoreCount(type); count != usedCount)
         logAssert(make_string::format("%s's used count mismatch! client:%d server:%d", name.c_str(), count,
                                       usedCount));
-}
-
-// --- Money -------------------------------------------------------------------------------------------------
-
-int InventoryMgr::getCurrency(CURRENCY_TYPE type) const
-{
-    if (!ownCurrency(type)) {
-        logAssert("Unknown currency type.");
-        return 0;
-    }
-    const std::int64_t amount =
-        type == CURRENCY_GEM ? std::int64_t{getFreeGem()} + getPaidGem() : valueOf(m_own.currencies, type);
-    if (amount < 0)
-        logAssert("Currency is under zero.");
-    return static_cast<int>(std::clamp<std::int64_t>(amount, 0, std::numeric_limits<int>::max()));
-}
-
-void InventoryMgr::setCurrency(CURRENCY_TYPE type, int amount, int paid)
-{
-    if (type == CURRENCY_GEM) {
-        m_own.freeGem = amount;
-        m_own.paidGem = paid;
-    } else if (ownCurrency(type)) {
-        m_own.currencies[type] = limitedToMaximum(amount);
-    }
-}
-
-int InventoryMgr::addCurrency(CURRENCY_TYPE type, int amount, int paid)
-{
-    const std::int64_t change = std::int64_t{amount} + paid;
-    if (change == 0) {
-        logError(make_string::format("WARNING! addCurrency parameter is 0(type=%d).", type));
-        return getCurrency(type);
-    }
-    if (!ownCurrency(type)) {
-        logAssert("Unknown currency type.");
-        return 0;
-    }
-    if (getCurrency(type) + change < 0) {
-        logAssert("Currency is smaller than 0");
-        return 0;
-    }
-    const int total = limitedToMaximum(getCurrency(type) + change);
-    if (ownCurrency(type)->countsUp)
-        m_queues[type].push_back(total);
-    if (type == CURRENCY_GEM)
-        changeGems(amount, paid);
-    else
-        m_own.currencies[type] = total;
-    return total;
-}
-
-void InventoryMgr::changeGems(int free, int paid)
-{
-    if (const int change = free + paid; change < 0) {
-        SoundMgr::instance()->playEff("ui_use_dia.mp3");
-        paid = std::max(change, -getPaidGem());
-        free = change - paid;
-    }
-    m_own.freeGem = getFreeGem() + free;
-    m_own.paidGem = getPaidGem() + paid;
-}
-
-int InventoryMgr::getFromQueue(CURRENCY_TYPE type)
-{
-    if (isQueueEmpty(type))
-        return getCurrency(type);
-    const int total = m_queues[type].front();
-    m_queues[type].pop_front();
-    return total;
-}
-
-bool InventoryMgr::isQueueEmpty(CURRENCY_TYPE type) const
-{
-    const auto queue = m_queues.find(type);
-    return queue == m_queues.end() || queue->second.empty();
 }
 
 // --- Items -------------------------------------------------------------------------------------------------

@@ -4,13 +4,11 @@
 #pragma once
 
 #include "Base/Singleton.h"
-#include "Data/Currency.h"
 #include "Data/Item.h"
 #include "Data/Reward.h"
-#include "Inventory/Guarded.h"
+#include "Inventory/Purse.h"
 
 #include <cstdint>
-#include <deque>
 #include <map>
 #include <optional>
 #include <set>
@@ -60,18 +58,18 @@ public:
     // --- Money ---------------------------------------------------------------------------------------------
     // The fishing mode keeps its own currencies.
 
-    int getCurrency(CURRENCY_TYPE type) const;
-    int getFreeGem() const { return m_own.freeGem; }
-    int getPaidGem() const { return m_own.paidGem; }
+    int getCurrency(CURRENCY_TYPE type) const { return m_purse.get(type); }
+    int getFreeGem() const { return m_purse.getFreeGem(); }
+    int getPaidGem() const { return m_purse.getPaidGem(); }
     /// Gems are free and paid; for all others, paid means nothing here.
-    void setCurrency(CURRENCY_TYPE type, int amount, int paid);
+    void setCurrency(CURRENCY_TYPE type, int amount, int paid) { m_purse.set(type, amount, paid); }
     /// Gives the new amount. Less than nothing changes nothing and gives 0. Paid gems are spent first.
-    int addCurrency(CURRENCY_TYPE type, int amount, int paid = 0);
+    int addCurrency(CURRENCY_TYPE type, int amount, int paid = 0) { return m_purse.add(type, amount, paid); }
 
     /// Coins, gems, leaves and room coins count up step by step: the next amount to show, at last the present
     /// one.
-    int getFromQueue(CURRENCY_TYPE type);
-    bool isQueueEmpty(CURRENCY_TYPE type) const;
+    int getFromQueue(CURRENCY_TYPE type) { return m_purse.takeTotal(type); }
+    bool isQueueEmpty(CURRENCY_TYPE type) const { return !m_purse.hasTotals(type); }
     int getCoinFromQueue() { return getFromQueue(CURRENCY_COIN); }
     int getGemFromQueue() { return getFromQueue(CURRENCY_GEM); }
     int getLeafFromQueue() { return getFromQueue(CURRENCY_LEAF); }
@@ -184,9 +182,6 @@ private:
 
     struct Belongings : Farmer
     {
-        Guarded<int> freeGem;
-        Guarded<int> paidGem;
-        std::map<CURRENCY_TYPE, Guarded<int>> currencies;
         std::map<Item::INVENTORY_TYPE, Store> stores;
         std::map<int, int> mapped, mappable, max; ///< by object id
         std::map<std::int64_t, CollectionInfo> collection;
@@ -202,16 +197,15 @@ private:
         std::vector<Price> rewards;
     };
 
-    void changeGems(int free, int paid);
     void checkUserCurrency(const Json::Value& currency) const;
     const Store& storeOf(Item::INVENTORY_TYPE type) const;
     void refreshObjects(int level);
     void refreshItems(int level);
 
+    Purse m_purse{CurrencyInfo::Farm};
     Belongings m_own;
     Farmer m_neighbor;
     MysteryBoxInfo m_mysteryBox;
-    std::map<CURRENCY_TYPE, std::deque<int>> m_queues;
     std::set<std::string> m_targetGroups;
     bool m_checkCurrency = false;
 };
