@@ -31,6 +31,9 @@ protected:
             EXPECT_TRUE(Files::exists(name + ending)) << name << ending;
     }
 
+    static constexpr int kEventBuilding = 500074; ///< stands there from a level on, while its event runs
+    static constexpr int kEventLevel = 8;
+
     DataMgr* const data = DataMgr::instance();
 };
 
@@ -70,9 +73,13 @@ TEST_F(SampleFarmTest, WhatALevelBringsCanBeMade)
         EXPECT_LE(item->marketPriceDefault * 10, item->marketPriceMax) << item->code;
         if (item->unlockLevel > DataMgr::factors().userMaxLevel)
             continue; // no level brings it
+        const bool isOfEvent = item->makeObjectId == kEventBuilding;
         for (const ItemCount& ingredient : item->ingredients)
-            EXPECT_LE(data->getItemUnlockLevel(ingredient.itemId), item->unlockLevel) << item->code;
-        EXPECT_TRUE(item->makeObjectId == 0 || data->isUnlockedObject(item->makeObjectId, item->unlockLevel))
+            EXPECT_LE(data->getItemUnlockLevel(ingredient.itemId),
+                      isOfEvent ? kEventLevel : item->unlockLevel)
+                << item->code;
+        EXPECT_TRUE(item->makeObjectId == 0 || isOfEvent ||
+                    data->isUnlockedObject(item->makeObjectId, item->unlockLevel))
             << item->code;
     }
     for (int level = 1; level <= DataMgr::factors().userMaxLevel; ++level) {

@@ -41,7 +41,7 @@ class Chair : public PlacedObject
 public:
     static Ref<Chair> make()
     {
-        const std::string file = Files::writablePath() + "/chair.json";
+        const std::string file = testing::TempDir() + "room-test-chair.json";
         Files::write(file, R"({ "kind": "layer", "class": "Chair", "custom": { "width": 2, "height": 3 },
             "children": [ { "name": "node_top" } ],
             "sequences": { "idle": { "length": 1 }, "back_idle": { "length": 1 } } })");
