@@ -22,6 +22,8 @@ constexpr const char* kFollowDepth = "followDepth";
 /// In the order of ObjectItem::ITEM_STATUS.
 constexpr std::string_view kStatusNames[] = {"NONE", "REGISTERED", "FINISHED"};
 
+constexpr float kMoneyBar = 40; // the map, and the popup on it, lie beneath it
+
 /// By how much a stretch juts out of the screen's; negative at its low end.
 float overflow(float low, float length, float screenLength)
 {
@@ -93,7 +95,7 @@ void TutSeqPopup::bringIntoView(Node& popup) const
         return;
     const Size screen = View::designSize();
     const Point out{overflow(box.origin.x, box.size.width, screen.width),
-                    overflow(box.origin.y, box.size.height, screen.height)};
+                    overflow(box.origin.y, box.size.height, screen.height - kMoneyBar)};
     if (out != Point{})
         mode().scrollGround(out * -1);
 }
