@@ -108,10 +108,8 @@ Json::Value getHome(const Call& call)
     const Player owner = call.world.player(json::integer(call.data));
     const bool isOwn = owner.id() == call.player.id();
     noteVisitor(owner, call.player);
-    if (isOwn) {
-        owner.settleNewLand();
+    if (isOwn)
         followBuildingEvent(owner);
-    }
     const Json::Value none(Json::arrayValue);
     Json::Value home = record({
         {"user_info", infoOf(owner)},

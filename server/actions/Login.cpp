@@ -84,6 +84,7 @@ Json::Value welcome(const Call& call, Player player)
     player["account"]["language"] = json::text(call.data, "language_code").substr(0, kLongestLanguage);
     beginSession(player, json::integer(call.data, "serial"), call.cookies);
     forgetEventMoney(player);
+    player.settleNewLand(); // before the game hears which id is free
     return record({{"result", "true"},
                    {"server_time", call.world.now()},
                    {"user_id", player.id()},
