@@ -119,11 +119,16 @@ private:
 void Player::settleNewLand() const
 {
     const MasterData& data = m_world->data();
+    const Json::Value known = (*this)["known_land"]; // what he has removed since stays away
     Json::Value missing(Json::arrayValue);
     for (const Json::Value& line : data.section("land")) {
-        const MasterData::Rows& kind = data.rows("base/object", "object_code", json::text(line, "code"));
-        if (!kind.empty() && farm().placed(json::number(kind.front(), "object_id")) == 0)
+        const std::string code = json::text(line, "code");
+        const MasterData::Rows& kind = data.rows("base/object", "object_code", code);
+        if (kind.empty() || json::flag(known, code.c_str()))
+            continue;
+        if (farm().placed(json::number(kind.front(), "object_id")) == 0)
             missing.append(line);
+        (*this)["known_land"][code] = true;
     }
     if (!missing.empty())
         Settler(*this).build(missing);
