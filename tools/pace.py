@@ -107,7 +107,7 @@ class Farm:
 
     def orderable(self):
         return [item for item, row in self.tables.items.items()
-                if row["type"] in ("CROP", "FRUIT", "FOOD", "ORE", "METAL", "JEWEL") and
+                if row.get("type") in ("CROP", "FRUIT", "FOOD", "ORE", "METAL", "JEWEL") and
                 not row["item_code"].endswith("_feed") and row.get("make_time") and self.can_make(item)]
 
     # --- Buying ------------------------------------------------------------------------------------------

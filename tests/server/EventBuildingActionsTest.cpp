@@ -68,18 +68,24 @@ TEST_F(EventBuildingActionsTest, TheShopTakesEveryPriceOnceAndSendsTheProduct)
     EXPECT_EQ(buy(51), kNotNow);
 }
 
-TEST_F(EventBuildingActionsTest, AFarmOfBeforeGetsTheBuilding)
+TEST_F(EventBuildingActionsTest, AFarmOfBeforeGetsTheBuildingOnceAtTheLogin)
 {
-    const auto homes = [this] {
-        act("user_home_get", json::compact(record({{"user_list", toJson(std::vector{game.player})}})));
+    const auto buildingsAtLogin = [this] {
+        game = logIn("mina.secret.1");
         return change([](Player me) { return me.farm().placed(kEventBuilding); });
     };
-    change([](Player me) {
+    const auto removeThem = [](Player me) {
         for (const Id id : me.farm().objects().idsWith("object_id", kEventBuilding))
             me.farm().remove(id);
+    };
+    change([=](Player me) {
+        removeThem(me);
+        me["known_land"] = Json::nullValue;
     });
-    EXPECT_EQ(homes(), 1);
-    EXPECT_EQ(homes(), 1);
+    EXPECT_EQ(buildingsAtLogin(), 1);
+    EXPECT_EQ(buildingsAtLogin(), 1);
+    change(removeThem);
+    EXPECT_EQ(buildingsAtLogin(), 0);
 }
 
 } // namespace
