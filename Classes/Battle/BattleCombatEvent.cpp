@@ -122,6 +122,7 @@ void BattleCombatEvent::setData(const Json::Value& state)
     traceJson("setData BattleCombatEvent", state);
     if (state.empty())
         return;
+    hasState = true;
     readTutorialStep(state);
     appearance = readAppearance(json::member(state, "appear_robot_info"));
     destroyCounts = readByRank(json::member(state, "destroy_count_map"));

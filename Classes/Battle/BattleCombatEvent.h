@@ -82,6 +82,7 @@ public:
     int skillDamageCount = 0;
     int skillActivateCount = 0; ///< taps that fill the skill's gauge
 
+    bool hasState = false; ///< the server has told what follows
     RobotAppearance appearance;
     ByRank destroyCounts{};
     ByRank destroyRewards{};

@@ -15,18 +15,8 @@ namespace {
 
 constexpr Point kTalkBoxPlace{-80, 20};
 constexpr float kSpeed = 30;
-constexpr int kShortestRest = 3;
-constexpr int kRestLengths = 5;
-constexpr float kFadeSeconds = 1;
-constexpr int kInFrontOfHisRow = 2000;
 constexpr int kDecisiveHit = 3;
 constexpr const char* kTicker = "remainTime";
-
-constexpr std::pair<const char*, const char*> kAnimations[] = {{"animateOpen", "open"},
-                                                               {"animateIdle", "idle"},
-                                                               {"animateWalk", "walk"},
-                                                               {"animateTooltip", "tooltip"},
-                                                               {"animateFadeout", "fadeout"}};
 
 /// Empty when nothing is on offer.
 std::string timeLeft()
@@ -44,35 +34,22 @@ Ref<PackageEventNPC> PackageEventNPC::load()
     return Actor::load<PackageEventNPC>("target_package_tobbin");
 }
 
-PackageEventNPC::PackageEventNPC() = default;
+PackageEventNPC::PackageEventNPC() : StrollingGuest(kSpeed) {}
 PackageEventNPC::~PackageEventNPC() = default;
 
 bool PackageEventNPC::initWithTopNode(Node* topNode)
 {
-    const MapLayer* map = Stage::g_stage ? Stage::g_stage->mapLayer() : nullptr;
     m_talkBox = ObjectTalkboxDualLabel::createFromUIFile("resident_talkbox2");
-    if (!map || !m_talkBox || !Actor::initWithTopNode(topNode))
+    if (!m_talkBox || !StrollingGuest::initWithTopNode(topNode))
         return false;
-
-    for (const auto& [action, look] : kAnimations)
-        insertAction(action, call([this, look = look] { m_player->run(look); }));
-    insertAction("walk", call([this] { walk(); }));
-    insertAction("idle", call([this] { idle(); }));
+    insertAnimation("animateTooltip", "tooltip");
     insertAction("tooltip", call([this] { tooltip(); }));
-    insertAction("remove", call([this] { remove(); }));
-
-    using enum MapLayer::PACKAGE_EVENT_NPC_PT_TYPE;
-    for (const auto point : {PACKAGE_NPC_START, PACKAGE_NPC_VIA1, PACKAGE_NPC_VIA2, PACKAGE_NPC_END,
-                             PACKAGE_NPC_VIA2, PACKAGE_NPC_VIA1})
-        m_route.push_back(map->getPackageEventNPCPoint(point));
-    setPosition(m_route[m_routeIndex]);
 
     m_talkBox->setPosition(kTalkBoxPlace);
     m_talkBox->setVisible(false);
     m_talkBox->setComment(STR::get("PACKAGE_EVENT_NPC_TALK"));
     addChild(m_talkBox);
 
-    scheduleUpdate();
     schedule(kTicker, every(1), [this](float) {
         if (const std::string left = timeLeft(); !left.empty())
             m_talkBox->setComment2(left);
@@ -80,25 +57,14 @@ bool PackageEventNPC::initWithTopNode(Node* topNode)
     return true;
 }
 
-void PackageEventNPC::update(float)
+std::vector<Point> PackageEventNPC::findRoute(const MapLayer& map) const
 {
-    resetZOrder();
-}
-
-int PackageEventNPC::calcZOrder()
-{
-    return Actor::calcZOrder() + kInFrontOfHisRow;
-}
-
-// --- His round ---------------------------------------------------------------------------------------------
-
-void PackageEventNPC::standAt(Point place, const char* action)
-{
-    const auto rest = static_cast<float>(kShortestRest + Random::below(kRestLengths));
-    removeAllPath();
-    insertPath({.m_actionName = action, .m_targetPos = place});
-    insertPath({.m_actionName = "walk", .m_targetPos = place, .m_delay = rest});
-    startPath();
+    using enum MapLayer::PACKAGE_EVENT_NPC_PT_TYPE;
+    std::vector<Point> route;
+    for (const auto point : {PACKAGE_NPC_START, PACKAGE_NPC_VIA1, PACKAGE_NPC_VIA2, PACKAGE_NPC_END,
+                             PACKAGE_NPC_VIA2, PACKAGE_NPC_VIA1})
+        route.push_back(map.getPackageEventNPCPoint(point));
+    return route;
 }
 
 void PackageEventNPC::walk()
@@ -107,35 +73,25 @@ void PackageEventNPC::walk()
         m_talkBox->setVisible(true);
         m_talkBox->show2(STR::get("PACKAGE_EVENT_NPC_TALK"), left);
     }
-    m_routeIndex = (m_routeIndex + 1) % m_route.size();
-    const Point next = m_route[m_routeIndex];
-    removeAllPath();
-    insertPath({.m_actionName = "animateWalk", .m_targetPos = next, .m_speed = kSpeed});
-    insertPath({.m_actionName = Random::below(2) == 0 ? "tooltip" : "idle", .m_targetPos = next});
-    startPath();
+    StrollingGuest::walk();
+}
+
+const char* PackageEventNPC::restingAction() const
+{
+    return Random::below(2) == 0 ? "tooltip" : "idle";
 }
 
 void PackageEventNPC::bye()
 {
-    m_isLeaving = true;
     m_talkBox->setVisible(false);
-    removeAllPath();
-    insertPath({.m_actionName = "animateFadeout", .m_targetPos = position()});
-    insertPath({.m_actionName = "remove", .m_targetPos = position(), .m_delay = kFadeSeconds});
-    startPath();
-}
-
-void PackageEventNPC::remove()
-{
-    removeAllPath();
-    removeFromParent();
+    StrollingGuest::bye();
 }
 
 // --- Touches -----------------------------------------------------------------------------------------------
 
 bool PackageEventNPC::isSelected(Point world)
 {
-    const bool isHit = !m_isLeaving && (m_talkBox->isSelected(world) || (m_bound && m_bound->hit(world)));
+    const bool isHit = !isLeaving() && (m_talkBox->isSelected(world) || (m_bound && m_bound->hit(world)));
     m_selectionPriority = isHit ? kDecisiveHit : 0;
     return isHit;
 }

@@ -10,5 +10,6 @@ public:
     void set() { PENDING("raid: ComposeEventMgr::set"); }
     void reset() { PENDING("raid: ComposeEventMgr::reset"); }
     void addRewardItem() { PENDING("raid: ComposeEventMgr::addRewardItem"); }
+    void updateTutorial() { PENDING("raid: ComposeEventMgr::updateTutorial"); }
     void showNPCNotice() { PENDING("raid: ComposeEventMgr::showNPCNotice"); }
 };

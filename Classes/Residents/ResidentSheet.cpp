@@ -67,11 +67,11 @@ bool ResidentSheet::open()
     return true;
 }
 
-void ResidentSheet::openOverList(int residentId)
+void ResidentSheet::openOverList(int residentId, int z)
 {
     m_residentId = residentId;
     if (Stage* stage = Stage::g_stage; stage && !stage->shown<ResidentSheet>())
-        stage->presentOnTop(this);
+        stage->presentOnTop(this, z);
 }
 
 // --- What it shows -----------------------------------------------------------------------------------------

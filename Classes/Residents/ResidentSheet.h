@@ -3,6 +3,7 @@
 // rests on a part brings a balloon that explains it.
 #pragma once
 
+#include "Modes/StageLayout.h"
 #include "Residents/ResidentFacts.h"
 #include "Toolkit/JellButton.h"
 #include "Toolkit/UILayerModal.h"
@@ -32,7 +33,7 @@ public:
     /// False, and it is gone, for a kind that the master data lacks.
     bool open() override;
     /// On the screen that has listed him, which stays open. A second tap in the same moment opens no second.
-    void openOverList(int residentId);
+    void openOverList(int residentId, int z = stageZ::kScreen);
 
     bool onTouchBegan(Touch* touch, TouchEvent* event) override;
     void onTouchMoved(Touch* touch, TouchEvent* event) override;

@@ -1,0 +1,228 @@
+#include "Battle/BattleCombatMgr.h"
+
+#include "Base/EnvMgr.h"
+#include "Base/STR.h"
+#include "Battle/BattleCombatEvent.h"
+#include "Battle/BattleCombatObject.h"
+#include "Battle/BattleRankingEvent.h"
+#include "Comm/Comm.h"
+#include "Events/EventMgr.h"
+#include "Farm/farmMap.h"
+#include "Inventory/InventoryMgr.h"
+#include "Map/MapLayer.h"
+#include "MiniEvents/ComposeEventMgr.h"
+#include "Toolkit/MsgBox.h"
+#include "Toolkit/SimpleTimer.h"
+#include "Toolkit/UILayer.h"
+
+#include <utility>
+
+namespace {
+
+constexpr const char* kNextLook = "refreshBattleCombatEvent";
+constexpr int kLastStepBeforeFight = 200;
+/// How long after a robot has gone, and no other is known, it asks again.
+constexpr std::int64_t kBetweenQuestions = 60;
+
+BattleCombatEvent* runningRaid()
+{
+    return EventMgr::instance()->getValidBattleCombatEvent();
+}
+
+bool isRobotHere()
+{
+    const BattleCombatEvent* raid = runningRaid();
+    return raid && raid->robotEnabled();
+}
+
+bool isScreenOpen()
+{
+    return PENDING("raid: BattleCombatMgr::isScreenOpen"), false;
+}
+
+} // namespace
+
+// --- The robot on the farm ---------------------------------------------------------------------------------
+
+void BattleCombatMgr::refreshEvent(bool quiet)
+{
+    if (!EnvMgr::instance()->isOwnHome() || !farmMap())
+        return;
+    BattleCombatEvent* raid = runningRaid();
+    const bool isHere = isRobotHere();
+    const bool isAnother = m_robot && raid && m_robot->m_landing != raid->appearance.idx;
+    if (m_robot && (!isHere || isAnother) && !isScreenOpen())
+        std::exchange(m_robot, nullptr)->bye();
+    if (isHere && !m_robot)
+        bringRobot(*raid);
+    if (isHere && m_robot && !quiet)
+        m_robot->hello();
+
+    const std::int64_t now = EnvMgr::instance()->serverNow();
+    std::int64_t untilNextLook = EventMgr::instance()->getBattleCombatEventRefreshTime();
+    if (raid && !isHere && raid->appearance.appearTime < now && !isScreenOpen()) {
+        // An answer that brings no new robot leads here again.
+        if (now >= m_nextQuestion) {
+            m_nextQuestion = now + kBetweenQuestions;
+            Comm::instance()->userEventGet(raid->eventId);
+        }
+        untilNextLook = std::min(untilNextLook, m_nextQuestion - now);
+    }
+    SimpleTimer::instance()->removeTimer(kNextLook);
+    if (untilNextLook >= 0)
+        SimpleTimer::instance()->addTimer(
+            Stage::g_stage, static_cast<float>(untilNextLook) + 1, [this] { refreshEvent(false); },
+            kNextLook);
+}
+
+void BattleCombatMgr::bringRobot(const BattleCombatEvent& raid)
+{
+    const RobotInfo* info = raid.getRobotInfo(raid.appearance.appearRobotId);
+    const auto robot = info ? Actor::load<BattleCombatObject>(info->uiFile) : nullptr;
+    if (!robot)
+        return;
+    robot->m_landing = raid.appearance.idx;
+    farmMap()->addObject(robot);
+    robot->idle();
+    m_robot = robot;
+    if (raid.getTutorialStep() > kLastStepBeforeFight)
+        return showBattleCombatObjectReady();
+    robot->showAlarm(true);
+    Stage::g_stage->moveEventCamera();
+}
+
+BattleCombatObject* BattleCombatMgr::robot() const
+{
+    return m_robot;
+}
+
+void BattleCombatMgr::showBattleCombatObjectReady()
+{
+    if (m_robot)
+        m_robot->showAlarm(InventoryMgr::instance()->getEventShareData(EVENT_SHARE_DATA_5) > 0);
+}
+
+void BattleCombatMgr::removeBattleCombatObject()
+{
+    if (m_robot)
+        m_robot->removeFromParent();
+    m_robot = nullptr;
+}
+
+void BattleCombatMgr::moveCamera(float seconds)
+{
+    if (m_robot)
+        m_robot->moveCamera(seconds);
+}
+
+void BattleCombatMgr::clear()
+{
+    m_robot = nullptr;
+    m_isEndPending = false;
+    m_nextQuestion = 0;
+}
+
+// --- Screens -----------------------------------------------------------------------------------------------
+
+bool BattleCombatMgr::checkEvent(UILayer* screen)
+{
+    if (isRobotHere())
+        return true;
+    MsgBox::show(STR::get(runningRaid() ? "ROBOT_CRASH_TIME_OVER" : "COUPON_EVENT_CLOSE"), MsgBox::OK,
+                 [screen = Weak<UILayer>(screen)] {
+                     if (screen)
+                         screen->close();
+                 });
+    return false;
+}
+
+void BattleCombatMgr::openBattleCombatOpenPopupUI()
+{
+    PENDING("raid: BattleCombatMgr::openBattleCombatOpenPopupUI");
+}
+
+void BattleCombatMgr::openBattleCombatLobbyUI()
+{
+    PENDING("raid: BattleCombatMgr::openBattleCombatLobbyUI");
+}
+
+void BattleCombatMgr::refreshBattleCombatLobbyUI()
+{
+    PENDING("raid: BattleCombatMgr::refreshBattleCombatLobbyUI");
+}
+
+void BattleCombatMgr::openBattleCombatCollectionUI(int)
+{
+    PENDING("raid: BattleCombatMgr::openBattleCombatCollectionUI");
+}
+
+void BattleCombatMgr::openBattleCombatUI()
+{
+    PENDING("raid: BattleCombatMgr::openBattleCombatUI");
+}
+
+bool BattleCombatMgr::useSkill()
+{
+    return PENDING("raid: BattleCombatMgr::useSkill"), false;
+}
+
+void BattleCombatMgr::openBattleCombatResultUI(const BattleCombatEvent*)
+{
+    PENDING("raid: BattleCombatMgr::openBattleCombatResultUI");
+}
+
+void BattleCombatMgr::closeBattleCombatResultUI()
+{
+    PENDING("raid: BattleCombatMgr::closeBattleCombatResultUI");
+}
+
+void BattleCombatMgr::onCloseUI(UILayer*)
+{
+    PENDING("raid: BattleCombatMgr::onCloseUI");
+}
+
+void BattleCombatMgr::onScreensClosed()
+{
+    if (isScreenOpen())
+        return;
+    ComposeEventMgr::instance()->updateTutorial();
+    showBattleCombatObjectReady();
+    if (!isRobotHere())
+        refreshEvent(false);
+}
+
+// --- The end of a battle -----------------------------------------------------------------------------------
+
+bool BattleCombatMgr::sendBattleCombatEnd(std::int64_t playTime, int damage, int clickCount,
+                                          int skillActionCount)
+{
+    m_isEndPending = Comm::instance()->battleCombatEnd(playTime, damage, clickCount, skillActionCount);
+    if (!m_isEndPending)
+        return false;
+    if (Stage::g_stage)
+        Stage::g_stage->showPacketLoading();
+    Comm::instance()->flush();
+    return true;
+}
+
+void BattleCombatMgr::onBattleCombatEnd()
+{
+    if (const BattleCombatEvent* raid = runningRaid())
+        Comm::instance()->userEventGet(raid->eventId);
+}
+
+void BattleCombatMgr::onUserEventGet()
+{
+    refreshEvent(false);
+    if (!std::exchange(m_isEndPending, false))
+        return;
+    if (Stage::g_stage)
+        Stage::g_stage->hidePacketLoading();
+    BattleRankingEvent* ranking = EventMgr::instance()->getValidBattleRankingEvent();
+    const BattleCombatEvent* raid = runningRaid();
+    if (!ranking || !raid)
+        return;
+    ranking->score = raid->totalDamage;
+    if (ranking->check() && Stage::g_stage)
+        Stage::g_stage->showEventBoardNotice("BATTLECOMBAT");
+}
