@@ -8,6 +8,7 @@
 namespace server {
 namespace {
 
+constexpr const char* kLaboratoryItem = "EVENT_SHARE_DATA";
 constexpr std::string_view kWantedTypes[] = {"CROP", "FRUIT", "FOOD", "ORE", "METAL", "JEWEL"};
 
 const Json::Value& itemRow(const World& world, int item)
@@ -141,6 +142,23 @@ Json::Value* heldForMixing(Player player, int kind)
     const auto key = kKeys.find(kind);
     return running.empty() || key == kKeys.end() ? nullptr
                                                  : &eventState(player, running.front())[key->second];
+}
+
+std::optional<OrderReward> laboratoryItem(Player player, Id orderId)
+{
+    constexpr int kFirst = 10001, kKinds = 4;
+    const auto running = Calendar(player.world()).running("ORDER_REWARD");
+    if (running.empty() || orderId % 2 != 0)
+        return {};
+    const Json::Value& terms = json::member(json::element(running.front().details(), 0), "condition");
+    if (player.level() < json::number(terms, "level"))
+        return {};
+    return OrderReward{kLaboratoryItem, kFirst + static_cast<int>(orderId / 2 % kKinds), 1};
+}
+
+bool isLaboratoryItem(const OrderReward& reward)
+{
+    return reward.type == kLaboratoryItem;
 }
 
 bool payEventItem(Player player, const char* rewardName)

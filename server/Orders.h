@@ -4,6 +4,8 @@
 
 #include "server/Player.h"
 
+#include <optional>
+
 namespace server {
 
 /// As the game reads it in "order_items".
@@ -79,6 +81,11 @@ float rewardUpRate(World& world, std::string_view orderKind, int product);
 
 /// How many he has for the running item mix, of one of its kinds 1 to 4. Null when there is none.
 Json::Value* heldForMixing(Player player, int kind);
+
+/// What the order brings for the laboratory while the event for that runs: every other one does. Always the
+/// same for one order.
+std::optional<OrderReward> laboratoryItem(Player player, Id orderId);
+bool isLaboratoryItem(const OrderReward& reward);
 
 /// Gives what an event has for each order of a kind, which it lists as "order_npc_reward" or
 /// "order_mass_reward": items for mixing, else its currency. False when no such event runs for him.

@@ -2,7 +2,7 @@
 
 #include "Data/Factors.h"
 #include "Platform/PlumvexCaller.h"
-#include "Tsuri/Core/TsuriMgr.h"
+#include "Tsuri/TsuriMgr.h"
 
 #include <algorithm>
 
@@ -20,7 +20,7 @@ int factor(const Factors& factors)
 
 int rateOfFishCoins(const Factors&)
 {
-    return TsuriMgr::factors().exchangeRateGemFishCoin;
+    return TsuriMgr::instance()->exchangeRateGemFishCoin;
 }
 
 constexpr bool kWaits = true;

@@ -79,15 +79,6 @@ bool Comm::eventFinish(int eventId)
     return sendFarmAction("event_finish", listOf("event_id_list", eventId), false);
 }
 
-bool Comm::orderEveryDeliver(int eventId, int itemId, int itemCount)
-{
-    Json::Value data;
-    Json::Value& delivery = data["data"] = aboutEvent(eventId);
-    delivery["item_id"] = itemId;
-    delivery["item_count"] = itemCount;
-    return sendFarmAction("order_every_deliver", data);
-}
-
 bool Comm::getMassOrderBonus(int eventId)
 {
     return sendFarmAction("order_mass_random_bonus_get", listOf("event_id_list", eventId));

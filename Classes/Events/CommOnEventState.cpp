@@ -17,6 +17,7 @@
 #include "Inventory/InventoryMgr.h"
 #include "MiniEvents/BingoEvent.h"
 #include "MiniEvents/BingoEventMgr.h"
+#include "MiniEvents/ComposeEvent.h"
 #include "MiniEvents/PuzzleEvent.h"
 #include "MiniEvents/StickerEvent.h"
 #include "Mystery/GachaItemMixEvent.h"

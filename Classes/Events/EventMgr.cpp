@@ -12,6 +12,7 @@
 #include "Gacha/GachaEvents.h"
 #include "GemShop/GemPackageEvents.h"
 #include "MiniEvents/BingoEvent.h"
+#include "MiniEvents/ComposeEvent.h"
 #include "MiniEvents/PuzzleEvent.h"
 #include "MiniEvents/RouletteSaleEvent.h"
 #include "MiniEvents/StickerEvent.h"

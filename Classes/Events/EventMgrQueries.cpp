@@ -12,6 +12,7 @@
 #include "GemShop/GemPackageEvents.h"
 #include "Inventory/InventoryMgr.h"
 #include "MiniEvents/BingoEvent.h"
+#include "MiniEvents/ComposeEvent.h"
 #include "MiniEvents/PuzzleEvent.h"
 #include "MiniEvents/RouletteSaleEvent.h"
 #include "MiniEvents/StickerEvent.h"

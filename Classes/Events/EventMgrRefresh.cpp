@@ -8,6 +8,7 @@
 #include "Events/OrderEvents.h"
 #include "GemShop/GemPackageEvents.h"
 #include "Inventory/InventoryMgr.h"
+#include "MiniEvents/ComposeEvent.h"
 #include "Mystery/GachaItemMixEvent.h"
 #include "Retention/LoginStampEvent.h"
 #include "Shops/LimitedShopEvent.h"

@@ -22,13 +22,3 @@ public:
 
     int scoreBonus = 0;
 };
-
-class ComposeEvent : public LevelledEvent, public EventTutorial
-{
-public:
-    void setData(const Json::Value& state)
-    {
-        if (!state.empty())
-            readTutorialStep(state);
-    }
-};

@@ -188,7 +188,6 @@ void Stage::showEventShareDataEffect(Point at, Point target, EVENT_SHARE_DATA_TY
     flight.seconds = kCurrencySeconds;
     if (ComposeUI* laboratory = shown<ComposeUI>()) {
         flight.onArrival = call([screen = Weak<ComposeUI>(laboratory)] {
-            ComposeEventMgr::instance()->addRewardItem();
             if (screen)
                 screen->refreshResultItem();
         });

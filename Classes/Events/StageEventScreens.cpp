@@ -17,6 +17,7 @@
 #include "Farm/StageLayout.h"
 #include "Inventory/ItemGetEventUI.h"
 #include "MiniEvents/BingoUI.h"
+#include "MiniEvents/ComposeEvent.h"
 #include "MiniEvents/ComposeUI.h"
 #include "MiniEvents/PuzzleEvent.h"
 #include "MiniEvents/PuzzleEventUI.h"

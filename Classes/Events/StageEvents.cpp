@@ -20,6 +20,7 @@
 #include "Inventory/InventoryMgr.h"
 #include "Map/MapLayer.h"
 #include "MiniEvents/BingoUI.h"
+#include "MiniEvents/ComposeEvent.h"
 #include "MiniEvents/ComposeEventMgr.h"
 #include "MiniEvents/ComposeUI.h"
 #include "MiniEvents/PuzzleEvent.h"
@@ -390,7 +391,8 @@ void Stage::refreshComposEvent()
     if (compose ? compose->getTutorialStep() >= kComposeIntroduced : runs) {
         ComposeEventMgr::instance()->set();
     } else if (ran && !runs) {
-        closeIfOpen<BattleRankingUI, ComposeUI>(*this);
+        closeIfOpen<BattleRankingUI>(*this);
+        closeWithNotice(shown<ComposeUI>());
         ComposeEventMgr::instance()->reset();
     }
     callAgain(this,

@@ -43,10 +43,15 @@ float RewardShow::letRewardsFly()
 {
     float wait = 0;
     for (const Reward& reward : std::exchange(m_rewards, {})) {
-        letFly(m_startPos, reward, wait);
+        letGo(reward, wait);
         wait += kBetweenFlights;
     }
     return wait;
+}
+
+void RewardShow::letGo(const Reward& reward, float wait)
+{
+    letFly(m_startPos, reward, wait);
 }
 
 bool RewardShow::close()

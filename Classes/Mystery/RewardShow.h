@@ -26,6 +26,8 @@ protected:
     virtual void goOn() { close(); }
     /// Those that are shown, and tells after how many seconds the last has gone.
     float letRewardsFly();
+    /// To where it is counted, after so many seconds.
+    virtual void letGo(const Reward& reward, float wait);
     /// What held them leaves the farm after so many seconds.
     virtual void removeContainer(float seconds) = 0;
 

@@ -194,12 +194,6 @@ void Comm::processReplyOrderMassItemHelp(Json::Value& value)
 
 // --- Deliveries --------------------------------------------------------------------------------------------
 
-void Comm::processOrderEveryDeliver(Json::Value& value)
-{
-    if (!check(__func__, value)) // the goods have left the store
-        restartAfterRefusal(value, std::string(__func__) + " failure.");
-}
-
 void Comm::processDeliveryGet(Json::Value& value)
 {
     checkEach(__func__, value, {},

@@ -92,6 +92,15 @@ CustomerOrder makePlainOrder(Player player, const std::vector<int>& items, int s
     return order;
 }
 
+/// The game asks for the board anew when the event for that begins, and when it ends.
+void followLaboratory(Player player, CustomerOrder& order)
+{
+    constexpr std::size_t kPlainRewards = 2; // coins and experience
+    std::erase_if(order.rewards, isLaboratoryItem);
+    if (const auto item = laboratoryItem(player, order.id); item && order.rewards.size() == kPlainRewards)
+        order.rewards.push_back(*item);
+}
+
 /// Now and then with a marble, or with a ribbon for who makes the first of its goods: one such at a time.
 CustomerOrder makeOrder(Player player, const std::vector<int>& items, int slot, Time wait)
 {
@@ -105,6 +114,7 @@ CustomerOrder makeOrder(Player player, const std::vector<int>& items, int slot, 
         order.rewards.push_back({"RIBON", maker, 1});
     else if (heldForMixing(player, kFirstMixItem))
         order.rewards.push_back({kMixItem, kFirstMixItem + static_cast<int>(world.chance(2)), 1});
+    followLaboratory(player, order);
     return order;
 }
 
@@ -158,6 +168,7 @@ Json::Value getOrder(const Call& call)
         order.id = call.player.newServerId();
         order.dueAt = call.world.now();
     }
+    followLaboratory(call.player, order);
     return toJson(order);
 }
 
@@ -173,7 +184,7 @@ Json::Value getDelivered(const Call& call)
 void addBonuses(World& world, CustomerOrder& order)
 {
     for (OrderReward bonus : OrderRewards(order.rewards)) {
-        if (bonus.type == "RIBON" || bonus.type == kMixItem)
+        if (bonus.type == "RIBON" || bonus.type == kMixItem || isLaboratoryItem(bonus))
             continue;
         const std::int64_t plain = bonus.value;
         const bool isMarble = bonus.type == "CURRENCY" && bonus.id == static_cast<int>(Currency::BlueMarble);
@@ -229,6 +240,8 @@ void claim(const Call& call)
             *held = json::integer(*held) + reward.value;
         return true;
     });
+    if (Calendar(call.world).running("ORDER_REWARD").empty()) // the game takes none then
+        std::erase_if(rewards, isLaboratoryItem);
     call.player.credit(payoutOf(rewards));
 }
 

@@ -48,6 +48,8 @@ void inviteThree(Player host)
         for (OrderReward& reward : visit.rewards)
             reward.value = static_cast<std::int64_t>(rewardUpRate(world, "ORDER_NPC", reward.id) *
                                                      static_cast<float>(reward.value));
+        if (const auto item = laboratoryItem(host, visit.id))
+            visit.rewards.front() = *item; // in place of the coins: the game shows only the first
         visits.open.push_back(visit);
     }
 }
