@@ -122,7 +122,7 @@ std::vector<Reward> ComposeEventMgr::getRewardItemInfo() const
 EVENT_SHARE_DATA_TYPE ComposeEventMgr::getRewardType() const
 {
     const ComposeEvent* event = runningEvent();
-    return event ? event->getRewardItemType() : EVENT_SHARE_DATA_NONE;
+    return event && !event->rewards.empty() ? event->getRewardItemType() : EVENT_SHARE_DATA_NONE;
 }
 
 bool ComposeEventMgr::isCompose() const

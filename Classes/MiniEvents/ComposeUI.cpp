@@ -50,7 +50,8 @@ bool ComposeUI::open()
 {
     if (!UILayerModal::open())
         return false;
-    m_resultIcon->swapPicture(IconUtil::getEventShareData(laboratory().getRewardType(), nullptr, false));
+    if (const EVENT_SHARE_DATA_TYPE type = laboratory().getRewardType(); type != EVENT_SHARE_DATA_NONE)
+        m_resultIcon->swapPicture(IconUtil::getEventShareData(type, nullptr, false));
     refresh();
     refreshResultItem();
     player()->run("normal");

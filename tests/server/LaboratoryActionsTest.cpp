@@ -66,12 +66,13 @@ TEST_F(LaboratoryActionsTest, OrdersBringPartsOnlyWhileTheEventRuns)
 {
     const auto partsOnBoard = [this] {
         std::size_t count = 0;
-        const Json::Value board = act("order_get", R"({"slot_list": [1, 2, 3, 4, 5]})");
+        const Json::Value board = act("order_get", R"({"slot_list": [1, 2, 3, 4, 5, 6]})");
         for (const Json::Value& order : board["order_list"])
             for (const Json::Value& reward : order["rewards"])
                 count += reward["type"] == "EVENT_SHARE_DATA";
         return count;
     };
+    server->use([](World& world) { world.seed(1); });
     const std::size_t during = partsOnBoard();
     EXPECT_GE(during, 1);
     EXPECT_EQ(partsOnBoard(), during) << "asked again, they are the same";
