@@ -3,6 +3,7 @@
 #include "Base/ScreenLog.h"
 #include "Base/SoundMgr.h"
 #include "Base/make_string.h"
+#include "Battle/BattleCombatMgr.h"
 #include "Comm/Comm.h"
 #include "Events/EventMgr.h"
 #include "Events/eventEnd.h"
@@ -63,8 +64,10 @@ bool ComposeUI::close()
 {
     if (m_isBusy || !UILayerModal::close())
         return false;
-    if (isEventRunning())
+    if (isEventRunning()) {
         laboratory().showNPCNotice();
+        BattleCombatMgr::instance()->showBattleCombatObjectReady();
+    }
     SoundMgr::instance()->resumeBgm();
     return true;
 }
