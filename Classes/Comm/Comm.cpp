@@ -12,7 +12,7 @@
 #include "House/HouseMgr.h"
 #include "Net/zunoDefaults.h"
 #include "Toolkit/ScreenHost.h"
-#include "Tsuri/TsuriMgr.h"
+#include "Tsuri/Core/TsuriMgr.h"
 
 namespace {
 

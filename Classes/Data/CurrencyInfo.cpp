@@ -2,7 +2,7 @@
 
 #include "Data/Factors.h"
 #include "Platform/PlumvexCaller.h"
-#include "Tsuri/TsuriMgr.h"
+#include "Tsuri/Core/TsuriMgr.h"
 
 #include <algorithm>
 
@@ -20,7 +20,7 @@ int factor(const Factors& factors)
 
 int rateOfFishCoins(const Factors&)
 {
-    return TsuriMgr::instance()->exchangeRateGemFishCoin;
+    return TsuriMgr::factors().exchangeRateGemFishCoin;
 }
 
 constexpr bool kWaits = true;

@@ -18,7 +18,7 @@
 #include "Shell/GameApp.h"
 #include "Social/SocialMgr.h"
 #include "Toolkit/ScreenHost.h"
-#include "Tsuri/TsuriMgr.h"
+#include "Tsuri/Core/TsuriMgr.h"
 #include "engine/Files.h"
 #include "engine/Json.h"
 

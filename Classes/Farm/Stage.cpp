@@ -23,7 +23,7 @@
 #include "Residents/ResidentMgr.h"
 #include "Social/VisitRewardGauge.h"
 #include "Toolkit/readUI.h"
-#include "Tsuri/TsuriInventoryMgr.h"
+#include "Tsuri/Core/TsuriInventoryMgr.h"
 #include "engine/Scene.h"
 #include "engine/View.h"
 

@@ -4,8 +4,8 @@
 #include "Data/DataMgr.h"
 #include "Inventory/InventoryMgr.h"
 #include "Toolkit/readUI.h"
-#include "Tsuri/TsuriInventoryMgr.h"
-#include "Tsuri/TsuriMgr.h"
+#include "Tsuri/Core/TsuriInventoryMgr.h"
+#include "Tsuri/Core/TsuriMgr.h"
 
 namespace {
 
@@ -28,7 +28,8 @@ Standing inFishing()
 {
     const TsuriInventoryMgr* wallet = TsuriInventoryMgr::instance();
     const TsuriMgr* data = TsuriMgr::instance();
-    return {wallet->getLevel(), data->tsuriMaxLevel, wallet->getExp(), data->getNeedExp(wallet->getLevel())};
+    return {wallet->getLevel(), TsuriMgr::factors().tsuriMaxLevel, wallet->getExp(),
+            data->getNeedExp(wallet->getLevel())};
 }
 
 } // namespace

@@ -11,7 +11,7 @@
 #include "Inventory/Payment.h"
 #include "Map/MapLayer.h"
 #include "Social/SocialMgr.h"
-#include "Tsuri/TsuriInventoryMgr.h"
+#include "Tsuri/Core/TsuriInventoryMgr.h"
 #include "Tutorial/TutorialMgr.h"
 #include "engine/Json.h"
 #include "engine/Scene.h"

@@ -7,7 +7,7 @@
 #include "Events/eventPurse.h"
 #include "Inventory/InventoryMgr.h"
 #include "Inventory/RewardKind.h"
-#include "Tsuri/TsuriInventoryMgr.h"
+#include "Tsuri/Core/TsuriInventoryMgr.h"
 
 #include <algorithm>
 #include <limits>

@@ -12,7 +12,7 @@
 #include "Inventory/InventoryMgr.h"
 #include "Inventory/Payment.h"
 #include "Toolkit/currencyIcons.h"
-#include "Tsuri/TsuriInventoryMgr.h"
+#include "Tsuri/Core/TsuriInventoryMgr.h"
 
 #include <map>
 

@@ -69,6 +69,11 @@ void Actor::setAnimationManager(Player* player)
         player->setRoot(m_topNode);
 }
 
+std::string Actor::checkSeq(const std::string& name) const
+{
+    return isMirrored() && m_player && m_player->has(name + "_r") ? name + "_r" : name;
+}
+
 Node* Actor::overHead()
 {
     constexpr Point kUsualPlace{0, 80};

@@ -56,6 +56,10 @@ public:
     void resetZOrder() { setZ(calcZOrder()); }
 
 protected:
+    bool isMirrored() const { return m_topNode && m_topNode->scaleX() < 0; }
+    /// With "_r" while he faces left, if he has that sequence.
+    std::string checkSeq(const std::string& name) const;
+
     /// For kinds that can be tapped: whether the point hits him, and the touch began near enough. It then
     /// comes before all that stands there.
     bool isMeant(Point world);

@@ -74,11 +74,6 @@ void Dweller::displayIn(Node* holder, Point feet)
 
 // --- Animations --------------------------------------------------------------------------------------------
 
-std::string Dweller::checkSeq(const std::string& name) const
-{
-    return isMirrored() && m_player && m_player->has(name + "_r") ? name + "_r" : name;
-}
-
 void Dweller::play(const std::string& name, float speed)
 {
     if (m_player)

@@ -133,9 +133,6 @@ protected:
     virtual int expToGrow() const = 0;
     virtual void onGrown() {}
 
-    /// With "_r" while he faces left, if he has that sequence.
-    std::string checkSeq(const std::string& name) const;
-    bool isMirrored() const { return m_topNode && m_topNode->scaleX() < 0; }
     void play(const std::string& name, float speed = 1);
     /// A step on the spot, after so many seconds.
     void queue(const char* action, float wait = 0);

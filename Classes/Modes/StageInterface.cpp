@@ -66,7 +66,7 @@ void StageInterface::showLoading(bool keepResident)
     unschedule(kFull);
     unschedule(kFinish);
     if (!m_loadingLayer) {
-        m_loadingLayer = LoadingLayer::createFromUIFile();
+        m_loadingLayer = makeLoadingLayer();
         if (!m_loadingLayer) {
             logAssert("Failed to create LoadingLayer.");
             return;
@@ -82,6 +82,11 @@ void StageInterface::showLoading(bool keepResident)
         LoadingLayer::g_residentUiNameSaved = m_loadingLayer->residentName();
         m_loadingLayer->removeTitle();
     }
+}
+
+Ref<LoadingLayer> StageInterface::makeLoadingLayer()
+{
+    return LoadingLayer::createFromUIFile();
 }
 
 void StageInterface::setLoadingTitle(const std::string& text)

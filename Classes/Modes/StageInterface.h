@@ -240,6 +240,8 @@ protected:
     /// The icon sinks into a place and fades.
     static void sink(Picture* icon, const std::string& file, Point into, float wait, Action atLast);
     LoadingLayer* loadingLayer() const { return m_loadingLayer; }
+    /// Each mode may have a look of its own.
+    virtual Ref<LoadingLayer> makeLoadingLayer();
     /// Calls the step in the next frame, or after a while; modes may have overridden it.
     template <class Mode, class Answer>
     void continueWith(Answer (Mode::*step)(), float seconds = 0)

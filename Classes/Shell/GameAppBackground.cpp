@@ -16,7 +16,7 @@
 #include "Shell/GameApp.h"
 #include "Shell/IntroLayer.h"
 #include "Social/PortraitMgr.h"
-#include "Tsuri/TsuriInventoryMgr.h"
+#include "Tsuri/Core/TsuriInventoryMgr.h"
 #include "engine/Clock.h"
 #include "engine/Json.h"
 #include "engine/Scene.h"

@@ -13,10 +13,11 @@
 #include "Inventory/ItemInfo.h"
 #include "Inventory/Payment.h"
 #include "Toolkit/GeometryUtil.h"
-#include "Tsuri/TsuriMgr.h"
+#include "Tsuri/Core/TsuriMgr.h"
 #include "engine/View.h"
 #include "tests/FarmTest.h"
 #include "tests/FindNodes.h"
+#include "tests/SampleData.h"
 
 #include <limits>
 
@@ -112,7 +113,7 @@ protected:
 TEST_F(ShortfallTest, EachDialogHasItsOwnPrices)
 {
     setCoinRate(40);
-    TsuriMgr::instance()->exchangeRateGemFishCoin = 100;
+    TsuriMgr::instance()->setFactors(parsed(R"({"EXCHANGE_RATE_GEM_FISH_COIN": 100})"));
     const struct
     {
         PriceList missing;

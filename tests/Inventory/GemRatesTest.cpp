@@ -2,7 +2,7 @@
 #include "Data/CurrencyInfo.h"
 #include "Data/priceKinds.h"
 #include "Inventory/Payment.h"
-#include "Tsuri/TsuriInventoryMgr.h"
+#include "Tsuri/Core/TsuriInventoryMgr.h"
 #include "server/Player.h"
 #include "server/Refusal.h"
 #include "server/World.h"
@@ -67,7 +67,8 @@ TEST_F(GemRatesTest, EveryCurrencyCostsTheSameInGameAndServer)
             if (info.keeper == CurrencyInfo::Fishing)
                 TsuriInventoryMgr::instance()->setCurrency(info.type, kHeld);
             const auto hold = [&] {
-                change([&](server::Player player) { player.wallet().set(server::Currency{info.type}, kHeld); });
+                change(
+                    [&](server::Player player) { player.wallet().set(server::Currency{info.type}, kHeld); });
             };
             hold();
             const std::int64_t gems = askedByGame({half, half}, ItemCharge::Each);

@@ -1,6 +1,6 @@
 #include "Inventory/Payment.h"
 #include "Data/CurrencyInfo.h"
-#include "Tsuri/TsuriInventoryMgr.h"
+#include "Tsuri/Core/TsuriInventoryMgr.h"
 #include "tests/Inventory/WalletTest.h"
 #include "tests/SampleEvents.h"
 
