@@ -342,6 +342,15 @@ void TsuriInventoryMgr::repairAcc(std::int64_t clientActionId)
         owned->spend_durability = 0;
 }
 
+void TsuriInventoryMgr::wearAccessories(int rodInstanceId)
+{
+    for (const Accessory& owned : m_accessories) {
+        const TsuriAccessoryInfo* info = TsuriMgr::instance()->getAccessoryInfo(owned->accessory_id);
+        if (owned->equip_rod_instance_id == rodInstanceId && info && owned->spend_durability < info->durability)
+            ++owned->spend_durability;
+    }
+}
+
 // --- Boosts ------------------------------------------------------------------------------------------------
 
 void TsuriInventoryMgr::setTsuriBoost(const Json::Value& list)

@@ -88,6 +88,8 @@ public:
     void setAccessoryUnEquip(std::int64_t clientActionId, int rod);
     TsuriAccessoryRef getAccessoryByClientActionId(std::int64_t clientActionId) const;
     void repairAcc(std::int64_t clientActionId);
+    /// A fish has bitten: each in the rod's slots that is not worn out wears.
+    void wearAccessories(int rodInstanceId);
 
     // --- Catching ------------------------------------------------------------------------------------------
 
