@@ -31,12 +31,15 @@ void RewardShow::showRewards(std::vector<Reward> rewards, const std::string& seq
 {
     m_rewards = std::move(rewards);
     const int shown = std::min(static_cast<int>(m_rewards.size()), kPictures);
-    m_name->setString("");
-    m_count->setString("");
     for (int place = 0; place < shown; ++place)
-        RewardLook::of(m_rewards[place]).show(m_icons[place], m_name, m_count);
+        showPrize(place, m_rewards[place]);
     m_isTouchEnabled = !player()->run(sequence + std::to_string(shown));
     player()->onEnd([this] { m_isTouchEnabled = true; });
+}
+
+void RewardShow::showPrize(int place, const Reward& reward)
+{
+    RewardLook::of(reward).show(m_icons[place], m_name, m_count);
 }
 
 float RewardShow::letRewardsFly()

@@ -22,6 +22,8 @@ protected:
     void onUILoaded() override;
     /// Its file has a sequence of this name for each number of pictures.
     void showRewards(std::vector<Reward> rewards, const std::string& sequence = "item_count_");
+    /// For a file whose prizes each have a place of their own.
+    virtual void showPrize(int place, const Reward& reward);
     /// A tap once all has been seen.
     virtual void goOn() { close(); }
     /// Those that are shown, and tells after how many seconds the last has gone.
@@ -34,9 +36,9 @@ protected:
 private:
     static constexpr int kPictures = 2;
 
-    Numbered<Picture, kPictures> m_icons{this, "mystery_item_{n}"};
-    Named<Label> m_name{this, "name"};
-    Named<Label> m_count{this, "count"};
+    Numbered<Picture, kPictures> m_icons{this, "mystery_item_{n}", 1, kOptional};
+    Named<Label> m_name{this, "name", kOptional};
+    Named<Label> m_count{this, "count", kOptional};
     std::vector<Reward> m_rewards;
     bool m_isTouchEnabled = false;
 };
