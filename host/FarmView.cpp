@@ -6,6 +6,7 @@
 #include "Farm/Stage.h"
 #include "Map/MapLayer.h"
 #include "Map/StandingGuest.h"
+#include "Map/StrollingGuest.h"
 #include "MapObjects/MapObject.h"
 #include "Orders/OrderMgr.h"
 #include "Residents/Resident.h"
@@ -52,12 +53,12 @@ const Node* findNamed(const Node& tree, std::string_view name)
     return nullptr;
 }
 
-StandingGuest* findGuestIn(Node& tree, std::string_view name)
+Actor* findGuestIn(Node& tree, std::string_view name)
 {
-    if (auto* guest = dynamic_cast<StandingGuest*>(&tree))
-        return guest->isShown() && findNamed(tree, name) ? guest : nullptr;
+    if (dynamic_cast<StandingGuest*>(&tree) || dynamic_cast<StrollingGuest*>(&tree))
+        return tree.isShown() && findNamed(tree, name) ? static_cast<Actor*>(&tree) : nullptr;
     for (const Ref<Node>& child : tree.children())
-        if (StandingGuest* guest = findGuestIn(*child, name))
+        if (Actor* guest = findGuestIn(*child, name))
             return guest;
     return nullptr;
 }
@@ -68,7 +69,7 @@ std::optional<Point> placeOf(std::string_view name)
         return placeOnScreen(*object);
     if (const Resident* resident = findResident(name))
         return placeOnScreen(*resident);
-    if (const StandingGuest* guest = findGuest(name))
+    if (const Actor* guest = findGuest(name))
         return placeOnScreen(*guest);
     if (!visitorsOrder(name))
         return std::nullopt;
@@ -121,14 +122,14 @@ Point placeOnScreen(const Resident& resident)
     return resident.toWorld(kChest);
 }
 
-StandingGuest* findGuest(std::string_view name)
+Actor* findGuest(std::string_view name)
 {
     MapLayer* map = Stage::g_stage ? Stage::g_stage->mapLayer() : nullptr;
     return map && name.starts_with(kGuestPrefix) ? findGuestIn(*map, name.substr(kGuestPrefix.size()))
                                                  : nullptr;
 }
 
-Point placeOnScreen(const StandingGuest& guest)
+Point placeOnScreen(const Actor& guest)
 {
     return guest.toWorld(kChest);
 }

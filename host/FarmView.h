@@ -1,16 +1,16 @@
 // Map objects for scripts and tests. "object:bakery" is the oldest whose kind has that code, "object:field#3"
 // the third; "visitor:1" is who stands at the first of the visitors' three places; "resident:mina" is she,
-// wherever she walks or works; "guest:crier" is who stands there for an event.
+// wherever she walks or works; "guest:crier" is who is there for an event.
 #pragma once
 
 #include "engine/Geometry.h"
 
 #include <string_view>
 
+class Actor;
 class MapObject;
 class NPC;
 class Resident;
-class StandingGuest;
 
 namespace host {
 
@@ -25,8 +25,8 @@ engine::Point placeOnScreen(const NPC& visitor);
 Resident* findResident(std::string_view name);
 engine::Point placeOnScreen(const Resident& resident);
 /// Null for any other name.
-StandingGuest* findGuest(std::string_view name);
-engine::Point placeOnScreen(const StandingGuest& guest);
+Actor* findGuest(std::string_view name);
+engine::Point placeOnScreen(const Actor& guest);
 
 /// Moves the map so that the object of this name stands in the middle. False when there is none.
 bool lookAt(std::string_view name);

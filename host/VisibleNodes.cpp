@@ -1,7 +1,7 @@
 #include "host/VisibleNodes.h"
 
 #include "Data/Object.h"
-#include "Map/StandingGuest.h"
+#include "Map/Actor.h"
 #include "MapObjects/MapObject.h"
 #include "Orders/NPC.h"
 #include "Residents/Resident.h"
@@ -109,7 +109,7 @@ std::optional<VisibleNode> findVisible(std::string_view nameOrText)
         return VisibleNode{visitor, 0, {placeOnScreen(*visitor), {}}, ""};
     if (Resident* resident = findResident(nameOrText))
         return VisibleNode{resident, 0, {placeOnScreen(*resident), {}}, ""};
-    if (StandingGuest* guest = findGuest(nameOrText))
+    if (Actor* guest = findGuest(nameOrText))
         return VisibleNode{guest, 0, {placeOnScreen(*guest), {}}, ""};
     const auto nodes = visibleAmong(
         [&](const Node& node) { return node.name() == nameOrText || textOf(node) == nameOrText; });

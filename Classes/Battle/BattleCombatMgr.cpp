@@ -3,14 +3,21 @@
 #include "Base/EnvMgr.h"
 #include "Base/STR.h"
 #include "Battle/BattleCombatEvent.h"
+#include "Battle/BattleCombatLobbyUI.h"
 #include "Battle/BattleCombatObject.h"
+#include "Battle/BattleCombatOpenPopupUI.h"
+#include "Battle/BattleCombatResidentMgr.h"
+#include "Battle/BattleCombatResultPopupUI.h"
+#include "Battle/BattleCombatUI.h"
 #include "Battle/BattleRankingEvent.h"
 #include "Comm/Comm.h"
 #include "Events/EventMgr.h"
+#include "Farm/StageLayout.h"
 #include "Farm/farmMap.h"
 #include "Inventory/InventoryMgr.h"
 #include "Map/MapLayer.h"
 #include "MiniEvents/ComposeEventMgr.h"
+#include "Toolkit/InfoUI.h"
 #include "Toolkit/MsgBox.h"
 #include "Toolkit/SimpleTimer.h"
 #include "Toolkit/UILayer.h"
@@ -35,9 +42,16 @@ bool isRobotHere()
     return raid && raid->robotEnabled();
 }
 
+template <class Screen>
+Screen* shown()
+{
+    return Stage::g_stage ? Stage::g_stage->shown<Screen>() : nullptr;
+}
+
 bool isScreenOpen()
 {
-    return PENDING("raid: BattleCombatMgr::isScreenOpen"), false;
+    return shown<BattleCombatOpenPopupUI>() || shown<BattleCombatLobbyUI>() || shown<BattleCombatUI>() ||
+           shown<BattleCombatResultPopupUI>();
 }
 
 } // namespace
@@ -138,47 +152,70 @@ bool BattleCombatMgr::checkEvent(UILayer* screen)
 
 void BattleCombatMgr::openBattleCombatOpenPopupUI()
 {
-    PENDING("raid: BattleCombatMgr::openBattleCombatOpenPopupUI");
+    if (checkEvent() && Stage::g_stage && !shown<BattleCombatOpenPopupUI>())
+        Stage::g_stage->present(BattleCombatOpenPopupUI::createFromUIFile());
 }
 
 void BattleCombatMgr::openBattleCombatLobbyUI()
 {
-    PENDING("raid: BattleCombatMgr::openBattleCombatLobbyUI");
+    if (checkEvent() && Stage::g_stage && !shown<BattleCombatLobbyUI>())
+        Stage::g_stage->present(BattleCombatLobbyUI::createFromUIFile());
 }
 
 void BattleCombatMgr::refreshBattleCombatLobbyUI()
 {
-    PENDING("raid: BattleCombatMgr::refreshBattleCombatLobbyUI");
+    if (auto* lobby = shown<BattleCombatLobbyUI>())
+        lobby->refresh();
 }
 
-void BattleCombatMgr::openBattleCombatCollectionUI(int)
+void BattleCombatMgr::openBattleCombatCollectionUI(int slot)
 {
-    PENDING("raid: BattleCombatMgr::openBattleCombatCollectionUI");
+    const BattleCombatEvent* raid = runningRaid();
+    if (!raid || !Stage::g_stage)
+        return;
+    if (!BattleCombatResidentMgr::instance()->isEmptyResidentList(slot))
+        Stage::g_stage->openBattleCombatCollectionUI(slot, raid->appearance.robotAttributeType, 0);
+    else if (const auto* lobby = shown<BattleCombatLobbyUI>())
+        InfoUI::say(lobby->getInfoNode(), STR::get("COMPOSE_LAB_ABSENT_SUPPORT"));
 }
 
 void BattleCombatMgr::openBattleCombatUI()
 {
-    PENDING("raid: BattleCombatMgr::openBattleCombatUI");
+    if (checkEvent() && Stage::g_stage && !shown<BattleCombatUI>())
+        Stage::g_stage->present(BattleCombatUI::createFromUIFile());
 }
 
 bool BattleCombatMgr::useSkill()
 {
-    return PENDING("raid: BattleCombatMgr::useSkill"), false;
+    auto* battle = shown<BattleCombatUI>();
+    return battle && battle->useSkill();
 }
 
-void BattleCombatMgr::openBattleCombatResultUI(const BattleCombatEvent*)
+void BattleCombatMgr::openBattleCombatResultUI(const BattleCombatEvent* record)
 {
-    PENDING("raid: BattleCombatMgr::openBattleCombatResultUI");
+    if (!record || !Stage::g_stage || shown<BattleCombatResultPopupUI>())
+        return;
+    const auto result = BattleCombatResultPopupUI::createFromUIFile(record->appearance.appearRobotHp < 1);
+    if (!result)
+        return;
+    result->setEvent(record);
+    Stage::g_stage->presentOnTop(result, stageZ::kGauge);
 }
 
 void BattleCombatMgr::closeBattleCombatResultUI()
 {
-    PENDING("raid: BattleCombatMgr::closeBattleCombatResultUI");
+    if (auto* result = shown<BattleCombatResultPopupUI>())
+        result->close();
 }
 
-void BattleCombatMgr::onCloseUI(UILayer*)
+void BattleCombatMgr::onCloseUI(UILayer* screen)
 {
-    PENDING("raid: BattleCombatMgr::onCloseUI");
+    const bool isResult = dynamic_cast<BattleCombatResultPopupUI*>(screen);
+    if (auto* battle = isResult ? shown<BattleCombatUI>() : nullptr)
+        battle->close();
+    if (isResult || dynamic_cast<BattleCombatOpenPopupUI*>(screen) ||
+        dynamic_cast<BattleCombatLobbyUI*>(screen))
+        Stage::g_stage->run(call([this] { onScreensClosed(); })); // it is still open now
 }
 
 void BattleCombatMgr::onScreensClosed()

@@ -15,7 +15,6 @@
 namespace {
 
 constexpr float kSpeed = 20;
-constexpr Point kAlarmPlace{0, 180};
 constexpr Point kHintPlace{0, 60};
 constexpr int kDecisiveHit = 3;
 constexpr float kZoomOnIt = 0.4f;
@@ -51,7 +50,7 @@ void BattleCombatObject::showAlarm(bool show)
     if (!EnvMgr::instance()->isOwnHome())
         return;
     if (show && !m_alarm) {
-        m_alarm = ResidentReward::over(this, kAlarmPlace, "m_notice creation failure.");
+        m_alarm = ResidentReward::over(overHead(), {}, "m_notice creation failure.");
         if (m_alarm)
             m_alarm->open();
     } else if (!show && m_alarm && InventoryMgr::instance()->getEventShareData(EVENT_SHARE_DATA_5) <= 0) {

@@ -8,6 +8,7 @@
 #include "server/EventBuilding.h"
 #include "server/Mail.h"
 #include "server/MysteryObjects.h"
+#include "server/Raid.h"
 #include "server/Residents.h"
 
 #include <cmath>
@@ -244,6 +245,7 @@ Json::Value entryOf(Player player, const Event& event)
             held = json::integer(held);
         }
     addEventResidents(player, event, state);
+    addRaid(player, event, state);
     return record({{"event_id", event.id}, {"event_value", state}});
 }
 

@@ -1,0 +1,124 @@
+// The raid up to the battle: its robot on the farm, and the party against it.
+#include "Battle/BattleCombatEvent.h"
+#include "Battle/BattleCombatLobbyUI.h"
+#include "Battle/BattleCombatMgr.h"
+#include "Battle/BattleCombatObject.h"
+#include "Battle/BattleCombatOpenPopupUI.h"
+#include "Battle/BattleCombatResidentMgr.h"
+#include "Comm/Comm.h"
+#include "Data/ResidentInfo.h"
+#include "Events/EventMgr.h"
+#include "Farm/Stage.h"
+#include "Toolkit/MsgBox.h"
+#include "tests/FarmTest.h"
+
+namespace {
+
+using PartySlots = std::array<int, 5>;
+
+class RaidTest : public FarmTest
+{
+protected:
+    void enter(int entries = 2)
+    {
+        phone.setFirstFarm("grown");
+        phone.setEvents("BATTLE_COMBAT@-5..600000");
+        enterFarm();
+        changePlayer([entries](Json::Value& player) { player["event_share_data"]["10005"] = entries; });
+        restart();
+        untilShown("guest:robot");
+        wait(2);
+    }
+    void enterLobby()
+    {
+        tap("guest:robot");
+        untilShown("auto_btn");
+        tap("auto_btn");
+        tap("battle_btn");
+        untilShown("btn_auto");
+        wait(0.5);
+    }
+    static BattleCombatEvent& raid() { return *EventMgr::instance()->getValidBattleCombatEvent(); }
+    static BattleCombatResidentMgr& party() { return *BattleCombatResidentMgr::instance(); }
+    static BattleCombatObject* robot() { return BattleCombatMgr::instance()->robot(); }
+    PartySlots slotsOnServer()
+    {
+        settle();
+        Comm::instance()->userEventGet(raid().eventId);
+        settle();
+        return raid().partySlots;
+    }
+};
+
+TEST_F(RaidTest, ThePartyIsChosenByItselfOrOneByOne)
+{
+    enter();
+    enterLobby();
+    EXPECT_FALSE(shown<BattleCombatOpenPopupUI>());
+    EXPECT_FALSE(shown<BattleCombatLobbyUI>()->getInfoNode() == Point());
+    picture("raid-lobby-empty");
+    tap("btn_auto");
+    wait(0.3);
+    picture("raid-lobby");
+
+    const auto& attackers = party().getResidentInfos();
+    for (std::size_t i = 1; i < attackers.size(); ++i) {
+        EXPECT_GE(party().getAttackPower(attackers[i - 1].info()),
+                  party().getAttackPower(attackers[i].info()));
+        EXPECT_FALSE(raid().getSupportResident(attackers[i].residentId));
+    }
+    const PartySlots best{0, party().getSupportResidentInfos().at(0).residentId, attackers.at(0).residentId,
+                          attackers.at(1).residentId, attackers.at(2).residentId};
+    EXPECT_EQ(slotsOnServer(), best);
+
+    tap("item3");
+    untilShown("release");
+    wait(0.4);
+    tap("release");
+    untilGone("release");
+    EXPECT_TRUE(party().isEmptySlot(3));
+    EXPECT_EQ(party().findEmptySlot(), 3);
+    party().addSlot(3, best[2]);
+    EXPECT_EQ(slotsOnServer(), (PartySlots{0, best[1], 0, best[2], best[4]})) << "nobody has two places";
+    judge();
+}
+
+TEST_F(RaidTest, WithoutARobotCallerNobodyFights)
+{
+    enter(0);
+    enterLobby();
+    tap("btn_auto");
+    tap("btn_pick");
+    wait(0.5);
+    EXPECT_TRUE(shown<BattleCombatLobbyUI>());
+    EXPECT_EQ(text("lbl_battle_count"), "0");
+}
+
+TEST_F(RaidTest, TheRobotStaysWhileItsScreenIsOpenAndThenAnotherComes)
+{
+    enter();
+    enterLobby();
+    const int first = raid().appearance.idx;
+    play("clock +3700");
+    wait(2);
+    EXPECT_TRUE(robot());
+    tap("btn_auto");
+    shown<BattleCombatLobbyUI>()->close();
+    wait(2);
+    settle();
+    EXPECT_FALSE(robot());
+    EXPECT_EQ(raid().appearance.idx, first + 1);
+    play("clock +400");
+    until("another robot", [] { return robot() != nullptr; });
+    EXPECT_EQ(robot()->m_landing, first + 1);
+
+    play("clock +3700");
+    until("it has gone", [] { return robot() == nullptr; });
+    BattleCombatMgr::instance()->openBattleCombatLobbyUI();
+    EXPECT_TRUE(shown<MsgBox>());
+    EXPECT_FALSE(shown<BattleCombatLobbyUI>());
+    tap("ok");
+    judge();
+}
+
+} // namespace
