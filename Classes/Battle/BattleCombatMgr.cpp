@@ -220,7 +220,7 @@ void BattleCombatMgr::onCloseUI(UILayer* screen)
 
 void BattleCombatMgr::onScreensClosed()
 {
-    if (isScreenOpen())
+    if (isScreenOpen() || !farmMap() || Stage::g_stage->isLoading())
         return;
     ComposeEventMgr::instance()->updateTutorial();
     showBattleCombatObjectReady();

@@ -5,11 +5,13 @@
 #include "Battle/BattleCombatObject.h"
 #include "Battle/BattleCombatOpenPopupUI.h"
 #include "Battle/BattleCombatResidentMgr.h"
+#include "Battle/BattleRules.h"
 #include "Comm/Comm.h"
 #include "Data/ResidentInfo.h"
 #include "Events/EventMgr.h"
 #include "Farm/Stage.h"
 #include "Toolkit/MsgBox.h"
+#include "tests/Events/SampleEventFiles.h"
 #include "tests/FarmTest.h"
 
 namespace {
@@ -119,6 +121,40 @@ TEST_F(RaidTest, TheRobotStaysWhileItsScreenIsOpenAndThenAnotherComes)
     EXPECT_FALSE(shown<BattleCombatLobbyUI>());
     tap("ok");
     judge();
+}
+
+/// With three residents of that rank and level, and a player who taps so fast.
+bool beats(int robotId, const char* rank, int level, int supporter, int tapsPerSecond)
+{
+    const auto& raid = runSample<BattleCombatEvent>("BATTLE_COMBAT");
+    const int power = raid.keyManAttackPower + 3 * raid.getResidentPower(0, rank, level, "", "");
+    const int perTap = BattleRules::withSupport(power, supporter);
+    BattleRules battle(
+        {.tapDamage = perTap,
+         .skillDamage = BattleRules::skillDamageOf(perTap, raid.skillDamageRatio, raid.skillDamageCount),
+         .robotHp = raid.getRobotInfo(robotId)->hp,
+         .fullCharge = raid.skillActivateCount,
+         .seconds = static_cast<float>(raid.battleTime)});
+    battle.start();
+    while (battle.phase() == BattleRules::Phase::Running) {
+        battle.tap();
+        battle.pass(1 / static_cast<float>(tapsPerSecond));
+        if (battle.beginSkill()) {
+            battle.strikeWithSkill();
+            battle.endSkill();
+        }
+    }
+    return battle.phase() == BattleRules::Phase::Won;
+}
+
+TEST(RaidBalance, CommonResidentsBeatTheFirstRobotAndTheLastWantsAGoodPartyAndQuickFingers)
+{
+    EXPECT_TRUE(beats(1, "COMMON", 1, 0, 4));
+    EXPECT_FALSE(beats(2, "COMMON", 1, 0, 5));
+    EXPECT_TRUE(beats(2, "RARE", 3, 0, 6));
+    EXPECT_FALSE(beats(3, "COMMON", 5, 0, 9));
+    EXPECT_FALSE(beats(3, "RARE", 5, 15, 4));
+    EXPECT_TRUE(beats(3, "RARE", 5, 15, 9));
 }
 
 } // namespace
