@@ -11,6 +11,7 @@
 #include "Events/EventMgr.h"
 #include "Farm/Stage.h"
 #include "Toolkit/MsgBox.h"
+#include "server/Actions.h"
 #include "tests/Events/SampleEventFiles.h"
 #include "tests/FarmTest.h"
 
@@ -121,6 +122,24 @@ TEST_F(RaidTest, TheRobotStaysWhileItsScreenIsOpenAndThenAnotherComes)
     EXPECT_FALSE(shown<BattleCombatLobbyUI>());
     tap("ok");
     judge();
+}
+
+TEST_F(RaidTest, AskedForTheNextRobotTheServerIsLeftInPeaceForAMinute)
+{
+    int asked = 0;
+    const server::ReplaceActions knowsNone{
+        server::each("user_event_get", "event_id_list", [&asked](const server::Call& call) {
+            ++asked;
+            return server::record(
+                {{"event_id", call.data}, {"event_value", server::record({{"tutorial", "201"}})}});
+        })};
+    enter();
+    play("clock +3700");
+    until("it has gone", [] { return robot() == nullptr; });
+    wait(30);
+    EXPECT_EQ(asked, 1);
+    wait(40);
+    EXPECT_EQ(asked, 2);
 }
 
 /// With three residents of that rank and level, and a player who taps so fast.
