@@ -9,6 +9,7 @@
 namespace {
 
 constexpr Point kBuffPlace{0, 80};
+constexpr Point kBlastPlace{0, 30};
 constexpr float kAfterHit = 1;
 
 /// The figures of a party move on one by one, not in step.
@@ -113,7 +114,7 @@ void BattleCombatActor::animateJump()
 
 void BattleCombatActor::animateDown()
 {
-    playEffect(this, "raid_battle_fx_explode_01", "fire");
+    playEffect(this, "raid_battle_fx_explode_01", "fire", kBlastPlace);
     animateSeq("down");
 }
 

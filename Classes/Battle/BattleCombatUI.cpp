@@ -148,14 +148,17 @@ bool BattleCombatUI::setUp(const BattleCombatEvent& raid)
     m_robotInfo = *robot;
 
     m_robot = enter(m_robotPlace, robot->uiFile);
-    if (m_robot)
+    if (m_robot) {
+        m_robot->turnReverse(); // robots look to the left, and the party is on the right
         m_robot->open();
+    }
     m_party[kKeyMan] = enter(m_keyManPlace, kKeyManFile);
     if (m_party[kKeyMan])
         m_party[kKeyMan]->open();
     for (int slot = kSupporter; slot < kPartySize; ++slot)
         if (const ResidentInfo* resident = DataMgr::instance()->getResidentInfo(raid.partySlots[slot]))
             seat(slot, *resident);
+    m_supporterPlace->setVisible(m_party[kSupporter]); // it has a cloud of its own
 
     const int tapDamage = powerOfParty(raid);
     m_rules = BattleRules(
