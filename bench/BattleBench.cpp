@@ -9,8 +9,8 @@
 
 namespace {
 
-constexpr int kTapsToSkill = 60;
-constexpr int kTapsAfterIt = 60;
+constexpr int kTapsToSkill = 50;
+constexpr int kTapsAfterIt = 50;
 
 /// It stands until the end, and the skill is charged when it is wanted.
 void meetRobot()
@@ -27,14 +27,14 @@ void tapTimes(Game& game, int times)
 {
     std::string taps;
     for (int i = 0; i < times; ++i)
-        taps += "press 100 150\n wait 0.05\n release\n wait 0.05\n";
+        taps += "press 100 150\n wait 0.03\n release\n wait 0.03\n";
     game.play(taps);
 }
 
 void tappedBattle(benchmark::State& state)
 {
     Game game(state, Game::kAllPixels);
-    game.play("events BATTLE_COMBAT\n farm");
+    game.play("events BATTLE_COMBAT@-5..600000\n farm\n wait 1");
     meetRobot();
     for (auto _ : state) {
         const LongestFrame longest(state);
