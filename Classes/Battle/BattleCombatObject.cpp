@@ -15,7 +15,7 @@
 namespace {
 
 constexpr float kSpeed = 20;
-constexpr Point kHintPlace{0, 60};
+constexpr Point kHintPlace{0, 100};
 constexpr int kDecisiveHit = 3;
 constexpr float kZoomOnIt = 0.4f;
 

@@ -5,6 +5,7 @@
 #include "Battle/BattleCombatObject.h"
 #include "Battle/BattleCombatOpenPopupUI.h"
 #include "Battle/BattleCombatResidentMgr.h"
+#include "Battle/BattleCombatUI.h"
 #include "Battle/BattleRules.h"
 #include "Comm/Comm.h"
 #include "Data/ResidentInfo.h"
@@ -95,6 +96,24 @@ TEST_F(RaidTest, WithoutARobotCallerNobodyFights)
     wait(0.5);
     EXPECT_TRUE(shown<BattleCombatLobbyUI>());
     EXPECT_EQ(text("lbl_battle_count"), "0");
+}
+
+TEST_F(RaidTest, ABattleThatIsLeftInTheMiddleCostsAndBringsNothing)
+{
+    enter();
+    enterLobby();
+    tap("btn_auto");
+    tap("btn_pick");
+    wait(5);
+    for (int i = 0; i < 10; ++i)
+        play("tap 300 160");
+    EXPECT_LT(shown<BattleCombatUI>()->rules().robotHp(), 24000);
+    settle();
+    const Json::Value before = player();
+    restart();
+    EXPECT_EQ(player()["event_share_data"], before["event_share_data"]);
+    EXPECT_EQ(raid().appearance.appearRobotHp, 24000);
+    EXPECT_EQ(raid().totalDamage, 0);
 }
 
 TEST_F(RaidTest, TheRobotStaysWhileItsScreenIsOpenAndThenAnotherComes)

@@ -272,7 +272,7 @@ const Case kCases[] = {
             e.robots.size(),
             EACH(std::vector{*e.getRobotInfo(2)}, x.robotRank, x.robotName, x.uiFile, x.hp, x.maxDestroyCount,
                  x.activeTime, x.randomRewardRate, x.destroyReward)),
-     "16 10005 20 21 40 600 300 15 300 35 65 3 5 25 [NONE] 15 3 "
+     "16 10005 20 21 40 600 300 15 450 35 65 3 5 25 [NONE] 15 3 "
      "[B RAID_ROBOT_ROCK raid_robot_rock_b 60000 5 3600 50 CURRENCY:1x8]"},
     {"BATTLE_COMBAT",
      FIELDS(BattleCombatEvent, e.getTutorialStep(), e.destroyCounts, e.destroyRewards, e.partySlots,

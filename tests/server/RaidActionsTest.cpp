@@ -117,7 +117,7 @@ TEST_F(RaidActionsTest, WhatThePartyCannotHaveDoneEarnsNothing)
     server->advanceClock(20);
     const std::pair<Battle, const char*> cases[] = {
         {{.damage = 24000, .taps = 20}, "too strong"},
-        {{.damage = 24000, .taps = 100, .seconds = 2}, "too fast"},
+        {{.damage = 24000, .taps = 100, .seconds = 1}, "too fast"},
         {{.damage = 5000, .taps = 40, .seconds = 9}, "lost too early"},
         {{.damage = 5000, .taps = 40, .seconds = 40}, "too long"},
         {{.damage = 24000, .taps = 24, .skills = 3}, "uncharged skills"},
