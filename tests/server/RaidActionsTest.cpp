@@ -42,10 +42,10 @@ protected:
         return tell("battle_combat_resident_poll", "resident_list",
                     about("resident_info", record({{"1", supporter}, {"2", one}, {"3", two}, {"4", three}})));
     }
-    int begin(int landing)
+    int begin(int landing, int secondsAgo = 0)
     {
         Json::Value battle = about("idx", landing);
-        battle["client_start_time"] = now();
+        battle["client_start_time"] = now() - secondsAgo;
         return tell("battle_combat_start", "data", battle);
     }
     struct Battle
@@ -107,6 +107,17 @@ TEST_F(RaidActionsTest, ALostBattleTakesAnEntryAndLeavesTheRobotWeaker)
     EXPECT_EQ(state()["skill_activate_count"], 7);
     EXPECT_EQ(end(1, {.damage = 9000, .taps = 40}), kNotNow) << "told twice";
     EXPECT_EQ(entries(), 4);
+}
+
+TEST_F(RaidActionsTest, StartAndEndMayArriveTogetherAndTheirOwnTimesCount)
+{
+    robot();
+    setParty(0, 550001, 550002, 550009);
+    server->advanceClock(60);
+    EXPECT_EQ(begin(1, 5), 0);
+    EXPECT_NE(end(1, {.damage = 9000, .taps = 40}), 0) << "fifteen seconds do not fit into five";
+    EXPECT_EQ(begin(1, 18), 0);
+    EXPECT_EQ(end(1, {.damage = 9000, .taps = 40}), 0);
 }
 
 TEST_F(RaidActionsTest, WhatThePartyCannotHaveDoneEarnsNothing)
