@@ -2,6 +2,7 @@
 
 #include "engine/Clock.h"
 #include "engine/Errand.h"
+#include "engine/Files.h"
 #include "engine/Log.h"
 #include "server/Agenda.h"
 #include "server/Billing.h"
@@ -10,9 +11,11 @@
 #include "server/Connections.h"
 #include "server/Routes.h"
 #include "server/Secrets.h"
+#include "server/SyncTicket.h"
 
 #include <algorithm>
 #include <chrono>
+#include <cstdlib>
 #include <filesystem>
 #include <limits>
 #include <stdexcept>
@@ -92,6 +95,9 @@ std::string withSpoiledResults(const std::string& text, const Trouble& trouble)
     return json::compact(reply);
 }
 
+constexpr const char* kSyncSecretFile = "sync.secret";
+constexpr const char* kSyncPortFile = "/sync.port";
+
 /// Stops as soon as it is too long, so that a small packed body cannot fill the memory.
 bool readBody(const httplib::ContentReader& read, std::string& body, httplib::Response& response)
 {
@@ -123,6 +129,14 @@ void ignoreRanges(const httplib::Request& request)
     const_cast<httplib::Ranges&>(request.ranges).clear();
 }
 
+/// Games that go on playing while the server starts again know only the port and the ticket of before.
+/// Answers the port; 0 at first.
+int takeUpLiveLine(const Folder& folder)
+{
+    setSyncSecret(folder.secret(kSyncSecretFile));
+    return std::atoi(engine::Files::read(folder.path() + kSyncPortFile).c_str());
+}
+
 /// Announces the whole reply and then sends none of it.
 void drop(httplib::Response& response)
 {
@@ -147,11 +161,12 @@ GameServer::GameServer(const std::string& folder, int port, Samples samples)
     : m_folder(folder),
       m_world(storeIn(m_folder.path()), samples.data),
       m_developerSecret(m_folder.secret(kSecretFile)),
-      m_sync(m_folder.path())
+      m_sync(m_folder.path(), takeUpLiveLine(m_folder))
 {
     m_world.setup.developerSecret = m_developerSecret;
     m_world.setup.storeSecret = m_folder.secret(kStoreSecretFile);
     m_world.setup.syncPort = m_sync.port();
+    engine::Files::write(m_folder.path() + kSyncPortFile, std::to_string(m_sync.port()));
     makeArchives(samples.packs, archives());
     const Identity identity = makeLocalIdentity(m_folder.path());
     m_http = std::make_unique<HttpServer>(identity.certificate.get(), identity.key.get());

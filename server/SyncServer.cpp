@@ -117,7 +117,8 @@ SyncServer::SyncServer(const std::string& folder, int port)
     address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
     address.sin_port = htons(static_cast<std::uint16_t>(port));
     socklen_t size = sizeof address;
-    if (::bind(m_socket, reinterpret_cast<sockaddr*>(&address), size) != 0 ||
+    const auto isBound = [&] { return ::bind(m_socket, reinterpret_cast<sockaddr*>(&address), size) == 0; };
+    if ((!isBound() && (address.sin_port = 0, !isBound())) || // somebody else may have taken it
         ::listen(m_socket, SOMAXCONN) != 0 ||
         ::getsockname(m_socket, reinterpret_cast<sockaddr*>(&address), &size) != 0) {
         ::close(m_socket);

@@ -11,6 +11,7 @@
 namespace {
 
 constexpr float kPumpSeconds = 1;
+constexpr int kPumpsBetweenTries = 5;
 constexpr const char* kRecordEnd = "\r\n";
 constexpr const char* kHeartBeat = "8gw";
 
@@ -123,12 +124,14 @@ void SslComm::uninit()
 void SslComm::temporaryDisconnect()
 {
     trace("SSL temporaryDisconnect");
+    m_isPaused = true;
     m_client.setEnd();
 }
 
 bool SslComm::reconnect()
 {
     trace("SSL reconnecting... " + serverName());
+    m_isPaused = false;
     if (m_hold.expired())
         return false;
     if (open())
@@ -169,6 +172,19 @@ void SslComm::processHeartBeat()
 
 // --- What arrives ------------------------------------------------------------------------------------------
 
+void SslComm::mend()
+{
+    if (m_isPaused || !needReconnect()) {
+        m_pumpsToMending = kPumpsBetweenTries;
+        return;
+    }
+    if (--m_pumpsToMending > 0)
+        return;
+    m_client.clear(); // the last try may have left its greeting
+    if (reconnect())
+        homeEnter();
+}
+
 void SslComm::process()
 {
     m_pending += m_client.popResponse();
@@ -180,6 +196,7 @@ void SslComm::process()
         trace("SSL Response : " + record);
         processRecord(record);
     }
+    mend();
 }
 
 void SslComm::processRecord(const std::string& record)

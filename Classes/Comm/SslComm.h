@@ -72,6 +72,8 @@ private:
     void send(const std::string& name, const std::string& list, Json::Value entry);
     bool open();
     void dropUses();
+    /// A line that has broken while it was in use, because the server has started anew or for another reason.
+    void mend();
 
     SslClient m_client;
     std::string m_ticket;
@@ -79,4 +81,6 @@ private:
     std::weak_ptr<Hold> m_hold; ///< shared by all uses
     std::vector<Use> m_treeHelpUses;
     Use m_trainHelpUse;
+    bool m_isPaused = false;
+    int m_pumpsToMending = 0;
 };

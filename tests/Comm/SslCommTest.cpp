@@ -157,6 +157,20 @@ TEST_F(SslCommTest, TheBackgroundOnlyPausesIt)
     EXPECT_FALSE(link->reconnect());
 }
 
+TEST_F(SslCommTest, ALineThatBreaksIsMendedWhenTheServerIsBack)
+{
+    auto before = std::make_unique<server::SyncServer>(folder.path);
+    const int port = EnvMgr::instance()->syncPort = before->port();
+    const auto market = link->connect();
+    EXPECT_TRUE(becomes([&] { return !before->listeners(200).empty(); }));
+    before = nullptr;
+    EXPECT_TRUE(becomes([&] { return !link->isConnected(); }));
+
+    server::SyncServer after(folder.path, port);
+    ASSERT_EQ(after.port(), port);
+    EXPECT_TRUE(becomes([&] { return after.listeners(200) == std::vector<std::int64_t>{7}; }));
+}
+
 TEST_F(SslCommTest, AStrangersCertificateEndsTheConnection)
 {
     folder.put("stranger/x", "");
