@@ -43,6 +43,14 @@ void Surprise::settleAt(Point tile)
         m_map->makeTerrain();
 }
 
+void Surprise::setPayable(bool payable)
+{
+    if (m_freeLook)
+        m_freeLook->setVisible(!payable);
+    if (m_paidLook)
+        m_paidLook->setVisible(payable);
+}
+
 void Surprise::hide()
 {
     if (m_player && m_player->has("drop"))
@@ -183,12 +191,4 @@ void MysteryPayObject::give(bool forGems)
 void MysteryPayObject::takeAway()
 {
     Stage::g_stage->hideMysteryPayObject(key);
-}
-
-void MysteryPayObject::setPayable(bool payable)
-{
-    if (m_freeLook)
-        m_freeLook->setVisible(!payable);
-    if (m_paidLook)
-        m_paidLook->setVisible(payable);
 }

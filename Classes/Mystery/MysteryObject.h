@@ -13,12 +13,18 @@ public:
     /// As if it had always been there: nothing is paid or sent.
     void settleAt(Point tile);
     void lock() { doRandAni("lock"); }
+    /// Whether it looks as if it cost gems.
+    void setPayable(bool payable);
     /// It leaves the map when it has vanished.
     void hide();
 
     bool isTouchable() override { return true; } ///< on visits, too
     bool isMovable() override { return false; }
     void onTouched(Touch*) override { bounce(); }
+
+private:
+    Named<Node> m_freeLook{this, "node_normal", kOptional};
+    Named<Node> m_paidLook{this, "node_pay", kOptional};
 };
 
 class MysteryBox : public Surprise
@@ -66,8 +72,6 @@ class MysteryPayObject : public WashedUp
 public:
     Kind kind() const override { return Kind::MysteryPayObject; }
     void takeAway() override;
-    /// Whether it looks as if it cost gems.
-    void setPayable(bool payable);
     bool isLocked() const;
     /// Opens a locked one for gems, if the player has enough.
     void pay();
@@ -76,7 +80,4 @@ private:
     MysteryEvent* event() const override;
     void open() override;
     void give(bool forGems);
-
-    Named<Node> m_freeLook{this, "node_normal", kOptional};
-    Named<Node> m_paidLook{this, "node_pay", kOptional};
 };

@@ -119,6 +119,7 @@ void Stage::showMysteryBox()
         return;
     const Point tile = m_mapLayer->getRandomAllowableTilePos("Meta", 0, 0);
     box->settleAt(tile == kNoTile ? kBoxOnFullFarm : tile);
+    box->setPayable(wallet->isMysteryBoxLocked());
     if (wallet->isMysteryBoxLocked())
         box->lock();
 }

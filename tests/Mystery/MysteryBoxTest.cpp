@@ -34,6 +34,7 @@ TEST_F(MysteryBoxTest, AFreeOneOpensAtATouchAndGivesAllOnce)
     enterWithBox(R"({"server_action_id": 900000000001, "is_lock": false, "reward_list": [
         {"type": "ITEM", "id": 100131, "value": 2}, {"type": "CURRENCY", "id": 2, "value": 160}]})");
     picture("box-on-farm");
+    EXPECT_FALSE(shows("node_pay"));
     const int before = nails();
     play("tap object:mystery_box\n until tap_hint 10\n wait 0.5");
     picture("box-prizes");
@@ -50,6 +51,8 @@ TEST_F(MysteryBoxTest, ALockedOneAsksForGemsAndCanWait)
 {
     enterWithBox(R"({"server_action_id": 900000000001, "is_lock": true, "reward_list": [
         {"type": "ITEM", "id": 100131, "value": 4}]})");
+    picture("locked-box-on-farm");
+    EXPECT_TRUE(shows("node_pay")) << "he sees it before he touches it";
     const int had = gems();
     play("tap object:mystery_box\n until btn_open 3\n wait 0.5");
     picture("box-locked");
