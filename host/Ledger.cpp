@@ -16,6 +16,7 @@
 #include "Map/MapLayer.h"
 #include "MapObjects/MapObject.h"
 #include "Market/RoadsideShopMgr.h"
+#include "MiniEvents/BingoEvent.h"
 #include "Mystery/MysteryEvents.h"
 #include "Orders/DeliveryMgr.h"
 #include "Orders/OrderMgr.h"
@@ -373,6 +374,19 @@ void noteEventBuilding(Ledger& ledger)
     ledger.noteIfKnown("call of its keeper", to_string(event->shopNoticeFlag));
 }
 
+void noteBingo(Ledger& ledger)
+{
+    const BingoEvent* card = EventMgr::instance()->getValidBingoEvent();
+    if (!card)
+        return;
+    for (const BingoCondition& mission : card->conditions)
+        ledger.noteIfKnown("on the bingo card " + to_string(mission.mission_id),
+                           to_string(mission.progress_value));
+    for (const auto& [mission, reward] : card->slotRewards)
+        ledger.noteIfKnown("reward of the bingo card " + to_string(mission),
+                           reward.is_reward ? "claimed" : "not claimed");
+}
+
 /// What lies on the beach: new ones come and old ones go, but none changes what it holds.
 void noteMysteryObjects(Ledger& ledger)
 {
@@ -392,10 +406,10 @@ void noteMysteryObjects(Ledger& ledger)
 }
 
 constexpr void (*kTopics[])(Ledger&) = {
-    noteMysteryObjects, noteWallet,       noteStores,       noteObjectCounts, noteObjects,   noteBuildings,
-    noteQueues,         noteOrderBoard,   noteAnimals,      noteVisitors,     noteTrain,     noteDelivery,
-    noteTrees,          noteAchievements, noteMissions,     noteResidents,    noteFollowing, noteMail,
-    noteLimitedShop,    noteSecretShop,   noteEventBuilding};
+    noteMysteryObjects, noteWallet,       noteStores,        noteObjectCounts, noteObjects,   noteBuildings,
+    noteQueues,         noteOrderBoard,   noteAnimals,       noteVisitors,     noteTrain,     noteDelivery,
+    noteTrees,          noteAchievements, noteMissions,      noteResidents,    noteFollowing, noteMail,
+    noteLimitedShop,    noteSecretShop,   noteEventBuilding, noteBingo};
 
 } // namespace
 

@@ -1,5 +1,6 @@
 #include "server/EventBuilding.h"
 
+#include "server/EventGoods.h"
 #include "server/Events.h"
 #include "server/Refusal.h"
 #include "server/Residents.h"
@@ -12,6 +13,7 @@ namespace server {
 namespace {
 
 constexpr const char* kType = "EVENT_BUILDING";
+constexpr int kFromLevel = 8; // as in the game
 
 /// Whose event the building has served last; 0 for none.
 struct Service
@@ -24,10 +26,10 @@ struct Service
 };
 
 /// The entries of that list in the conditions of the event.
-MasterData::Rows listed(World& world, const char* list)
+MasterData::Rows listed(Player owner, const char* list)
 {
     MasterData::Rows entries;
-    if (const auto event = buildingEvent(world))
+    if (const auto event = buildingEvent(owner))
         for (const Json::Value& detail : event->details())
             for (const Json::Value& entry : json::list(json::member(detail, "condition"), list))
                 entries.emplace_back(entry);
@@ -55,15 +57,15 @@ void clear(Player owner, PlacedObject& building)
 
 int runningEvent(World& world)
 {
-    const auto last = buildingEvent(world);
-    return last && world.now() < last->end ? last->id : 0;
+    const auto running = Calendar(world).running(kType);
+    return running.empty() ? 0 : running.front().id; // the game knows no other
 }
 
 void serve(Player owner, int event)
 {
     if (std::exchange(owner.state<Service>().event, event) == event)
         return;
-    const auto steps = event != 0 ? eventPlaces(owner.world()) : std::map<int, Goods>();
+    const auto steps = eventPlaces(owner);
     for (const Id id : owner.farm().objects().idsWith("object_id", kEventBuilding)) {
         PlacedObject& building = owner.farm().object(id);
         clear(owner, building);
@@ -73,20 +75,24 @@ void serve(Player owner, int event)
 
 } // namespace
 
-std::optional<Event> buildingEvent(World& world)
+std::optional<Event> buildingEvent(Player owner)
 {
-    std::optional<Event> last;
-    for (const Event& event : Calendar(world).listed(kType))
-        if (event.start <= world.now() && (!last || event.start > last->start))
-            last = event;
-    return last;
+    for (const Event& event : Calendar(owner.world()).listed(kType))
+        if (event.id == owner.state<Service>().event)
+            return event;
+    return std::nullopt;
+}
+
+void requireEventBuilding(Player player)
+{
+    require(player.level() >= kFromLevel, kNotNow, "The level does not allow this yet.");
 }
 
 int workersBonus(Player owner, const PlacedObject& building, const char* effect)
 {
     if (building.kind != kEventBuilding)
         return 0;
-    const MasterData::Rows bonuses = listed(owner.world(), "building_resident_list");
+    const MasterData::Rows bonuses = listed(owner, "building_resident_list");
     int total = 0;
     for (const Resident& resident : residentsOf(owner))
         for (const Json::Value& bonus : bonuses)
@@ -106,28 +112,25 @@ Prices ingredientsAt(Player owner, const PlacedObject& maker, int item)
     return prices;
 }
 
-Goods productOf(Player owner, const PlacedObject& maker, const ItemKind& item)
+void creditEventGoods(Player owner, const PlacedObject& maker, const ItemKind& item)
 {
-    if (maker.kind != kEventBuilding)
-        return Goods::item(item.id, item.makeCount);
-    for (const Json::Value& entry : listed(owner.world(), "event_building_item_to_currency_list"))
-        if (json::number(entry, "item_id") == item.id)
-            return {"EVENT_CURRENCY", json::number(entry, "event_currency_id"),
-                    changedBy(item.makeCount, workersBonus(owner, maker, "GATHER_ITEM"))};
+    for (const Json::Value& entry : listed(owner, "event_building_item_to_currency_list")) {
+        if (json::number(entry, "item_id") != item.id)
+            continue;
+        const Event event = *buildingEvent(owner);
+        addEventCurrency(owner, event, json::number(entry, "event_currency_id"),
+                         changedBy(item.makeCount, workersBonus(owner, maker, "GATHER_ITEM")));
+        if (Json::Value& notice = eventState(owner, event)["shop_notice_flag"]; json::number(notice) == 0)
+            notice = 1;
+        return;
+    }
     throw Refusal{kUnknown, "The event takes nothing of this kind."};
 }
 
-void noteEventGoods(Player owner)
-{
-    if (const auto event = buildingEvent(owner.world()))
-        if (Json::Value& notice = eventState(owner, *event)["shop_notice_flag"]; json::number(notice) == 0)
-            notice = 1;
-}
-
-std::map<int, Goods> eventPlaces(World& world)
+std::map<int, Goods> eventPlaces(Player owner)
 {
     std::map<int, Goods> steps;
-    for (const Json::Value& entry : listed(world, "building_resident_slot_list"))
+    for (const Json::Value& entry : listed(owner, "building_resident_slot_list"))
         if (json::number(entry, "object_id") == kEventBuilding)
             steps[json::number(entry, "slot_count")] = {json::text(entry, "price_type"),
                                                         json::number(entry, "price_id"),
@@ -144,8 +147,8 @@ void followBuildingEvent(Player owner)
 
 void beginBuildingEvent(Player owner)
 {
-    if (const int running = runningEvent(owner.world()))
-        serve(owner, running);
+    if (!buildingEvent(owner))
+        serve(owner, runningEvent(owner.world()));
 }
 
 void endBuildingEvent(Player owner, const Event& event)

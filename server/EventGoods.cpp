@@ -4,6 +4,8 @@
 #include "server/Refusal.h"
 #include "server/World.h"
 
+#include <algorithm>
+
 namespace server {
 namespace {
 
@@ -47,13 +49,17 @@ void addTo(Json::Value& balance, std::int64_t change)
 }
 
 /// Null for what has no balance of its own, and for an unknown id.
+const EventCurrency* currencyOf(int id)
+{
+    const auto* found = std::ranges::find(kCurrencies, id, &EventCurrency::id);
+    return found != std::end(kCurrencies) ? found : nullptr;
+}
+
 Json::Value* balanceOf(Player player, int id)
 {
-    for (const EventCurrency& currency : kCurrencies)
-        if (currency.id == id)
-            if (Json::Value* state = stateOf(player, currency.event))
-                return &(*state)[currency.key];
-    return nullptr;
+    const EventCurrency* currency = currencyOf(id);
+    Json::Value* state = currency ? stateOf(player, currency->event) : nullptr;
+    return state ? &(*state)[currency->key] : nullptr;
 }
 
 } // namespace
@@ -73,6 +79,21 @@ void addEventCurrency(Player player, int id, std::int64_t change)
             (*state)["puzzle"]["EVENT_PUZZLE_" + std::to_string(id - kFirstPiece + 1)]["is_get"] = true;
     } else if (Json::Value* balance = balanceOf(player, id)) {
         addTo(*balance, change);
+    }
+}
+
+void addEventCurrency(Player player, const Event& event, int id, std::int64_t change)
+{
+    const EventCurrency* currency = currencyOf(id);
+    require(currency && event.type == currency->event, kForbidden, "This event has no such currency.");
+    addTo(eventState(player, event)[currency->key], change);
+}
+
+void payInEvent(Player player, const Event& event, const Prices& prices)
+{
+    for (const Goods& price : prices) {
+        require(price.type == "EVENT_CURRENCY", kForbidden, "The event takes only its own currencies.");
+        addEventCurrency(player, event, price.id, -price.amount);
     }
 }
 

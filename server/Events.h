@@ -5,7 +5,14 @@
 #include "server/Calendar.h"
 #include "server/Player.h"
 
+#include <optional>
+
 namespace server {
+
+/// Those of the type that run, and others that have just ended: what the game did in them may be on its way.
+std::vector<Event> recentEvents(World& world, std::string_view type);
+/// The one for which a deed counts that comes now. The game knows no other than the first that runs.
+std::optional<Event> countingEvent(World& world, std::string_view type);
 
 /// With whatever he asks for, so that only one who has really been away gets a fresh comeback board.
 void notePresence(Player player);

@@ -19,7 +19,8 @@ cd "$2"
 fresh_farm() {
     local seed=$1 farms=(grown new grown)
     local events=(none calendar,notices calendar notices,SHOP_PACKAGE,SHOP_DIAMOND_TICKET_PACKAGE,SHOP_STEP_UP_PACKAGE
-        BINGO_MISSION,SECRET_SHOP,LIMITED_SHOP,GACHA_ITEM_MIX GACHA_CHOICE,GACHA_STEP_UP,ORDER_COUNT)
+        BINGO_MISSION,SECRET_SHOP,LIMITED_SHOP,GACHA_ITEM_MIX
+        EVENT_BUILDING,BINGO_MISSION,USER_CURRENCY_PUZZLE,USER_CURRENCY_ORDER,MYSTERY_PAY_OBJECT GACHA_CHOICE,GACHA_STEP_UP,ORDER_COUNT)
     ((seed % 5 == 0)) || echo "provider Google"
     ((seed % 7 != 0)) || echo "language ko"
     echo "events ${events[seed % ${#events[@]}]}"

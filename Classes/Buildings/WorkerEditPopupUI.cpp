@@ -41,14 +41,17 @@ void WorkerEditPopupUI::onSelect()
 
 void WorkerEditPopupUI::onRelease()
 {
-    if (m_building)
-        m_building->dismiss(ResidentMgr::instance()->getResidentFromId(m_residentId));
+    if (!m_building)
+        return;
+    m_building->dismiss(ResidentMgr::instance()->getResidentFromId(m_residentId));
     Stage::g_stage->closeWorkerCollectionUI();
     close();
 }
 
 void WorkerEditPopupUI::onChange()
 {
+    if (!m_building)
+        return;
     Stage::g_stage->openWorkerCollectionUI(m_residentId, m_building.get());
     close();
 }

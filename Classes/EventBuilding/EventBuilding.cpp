@@ -10,6 +10,7 @@
 #include "EventBuilding/EventBuildingShopNPC.h"
 #include "Events/EventMgr.h"
 #include "Farm/Stage.h"
+#include "GemShop/BuyItemUI.h"
 #include "Hud/IconUtil.h"
 #include "Hud/MoneyHUD.h"
 #include "Inventory/InventoryMgr.h"
@@ -70,15 +71,21 @@ void EventBuilding::beginEnd(bool begins)
     }
     if (m_eventId != 0 && m_eventId != event->eventId)
         endWork(); // one event has followed on another
+    m_eventId = event->eventId;
     showKeeper();
     if (!EnvMgr::instance()->isOwnHome())
         return;
-    m_eventId = event->eventId;
     // The server tells the places at the login, and the event may have begun since.
     setWorkerSlotCount(std::max(workerSlotCount(), m_object ? m_object->getMinResidentSlotCount() : 0));
     showNotice(*event);
     if (m_keeper && event->shopNoticeFlag == EventBuildingEvent::NoticeShown)
         m_keeper->showItemBox();
+}
+
+EventBuildingEvent* EventBuilding::event() const
+{
+    EventBuildingEvent* running = runningEvent();
+    return running && running->eventId == m_eventId ? running : nullptr;
 }
 
 void EventBuilding::showKeeper()
@@ -106,6 +113,8 @@ void EventBuilding::endWork()
 {
     if (!EnvMgr::instance()->isOwnHome())
         return;
+    if (const auto dialog = std::exchange(m_shortfall, nullptr))
+        dialog->close();
     clearQueue(); // first, or the server would hear of what the workers have finished
     for (Resident* worker : workers())
         removeWorker(worker);
@@ -143,11 +152,12 @@ bool EventBuilding::isSelected(Point world)
 
 void EventBuilding::onTouched(Touch* touch)
 {
-    if (!runningEvent() || !EnvMgr::instance()->residentsLoaded)
+    EventBuildingEvent* running = event();
+    if (!running || !EnvMgr::instance()->residentsLoaded)
         return;
     if (!isUnlocked())
         return BuildingUnlockInfoUI::showBeside(this);
-    if (playOpening())
+    if (playOpening(*running))
         return;
     if (m_selectionPriority == kBalloonHit)
         onHeadTouched(touch->location());
@@ -160,14 +170,13 @@ bool EventBuilding::isUnlocked() const
     return InventoryMgr::instance()->getLevel() >= kUnlockLevel;
 }
 
-bool EventBuilding::playOpening()
+bool EventBuilding::playOpening(EventBuildingEvent& event)
 {
-    EventBuildingEvent* event = runningEvent();
-    if (event->getTutorialStep() >= kOpened ||
+    if (event.getTutorialStep() >= kOpened ||
         !TutorialMgr::playCutscene("OPEN_EVENT_BUILDING", "event_cutscene/open_event_building_%s.json"))
         return false;
-    event->updateTutorial(kOpened);
-    Comm::instance()->eventTutorialUpdate(event->eventId, kOpened);
+    event.updateTutorial(kOpened);
+    Comm::instance()->eventTutorialUpdate(event.eventId, kOpened);
     takeAway(m_notice);
     return true;
 }
@@ -194,17 +203,21 @@ bool EventBuilding::isMovable()
 
 bool EventBuilding::makeItem(Item* item, bool payWithGems, bool confirmRare)
 {
-    return runningEvent() && WorkerBuilding::makeItem(item, payWithGems, confirmRare);
+    if (!isAtWork())
+        return false;
+    const bool isMade = WorkerBuilding::makeItem(item, payWithGems, confirmRare);
+    m_shortfall = isMade ? nullptr : Stage::g_stage->shown<BuyItemUI>();
+    return isMade;
 }
 
 bool EventBuilding::gatherItem(bool showFullNotice)
 {
-    EventBuildingEvent* event = runningEvent();
-    if (!event || !Building::gatherItem(showFullNotice))
+    EventBuildingEvent* running = event();
+    if (!running || !Building::gatherItem(showFullNotice))
         return false;
-    if (m_keeper && event->shopNoticeFlag == EventBuildingEvent::NothingGathered) {
+    if (m_keeper && running->shopNoticeFlag == EventBuildingEvent::NothingGathered) {
         m_keeper->showItemBox();
-        event->shopNoticeFlag = EventBuildingEvent::NoticeShown;
+        running->shopNoticeFlag = EventBuildingEvent::NoticeShown;
     }
     return true;
 }
@@ -223,7 +236,10 @@ bool EventBuilding::canHandOut(Item*, bool)
 
 void EventBuilding::handOut(Item* product)
 {
-    EventBuildingEvent* event = runningEvent();
+    // It may have ended since gatherItem() looked, and the purse is still that event's.
+    auto* event = dynamic_cast<EventBuildingEvent*>(EventMgr::instance()->getEventById(m_eventId));
+    if (!event)
+        return;
     const EVENT_CURRENCY_TYPE currency = event->getItemToCurrency(product->id);
     const int amount = neededCount(product->makeCount, ability(kGatherItem));
     event->addCurrency(currency, amount);

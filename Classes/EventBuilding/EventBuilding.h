@@ -5,6 +5,7 @@
 
 #include "Buildings/WorkerBuilding.h"
 
+class BuyItemUI;
 class EventBuildingEvent;
 class EventBuildingShopNPC;
 class ObjectBalloon;
@@ -28,6 +29,9 @@ public:
 
     /// Told whenever the stage looks at its event. At the end all workers, products and bought places go.
     void beginEnd(bool begins);
+    /// Not after the event that it was shown for, even when another has followed at once.
+    bool isAtWork() const { return event(); }
+    bool isUnlocked() const;
     /// Shows it to a player who has not seen it yet.
     void moveCamera(float seconds);
 
@@ -52,13 +56,14 @@ private:
     void sendWorker(int residentId, bool comes) override;
     void showAtWork(Resident& resident) override;
 
+    /// The one that it was shown for; null when that is over.
+    EventBuildingEvent* event() const;
     void showKeeper();
     void showNotice(const EventBuildingEvent& event);
     /// Takes away all that belongs to the event, and tells the server.
     void endWork();
-    bool isUnlocked() const;
     /// False when the player has seen it, or there is none.
-    bool playOpening();
+    bool playOpening(EventBuildingEvent& event);
     void onHeadTouched(Point world);
     /// Of the worker who came last.
     void showHead();
@@ -67,6 +72,7 @@ private:
     Weak<EventBuildingShopNPC> m_keeper; // on the map
     Weak<ResidentReward> m_notice;
     Weak<ObjectBalloon> m_head;
+    Weak<BuyItemUI> m_shortfall; ///< what an order lacks can be paid for as long as its event runs
     Named<Node> m_talkPos{this, "talk_pos"};
     Named<Node> m_noticePos{this, "notice_pos"};
 };

@@ -23,7 +23,9 @@ bool EventBuildingEditPopupUI::open()
 
 void EventBuildingEditPopupUI::onChange()
 {
-    if (auto* building = dynamic_cast<EventBuilding*>(m_building.get()))
-        Stage::g_stage->openEventBuildingCollectionUI(m_residentId, building);
+    auto* building = dynamic_cast<EventBuilding*>(m_building.get());
+    if (!building)
+        return;
+    Stage::g_stage->openEventBuildingCollectionUI(m_residentId, building);
     close();
 }

@@ -81,7 +81,7 @@ ListLayout EventBuildingShop::shelves() const
     return {.item = "event_building_shop_item", .perRow = 4, .backdrop = "event_building_shop_item_row"};
 }
 
-const EventInfo* EventBuildingShop::event() const
+EventInfo* EventBuildingShop::event() const
 {
     return running();
 }
@@ -109,11 +109,13 @@ void EventBuildingShop::choose(const EventShopOffer& offer)
     Stage::g_stage->presentOnTop(popup);
 }
 
-void EventBuildingShop::order(const EventShopOffer& offer)
+bool EventBuildingShop::order(EventInfo& event, const EventShopOffer& offer)
 {
-    Comm::instance()->eventBuildingShopBuy(offer.id);
-    if (EventBuildingEventItem* product = running()->getItemById(offer.id))
+    if (!Comm::instance()->eventBuildingShopBuy(offer.id))
+        return false;
+    if (EventBuildingEventItem* product = static_cast<EventBuildingEvent&>(event).getItemById(offer.id))
         ++product->boughtCount;
+    return true;
 }
 
 // --- The popups --------------------------------------------------------------------------------------------

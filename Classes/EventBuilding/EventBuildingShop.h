@@ -37,10 +37,10 @@ public:
 private:
     const NodeLoader* cardLoader() const override { return loaderFor<EventBuildingShopTableItem>(); }
     ListLayout shelves() const override;
-    const EventInfo* event() const override;
+    EventInfo* event() const override;
     std::vector<EventShopOffer> offers() const override;
     void choose(const EventShopOffer& offer) override;
-    void order(const EventShopOffer& offer) override;
+    bool order(EventInfo& event, const EventShopOffer& offer) override;
 };
 
 class EventBuildingShopBuyPopup : public EventShopBuyPopup

@@ -2,10 +2,14 @@
 
 #include "Base/EnvMgr.h"
 #include "Comm/Comm.h"
+#include "EventBuilding/EventBuilding.h"
 #include "EventBuilding/EventBuildingEvent.h"
 #include "Events/EventMgr.h"
 #include "Farm/Stage.h"
+#include "Farm/farmMap.h"
+#include "Inventory/InventoryMgr.h"
 #include "Map/MapLayer.h"
+#include "MapObjects/BuildingUnlockInfoUI.h"
 
 namespace {
 
@@ -35,6 +39,10 @@ void EventBuildingShopNPC::handleTouch()
     EventBuildingEvent* event = EventMgr::instance()->getValidEventBuildingEvent();
     if (!event || !EnvMgr::instance()->isOwnHome())
         return;
+    const MapLayer* map = farmMap();
+    auto* building = map ? map->getMapObjectByObjectId(event->buildingObjectId) : nullptr;
+    if (InventoryMgr::instance()->getLevel() < EventBuilding::kUnlockLevel)
+        return BuildingUnlockInfoUI::showBeside(building);
     if (event->shopNoticeFlag == EventBuildingEvent::NoticeShown) {
         hideItemBox();
         event->shopNoticeFlag = EventBuildingEvent::ShopOpened;

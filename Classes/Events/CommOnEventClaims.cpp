@@ -56,10 +56,24 @@ bool confirmLogin(const Json::Value& result, LoginDays* board, const char* misma
     return true;
 }
 
-/// False when no such event runs.
+/// It may have ended since it was asked for.
+StickerEvent* claimedSticker()
+{
+    const auto isClaimable = [](const StickerEvent* event) {
+        return event && event->getMissionCompleted() && !event->getAlready;
+    };
+    StickerEvent* running = EventMgr::instance()->getValidStickerEvent();
+    if (isClaimable(running))
+        return running;
+    const auto all = EventMgr::instance()->records<StickerEvent>(EventList::MISSION_STICKER);
+    const auto found = std::ranges::find_if(all, isClaimable);
+    return found == all.end() ? running : *found;
+}
+
+/// False when there is no such event.
 bool confirmSticker()
 {
-    StickerEvent* event = EventMgr::instance()->getValidStickerEvent();
+    StickerEvent* event = claimedSticker();
     if (!event) {
         logAssert("Invalid event info");
         return false;

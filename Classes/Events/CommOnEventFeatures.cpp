@@ -160,8 +160,10 @@ void Comm::processEventBuildingResidentKeep(Json::Value& value)
 
 void Comm::processEventBuildingShopBuy(Json::Value& value)
 {
-    confirmEach(__func__, value, {"EventBuildingShop Cost Buy failure."},
-                [](const Json::Value&) { tellPurchase("TSURI_BUY"); });
+    confirmEach(__func__, value, {"EventBuildingShop Cost Buy failure."}, [](const Json::Value&) {
+        askForMail();
+        tellPurchase("TSURI_BUY");
+    });
 }
 
 void Comm::processEventBuildingShopNotice(Json::Value& value)

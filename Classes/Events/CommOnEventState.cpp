@@ -158,6 +158,7 @@ void Comm::processUserEventAllGet(Json::Value& value)
     checkEach(__func__, value, {"UserEventAllGet failed"}, [this](const Json::Value& result) {
         for (const Json::Value& entry : json::list(result, "user_event_list"))
             setEventDetailInfo(entry);
+        BingoEventMgr::instance()->followState();
         if (Stage::g_stage)
             Stage::g_stage->refreshGachaShop(); // after a refused pull, it counts again what is left
         if (DataMgr::factors().shareDataUse == 1)

@@ -20,4 +20,6 @@ struct EventPresences
     bool hasLaboratory = false;
     /// Whose screens may be open; 0 for none.
     int limitedShopId = 0;
+    int eventBuildingId = 0;
+    int bingoId = 0;
 };

@@ -283,6 +283,12 @@ void Stage::refreshEventBuildingEvent()
         return;
     Weak<EventBuilding>& building = farmState<EventPresences>().eventBuilding;
     const EventBuildingEvent* event = events().getValidEventBuildingEvent();
+    const int id = event ? event->eventId : 0;
+    const int last = std::exchange(farmState<EventPresences>().eventBuildingId, id);
+    if (last != 0 && last != id) { // one may follow another at once
+        closeIfOpen<EventBuildingProductUI, EventBuildingShopBuyPopup>(*this);
+        closeWithNotice(shown<EventBuildingShop>());
+    }
     if (event && m_mapLayer) {
         building = dynamic_cast<EventBuilding*>(m_mapLayer->getMapObjectByObjectId(event->buildingObjectId));
         if (building)
@@ -291,8 +297,6 @@ void Stage::refreshEventBuildingEvent()
     } else if (!event) {
         if (const auto ended = std::exchange(building, nullptr))
             ended->beginEnd(false);
-        closeIfOpen<EventBuildingProductUI>(*this);
-        closeWithNotice(shown<EventBuildingShop>());
     }
     callAgain(this, events().getEventBuildingEventRefreshTime(), "refreshEventBuildingEvent",
               &Stage::refreshEventBuildingEvent);
@@ -319,15 +323,18 @@ void Stage::refreshTargetPackageEvent()
 
 void Stage::refreshBingoEvent()
 {
-    if (events().getValidBingoEvent()) {
-        BingoEventMgr::instance()->set();
-    } else {
+    const BingoEvent* event = events().getValidBingoEvent();
+    const int id = event ? event->eventId : 0;
+    const int last = std::exchange(farmState<EventPresences>().bingoId, id);
+    if (!event || (last != 0 && last != id)) {
         if (BingoUI* card = shown<BingoUI>()) {
             card->close(); // claims what it has shown
             tellEventIsOver();
         }
         BingoEventMgr::instance()->reset();
     }
+    if (event)
+        BingoEventMgr::instance()->set();
     callAgain(this, events().getBingoEventRefreshTime(), "refreshBingoEvent", &Stage::refreshBingoEvent);
 }
 

@@ -29,9 +29,7 @@ void takePullBack(const Json::Value& reply)
     ResidentDetailUI::setNeedOneBtn(false); // that was for its prize
     endWait();
     GachaStrip::tellIsOver();
-    Comm* comm = Comm::instance();
-    comm->getUserCurrency(); // gems that were paid for have come back as free ones
-    comm->userEventAllGet();
+    Comm::instance()->getUserCurrency(); // gems that were paid for have come back as free ones
     AchieveMgr::instance()->fetchCounts();
 }
 

@@ -5,6 +5,8 @@
 #include "Comm/Comm.h"
 #include "Comm/GlobalLock.h"
 #include "Data/Item.h"
+#include "EventBuilding/EventBuilding.h"
+#include "Events/eventEnd.h"
 #include "Growing/FruitTree.h"
 #include "Inventory/InventoryMgr.h"
 #include "Inventory/ItemInfo.h"
@@ -122,6 +124,10 @@ void BuyItemUI::setNecessaryGem()
 
 void BuyItemUI::onBuy()
 {
+    if (!isStillWanted()) {
+        close();
+        return tellEventIsOver();
+    }
     if (!hasEnoughGems()) {
         if (auto* screen = dynamic_cast<UILayer*>(m_target))
             screen->run(call([screen] { screen->close(); }));
@@ -135,6 +141,12 @@ void BuyItemUI::onBuy()
         else
             close();
     });
+}
+
+bool BuyItemUI::isStillWanted() const
+{
+    const auto* building = dynamic_cast<const EventBuilding*>(m_target);
+    return !building || building->isAtWork();
 }
 
 bool BuyItemUI::requestLock() const

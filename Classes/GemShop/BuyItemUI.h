@@ -35,6 +35,8 @@ private:
     void chooseMessage();
     void setNecessaryGem();
     void onBuy() override;
+    /// The building of an event takes no orders after it, and the gems would be lost.
+    bool isStillWanted() const;
     /// For what friends may act on at the same moment. False when nothing needs a lock.
     bool requestLock() const;
     void doBuy();

@@ -86,10 +86,6 @@ bool BingoEventMgr::set()
     MapLayer* map = farmMap();
     if (!map || InventoryMgr::instance()->getLevel() < card->level)
         return false;
-    // The state of the card may be new, and older than what has been shown meanwhile.
-    setMissionRewardComplete(BINGO_REWARD_SLOT);
-    setMissionRewardComplete(BINGO_REWARD_LINE);
-
     if (const auto npc = m_npc ? nullptr : Actor::load<BingoNPC>("bingo_event_npc_00001")) {
         m_npc = npc.get();
         map->addObject(npc);
@@ -101,12 +97,22 @@ bool BingoEventMgr::set()
         notice->setVisible(false);
         notice->enableTouch();
     }
-    if (m_npc) {
-        if (isBingoCompleteCheck())
-            m_npc->showCompleteMark();
+    if (m_npc)
         m_npc->setState();
-    }
+    followState();
     return true;
+}
+
+void BingoEventMgr::followState()
+{
+    setMissionRewardComplete(BINGO_REWARD_SLOT);
+    setMissionRewardComplete(BINGO_REWARD_LINE);
+    if (!m_npc)
+        return;
+    if (isBingoCompleteCheck())
+        m_npc->showCompleteMark();
+    else
+        m_npc->hideNotice();
 }
 
 void BingoEventMgr::reset()

@@ -26,6 +26,8 @@ public:
 
     /// Makes the farm fit the event as that is now. False while none runs that the player's level admits.
     bool set();
+    /// The server has told how the card is. That may be older than what has been shown since.
+    void followState();
     /// Rewards that were shown and not asked for are shown again.
     void reset();
 

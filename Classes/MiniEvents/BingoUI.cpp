@@ -44,8 +44,10 @@ void BingoUI::onUILoaded()
 
 bool BingoUI::open()
 {
-    if (!EventMgr::instance()->getValidBingoEvent() || !UILayerModal::open())
+    const BingoEvent* card = EventMgr::instance()->getValidBingoEvent();
+    if (!card || !UILayerModal::open())
         return false;
+    m_eventId = card->eventId;
     refresh();
     showRemainTime();
     schedule("time", every(1), [this](float) { showRemainTime(); });
@@ -58,12 +60,17 @@ bool BingoUI::open()
     return true;
 }
 
+bool BingoUI::isOver() const
+{
+    const BingoEvent* card = EventMgr::instance()->getValidBingoEvent();
+    return !card || card->eventId != m_eventId;
+}
+
 bool BingoUI::close()
 {
-    const bool isOver = !EventMgr::instance()->getValidBingoEvent();
-    if (m_isPlaying && !isOver)
+    if (m_isPlaying && !isOver())
         return false;
-    if (BingoUIPopup* popup = isOver ? shownPopup() : nullptr)
+    if (BingoUIPopup* popup = isOver() ? shownPopup() : nullptr)
         popup->close();
     bingo().sendReward(BingoEventMgr::BINGO_REWARD_SLOT);
     bingo().sendReward(BingoEventMgr::BINGO_REWARD_LINE);

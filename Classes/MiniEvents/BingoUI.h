@@ -53,6 +53,8 @@ public:
 private:
     void onUILoaded() override;
     void onTip();
+    /// Also when another card has followed at once.
+    bool isOver() const;
     void showRemainTime();
     void runWindow(const char* sequence);
     BingoItem* cellAt(Point world) const;
@@ -70,6 +72,7 @@ private:
     Named<Node> m_boardNode{this, "board_node"};
     Named<Label> m_remainTime{this, "remainTime"};
 
+    int m_eventId = 0;
     int m_missionId = 0;  ///< whose reward is being presented
     std::string m_lineId; ///< the same
     std::vector<BingoLineList> m_lineList;

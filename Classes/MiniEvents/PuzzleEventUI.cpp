@@ -90,7 +90,7 @@ bool PuzzleEventUI::open()
     schedule("time", every(1), [this](float) { showTimeLeft(); });
     if (event->allComplete)
         return true;
-    Comm::instance()->eventPuzzleOpen(event->eventId);
+    tellOfPieces(*event);
     player()->run("window_open");
     player()->onEnd([this] { puzzleEffect(); });
     return true;
@@ -108,13 +108,25 @@ bool PuzzleEventUI::close()
 void PuzzleEventUI::refresh()
 {
     const PuzzleEvent* event = validPuzzle();
-    if (!event || m_partsEffect->isVisible() || m_completeEffect->isVisible())
+    if (!event)
+        return;
+    const bool hasNewPiece = event->getViewCurrency() != EVENT_CURRENCY_NONE;
+    if (hasNewPiece)
+        tellOfPieces(*event);
+    if (m_partsEffect->isVisible() || m_completeEffect->isVisible())
         return; // the next step of the effect finds what has come
     showNextStep(*event);
-    if (event->getViewCurrency() == EVENT_CURRENCY_NONE)
-        return;
-    Comm::instance()->eventPuzzleOpen(event->eventId);
-    puzzleEffect();
+    if (hasNewPiece)
+        puzzleEffect();
+}
+
+void PuzzleEventUI::tellOfPieces(const PuzzleEvent& event)
+{
+    int held = 0;
+    for (int index = 0; index < kPieces; ++index)
+        held += event.getCurrency(pieceAt(index)) > 0;
+    if (std::exchange(m_toldPieces, held) != held)
+        Comm::instance()->eventPuzzleOpen(event.eventId);
 }
 
 /// Answers how many there are.

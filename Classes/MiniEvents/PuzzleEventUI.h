@@ -41,6 +41,8 @@ private:
     void showTimeLeft();
     int showPieces(const PuzzleEvent& event);
     void showNextStep(const PuzzleEvent& event);
+    /// The server notes which of them the player has been shown.
+    void tellOfPieces(const PuzzleEvent& event);
     void closePopups();
 
     /// One step: a piece, the effects of the whole picture, or nothing more to reveal.
@@ -60,5 +62,6 @@ private:
     Named<JellButton> m_popupBtn{this, "popup_btn"};
     Named<JellButton> m_tipBtn{this, "tip_btn"};
     Named<JellButton> m_closeBtn{this, "close_btn"};
+    int m_toldPieces = -1;
     bool m_allEffectPlayed = false;
 };

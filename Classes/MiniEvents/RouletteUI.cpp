@@ -40,6 +40,9 @@ constexpr const char* kAwaitReply = "await reply";
 constexpr float kObjectIconScale = 0.84f;
 constexpr float kIconScale = 0.7f;
 
+constexpr auto& kReason = PlumvexCaller::MONEY_G_ROULLETE_REWARD_RoulleteReward;
+constexpr const char* kDetail = "DailyMission";
+
 const Reward* prizeAt(int index)
 {
     const std::vector<RouletteReward>& prizes = DailyMissionMgr::instance()->rouletteRewards();
@@ -284,43 +287,27 @@ bool RouletteRewardShowUI::setReward(int prizeIndex)
 
 void RouletteRewardShowUI::onUILoaded()
 {
-    on("onBg", [this] { onBg(); });
+    RewardShow::onUILoaded();
     setVisible(false);
 }
 
 bool RouletteRewardShowUI::open()
 {
-    if (!UILayer::open())
+    if (!RewardShow::open())
         return false;
-    player()->run("ready");
-    showReward();
+    showRewards({m_prize});
     return true;
 }
 
-void RouletteRewardShowUI::showReward()
+void RouletteRewardShowUI::goOn()
 {
-    RewardLook::of(m_prize).show(m_icon, m_name, m_count);
-    m_isTouchEnabled = !player()->run("item_count_1");
-    player()->onEnd([this] { enableTouch(); });
-}
-
-void RouletteRewardShowUI::onBg()
-{
-    if (!std::exchange(m_isTouchEnabled, false))
-        return;
-    showItemGet(m_prize, m_icon->parent()->toWorld(m_icon->position()));
+    m_startPos = firstPicture();
+    letRewardsFly(); // before it is credited, for the gauge of a store starts from what was there
+    award(m_prize, kReason, kDetail);
     close();
-}
-
-bool RouletteRewardShowUI::close()
-{
-    if (!UILayer::close())
-        return false;
-    removeFromParent();
-    return true;
 }
 
 void RouletteRewardShowUI::showItemGet(const Reward& prize, Point from)
 {
-    awardFrom(from, prize, PlumvexCaller::MONEY_G_ROULLETE_REWARD_RoulleteReward, "DailyMission");
+    awardFrom(from, prize, kReason, kDetail);
 }

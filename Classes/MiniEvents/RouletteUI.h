@@ -2,13 +2,13 @@
 // that it stops there. It is a child of the daily missions' screen.
 #pragma once
 
-#include "Data/Reward.h"
+#include "Mystery/RewardShow.h"
 #include "Toolkit/UILayerModal.h"
 #include "engine/Label.h"
 #include "engine/Menu.h"
 
 /// Presents the prize of one spin, and hands it over at a tap.
-class RouletteRewardShowUI : public UILayer
+class RouletteRewardShowUI : public RewardShow
 {
 public:
     /// Hidden. Null for an index beyond the prizes.
@@ -16,24 +16,16 @@ public:
     bool setReward(int prizeIndex);
 
     bool open() override;
-    /// Also takes it out of the scene.
-    bool close() override;
-    bool pbTouchBegan(Touch*) override { return true; }
-
     /// Credits the prize, and lets it fly from that point of the world.
     static void showItemGet(const Reward& prize, Point from);
 
 private:
     void onUILoaded() override;
-    void showReward();
-    void enableTouch() { m_isTouchEnabled = true; }
-    void onBg();
+    void goOn() override;
+    /// It leaves the wheel's window itself.
+    void removeContainer(float) override { removeFromParent(); }
 
-    Named<Picture> m_icon{this, "mystery_item_1"};
-    Named<Label> m_name{this, "name"};
-    Named<Label> m_count{this, "count"};
     Reward m_prize;
-    bool m_isTouchEnabled = false;
 };
 
 class RouletteUI : public UILayerModal

@@ -42,6 +42,11 @@ void RewardShow::showPrize(int place, const Reward& reward)
     RewardLook::of(reward).show(m_icons[place], m_name, m_count);
 }
 
+Point RewardShow::firstPicture() const
+{
+    return m_icons[0]->parent()->toWorld(m_icons[0]->position());
+}
+
 float RewardShow::letRewardsFly()
 {
     float wait = 0;

@@ -1,5 +1,6 @@
-// Prizes come out of what held them: a box on the farm, a gift on the beach. A tap closes the show once all
-// have been seen, and they fly to where they are counted. It only shows: they were booked when they were won.
+// Prizes come out of what held them: a box on the farm, a gift on the beach, the wheel. A tap closes the show
+// once all have been seen, and they fly to where they are counted. It only shows: they were booked when they
+// were won.
 #pragma once
 
 #include "Data/Reward.h"
@@ -26,6 +27,8 @@ protected:
     virtual void showPrize(int place, const Reward& reward);
     /// A tap once all has been seen.
     virtual void goOn() { close(); }
+    /// Where it stands, in the world.
+    Point firstPicture() const;
     /// Those that are shown, and tells after how many seconds the last has gone.
     float letRewardsFly();
     /// To where it is counted, after so many seconds.

@@ -56,8 +56,6 @@ void takeBackShipment()
     if (OrderMgr::instance()->takeBackShipment() && Stage::g_stage && Stage::g_stage->truck())
         Stage::g_stage->truck()->reset(); // he can ship the next at once
     AchieveMgr::instance()->fetchCounts();
-    if (const OrderCountEvent* counting = EventMgr::instance()->getValidOrderCountEvent())
-        Comm::instance()->userEventGet(counting->eventId);
 }
 
 void confirmShipment(const char* handler, const Json::Value& reply, const char* complaint)

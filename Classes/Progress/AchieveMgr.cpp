@@ -91,6 +91,7 @@ void AchieveMgr::updateAchieveInfo(const Json::Value& list)
 void AchieveMgr::fetchCounts()
 {
     Comm::instance()->getAchieve();
+    Comm::instance()->userEventAllGet();
     if (!DailyMissionMgr::instance()->missions().empty())
         Comm::instance()->dailyMissionGet();
 }

@@ -48,7 +48,7 @@ public:
     void setAchieveInfo(const Json::Value& list);
     /// Takes the server's values. What they have reached is not announced.
     void updateAchieveInfo(const Json::Value& list);
-    /// For a deed that the server has refused: asks for its counts, of the day's missions too.
+    /// For a deed that the server has refused: asks for its counts, of missions and events too.
     void fetchCounts();
     /// Forgets the player's progress.
     void clear();

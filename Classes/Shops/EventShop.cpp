@@ -126,12 +126,14 @@ std::optional<EventShopOffer> EventShop::offerOf(int productId) const
 
 void EventShop::buy(int productId)
 {
-    if (!event())
+    EventInfo* running = event();
+    if (!running)
         return tellEventIsOver();
     const auto offer = offerOf(productId);
-    if (offer && !offer->isSoldOut() && offer->hasPrice() && payment::pay(offer->prices)) {
+    if (offer && !offer->isSoldOut() && offer->hasPrice() && payment::isAffordable(offer->prices) &&
+        order(*running, *offer)) {
+        payment::pay(offer->prices);
         Stage::g_stage->showPacketLoading();
-        order(*offer);
         Comm::instance()->flush(); // the player waits for it
     }
     refresh();
@@ -149,6 +151,7 @@ void EventShopBuyPopup::onUILoaded()
 void EventShopBuyPopup::setObject(EventShop& shop, const EventShopOffer& offer)
 {
     m_shop = &shop;
+    m_eventId = shop.event() ? shop.event()->eventId : 0;
     m_productId = offer.id;
     showProduct(offer.product, m_icon, m_resident, kFeet, m_name);
     if (!offer.name.empty())
@@ -165,6 +168,11 @@ bool EventShopBuyPopup::open()
 
 void EventShopBuyPopup::onBuy()
 {
-    if (isOpen() && close() && m_shop)
+    if (!isOpen() || !close() || !m_shop)
+        return;
+    const EventInfo* running = m_shop->event();
+    if (running && running->eventId == m_eventId)
         m_shop->buy(m_productId);
+    else
+        tellEventIsOver();
 }

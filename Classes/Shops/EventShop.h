@@ -58,6 +58,8 @@ public:
     /// Only its button closes it.
     bool isBoardTouched(Touch*) override { return true; }
 
+    /// Null when it is over.
+    virtual EventInfo* event() const = 0;
     /// For the popup. What it showed may no longer be so.
     void buy(int productId);
     /// Where a currency flies to, in the world.
@@ -71,14 +73,12 @@ protected:
     virtual const NodeLoader* cardLoader() const = 0;
     virtual ListLayout shelves() const = 0;
 
-    /// Null when it is over.
-    virtual const EventInfo* event() const = 0;
     virtual std::vector<EventShopOffer> offers() const = 0;
     virtual std::string balanceText(int currency) const;
     /// For a tap on what is not sold out.
     virtual void choose(const EventShopOffer& offer) = 0;
-    /// It is paid for: to be sent, and counted.
-    virtual void order(const EventShopOffer& offer) = 0;
+    /// To be sent, and counted. False when the event has ended at this moment, and nothing is paid.
+    virtual bool order(EventInfo& event, const EventShopOffer& offer) = 0;
 
 private:
     static constexpr int kMostCurrencies = 5;
@@ -111,5 +111,6 @@ private:
     Named<Label> m_name{this, "name"};
     Named<Label> m_count{this, "lbl_count"};
     Weak<EventShop> m_shop;
+    int m_eventId = 0; ///< the next event may sell something else under the same number
     int m_productId = 0;
 };

@@ -74,7 +74,7 @@ bool LimitedShop::open()
     return true;
 }
 
-const EventInfo* LimitedShop::event() const
+EventInfo* LimitedShop::event() const
 {
     return running();
 }
@@ -112,13 +112,15 @@ void LimitedShop::choose(const EventShopOffer& offer)
     }
 }
 
-void LimitedShop::order(const EventShopOffer& offer)
+bool LimitedShop::order(EventInfo& event, const EventShopOffer& offer)
 {
-    Comm::instance()->limitedShopBuy(offer.id);
-    for (LimitedShopEventItem& item : running()->items)
+    if (!Comm::instance()->limitedShopBuy(offer.id))
+        return false;
+    for (LimitedShopEventItem& item : static_cast<LimitedShopEvent&>(event).items)
         if (item.id == offer.id)
             ++item.boughtCount;
     m_purchased = offer.product;
+    return true;
 }
 
 void LimitedShop::showEffect()

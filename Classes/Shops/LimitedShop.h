@@ -28,11 +28,11 @@ public:
 protected:
     const NodeLoader* cardLoader() const override { return loaderFor<LimitedShopItem>(); }
     ListLayout shelves() const override;
-    const EventInfo* event() const override;
+    EventInfo* event() const override;
     std::vector<EventShopOffer> offers() const override;
     std::string balanceText(int currency) const override;
     void choose(const EventShopOffer& offer) override;
-    void order(const EventShopOffer& offer) override;
+    bool order(EventInfo& event, const EventShopOffer& offer) override;
 
 private:
     Reward m_purchased; ///< until the server has confirmed it, and the player has read so

@@ -3,22 +3,11 @@
 #include "server/Actions.h"
 #include "server/Events.h"
 #include "server/Mail.h"
-#include "server/Session.h"
 
 #include <algorithm>
 
 namespace server {
 namespace {
-
-/// Also one that has just ended: claims may still be on their way.
-Event cardOf(const Call& call)
-{
-    const Time now = call.world.now();
-    for (const Event& event : Calendar(call.world).listed("BINGO_MISSION"))
-        if (event.start <= now && now < event.end + kTimeInTransit)
-            return event;
-    throw Refusal{kNotNow, "There is no bingo card now."};
-}
 
 /// Null for one that the card lacks.
 const Json::Value& entryOf(const Event& card, const char* part, const char* list, const char* key,
@@ -53,9 +42,8 @@ bool isLineDone(const Event& card, const Json::Value& line, const Json::Value& s
     });
 }
 
-void claimMission(const Call& call)
+void claimMission(const Call& call, const Event& card)
 {
-    const Event card = cardOf(call);
     const std::string id = std::to_string(json::integer(call.data));
     const Json::Value& reward = entryOf(card, "reward", "reward_list", "id", id);
     require(!reward.isNull(), kUnknown, "The card has no such mission.");
@@ -65,9 +53,8 @@ void claimMission(const Call& call)
     pay(call, state["bingo"][id], json::member(reward, "product"));
 }
 
-void claimLine(const Call& call)
+void claimLine(const Call& call, const Event& card)
 {
-    const Event card = cardOf(call);
     const std::string id = json::text(call.data);
     const Json::Value& reward = entryOf(card, "reward", "reward_line_list", "id", id);
     const Json::Value& line = entryOf(card, "condition", "condition_line_list", "line_id", id);
@@ -77,9 +64,8 @@ void claimLine(const Call& call)
     pay(call, state["bingo_line"][id], json::member(reward, "product"));
 }
 
-void claimCard(const Call& call)
+void claimCard(const Call& call, const Event& card)
 {
-    const Event card = cardOf(call);
     Json::Value& state = eventState(call.player, card);
     int lines = 0;
     for (const Json::Value& detail : card.details())
@@ -95,9 +81,24 @@ void claimCard(const Call& call)
                      "total_complete_product"));
 }
 
-const AddActions kActions{each("bingo_mission_reward", "mission_list", claimMission),
-                          each("bingo_line_reward", "line_list", claimLine),
-                          once("bingo_total_reward", claimCard)};
+/// A claim does not say which card it is for. While one has just ended, it may be for that.
+template <void (*claim)(const Call&, const Event&)>
+void claimInAny(const Call& call)
+{
+    const std::vector<Event> cards = recentEvents(call.world, "BINGO_MISSION");
+    require(!cards.empty(), kNotNow, "There is no bingo card now.");
+    for (const Event& card : cards)
+        try {
+            return claim(call, card);
+        } catch (const Refusal&) {
+            if (&card == &cards.back())
+                throw;
+        }
+}
+
+const AddActions kActions{each("bingo_mission_reward", "mission_list", claimInAny<claimMission>),
+                          each("bingo_line_reward", "line_list", claimInAny<claimLine>),
+                          once("bingo_total_reward", claimInAny<claimCard>)};
 
 } // namespace
 } // namespace server

@@ -3,6 +3,7 @@
 #include "server/EventBuilding.h"
 
 #include "server/Actions.h"
+#include "server/EventGoods.h"
 #include "server/Events.h"
 #include "server/Mail.h"
 #include "server/Session.h"
@@ -17,6 +18,7 @@ Event eventOf(const Call& call)
 {
     const Event event = Calendar(call.world).event(call.integer("event_id"));
     require(event.type == "EVENT_BUILDING", kUnknown, "This event has no such shop.");
+    requireEventBuilding(call.player);
     require(call.world.hasCome(event.start) && call.world.now() < event.end + kTimeInTransit, kNotNow,
             "The shop is closed.");
     return event;
@@ -58,7 +60,7 @@ void buy(const Call& call)
     const Prices prices = pricesOf(product);
     require(!prices.empty(), kForbidden, "It has no price.");
     count = json::number(count) + 1;
-    call.player.pay(prices);
+    payInEvent(call.player, event, prices);
     sendMail(call.player, MailText::EventShop,
              {json::text(product, "product_type"), json::number(product, "product_id"),
               json::integer(product, "product_value")});

@@ -161,10 +161,9 @@ void countFor(const MissionEvent& kind, Player player, const Event& event, const
 
 void count(Player player, const Deed& deed)
 {
-    const Calendar calendar(player.world());
     for (const MissionEvent& kind : kEvents)
-        if (const auto running = calendar.running(kind.type); !running.empty())
-            countFor(kind, player, running.front(), deed); // the game knows no other
+        if (const auto event = countingEvent(player.world(), kind.type))
+            countFor(kind, player, *event, deed);
 }
 
 const AddDeedList kList{count};

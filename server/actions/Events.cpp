@@ -10,6 +10,7 @@
 #include "server/MysteryObjects.h"
 #include "server/Raid.h"
 #include "server/Residents.h"
+#include "server/Session.h"
 
 #include <cmath>
 #include <ctime>
@@ -185,13 +186,15 @@ Json::Value claimPuzzle(Player player, const std::string&)
 Json::Value claimStickers(Player player, const std::string& type)
 {
     constexpr const char* kNotDue = "WPQ_MISSION_STICKER_ERROR"; // the game starts anew and sees how it is
-    const auto running = Calendar(player.world()).running(type);
-    require(!running.empty(), kNotNow, kNotDue);
-    Json::Value& state = eventState(player, running.front());
-    const int goal = condition(json::element(running.front().details(), 0), "count");
-    require(!json::flag(state, "get_already") && json::number(state, "count") >= goal, kNotNow, kNotDue);
-    state["get_already"] = true;
-    return Json::arrayValue;
+    for (const Event& event : recentEvents(player.world(), type)) {
+        Json::Value& state = eventState(player, event);
+        const int goal = condition(json::element(event.details(), 0), "count");
+        if (json::flag(state, "get_already") || json::number(state, "count") < goal)
+            continue;
+        state["get_already"] = true;
+        return Json::arrayValue;
+    }
+    throw Refusal{kNotNow, kNotDue};
 }
 
 Json::Value claimNothing(Player, const std::string&)
@@ -244,6 +247,14 @@ Json::Value entryOf(Player player, const Event& event)
             Json::Value& held = state["EVENT_MIX_GACHA_ORDER_" + kind];
             held = json::integer(held);
         }
+    if (event.type == "BINGO_MISSION") // and it keeps its own count of a mission that is not named
+        for (const Json::Value& detail : event.details())
+            for (const Json::Value& mission :
+                 json::list(json::member(detail, "condition"), "condition_list")) {
+                Json::Value& count =
+                    state["bingo"][std::to_string(json::number(mission, "mission_id"))]["progress_value"];
+                count = json::integer(count);
+            }
     addEventResidents(player, event, state);
     addRaid(player, event, state);
     return record({{"event_id", event.id}, {"event_value", state}});
@@ -317,6 +328,23 @@ const AddActions kActions{once("user_event_all_get", getAll),
 
 // --- For other features ------------------------------------------------------------------------------------
 
+std::vector<Event> recentEvents(World& world, std::string_view type)
+{
+    const Time now = world.now();
+    std::vector<Event> events = Calendar(world).listed(type);
+    std::erase_if(events,
+                  [=](const Event& event) { return now < event.start || event.end + kTimeInTransit <= now; });
+    return events;
+}
+
+std::optional<Event> countingEvent(World& world, std::string_view type)
+{
+    if (const auto running = Calendar(world).running(type); !running.empty())
+        return running.front();
+    const std::vector<Event> ended = recentEvents(world, type);
+    return ended.empty() ? std::nullopt : std::optional(ended.back());
+}
+
 void notePresence(Player player)
 {
     Logins& logins = player.state<Logins>();
@@ -352,10 +380,10 @@ Json::Value eventShareData(Player player)
 
 void countForEvents(Player player, const char* type)
 {
-    const auto running = Calendar(player.world()).running(type);
-    if (running.empty())
+    const auto counting = countingEvent(player.world(), type);
+    if (!counting)
         return;
-    const Event& event = running.front(); // the game knows no other
+    const Event& event = *counting;
     const auto isOpen = [&](const Json::Value& step) { return condition(step, "level") <= player.level(); };
     // The game counts trains at any level.
     if (event.type != "ORDER_MASS_COUNT" &&

@@ -1,6 +1,7 @@
 // The shop that takes only what its event's missions and residents bring. Both actions wait for the game's
 // next batch, so the event may be over when they come.
 #include "server/Actions.h"
+#include "server/EventGoods.h"
 #include "server/Events.h"
 #include "server/Mail.h"
 #include "server/Session.h"
@@ -46,7 +47,7 @@ void buy(const Call& call)
                       json::integer(product, "price_value")};
     require(price.amount > 0, kForbidden, "It has no price.");
     bought = json::number(bought) + 1;
-    call.player.pay({price});
+    payInEvent(call.player, event, {price});
     sendMail(call.player, MailText::EventShop, goodsOf(product, "product"));
 }
 
@@ -67,7 +68,10 @@ Json::Value payMission(const Call& call)
     claims = claimed + 1;
     if (claimed + 1 != mostClaims)
         progress = json::number(progress) - goal;
-    call.player.credit({goodsOf(mission, "reward")});
+    if (const Goods reward = goodsOf(mission, "reward"); reward.type == "EVENT_CURRENCY")
+        addEventCurrency(call.player, event, reward.id, reward.amount);
+    else
+        call.player.credit({reward});
     return {};
 }
 

@@ -83,9 +83,9 @@ Json::Value openBox(const Call& call)
     if (box.isLocked)
         call.player.pay({Goods::of(Currency::Gem, call.world.data().factor("MYSTERY_BOX_OPEN_GEM"))});
     call.player.credit(box.rewards);
-    for (const char* type :
-         {"MYSTERY_BOX_OPEN_COUNT", isAway ? "MYSTERY_BOX_OPEN_COUNT_OTHERS" : "MYSTERY_BOX_OPEN_COUNT_MINE"})
-        countDeed(call.player, {type});
+    countDeed(call.player, {isAway ? "MYSTERY_BOX_OPEN_COUNT_OTHERS" : "MYSTERY_BOX_OPEN_COUNT_MINE"});
+    if (!isAway)
+        countDeed(call.player, {"MYSTERY_BOX_OPEN_COUNT"}); // of the bingo card
 
     Json::Value opened = toJson(box);
     opened["user_id"] = call.player.id();

@@ -49,7 +49,8 @@ void make(const Call& call)
     require(isUnlocked(call.player, item.id), kNotNow, "The level does not allow this yet.");
     const Time at = call.startTime("reg_time");
     if (maker.kind == kEventBuilding) {
-        const auto event = buildingEvent(call.world);
+        requireEventBuilding(call.player);
+        const auto event = buildingEvent(call.player);
         require(event && at < event->end, kNotNow, "The event is over.");
     }
     requireFreeSlot(call.player, maker, at);
@@ -143,15 +144,17 @@ void gather(const Call& call)
             kNotNow, "An older product comes first.");
 
     const ItemKind item = data.item(entry->item);
-    const Goods product = productOf(call.player, maker, item);
-    require(product.type != "ITEM" || hasRoomToGather(call.player, item), kNoRoom, "The store is full.");
-    call.player.credit({product, Goods::exp(item.makeExp)});
+    if (maker.kind == kEventBuilding) {
+        creditEventGoods(call.player, maker, item);
+    } else {
+        require(hasRoomToGather(call.player, item), kNoRoom, "The store is full.");
+        call.player.credit({Goods::item(item.id, item.makeCount)});
+    }
+    call.player.credit({Goods::exp(item.makeExp)});
     // Nothing that is made of it can be dated to before it was there.
     noteDeed(call.player, std::min(entry->endsAt, call.world.now()));
     dequeue(maker, entry + 1);
     noteGathering(call.player);
-    if (maker.kind == kEventBuilding)
-        noteEventGoods(call.player);
     countGathering(call.player, maker, item);
     trees::countHarvest(data, maker);
     countInHistory(call.player, Tally::GoodsGathered, item.makeCount);

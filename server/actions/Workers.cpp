@@ -49,6 +49,8 @@ PlacedObject& workplaceOf(const Call& call)
     beginBuildingEvent(call.player);
     PlacedObject& building = call.player.farm().object(call.integer("map_object_client_action_id"));
     require(building.isOpen, kNotNow, "The building is not open.");
+    if (building.kind == kEventBuilding)
+        requireEventBuilding(call.player);
     return building;
 }
 
@@ -87,7 +89,7 @@ void dismiss(const Call& call)
 void buyPlace(const Call& call)
 {
     PlacedObject& building = workplaceOf(call);
-    const auto steps = building.kind == kEventBuilding ? eventPlaces(call.world)
+    const auto steps = building.kind == kEventBuilding ? eventPlaces(call.player)
                                                        : placeSteps(call.world.data(), building.kind);
     const auto next = steps.upper_bound(building.residentSlots);
     require(next != steps.end(), kNoRoom, "It can have no more places.");

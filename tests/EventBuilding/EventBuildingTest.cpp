@@ -5,8 +5,12 @@
 #include "EventBuilding/EventBuildingEditPopupUI.h"
 #include "EventBuilding/EventBuildingEvent.h"
 #include "EventBuilding/EventBuildingProductUI.h"
+#include "EventBuilding/EventBuildingShop.h"
+#include "EventBuilding/EventBuildingShopNPC.h"
 #include "Events/EventMgr.h"
+#include "GemShop/BuyItemUI.h"
 #include "Inventory/neededCount.h"
+#include "MapObjects/BuildingUnlockInfoUI.h"
 #include "Residents/Resident.h"
 #include "Residents/ResidentMgr.h"
 #include "server/EventBuilding.h"
@@ -129,6 +133,69 @@ TEST_F(EventBuildingTest, AllThatBelongsToTheEventGoesWithIt)
     restart();
     expectNothingLeft();
     judge();
+}
+
+TEST_F(EventBuildingTest, AnEventThatFollowsAtOnceBeginsWithAnEmptyTentAndPurse)
+{
+    enterWith("EVENT_BUILDING@-5..7200,EVENT_BUILDING@7200..20000");
+    event().updateTutorial(201);
+    const int last = event().eventId;
+    ASSERT_TRUE(pack());
+    skip(event().getRemainTime() - 20);
+    settle();
+
+    // All of this is on its way when the next one begins.
+    ASSERT_TRUE(tent()->gatherItem(true));
+    ASSERT_TRUE(pack());
+    ASSERT_TRUE(tent()->hire(resident(kYuna)));
+    Stage::g_stage->openEventBuildingShopUI();
+    ASSERT_TRUE(shown<EventBuildingShop>());
+    skip(event().getRemainTime());
+    ASSERT_NE(event().eventId, last);
+    EXPECT_FALSE(pack()) << "the tent has not changed over yet";
+    until("the shop goes", [] { return !shown<EventBuildingShop>(); });
+    until("the tent changes over", [] { return tent()->isAtWork(); });
+
+    EXPECT_TRUE(tent()->queue().empty() && tent()->workers().empty());
+    EXPECT_EQ(event().getCurrency(EVENT_BUILDING_1), 0);
+    EXPECT_EQ(sent("event_finish"), 1);
+    onServer([last](server::Player me, const server::PlacedObject& building) {
+        EXPECT_TRUE(building.queue.empty());
+        EXPECT_TRUE(server::residentOf(me, kYuna).isInStore());
+        const server::Event ended = server::Calendar(me.world()).event(last);
+        EXPECT_EQ(server::eventState(me, ended)["EVENT_BUILDING_1"], 2);
+    });
+    ASSERT_TRUE(tent()->hire(resident(kYuna)));
+    ASSERT_TRUE(pack());
+    judge();
+}
+
+TEST_F(EventBuildingTest, NoGemsAreTakenForAnOrderThatComesTooLate)
+{
+    enterWith("EVENT_BUILDING@-5..7200");
+    onServer([corn = item("corn")->id](server::Player me, const auto&) { me.stores().set(corn, 0); });
+    restart();
+    const int had = gems();
+    EXPECT_FALSE(pack());
+    const Ref<BuyItemUI> offer = shown<BuyItemUI>();
+    ASSERT_TRUE(offer);
+    auto* buy = static_cast<ImageButton*>(node("buy_btn"));
+    skip(event().getRemainTime());
+    buy->ImageButton::activate();
+    EXPECT_FALSE(offer->isOpen());
+    EXPECT_EQ(gems(), had);
+    judge();
+}
+
+TEST_F(EventBuildingTest, TheKeeperWaitsForTheLevelAsTheTentDoes)
+{
+    enterWith("EVENT_BUILDING");
+    changePlayer([](Json::Value& me) { me["status"]["level"] = 7, me["status"]["exp"] = 0; });
+    restart();
+    play("look object:event_building\n tap fenna\n wait 0.5");
+    picture("fair-locked");
+    EXPECT_TRUE(shown<BuildingUnlockInfoUI>());
+    EXPECT_FALSE(shown<EventBuildingShop>());
 }
 
 TEST_F(EventBuildingTest, ThePopupsLeadFromAnEmptyPlaceToAnotherWorker)

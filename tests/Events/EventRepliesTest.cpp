@@ -140,9 +140,10 @@ TEST_F(EventRepliesTest, TheStickersLinkOpensOnlyWhenItIsOneOfTheWeb)
     for (const char* link : {"file:///etc/passwd", "https://stickers.example/7"}) {
         sticker.linkUrl = link;
         answerClaim(R"([{"result": true, "event_type": "MISSION_STICKER"}])");
+        EXPECT_TRUE(std::exchange(sticker.getAlready, false));
+        sticker.endTime = 1; // the next reply comes after the end
     }
     Device::setBrowser({});
-    EXPECT_TRUE(sticker.getAlready);
     EXPECT_EQ(opened, std::vector<std::string>{"https://stickers.example/7"});
 }
 

@@ -6,6 +6,7 @@
 #include "MiniEvents/BingoNPC.h"
 #include "MiniEvents/BingoNotice.h"
 #include "MiniEvents/BingoUI.h"
+#include "Progress/AchieveMgr.h"
 #include "server/Events.h"
 #include "tests/FarmTest.h"
 
@@ -132,6 +133,37 @@ TEST_F(BingoTest, TheLastLineBringsTheWholeCard)
     tap("item3");
     EXPECT_FALSE(shows("msg")) << "there is nothing more to tell";
     tap("close_btn");
+    judge();
+}
+
+TEST_F(BingoTest, AfterARefusedDeedTheCardIsAsTheServerCountsIt)
+{
+    enter();
+    bingo().setMissionCount("ORDER_DELIVER_COUNT", 3);
+    EXPECT_TRUE(BingoEventMgr::isBingoCompleteCheck());
+    EXPECT_TRUE(shown<BingoNPC>()->hasNotice());
+    AchieveMgr::instance()->fetchCounts();
+    settle();
+    EXPECT_FALSE(BingoEventMgr::isBingoCompleteCheck());
+    EXPECT_FALSE(shown<BingoNPC>()->hasNotice());
+}
+
+TEST_F(BingoTest, ANewCardTakesThePlaceOfTheOneThatIsOpen)
+{
+    enter("BINGO_MISSION@-5..7200,BINGO_MISSION@7200..20000");
+    finish({1, 2});
+    restart();
+    const std::size_t before = mails();
+    openCard();
+    untilShown("ok_btn");
+    play("clock +" + std::to_string(card().getRemainTime()));
+    untilShown("This event has ended.");
+    EXPECT_FALSE(shown<BingoUI>() || shown<BingoUIPopup>());
+    settle();
+    EXPECT_EQ(mails(), before + 1) << "what had been shown";
+    EXPECT_EQ(BingoEventMgr::getSlotCheck(1), 0);
+    EXPECT_TRUE(shown<BingoNPC>());
+    tap("ok");
     judge();
 }
 

@@ -90,6 +90,27 @@ TEST_F(PuzzleTest, TheNinthPieceCompletesThePictureOnce)
     judge();
 }
 
+TEST_F(PuzzleTest, WhatComesDuringAnEffectIsToldToo)
+{
+    enter();
+    earn(10);
+    Stage::g_stage->openPuzzleEventUI();
+    untilShown("parts_effect");
+    settle();
+    server().use([](server::World& world) {
+        const server::Player player = world.player(EnvMgr::instance()->userId);
+        player.wallet().add(server::Currency::EventOne, 20);
+        server::settlePuzzle(player);
+    });
+    puzzle().addCurrency(static_cast<EVENT_CURRENCY_TYPE>(EVENT_PUZZLE_1 + 1), 1);
+    until("both", [] { return shownPieces() == "12"; });
+    settle();
+    restart();
+    Stage::g_stage->openPuzzleEventUI();
+    untilShown("next_count");
+    EXPECT_EQ(shownPieces(), "12") << "it is not revealed again";
+}
+
 TEST_F(PuzzleTest, TheBoardIntroducesThePuzzleAndThePointsEndWithIt)
 {
     enter("USER_CURRENCY_PUZZLE@-5..600,USER_CURRENCY_ORDER@-5..600");

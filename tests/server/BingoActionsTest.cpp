@@ -67,11 +67,24 @@ TEST_F(BingoActionsTest, PaysMissionsLinesAndTheCardOnceAndInTheirOrder)
 
 TEST_F(BingoActionsTest, TakesClaimsThatWereOnTheirWayWhenTheEventEnded)
 {
-    finish(1, 2);
+    finish(2, 3);
     server->advanceClock(610);
-    EXPECT_EQ(claim("1"), Codes{0});
+    count("ORDER_DELIVER_COUNT", 3);
+    EXPECT_EQ(claim("1, 2"), (Codes{0, 0})) << "deeds, too";
     server->advanceClock(3600);
-    EXPECT_EQ(claim("2"), Codes{kNotNow});
+    EXPECT_EQ(claim("3"), Codes{kNotNow});
+}
+
+TEST_F(BingoActionsTest, ACardThatFollowsAtOncePaysItsOwnRewards)
+{
+    change([](Player player) {
+        Calendar(player.world()).choose("BINGO_MISSION@0..600,BINGO_MISSION@600..9000");
+    });
+    finish(1, 1);
+    server->advanceClock(610);
+    EXPECT_EQ(claim("1, 1"), (Codes{0, kNotNow})) << "that of the last card was on its way";
+    count("ORDER_DELIVER_COUNT", 3);
+    EXPECT_EQ(claim("1, 1"), (Codes{0, kNotNow}));
 }
 
 TEST_F(BingoActionsTest, ABrokenSeriesTakesNothingFromAMissionThatIsDone)

@@ -200,6 +200,18 @@ TEST_F(EventActionsTest, EachStepIsPaidOnceAlsoWhenItsClaimComesAfterTheEnd)
     EXPECT_EQ(codes(claim("FAIR")), Codes{kUnknown});
 }
 
+TEST_F(EventActionsTest, StickersAreClaimedOnceAndMayBeOnTheirWayAtTheEnd)
+{
+    server->setEvents("MISSION_STICKER@-5..600");
+    const auto isGiven = [this] { return claim("MISSION_STICKER")["result_list"][0]["result"].asBool(); };
+    count("MISSION_STICKER", 9);
+    EXPECT_FALSE(isGiven());
+    server->advanceClock(610);
+    count("MISSION_STICKER", 1);
+    EXPECT_TRUE(isGiven());
+    EXPECT_FALSE(isGiven());
+}
+
 TEST_F(EventActionsTest, AFaultyDayOrStepHoldsUpNoOther)
 {
     const std::string samples = folder.path + "samples";

@@ -17,7 +17,7 @@ protected:
         server->setEvents("EVENT_BUILDING@-5..1000");
         change([this](Player me) {
             me.become("grown");
-            event = buildingEvent(me.world())->id;
+            event = Calendar(me.world()).running("EVENT_BUILDING").at(0).id;
         });
     }
 
@@ -66,6 +66,27 @@ TEST_F(EventBuildingActionsTest, TheShopTakesEveryPriceOnceAndSendsTheProduct)
     EXPECT_EQ(buy(51), 0) << "it was on its way";
     server->advanceClock(1000);
     EXPECT_EQ(buy(51), kNotNow);
+}
+
+TEST_F(EventBuildingActionsTest, EachEventHasAPurseOfItsOwn)
+{
+    server->setEvents("EVENT_BUILDING@-5..100,EVENT_BUILDING@100..9000");
+    event = change([](Player me) { return Calendar(me.world()).running("EVENT_BUILDING").at(0).id; });
+    give(kShells, 10);
+    server->advanceClock(110);
+    give(kShells, 15);
+    EXPECT_EQ(buy(51), 0) << "it was on its way when the next began";
+    EXPECT_EQ(held(kShells), 15);
+    EXPECT_EQ(buy(51), kTooPoor);
+}
+
+TEST_F(EventBuildingActionsTest, TheLevelOpensTheShop)
+{
+    give(kShells, 10);
+    change([](Player me) { me["status"]["level"] = 7; });
+    EXPECT_EQ(buy(51), kNotNow);
+    change([](Player me) { me["status"]["level"] = 8; });
+    EXPECT_EQ(buy(51), 0);
 }
 
 TEST_F(EventBuildingActionsTest, AFarmOfBeforeGetsTheBuildingOnceAtTheLogin)
