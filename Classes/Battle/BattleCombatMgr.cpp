@@ -224,8 +224,7 @@ void BattleCombatMgr::onScreensClosed()
         return;
     ComposeEventMgr::instance()->updateTutorial();
     showBattleCombatObjectReady();
-    if (!isRobotHere())
-        refreshEvent(false);
+    refreshEvent(true);
 }
 
 // --- The end of a battle -----------------------------------------------------------------------------------

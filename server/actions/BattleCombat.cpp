@@ -98,6 +98,7 @@ struct Raid
 
 struct Terms
 {
+    int level = 0;
     int keyMan = 0;
     Time restAfterWin = 0;
     Time restAfterLoss = 0;
@@ -111,6 +112,7 @@ struct Terms
 
     void fields(auto&& field)
     {
+        field("level", level);
         field("key_man_attack_power", keyMan);
         field("win_cool_time", restAfterWin);
         field("lose_cool_time", restAfterLoss);
@@ -299,6 +301,8 @@ void startBattle(const Call& call)
     require(robot.landing != 0 && call.number("idx") == robot.landing && robot.hp > 0 &&
                 robot.from <= from + World::kClockTolerance && from <= robot.until + World::kClockTolerance,
             kNotNow, "This robot is not there.");
+    require(call.player.level() >= fromJson<Terms>(conditionOf(event)).level, kForbidden,
+            "His level is too low.");
     require(std::ranges::count(raid.party.begin() + 1, raid.party.end(), 0) == 0, kForbidden,
             "The party is not complete.");
     raid.fought = robot;

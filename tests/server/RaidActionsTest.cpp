@@ -15,6 +15,7 @@ protected:
         server->setEvents("BATTLE_COMBAT@-5..40000");
         server->use([](World& world) { world.seed(1); });
         change([this](Player player) {
+            player["status"]["level"] = 16;
             for (const int id : {550001, 550002, 550009, 550008})
                 grantResident(player, id);
             player.credit({{"EVENT_SHARE_DATA", 10005, 5}});
