@@ -124,6 +124,13 @@ void BattleCombatActor::turnReverse()
         reverseScaleToLeft();
 }
 
+void BattleCombatActor::fitInto(Size most)
+{
+    const Size own = m_bound ? m_bound->size() : Size{};
+    if (own.width > 0 && own.height > 0)
+        setScale(std::min({1.f, most.width / own.width, most.height / own.height}));
+}
+
 // --- Effects -----------------------------------------------------------------------------------------------
 
 Node* BattleCombatActor::effectHolder()

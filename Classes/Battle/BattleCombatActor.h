@@ -48,6 +48,8 @@ public:
 
     /// To face the robot, unless its file shows that side in sequences of their own.
     void turnReverse();
+    /// Shrinks one that is larger.
+    void fitInto(Size most);
 
     std::string m_buffAttribute; ///< "ROCK", "SCISSORS" or "PAPER"; empty for none
 

@@ -25,6 +25,8 @@ constexpr int kSupporter = 1;
 constexpr int kFirstAttacker = 2;
 constexpr int kKeyManAttacks = 2;
 
+constexpr Size kLargestRobot{140, 84}; ///< leaves room for the numbers above it
+
 constexpr int kHitEffects = 4;
 constexpr std::uint32_t kDamageSpread = 10;
 constexpr int kNumberTag = 1;
@@ -149,6 +151,7 @@ bool BattleCombatUI::setUp(const BattleCombatEvent& raid)
 
     m_robot = enter(m_robotPlace, robot->uiFile);
     if (m_robot) {
+        m_robot->fitInto(kLargestRobot);
         m_robot->turnReverse(); // robots look to the left, and the party is on the right
         m_robot->open();
     }

@@ -9,6 +9,8 @@
 
 namespace {
 
+constexpr Size kLargestFigure{108, 80};
+
 std::string lowerCase(std::string word)
 {
     std::ranges::transform(word, word.begin(), [](unsigned char letter) { return std::tolower(letter); });
@@ -35,6 +37,7 @@ const RobotInfo* RobotSheet::showRobot(const BattleCombatEvent& raid)
         return nullptr;
     m_figure->removeAllChildren();
     if (const auto figure = Actor::load<BattleCombatActor>(info->uiFile)) {
+        figure->fitInto(kLargestFigure);
         m_figure->addChild(figure);
         figure->animateIdle();
         m_robot = figure;
