@@ -14,6 +14,9 @@ namespace fs = std::filesystem;
 constexpr int kFormat = 1;
 constexpr const char* kTables = "CREATE TABLE records (owner INTEGER NOT NULL, topic TEXT NOT NULL, "
                                 "id INTEGER NOT NULL, value TEXT NOT NULL, PRIMARY KEY (owner, topic, id))";
+constexpr const char* kIndex = "CREATE INDEX IF NOT EXISTS standings ON records (id, value ->> 'points' "
+                               "DESC, value ->> 'reached', owner) "
+                               "WHERE topic = 'standing'";
 
 void noRows(SQLite::Statement&) {}
 
@@ -61,6 +64,7 @@ void Database::open()
     if (fs::file_size(m_file) % m_connection->execAndGet("PRAGMA page_size").getUInt() != 0)
         throw fault("its end is cut off");
     m_connection->exec("PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL; BEGIN EXCLUSIVE; COMMIT");
+    m_connection->exec(kIndex);
 }
 
 StoreFault Database::fault(const std::string& what) const
@@ -164,6 +168,24 @@ std::vector<Key> Database::keys(Id owner)
 std::vector<Id> Database::owners(const std::string& topic)
 {
     return numbers("SELECT DISTINCT owner FROM records WHERE topic = ? ORDER BY owner", topic);
+}
+
+std::vector<Id> Database::ranked(Id id, int skipped, int most)
+{
+    return numbers("SELECT owner FROM records WHERE topic = 'standing' AND id = ? "
+                   "ORDER BY value ->> 'points' DESC, value ->> 'reached', owner LIMIT ? OFFSET ?",
+                   id, most, skipped);
+}
+
+int Database::countBefore(Id id, Id owner)
+{
+    return static_cast<int>(
+        numbers("SELECT COUNT(*) FROM records, (SELECT value ->> 'points' AS points, value ->> 'reached' AS "
+                "reached FROM records WHERE owner = ?2 AND topic = 'standing' AND id = ?1) AS own "
+                "WHERE topic = 'standing' AND id = ?1 AND value ->> 'points' >= own.points AND "
+                "(value ->> 'points' > own.points OR (value ->> 'reached', owner) < (own.reached, ?2))",
+                id, owner)
+            .front());
 }
 
 } // namespace server

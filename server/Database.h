@@ -57,6 +57,13 @@ public:
     std::vector<Key> keys(Id owner);
     std::vector<Id> owners(const std::string& topic);
 
+    /// Who has a record of this topic under the id, by its "points": the most first, and of equals the one
+    /// who "reached" them earlier. These questions have an index, so that many players cost no more than few.
+    static constexpr const char* kRankedTopic = "standing";
+    std::vector<Id> ranked(Id id, int skipped, int most);
+    /// How many stand before that owner, who has a record himself.
+    int countBefore(Id id, Id owner);
+
 private:
     void create() const;
     void open();

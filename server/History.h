@@ -21,4 +21,13 @@ enum class Tally
 
 void countInHistory(Player player, Tally what, std::int64_t amount = 1);
 
+enum class Ranking
+{
+    Trains,
+    CommonGoal
+};
+
+/// Keeps his best, which is the lowest number.
+void notePlace(Player player, Ranking ranking, int place);
+
 } // namespace server

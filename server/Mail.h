@@ -19,7 +19,14 @@ enum class MailText
     MasteryReward = 20,
     Package = 26,
     EventShop = 27,
+    TrainPlace = 29, ///< all places take the rank
+    TrainPoints = 30,
+    GoalPart = 35,
+    GoalReached = 36,
+    GoalPlace = 47,
     ComebackBonus = 53,
+    RaidPoints = 69,
+    RaidPlace = 70,
     DailyGems = 73,
 };
 

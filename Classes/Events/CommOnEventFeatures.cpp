@@ -241,9 +241,11 @@ void Comm::processGetEventShareData(Json::Value& value)
 
 void Comm::processRankingGet(Json::Value& value)
 {
-    checkEach(__func__, value, {}, [](const Json::Value& result) {
-        const int id = json::number(result, "event_id");
-        if (auto* event = dynamic_cast<RankingInfo*>(EventMgr::instance()->getEventById(id)))
+    endWait();
+    const bool isGood = checkEach(__func__, value, {}, [](const Json::Value& result) {
+        if (RankingInfo* event = RankingInfo::find(json::number(result, "event_id")))
             takeRanking(*event, json::member(result, "ranking"));
     });
+    if (!isGood)
+        MsgBox::show(STR::get("REQUEST_REFUSED"));
 }

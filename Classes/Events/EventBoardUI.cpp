@@ -11,16 +11,6 @@ namespace {
 
 constexpr int kLights = 6;
 
-/// Once for each event. False when it has been played, or cannot be.
-bool introduce(const EventInfo& event)
-{
-    const std::string tag = std::to_string(event.eventId);
-    if (FileMgr::instance()->loadEventBoardTag() == tag)
-        return false;
-    FileMgr::instance()->saveEventBoardTag(tag);
-    return TutorialMgr::playCutscene("UNLOCK_EVENTBOARD", "event_cutscene/start_eventboard_%s.json");
-}
-
 } // namespace
 
 Ref<EventBoardUI> EventBoardUI::createFromUIFile()
@@ -28,6 +18,15 @@ Ref<EventBoardUI> EventBoardUI::createFromUIFile()
     return readUI<EventBoardUI>(
         "event_board",
         ClassTable().add<EventBoardPage>("EventBoardPage").add<EventBoardReward>("EventBoardReward"));
+}
+
+bool EventBoardUI::introduce(const EventInfo& event, const char* script)
+{
+    const std::string tag = std::to_string(event.eventId);
+    if (FileMgr::instance()->loadEventBoardTag() == tag)
+        return false;
+    FileMgr::instance()->saveEventBoardTag(tag);
+    return TutorialMgr::playCutscene("UNLOCK_EVENTBOARD", script);
 }
 
 EventBoardUI::EventBoardUI() : m_rewardPage(this, "rewardPage") {}
@@ -43,7 +42,7 @@ bool EventBoardUI::open()
     const OrderCountEvent* event = EventMgr::instance()->getValidAnyOrderCountEvent();
     if (!event || !UILayerModal::open())
         return false;
-    if (introduce(*event)) {
+    if (introduce(*event, "event_cutscene/start_eventboard_%s.json")) {
         close();
         return true;
     }

@@ -5,11 +5,15 @@
 #include "Toolkit/UILayerModal.h"
 
 class EventBoardPage;
+class EventInfo;
 
 class EventBoardUI : public UILayerModal
 {
 public:
     static Ref<EventBoardUI> createFromUIFile();
+    /// Plays the cutscene of an event, once for each. False when it has been played, or cannot be.
+    static bool introduce(const EventInfo& event, const char* script);
+
     EventBoardUI();
     ~EventBoardUI() override;
 

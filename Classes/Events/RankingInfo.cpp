@@ -1,6 +1,7 @@
 #include "Events/RankingInfo.h"
 
 #include "Events/EventFields.h"
+#include "Events/EventMgr.h"
 #include "Events/RewardSteps.h"
 
 #include <algorithm>
@@ -16,6 +17,11 @@ void addSorted(const Json::Value& reward, std::string_view key, std::vector<Rank
 }
 
 } // namespace
+
+RankingInfo* RankingInfo::find(int eventId)
+{
+    return dynamic_cast<RankingInfo*>(EventMgr::instance()->getEventById(eventId));
+}
 
 void RankingInfo::readDetail(const Json::Value& detail, std::string_view scoreRewardKey)
 {

@@ -27,6 +27,9 @@ struct RankingPerson
 class RankingInfo : public EventInfo
 {
 public:
+    /// Null for an id that names no such event.
+    static RankingInfo* find(int eventId);
+
     /// The score that earns the next reward.
     virtual int getNextScore() const = 0;
     /// Whether the score has earned a reward that is not claimed.

@@ -1,9 +1,6 @@
 #include "Events/RewardStepList.h"
 
 #include "Base/STR.h"
-#include "Inventory/ItemInfo.h"
-#include "Inventory/RewardLook.h"
-#include "engine/Picture.h"
 
 #include <algorithm>
 
@@ -15,36 +12,15 @@ constexpr const char* kLooks[] = {"normal", "current", "complete"};
 
 void RewardStepRow::show(const RewardStep& step)
 {
-    m_rewards = step.rewards;
     m_goal->setString(std::to_string(step.goal));
     m_next->setString(STR::get("RANK_NEXT_REWARD"));
-    for (int slot = 0; slot < kRewards; ++slot) {
-        const Reward* reward = slot < std::ssize(m_rewards) ? &m_rewards[slot] : nullptr;
-        (reward ? RewardLook::withFace(*reward) : RewardLook()).show(m_icons[slot]);
-        m_counts[slot]->setString(reward ? "x" + std::to_string(reward->value) : "");
-        m_slots[slot]->setVisible(reward);
-        m_details[slot]->setVisible(reward && ItemInfoDeco::canShow(reward->type));
-    }
+    m_rewards.show(step.rewards);
     Player::of(this)->run(kLooks[step.state]);
 }
 
-const Reward* RewardStepRow::rewardAt(Point world) const
+RewardStepList::RewardStepList(Node* frame, ListLayout rows) : ItemList<RewardStepRow>(frame, std::move(rows))
 {
-    for (int slot = 0; slot < kRewards && slot < std::ssize(m_rewards); ++slot)
-        if (m_slots[slot]->hit(world))
-            return &m_rewards[slot];
-    return nullptr;
-}
-
-RewardStepList::RewardStepList(Node* frame, const std::string& rowFile)
-    : ItemList<RewardStepRow>(frame, ListLayout{.item = rowFile})
-{
-    onPress([this](const RewardStepRow& row, bool isDown) {
-        if (const Reward* reward = isDown ? row.rewardAt(lastTouch()) : nullptr)
-            ItemInfoDeco::showAbove(parent(), lastTouch(), reward->type, static_cast<int>(reward->id));
-        else
-            ItemInfo::hide(parent());
-    });
+    explainRewards(*this);
 }
 
 void RewardStepList::show(std::vector<RewardStep> steps)

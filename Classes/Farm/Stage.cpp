@@ -20,6 +20,7 @@
 #include "MapObjects/RemoveUI.h"
 #include "Progress/Level.h"
 #include "Progress/RibbonGauge.h"
+#include "Ranking/ScoreGauges.h"
 #include "Residents/ResidentMgr.h"
 #include "Social/VisitRewardGauge.h"
 #include "Toolkit/readUI.h"
@@ -175,7 +176,8 @@ void Stage::initUI()
     addGauge(*this, InventoryGauge::createFromUIFile(), "Failed to load InventoryGauge");
     addGauge(*this, RibbonGauge::createFromUIFile(), "Failed to load RibbonGauge");
     addGauge(*this, VisitRewardGauge::createFromUIFile(), "Failed to load VisitRewardGauge");
-    // PENDING ranking: RankScoreGauge, ContributionGauge
+    addGauge(*this, RankScoreGauge::createFromUIFile(), "Failed to load RankScoreGauge");
+    addGauge(*this, ContributionGauge::createFromUIFile(), "Failed to load ContributionGauge");
     // PENDING house: HouseInventoryGauge, unless "HOUSEING_OPEN_FLAG_KR" is 0
     addEventGauges(*this);
 }

@@ -5,7 +5,7 @@
 
 void PuzzleEventSubUIPage::onUILoaded()
 {
-    m_steps = make<RewardStepList>(m_frame, "event_board_season_reward");
+    m_steps = make<RewardStepList>(m_frame, ListLayout{.item = "event_board_season_reward"});
     reload(true);
 }
 

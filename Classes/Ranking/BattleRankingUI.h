@@ -1,11 +1,14 @@
-// The leaders of the raid, the player's place, and the rewards.
+// The ranking of those who fight the robots of the raid.
 #pragma once
 
-#include "Toolkit/UILayerModal.h"
-#include "engine/Log.h"
+#include "Ranking/RankingUI.h"
 
-class BattleRankingUI : public UILayerModal
+class BattleRankingUI : public RankingWithHelp
 {
 public:
-    static Ref<BattleRankingUI> createFromUIFile() { return PENDING("ranking: BattleRankingUI"), nullptr; }
+    static Ref<BattleRankingUI> createFromUIFile();
+
+private:
+    RankingInfo* runningEvent() const override;
+    RankingInfo* resultEvent() const override;
 };

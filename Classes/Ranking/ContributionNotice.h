@@ -1,18 +1,16 @@
-// Tells in passing that the player has added to the shared goal.
+// Tells in passing that what the player has handed in has earned a reward.
 #pragma once
 
-#include "Engine.h"
-#include "engine/Layer.h"
-#include "engine/Log.h"
+#include "Progress/AchieveScreens.h"
 
-class ContributionNotice : public Layer
+class ContributionNotice : public AchieveBanner
 {
 public:
-    static Ref<ContributionNotice> createFromUIFile()
-    {
-        return PENDING("contribution: ContributionNotice::createFromUIFile"), nullptr;
-    }
-    using Node::run;
-    /// It leaves by itself.
-    void run() { PENDING("contribution: ContributionNotice::run"); }
+    static Ref<ContributionNotice> createFromUIFile();
+
+private:
+    void onUILoaded() override;
+    /// An event's notice stands in the same place.
+    bool isSomethingInTheWay() const override;
+    void onEnded() override {}
 };

@@ -1,11 +1,23 @@
-// The leaders of the train ranking, the player's place, and the rewards.
+// The ranking of those who fill the most trains. Its first opening in an event is a cutscene instead.
 #pragma once
 
-#include "Toolkit/UILayerModal.h"
-#include "engine/Log.h"
+#include "Ranking/RankingScreen.h"
 
-class RankingUI : public UILayerModal
+/// One with a button that explains the ranking.
+class RankingWithHelp : public RankingScreen
+{
+protected:
+    RankingWithHelp();
+    void onUILoaded() override;
+};
+
+class RankingUI : public RankingWithHelp
 {
 public:
-    static Ref<RankingUI> createFromUIFile() { return PENDING("ranking: RankingUI"), nullptr; }
+    static Ref<RankingUI> createFromUIFile();
+
+private:
+    RankingInfo* runningEvent() const override;
+    RankingInfo* resultEvent() const override;
+    bool introduces(const RankingInfo& event) override;
 };

@@ -1,26 +1,36 @@
 // The gauges that count the player's score in the ranking, and what he has handed in for the common goal.
 #pragma once
 
-#include "Toolkit/UILayer.h"
-#include "engine/Log.h"
+#include "Toolkit/GainGauge.h"
 
-class RankScoreGauge : public UILayer
+class ScoreGauge : public GainGauge
 {
 public:
-    Point getIconWorldPos() const { return PENDING("ranking: RankScoreGauge::getIconWorldPos"), Point{}; }
-    void addGaugeAnimation(int /*from*/, int /*to*/, float /*wait*/, float /*seconds*/)
-    {
-        PENDING("ranking: RankScoreGauge::addGaugeAnimation");
-    }
-    bool closesByItself() const override { return true; }
+    /// Shows the old count at once, and counts on when the icon arrives, after the delay.
+    void addGaugeAnimation(int from, int to, float delay, float duration);
+    bool close() override;
+    void forceClose() { close(); }
+
+protected:
+    virtual void onArrived() {}
+
+private:
+    void showCount(int count) override;
+    void settle();
 };
 
-class ContributionGauge : public UILayer
+class RankScoreGauge : public ScoreGauge
 {
 public:
-    Point getIconWorldPos() const { return PENDING("ranking: ContributionGauge::getIconWorldPos"), Point{}; }
-    void addGaugeAnimation(int /*from*/, int /*to*/, float /*wait*/, float /*seconds*/)
-    {
-        PENDING("ranking: ContributionGauge::addGaugeAnimation");
-    }
+    static Ref<RankScoreGauge> createFromUIFile();
+};
+
+class ContributionGauge : public ScoreGauge
+{
+public:
+    static Ref<ContributionGauge> createFromUIFile();
+
+private:
+    /// The item may be another than in the event before.
+    void onArrived() override;
 };

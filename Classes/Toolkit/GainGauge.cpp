@@ -8,6 +8,7 @@
 namespace {
 
 constexpr std::int64_t kLingerSeconds = 4;
+constexpr float kStepSeconds = 0.04f;
 constexpr const char* kCounting = "count";
 
 } // namespace
@@ -32,7 +33,7 @@ bool GainGauge::expect(const Gain& gain, std::function<void()> arrived)
     if (!isFirst)
         return false;
 
-    m_hold = gain.delay;
+    m_hold = gain.isAwaited ? 0 : gain.delay;
     if (m_hold > 0 || !isCounting())
         m_top->setVisible(false);
     if (m_hold <= 0)
@@ -45,6 +46,14 @@ void GainGauge::standAt(int count)
 {
     m_shown = m_target = count;
     showCount(count);
+}
+
+void GainGauge::countTo(int target, float seconds)
+{
+    m_target = target;
+    m_step = std::max(static_cast<int>(static_cast<float>(target - m_shown) * kStepSeconds / seconds), 1);
+    m_stepSeconds = kStepSeconds;
+    m_untilStep = 0;
 }
 
 bool GainGauge::isCounting() const
@@ -60,8 +69,12 @@ void GainGauge::updateFrame(float seconds)
             showGauge();
         return;
     }
-    if (m_shown < m_target)
-        showCount(++m_shown);
+    m_untilStep -= seconds;
+    if (m_shown < m_target && m_untilStep <= 0) {
+        m_untilStep += m_stepSeconds;
+        m_shown = std::min(m_shown + m_step, m_target);
+        showCount(m_shown);
+    }
     if (m_onTheWay == 0 && Clock::seconds() >= m_closeTime)
         close();
 }

@@ -1,5 +1,5 @@
-// A gauge that counts up what flies into it, by one a frame. It waits hidden on the stage, which opens it for
-// the first gain; a few seconds after the last it closes by itself.
+// A gauge that counts up what flies into it, by one a frame or at a pace of its own. It waits hidden on the
+// stage, which opens it for the first gain; a few seconds after the last it closes by itself.
 #pragma once
 
 #include "Toolkit/JellButton.h"
@@ -29,6 +29,7 @@ protected:
         int to;
         float delay; ///< until it sets out
         float arrival = delay + kArrivalSeconds;
+        bool isAwaited = false; ///< the gauge shows itself before it sets out
     };
 
     GainGauge() { m_keepTextures = true; } // it opens in the middle of play
@@ -37,6 +38,8 @@ protected:
     bool expect(const Gain& gain, std::function<void()> arrived);
     /// Shows the count, and stays there until the target is raised.
     void standAt(int count);
+    /// Raises the target, and reaches it in about these seconds, however far it is.
+    void countTo(int target, float seconds);
     virtual void showCount(int count) = 0;
 
     Named<Label> m_count{this, "count"};
@@ -49,6 +52,9 @@ private:
 
     Named<Node> m_top{this, "node_top"};
     int m_shown = 0;
+    int m_step = 1;
+    float m_stepSeconds = 0;
+    float m_untilStep = 0;
     int m_onTheWay = 0;
     std::int64_t m_closeTime = 0; ///< seconds
     float m_hold = 0;

@@ -9,6 +9,7 @@
 #include "server/Mail.h"
 #include "server/MysteryObjects.h"
 #include "server/Raid.h"
+#include "server/Rankings.h"
 #include "server/Residents.h"
 #include "server/Session.h"
 
@@ -197,11 +198,6 @@ Json::Value claimStickers(Player player, const std::string& type)
     throw Refusal{kNotNow, kNotDue};
 }
 
-Json::Value claimNothing(Player, const std::string&)
-{
-    return Json::arrayValue;
-}
-
 // --- Actions -----------------------------------------------------------------------------------------------
 
 const std::map<std::string, Json::Value (*)(Player, const std::string&)> kClaims = {
@@ -211,10 +207,9 @@ const std::map<std::string, Json::Value (*)(Player, const std::string&)> kClaims
     {"ORDER_MASS_COUNT", claimSteps},
     {"FRIEND_INVITE", claimSteps},
     {"BEGINNING_GEM_BONUS", claimGift},
-    // PENDING ranking: nobody has a score yet
-    {"RANKING_ORDER_MASS", claimNothing},
-    {"ORDER_EVERY_COUNT", claimNothing},
-    {"BATTLE_RANKING", claimNothing},
+    {"RANKING_ORDER_MASS", claimScoreRewards},
+    {"ORDER_EVERY_COUNT", claimScoreRewards},
+    {"BATTLE_RANKING", claimScoreRewards},
     {"USER_CURRENCY_PUZZLE", claimPuzzle},
     {"MISSION_STICKER", claimStickers},
     // PENDING review: "REVIEW"
@@ -257,6 +252,8 @@ Json::Value entryOf(Player player, const Event& event)
             }
     addEventResidents(player, event, state);
     addRaid(player, event, state);
+    if (isRanked(event.type))
+        addScore(player, event, state);
     return record({{"event_id", event.id}, {"event_value", state}});
 }
 
@@ -306,8 +303,8 @@ void finish(const Call& call)
 Json::Value getTotal(const Call& call)
 {
     const Event event = Calendar(call.world).event(call.integer("event_id"));
-    const std::int64_t total = json::integer(call.world["event_totals"], std::to_string(event.id));
-    return record({{"event_id", event.id}, {"total_count", total}});
+    require(isRanked(event.type), kUnknown, "Nothing is counted for all in this event.");
+    return record({{"event_id", event.id}, {"total_count", totalPoints(call.world, event)}});
 }
 
 Json::Value getShareData(const Call& call)
@@ -347,6 +344,7 @@ std::optional<Event> countingEvent(World& world, std::string_view type)
 
 void notePresence(Player player)
 {
+    settlePlaces(player);
     Logins& logins = player.state<Logins>();
     const std::int64_t day = today(player.world());
     if (day <= logins.lastSeenOn)

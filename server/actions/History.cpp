@@ -1,6 +1,7 @@
 #include "server/History.h"
 
 #include "server/Actions.h"
+#include "server/Rankings.h"
 
 #include <algorithm>
 
@@ -21,10 +22,10 @@ constexpr struct Keys
              {"cumulation_visitor_count", "visitor_count_high"},
              {"cumulation_item_gather_count"},
              {"cumulation_daily_missoin_complete_count"},
-             {"cumulation_roadshop_margin", "roadshop_margin_high"},
-             // PENDING ranking: the end of an event notes the best rank
-             {"cumulation_order_mass_top_ranking"},
-             {"cumulation_order_every_count_top_ranking"}};
+             {"cumulation_roadshop_margin", "roadshop_margin_high"}};
+/// In the order of Ranking.
+constexpr const char* kPlaceKeys[] = {"cumulation_order_mass_top_ranking",
+                                      "cumulation_order_every_count_top_ranking"};
 
 std::int64_t add(Json::Value& counters, const char* key, std::int64_t amount)
 {
@@ -36,10 +37,14 @@ std::int64_t add(Json::Value& counters, const char* key, std::int64_t amount)
 /// Anybody may look at anybody's.
 Json::Value getHistory(const Call& call)
 {
-    const Json::Value& history = call.world.player(call.integer("user_id"))["history"];
+    const Player player = call.world.player(call.integer("user_id"));
+    settlePlaces(player);
+    const Json::Value& history = player["history"];
     Json::Value counters;
     for (const Keys& keys : kKeys)
         counters[keys.total] = json::integer(history, keys.total);
+    for (const char* key : kPlaceKeys)
+        counters[key] = json::integer(history, key);
     return counters;
 }
 
@@ -60,6 +65,13 @@ void countInHistory(Player player, Tally what, std::int64_t amount)
     Json::Value& profile = player["profile"];
     const std::int64_t best = std::max(add(today, keys.total, amount), json::integer(profile, keys.best));
     profile[keys.best] = best;
+}
+
+void notePlace(Player player, Ranking ranking, int place)
+{
+    Json::Value& best = player["history"][kPlaceKeys[static_cast<int>(ranking)]];
+    if (const int before = json::number(best); before == 0 || place < before)
+        best = place;
 }
 
 } // namespace server

@@ -8,6 +8,7 @@
 #include "server/Deeds.h"
 #include "server/Events.h"
 #include "server/History.h"
+#include "server/Rankings.h"
 #include "server/Social.h"
 
 namespace server {
@@ -138,11 +139,20 @@ Json::Value sendOff(const Call& call, const char* news, Json::Value result = Jso
     return withTrain(call.player, std::move(result));
 }
 
+std::int64_t experienceOf(const OrderRewards& rewards)
+{
+    std::int64_t exp = 0;
+    for (const OrderReward& reward : rewards)
+        if (reward.type == "ETC" && reward.id == kExp)
+            exp += reward.value;
+    return exp;
+}
+
 void rewardForEvents(Player owner)
 {
     const Calendar calendar(owner.world());
     countForEvents(owner, "ORDER_MASS_COUNT");
-    // PENDING ranking: the scores of boxes and trains
+    rankTrain(owner, experienceOf(owner.state<Train>().rewards), owner.state<Train>().boxes.size());
     if (const auto bonus = calendar.running("ORDER_MASS_BONUS"); !bonus.empty())
         eventState(owner, bonus.front())["rewardable"] = 1;
     payEventItem(owner, "order_mass_reward");
@@ -277,9 +287,13 @@ void fillFor(const Call& call, TrainBox& box, const Goods& price)
     for (OrderReward& reward : rewards)
         reward.value += productBonus(call.world, "ORDER_MASS", box.item, reward.value);
     call.player.credit(payoutOf(rewards));
+    std::int64_t coins = 0;
     for (const OrderReward& reward : rewards)
-        if (reward.type == "CURRENCY" && Currency{reward.id} == Currency::Coin)
+        if (reward.type == "CURRENCY" && Currency{reward.id} == Currency::Coin) {
             countDeed(call.player, {"ORDER_MASS_DELIVER_GET_COIN", reward.value});
+            coins += reward.value;
+        }
+    rankBox(call.player, coins + experienceOf(rewards));
     if (ownerOf(call).id() != call.player.id())
         countDeed(call.player, {"HELP_ORDER_MASS_COUNT"});
     closeBox(box, ownerOf(call), call.player);
