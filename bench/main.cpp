@@ -51,6 +51,7 @@ constexpr Aim kAims[] = {
     {"From the tap to a friend's farm", 500, "tapToFriendsFarm", "beyond_delays_ms"},
     {"A server action with 1 player", 5, "serverAction/players:1/", kTime},
     {"A server action with 100 players", 5, "serverAction/players:100/", kTime},
+    {"A ranking of 10,000 players", 5, "serverRanking/players:10000/", kTime},
 };
 
 class Reporter : public benchmark::ConsoleReporter

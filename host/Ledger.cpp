@@ -1,6 +1,7 @@
 #include "host/Ledger.h"
 
 #include "Base/EnvMgr.h"
+#include "Battle/BattleRankingEvent.h"
 #include "Buildings/WorkerBuilding.h"
 #include "Data/DataMgr.h"
 #include "Data/Object.h"
@@ -22,6 +23,8 @@
 #include "Orders/OrderMgr.h"
 #include "Progress/AchieveMgr.h"
 #include "Progress/DailyMissionMgr.h"
+#include "Ranking/ContributionEvent.h"
+#include "Ranking/RankingEvent.h"
 #include "Residents/Resident.h"
 #include "Residents/ResidentMgr.h"
 #include "Shops/LimitedShopEvent.h"
@@ -387,6 +390,19 @@ void noteBingo(Ledger& ledger)
                            reward.is_reward ? "claimed" : "not claimed");
 }
 
+/// What the next reward asks for tells what has been claimed. An event may end while the judge looks.
+void noteScores(Ledger& ledger)
+{
+    const EventMgr* events = EventMgr::instance();
+    for (const RankingInfo* event : std::initializer_list<const RankingInfo*>{
+             events->getValidRankingEvent(), events->getValidContributionEvent(),
+             events->getValidBattleRankingEvent()})
+        if (event)
+            ledger.noteIfKnown("score in event " + to_string(event->eventId),
+                               to_string(event->score) + ", next reward at " +
+                                   to_string(event->getNextScore()));
+}
+
 /// What lies on the beach: new ones come and old ones go, but none changes what it holds.
 void noteMysteryObjects(Ledger& ledger)
 {
@@ -409,7 +425,7 @@ constexpr void (*kTopics[])(Ledger&) = {
     noteMysteryObjects, noteWallet,       noteStores,        noteObjectCounts, noteObjects,   noteBuildings,
     noteQueues,         noteOrderBoard,   noteAnimals,       noteVisitors,     noteTrain,     noteDelivery,
     noteTrees,          noteAchievements, noteMissions,      noteResidents,    noteFollowing, noteMail,
-    noteLimitedShop,    noteSecretShop,   noteEventBuilding, noteBingo};
+    noteLimitedShop,    noteSecretShop,   noteEventBuilding, noteBingo,        noteScores};
 
 } // namespace
 

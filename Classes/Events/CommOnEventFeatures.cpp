@@ -58,7 +58,7 @@ void takeRanking(RankingInfo& event, const Json::Value& ranking)
 {
     event.myRank = json::number(ranking, "my_ranking");
     // While an event runs, the game's own count is ahead of the ranking.
-    if (isOneOf<RankingViewEvent, ContributionViewEvent>(&event))
+    if (isOneOf<RankingViewEvent, ContributionViewEvent, BattleRankingViewEvent>(&event))
         event.score = json::number(ranking, "my_score");
     event.topList = readPeople(json::list(ranking, "users"));
     event.nearList = readPeople(json::list(ranking, "my_near"));

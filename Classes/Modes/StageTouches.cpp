@@ -4,6 +4,7 @@
 #include "Base/ScreenLog.h"
 #include "Farm/StageLayout.h"
 #include "Map/MapView.h"
+#include "Toolkit/GainGauge.h"
 #include "Toolkit/UILayerModal.h"
 #include "Toolkit/UILayerModaless.h"
 #include "Toolkit/readUI.h"
@@ -35,12 +36,16 @@ MapView* viewOf(LayerTouch* map)
     return dynamic_cast<MapView*>(map);
 }
 
-/// Over a window, a gauge would hide what is written there.
-void placeGauges(const Node& stage, bool underWindows)
+/// Over a window, most gauges would hide what is written there.
+void placeGauges(const Node& stage, bool hasWindows)
 {
-    for (const Ref<Node>& child : stage.children())
-        if (child->tag() == stageTag::kGauge)
-            child->setZ(underWindows ? stageZ::kHud : stageZ::kGauge);
+    for (const Ref<Node>& child : stage.children()) {
+        if (child->tag() != stageTag::kGauge)
+            continue;
+        auto* gauge = dynamic_cast<GainGauge*>(child.get());
+        const bool staysOnTop = gauge && gauge->staysOverWindows(hasWindows);
+        child->setZ(hasWindows && !staysOnTop ? stageZ::kHud : stageZ::kGauge);
+    }
 }
 
 } // namespace

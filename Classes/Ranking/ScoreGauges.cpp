@@ -11,6 +11,7 @@ namespace {
 
 constexpr float kCountedScale = 1.2f;
 constexpr float kSettleSeconds = 0.5f;
+constexpr float kUpToTitles = 54;
 
 } // namespace
 
@@ -34,6 +35,12 @@ bool ScoreGauge::close()
     if (!GainGauge::close())
         return false;
     settle();
+    return true;
+}
+
+bool ScoreGauge::staysOverWindows(bool areOpen)
+{
+    m_top->setPosition(0, areOpen ? kUpToTitles : 0);
     return true;
 }
 

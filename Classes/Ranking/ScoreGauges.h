@@ -10,6 +10,8 @@ public:
     void addGaugeAnimation(int from, int to, float delay, float duration);
     bool close() override;
     void forceClose() { close(); }
+    /// In the place of their titles, for as long as it counts.
+    bool staysOverWindows(bool areOpen) override;
 
 protected:
     virtual void onArrived() {}

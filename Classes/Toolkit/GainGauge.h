@@ -18,6 +18,9 @@ public:
     bool close() override;
     Point getIconWorldPos() const;
     bool closesByItself() const override { return true; }
+    /// Windows have opened, or are gone. One that counts what is won in them stays on top, and finds a place
+    /// there: it answers true.
+    virtual bool staysOverWindows(bool /*areOpen*/) { return false; }
 
 protected:
     /// Seconds from the start of a flight until its icon is here.
@@ -44,13 +47,13 @@ protected:
 
     Named<Label> m_count{this, "count"};
     Named<JellButton> m_icon{this, "icon"};
+    Named<Node> m_top{this, "node_top"};
     int m_target = 0;
 
 private:
     void updateFrame(float seconds);
     void showGauge();
 
-    Named<Node> m_top{this, "node_top"};
     int m_shown = 0;
     int m_step = 1;
     float m_stepSeconds = 0;

@@ -4,6 +4,7 @@
 #include "server/Raid.h"
 
 #include "server/Actions.h"
+#include "server/Rankings.h"
 #include "server/Residents.h"
 #include "server/Session.h"
 
@@ -378,6 +379,7 @@ void endBattle(const Call& call)
         countWin(call.player, event, raid);
     grant(call.player, raid.fought.drop);
     raid.damage += battle.damage;
+    addPoints(call.player, "BATTLE_RANKING", battle.damage);
     raid.charge =
         std::clamp(call.number("skill_activate_count"), 0,
                    std::min(terms.fullCharge, raid.charge + battle.taps - battle.skills * terms.fullCharge));

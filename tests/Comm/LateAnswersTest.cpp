@@ -95,7 +95,7 @@ const std::set<std::string> kExempt{
     // No deed of the player changes what they tell.
     "follower_get", "helper_get", "visitor_get", "friend_invited_get", "profile_image_list_get",
     "user_my_koravel_profile_image_get", "user_profile_history_get", "user_target_group_get", "user_push_get",
-    "house_alarm_get", "user_gacha_notice_get", "gemshop_get", "event_global_get",
+    "house_alarm_get", "user_gacha_notice_get", "ranking_get", "gemshop_get", "event_global_get",
     // Their screen asks when it opens, and cannot be used before the answer.
     "blocked_get", "unblocked_get", "roadshop_ad_get", "user_event_get",
     // The game hears them unasked.

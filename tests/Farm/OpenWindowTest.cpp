@@ -52,6 +52,10 @@ const Window kWindows[] = {
      "until guest:robot 20\n wait 2\n tap guest:robot\n until auto_btn 5\n tap auto_btn\n until battle_btn "
      "10",
      700, "battle_btn"},
+    {"ranking", "grown", "RANKING_ORDER_MASS@0..600",
+     "look object:billboard_event\n tap crier\n until auto_btn 5\n tap auto_btn\n until btn_ranking 30\n"
+     "settle\n tap \"Kofi Hill\"\n until visit_btn 2",
+     700, "visit_btn"},
     {"order", "grown", "ORDER_COUNT@0..600", "tap object:order_truck\n until menu_ship 2\n wait 1", 700,
      "menu_ship"},
 };

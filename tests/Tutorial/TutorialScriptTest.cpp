@@ -332,16 +332,16 @@ TEST_F(TutorialScriptTest, AStepThatOpensAScreenHoldsItsScriptUnlessItIsConcurre
     const auto open = [this](const std::string& type) {
         EXPECT_TRUE(begin(R"({"concurrent": true, "type": ")" + type + R"("})", type).finished) << type;
     };
-    for (const char* ofNoRunningEvent : {"open_limitedshop", "open_secretshop", "open_puzzleevent",
-                                         "open_conposeevent", "open_mixgacha", "open_battle_combat"}) {
+    for (const char* ofNoRunningEvent :
+         {"open_limitedshop", "open_secretshop", "open_puzzleevent", "open_conposeevent", "open_mixgacha",
+          "open_battle_combat", "open_ranking"}) {
         open(ofNoRunningEvent);
         untilShown(STR::get("COUPON_EVENT_CLOSE"));
         tap("ok");
         untilGone(STR::get("COUPON_EVENT_CLOSE"));
     }
-    // PENDING rankings: expect each screen, not its mark
-    for (const auto& [type, screen] :
-         {std::pair{"open_ranking", ": RankingUI"}, {"open_contribution", ": ContributionUI"}}) {
+    // PENDING shared goal: expect its screen, not its mark
+    for (const auto& [type, screen] : {std::pair{"open_contribution", ": ContributionUI"}}) {
         Log::clear();
         open(type);
         EXPECT_TRUE(std::ranges::any_of(Log::lines(), [=](const std::string& line) {

@@ -73,7 +73,8 @@ TEST_F(EventActionsTest, OnAnyDayOfAnyYearTheCalendarHasABoardAndSomethingAboutO
                 });
             };
             ASSERT_EQ(running("LOGIN"), 1) << now;
-            ASSERT_GE(running("ORDER_COUNT") + running("PRODUCT_BONUS_UP"), 1) << now;
+            ASSERT_GE(running("ORDER_COUNT") + running("RANKING_ORDER_MASS") + running("PRODUCT_BONUS_UP"), 1)
+                << now;
             std::set<int> ids;
             for (const Json::Value& ofType : events)
                 for (const Json::Value& entry : ofType) {
