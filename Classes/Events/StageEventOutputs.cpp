@@ -137,6 +137,13 @@ void flyEventMoney(Stage& stage, Point at, int count, float wait)
     flyToGauge(stage, at, "CURRENCY", CURRENCY_EVENT, count, wait);
 }
 
+void flyLaboratoryPart(Stage& stage, Point at, int id, int count, float wait)
+{
+    EventGauges& gauges = stage.sessionState<EventGauges>();
+    gauges.current = gauges.compose;
+    flyToGauge(stage, at, "EVENT_SHARE_DATA", id, count, wait);
+}
+
 void Stage::showEventItemOutput(Point at, const std::string& type, int id, int count, float wait)
 {
     if (!creditOutput(*this, type, id, count, wait))

@@ -8,7 +8,6 @@
 #include "Comm/SslComm.h"
 #include "EventBuilding/EventBuildingProductUI.h"
 #include "Events/EventInventoryGauge.h"
-#include "Events/EventMgr.h"
 #include "Farm/SocialBtn.h"
 #include "Farm/StageLayout.h"
 #include "Growing/HarvestUI.h"
@@ -59,9 +58,7 @@ void addEventGauges(Stage& stage)
     EventGauges& gauges = stage.sessionState<EventGauges>() = {};
     gauges.current = add(EventInventoryGauge::kSeasonFile, "Failed to load EventInventoryGauge");
     gauges.puzzle = add(EventInventoryGauge::kSeasonFile, "Failed to load PuzzleEventInventoryGauge");
-    if (EventMgr::instance()->getValidComposeEvent())
-        gauges.compose =
-            add(EventInventoryGauge::kLaboratoryFile, "Failed to load ComposeEventInventoryGauge");
+    gauges.compose = add(EventInventoryGauge::kLaboratoryFile, "Failed to load ComposeEventInventoryGauge");
 }
 
 } // namespace

@@ -70,6 +70,8 @@ void letFly(Point from, const Reward& prize, float wait)
         return flyEventMoney(*stage, from, prize.value, wait);
     if (kind == Price::Item || kind == Price::Object || kind == Price::Currency)
         return stage->showReward(from, {kind, id, prize.value}, 0, wait, true);
+    if (prize.type == "EVENT_SHARE_DATA")
+        return flyLaboratoryPart(*stage, from, id, prize.value, wait);
     const RewardKind* row = RewardKind::find(prize.type);
     if (!row || row->way != RewardKind::ByMail)
         return;

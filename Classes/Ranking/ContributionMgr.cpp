@@ -46,7 +46,8 @@ bool ContributionMgr::set()
 void ContributionMgr::reset()
 {
     m_eventId = m_goalId = 0;
-    m_npc = nullptr;
+    if (const auto npc = std::exchange(m_npc, nullptr))
+        npc->removeFromParent();
 }
 
 void ContributionMgr::showEventFinished()

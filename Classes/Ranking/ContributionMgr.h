@@ -15,7 +15,7 @@ class ContributionMgr : public Singleton<ContributionMgr>
 public:
     /// Makes the farm fit the event as that is now. False when none is on.
     bool set();
-    /// Forgets the event. The guest is the map's.
+    /// Forgets the event. Its guest leaves.
     void reset();
     /// The guest tells the player that it is over.
     void showEventFinished();

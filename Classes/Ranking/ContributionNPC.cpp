@@ -134,7 +134,6 @@ void ContributionNPC::takeLeave()
     if (goal && isReachedUnseen(*goal))
         return tellAchieved(*goal);
     event->reset();
-    removeFromParent();
     if (hasLeft(eventId))
         return;
     markSeen(kFinished, eventId);

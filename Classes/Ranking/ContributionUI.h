@@ -1,11 +1,27 @@
-// The goal that all players share, and the player's part in it.
+// The window of the goal that all players share: what the player hands in, what that earns him, and who has
+// brought the most.
 #pragma once
 
-#include "Toolkit/UILayerModal.h"
-#include "engine/Log.h"
+#include "Ranking/ContributionPage.h"
+#include "Ranking/RankingScreen.h"
 
-class ContributionUI : public UILayerModal
+class ContributionUI : public RankingScreen
 {
 public:
-    static Ref<ContributionUI> createFromUIFile() { return PENDING("contribution: ContributionUI"), nullptr; }
+    static Ref<ContributionUI> createFromUIFile();
+    ContributionUI();
+
+    bool open() override;
+    void refresh() override;
+    bool pbTouchBegan(Touch* touch) override;
+    bool pbTouchEnded(Touch* touch) override;
+    bool pbTouchCancelled(Touch* touch) override { return pbTouchEnded(touch); }
+
+private:
+    RankingInfo* runningEvent() const override;
+    RankingInfo* resultEvent() const override;
+    /// Others deliver, too.
+    void askForTotal();
+
+    Named<ContributionPage> m_delivery{this, "page2"};
 };

@@ -15,6 +15,7 @@ struct Deed
     const char* farm;
     const char* before; ///< brings it within reach
     const char* deed;
+    const char* events = "none";
 
     friend std::ostream& operator<<(std::ostream& out, const Deed& deed) { return out << deed.name; }
 };
@@ -33,6 +34,9 @@ const Deed kDeeds[] = {
     {"resident", "grown", "wait 5\n clock +600\n wait 2", "tap resident:mina"},
     {"mission", "keen", "clock noon\n restart\n tap object:field#1\n wait 0.8\n press harvest_icon",
      "move object:field#1 0.2\n move object:field#3 0.4\n move object:field#6 0.2\n release"},
+    {"delivery", "grown",
+     "wait 3\n tap guest:mayor\n tap auto_btn\n until btn_register 20\n wait 0.5\n tap btn_item_add",
+     "tap btn_register", "ORDER_EVERY_COUNT"},
 };
 
 class JourneyTest : public FarmTest, public testing::WithParamInterface<std::tuple<Deed, int>>
@@ -53,6 +57,7 @@ TEST_P(JourneyTest, WhatHeHasGainedIsHisWhereverHeIsWhenItArrives)
 {
     const auto& [deed, milliseconds] = GetParam();
     phone.setFirstFarm(deed.farm);
+    phone.setEvents(deed.events);
     enterFarm();
     play(deed.before);
     play(deed.deed);

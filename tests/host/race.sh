@@ -8,7 +8,7 @@ fail() {
     exit 1
 }
 
-exec 3< <(exec "$2" server --farm grown --events none)
+exec 3< <(exec "$2" server --farm grown --events "${events:-none}")
 server=$!
 trap 'kill -KILL "$server" $(jobs -p) 2>/dev/null || true; rm -rf "$folder"' EXIT
 read -r address <&3 && read -r authority <&3 || fail "The server does not start."
