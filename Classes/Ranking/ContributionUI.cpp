@@ -2,9 +2,11 @@
 
 #include "Comm/Comm.h"
 #include "Events/EventMgr.h"
+#include "Farm/Stage.h"
 #include "Inventory/ItemInfo.h"
 #include "Ranking/ContributionEvent.h"
 #include "Ranking/ContributionMgr.h"
+#include "Ranking/ScoreGauges.h"
 
 namespace {
 constexpr float kBetweenTotals = 5;
@@ -41,6 +43,8 @@ bool ContributionUI::open()
 {
     if (!RankingScreen::open())
         return false;
+    if (auto* gauge = Stage::g_stage->shown<ContributionGauge>())
+        gauge->forceClose(); // it would cover the tabs
     m_delivery->reload();
     askForTotal();
     schedule("total", every(kBetweenTotals), [this](float) {
