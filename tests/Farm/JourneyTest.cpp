@@ -35,7 +35,8 @@ const Deed kDeeds[] = {
     {"mission", "keen", "clock noon\n restart\n tap object:field#1\n wait 0.8\n press harvest_icon",
      "move object:field#1 0.2\n move object:field#3 0.4\n move object:field#6 0.2\n release"},
     {"delivery", "grown",
-     "wait 3\n tap guest:mayor\n tap auto_btn\n until btn_register 20\n wait 0.5\n tap btn_item_add",
+     "wait 3\n tap guest:mayor\n until auto_btn 5\n tap auto_btn\n until btn_register 20\n wait 0.5\n tap "
+     "btn_item_add",
      "tap btn_register", "ORDER_EVERY_COUNT"},
 };
 

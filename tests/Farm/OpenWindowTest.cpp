@@ -59,8 +59,9 @@ const Window kWindows[] = {
     {"order", "grown", "ORDER_COUNT@0..600", "tap object:order_truck\n until menu_ship 2\n wait 1", 700,
      "menu_ship"},
     {"goal", "grown", "ORDER_EVERY_COUNT@0..600",
-     "wait 3\n tap guest:mayor\n tap auto_btn\n until btn_register 20\n wait 0.5\n tap btn_item_add", 700,
-     "btn_register"},
+     "wait 3\n tap guest:mayor\n until auto_btn 5\n tap auto_btn\n until btn_register 20\n wait 0.5\n tap "
+     "btn_item_add",
+     700, "btn_register"},
 };
 
 class OpenWindowTest : public FarmTest, public testing::WithParamInterface<Window>

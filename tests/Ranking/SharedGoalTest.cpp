@@ -37,8 +37,7 @@ protected:
     {
         tap("guest:mayor");
         untilShown("auto_btn");
-        untilGone("auto_btn");
-        wait(1);
+        wait(12);
     }
     void othersDeliver(int count)
     {

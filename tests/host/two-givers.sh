@@ -14,7 +14,7 @@ tap btn_item_add
 tap btn_item_add
 tap btn_item_add
 press btn_register'
-race "${visit/until/$'tap auto_btn\nuntil'}$chosen" "$visit"
+race "${visit/until/$'until auto_btn 5\ntap auto_btn\nuntil'}$chosen" "$visit"
 
 # total FILE
 total() {
