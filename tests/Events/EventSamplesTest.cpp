@@ -249,7 +249,7 @@ const Case kCases[] = {
      FIELDS(RankingViewEvent, e.conditionLevel, e.getNextScore(), e.rankingRewards), "18 500 " + kRanks},
     {"ORDER_EVERY_COUNT",
      FIELDS(ContributionEvent, e.itemId, e.itemCode, e.totalGoal, e.clearReward, ranking(e)),
-     "100030 bread 1000 0 1000 0 [CURRENCY:1x15] 11 64 100 [0 20 1 [CURRENCY:2x500]|0 100 0 [CURRENCY:1x5]|"
+     "100030 bread 800 0 800 0 [CURRENCY:1x15] 11 64 100 [0 20 1 [CURRENCY:2x500]|0 100 0 [CURRENCY:1x5]|"
      "0 250 0 [OBJECT:510121x1]] " +
          kRanks},
     {"ORDER_EVERY_COUNT_VIEW",
