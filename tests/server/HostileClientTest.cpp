@@ -46,6 +46,7 @@ const std::map<std::string, Names> kNeighbourly = {
     {"following_delete", {"contacts"}},
     {"block_add", {"contacts"}},
     {"user_like", {"profile"}},
+    {"user_profile_history_get", {"open_places"}}, // those that are over are settled first
     {"guest_book_write", {"guest_book", "guest_book_state"}},
     {"guest_book_delete", {"guest_book"}},
     {"roadshop_item_lock", {"stand"}},
