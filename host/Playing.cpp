@@ -26,8 +26,9 @@ namespace {
 
 constexpr int kFinger = -4;
 constexpr int kSecondFinger = -5;
-constexpr int kFramesOfTap = 2;     // long enough to see the button give way
-constexpr float kNarrowestGap = 60; // between the fingers of a pinch
+constexpr int kFramesOfRequests = 2; // one goes after the other
+constexpr int kFramesOfTap = 2;      // long enough to see the button give way
+constexpr float kNarrowestGap = 60;  // between the fingers of a pinch
 constexpr std::chrono::seconds kLongestTransfer{60};
 constexpr std::chrono::duration<double> kGlance{0.001};
 
@@ -141,7 +142,8 @@ bool until(const std::function<bool()>& isSo, double seconds)
 
 void letTimeJump(double seconds)
 {
-    frame(); // what is under way arrives first
+    for (int i = 0; i < kFramesOfRequests; ++i)
+        frame(); // a phone that sleeps for a while has sent them before
     Clock::advance(seconds);
     frame();
 }

@@ -9,6 +9,7 @@
 #include "server/Events.h"
 #include "server/History.h"
 #include "server/Rankings.h"
+#include "server/Session.h"
 #include "server/Social.h"
 
 namespace server {
@@ -29,7 +30,7 @@ constexpr int kWorthOfABoxPerLevel = 8;
 constexpr int kMostInABox = 15;
 constexpr int kCoinPercent = 120;
 constexpr int kMostCalls = 3;
-/// What the player did in the train's last second may be this long on its way.
+/// A call for the train may be this long on its way. Later, it would take gems for nothing.
 constexpr Time kGrace = 30;
 constexpr int kExp = 1; // among the rewards of the type "ETC"
 
@@ -232,7 +233,7 @@ Json::Value drawBonus(const Call& call)
 TrainBox& boxOf(const Call& call, Player owner)
 {
     Train& train = owner.state<Train>();
-    require(train.id == call.integer("server_action_id") && call.world.now() < train.leavesAt + kGrace,
+    require(train.id == call.integer("server_action_id") && call.world.now() < train.leavesAt + kTimeInTransit,
             kBoxIsOutOfReach, "This train has left.");
     require(call.world.hasCome(train.arrivesAt), kNotNow, "This train has not come yet.");
     const int slot = call.number("slot");

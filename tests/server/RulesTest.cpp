@@ -289,6 +289,15 @@ TEST_F(ServerRulesTest, TheLiveLineBelievesNobodyTheIdOfAnother)
     }
 }
 
+TEST_F(ServerRulesTest, TheLiveLineIsTheSameAfterTheServerHasStartedAgain)
+{
+    const Json::Value line =
+        act("user_home_get", R"({"user_list": [200]})")["user_home_list"][0]["sync_server_info"];
+    server.reset();
+    start();
+    EXPECT_TRUE(Listener(line["port"].asInt(), game.player, 200, line["ticket"].asString()).isLetIn);
+}
+
 TEST_F(ServerRulesTest, NewsReachTheOthersOnThatFarmOnceTheyAreTrue)
 {
     const Json::Value line =

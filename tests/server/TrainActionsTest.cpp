@@ -73,7 +73,9 @@ TEST_F(TrainActionsTest, ATrainAsksForWhatThePlayerCanMakeAndStaysUntilItsTimeIs
     EXPECT_EQ(fetch()["server_action_id"], first.id);
 
     server->advanceClock(Train::kStay + 100);
-    EXPECT_EQ(onBox(game, kFill, 1), kBoxIsOutOfReach);
+    EXPECT_EQ(onBox(game, kFill, 1), 0) << "it was on its way";
+    server->advanceClock(30);
+    EXPECT_EQ(onBox(game, kFill, 2), kBoxIsOutOfReach);
     EXPECT_EQ(fetch()["reg_time"], first.leavesAt + Train::kPause);
     EXPECT_EQ(onBox(game, kFill, 1, first.id), kBoxIsOutOfReach);
     EXPECT_EQ(onBox(game, kFill, 1), kNotNow);
