@@ -14,6 +14,14 @@ namespace {
 constexpr const char* kBoxReason = "BattleCombatReward";
 constexpr const char* kAllKillReason = "BattleCombatAllKillReward";
 
+/// A resident comes by mail.
+Reward asSent(Reward reward)
+{
+    if (reward.type == "RESIDENT")
+        reward.type = "RESIDENT_MAIL";
+    return reward;
+}
+
 } // namespace
 
 Ref<BattleCombatResultPopupUI> BattleCombatResultPopupUI::createFromUIFile(bool success)
@@ -72,7 +80,7 @@ bool BattleCombatResultPopupUI::open()
     player()->run(isLastOfRank ? "10win" : m_success ? "win" : "time_up");
     bookRewards();
     if (isLastOfRank)
-        awardFrom(m_allKillReward->toWorld({}), m_fought->destroyReward,
+        awardFrom(m_allKillReward->toWorld({}), asSent(m_fought->destroyReward),
                   PlumvexCaller::MONEY_G_EVENT_REWARD_EventReward, kAllKillReason);
     return true;
 }
@@ -82,7 +90,7 @@ void BattleCombatResultPopupUI::bookRewards()
 {
     for (const BattleCombatRewardShowUI::Box& box :
          BattleCombatRewardShowUI::boxesOf(m_record->appearance, m_success))
-        award(box.reward, PlumvexCaller::MONEY_G_EVENT_REWARD_EventReward, kBoxReason);
+        award(asSent(box.reward), PlumvexCaller::MONEY_G_EVENT_REWARD_EventReward, kBoxReason);
 }
 
 void BattleCombatResultPopupUI::onOk()

@@ -341,8 +341,10 @@ void requireFair(const Battle& battle, Player player, const Event& event, const 
             kForbidden, "This party is not so strong.");
 }
 
-void grant(Player player, const Goods& reward)
+void grant(Player player, Goods reward)
 {
+    if (reward.type == "RESIDENT")
+        reward.type = "RESIDENT_MAIL"; // no reply has a record of him
     if (reward.amount > 0)
         player.credit({reward});
 }

@@ -57,11 +57,12 @@ protected:
 TEST_F(BattleTest, AWonBattleOpensItsBoxesAndPaysOnce)
 {
     enter(2400, [](Json::Value& state) {
-        state["robot"]["randomPrdType"] = "CURRENCY";
-        state["robot"]["randomPrdId"] = 2;
-        state["robot"]["randomPrdValue"] = 100;
+        state["robot"]["randomPrdType"] = "RESIDENT";
+        state["robot"]["randomPrdId"] = 550018;
+        state["robot"]["randomPrdValue"] = 1;
         state["destroyed"]["D"] = 9; // the tenth has a prize of its own
     });
+    const std::size_t mails = player()["mail"].size();
     beginBattle();
     hit(3);
     picture("battle");
@@ -77,6 +78,7 @@ TEST_F(BattleTest, AWonBattleOpensItsBoxesAndPaysOnce)
     wait(1);
     picture("battle-result");
     EXPECT_EQ(entries(), 1);
+    EXPECT_EQ(player()["mail"].size(), mails + 1) << "the resident";
 
     tap("ok_btn");
     untilShown("tap_hint");
