@@ -9,6 +9,7 @@
 #include "Farm/Stage.h"
 #include "Inventory/InventoryMgr.h"
 #include "Residents/Resident.h"
+#include "Residents/ResidentCollectionUI.h"
 #include "Residents/ResidentMgr.h"
 #include "Tutorial/TutorialMgr.h"
 
@@ -90,6 +91,9 @@ void ResidentEditPopupUI::onSelect()
     Resident* chosen = residents->getResidentFromId(m_residentId);
     if (!chosen)
         return;
+    // The rooms behind the list, or a reply, may have forgotten meanwhile which of them it was opened for.
+    if (const auto* list = Stage::g_stage->shown<ResidentCollectionUI>())
+        residents->targetSlot = list->m_slot;
     if (Resident* occupant = residents->getResidentFromSlot(residents->targetSlot)) {
         if (occupant == chosen)
             logAssert("resident allocation error.");

@@ -1,6 +1,7 @@
 // The list from which a resident is picked, and the popup that shows one.
 #include "Base/STR.h"
 #include "Buildings/WorkerEditPopupUI.h"
+#include "Comm/Comm.h"
 #include "Data/DataMgr.h"
 #include "Data/Item.h"
 #include "Farm/Stage.h"
@@ -105,6 +106,19 @@ TEST_F(ChoosingResidentsTest, TheListOpensAtANewResidentAndForgetsThatHeIsNew)
     EXPECT_FALSE(resident(kPippa)->isNew);
     openList();
     EXPECT_TRUE(isInView("card_nils"));
+}
+
+TEST_F(ChoosingResidentsTest, TheChosenOneGetsTheRoomWhateverArrivesMeanwhile)
+{
+    enter();
+    openList(3);
+    play("tap card_olga\n until select 2");
+    Comm::instance()->getAllResident();
+    settle();
+    play("tap select\n until-not select 2");
+    EXPECT_EQ(resident(kOlga)->slot, 3);
+    EXPECT_EQ(resident(kPierre)->slot, Resident::kNoSlot);
+    judge();
 }
 
 TEST_F(ChoosingResidentsTest, TheFingerOfATutorialLeavesOneCardToTap)
