@@ -105,6 +105,8 @@ struct NamedAction
     const char* entries = nullptr;
     const char* results = nullptr;
     std::vector<std::string> follows = {};
+    /// For what is over all the same when it is refused, such as a fight. It comes in place of the action.
+    std::function<void(const Call&)> whenRefused = {};
 };
 
 /// Carried out once; its result is the only one in the list of results.
@@ -118,6 +120,14 @@ inline NamedAction each(const char* name, const char* entries, Action carryOut,
                         const char* results = "result_list")
 {
     return {name, std::move(carryOut), For::Players, entries, results};
+}
+
+/// For once(): the action's data stand in one object of the request.
+inline Action within(const char* key, Action carryOut)
+{
+    return [key, carryOut](const Call& call) {
+        return carryOut({call.name, call.world, call.player, json::member(call.data, key), call.cookies});
+    };
 }
 
 /// As once(), for what the game never asks: its result goes behind those of a batch with the other action in

@@ -23,7 +23,14 @@ enum class MailText
     TrainPoints = 30,
     GoalPart = 35,
     GoalReached = 36,
+    FishingAchievement = 39,
+    SpotQuest = 40,
+    FishingMission = 41,
+    FishingLevel = 42,
+    FishBook = 43,
     GoalPlace = 47,
+    Catch = 49,
+    SoldAccessory = 50,
     ComebackBonus = 53,
     RaidPoints = 69,
     RaidPlace = 70,
@@ -70,6 +77,17 @@ struct Mailbox
     }
 };
 
+/// The fishing grounds have a mailbox of their own, which the player can open only there.
+struct FishingMail : Mail
+{
+    static constexpr const char* kTopic = "tsuri_mail";
+};
+
+struct FishingMailbox : Mailbox
+{
+    static constexpr const char* kTopic = "tsuri_mailbox";
+};
+
 struct Envelope
 {
     static constexpr Id kStaff = 100;
@@ -89,8 +107,14 @@ bool comesByMail(const Goods& goods);
 /// credited at once.
 void sendMail(Player to, MailText text, Goods attached, const Envelope& envelope = {});
 
+/// For what he wins while he fishes: that waits in fishing's mailbox. What only the farm can use goes to the
+/// farm's.
+void sendFishingMail(Player to, MailText text, Goods attached);
+
 /// The mail is gone then; what was attached is the caller's to give. Refuses one that he does not have.
 Goods takeFromMail(Player player, Id id);
+/// What the game reads of each sender.
+Json::Value senderOf(Player reader, Id id);
 
 /// A sample player's "mails", the oldest first. One runs out after its "days", or never when those are 0.
 void settleSampleMails(Player player, const Json::Value& mails);

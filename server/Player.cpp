@@ -1,6 +1,7 @@
 #include "server/Player.h"
 
 #include "server/EventGoods.h"
+#include "server/Fishing.h"
 #include "server/Mail.h"
 #include "server/Mastery.h"
 #include "server/Refusal.h"
@@ -118,20 +119,24 @@ void Player::credit(const Rewards& rewards) const
     for (const Goods& reward : rewards) {
         const auto& [type, id, amount] = reward;
         require(amount >= 0, kMalformed, "A reward cannot be negative.");
-        if (const auto account = kAccounts.find(type); account != kAccounts.end())
+        if (const auto account = kAccounts.find(type); account != kAccounts.end()) {
             account->second.add(*this, id, amount);
-        else if (comesByMail(reward))
+            countFishingMoney(*this, reward);
+        } else if (comesByMail(reward)) {
             sendMail(*this, MailText::EventReward, reward);
-        else if (type == "OBJECT")
+        } else if (type == "OBJECT") {
             farm().addStored(id, amount);
-        else if (type == "RIBON")
+        } else if (type == "RIBON") {
             addRibbons(*this, id, amount);
-        else if (type == "EXP" || (type == "ETC" && id == kFarmExperience))
+        } else if (type == "EXP" || (type == "ETC" && id == kFarmExperience)) {
             gainExp(amount);
-        else if (type == "RESIDENT")
+        } else if (type == "RESIDENT") {
             grantResident(*this, id);
-        else // PENDING fishing: its gear and experience
+        } else if (isForFishing(reward)) {
+            creditForFishing(*this, reward);
+        } else {
             throw Refusal{kFailed, "Nobody can be given " + type + "."};
+        }
     }
 }
 

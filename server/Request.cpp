@@ -212,6 +212,7 @@ private:
             order != m_journal.ordered.end()) {
             const Refusal refusal{order->errorCode, order->message};
             m_journal.ordered.erase(order);
+            settle(action, call);
             return refusedEntry(call, refusal);
         }
         try {
@@ -221,12 +222,19 @@ private:
                 result["result"] = true;
             return result;
         } catch (const Refusal& refusal) {
+            settle(action, call);
             return refuse(call, refusal);
         } catch (const StoreFault&) {
             throw;
         } catch (const std::exception& fault) {
             return refuse(call, {kFailed, fault.what()});
         }
+    }
+
+    void settle(const NamedAction& action, const Call& call)
+    {
+        if (action.whenRefused)
+            m_world.transact([&] { action.whenRefused(call); });
     }
 
     Json::Value refuse(const Call& call, const Refusal& refusal)

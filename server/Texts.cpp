@@ -2,6 +2,8 @@
 
 #include "server/World.h"
 
+#include <ctime>
+
 namespace server {
 
 std::string textFor(Player reader, const std::string& topic, const char* id)
@@ -11,6 +13,14 @@ std::string textFor(Player reader, const std::string& topic, const char* id)
         if (const auto& rows = data.rows("lang/" + language + "/" + topic, "id", id); !rows.empty())
             return json::text(rows.front().get(), "name");
     return {};
+}
+
+std::string dateOf(Time time)
+{
+    const std::time_t seconds = time;
+    std::tm day{};
+    char text[32];
+    return {text, std::strftime(text, sizeof text, "%F", gmtime_r(&seconds, &day))};
 }
 
 } // namespace server

@@ -9,5 +9,7 @@ namespace server {
 
 /// The name of the text with this id, in "market", "mail" …; in English where his language lacks it.
 std::string textFor(Player reader, const std::string& topic, const char* id);
+/// "2024-05-31"
+std::string dateOf(Time time);
 
 } // namespace server

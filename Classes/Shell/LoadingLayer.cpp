@@ -9,6 +9,7 @@
 #include "Shell/GameApp.h"
 #include "Toolkit/NodeUtil.h"
 #include "Toolkit/readUI.h"
+#include "Tsuri/Core/TsuriInventoryMgr.h"
 #include "engine/Clock.h"
 #include "engine/Player.h"
 
@@ -168,6 +169,6 @@ void LoadingLayer::setTip(const std::string& text)
 
 void LoadingLayer::refreshTip()
 {
-    const int level = InventoryMgr::instance()->getLevel();
-    setTip(isFishing() ? STR::getTsuriTip(level) : STR::getTip(level));
+    setTip(isFishing() ? STR::getTsuriTip(TsuriInventoryMgr::instance()->getLevel())
+                       : STR::getTip(InventoryMgr::instance()->getLevel()));
 }

@@ -1,5 +1,6 @@
 #include "server/Adverts.h"
 
+#include "server/Texts.h"
 #include <ctime>
 
 namespace server {
@@ -18,14 +19,6 @@ Json::Value& slotOf(Player player, const std::string& slot)
 int viewsToday(const Json::Value& kept, Time now)
 {
     return json::integer(kept, "day") == now / kDay ? json::number(kept, "count") : 0;
-}
-
-std::string dateOf(Time time)
-{
-    const std::time_t seconds = time;
-    std::tm day{};
-    char text[32];
-    return {text, std::strftime(text, sizeof text, "%F", gmtime_r(&seconds, &day))};
 }
 
 /// After the last of a day, the next is there at midnight.

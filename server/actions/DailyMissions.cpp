@@ -4,6 +4,7 @@
 #include "server/Deeds.h"
 #include "server/History.h"
 #include "server/Lots.h"
+#include "server/Missions.h"
 #include "server/Orders.h"
 
 #include <map>
@@ -13,26 +14,6 @@ namespace {
 
 constexpr const char* kAdvertMission = "AD_DAILY_MISSION_COUNT";
 constexpr const char* kVisit = "VISIT_RESIDENT_REWARD_POINT";
-
-struct Mission
-{
-    int slot = 0;
-    int kind = 0;
-    std::string condition = {};
-    int goal = 0;
-    int value = 0;
-    bool isClaimed = false;
-
-    void fields(auto&& field)
-    {
-        field("slot", slot);
-        field("mission_id", kind);
-        field("condition", condition);
-        field("goal", goal);
-        field("value", value);
-        field("is_reward", isClaimed);
-    }
-};
 
 /// The missions stay until the game asks for the next: a claim made just before midnight may come after it.
 struct MissionDay
@@ -59,12 +40,6 @@ const Json::Value& kindOf(World& world, const Mission& mission)
 }
 
 // --- A new day ---------------------------------------------------------------------------------------------
-
-template <class T>
-const T& anyOf(World& world, const std::vector<T>& choices)
-{
-    return choices[world.chance(static_cast<std::uint32_t>(choices.size()))];
-}
 
 bool hasOpen(Player player, int kind)
 {
@@ -131,7 +106,7 @@ Json::Value getMissions(const Call& call)
         day.nextPrize = drawPrize(call.world);
     }
     if (call.world.hasCome(day.endsAt)) {
-        day.endsAt = ((call.world.now() + World::kClockTolerance) / kDay + 1) * kDay;
+        day.endsAt = nextMissionsAt(call.world);
         day.missions = drawMissions(call.player);
     }
 
@@ -144,13 +119,13 @@ Json::Value getMissions(const Call& call)
 
 void count(Player player, const Deed& deed)
 {
-    const std::int64_t amount = deed.type == kVisit ? 1 : deed.amount; // however many points it brings
+    Deed counted = deed;
+    if (deed.type == kVisit)
+        counted.amount = 1; // however many points it brings
     const MasterData::Rows& kinds =
         player.world().data().rows("base/daily_mission", "mission_type", deed.type);
-    for (const Json::Value& kind : kinds)
-        for (Mission& mission : player.state<MissionDay>().missions)
-            if (mission.kind == json::number(kind, "mission_id") && deed.fits(mission.condition))
-                mission.value = raisedCount(mission.value, amount);
+    if (!kinds.empty())
+        countForMissions(player.state<MissionDay>().missions, kinds, counted);
 }
 
 const AddDeedList kList{count};
@@ -167,14 +142,10 @@ MissionDay& namedDay(const Call& call)
 
 void claim(const Call& call)
 {
-    std::vector<Mission>& missions = namedDay(call).missions;
-    const auto mission = std::ranges::find(missions, call.number("slot"), &Mission::slot);
-    require(mission != missions.end(), kUnknown, "There is no such mission.");
-    require(!mission->isClaimed && mission->value >= mission->goal, kNotNow, "No reward waits there.");
-    mission->isClaimed = true;
+    const Mission& mission = claimMission(namedDay(call).missions, call.number("slot"));
     countInHistory(call.player, Tally::DailyMissions);
 
-    const Json::Value& kind = kindOf(call.world, *mission);
+    const Json::Value& kind = kindOf(call.world, mission);
     Goods reward = Goods::read(kind["reward"]);
     if (json::text(kind, "mission_type") != kAdvertMission)
         reward.amount = static_cast<std::int64_t>(

@@ -2,6 +2,7 @@
 #include "server/Mail.h"
 
 #include "server/Adverts.h"
+#include "server/Fishing.h"
 #include "server/Residents.h"
 #include "server/Session.h"
 #include "server/Social.h"
@@ -31,7 +32,6 @@ bool isForTheHouse(const Goods& goods)
 /// Whether the farm's mailbox can show it and hand it over.
 bool fitsTheMailbox(const Goods& goods)
 {
-    // PENDING fishing: its goods go into its own mailbox
     static const std::set<std::string> kTypes{"ITEM", "OBJECT", "RESIDENT", "HOUSE_SHARE_DATA", kTicket};
     static const std::set kFurtherCurrencies{Currency::Leaf, Currency::RoomCoin, Currency::TrainCoupon};
     if (goods.type == "ETC")
@@ -49,14 +49,20 @@ bool isHeldBack(const Mail& mail, const World& world)
     return isForTheHouse(mail.attached) && world.data().factor("HOUSEING_OPEN_FLAG_KR") == 0;
 }
 
-Json::Value senderOf(Player reader, Id id)
+/// Under the next free number.
+template <class Letter, class Box>
+void post(Player to, MailText text, const Goods& attached, const Envelope& envelope, Time end)
 {
-    World& world = reader.world();
-    if (!world.hasPlayer(id))
-        return record({{"sender_nickname", textFor(reader, "mail", "GAME_NAME")}});
-    const Player sender = world.player(id);
-    return record(
-        {{"sender_nickname", json::text(sender["nickname"])}, {"sender_img_url", pictureOf(sender)}});
+    const Records<Letter> mails = to.records<Letter>();
+    Box& box = to.state<Box>();
+    do
+        ++box.lastId;
+    while (mails.find(box.lastId)); // older stores numbered them otherwise
+    box.receivedAt = to.world().now();
+    Letter letter;
+    static_cast<Mail&>(letter) = {box.lastId, static_cast<int>(text), box.receivedAt, end,
+                                  attached,   envelope.from,          envelope.params};
+    mails.put(letter.id, letter);
 }
 
 /// The newest first.
@@ -126,19 +132,20 @@ void sendMail(Player to, MailText text, Goods attached, const Envelope& envelope
         attached.type.resize(attached.type.size() - kByMail.size());
     else if (attached.type == "EXP")
         attached = {"ETC", kExperienceId, attached.amount};
+    if (isForFishing(attached))
+        return sendFishingMail(to, text, attached);
     if (!fitsTheMailbox(attached))
         return to.credit({attached});
-
-    const Records<Mail> mails = to.records<Mail>();
-    Mailbox& box = to.state<Mailbox>();
-    do
-        ++box.lastId;
-    while (mails.find(box.lastId)); // older stores numbered them otherwise
-    const Time now = box.receivedAt = to.world().now();
     const bool isForever = envelope.keptFor == Envelope::kForever || isForTheHouse(attached);
-    const Time end = isForever ? 0 : now + envelope.keptFor;
-    mails.put(box.lastId,
-              {box.lastId, static_cast<int>(text), now, end, attached, envelope.from, envelope.params});
+    post<Mail, Mailbox>(to, text, attached, envelope, isForever ? 0 : to.world().now() + envelope.keptFor);
+}
+
+void sendFishingMail(Player to, MailText text, Goods attached)
+{
+    if (isForFishing(attached) || attached == Goods::of(Currency::Gem, attached.amount))
+        post<FishingMail, FishingMailbox>(to, text, attached, {}, 0);
+    else
+        sendMail(to, text, attached);
 }
 
 Goods takeFromMail(Player player, Id id)
@@ -155,6 +162,16 @@ Goods takeFromMail(Player player, Id id)
     if (std::ranges::all_of(box.ids(), [&](Id left) { return isHeldBack(*box.find(left), world); }))
         player.state<Mailbox>().readAt = world.now();
     return attached;
+}
+
+Json::Value senderOf(Player reader, Id id)
+{
+    World& world = reader.world();
+    if (!world.hasPlayer(id))
+        return record({{"sender_nickname", textFor(reader, "mail", "GAME_NAME")}});
+    const Player sender = world.player(id);
+    return record(
+        {{"sender_nickname", json::text(sender["nickname"])}, {"sender_img_url", pictureOf(sender)}});
 }
 
 void settleSampleMails(Player player, const Json::Value& mails)

@@ -1,5 +1,6 @@
 // Residents: their places in the house, and what they bring their player and his visitors.
 #include "server/Residents.h"
+#include "server/Texts.h"
 
 #include "server/Actions.h"
 #include "server/Deeds.h"
@@ -359,12 +360,7 @@ std::int64_t visitPointsToday(Player player)
 
 std::string visitResetDate(World& world)
 {
-    const std::time_t tomorrow = (world.now() / kDay + 1) * kDay;
-    std::tm date{};
-    char text[32] = "";
-    if (gmtime_r(&tomorrow, &date))
-        std::strftime(text, sizeof text, "%F", &date);
-    return text;
+    return dateOf((world.now() / kDay + 1) * kDay);
 }
 
 void addEventResidents(Player player, const Event& event, Json::Value& state)

@@ -22,7 +22,10 @@ constexpr const char* kPlausible = R"({
     "map_object_client_action_id": 1, "parent_client_action_id": 1, "object_id": 500001, "new_object_id": 1,
     "is_flip": false, "sign_id": 1, "grade": 2, "slot": 1, "step": 1, "key": 1, "event_id": 1, "id": 41,
     "item_id": 1, "item_count": 1, "item_price": 1, "is_ad": false, "resident_id": 1, "achieve_id": 1,
-    "mission_id": 1, "shop_id": 21,
+    "mission_id": 1, "shop_id": 21, "spot_id": 11, "bait_id": 1, "rod_instance_id": 1, "result_instance_id": 1,
+    "material_instance_id": [2], "accessory_client_id": 1, "before_rod_instance_id": 0, "rod_slot_idx": 1,
+    "fish_id": 1104, "is_success": true, "hit_count": 30, "critical_count": 0, "miss_count": 0, "miss_hp_up": 0,
+    "boost_id": 201, "is_equipped": true, "quest_id": 111, "cast_time": 0, "finish_time": 0, "start_time": 0,
     "is_timeline": true, "build_gem": 1, "finish_gem": 1, "gem_count": 1, "gem_id": 1, "choice_img_id": 1,
     "package_target_product_id": 1, "price": "1", "price_type": "USD", "order_id": "1", "type": "SILO",
     "state": "x", "tutorial_state": "x", "comments": "x", "friend_code": "TM201", "mid": "tom", "guest_mid": "",
@@ -33,7 +36,10 @@ constexpr const char* kPlausible = R"({
     "opened_time": 0, "ad_start_time": 1, "ad_end_time": 1,
     "idx": 1, "client_start_time": 0, "play_time": 15, "damage": 1, "click_count": 1, "skill_action_count": 0,
     "skill_activate_count": 1, "resident_info": {"1": 0, "2": 550001, "3": 550002, "4": 550003}})";
-constexpr const char* kNesting[] = {"guest_book", "item", "after_ad_info", "block_check_list", "data"};
+constexpr const char* kNesting[] = {"guest_book",   "item",       "after_ad_info", "block_check_list",
+                                    "data",         "spot_info",  "cast_info",     "finish_info",
+                                    "compose_info", "equip_info", "achieve_info",  "mission_info",
+                                    "boost_info"};
 constexpr const char* kAbsurd = R"([null, true, 0, -1, -1000000, 1000000, 2147483647, -2147483648, 4294967297,
     9223372036854775807, -9223372036854775808, 18446744073709551615, 1e300, -1e300, 0.5, "", "1", "%s%n",
     "../../x", "\u0000\u001b", "' OR 1 --", [], [[]], [-1, null, {}], {}, {"id": -1}])";
@@ -59,6 +65,8 @@ const Names kCollecting = {"item_gather",
                            "mine_gather",
                            "item_collection_add",
                            "mail_take_attach",
+                           "tsuri_mail_take_attach",
+                           "tsuri_fish_finish",
                            "achieve_reward",
                            "daily_mission_reward",
                            "limited_shop_mission_reward",

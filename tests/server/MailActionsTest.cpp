@@ -106,9 +106,18 @@ TEST_F(MailActionsTest, WhatCannotBeGivenStaysAndAResidentAtHisBestBecomesGems)
 
 TEST_F(MailActionsTest, WhatTheMailboxDoesNotKnowIsCreditedAtOnce)
 {
-    send(Goods::of(Currency::RodRepairTool, 5));
-    EXPECT_EQ(held(Currency::RodRepairTool), 5);
+    send(Goods::of(Currency::SecretCoupon, 5));
+    EXPECT_EQ(held(Currency::SecretCoupon), 5);
     EXPECT_EQ(mails().size(), 0u);
+}
+
+TEST_F(MailActionsTest, GoodsForFishingWaitAtTheFishingGrounds)
+{
+    send(Goods::of(Currency::RodRepairTool, 5));
+    EXPECT_EQ(held(Currency::RodRepairTool), 0);
+    EXPECT_EQ(mails().size(), 0u);
+    EXPECT_EQ(codes(act("tsuri_mail_take_attach", R"({"mail_id_list": [1]})")), Codes{0});
+    EXPECT_EQ(held(Currency::RodRepairTool), 5);
 }
 
 TEST_F(MailActionsTest, EveryMailHasItsWordsInBothLanguages)

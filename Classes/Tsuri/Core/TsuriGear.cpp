@@ -1,10 +1,12 @@
 // What the player owns for fishing: rods, baits, accessories and boosts.
 #include "Base/EnvMgr.h"
 #include "Base/ScreenLog.h"
+#include "Tsuri/Core/StageTsuri.h"
 #include "Tsuri/Core/TsuriInventoryMgr.h"
 #include "Tsuri/Core/TsuriMgr.h"
 #include "Tsuri/Core/findById.h"
 #include "Tsuri/Progress/TsuriAchieveMgr.h"
+#include "Tsuri/Progress/TsuriHUD.h"
 #include "engine/Json.h"
 
 #include <algorithm>
@@ -45,6 +47,8 @@ void select(Records& records, Key key, Id id)
 void TsuriInventoryMgr::markNew(TSURI_ITEM_TYPE type)
 {
     newItemType = type;
+    if (TsuriHUD* hud = TsuriHUD::g_tsuriHUD)
+        hud->showToolboxNew(true);
 }
 
 void TsuriInventoryMgr::resetNewItem()
@@ -377,8 +381,11 @@ void TsuriInventoryMgr::addBoost(int boostId, int count, std::int64_t startTime)
     if (!info)
         return;
     boost.kind = info->kind;
-    if (startTime != 0 && EnvMgr::instance()->serverNow() < startTime + info->open_period)
-        m_activeBoostBits |= boost.kind;
+    if (startTime == 0 || EnvMgr::instance()->serverNow() >= startTime + info->open_period)
+        return;
+    m_activeBoostBits |= boost.kind;
+    if (StageTsuri* stage = StageTsuri::g_stageTsuri)
+        stage->restartBoost(boost);
 }
 
 const TsuriBoost* TsuriInventoryMgr::getTsuriBoost(int boostId) const

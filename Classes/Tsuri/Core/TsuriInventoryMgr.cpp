@@ -72,7 +72,7 @@ std::int64_t TsuriInventoryMgr::addExp(std::int64_t amount, bool checkLevel)
 bool TsuriInventoryMgr::checkLevelUp()
 {
     const TsuriMgr* data = TsuriMgr::instance();
-    if (data->getNeedExp(m_level) == 0)
+    if (data->getNeedExp(m_level) == 0) // each refresh of the HUD takes a step of its counters
         return false;
     bool hasRisen = false;
     for (int need = data->getNeedExp(m_level); need > 0 && m_exp >= need; need = data->getNeedExp(m_level)) {
@@ -115,9 +115,7 @@ int TsuriInventoryMgr::addCurrency(CURRENCY_TYPE type, int amount, int paid, boo
 {
     if (type == CURRENCY_GEM)
         return InventoryMgr::instance()->addCurrency(type, amount, paid);
-    const int before = m_purse.keeps(type) ? m_purse.get(type) : 0;
-    const int total = m_purse.add(type, amount, paid);
-    if (const int gained = amount + paid; gained > 0 && total >= before && !silent) {
+    if (const int gained = amount + paid; gained > 0 && !silent) {
         if (type == CURRENCY_FISH_COIN) {
             TsuriAchieveMgr::instance()->onFishCoinGet(gained);
             TsuriDailyMissionMgr::instance()->onFishCoinGather(gained);
@@ -125,7 +123,7 @@ int TsuriInventoryMgr::addCurrency(CURRENCY_TYPE type, int amount, int paid, boo
             TsuriAchieveMgr::instance()->onFishballGain(gained);
         }
     }
-    return total;
+    return m_purse.add(type, amount, paid);
 }
 
 void TsuriInventoryMgr::addReward(const Reward& reward)

@@ -22,7 +22,7 @@ struct TsuriMailInfo
     std::string attach_type; ///< such as "TSURI_ROD"
     std::int64_t attach_id = 0;
     int attach_value = 0;
-    std::vector<std::string> msg_param;
+    std::vector<std::string> msg_param = {};
 };
 
 class TsuriMailMgr : public Singleton<TsuriMailMgr>

@@ -1,0 +1,60 @@
+// What the missions of the day have in common, on the farm and elsewhere: how they are kept and counted.
+#pragma once
+
+#include "server/Deeds.h"
+#include "server/Refusal.h"
+#include "server/World.h"
+
+namespace server {
+
+struct Mission
+{
+    int slot = 0;
+    int kind = 0;
+    std::string condition = {};
+    int goal = 0;
+    int value = 0;
+    bool isClaimed = false;
+
+    void fields(auto&& field)
+    {
+        field("slot", slot);
+        field("mission_id", kind);
+        field("condition", condition);
+        field("goal", goal);
+        field("value", value);
+        field("is_reward", isClaimed);
+    }
+};
+
+inline Time nextMissionsAt(World& world)
+{
+    return ((world.now() + World::kClockTolerance) / kDay + 1) * kDay;
+}
+
+inline void countForMissions(std::vector<Mission>& missions, const MasterData::Rows& kinds, const Deed& deed)
+{
+    for (const Json::Value& kind : kinds)
+        for (Mission& mission : missions)
+            if (mission.kind == json::number(kind, "mission_id") && deed.fits(mission.condition))
+                mission.value = raisedCount(mission.value, deed.amount);
+}
+
+/// Refuses what cannot be claimed.
+inline const Mission& claimMission(std::vector<Mission>& missions, int slot)
+{
+    const auto mission = std::ranges::find(missions, slot, &Mission::slot);
+    require(mission != missions.end(), kUnknown, "There is no such mission.");
+    require(!mission->isClaimed && mission->value >= mission->goal, kNotNow, "No reward waits there.");
+    mission->isClaimed = true;
+    return *mission;
+}
+
+/// One of them, each as likely as the others.
+template <class T>
+const T& anyOf(World& world, const std::vector<T>& choices)
+{
+    return choices[world.chance(static_cast<std::uint32_t>(choices.size()))];
+}
+
+} // namespace server

@@ -1,0 +1,277 @@
+// What fishing asks of a player: achievements in steps, the quests of each spot, and missions of the day. All
+// rewards come by mail.
+#include "server/Actions.h"
+#include "server/Fishing.h"
+#include "server/FishingProgress.h"
+#include "server/Mail.h"
+#include "server/Missions.h"
+
+namespace server {
+namespace {
+
+constexpr const char* kAchievements = "tsuri/achieve_list";
+constexpr const char* kQuests = "tsuri/spot_quest_list";
+constexpr const char* kMissions = "tsuri/mission_list";
+
+void reward(Player player, MailText text, const Json::Value& rewards)
+{
+    for (const Json::Value& value : rewards)
+        sendFishingMail(player, text, Goods::read(value));
+}
+
+// --- Achievements ------------------------------------------------------------------------------------------
+
+struct Achievement
+{
+    int id = 0;
+    int value = 0;
+    int claimedSteps = 0;
+
+    void fields(auto&& field)
+    {
+        field("achieve_id", id);
+        field("achieve_value", value);
+        field("reward_step", claimedSteps);
+    }
+};
+
+struct Achievements
+{
+    static constexpr const char* kTopic = "tsuri_achievements";
+    std::vector<Achievement> begun;
+
+    void fields(auto&& field) { field("begun", begun); }
+};
+
+const Json::Value& conditionOf(const Json::Value& kind)
+{
+    return json::member(json::member(kind, "achieve_detail"), "condition");
+}
+
+Achievement& progressOf(Player player, const Json::Value& kind)
+{
+    std::vector<Achievement>& begun = player.state<Achievements>().begun;
+    const int id = json::number(kind, "achieve_id");
+    const auto found = std::ranges::find(begun, id, &Achievement::id);
+    Achievement& progress = found != begun.end() ? *found : begun.emplace_back(Achievement{.id = id});
+    if (json::text(kind, "achieve_type") == "LEVEL_UP")
+        progress.value = fisherOf(player).level;
+    return progress;
+}
+
+Json::Value getAchievements(const Call& call)
+{
+    require(json::integer(call.data) == call.player.id(), kForbidden, "Achievements are private.");
+    Json::Value list(Json::arrayValue);
+    for (const Json::Value& kind : call.world.data().section(kAchievements))
+        list.append(toJson(progressOf(call.player, kind)));
+    return record({{"achieve_list", list}});
+}
+
+Json::Value claimAchievement(const Call& call)
+{
+    const MasterData& data = call.world.data();
+    const Json::Value& kind = data.row(kAchievements, "achieve_id", call.number("achieve_id"));
+    const int step = call.number("step");
+    Achievement& progress = progressOf(call.player, kind);
+    const Json::Value& goals = json::list(conditionOf(kind), "step");
+    require(step == progress.claimedSteps + 1 && step <= static_cast<int>(goals.size()), kNotNow,
+            "This is not the next step.");
+    require(progress.value >= json::number(goals[step - 1]), kNotNow, "The goal is not reached.");
+    progress.claimedSteps = step;
+
+    reward(call.player, MailText::FishingAchievement,
+           json::list(json::member(json::member(kind, "achieve_detail"), "reward"), std::to_string(step)));
+    const bool isShared = call.flag("is_timeline");
+    if (isShared)
+        sendFishingMail(call.player, MailText::FishingAchievement,
+                        Goods::of(Currency::Gem, data.factor("TIMELINE_REWARD_GEM")));
+    return record({{"is_timeline", isShared}});
+}
+
+void countForAchievements(Player player, const Deed& deed)
+{
+    for (const Json::Value& kind : player.world().data().section(kAchievements))
+        if (fishingDeed(json::text(kind, "achieve_type")) == deed.type &&
+            deed.fits(json::text(conditionOf(kind), "value"))) {
+            Achievement& progress = progressOf(player, kind);
+            progress.value = raisedCount(progress.value, deed.amount);
+        }
+}
+
+/// He shows it to his friends.
+void postCatch(const Call& call)
+{
+    const std::vector<fishing::Page>& book = fisherOf(call.player).book;
+    const auto page = std::ranges::find(book, call.number("id"), &fishing::Page::fish);
+    require(page != book.end() && page->longest >= call.number("value"), kForbidden,
+            "He has not caught this fish.");
+}
+
+// --- Quests of the spots -----------------------------------------------------------------------------------
+
+struct Quest
+{
+    int id = 0;
+    int value = 0;
+    bool isClaimed = false;
+
+    void fields(auto&& field)
+    {
+        field("quest_id", id);
+        field("quest_value", value);
+        field("is_reward", isClaimed);
+    }
+};
+
+struct Quests
+{
+    static constexpr const char* kTopic = "tsuri_quests";
+    std::vector<Quest> begun;
+
+    void fields(auto&& field) { field("begun", begun); }
+};
+
+Quest& progressOfQuest(Player player, int id)
+{
+    std::vector<Quest>& begun = player.state<Quests>().begun;
+    const auto found = std::ranges::find(begun, id, &Quest::id);
+    return found != begun.end() ? *found : begun.emplace_back(Quest{.id = id});
+}
+
+const Json::Value& conditionOfQuest(const Json::Value& kind)
+{
+    return json::member(json::member(kind, "quest_detail"), "condition");
+}
+
+bool asksFor(const Json::Value& kind, int fish, int length)
+{
+    const std::string type = json::text(kind, "quest_type");
+    const Json::Value& wanted = json::member(conditionOfQuest(kind), "value");
+    const bool isWanted = json::number(wanted, "fish_id") == fish;
+    if (type == "GATHER_FISH_COUNT")
+        return true;
+    if (type == "GATHER_FISH_COUNT_BY_ID")
+        return isWanted;
+    if (type == "GATHER_FISH_COUNT_BY_ID_AND_SIZE_BIG")
+        return isWanted && length >= json::number(wanted, "length");
+    return type == "GATHER_FISH_COUNT_BY_ID_AND_SIZE_SMALL" && isWanted &&
+           length <= json::number(wanted, "length");
+}
+
+void claimQuest(const Call& call)
+{
+    const int id = call.number("quest_id");
+    const Json::Value& kind = call.world.data().row(kQuests, "quest_id", id);
+    Quest& quest = progressOfQuest(call.player, id);
+    require(!quest.isClaimed && quest.value >= json::number(conditionOfQuest(kind), "count"), kNotNow,
+            "No reward waits there.");
+    quest.isClaimed = true;
+    reward(call.player, MailText::SpotQuest, json::list(json::member(kind, "quest_detail"), "reward"));
+}
+
+// --- Missions of the day -----------------------------------------------------------------------------------
+
+struct FishingDay
+{
+    static constexpr const char* kTopic = "tsuri_missions";
+
+    Id id = 0;
+    Time endsAt = 0;
+    std::vector<Mission> missions;
+
+    void fields(auto&& field)
+    {
+        field("server_action_id", id);
+        field("next_reset_time", endsAt);
+        field("mission_list", missions);
+    }
+};
+
+std::vector<Mission> drawMissions(Player player)
+{
+    World& world = player.world();
+    const int level = fisherOf(player).level;
+    std::map<int, std::vector<Mission>> bySlot;
+    for (const Json::Value& plan : world.data().section("fishing_missions"))
+        if (level >= json::number(plan, "from_level"))
+            bySlot[json::number(plan, "slot")].push_back(fromJson<Mission>(plan));
+    std::vector<Mission> drawn;
+    for (const auto& [slot, choices] : bySlot)
+        drawn.push_back(anyOf(world, choices));
+    return drawn;
+}
+
+Json::Value getMissions(const Call& call)
+{
+    FishingDay& day = call.player.state<FishingDay>();
+    if (day.id == 0)
+        day.id = call.player.newServerId();
+    if (call.world.hasCome(day.endsAt)) {
+        day.endsAt = nextMissionsAt(call.world);
+        day.missions = drawMissions(call.player);
+    }
+    return toJson(day);
+}
+
+/// The game names the farm's missions with it, so only the slot tells which one he means.
+void claimFishingMission(const Call& call)
+{
+    const Mission& mission = claimMission(call.player.state<FishingDay>().missions, call.number("slot"));
+    const Json::Value& kind = call.world.data().row(kMissions, "mission_id", mission.kind);
+    sendFishingMail(call.player, MailText::FishingMission, Goods::read(kind["reward"]));
+}
+
+void countForDay(Player player, const Deed& deed)
+{
+    std::vector<Mission>& missions = player.state<FishingDay>().missions;
+    for (Mission& mission : missions) {
+        const MasterData::Rows& kinds = player.world().data().rows(kMissions, "mission_id", mission.kind);
+        if (kinds.empty() || fishingDeed(json::text(kinds.front(), "mission_type")) != deed.type ||
+            !deed.fits(mission.condition))
+            continue;
+        const bool isLevel = deed.type == fishingDeed("LEVEL_UP");
+        mission.value = isLevel ? fisherOf(player).level : raisedCount(mission.value, deed.amount);
+    }
+}
+
+void count(Player player, const Deed& deed)
+{
+    if (!deed.type.starts_with(fishingDeed("")))
+        return;
+    countForAchievements(player, deed);
+    countForDay(player, deed);
+}
+
+const AddDeedList kList{count};
+const AddActions kActions{each("tsuri_achieve_get", "user_list", getAchievements),
+                          once("tsuri_achieve_reward", within("achieve_info", claimAchievement)),
+                          each("tsuri_timeline_fishpride_send", "tsuri_timeline_list", postCatch),
+                          once("tsuri_spot_quest_reward", claimQuest),
+                          once("tsuri_daily_mission_get", getMissions),
+                          once("tsuri_daily_mission_reward", within("mission_info", claimFishingMission))};
+
+} // namespace
+
+Json::Value questsOf(Player player)
+{
+    return toJson(player.state<Quests>().begun);
+}
+
+void countForQuests(Player player, int spot, int fish, int length)
+{
+    for (const Json::Value& kind : player.world().data().rows(kQuests, "spot_id", spot))
+        if (asksFor(kind, fish, length))
+            ++progressOfQuest(player, json::number(kind, "quest_id")).value;
+}
+
+void countFullBook(Player player, int spot)
+{
+    for (const Json::Value& kind : player.world().data().rows(kQuests, "spot_id", spot))
+        if (json::text(kind, "quest_type") == "SPOT_FISH_BOOK_COMPLETE") {
+            ++progressOfQuest(player, json::number(kind, "quest_id")).value;
+            return;
+        }
+}
+
+} // namespace server

@@ -1,0 +1,192 @@
+// What the game knows of fishing: its master data, and what the player owns for it.
+#include "Data/Reward.h"
+#include "Tsuri/Core/TsuriInventoryMgr.h"
+#include "Tsuri/Core/TsuriMgr.h"
+#include "engine/Log.h"
+#include "tests/SampleData.h"
+
+#include <filesystem>
+
+namespace {
+
+using Lengths = std::vector<int>;
+
+Json::Value sampleFishing()
+{
+    Json::Value document;
+    for (const auto& file : std::filesystem::directory_iterator(resourcesFolder() + "/sample/tsuri"))
+        document[file.path().stem().string()] = sampleFile("tsuri/" + file.path().filename().string());
+    return document;
+}
+
+class TackleTest : public testing::Test
+{
+protected:
+    TackleTest()
+    {
+        engine::Log::setEcho(false);
+        resetSingletons();
+        loadSampleData();
+        data = TsuriMgr::instance();
+        player = TsuriInventoryMgr::instance();
+        EXPECT_TRUE(data->initInfo(sampleFishing()));
+        startAtLevel(30);
+        player->setLevel(1);
+    }
+
+    void ownRods(const std::string& list) { player->setRodInventory(parsed(list)); }
+    void goTo(int spot) { EnvMgr::instance()->tsuriSpotId = spot; }
+
+    TsuriMgr* data;
+    TsuriInventoryMgr* player;
+};
+
+TEST_F(TackleTest, SpotsAreSortedAndFishByRarity)
+{
+    ASSERT_EQ(data->getAreaCnt(), 2);
+    EXPECT_EQ(data->getAreaId(2), 0);
+    EXPECT_EQ(data->getSpotIds(1), (std::vector{11, 12, 13}));
+    EXPECT_EQ(data->getSpotInfo(2, 1)->spot_id, 22);
+    EXPECT_EQ(data->getAreaIdBySpotId(23), 2);
+    std::vector<int> fish;
+    for (const FishInfo& info : data->getSpotFishInfos(11))
+        fish.push_back(info.fish_id);
+    EXPECT_EQ(fish, (std::vector{1101, 1103, 1104, 1102, 1109}));
+    EXPECT_TRUE(data->getSpotFishInfos(99).empty());
+    EXPECT_EQ(data->getFishInfo(1101)->getName(), "Minnow");
+}
+
+TEST_F(TackleTest, ABaitTellsWhereItHelps)
+{
+    EXPECT_EQ(data->getBaitInfo(1)->getAreaDescription(), "Easy – For masters");
+    EXPECT_EQ(data->getBaitInfo(5)->getAreaDescription(), "Easy – Gentle");
+    EXPECT_EQ(data->getBaitInfo(5)->getAreaCode(), TSURI_WATER_RIVER);
+    EXPECT_EQ(data->getBaitInfo(1)->getAreaCode(), TSURI_WATER_ANY);
+    EXPECT_FALSE(data->getBaitInfo(5)->isEnable(21));
+}
+
+TEST_F(TackleTest, OnlyACatchMarksASpotAsNew)
+{
+    player->setLevel(8);
+    data->updateSpotUnlockData(true);
+    EXPECT_TRUE(data->getSpotInfoBySpotId(21)->is_unlocked);
+    EXPECT_FALSE(data->getSpotInfoBySpotId(12)->is_unlocked);
+    player->updateTsuriBook(1103, 20);
+    EXPECT_TRUE(data->updateSpotUnlockData(false));
+    EXPECT_TRUE(data->getSpotInfoBySpotId(12)->is_new_unlock);
+    EXPECT_FALSE(data->updateSpotUnlockData(false));
+    for (const int fish : {1101, 1102, 1104, 1109})
+        player->updateTsuriBook(fish, 20);
+    EXPECT_TRUE(data->updateSpotUnlockData(true) || data->getSpotInfoBySpotId(13)->is_unlocked);
+    EXPECT_FALSE(data->getSpotInfoBySpotId(13)->is_new_unlock) << "quietly";
+    EXPECT_TRUE(player->isSpotComplete(11));
+}
+
+TEST_F(TackleTest, ExperienceForTwoLevelsGivesBoth)
+{
+    const int needed = data->getNeedExp(1) + data->getNeedExp(2);
+    EXPECT_EQ(player->addExp(needed + 3, false), needed + 3);
+    EXPECT_EQ(player->getLevel(), 1);
+    EXPECT_TRUE(player->checkLevelUp());
+    EXPECT_EQ(player->getLevel(), 3);
+    EXPECT_EQ(player->getExp(), 3);
+    player->setLevel(TsuriMgr::factors().tsuriMaxLevel);
+    player->addExp(1'000'000, true);
+    EXPECT_EQ(player->getLevel(), TsuriMgr::factors().tsuriMaxLevel);
+}
+
+TEST_F(TackleTest, ARodWearsRisesAndIsWornOutAtItsDurability)
+{
+    goTo(11);
+    ownRods(R"([{"instance_id": 1, "rod_id": 10001, "level": 1}, {"instance_id": 2, "rod_id": 11101, "level": 1,
+                 "spend_durability": 19, "is_equipped": true}])");
+    EXPECT_FALSE(TsuriInventoryMgr::isWornOut(*player->getSelectedRod()));
+    player->processFinish(false);
+    player->processFinish(false);
+    EXPECT_EQ(player->getSelectedRod()->spend_durability, 20);
+    EXPECT_TRUE(TsuriInventoryMgr::isWornOut(*player->getSelectedRod()));
+    EXPECT_EQ(player->getSpotStatus(11).normal_mode_catch_count, 0) << "nothing was caught";
+
+    const int need = player->getRodNeedExp(2);
+    EXPECT_FALSE(player->addRodExp(2, need - 1));
+    EXPECT_TRUE(player->addRodExp(2, 1'000'000));
+    EXPECT_EQ(player->getRodByInstanceId(2)->level, data->getRodMaxLevelWithId(11101));
+    EXPECT_EQ(player->getRodByInstanceId(2)->exp, 0);
+}
+
+TEST_F(TackleTest, TheLastBaitIsGoneAndTheEndlessOneStays)
+{
+    player->setBaitInventory(parsed(R"([{"bait_id": 1, "total_count": 1}, {"bait_id": 3, "total_count": 0},
+                                        {"bait_id": 2, "total_count": 1, "is_equipped": true}])"));
+    EXPECT_EQ(player->getBaitItems().size(), 2U);
+    player->processCast();
+    EXPECT_EQ(player->getSelectedBait(), nullptr);
+    player->selectInfiniteBait();
+    player->processCast();
+    EXPECT_EQ(player->getSelectedBait()->total_count, 1);
+}
+
+TEST_F(TackleTest, TheBossComesAndLeaves)
+{
+    goTo(11);
+    const auto finish = [this](int times, bool success) {
+        for (; times > 0; --times)
+            player->processFinish(success);
+        return player->getSpotStatus(11).is_boss_mode;
+    };
+    EXPECT_FALSE(finish(4, true));
+    EXPECT_FALSE(finish(3, false));
+    EXPECT_TRUE(finish(1, true));
+    EXPECT_TRUE(finish(2, true));
+    EXPECT_FALSE(finish(1, false)) << "a lost fight counts, too";
+}
+
+TEST_F(TackleTest, AnAccessoryIsInOneSlotAtMost)
+{
+    ownRods(R"([{"instance_id": 1, "rod_id": 12401}, {"instance_id": 2, "rod_id": 12402}])");
+    player->setAccessoryInventory(
+        parsed(R"([{"client_action_id": 5, "accessory_id": 101, "equip_rod_instance_id": 1, "slot_no": 1},
+                   {"client_action_id": 6, "accessory_id": 102, "create_time": 9}])"));
+    const auto slots = [this](int rod) {
+        std::vector<std::int64_t> ids;
+        for (const TsuriAccessoryRef& accessory : player->getRodByInstanceId(rod)->accessories)
+            ids.push_back(accessory->client_action_id);
+        return ids;
+    };
+    EXPECT_EQ(player->getAccessoryItems().front()->client_action_id, 6) << "the newest first";
+    player->setAccessoryEquip(6, 0, 1, 1);
+    EXPECT_EQ(slots(1), std::vector<std::int64_t>{6});
+    EXPECT_FALSE(player->getAccessoryByClientActionId(5)->is_equipped);
+    player->setAccessoryEquip(6, 1, 2, 1);
+    EXPECT_TRUE(slots(1).empty());
+    EXPECT_EQ(slots(2), std::vector<std::int64_t>{6});
+    player->removeRod(2);
+    EXPECT_EQ(player->getAccessoryByClientActionId(6)->equip_rod_instance_id, 0);
+    player->removeAccessory(6);
+    EXPECT_EQ(player->getAccessoryItems().size(), 1U);
+}
+
+TEST_F(TackleTest, ABoostRunsForItsTimeAndIsForgottenWithTheRest)
+{
+    const std::int64_t now = EnvMgr::instance()->serverNow();
+    const auto load = [&](std::int64_t start) {
+        Json::Value boost;
+        boost["boost_id"] = 201;
+        boost["total_count"] = 2;
+        boost["start_time"] = start;
+        Json::Value list;
+        list.append(boost);
+        player->setTsuriBoost(list);
+        return data->getRewardUpExpBoostRate();
+    };
+    EXPECT_EQ(load(0), 1);
+    EXPECT_EQ(load(now - 60), 1.5f);
+    EXPECT_EQ(load(now - 3600), 1);
+    player->useBoost(201);
+    EXPECT_EQ(player->getTsuriBoost(201)->total_count, 1);
+    EXPECT_EQ(data->getRewardUpExpBoostRate(), 1.5f);
+    player->clear();
+    EXPECT_EQ(data->getRewardUpExpBoostRate(), 1);
+}
+
+} // namespace

@@ -1,0 +1,330 @@
+// Fishing as the server sees it: what a cast takes and draws, which catches it believes, and what they bring.
+#include "server/Fishing.h"
+#include "server/Mail.h"
+#include "tests/server/ActionTest.h"
+
+namespace {
+
+using namespace server;
+
+constexpr int kBrook = 11;
+constexpr int kMinnow = 1101;
+constexpr int kWorm = 1; // never used up
+constexpr int kBread = 2;
+constexpr int kGoldenLure = 10;
+constexpr int kBasicRod = 1;
+constexpr int kGiftRod = 2;
+
+class FishingActionsTest : public ActionTest
+{
+protected:
+    FishingActionsTest()
+    {
+        server->use([](World& world) { world.seed(1); });
+    }
+
+    Json::Value load() { return act("user_tsuri_get")["user_tsuri_list"][0]; }
+    template <class Work>
+    auto fisher(const Work& work)
+    {
+        return change([&](Player player) { return work(fisherOf(player)); });
+    }
+    std::int64_t held(Currency currency)
+    {
+        return change([&](Player player) { return player.wallet().count(currency); });
+    }
+    Codes enter(int spot)
+    {
+        return codes(act("tsuri_spot_enter", R"({"spot_info": {"spot_id": )" + std::to_string(spot) + "}}"));
+    }
+    Json::Value cast(int bait = kWorm, int rod = kBasicRod)
+    {
+        Json::Value data;
+        data["cast_info"] = record({{"bait_id", bait}, {"rod_instance_id", rod}, {"cast_time", 0}});
+        return act("tsuri_fish_cast", json::compact(data));
+    }
+    /// Of a fair fight with the fish on the line; other keys change it.
+    Codes finish(const Json::Value& changes = {}, int seconds = 20)
+    {
+        server->advanceClock(seconds);
+        Json::Value end = fisher([](Fisher& fisher) {
+            const fishing::Cast& cast = fisher.cast;
+            return record({{"fish_id", cast.fish},
+                           {"is_success", true},
+                           {"miss_count", 1},
+                           {"miss_hp_up", 0},
+                           {"critical_count", 0},
+                           {"boost_id", 0},
+                           {"finish_time", 0},
+                           {"hit_count", cast.hit > 0 ? 2'000'000 / cast.hit : 7}});
+        });
+        end["hit_count"] = std::min(end["hit_count"].asInt(), 20 * (seconds - 1));
+        for (const std::string& key : changes.getMemberNames())
+            end[key] = changes[key];
+        Json::Value data;
+        data["finish_info"] = end;
+        return codes(last = act("tsuri_fish_finish", json::compact(data)));
+    }
+    Json::Value mailList() { return act("tsuri_mail_get")["result_list"][0]["mail_list"]; }
+    std::vector<Goods> mails()
+    {
+        std::vector<Goods> found;
+        for (const Json::Value& mail : mailList())
+            found.push_back(Goods::read(mail["attach"]));
+        return found;
+    }
+
+    Json::Value last;
+};
+
+TEST_F(FishingActionsTest, ACatchTakesOneBaitWearsTheRodOnceAndIsPaidOnce)
+{
+    const Json::Value first = load();
+    EXPECT_EQ(first["tsuri_status"]["level"], 1);
+    EXPECT_EQ(first["inven_rod_list"].size(), 2);
+    ASSERT_EQ(enter(kBrook), Codes{0});
+
+    const Json::Value bite = cast(kBread, kGiftRod)["result_list"][0];
+    EXPECT_EQ(bite["fish_id"], kMinnow);
+    EXPECT_GT(bite["length"], 0);
+    EXPECT_EQ(finish(), Codes{0});
+    EXPECT_EQ(finish(record({{"fish_id", kMinnow}})), Codes{kNotNow}) << "told twice";
+
+    const Json::Value now = load();
+    EXPECT_EQ(now["inven_bait_list"][1]["total_count"], 4);
+    EXPECT_EQ(now["inven_rod_list"][1]["spend_durability"], 1);
+    EXPECT_EQ(now["inven_rod_list"][1]["exp"], 2);
+    EXPECT_EQ(now["tsuri_status"]["exp"], 4);
+    EXPECT_EQ(now["tsuri_currency"]["fish_coin"], 3);
+    EXPECT_EQ(now["tsuri_book_list"][0]["fish_id"], kMinnow);
+    EXPECT_EQ(now["tsuri_book_list"][0]["length_max"], bite["length"]);
+    EXPECT_EQ(now["spot_list"][0]["normal_mode_catch_count"], 1);
+    EXPECT_EQ(now["tsuri_profile"]["catch_count_today"], 1);
+}
+
+TEST_F(FishingActionsTest, InventedCatchesEarnNothing)
+{
+    const struct
+    {
+        const char* name;
+        Json::Value lie;
+        int seconds;
+    } lies[] = {
+        {"too fast", record({{"hit_count", 7}}), -2},
+        {"more taps than fingers", record({{"hit_count", 5000}}), 20},
+        {"too strong", record({{"hit_count", 3}}), 20},
+        {"another fish", record({{"fish_id", 2309}}), 20},
+        {"an unknown fish", record({{"fish_id", 77}}), 20},
+        {"fewer than no misses", record({{"miss_count", -100}}), 20},
+        {"a fish that recovers by itself", record({{"miss_hp_up", -1000}, {"hit_count", 1}}), 20},
+    };
+    load();
+    enter(kBrook);
+    EXPECT_NE(finish(record({{"fish_id", kMinnow}})), Codes{0}) << "without a cast";
+    for (const auto& [name, lie, seconds] : lies) {
+        ASSERT_EQ(codes(cast()), Codes{0});
+        EXPECT_NE(finish(lie, seconds), Codes{0}) << name;
+        EXPECT_NE(finish(record({{"fish_id", kMinnow}})), Codes{0}) << "the fish is gone after: " << name;
+    }
+    const Json::Value now = load();
+    EXPECT_EQ(now["tsuri_status"]["exp"], 0);
+    EXPECT_EQ(now["tsuri_currency"]["fish_coin"], 0);
+    EXPECT_TRUE(now["tsuri_book_list"].empty());
+}
+
+TEST_F(FishingActionsTest, ACastThatNeverEndsIsALostFish)
+{
+    load();
+    enter(kBrook);
+    cast(kBread, kGiftRod);
+    server->advanceClock(600);
+    game = logIn("mina.secret.1");
+    const Json::Value now = load();
+    EXPECT_EQ(now["inven_bait_list"][1]["total_count"], 4);
+    EXPECT_EQ(now["inven_rod_list"][1]["spend_durability"], 1);
+    EXPECT_NE(finish(record({{"fish_id", kMinnow}})), Codes{0});
+    EXPECT_EQ(load(), now);
+}
+
+TEST_F(FishingActionsTest, SpotsOpenByLevelByFishAndByBook)
+{
+    load();
+    EXPECT_EQ(enter(12), Codes{kNotNow});
+    EXPECT_EQ(enter(99), Codes{kUnknown});
+    EXPECT_EQ(codes(cast()), Codes{kNotNow}) << "he is at no spot";
+    const auto isOpen = [&](int level, std::vector<int> fish, int spot) {
+        fisher([&](Fisher& fisher) {
+            fisher.level = level;
+            fisher.book.clear();
+            for (const int id : fish)
+                fisher.book.push_back({.fish = id, .caught = 1});
+        });
+        return enter(spot) == Codes{0};
+    };
+    EXPECT_FALSE(isOpen(2, {1101}, 12));
+    EXPECT_TRUE(isOpen(2, {1103}, 12));
+    EXPECT_FALSE(isOpen(1, {1103}, 12));
+    EXPECT_TRUE(isOpen(4, {}, 21));
+    EXPECT_FALSE(isOpen(20, {1101, 1102, 1103, 1104}, 13));
+    EXPECT_TRUE(isOpen(20, {1101, 1102, 1103, 1104, 1109}, 13));
+}
+
+TEST_F(FishingActionsTest, TheBossComesAfterManyCatchesAndLeavesAfterFewCasts)
+{
+    load();
+    enter(kBrook);
+    fisher([](Fisher& fisher) { fisher.baits.push_back({.kind = kGoldenLure, .count = 50}); });
+    EXPECT_EQ(codes(cast(kGoldenLure)), Codes{kNotNow}) << "the boss is not there";
+    for (int i = 0; i < 5; ++i) {
+        ASSERT_EQ(codes(cast()), Codes{0});
+        ASSERT_EQ(finish(), Codes{0});
+    }
+    const auto spot = [&] { return load()["spot_list"][0]; };
+    EXPECT_TRUE(spot()["is_boss_mode"].asBool());
+    for (int i = 0; i < 3; ++i) {
+        fisher([](Fisher& fisher) { fisher.bites = {1109}; });
+        ASSERT_EQ(codes(cast(kGoldenLure)), Codes{0});
+        ASSERT_EQ(finish(record({{"is_success", false}})), Codes{0});
+    }
+    EXPECT_FALSE(spot()["is_boss_mode"].asBool());
+}
+
+TEST_F(FishingActionsTest, TheLastPageFillsTheBookAndALevelBringsMails)
+{
+    load();
+    enter(kBrook);
+    fisher([](Fisher& fisher) {
+        for (const int id : {1102, 1103, 1104, 1109})
+            fisher.book.push_back({.fish = id, .caught = 1});
+        fisher.exp = 9;
+    });
+    const std::int64_t gems = held(Currency::Gem);
+    cast();
+    fisher([](Fisher& fisher) { fisher.cast.drops = {Goods::of(Currency::FishBall, 1)}; });
+    ASSERT_EQ(finish(), Codes{0});
+    EXPECT_EQ(held(Currency::Gem), gems + 3) << "the money of a full book is there at once";
+    EXPECT_EQ(load()["tsuri_status"]["level"], 2);
+
+    const std::vector<Goods> waiting = mails();
+    for (const Goods& goods : {Goods{"TSURI_ROD", 11201, 1}, Goods{"TSURI_BAIT", kBread, 10},
+                               Goods::of(Currency::FishBall, 1), Goods::of(Currency::FishCoin, 40)})
+        EXPECT_EQ(std::ranges::count(waiting, goods), 1) << goods.type << goods.id;
+
+    Json::Value ids;
+    for (const Json::Value& mail : mailList())
+        ids["mail_id_list"].append(mail["mail_id"]);
+    const Json::Value reply =
+        send(game, batch({game.action("tsuri_mail_take_attach", json::compact(ids))}))["result"];
+    ASSERT_EQ(reply.size(), 2);
+    EXPECT_EQ(reply[1]["name"], "tsuri_rod_get");
+    EXPECT_EQ(reply[1]["data"]["rod_info"][0]["rod_id"], 11201);
+    EXPECT_TRUE(mails().empty());
+    EXPECT_EQ(load()["inven_rod_list"].size(), 3);
+}
+
+TEST_F(FishingActionsTest, GearIsRepairedComposedAndSold)
+{
+    load();
+    fisher([](Fisher& fisher) {
+        fisher.rods[1].wear = 10;
+        fisher.rods.push_back({.id = 3, .kind = 11201});
+        fisher.accessories.push_back({.id = 1, .kind = 101, .wear = 5});
+        fisher.nextClientId = 2;
+    });
+    change([](Player player) { player.wallet().set(Currency::FishCoin, 40); });
+    EXPECT_EQ(codes(act("tsuri_rod_repair", R"({"rod_instance_id": 2})")), Codes{0});
+    EXPECT_EQ(held(Currency::FishCoin), 10) << "3 for each use";
+    EXPECT_EQ(codes(act("tsuri_slot_accessory_repair", R"({"accessory_client_id": 1})")), Codes{0});
+    EXPECT_EQ(held(Currency::FishCoin), 0);
+
+    const auto equip = [&](int slot) {
+        return codes(act("tsuri_slot_accessory_equip",
+                         R"({"equip_info": {"accessory_client_id": 1, "before_rod_instance_id": 0,
+                             "rod_instance_id": 3, "rod_slot_idx": )" +
+                             std::to_string(slot) + "}}"));
+    };
+    EXPECT_EQ(equip(7), Codes{kNoRoom});
+    EXPECT_EQ(equip(1), Codes{0});
+
+    const std::string compose = R"({"compose_info": {"material_instance_id": [3], "result_instance_id": 2}})";
+    EXPECT_EQ(codes(act("tsuri_rod_compose", compose)), Codes{kTooPoor});
+    change([](Player player) { player.wallet().set(Currency::FishCoin, 50); });
+    EXPECT_EQ(codes(act("tsuri_rod_compose", compose)), Codes{0});
+    EXPECT_EQ(codes(act("tsuri_rod_compose", compose)), Codes{kUnknown}) << "it is used up";
+    const Json::Value now = load();
+    EXPECT_EQ(now["inven_rod_list"].size(), 2);
+    EXPECT_GT(now["inven_rod_list"][1]["level"], 1);
+    EXPECT_EQ(now["inven_slot_accessory_list"][0]["equip_rod_instance_id"], 0);
+
+    EXPECT_EQ(codes(act("tsuri_slot_accessory_sell", R"({"accessory_client_id": 1})")), Codes{0});
+    EXPECT_EQ(mails(), std::vector{Goods::of(Currency::FishCoin, 20 * 15)});
+}
+
+TEST_F(FishingActionsTest, CatchesCountForAchievementsQuestsAndMissions)
+{
+    load();
+    const Json::Value missions = act("tsuri_daily_mission_get")["result_list"][0];
+    ASSERT_EQ(missions["mission_list"].size(), 3);
+    enter(kBrook);
+    for (int i = 0; i < 10; ++i) {
+        cast();
+        ASSERT_EQ(finish(), Codes{0});
+    }
+    const std::string me = std::to_string(game.player);
+    const Json::Value achievements =
+        act("tsuri_achieve_get", R"({"user_list": [)" + me + "]}")["result_list"][0]["achieve_list"];
+    EXPECT_EQ(achievements[0]["achieve_value"], 10);
+
+    const auto claimAchievement = [&](int step) {
+        return codes(act("tsuri_achieve_reward", R"({"achieve_info": {"achieve_id": 1, "is_timeline": false,
+                                                    "step": )" +
+                                                     std::to_string(step) + "}}"));
+    };
+    EXPECT_EQ(claimAchievement(2), Codes{kNotNow});
+    EXPECT_EQ(claimAchievement(1), Codes{0});
+    EXPECT_EQ(claimAchievement(1), Codes{kNotNow});
+    EXPECT_EQ(codes(act("tsuri_spot_quest_reward", R"({"quest_id": 111})")), Codes{0});
+    EXPECT_EQ(codes(act("tsuri_spot_quest_reward", R"({"quest_id": 111})")), Codes{kNotNow});
+    // Slot 1 asks for three fish. The game names the farm's missions, whose id is another.
+    EXPECT_EQ(
+        codes(act("tsuri_daily_mission_reward", R"({"mission_info": {"slot": 1, "server_action_id": 0}})")),
+        Codes{0});
+}
+
+TEST_F(FishingActionsTest, MoreTimeCostsGemsWhileAFishIsOnTheLine)
+{
+    load();
+    enter(kBrook);
+    change([](Player player) { player.wallet().set(Currency::Gem, 4); });
+    EXPECT_EQ(codes(act("tsuri_fish_retry_cost")), Codes{kNotNow});
+    cast();
+    EXPECT_EQ(codes(act("tsuri_fish_retry_cost")), Codes{0});
+    EXPECT_EQ(codes(act("tsuri_fish_retry_cost")), Codes{kTooPoor});
+    EXPECT_EQ(held(Currency::Gem), 1);
+}
+
+TEST_F(FishingActionsTest, ABoostRaisesExperienceWhileItRuns)
+{
+    load();
+    enter(kBrook);
+    const auto use = R"({"boost_info": {"boost_id": 201, "start_time": 0, "is_equipped": true}})";
+    EXPECT_EQ(codes(act("tsuri_boost_use", use)), Codes{kUnknown});
+    fisher([](Fisher& fisher) { fisher.boosts.push_back({.kind = 201, .count = 1}); });
+    EXPECT_EQ(codes(act("tsuri_boost_use", use)), Codes{0});
+    EXPECT_EQ(codes(act("tsuri_boost_use", use)), Codes{kTooPoor});
+
+    const Json::Value boosted = record({{"boost_id", 201}, {"finish_time", 4'000'000'000}});
+    cast();
+    EXPECT_EQ(finish(boosted), Codes{0});
+    EXPECT_EQ(load()["tsuri_status"]["exp"], 4 + 2);
+    server->advanceClock(4000);
+    fisher([](Fisher& fisher) {
+        fisher.bites = {kMinnow};
+        fisher.exp = 0;
+    });
+    cast();
+    EXPECT_EQ(finish(boosted), Codes{0});
+    EXPECT_EQ(load()["tsuri_status"]["exp"], 4);
+}
+
+} // namespace
