@@ -9,6 +9,7 @@
 #include "engine/Durations.h"
 #include "engine/EditBox.h"
 #include "engine/View.h"
+#include "host/Angler.h"
 #include "host/DeveloperKey.h"
 #include "host/FarmView.h"
 #include "host/Judge.h"
@@ -308,6 +309,12 @@ void type(PlayScript&, const Words& words)
     playing::frame();
 }
 
+void fish(PlayScript&, const Words& words)
+{
+    if (!fightFish(number(words[0])))
+        throw Failure("the fight has not come to its end");
+}
+
 void follow(PlayScript& script, const Words& words)
 {
     const auto keepPicture = [&] {
@@ -476,6 +483,7 @@ constexpr Command kCommands[] = {
     {"pinch", "X Y FACTOR", pinch},
     {"key", "back|return|backspace|developer", key},
     {"type", "TEXT", type},
+    {"fish", "SECONDS", fish},
     {"follow", "NAME SECONDS", follow},
     {"follow", "NAME SECONDS ALBUM", follow},
     {"monkey", "SEED COUNT", monkey},

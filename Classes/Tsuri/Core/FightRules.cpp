@@ -176,6 +176,7 @@ void FishSwim::step()
 FightRules::FightRules(FishSwim& fish, const FightTerms& terms)
     : m_fish(fish), m_terms(terms), m_hp(terms.hp), m_time(terms.seconds)
 {
+    fish.reset();
 }
 
 void FightRules::showStart()

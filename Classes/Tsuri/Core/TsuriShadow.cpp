@@ -23,7 +23,6 @@ bool TsuriShadow::setPatternId(int patternId)
     }
     movePattern = *pattern;
     chance = FightChance(Random::next());
-    reset();
     setPlace({parent()->position(), parent()->rotation()});
     return true;
 }

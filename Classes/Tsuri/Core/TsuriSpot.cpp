@@ -167,11 +167,17 @@ void TsuriSpot::onExit()
 
 void TsuriSpot::showTutorial()
 {
+    readyLesson("TSURI_SPOT", "tsuri_tutorial_spot", false);
+}
+
+bool TsuriSpot::readyLesson(const std::string& category, const std::string& script, bool flag)
+{
     TsuriTutorialMgr* lessons = TsuriTutorialMgr::instance();
-    if (!lessons->load("TSURI_SPOT", "tsuri_tutorial/tsuri_tutorial_spot_%s.json", false))
-        return;
-    lessons->loadTutorial("TSURI_SPOT", true);
-    lessons->readyTutorial("TSURI_SPOT");
+    if (!lessons->load(category, "tsuri_tutorial/" + script + "_%s.json", flag))
+        return false;
+    lessons->loadTutorial(category, true);
+    lessons->readyTutorial(category);
+    return true;
 }
 
 void TsuriSpot::turnCutsceneMode(bool on, float wait)
@@ -206,7 +212,7 @@ void TsuriSpot::start()
                                     player->getSelectedRod()->instance_id);
     runAnimation("cast");
     m_wire->setVisible(true);
-    schedule("updateWire", everyFrame(), [this](float) { updateWire(); });
+    schedule("updateWire", everyFrame().withPriority(1), [this](float) { updateWire(); }); // after the fish
     if (TsuriHUD* hud = TsuriHUD::g_tsuriHUD)
         hud->hide();
     TsuriTutorialMgr::instance()->setFlag("TSURI_START");

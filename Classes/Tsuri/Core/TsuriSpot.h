@@ -71,6 +71,8 @@ private:
     void onUILoaded() override;
     void showSpotTexts();
     void showTutorial();
+    /// Whether the category has a lesson that begins now.
+    static bool readyLesson(const std::string& category, const std::string& script, bool flag);
     void cachingSound(bool load);
     /// Runs a sequence of the screen, and of the scene behind it.
     void runAnimation(const std::string& name, void (TsuriSpot::*next)() = nullptr);

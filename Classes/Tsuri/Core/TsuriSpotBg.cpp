@@ -1,6 +1,7 @@
 #include "Tsuri/Core/TsuriSpotBg.h"
 
 #include "Base/EnvMgr.h"
+#include "Toolkit/NodeUtil.h"
 #include "Toolkit/readUI.h"
 #include "engine/Player.h"
 
@@ -17,8 +18,10 @@ Ref<TsuriSpotBg> TsuriSpotBg::createFromUIFile()
     Ref<TsuriSpotBg> scene = readUI<TsuriSpotBg>(file);
     if (scene && scene->m_boat)
         Player::of(scene->m_boat)->run("idle_01");
-    if (Node* fisher = scene ? scene->fisher() : nullptr)
+    if (Node* fisher = scene ? scene->fisher() : nullptr) {
         Player::of(fisher)->run("idle");
+        scene->m_rodTip = NodeUtil::getNamedNode(fisher, "rod_tip");
+    }
     return scene;
 }
 

@@ -24,6 +24,6 @@ private:
     Node* fisher() const;
 
     Named<Layer> m_boat{this, "tobbin_boat_layer", kOptional};
-    Named<Node> m_rodTip{this, "rod_tip", kOptional};
+    Ref<Node> m_rodTip; ///< it belongs to the fisher
     Numbered<Layer, 10> m_animations{this, "spot_ani_{n}", 1, kOptional};
 };

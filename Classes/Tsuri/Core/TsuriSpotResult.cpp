@@ -30,15 +30,18 @@ constexpr int kResultZ = 10;
 constexpr float kMusicDelay = 1.5f;
 constexpr float kTutorialDelay = 0.66f;
 
-/// Whether the category has a lesson that begins now.
-bool readyTutorial(const std::string& category, const std::string& script, bool flag)
+/// What a full book brings. All but money and experience comes by mail.
+void bookFullBook(int spotId)
 {
-    TsuriTutorialMgr* lessons = TsuriTutorialMgr::instance();
-    if (!lessons->load(category, "tsuri_tutorial/" + script + "_%s.json", flag))
-        return false;
-    lessons->loadTutorial(category, true);
-    lessons->readyTutorial(category);
-    return true;
+    if (const SpotInfo* spot = TsuriMgr::instance()->getSpotInfoBySpotId(spotId))
+        for (const Reward& reward : spot->clear_reward) {
+            TsuriInventoryMgr::instance()->addReward(reward);
+            StatisticsMgr::reportGain(
+                PlumvexCaller::MONEY_G_TSURI_SPOT_COLLECTION_COMPLETE_REWARD_TsuriSpotCompleteReward, reward,
+                "TsuriSpotComplete");
+        }
+    TsuriAchieveMgr::instance()->onSpotComplete(spotId);
+    TsuriSpotQuestMgr::instance()->onFishBookComplete(spotId);
 }
 
 bool isFirstTime(const std::string& marker)
@@ -111,7 +114,6 @@ void TsuriSpot::bookCatch()
                               "CastSuccessReward");
     const int level = player->getLevel();
     player->addExp(reward.exp(), true);
-    m_isLevelUp = player->getLevel() > level;
     if (const TsuriRod* rod = player->getSelectedRod();
         rod && player->addRodExp(rod->instance_id, reward.rodExp)) {
         achievements->onRodLevelUp();
@@ -121,6 +123,9 @@ void TsuriSpot::bookCatch()
 
     countFight(true);
     player->updateTsuriBook(m_fishId, m_fishLength);
+    if (m_isNewFish && player->isSpotComplete(spotId))
+        bookFullBook(spotId);
+    m_isLevelUp = player->getLevel() > level;
     TsuriMgr::instance()->updateProfile(m_fishId, m_fishLength);
     achievements->onFishCatch(m_fishId, 1);
     achievements->onFishTotalLength(m_fishLength);
@@ -231,10 +236,10 @@ void TsuriSpot::showFirstTime(const std::string& outcome, bool success)
         return;
     FileMgr::instance()->saveFile(marker, "1");
     const std::string category = fish.isBoss() ? "BOSS" : "BIG";
-    readyTutorial("TSURI_" + category + (success ? "_SUCCESS" : "_FAILURE"),
-                  std::string("tsuri_tutorial_spot_") + (fish.isBoss() ? "boss" : "big") +
-                      (success ? "_success" : "_failure"),
-                  false);
+    readyLesson("TSURI_" + category + (success ? "_SUCCESS" : "_FAILURE"),
+                std::string("tsuri_tutorial_spot_") + (fish.isBoss() ? "boss" : "big") +
+                    (success ? "_success" : "_failure"),
+                false);
 }
 
 void TsuriSpot::readyResultTutorials(bool success)
@@ -243,22 +248,22 @@ void TsuriSpot::readyResultTutorials(bool success)
     const TsuriInventoryMgr* player = TsuriInventoryMgr::instance();
     if (player->getCaughtEntityCount() == (success ? 1 : 0)) {
         lessons->resetTutorial("TSURI_SPOT_FAILURE");
-        success ? readyTutorial("TSURI_SPOT_SUCCESS", "tsuri_tutorial_spot_success", false)
-                : readyTutorial("TSURI_SPOT_FAILURE", "tsuri_tutorial_spot_failure", false);
+        success ? readyLesson("TSURI_SPOT_SUCCESS", "tsuri_tutorial_spot_success", false)
+                : readyLesson("TSURI_SPOT_FAILURE", "tsuri_tutorial_spot_failure", false);
         return;
     }
     std::string readied;
     const TsuriRod* rod = player->getSelectedRod();
     if (rod && TsuriInventoryMgr::isWornOut(*rod) && isFirstTime("tutorial_rod_repair_done") &&
-        readyTutorial("TSURI_ROD_REPAIR", "tsuri_tutorial_rod_repair", true))
+        readyLesson("TSURI_ROD_REPAIR", "tsuri_tutorial_rod_repair", true))
         readied = "TSURI_ROD_REPAIR";
     if (readied.empty() && success && m_hasFishBalls && isFirstTime("tutorial_fishball_done") &&
-        readyTutorial("TSURI_FISHBALL", "tsuri_tutorial_fishball", true))
+        readyLesson("TSURI_FISHBALL", "tsuri_tutorial_fishball", true))
         readied = "TSURI_FISHBALL";
     if (!success || !m_hasAccessories || !isFirstTime("tutorial_accessory_get_done"))
         return;
     if (readied.empty())
-        readyTutorial("TSURI_ACCESSORY_GET", "tsuri_tutorial_accessory_get", true);
+        readyLesson("TSURI_ACCESSORY_GET", "tsuri_tutorial_accessory_get", true);
     else if (lessons->load("TSURI_ACCESSORY_GET", "tsuri_tutorial/tsuri_tutorial_accessory_get_%s.json",
                            true)) {
         lessons->loadTutorial("TSURI_ACCESSORY_GET", true);
@@ -275,7 +280,7 @@ void TsuriSpot::showBossModeCutScene()
     if (!lessons->isFlagSet("TSURI_START_BOSS_GOT"))
         return;
     if (std::exchange(m_bossModeStarted, false))
-        readyTutorial("TSURI_START_BOSS_MODE", "tsuri_boss_mode_start", true);
+        readyLesson("TSURI_START_BOSS_MODE", "tsuri_boss_mode_start", true);
     if (std::exchange(m_bossModeEnded, false))
-        readyTutorial("TSURI_END_BOSS_MODE", "tsuri_boss_mode_end", true);
+        readyLesson("TSURI_END_BOSS_MODE", "tsuri_boss_mode_end", true);
 }

@@ -1,4 +1,5 @@
-// The page of the fish book that a new fish opens.
+// The page of the fish book that a new fish opens. It only shows: what a full book brings is booked with the
+// catch, by TsuriSpot.
 #pragma once
 
 #include "Toolkit/UILayerModal.h"

@@ -31,15 +31,15 @@ void showLevel(Label* label, Panel* gauge, int level, int exp, int need)
     gauge->setWidth(kGaugeWidth * (need > 0 ? std::min(static_cast<float>(exp) / need, 1.f) : 1));
 }
 
-/// True when that reaches the next level.
+/// True when that reaches another level.
 template <class Level, class NeedOf>
 bool gain(Level& shown, int amount, NeedOf needOf)
 {
+    const int before = shown.level;
     shown.exp += amount;
-    if (shown.need <= 0 || shown.exp < shown.need)
-        return false;
-    shown = {shown.level + 1, shown.exp - shown.need, needOf(shown.level + 1)};
-    return true;
+    while (shown.need > 0 && shown.exp >= shown.need)
+        shown = {shown.level + 1, shown.exp - shown.need, needOf(shown.level + 1)};
+    return shown.level > before;
 }
 
 int needOfRod(int rodId, int level)

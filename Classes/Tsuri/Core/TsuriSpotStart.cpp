@@ -72,12 +72,9 @@ bool hasWornOutAccessory(const TsuriRod& rod)
 void TsuriSpot::onStart()
 {
     if (TsuriInventoryMgr::instance()->getCaughtEntityCount() == 0) {
-        TsuriTutorialMgr* lessons = TsuriTutorialMgr::instance();
-        lessons->resetTutorial("TSURI_SPOT_EXPLAIN");
-        if (lessons->load("TSURI_SPOT_EXPLAIN", "tsuri_tutorial/tsuri_tutorial_spot_explain_%s.json", true)) {
-            lessons->loadTutorial("TSURI_SPOT_EXPLAIN", true);
-            return lessons->readyTutorial("TSURI_SPOT_EXPLAIN");
-        }
+        TsuriTutorialMgr::instance()->resetTutorial("TSURI_SPOT_EXPLAIN");
+        if (readyLesson("TSURI_SPOT_EXPLAIN", "tsuri_tutorial_spot_explain", true))
+            return;
     }
     startTsuri();
 }
