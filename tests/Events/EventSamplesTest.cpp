@@ -325,10 +325,12 @@ const Case kCases[] = {
             EACH(e.residents, x.residentId, x.reward, x.reward.start, x.reward.end)),
      "7 [550001 CURRENCY:1001x2 1000 1600|13 ITEM:100030x1 2000 2900]"},
     {"BATTLE_RANKING", FIELDS(BattleRankingEvent, e.factor, ranking(e)),
-     "5 16 120 100 [0 50 1 [CURRENCY:2x200]|0 100 0 [CURRENCY:2x500]|0 300 0 [CURRENCY:1x3|ITEM:100130x2]] "
+     "5 16 120000 100000 [0 50000 1 [CURRENCY:2x200]|0 100000 0 [CURRENCY:2x500]|0 300000 0 "
+     "[CURRENCY:1x3|ITEM:100130x2]] "
      "[1 1 0 [CURRENCY:1x50]|2 3 0 [CURRENCY:1x30]|4 10 0 [CURRENCY:1x10]]"},
     {"BATTLE_RANKING_VIEW", FIELDS(BattleRankingViewEvent, ranking(e)),
-     "16 0 50 [0 50 0 [CURRENCY:2x200]|0 100 0 [CURRENCY:2x500]|0 300 0 [CURRENCY:1x3|ITEM:100130x2]] "
+     "16 0 50000 [0 50000 0 [CURRENCY:2x200]|0 100000 0 [CURRENCY:2x500]|0 300000 0 "
+     "[CURRENCY:1x3|ITEM:100130x2]] "
      "[1 1 0 [CURRENCY:1x50]|2 3 0 [CURRENCY:1x30]|4 10 0 [CURRENCY:1x10]]"},
 };
 

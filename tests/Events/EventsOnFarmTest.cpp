@@ -219,10 +219,10 @@ TEST_F(EventsOnFarmTest, InvitationsAndRaidScoresClaimEachStepOnce)
     BattleRankingEvent* raid = events().getValidBattleRankingEvent();
     EXPECT_FALSE(invite->check() || raid->check());
     invite->count = 3;
-    raid->score = 120;
+    raid->score = 120'000;
     EXPECT_TRUE(invite->check() && raid->check());
     EXPECT_FALSE(invite->check() || raid->check());
-    EXPECT_EQ(raid->getNextScore(), 300);
+    EXPECT_EQ(raid->getNextScore(), 300'000);
     for (const char* marker : {"UserEventRewardCheckInvite", "user_event_reward_check_battle_combat_ranking"})
         EXPECT_EQ(FileMgr::instance()->loadFile(marker), "1");
     events().clearUserData();

@@ -142,7 +142,7 @@ TEST_F(RankingActionsTest, AScoreEarnsEachOfItsRewardsOnce)
         MailText text;
     } cases[] = {{"RANKING_ORDER_MASS", 1, "score", "last_reward_score", 1200, 1000, MailText::TrainPoints},
                  {"ORDER_EVERY_COUNT", 3, "count", "reward_count", 120, 100, MailText::GoalPart},
-                 {"BATTLE_RANKING", 4, "score", "last_reward_score", 120, 100, MailText::RaidPoints}};
+                 {"BATTLE_RANKING", 4, "score", "last_reward_score", 120'000, 100'000, MailText::RaidPoints}};
     for (const auto& event : cases) {
         SCOPED_TRACE(event.type);
         EXPECT_EQ(claim(event.type), 0U);
