@@ -21,6 +21,7 @@
 #include "Toolkit/MsgBox.h"
 #include "Toolkit/SimpleTimer.h"
 #include "Toolkit/UILayer.h"
+#include "Toolkit/isAnyOf.h"
 
 #include <utility>
 
@@ -210,11 +211,10 @@ void BattleCombatMgr::closeBattleCombatResultUI()
 
 void BattleCombatMgr::onCloseUI(UILayer* screen)
 {
-    const bool isResult = dynamic_cast<BattleCombatResultPopupUI*>(screen);
+    const bool isResult = isAnyOf<BattleCombatResultPopupUI>(screen);
     if (auto* battle = isResult ? shown<BattleCombatUI>() : nullptr)
         battle->close();
-    if (isResult || dynamic_cast<BattleCombatOpenPopupUI*>(screen) ||
-        dynamic_cast<BattleCombatLobbyUI*>(screen))
+    if (isResult || isAnyOf<BattleCombatOpenPopupUI, BattleCombatLobbyUI, BattleCombatUI>(screen))
         Stage::g_stage->run(call([this] { onScreensClosed(); })); // it is still open now
 }
 

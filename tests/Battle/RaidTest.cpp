@@ -23,10 +23,10 @@ using PartySlots = std::array<int, 5>;
 class RaidTest : public FarmTest
 {
 protected:
-    void enter(int entries = 2)
+    void enter(int entries = 2, const char* events = "BATTLE_COMBAT@-5..600000")
     {
         phone.setFirstFarm("grown");
-        phone.setEvents("BATTLE_COMBAT@-5..600000");
+        phone.setEvents(events);
         enterFarm();
         changePlayer([entries](Json::Value& player) { player["event_share_data"]["10005"] = entries; });
         restart();
@@ -114,6 +114,21 @@ TEST_F(RaidTest, ABattleThatIsLeftInTheMiddleCostsAndBringsNothing)
     EXPECT_EQ(player()["event_share_data"], before["event_share_data"]);
     EXPECT_EQ(raid().appearance.appearRobotHp, 24000);
     EXPECT_EQ(raid().totalDamage, 0);
+}
+
+TEST_F(RaidTest, WhenTheRaidEndsDuringABattleTheRobotGoesWithIt)
+{
+    enter(2, "BATTLE_COMBAT@-5..600");
+    enterLobby();
+    tap("btn_auto");
+    tap("btn_pick");
+    wait(5);
+    settle();
+    play("clock +700");
+    until("the battle is over", [] { return shown<MsgBox>() != nullptr; });
+    tap("ok");
+    until("the robot has left", [] { return !robot() && !shown<BattleCombatUI>(); });
+    judge();
 }
 
 TEST_F(RaidTest, TheRobotStaysWhileItsScreenIsOpenAndThenAnotherComes)
