@@ -6,6 +6,7 @@
 #include "Inventory/InventoryMgr.h"
 #include "Market/RoadsideShopUI.h"
 #include "Orders/OrderMgr.h"
+#include "Tsuri/Core/StageTsuri.h"
 #include "engine/Faults.h"
 #include "host/Ledger.h"
 #include "host/Phone.h"
@@ -117,6 +118,20 @@ Faults differencesAtOpenStand()
     return played.differencesFrom(Ledger::ofStand());
 }
 
+/// On the fishing grounds. A fight that goes on has changed what only the server will tell at its end.
+Faults differencesInFishing()
+{
+    if (!StageTsuri::g_stageTsuri)
+        return {};
+    playing::release();
+    if (!Phone::settle() || !playing::until([] { return !hindrance(); }, kLongestWait))
+        return {};
+    const Ledger played = Ledger::ofFishing();
+    Comm::instance()->getUserTsuri();
+    Phone::settle();
+    return played.differencesFrom(Ledger::ofFishing());
+}
+
 const char* comeToRest(Phone& phone)
 {
     playing::release();
@@ -160,6 +175,8 @@ std::string judge(Phone& phone)
 {
     const Troubles::Truce truce(phone.troubles);
     Faults faults = phone.troubles.isGameMisled() ? Faults() : differencesAtOpenStand();
+    if (!phone.troubles.isGameMisled())
+        std::ranges::move(differencesInFishing(), std::back_inserter(faults));
     const char* hindered = comeToRest(phone);
     const std::string lastActions = lastActionsOf(phone);
     std::ranges::move(refusalsOf(phone), std::back_inserter(faults));

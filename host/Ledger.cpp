@@ -30,6 +30,7 @@
 #include "Shops/LimitedShopEvent.h"
 #include "Shops/SecretShopEvent.h"
 #include "Social/SocialMgr.h"
+#include "Tsuri/Core/TsuriInventoryMgr.h"
 
 #include <algorithm>
 #include <cstdlib>
@@ -457,6 +458,36 @@ Ledger Ledger::ofStand()
         ledger.note("slot " + to_string(slot) + " of the stand",
                     "listing " + to_string(box.clientActionId) + ", " + to_string(box.itemCount) +
                         " of item " + to_string(box.itemId) + " for " + to_string(box.itemPrice));
+    return ledger;
+}
+
+Ledger Ledger::ofFishing()
+{
+    Ledger ledger;
+    const TsuriInventoryMgr* gear = TsuriInventoryMgr::instance();
+    ledger.note("fishing level", gear->getLevel());
+    ledger.note("fishing experience", gear->getExp());
+    for (const auto& [currency, name] :
+         {std::pair{CURRENCY_FISH_COIN, "fish coins"}, std::pair{CURRENCY_FISH_BALL, "fish balls"},
+          std::pair{CURRENCY_ROD_REPAIR_TOOL, "repair tools for rods"},
+          std::pair{CURRENCY_ACCESSORY_REPAIR_TOOL, "repair tools for accessories"}})
+        ledger.note(name, gear->getCurrency(currency));
+    for (const TsuriRod& rod : gear->getRodItems())
+        ledger.note("rod " + to_string(rod.instance_id),
+                    to_string(rod.rod_id) + " of level " + to_string(rod.level) + " with " +
+                        to_string(rod.exp) + " stars, worn by " + to_string(rod.spend_durability) +
+                        (rod.is_equipped ? ", in use" : ""));
+    for (const TsuriBait& bait : gear->getBaitItems())
+        ledger.note("bait " + to_string(bait.bait_id),
+                    to_string(bait.total_count) + (bait.is_equipped ? ", in use" : ""));
+    for (const TsuriAccessoryRef& accessory : gear->getAccessoryItems())
+        ledger.note("accessory " + to_string(accessory->client_action_id),
+                    to_string(accessory->accessory_id) + " worn by " +
+                        to_string(accessory->spend_durability) + " on rod " +
+                        to_string(accessory->equip_rod_instance_id));
+    for (const TsuriBook& page : gear->getBookItems())
+        ledger.note("fish " + to_string(page.fish_id),
+                    to_string(page.catch_count) + " times, up to " + to_string(page.length_max) + " cm");
     return ledger;
 }
 

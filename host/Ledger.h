@@ -20,6 +20,8 @@ public:
     static Ledger ofVisitor();
     /// The listings, which the game knows only while the stand is open.
     static Ledger ofStand();
+    /// What he owns for fishing, which the game knows only on the fishing grounds.
+    static Ledger ofFishing();
 
     /// A line that is missing counts as 0, or as empty.
     void note(const std::string& what, std::int64_t amount);

@@ -50,9 +50,10 @@ constexpr double kLongestHold = 2.5;
 constexpr float kCarryReach = 160;
 constexpr float kSweepReach = 90;
 constexpr std::string_view kRetreats[] = {"close", "cancel", "no", "back", "bg"};
-constexpr const char* kLandmarks[] = {
-    "resident_list", "delivery_tent",   "roadside_shop", "billboard",      "roulette_machine", "mailbox",
-    "house",         "billboard_event", "order_truck",   "station_normal", "event_building"};
+constexpr const char* kLandmarks[] = {"resident_list",  "delivery_tent",    "roadside_shop",
+                                      "billboard",      "roulette_machine", "mailbox",
+                                      "house",          "billboard_event",  "order_truck",
+                                      "station_normal", "event_building",   "fishing_boat_normal"};
 constexpr double kJumps[] = {5, 60, 600, 3600, 8 * 3600, 25 * 3600};
 constexpr const char* kTexts[] = {
     "Sunny Hill", "햇살 농장",   "🐔🐔🐔",

@@ -152,6 +152,7 @@ void Player::gainExp(std::int64_t gained) const
         status["level"] = level() + 1;
         credit(data.levelRewards(level()));
     }
+    openByLevel();
 }
 
 // --- What he has -------------------------------------------------------------------------------------------

@@ -67,6 +67,8 @@ public:
     void become(const std::string& sample) const;
     /// Puts on his farm what all farms have gained since it was made.
     void settleNewLand() const;
+    /// What stands on all farms and needs no repair opens at its level.
+    void openByLevel() const;
 
 private:
     Store& store() const;

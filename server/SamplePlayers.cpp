@@ -114,6 +114,17 @@ private:
     Time m_now;
 };
 
+/// A sample player may say himself how something of all farms stands on his.
+Json::Value landBut(const Json::Value& land, const Json::Value& own)
+{
+    Json::Value rest(Json::arrayValue);
+    for (const Json::Value& line : land)
+        if (std::ranges::none_of(own,
+                                 [&](const Json::Value& other) { return other["code"] == line["code"]; }))
+            rest.append(line);
+    return rest;
+}
+
 } // namespace
 
 void Player::settleNewLand() const
@@ -132,6 +143,23 @@ void Player::settleNewLand() const
     }
     if (!missing.empty())
         Settler(*this).build(missing);
+    openByLevel();
+}
+
+void Player::openByLevel() const
+{
+    const MasterData& data = m_world->data();
+    for (const Json::Value& line : data.section("land")) {
+        if (!json::flag(line, "opens_itself") || level() < json::number(line, "open_from_level"))
+            continue;
+        const int kind =
+            json::number(data.row("base/object", "object_code", json::text(line, "code")), "object_id");
+        for (const Id id : farm().objects().idsWith("object_id", kind)) {
+            PlacedObject& object = farm().object(id);
+            if (!std::exchange(object.isOpen, true))
+                object.openableAt = object.openedAt = m_world->now();
+        }
+    }
 }
 
 void Player::become(const std::string& name) const
@@ -146,7 +174,7 @@ void Player::become(const std::string& name) const
     try {
         const Settler settler(*this);
         settler.stock(sample);
-        settler.build(m_world->data().section("land"));
+        settler.build(landBut(m_world->data().section("land"), sample["objects"]));
         settler.build(sample["objects"]);
         settleSampleMails(*this, sample["mails"]);
         settleSampleNotes(*this, sample["notes"]);

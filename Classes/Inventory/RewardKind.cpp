@@ -183,7 +183,11 @@ const std::map<std::string, RewardKind> kKinds{
       [](int id, int value) { return TsuriInventoryMgr::instance()->addBoost(id, value, 0), true; }}},
     {"TSURI_ACCESSORY",
      {AtOnce, numbered<accessory>, fishingName,
-      [](int id, int) { return TsuriInventoryMgr::instance()->addAccessory(id), true; }}},
+      [](int id, int value) {
+          for (int i = 0; i < value; ++i)
+              TsuriInventoryMgr::instance()->addAccessory(id);
+          return true;
+      }}},
 
     {"HOUSE_OBJECT", {ByMail, houseObject, houseName, storeForHouse, "OBJECT"}},
     {"HOUSE_RESIDENT", {ByMail, houseResident, houseName, nullptr, "RESIDENT"}},

@@ -26,6 +26,7 @@
 #include "Orders/OrderTruckMemo.h"
 #include "Orders/TrainStation.h"
 #include "Residents/ResidentList.h"
+#include "Tsuri/FisherHouse.h"
 #include "Tsuri/TsuriEntrance.h"
 
 #include <algorithm>
@@ -48,16 +49,7 @@ public:
     }
 };
 
-/// The same for a building that has a way of its own to be opened.
-template <Kind K>
-class SpecialStandIn : public StandIn<Building, K>
-{
-public:
-    void deserialize(const Json::Value& record) override { this->MapObject::deserialize(record); }
-};
-
-using FisherHouse = SpecialStandIn<Kind::FisherHouse>; // PENDING fishing: FisherHouse
-using House = StandIn<MapObject, Kind::House>;         // PENDING house: House
+using House = StandIn<MapObject, Kind::House>; // PENDING house: House
 
 template <class T>
 Ref<MapObject> loadAs(const std::string& kindName, const std::string& file)

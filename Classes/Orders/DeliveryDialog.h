@@ -1,39 +1,9 @@
-// A dialog of the errand boy. While it pops up, neither its buttons nor a touch beside it do anything.
+// What the dialogs of the errand boy share.
 #pragma once
 
 #include "Orders/NPCOrderUI.h"
-#include "Toolkit/UILayerModal.h"
-
-#include <functional>
+#include "Toolkit/PoppingDialog.h"
 
 using DeliveryCharacterUI = NPCOrderCharacterUI;
 using DeliveryBuyCharacterUI = NPCOrderCharacterUI;
-
-class DeliveryDialog : public UILayerModal
-{
-public:
-    bool isBoardTouched(Touch* touch) override
-    {
-        return m_isTouchLocked || UILayerModal::isBoardTouched(touch);
-    }
-
-protected:
-    void popUp(const std::string& sequence)
-    {
-        m_isTouchLocked = player()->run(sequence);
-        player()->onEnd([this] { unlockTouch(); });
-    }
-
-    void onceOpen(const char* selector, std::function<void()> answer)
-    {
-        on(selector, [this, answer = std::move(answer)] {
-            if (!m_isTouchLocked)
-                answer();
-        });
-    }
-
-private:
-    void unlockTouch() { m_isTouchLocked = false; }
-
-    bool m_isTouchLocked = false;
-};
+using DeliveryDialog = PoppingDialog;

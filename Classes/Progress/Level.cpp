@@ -12,6 +12,7 @@
 #include "Farm/Stage.h"
 #include "Farm/StageLayout.h"
 #include "Gacha/GachaShop.h"
+#include "Hud/levelGauge.h"
 #include "Inventory/InventoryMgr.h"
 #include "Mail/MailMgr.h"
 #include "Options/TestCall.h"
@@ -31,7 +32,6 @@
 namespace {
 
 constexpr float kFullGauge = 39;
-constexpr float kNarrowestGauge = 12; // its borders; below that it is squeezed
 constexpr int kWidestName = 92;
 constexpr int kMostMailsShown = 99;
 constexpr Point kGachaFinger{24, 38};
@@ -91,10 +91,7 @@ void Level::refreshGauge()
     const InventoryMgr* wallet = InventoryMgr::instance();
     const int level = wallet->getLevel();
     const int need = level < DataMgr::factors().userMaxLevel ? DataMgr::instance()->getNeedExp(level) : 0;
-    const float share = need > 0 ? static_cast<float>(wallet->getExp()) / static_cast<float>(need) : 1;
-    const float width = std::min(share, 1.0f) * kFullGauge;
-    m_gauge->setSize({std::max(width, kNarrowestGauge), m_gauge->size().height});
-    m_gauge->setScale(std::min(width / kNarrowestGauge, 1.0f), 1);
+    showLevelGauge(*m_gauge, wallet->getExp(), need, kFullGauge);
 }
 
 void Level::refreshPortrait()

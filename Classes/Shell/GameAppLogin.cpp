@@ -15,6 +15,7 @@
 #include "Shell/TitleAniLayer.h"
 #include "Social/PortraitMgr.h"
 #include "Toolkit/MsgBox.h"
+#include "Tsuri/Core/StageTsuri.h"
 #include "Tutorial/TutorialMgr.h"
 #include "engine/MainThread.h"
 #include "engine/Scene.h"
@@ -185,9 +186,9 @@ void GameApp::launch()
 
 bool GameApp::showStage()
 {
-    if (m_mode != Farm)
-        PENDING("fishing and house: their stages");
-    const Ref<Scene> stage = Stage::scene();
+    if (m_mode == House)
+        PENDING("house: StageHouse");
+    const Ref<Scene> stage = m_mode == Tsuri ? StageTsuri::scene() : Stage::scene();
     if (stage)
         Scene::show(stage);
     return stage;
@@ -276,6 +277,16 @@ void GameApp::gotoFarm()
     resetScene();
     if (showStage())
         Stage::g_stage->onUserLoggedIn();
+}
+
+void GameApp::gotoTsuri()
+{
+    m_mode = Tsuri;
+    resetScene();
+    if (!showStage())
+        return;
+    StageTsuri::g_stageTsuri->hideLoading(true);
+    StageTsuri::g_stageTsuri->showLoading(false);
 }
 
 void GameApp::resetScene()

@@ -8,5 +8,4 @@
         PENDING(feature ": GameApp::" #operation);                                                           \
     }
 
-AWAITS("fishing", gotoTsuri)
 AWAITS("house", gotoHouse)

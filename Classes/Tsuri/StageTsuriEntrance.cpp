@@ -9,7 +9,6 @@
 #include "Map/MapLayer.h"
 #include "Tsuri/TsuriEntrance.h"
 #include "Tsuri/TsuriEntranceNPC.h"
-#include "engine/Log.h"
 
 namespace {
 
@@ -31,7 +30,6 @@ void Stage::addTsuriEntranceNPC(bool walkOut)
     if (!sailor)
         return;
     m_mapLayer->addObject(sailor);
-    sailor->setTsuriEntrance(m_mapLayer->m_tsuriEntrance);
     walkOut ? sailor->open() : sailor->idle();
 }
 

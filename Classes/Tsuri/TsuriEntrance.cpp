@@ -2,7 +2,7 @@
 
 #include "Base/EnvMgr.h"
 #include "Farm/Stage.h"
-#include "engine/Log.h"
+#include "Tsuri/TsuriEntranceUI.h"
 
 namespace {
 
@@ -30,7 +30,7 @@ void TsuriEntrance::onTouched(Touch*)
         return;
     bounce();
     if (isAtHome)
-        PENDING("fishing: TsuriEntranceUI::open");
+        Stage::g_stage->present(TsuriEntranceUI::createFromUIFile(), stageZ::kDialog);
 }
 
 void TsuriEntrance::offerRepair()

@@ -1,17 +1,21 @@
-// The sailor beside the fishing boat.
+// The sailor beside the fishing boat. He dreams of the sea, and a tap on him is one on his boat.
 #pragma once
 
-#include "Map/Actor.h"
-#include "engine/Log.h"
+#include "Map/StandingGuest.h"
 
-class MapObject;
-
-// PENDING fishing: TsuriEntranceNPC, and its UI file "tsuri_entrance_npc"
-class TsuriEntranceNPC : public Actor
+class TsuriEntranceNPC : public StandingGuest
 {
 public:
-    void setTsuriEntrance(MapObject* /*boat*/) { PENDING("fishing: TsuriEntranceNPC::setTsuriEntrance"); }
-    /// He walks out to the boat, or stands there already.
-    void open() { PENDING("fishing: TsuriEntranceNPC::open"); }
-    void idle() { PENDING("fishing: TsuriEntranceNPC::idle"); }
+    TsuriEntranceNPC() : StandingGuest("TsuriEntranceNPC") {}
+    bool initWithTopNode(Node* topNode) override;
+
+    /// He comes to his boat, or stands there already.
+    void open() { stand("open"); }
+    void animateOpen();
+    void animateIdle() override;
+    void showItemBox() override;
+    void handleTouch() override;
+
+private:
+    Point findPlace(const MapLayer& map) const override;
 };

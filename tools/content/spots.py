@@ -4,7 +4,8 @@
 
 What is "far" stands on the opposite bank, "near" at both lower corners, and "afloat" lies on the water beside the place
 where fish swim. That stays calm: a little darker than the rest, so that a shadow shows on it and does not drown. What
-"sways" is a picture of its own, in both lower corners. The UI file is look/spot.json.
+"sways" is a picture of its own, in both lower corners. The card of the "area" with that number shows a part of the spot.
+The UI file is look/spot.json.
 """
 import random
 from dataclasses import dataclass
@@ -14,6 +15,7 @@ from colors import lighter, mixed
 
 WIDE, HIGH = 640, 384  # covers every screen; 32 points above and below are not always seen
 CALM = (320, 222, 246, 138)  # middle and radii
+WINDOW = (196, 0, 234, 210)
 SHORE = 92
 SKY = 78
 HILLS = 8
@@ -41,6 +43,7 @@ class Spot:
     afloat: str = ""
     light: str = "noon"
     sways: str = ""
+    area: str = ""
 
     def svg(self, look):
         self.look, self.chance = look, random.Random(self.name)
@@ -49,6 +52,14 @@ class Spot:
                  self._row(self.afloat, SIDES, 0.9), self._row(self.near, CORNERS, 1.15), self._haze()]
         return (f'<svg xmlns="http://www.w3.org/2000/svg" width="{WIDE}" height="{HIGH}" viewBox="0 0 {WIDE} {HIGH}">'
                 f'{"".join(parts)}</svg>')
+
+    def area_picture(self, look):
+        """A window onto its bank, for the card of its area."""
+        x, y, wide, high = WINDOW
+        scene = self.svg(look).replace(f'width="{WIDE}" height="{HIGH}" viewBox="0 0 {WIDE} {HIGH}"',
+                                       f'width="176" height="158" viewBox="{x} {y} {wide} {high}"', 1)
+        return ('<svg xmlns="http://www.w3.org/2000/svg" width="176" height="158"><clipPath id="card">'
+                f'<rect width="176" height="158" rx="12"/></clipPath><g clip-path="url(#card)">{scene}</g></svg>')
 
     def _water(self):
         x, y, wide, high = CALM

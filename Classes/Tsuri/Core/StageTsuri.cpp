@@ -1,95 +1,294 @@
+// The fishing grounds: the scene, the way there, and the way into a spot and back.
 #include "Tsuri/Core/StageTsuri.h"
 
+#include "Base/EnvMgr.h"
+#include "Base/STR.h"
+#include "Base/ScreenLog.h"
+#include "Base/SoundMgr.h"
+#include "Comm/Comm.h"
 #include "Shell/LoadingLayer.h"
+#include "Toolkit/Curtain.h"
+#include "Toolkit/JellButton.h"
 #include "Toolkit/MsgBox.h"
 #include "Tsuri/Core/TsuriAreaTableLayer.h"
+#include "Tsuri/Core/TsuriInventoryMgr.h"
+#include "Tsuri/Core/TsuriMgr.h"
+#include "Tsuri/Core/TsuriSpot.h"
 #include "Tsuri/Progress/TsuriHUD.h"
-#include "engine/Log.h"
+#include "Tsuri/Progress/TsuriTutorialMgr.h"
 #include "engine/Scene.h"
+#include "engine/Texture.h"
+
+namespace {
+
+constexpr const char* kLessons = "STAGE_TSURI";
+constexpr int kLastLevelWithLessons = 5;
+constexpr float kFirstReportSeconds = 5;
+constexpr float kUserInfoSeconds = 300;
+constexpr float kFlushSeconds = 60;
+constexpr float kLookAroundSeconds = 3; ///< until the loading screen goes
+
+} // namespace
+
+// --- The scene ---------------------------------------------------------------------------------------------
 
 StageTsuri* StageTsuri::g_stageTsuri = nullptr;
 
-StageTsuri::StageTsuri() : m_areaTableLayer(this, "TsuriAreaTableLayer") {}
-StageTsuri::~StageTsuri() {}
 Ref<Scene> StageTsuri::scene()
 {
-    return PENDING("fishing: StageTsuri::scene"), nullptr;
+    const auto scene = readUI<Scene>(
+        "stage_tsuri", ClassTable().add<StageTsuri>("Stage").add<TsuriAreaTableLayer>("TsuriAreaTableLayer"));
+    g_stageTsuri = scene ? scene->firstChild<StageTsuri>() : nullptr;
+    if (!g_stageTsuri) {
+        logAssert("StageTsuri creation failure!");
+        return nullptr;
+    }
+    return scene;
 }
+
+StageTsuri::StageTsuri() : m_areaTableLayer(this, "TsuriAreaTableLayer") {}
+
+StageTsuri::~StageTsuri()
+{
+    if (g_stageTsuri == this)
+        g_stageTsuri = nullptr;
+}
+
 bool StageTsuri::initUI()
 {
-    return StageExFarm::initUI();
+    if (!StageExFarm::initUI())
+        return false;
+    const auto hud = TsuriHUD::createFromUIFile();
+    m_tsuriHUD = hud;
+    if (!hud)
+        return false;
+    hud->setVisible(false);
+    addChild(hud, tsuriZ::kHud);
+    return true;
 }
-void StageTsuri::onDdrExtracted() {}
-void StageTsuri::onGetUserTsuri() {}
-void StageTsuri::onGetTsuriAchieve() {}
-void StageTsuri::hideLoading(bool destroy)
+
+void StageTsuri::forget()
 {
-    StageExFarm::hideLoading(destroy);
+    EnvMgr::instance()->tsuriSpotId = 0;
+    m_gemListeners.clear();
 }
-void StageTsuri::startTutorial() {}
-void StageTsuri::startTsuriBgm() {}
-void StageTsuri::enterSpot(int) {}
-void StageTsuri::showSpotMoveEffect(bool, int) {}
-void StageTsuri::goToTsuriSpot() {}
-void StageTsuri::goToTsuriStage() {}
-void StageTsuri::refreshArea() {}
-TsuriSpot* StageTsuri::getSpot() const
-{
-    return nullptr;
-}
-void StageTsuri::startTsuri() {}
-void StageTsuri::processTsuriFishCast(const Json::Value&) {}
-void StageTsuri::refreshHUD(bool) {}
-void StageTsuri::addRefreshGemListener(MsgBox*) {}
-void StageTsuri::removeRefreshGemListener(MsgBox*) {}
-void StageTsuri::showEffect(Point, const std::string&, std::int64_t, int, bool, float) {}
-void StageTsuri::startBoost(int) {}
-void StageTsuri::restartBoost(const TsuriBoost&) {}
-void StageTsuri::stopBoost(int) {}
-void StageTsuri::openGemShopUI() {}
-void StageTsuri::refreshGemShopUI(bool) {}
-void StageTsuri::openInsufficientDiaUI() {}
-void StageTsuri::openDailyMissionUI() {}
-void StageTsuri::openMailUI() {}
-void StageTsuri::openShop(TSURI_SHOP_TYPE) {}
-void StageTsuri::refreshShop(bool) {}
-void StageTsuri::showShopMessage(bool, const std::string&, int, const std::string&, const std::string&,
-                                 std::function<void()>)
-{
-}
-void StageTsuri::openTsuriGachaOpenUI(const Reward&, int) {}
-void StageTsuri::openTsuriFishballGachaOpenUI(const Reward&) {}
-void StageTsuri::refreshGachaShop() {}
-TsuriToolBox* StageTsuri::getToolbox() const
-{
-    return nullptr;
-}
-void StageTsuri::refreshBanner() {}
-Point StageTsuri::getToolBoxBtnPos() const
-{
-    return {};
-}
-Point StageTsuri::getBoostBtnPos() const
-{
-    return {};
-}
-Point StageTsuri::getShopSelectedItemWorldPos() const
-{
-    return {};
-}
-void StageTsuri::activateIndicator(const std::string&, int) {}
-void StageTsuri::deactivateIndicator(const std::string&) {}
+
 void StageTsuri::onExit()
 {
+    TsuriTutorialMgr::instance()->saveTutorial(kLessons);
+    TsuriTutorialMgr::instance()->resetTutorial(kLessons);
     StageExFarm::onExit();
 }
-void StageTsuri::forget() {}
+
+// --- The way there -----------------------------------------------------------------------------------------
+
 Ref<LoadingLayer> StageTsuri::makeLoadingLayer()
 {
-    return StageExFarm::makeLoadingLayer();
+    return readUI<LoadingLayer>("loading_tsuri");
 }
-TsuriHUD* StageTsuri::expectHud() const
+
+void StageTsuri::hideLoading(bool destroy)
 {
-    return m_tsuriHUD;
+    const bool wasLoading = isLoading();
+    StageExFarm::hideLoading(destroy);
+    if (wasLoading && m_tsuriHUD)
+        m_tsuriHUD->restore();
 }
-void StageTsuri::playSpotBgm(int) {}
+
+void StageTsuri::onDdrExtracted()
+{
+    Comm::instance()->getUserTsuri();
+}
+
+void StageTsuri::onGetUserTsuri()
+{
+    TsuriTutorialMgr::g_tutorialOn = TsuriInventoryMgr::instance()->getLevel() <= kLastLevelWithLessons;
+    refreshHUD(m_isStarted);
+    refreshArea();
+    if (std::exchange(m_isStarted, true)) {
+        if (TsuriSpot* spot = getSpot())
+            spot->showIconStatus();
+        return;
+    }
+
+    refreshBanner();
+    startTsuriBgm();
+    setLoadingPercent(100);
+    Comm* server = Comm::instance();
+    server->tsuriStatusGet();
+    server->tsuriDailyMissionGet(false);
+    server->tutorialGet();
+    server->tsuriGetAchieve();
+    if (m_tsuriHUD)
+        m_tsuriHUD->refreshGachaNewMark();
+    schedule("sendUserInfo", every(kUserInfoSeconds).startingAfter(kFirstReportSeconds),
+             [this](float) { sendUserInfo(); });
+    schedule("flushCustomEvent", every(kFlushSeconds).startingAfter(kFirstReportSeconds),
+             [this](float) { flushCustomEvent(); });
+}
+
+void StageTsuri::onGetTsuriAchieve()
+{
+    if (!isLoading())
+        return;
+    run(sequence({delay(kLookAroundSeconds), call([this] {
+                      hideLoading(false);
+                      startTutorial();
+                  })}));
+}
+
+void StageTsuri::startTutorial()
+{
+    auto* lessons = TsuriTutorialMgr::instance();
+    if (!lessons->load(kLessons, "tsuri_tutorial/tsuri_tutorial_%s.json", true))
+        return;
+    lessons->loadTutorial(kLessons, true);
+    lessons->readyTutorial(kLessons);
+}
+
+// --- Music -------------------------------------------------------------------------------------------------
+
+void StageTsuri::startTsuriBgm()
+{
+    playSpotBgm(0);
+}
+
+void StageTsuri::playSpotBgm(int spotId)
+{
+    const TsuriMgr* data = TsuriMgr::instance();
+    SoundMgr* sound = SoundMgr::instance();
+    sound->setTsuriBgm(sound->isBgmOn(), false, data->getAreaIdBySpotId(spotId), spotId,
+                       data->getSpotAreaCode(spotId), true);
+}
+
+// --- Into a spot and out of it -----------------------------------------------------------------------------
+
+void StageTsuri::enterSpot(int spotId)
+{
+    TsuriInventoryMgr* gear = TsuriInventoryMgr::instance();
+    if (!gear->getSelectedRod()) {
+        MsgBox::show(STR::get("TSURI_NOT_EQUIP_ROD"), MsgBox::OK_CANCEL, [this] {
+            if (m_tsuriHUD)
+                m_tsuriHUD->openToolBox(true);
+        });
+        return;
+    }
+    if (gear->getSelectedBait())
+        return showSpotMoveEffect(true, spotId);
+
+    gear->selectInfiniteBait();
+    const TsuriBait* bait = gear->getSelectedBait();
+    if (!bait) {
+        MsgBox::show(STR::get("TSURI_NOT_EQUIP_BAIT_SHOP"), MsgBox::OK_CANCEL,
+                     [this] { openShop(TSURI_SHOP_BAIT); });
+        return;
+    }
+    Comm::instance()->tsuriBaitEquip(bait->bait_id);
+    MsgBox::show(STR::get("TSURI_EQUIP_STANDARD_BAIT_ENTER"), MsgBox::OK,
+                 [this, spotId] { showSpotMoveEffect(true, spotId); });
+}
+
+void StageTsuri::showSpotMoveEffect(bool enter, int spotId)
+{
+    if (enter && spotId == 0)
+        return logAssert("must have spot id");
+    if (m_spotMoveEffect && Player::of(m_spotMoveEffect)->running() == "out")
+        return; // he is leaving already
+    const auto waves = readUI<Curtain>("screen_effect_01");
+    if (!waves)
+        return logAssert("Failed to load screen_effect_01");
+    m_spotMoveEffect = waves.get();
+    if (enter) {
+        m_targetSpotId = spotId;
+        goToTsuriSpot();
+    }
+    addChild(waves, stageZ::kOverlay);
+    Player* player = Player::of(waves);
+    if (enter)
+        player->removeAtEnd(waves);
+    else
+        player->onEnd([this] { goToTsuriStage(); });
+    player->run(enter ? "in" : "out");
+}
+
+void StageTsuri::goToTsuriSpot()
+{
+    EnvMgr* env = EnvMgr::instance();
+    env->tsuriSpotId = m_targetSpotId;
+    const auto spot = TsuriSpot::createFromUIFile();
+    if (!spot) {
+        env->tsuriSpotId = 0;
+        return;
+    }
+    if (TsuriSpot* former = getSpot())
+        former->removeFromParent();
+    addChild(spot, tsuriZ::kSpot);
+
+    const TsuriBait* bait = TsuriInventoryMgr::instance()->getSelectedBait();
+    Comm::instance()->tsuriSpotEnter(m_targetSpotId, bait ? bait->bait_id : 0, env->serverNow());
+    playSpotBgm(m_targetSpotId);
+    if (m_tsuriHUD)
+        m_tsuriHUD->show(TsuriHUD::SPOT);
+}
+
+void StageTsuri::goToTsuriStage()
+{
+    EnvMgr::instance()->tsuriSpotId = 0;
+    if (m_tsuriHUD)
+        m_tsuriHUD->show(TsuriHUD::ALL);
+    if (TsuriSpot* spot = getSpot())
+        spot->removeFromParent();
+    if (m_spotMoveEffect) {
+        Player* player = Player::of(m_spotMoveEffect);
+        player->removeAtEnd(m_spotMoveEffect);
+        player->run("in_fade");
+    }
+    startTsuriBgm();
+    run(call([] {
+        Textures::dropUnused(); // the spot is gone by now
+        TsuriTutorialMgr::instance()->readyTutorial(kLessons);
+    }));
+}
+
+void StageTsuri::refreshArea()
+{
+    m_areaTableLayer->reload();
+}
+
+TsuriSpot* StageTsuri::getSpot() const
+{
+    return firstChild<TsuriSpot>();
+}
+
+void StageTsuri::startTsuri()
+{
+    if (TsuriSpot* spot = getSpot())
+        spot->startTsuri();
+}
+
+void StageTsuri::processTsuriFishCast(const Json::Value& dropList)
+{
+    TsuriSpot* spot = getSpot();
+    if (!spot)
+        return;
+    spot->setDropInfo(dropList);
+    spot->enableHit();
+}
+
+// --- Lessons -----------------------------------------------------------------------------------------------
+
+void StageTsuri::activateIndicator(const std::string& category, int index)
+{
+    if (category == "TSURI_AREA")
+        return m_areaTableLayer->activateIndicator(index);
+    if (category == "TSURI_SPOTLIST" || category == "TSURI_SPOT_TOOL_ROD" ||
+        category == "TSURI_SPOT_TOOL_BAIT")
+        return PENDING("fishing lessons: fingers in the list of spots and in the tool box");
+    logAssert("Unknown indicator category.");
+}
+
+void StageTsuri::deactivateIndicator(const std::string& category)
+{
+    if (category == "TSURI_AREA")
+        m_areaTableLayer->deactivateIndicator();
+}

@@ -43,6 +43,7 @@ public:
     /// The counters go through every total.
     int getTsuriCoinFromQueue() { return m_purse.takeTotal(CURRENCY_FISH_COIN); }
     int getTsuriFishBallQueue() { return m_purse.takeTotal(CURRENCY_FISH_BALL); }
+    bool isQueueEmpty(CURRENCY_TYPE type) const { return !m_purse.hasTotals(type); }
     /// Experience and currencies. All else comes another way.
     void addReward(const Reward& reward);
 

@@ -1,51 +1,376 @@
 #include "Tsuri/Progress/TsuriHUD.h"
 
-TsuriHUD::TsuriHUD() = default;
+#include "Base/EnvMgr.h"
+#include "Base/STR.h"
+#include "Base/ScreenLog.h"
+#include "Base/SoundMgr.h"
+#include "Base/fillText.h"
+#include "Base/make_string.h"
+#include "Data/FileFlagUtil.h"
+#include "Events/EventMgr.h"
+#include "GemShop/GemPackageEvents.h"
+#include "Hud/MoneyHUDInfo.h"
+#include "Hud/levelGauge.h"
+#include "Inventory/InventoryMgr.h"
+#include "Options/NoticeMgr.h"
+#include "Shell/GameApp.h"
+#include "Toolkit/InfoUI.h"
+#include "Toolkit/SimpleTimer.h"
+#include "Toolkit/readUI.h"
+#include "Tsuri/Core/StageTsuri.h"
+#include "Tsuri/Core/TsuriInventoryMgr.h"
+#include "Tsuri/Core/TsuriMgr.h"
+#include "Tsuri/Core/TsuriSpot.h"
+#include "Tsuri/Progress/TsuriProfileUI.h"
+
+namespace {
+
+constexpr float kFullGauge = 44;
+constexpr Point kTextBesideLock{-40, 30};
+constexpr const char* kShowing[] = {"show_all", "show_currency", "show_except_home_btn"};
+constexpr const char* kBannerTimer = "TsuriHUD_refreshBanner";
+constexpr const char* kGachaFlag = "tsuri_gacha_new";
+constexpr std::string_view kFishingPackage = "ui_package_tsuri";
+
+/// Null while none is on sale for this player.
+const GemPackageEvent* packageOnSale()
+{
+    return EventMgr::instance()->firstRunning<GemPackageEvent>(
+        EventList::SHOP_PACKAGE, [](const GemPackageEvent& package) {
+            return package.m_needLevel <= InventoryMgr::instance()->getLevel() &&
+                   (package.m_userStartTime != 0 || package.m_userEndTime != 0) &&
+                   package.m_boughtCount < package.m_limit;
+        });
+}
+
+Point worldPlace(const Node* node)
+{
+    return node->parent() ? node->parent()->toWorld(node->position()) : Point();
+}
+
+} // namespace
+
 Ref<TsuriHUD> TsuriHUD::createFromUIFile()
 {
-    return nullptr;
+    const auto hud = readUI<TsuriHUD>(
+        "tsuri_hud", ClassTable().add<HudIcon>("hud_icon").add<TsuriBoostIcon>("TsuriBoostIcon"));
+    if (!hud)
+        logAssert("Failed to load tsuri_hud.");
+    return hud;
 }
-void TsuriHUD::show(TSURI_HUD_MODE) {}
-void TsuriHUD::hide() {}
-void TsuriHUD::restore() {}
-void TsuriHUD::refresh(bool) {}
-void TsuriHUD::refreshBanner() {}
-void TsuriHUD::refreshGachaNewMark() {}
-void TsuriHUD::startBoostIcon(int, std::int64_t) {}
-void TsuriHUD::restartBoostIcon(int, std::int64_t) {}
-void TsuriHUD::showSoundEffect(const std::string&, std::int64_t) {}
-void TsuriHUD::showAchieveNewMark(bool) {}
-void TsuriHUD::showDailyMissionNew(bool) {}
-void TsuriHUD::showMailNew(bool) {}
-void TsuriHUD::showToolboxNew(bool) {}
-void TsuriHUD::showGachaNewMark(bool) {}
-void TsuriHUD::setSpotQuestNew(bool) {}
-void TsuriHUD::openToolBox(bool) {}
+
+TsuriHUD::TsuriHUD()
+{
+    g_tsuriHUD = this;
+}
+
+void TsuriHUD::onUILoaded()
+{
+    on("shop", [this] { onShop(); });
+    on("home", [this] { onFarm(); });
+    on("on_coin", [this] { onCoin(); });
+    on("on_profile", [this] { onProfile(); });
+    on("on_gacha_btn", [this] { onGacha(); });
+    on("on_option_btn", [this] { onOption(); });
+    on("onAchieveBtn", [this] { onAchieve(); });
+    on("onMissionBtn", [] { StageTsuri::g_stageTsuri->openDailyMissionUI(); });
+    on("onToolboxBtn", [this] { openToolBox(true); });
+    on("onGemPlusBtn", [] { StageTsuri::g_stageTsuri->openGemShopUI(); });
+    on("onLetterBtn", [] { StageTsuri::g_stageTsuri->openMailUI(); });
+    on("onBanner", [this](Node* button) { onBanner(button); });
+    on("on_spotquest", [this] {
+        if (TsuriSpot* spot = expectSpot())
+            spot->onSpotQuest();
+    });
+    on("on_collection", [this] {
+        if (TsuriSpot* spot = expectSpot())
+            spot->onCollection();
+    });
+    on("on_close", [this] {
+        if (TsuriSpot* spot = expectSpot())
+            spot->onClose();
+    });
+    // PENDING options: option_new is shown until the options have been opened once
+    for (NewMark* mark : {m_toolNew.get(), m_shopNew.get(), m_gachaNew.get(), m_optionNew.get()})
+        mark->show(false);
+}
+
+// --- Shown and hidden --------------------------------------------------------------------------------------
+
+void TsuriHUD::show(TSURI_HUD_MODE mode)
+{
+    if (m_isShown && mode == m_mode)
+        return;
+    m_modeBefore = std::exchange(m_mode, mode);
+    m_isShown = true;
+    setVisible(true);
+    Player::of(this)->run(kShowing[mode]);
+    if (mode == ALL)
+        refreshBanner();
+    else
+        showBanner(kNoTag);
+    m_boost->runResume();
+}
+
+void TsuriHUD::hide()
+{
+    if (!m_isShown)
+        return;
+    m_isShown = false;
+    m_modeBefore = m_mode;
+    if (m_mode == CURRENCY)
+        logAssert("shouldn't be called.");
+    else
+        Player::of(this)->run("hide_all");
+    showBanner(kNoTag);
+    m_boost->runPause();
+}
+
+void TsuriHUD::restore()
+{
+    if (!m_isShown)
+        show(m_modeBefore);
+}
+
+// --- Amounts -----------------------------------------------------------------------------------------------
+
+void TsuriHUD::refresh(bool skipCounting)
+{
+    TsuriInventoryMgr* fishing = TsuriInventoryMgr::instance();
+    InventoryMgr* farm = InventoryMgr::instance();
+    if (skipCounting) {
+        while (!fishing->isQueueEmpty(CURRENCY_FISH_COIN))
+            fishing->getTsuriCoinFromQueue();
+        while (!farm->isQueueEmpty(CURRENCY_GEM))
+            farm->getFromQueue(CURRENCY_GEM);
+    }
+    const int level = fishing->getLevel();
+    m_levelIcon->setTsuriHudIcon();
+    m_level->setString(make_string::formatNumber(level));
+    m_coin->setString(make_string::formatNumber(fishing->getTsuriCoinFromQueue()));
+    m_gem->setString(make_string::formatNumber(farm->getFromQueue(CURRENCY_GEM)));
+    refreshGauge();
+
+    const TsuriFactors& factors = TsuriMgr::factors();
+    m_boost->setVisible(TsuriMgr::instance()->getExpBoostInfo());
+    m_boost->showLock(level < factors.tsuriBoostUnlockLevel);
+    m_shopLock->setVisible(level < factors.tsuriShopUnlockLevel);
+    m_gachaLock->setVisible(level < factors.tsuriGachaUnlockLevel);
+    if (m_shopLock->isVisible())
+        m_shopNew->show(false);
+    if (m_gachaLock->isVisible())
+        m_gachaNew->show(false);
+}
+
+void TsuriHUD::refreshGauge()
+{
+    const TsuriInventoryMgr* fishing = TsuriInventoryMgr::instance();
+    const int level = fishing->getLevel();
+    const bool isLast = level >= TsuriMgr::factors().tsuriMaxLevel;
+    showLevelGauge(*m_gauge, fishing->getExp(), isLast ? 0 : TsuriMgr::instance()->getNeedExp(level),
+                   kFullGauge);
+}
+
+void TsuriHUD::startBoostIcon(int boostId, std::int64_t endTime)
+{
+    m_boost->runStart(boostId, endTime);
+}
+
+void TsuriHUD::restartBoostIcon(int boostId, std::int64_t endTime)
+{
+    m_boost->runRestart(boostId, endTime);
+}
+
+void TsuriHUD::showSoundEffect(const std::string& type, std::int64_t id)
+{
+    if (type == "ETC")
+        SoundMgr::instance()->playEff("xp_up.mp3");
+    else if (type == "CURRENCY" && (id == CURRENCY_GEM || id == CURRENCY_FISH_BALL))
+        SoundMgr::instance()->playEff("fx_get_dia.mp3");
+    else if (type == "CURRENCY" && id == CURRENCY_FISH_COIN)
+        SoundMgr::instance()->playEff("coin_up.mp3");
+}
+
+// --- Marks -------------------------------------------------------------------------------------------------
+
+void TsuriHUD::showAchieveNewMark(bool isNew)
+{
+    m_achieveNew->show(isNew);
+}
+
+void TsuriHUD::showDailyMissionNew(bool isNew)
+{
+    m_missionNew->show(isNew);
+}
+
+void TsuriHUD::showMailNew(bool isNew)
+{
+    m_mailNew->show(isNew);
+    if (isNew)
+        PENDING("fishing mail: TsuriMailMgr::setTsuriMailNewForce");
+}
+
+void TsuriHUD::showToolboxNew(bool isNew)
+{
+    m_toolNew->show(isNew);
+}
+
+void TsuriHUD::setSpotQuestNew(bool isNew)
+{
+    m_spotNew->show(isNew);
+}
+
+void TsuriHUD::showGachaNewMark(bool isNew)
+{
+    m_gachaNew->show(isNew);
+    isNew ? FileFlagUtil::writeFlag("", kGachaFlag) : FileFlagUtil::removeFlag("", kGachaFlag);
+    refreshGachaNewMark();
+}
+
+void TsuriHUD::refreshGachaNewMark()
+{
+    // PENDING fishing gear: a gacha that is new shows the mark, and a timer looks again when that changes
+    if (!FileFlagUtil::readFlag("", kGachaFlag))
+        m_gachaNew->show(false);
+}
+
+// --- The banner --------------------------------------------------------------------------------------------
+
+void TsuriHUD::refreshBanner()
+{
+    SimpleTimer* timers = SimpleTimer::instance();
+    timers->removeTimer(kBannerTimer);
+    const GemPackageEvent* package = EnvMgr::instance()->tsuriEnabled ? packageOnSale() : nullptr;
+    const NoticeMgr* notices = NoticeMgr::instance();
+    int index = 0;
+    const NoticeInfo* banner = nullptr;
+    while (package && (banner = notices->getBanner(index)) && banner->link_url != kFishingPackage)
+        ++index;
+    if (!banner)
+        return showBanner(kNoTag);
+
+    showBanner(index);
+    for (const std::int64_t left :
+         {banner->getTimeToDisable(), package->m_userEndTime - EnvMgr::instance()->serverNow()})
+        if (left >= 1) // the sooner counts
+            timers->addTimer(
+                this, static_cast<float>(left + 1), [this] { refreshBanner(); }, kBannerTimer);
+}
+
+void TsuriHUD::showBanner(int index)
+{
+    m_bannerBtn->setVisible(index != kNoTag);
+    m_bannerBtn->setTag(index);
+    m_bannerNew->show(index != kNoTag);
+    m_bannerMenu->setEnabled(true);
+}
+
+void TsuriHUD::onBanner(Node* button)
+{
+    ScreenLog::instance()->log(kLogTrace, "Stage::onBanner");
+    if (!button || button->tag() == kNoTag)
+        return logAssert("Invalid Banner button's tag");
+    const NoticeInfo* banner = NoticeMgr::instance()->getBanner(button->tag());
+    if (!banner)
+        logAssert("Invalid Banner info");
+    else if (banner->link_url == kFishingPackage)
+        StageTsuri::g_stageTsuri->openGemShopUI();
+    else
+        logAssert("Stage::onBanner Invalid imageUrl");
+}
+
+// --- Buttons -----------------------------------------------------------------------------------------------
+
+void TsuriHUD::sayLocked(const Picture& lock, int level)
+{
+    InfoUI::say(worldPlace(&lock) + kTextBesideLock, fillText(STR::get("UNLOCK_LEVEL_INDICATE"), {level}));
+}
+
+void TsuriHUD::onShop()
+{
+    if (m_shopLock->isVisible())
+        return sayLocked(*m_shopLock, TsuriMgr::factors().tsuriShopUnlockLevel);
+    StageTsuri::g_stageTsuri->openShop(TSURI_SHOP_LAST);
+}
+
+void TsuriHUD::onGacha()
+{
+    if (m_gachaLock->isVisible())
+        return sayLocked(*m_gachaLock, TsuriMgr::factors().tsuriGachaUnlockLevel);
+    PENDING("fishing gear: TsuriGachaShop");
+}
+
+void TsuriHUD::onFarm()
+{
+    GameApp::instance()->gotoFarm();
+    SoundMgr* sound = SoundMgr::instance();
+    sound->setTsuriBgm(sound->isBgmOn(), true, 0, 0, 0, true);
+}
+
+void TsuriHUD::onCoin()
+{
+    const auto info = MoneyHUDInfo::createFromUIFile();
+    if (!info)
+        return;
+    info->refresh(STR::get(CURRENCY_FISH_COIN), STR::getDescription(CURRENCY_FISH_COIN));
+    info->showUnder(m_coinIcon, this);
+}
+
+void TsuriHUD::onProfile()
+{
+    StageTsuri::g_stageTsuri->present(TsuriProfileUI::createFromUIFile(), tsuriZ::kScreen);
+}
+
+void TsuriHUD::onOption()
+{
+    PENDING("options: Option::createFromUIFile, opened on the stage");
+}
+
+void TsuriHUD::onAchieve()
+{
+    PENDING("fishing achievements: TsuriAchieveUI");
+}
+
+void TsuriHUD::openToolBox(bool)
+{
+    PENDING("fishing gear: TsuriToolBox, on the rods or on the baits");
+}
+
+TsuriSpot* TsuriHUD::expectSpot() const
+{
+    TsuriSpot* spot = StageTsuri::g_stageTsuri->getSpot();
+    if (!spot)
+        logAssert("spot is null.");
+    return spot;
+}
+
+// --- Places ------------------------------------------------------------------------------------------------
+
 Point TsuriHUD::getExpWorldPos() const
 {
-    return {};
+    return worldPlace(m_levelBtn);
 }
 Point TsuriHUD::getCoinWorldPos() const
 {
-    return {};
+    return worldPlace(m_coinIcon);
 }
 Point TsuriHUD::getGemWorldPos() const
 {
-    return {};
+    return worldPlace(m_gemIcon);
 }
 Point TsuriHUD::getToolBoxBtnPos() const
 {
-    return {};
+    return worldPlace(m_toolBoxBtn);
 }
 Point TsuriHUD::getLetterBtnPos() const
 {
-    return {};
+    return worldPlace(m_letterBtn);
 }
 Point TsuriHUD::getShopBtnPos() const
 {
-    return {};
+    return worldPlace(m_shopBtn);
 }
 Point TsuriHUD::getBoostBtnPos() const
 {
-    return {};
+    return worldPlace(m_boost);
 }

@@ -5,6 +5,10 @@
 
 #include "Base/Singleton.h"
 #include "Engine.h"
+#include "Hud/HudIcon.h"
+#include "Toolkit/JellButton.h"
+#include "Toolkit/NewMark.h"
+#include "Tsuri/Progress/TsuriBoostIcon.h"
 #include "engine/Label.h"
 #include "engine/Menu.h"
 #include "engine/Named.h"
@@ -13,10 +17,7 @@
 #include <cstdint>
 #include <string>
 
-class HudIcon;
-class JellButton;
-class NewMark;
-class TsuriBoostIcon;
+class TsuriSpot;
 
 class TsuriHUD : public Layer
 {
@@ -69,4 +70,50 @@ public:
     Point getLetterBtnPos() const;
     Point getShopBtnPos() const;
     Point getBoostBtnPos() const;
+
+private:
+    void onUILoaded() override;
+    void showBanner(int index);
+    void refreshGauge();
+    void sayLocked(const Picture& lock, int level);
+
+    void onShop();
+    void onGacha();
+    void onFarm();
+    void onCoin();
+    void onProfile();
+    void onOption();
+    void onAchieve();
+    void onBanner(Node* button);
+    TsuriSpot* expectSpot() const;
+
+    Named<Menu> m_bannerMenu{this, "banner_menu"};
+    Named<JellButton> m_levelBtn{this, "level_btn"};
+    Named<JellButton> m_letterBtn{this, "letter_btn"};
+    Named<JellButton> m_toolBoxBtn{this, "tool_box_btn"};
+    Named<JellButton> m_shopBtn{this, "shop_btn"};
+    Named<JellButton> m_bannerBtn{this, "banner_btn1"};
+    Named<HudIcon> m_gemIcon{this, "icon_gem"};
+    Named<HudIcon> m_coinIcon{this, "icon_coin"};
+    Named<HudIcon> m_levelIcon{this, "icon_exp"};
+    Named<Label> m_coin{this, "coin"};
+    Named<Label> m_gem{this, "gem"};
+    Named<Label> m_level{this, "level"};
+    Named<Panel> m_gauge{this, "gauge"};
+    Named<NewMark> m_achieveNew{this, "achieve_new"};
+    Named<NewMark> m_missionNew{this, "daily_mission_new"};
+    Named<NewMark> m_mailNew{this, "mail_new"};
+    Named<NewMark> m_toolNew{this, "tool_new"};
+    Named<NewMark> m_shopNew{this, "shop_new"};
+    Named<NewMark> m_gachaNew{this, "gacha_new"};
+    Named<NewMark> m_spotNew{this, "spot_new"};
+    Named<NewMark> m_bannerNew{this, "banner_new1"};
+    Named<NewMark> m_optionNew{this, "option_new"};
+    Named<Picture> m_shopLock{this, "shop_lock"};
+    Named<Picture> m_gachaLock{this, "gacha_lock"};
+    Named<TsuriBoostIcon> m_boost{this, "icon_boost"};
+
+    bool m_isShown = false;
+    TSURI_HUD_MODE m_mode = ALL;
+    TSURI_HUD_MODE m_modeBefore = ALL;
 };

@@ -1,0 +1,241 @@
+// The fishing grounds: money, prizes and boosts, and the screens that sell them.
+#include "Tsuri/Core/StageTsuri.h"
+
+#include "Base/ScreenLog.h"
+#include "Comm/Comm.h"
+#include "GemShop/GemShopMgr.h"
+#include "GemShop/GemShopUI.h"
+#include "GemShop/InsufficientDiaUI.h"
+#include "Hud/IconUtil.h"
+#include "Inventory/Payment.h"
+#include "Modes/Flight.h"
+#include "Toolkit/MsgBox.h"
+#include "Tsuri/Core/TsuriInventoryMgr.h"
+#include "Tsuri/Core/TsuriMgr.h"
+#include "Tsuri/Progress/TsuriHUD.h"
+
+namespace {
+
+constexpr int kFarmExperience = 1;
+constexpr int kFishingExperience = 3;
+
+using PlaceOnHud = Point (TsuriHUD::*)() const;
+
+/// Where fishing counts its own money and experience; null for all else.
+PlaceOnHud counterOf(const std::string& type, std::int64_t id)
+{
+    static const std::map<std::int64_t, PlaceOnHud> kMoney = {
+        {CURRENCY_GEM, &TsuriHUD::getGemWorldPos},
+        {CURRENCY_FISH_COIN, &TsuriHUD::getCoinWorldPos},
+        {CURRENCY_FISH_BALL, &TsuriHUD::getShopBtnPos},
+        {CURRENCY_ROD_REPAIR_TOOL, &TsuriHUD::getToolBoxBtnPos},
+        {CURRENCY_ACCESSORY_REPAIR_TOOL, &TsuriHUD::getToolBoxBtnPos}};
+    static const std::map<std::string, PlaceOnHud> kGear = {{"ETC", &TsuriHUD::getExpWorldPos},
+                                                            {"TSURI_ROD", &TsuriHUD::getToolBoxBtnPos},
+                                                            {"TSURI_BAIT", &TsuriHUD::getToolBoxBtnPos},
+                                                            {"TSURI_ACCESSORY", &TsuriHUD::getToolBoxBtnPos},
+                                                            {"TSURI_BOOST", &TsuriHUD::getBoostBtnPos}};
+    if (type == "CURRENCY") {
+        const auto counter = kMoney.find(id);
+        return counter == kMoney.end() ? nullptr : counter->second;
+    }
+    const auto place = kGear.find(type);
+    return place == kGear.end() ? nullptr : place->second;
+}
+
+/// Tickets lie in the mailbox, and nobody's experience counts beyond the last level.
+bool isNothingToSee(const std::string& type, std::int64_t id)
+{
+    if (type == "CURRENCY")
+        return id == CURRENCY_RIVER_GACHA_TICKET || id == CURRENCY_SEA_GACHA_TICKET;
+    if (type != "ETC")
+        return false;
+    if (id == kFarmExperience)
+        logAssert("Does it use farm exp in tsuri?");
+    return id != kFishingExperience ||
+           TsuriInventoryMgr::instance()->getLevel() >= TsuriMgr::factors().tsuriMaxLevel;
+}
+
+} // namespace
+
+TsuriHUD* StageTsuri::expectHud() const
+{
+    if (!m_tsuriHUD)
+        logAssert("m_tsuriHUD is nullptr.");
+    return m_tsuriHUD;
+}
+
+// --- Prizes ------------------------------------------------------------------------------------------------
+
+void StageTsuri::showEffect(Point from, const std::string& type, std::int64_t id, int count, bool toMail,
+                            float wait)
+{
+    if (isNothingToSee(type, id))
+        return;
+    const std::string icon = IconUtil::getFromType(type, id, nullptr, false);
+    const PlaceOnHud counter = toMail ? &TsuriHUD::getLetterBtnPos : counterOf(type, id);
+    if (!counter)
+        return showFarmAcquisition(from, static_cast<int>(id), icon, count, wait);
+
+    if (!toMail)
+        payment::credit(
+            Reward{.type = type, .id = id, .value = count}); // rods come with a reply of their own
+    const TsuriHUD* hud = expectHud();
+    Flight{.icon = icon,
+           .count = count,
+           .from = from,
+           .to = Flight::target(this, hud ? (hud->*counter)() : Point()),
+           .wait = wait,
+           .z = tsuriZ::kFlight,
+           .onArrival = call([this, type, id] {
+               if (m_tsuriHUD) {
+                   m_tsuriHUD->refresh(false);
+                   m_tsuriHUD->showSoundEffect(type, id);
+               }
+           })}
+        .start(this);
+}
+
+// --- Money -------------------------------------------------------------------------------------------------
+
+void StageTsuri::refreshHUD(bool skipCounting)
+{
+    if (m_tsuriHUD)
+        m_tsuriHUD->refresh(skipCounting);
+    const int gems = TsuriInventoryMgr::instance()->getCurrency(CURRENCY_GEM);
+    for (const Weak<MsgBox>& box : m_gemListeners)
+        if (box)
+            box->setHaveGem(gems);
+}
+
+void StageTsuri::addRefreshGemListener(MsgBox* box)
+{
+    if (!box)
+        return logAssert("The object should not be nullptr");
+    m_gemListeners.emplace_back(box);
+}
+
+void StageTsuri::removeRefreshGemListener(MsgBox* box)
+{
+    std::erase_if(m_gemListeners, [box](const Weak<MsgBox>& held) { return !held || held == box; });
+}
+
+void StageTsuri::openGemShopUI()
+{
+    GemShopMgr::instance()->clearGemInfo();
+    present(GemShopUI::createFromUIFile(), tsuriZ::kScreen);
+}
+
+void StageTsuri::refreshGemShopUI(bool byEvent)
+{
+    if (auto* screen = shown<GemShopUI>())
+        byEvent ? screen->refreshByEvent() : screen->refreshPrices();
+}
+
+void StageTsuri::openInsufficientDiaUI()
+{
+    presentOnTop(InsufficientDiaUI::createFromUIFile(), tsuriZ::kScreen);
+}
+
+// --- Boosts ------------------------------------------------------------------------------------------------
+
+void StageTsuri::startBoost(int boostId)
+{
+    TsuriInventoryMgr* gear = TsuriInventoryMgr::instance();
+    gear->useBoost(boostId);
+    const TsuriBoost* boost = gear->getTsuriBoost(boostId);
+    if (!boost)
+        return;
+    Comm::instance()->tsuriBoostUse(boostId, boost->start_time, true);
+    const TsuriBoostInfo* kind = TsuriMgr::instance()->getBoostInfo(boostId);
+    if (kind && m_tsuriHUD)
+        m_tsuriHUD->startBoostIcon(boostId, boost->start_time + kind->open_period);
+}
+
+void StageTsuri::restartBoost(const TsuriBoost& boost)
+{
+    const TsuriBoostInfo* kind = TsuriMgr::instance()->getBoostInfo(boost.boost_id);
+    if (kind && m_tsuriHUD)
+        m_tsuriHUD->restartBoostIcon(boost.boost_id, boost.start_time + kind->open_period);
+}
+
+void StageTsuri::stopBoost(int boostId)
+{
+    TsuriInventoryMgr* gear = TsuriInventoryMgr::instance();
+    gear->endBoost(boostId);
+    if (const TsuriBoost* boost = gear->getTsuriBoost(boostId))
+        Comm::instance()->tsuriBoostUse(boostId, boost->start_time, false);
+}
+
+// --- What the shop, the gacha, the tool box and the mailbox bring ------------------------------------------
+
+void StageTsuri::openShop(TSURI_SHOP_TYPE)
+{
+    PENDING("fishing gear: TsuriShop");
+}
+
+void StageTsuri::refreshShop(bool)
+{
+    PENDING("fishing gear: TsuriShop");
+}
+
+void StageTsuri::showShopMessage(bool, const std::string&, int, const std::string&, const std::string&,
+                                 std::function<void()>)
+{
+    PENDING("fishing gear: TsuriShopMsgBox");
+}
+
+void StageTsuri::openTsuriGachaOpenUI(const Reward&, int)
+{
+    PENDING("fishing gear: TsuriGachaOpenUI");
+}
+
+void StageTsuri::openTsuriFishballGachaOpenUI(const Reward&)
+{
+    PENDING("fishing gear: TsuriFishballGachaOpenUI");
+}
+
+void StageTsuri::refreshGachaShop()
+{
+    PENDING("fishing gear: TsuriGachaShop");
+}
+
+void StageTsuri::openMailUI()
+{
+    PENDING("fishing mail: TsuriMailUI");
+}
+
+void StageTsuri::openDailyMissionUI()
+{
+    PENDING("fishing missions: TsuriDailyMissionUI");
+}
+
+TsuriToolBox* StageTsuri::getToolbox() const
+{
+    return PENDING("fishing gear: TsuriToolBox"), nullptr;
+}
+
+// --- The HUD -----------------------------------------------------------------------------------------------
+
+void StageTsuri::refreshBanner()
+{
+    if (m_tsuriHUD)
+        m_tsuriHUD->refreshBanner();
+}
+
+Point StageTsuri::getToolBoxBtnPos() const
+{
+    const TsuriHUD* hud = expectHud();
+    return hud ? hud->getToolBoxBtnPos() : Point();
+}
+
+Point StageTsuri::getBoostBtnPos() const
+{
+    const TsuriHUD* hud = expectHud();
+    return hud ? hud->getBoostBtnPos() : Point();
+}
+
+Point StageTsuri::getShopSelectedItemWorldPos() const
+{
+    return PENDING("fishing gear: TsuriShop"), Point();
+}
