@@ -46,7 +46,7 @@ Ref<Scene> StageTsuri::scene()
     return scene;
 }
 
-StageTsuri::StageTsuri() : m_areaTableLayer(this, "TsuriAreaTableLayer") {}
+StageTsuri::StageTsuri() : m_bay(this, "bay"), m_areaTableLayer(this, "TsuriAreaTableLayer") {}
 
 StageTsuri::~StageTsuri()
 {
@@ -65,6 +65,12 @@ bool StageTsuri::initUI()
     hud->setVisible(false);
     addChild(hud, tsuriZ::kHud);
     return true;
+}
+
+void StageTsuri::onUILoaded()
+{
+    m_bay->setZ(stageZ::kMap);
+    m_areaTableLayer->setZ(0);
 }
 
 void StageTsuri::forget()

@@ -119,11 +119,13 @@ public:
     void onExit() override;
 
 private:
+    void onUILoaded() override;
     void forget() override;
     Ref<LoadingLayer> makeLoadingLayer() override;
     TsuriHUD* expectHud() const;
     void playSpotBgm(int spotId);
 
+    Named<Node> m_bay; ///< what lies behind all
     Named<TsuriAreaTableLayer> m_areaTableLayer;
     Weak<TsuriHUD> m_tsuriHUD;
     Weak<Layer> m_spotMoveEffect;

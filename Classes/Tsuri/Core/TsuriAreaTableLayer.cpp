@@ -9,6 +9,8 @@
 namespace {
 
 constexpr const char* kFinger = "AREA_ITEM";
+constexpr float kCard = 220;
+constexpr float kBesideHud = 48;
 constexpr const char* kPlaceToCome = "tsuri_area_item_lock";
 
 bool hasNewSpot(int areaId)
@@ -40,8 +42,14 @@ void TsuriAreaTableLayer::onUILoaded()
         const int areaId = TsuriMgr::instance()->getAreaId(index);
         return areaId == 0 ? kPlaceToCome : make_string::format("tsuri_area_item_%02d", areaId);
     };
-    m_areas = make<ItemList<TsuriAreaTableItem>>(
-        this, ListLayout{.itemAt = fileOf, .direction = ScrollView::Direction::Horizontal, .centred = true});
+    const auto lengthOf = [](int row) {
+        return row == TsuriMgr::instance()->getAreaCnt() ? kCard + kBesideHud : kCard;
+    };
+    m_areas =
+        make<ItemList<TsuriAreaTableItem>>(this, ListLayout{.itemAt = fileOf,
+                                                            .rowLength = lengthOf,
+                                                            .head = kBesideHud,
+                                                            .direction = ScrollView::Direction::Horizontal});
     m_areas->onTap([this](TsuriAreaTableItem&, int index) {
         if (const int areaId = TsuriMgr::instance()->getAreaId(index))
             open(areaId);

@@ -91,8 +91,6 @@ void TsuriHUD::onUILoaded()
             spot->onClose();
     });
     // PENDING options: option_new is shown until the options have been opened once
-    for (NewMark* mark : {m_toolNew.get(), m_shopNew.get(), m_gachaNew.get(), m_optionNew.get()})
-        mark->show(false);
 }
 
 // --- Shown and hidden --------------------------------------------------------------------------------------
