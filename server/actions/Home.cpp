@@ -17,6 +17,7 @@
 namespace server {
 namespace {
 
+constexpr int kFishingBoat = 500067;
 constexpr const char* kSyncHost = "localhost";
 constexpr std::pair<const char*, std::int64_t> kUnlockBits[] = {{"ORDER_NPC", 4}, {"COUPON", 8}};
 
@@ -52,6 +53,13 @@ Json::Value houseTickets(Player player)
     for (auto count = byId.begin(); count != byId.end(); ++count)
         list.append(record({{"share_data_id", std::atoi(count.name().c_str())}, {"share_data_val", *count}}));
     return list;
+}
+
+bool canSail(const Player& owner)
+{
+    const Farm farm = owner.farm();
+    return std::ranges::any_of(farm.objects().idsWith("object_id", kFishingBoat),
+                               [&farm](Id id) { return farm.object(id).isOpen; });
 }
 
 // PENDING house: the alarm of what is ready in the house
@@ -127,8 +135,7 @@ Json::Value getHome(const Call& call)
         {"user_inventory", none},
         {"user_event_share_data", isOwn ? eventShareData(owner) : none},
         {"mystery_box", mysteryBoxOn(call.player, owner)},
-        // PENDING fishing: whether the boat is there
-        {"tsuri_enabled", false},
+        {"tsuri_enabled", canSail(owner)},
         // PENDING house: whether it is open, its picture and score
         {"house_enabled", false},
         {"house_alarm", houseAlarm(call)},
