@@ -4,7 +4,7 @@
 # With MIX_TESTS in the environment, the game's tests are dealt out like cards instead, to Mixed.1, Mixed.2 and so on.
 # Those are of even length, and find what a test of one suite leaves behind for another.
 set(TESTS_IN_A_MIX 40)
-set(EXACT_HEAP GLIBC_TUNABLES=glibc.malloc.tcache_count=0) # for VisitTest: see heapBytes.h
+set(EXACT_HEAP GLIBC_TUNABLES=glibc.malloc.tcache_count=0) # for those that measure it: see heapBytes.h
 
 if(NOT EXISTS ${PROGRAM})
     return()
@@ -35,7 +35,7 @@ file(STRINGS ${PROGRAM}.list suites REGEX "^[^ ]+\\.$")
 list(TRANSFORM suites REPLACE "\\.$" "")
 foreach(suite ${suites})
     add_test(${suite} ${PROGRAM} --gtest_brief=1 --gtest_filter=${suite}.*)
-    if(suite STREQUAL VisitTest)
+    if(suite MATCHES "^(VisitTest|FishingGroundsTest)$")
         set_tests_properties(${suite} PROPERTIES ENVIRONMENT ${EXACT_HEAP})
     endif()
 endforeach()

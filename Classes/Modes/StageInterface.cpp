@@ -8,6 +8,7 @@
 #include "Data/DataMgr.h"
 #include "Data/DdrMgr.h"
 #include "Data/FileMgr.h"
+#include "Modes/ModeJourney.h"
 #include "Shell/DownloadPopup.h"
 #include "Shell/LoadingLayer.h"
 #include "Toolkit/InfoMsg.h"
@@ -19,6 +20,7 @@
 #include "engine/Scene.h"
 #include "engine/Texture.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace {
@@ -113,8 +115,11 @@ void StageInterface::hideLoading(bool destroy)
 
 void StageInterface::finishLoading()
 {
+    const std::int64_t beganAt = std::exchange(sessionState<ModeJourney>().beganAt, 0);
+    const double seen = beganAt != 0 ? (Clock::monotonicNanoseconds() - beganAt) / 1e9 : 0;
+    const float full = std::max(kFullSeconds - static_cast<float>(seen), 0.f);
     schedule(kFull, after(kUntilFullSeconds), [this](float) { setLoadingPercent(100); });
-    schedule(kFinish, after(kUntilFullSeconds + kFullSeconds), [this](float) { hideLoading(false); });
+    schedule(kFinish, after(kUntilFullSeconds + full), [this](float) { hideLoading(false); });
 }
 
 bool StageInterface::isLoading()
@@ -199,6 +204,10 @@ bool StageInterface::onUserLoggedIn()
 
 bool StageInterface::onLangSelected()
 {
+    if (sessionState<ModeJourney>().beganAt != 0) { // the first mode has seen to the packs
+        continueWith(&StageInterface::onDdrInitialized);
+        return true;
+    }
     DdrMgr* packs = DdrMgr::instance();
     if (!packs->initialize()) {
         if (packs->canRetry())

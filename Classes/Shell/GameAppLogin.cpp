@@ -7,6 +7,7 @@
 #include "Data/DdrMgr.h"
 #include "Data/FileMgr.h"
 #include "Farm/Stage.h"
+#include "Modes/ModeJourney.h"
 #include "Platform/KoravelManager.h"
 #include "Platform/PlumvexCaller.h"
 #include "Shell/ApiCaller.h"
@@ -17,6 +18,7 @@
 #include "Toolkit/MsgBox.h"
 #include "Tsuri/Core/StageTsuri.h"
 #include "Tutorial/TutorialMgr.h"
+#include "engine/Clock.h"
 #include "engine/MainThread.h"
 #include "engine/Scene.h"
 
@@ -26,6 +28,11 @@ constexpr const char* kPlatformNotStarted = "init_error";
 constexpr const char* kCountry = "KR"; // the only one that the game is sold in
 constexpr int kMostLoginWaits = 4;
 constexpr float kLoginWaitSeconds = 1;
+
+void beginJourney()
+{
+    StageInterface::m_instance->sessionState<ModeJourney>().beganAt = Clock::monotonicNanoseconds();
+}
 
 void stopAll(Scene& scene)
 {
@@ -275,8 +282,10 @@ void GameApp::gotoFarm()
 {
     m_mode = Farm;
     resetScene();
-    if (showStage())
-        Stage::g_stage->onUserLoggedIn();
+    if (!showStage())
+        return;
+    beginJourney();
+    Stage::g_stage->onUserLoggedIn();
 }
 
 void GameApp::gotoTsuri()
@@ -285,6 +294,7 @@ void GameApp::gotoTsuri()
     resetScene();
     if (!showStage())
         return;
+    beginJourney();
     StageTsuri::g_stageTsuri->hideLoading(true);
     StageTsuri::g_stageTsuri->showLoading(false);
 }

@@ -18,6 +18,7 @@ using json::text;
 constexpr int kLevelForClearing = 5;
 constexpr int kLevelForPlots = 22;
 constexpr int kMine = 500050;
+constexpr int kFisherHouse = 500064; // opens by itself
 constexpr int kEventBuilding = 500074;
 const std::map<int, int> kRuinLevels = {{500049, 17}, {500037, 22}, {500067, 30}};
 
@@ -210,7 +211,7 @@ private:
         for (const auto& [id, kind] : m_kinds) {
             const std::string type = text(kind, "object_type");
             if (const auto ruin = kRuinLevels.find(id);
-                ruin != kRuinLevels.end() ? ruin->second <= m_level : isUnlocked(id))
+                ruin != kRuinLevels.end() ? ruin->second <= m_level : isUnlocked(id) && id != kFisherHouse)
                 checkPrice("object_price_make", id, text(kind, "price_make_type"));
             const int removableFrom = type == "EXPAND" ? kLevelForPlots : kLevelForClearing;
             if (m_level >= removableFrom &&

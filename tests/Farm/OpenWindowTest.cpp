@@ -56,6 +56,11 @@ const Window kWindows[] = {
      "look object:billboard_event\n tap crier\n until auto_btn 5\n tap auto_btn\n until btn_ranking 30\n"
      "settle\n tap \"Kofi Hill\"\n until visit_btn 2",
      700, "visit_btn"},
+    {"sail", "grown", "none",
+     "look object:fishing_boat_normal\n tap object:fishing_boat_normal\n until unlock_btn 2\n wait 0.6\n tap "
+     "unlock_btn\n wait 1\n tap object:fishing_boat_normal\n tap gem_button\n wait 2\n tap "
+     "object:fishing_boat_normal\n wait 4\n tap object:fishing_boat_normal\n wait 1",
+     86400, "sail_ok"},
     {"order", "grown", "ORDER_COUNT@0..600", "tap object:order_truck\n until menu_ship 2\n wait 1", 700,
      "menu_ship"},
     {"goal", "grown", "ORDER_EVERY_COUNT@0..600",

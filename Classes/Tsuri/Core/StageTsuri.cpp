@@ -26,7 +26,6 @@ constexpr int kLastLevelWithLessons = 5;
 constexpr float kFirstReportSeconds = 5;
 constexpr float kUserInfoSeconds = 300;
 constexpr float kFlushSeconds = 60;
-constexpr float kLookAroundSeconds = 3; ///< until the loading screen goes
 
 } // namespace
 
@@ -97,8 +96,12 @@ void StageTsuri::hideLoading(bool destroy)
 {
     const bool wasLoading = isLoading();
     StageExFarm::hideLoading(destroy);
-    if (wasLoading && m_tsuriHUD)
+    if (!wasLoading)
+        return;
+    if (m_tsuriHUD)
         m_tsuriHUD->restore();
+    if (m_isStarted)
+        startTutorial();
 }
 
 void StageTsuri::onDdrExtracted()
@@ -135,12 +138,8 @@ void StageTsuri::onGetUserTsuri()
 
 void StageTsuri::onGetTsuriAchieve()
 {
-    if (!isLoading())
-        return;
-    run(sequence({delay(kLookAroundSeconds), call([this] {
-                      hideLoading(false);
-                      startTutorial();
-                  })}));
+    if (isLoading())
+        finishLoading();
 }
 
 void StageTsuri::startTutorial()
