@@ -98,6 +98,8 @@ const std::set<std::string> kExempt{
     "house_alarm_get", "user_gacha_notice_get", "ranking_get", "gemshop_get", "event_global_get",
     // Their screen asks when it opens, and cannot be used before the answer.
     "blocked_get", "unblocked_get", "roadshop_ad_get", "user_event_get",
+    // CatchRequestsTest has those of the fishing grounds.
+    "user_tsuri_get", "tsuri_achieve_get", "tsuri_daily_mission_get", "tsuri_mail_get", "tsuri_status_get",
     // The game hears them unasked.
     "item_collection_get", "resident_get", "order_delivered_get", "user_info_get"};
 

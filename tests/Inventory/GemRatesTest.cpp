@@ -3,6 +3,7 @@
 #include "Data/priceKinds.h"
 #include "Inventory/Payment.h"
 #include "Tsuri/Core/TsuriInventoryMgr.h"
+#include "Tsuri/Core/TsuriMgr.h"
 #include "server/Player.h"
 #include "server/Refusal.h"
 #include "server/World.h"
@@ -23,6 +24,7 @@ protected:
     GemRatesTest()
     {
         loadSampleData();
+        TsuriMgr::instance()->setFactors(sampleFile("tsuri/factor_list.json"));
         InventoryMgr::instance()->clear();
     }
     ~GemRatesTest() override { InventoryMgr::instance()->clear(); }
@@ -80,7 +82,7 @@ TEST_F(GemRatesTest, EveryCurrencyCostsTheSameInGameAndServer)
             sold += wanted == 250 && gems > 0;
         }
     }
-    EXPECT_EQ(sold, 7) << "those of the dialogs, but for fish coins, which have no rate yet";
+    EXPECT_EQ(sold, 8) << "those of the dialogs";
 }
 
 TEST_F(GemRatesTest, SoDoItemsAndWhatGemsCannotBuy)

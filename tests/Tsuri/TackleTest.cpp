@@ -98,7 +98,8 @@ TEST_F(TackleTest, ExperienceForTwoLevelsGivesBoth)
 TEST_F(TackleTest, ARodWearsRisesAndIsWornOutAtItsDurability)
 {
     goTo(11);
-    ownRods(R"([{"instance_id": 1, "rod_id": 10001, "level": 1}, {"instance_id": 2, "rod_id": 11101, "level": 1,
+    ownRods(
+        R"([{"instance_id": 1, "rod_id": 10001, "level": 1}, {"instance_id": 2, "rod_id": 11101, "level": 1,
                  "spend_durability": 19, "is_equipped": true}])");
     EXPECT_FALSE(TsuriInventoryMgr::isWornOut(*player->getSelectedRod()));
     player->processFinish(false);

@@ -137,6 +137,7 @@ TEST_F(FishingActionsTest, ACastThatNeverEndsIsALostFish)
     load();
     enter(kBrook);
     cast(kBread, kGiftRod);
+    start(); // the server has ended as well
     server->advanceClock(600);
     game = logIn("mina.secret.1");
     const Json::Value now = load();

@@ -1,6 +1,7 @@
 // What the player owns for fishing: rods, baits, accessories and boosts.
 #include "Base/EnvMgr.h"
 #include "Base/ScreenLog.h"
+#include "Comm/CommReply.h"
 #include "Tsuri/Core/StageTsuri.h"
 #include "Tsuri/Core/TsuriInventoryMgr.h"
 #include "Tsuri/Core/TsuriMgr.h"
@@ -15,12 +16,6 @@
 namespace {
 
 constexpr int kRodAfterLevelOne = 10004;
-
-void traceSection(const char* setter, const Json::Value& section)
-{
-    if (ScreenLog::instance()->isShown())
-        ScreenLog::instance()->log(kLogTrace, "%s : %s", setter, json::indented(section).c_str());
-}
 
 int fishTypeOf(const TsuriBait& bait)
 {
@@ -66,7 +61,7 @@ void TsuriInventoryMgr::resetNewItem()
 
 void TsuriInventoryMgr::setRodInventory(const Json::Value& list)
 {
-    traceSection(__func__, list);
+    traceReply(__func__, list);
     m_rods.clear();
     for (const Json::Value& value : list)
         m_rods.push_back({.level = json::number(value, "level"),
@@ -172,7 +167,7 @@ bool TsuriInventoryMgr::isWornOut(const TsuriRod& rod)
 
 void TsuriInventoryMgr::setBaitInventory(const Json::Value& list)
 {
-    traceSection(__func__, list);
+    traceReply(__func__, list);
     m_baits.clear();
     for (const Json::Value& value : list)
         if (const int count = json::number(value, "total_count"); count != 0)
@@ -239,7 +234,7 @@ int TsuriInventoryMgr::getBigBaitCount() const
 
 void TsuriInventoryMgr::setAccessoryInventory(const Json::Value& list)
 {
-    traceSection("setTsuriAccessoryItemInventory", list);
+    traceReply("setTsuriAccessoryItemInventory", list);
     m_accessories.clear();
     for (const Json::Value& value : list) {
         const auto made = std::make_shared<TsuriAccessory>();
@@ -359,7 +354,7 @@ void TsuriInventoryMgr::wearAccessories(int rodInstanceId)
 
 void TsuriInventoryMgr::setTsuriBoost(const Json::Value& list)
 {
-    traceSection(__func__, list);
+    traceReply(__func__, list);
     m_boosts.clear();
     m_activeBoostBits = 0;
     for (const Json::Value& boost : list)

@@ -3,6 +3,7 @@
 
 #include "Base/EnvMgr.h"
 #include "Base/ScreenLog.h"
+#include "Comm/CommReply.h"
 #include "Data/Reward.h"
 #include "Inventory/InventoryMgr.h"
 #include "Modes/StageInterface.h"
@@ -19,12 +20,6 @@ namespace {
 
 constexpr std::int64_t kFishingExperience = 3; // of the rewards of type "ETC"
 constexpr const char* kBossIsNear = "TSURI_START_BOSS_READY";
-
-void traceSection(const char* setter, const Json::Value& section)
-{
-    if (ScreenLog::instance()->isShown())
-        ScreenLog::instance()->log(kLogTrace, "%s : %s", setter, json::indented(section).c_str());
-}
 
 } // namespace
 
@@ -49,7 +44,7 @@ void TsuriInventoryMgr::clear()
 
 void TsuriInventoryMgr::setTsuriStatus(const Json::Value& status)
 {
-    traceSection(__func__, status);
+    traceReply(__func__, status);
     const std::int64_t userId = json::integer(status, "user_id");
     if (userId == 0)
         return logAssert("user_id is empty in TsuriInventoryMgr::setTsuriStatus.");
@@ -105,7 +100,7 @@ void TsuriInventoryMgr::setCurrency(CURRENCY_TYPE type, int amount)
 
 void TsuriInventoryMgr::setTsuriCurrency(const Json::Value& currency)
 {
-    traceSection(__func__, currency);
+    traceReply(__func__, currency);
     for (const CurrencyInfo& info : CurrencyInfo::all())
         if (m_purse.keeps(info.type))
             setCurrency(info.type, json::number(currency, info.key));
@@ -180,7 +175,7 @@ void TsuriInventoryMgr::setNextFish(int fishId, int length, const std::string& t
 
 void TsuriInventoryMgr::setTsuriBookList(const Json::Value& list)
 {
-    traceSection(__func__, list);
+    traceReply(__func__, list);
     m_book.clear();
     for (const Json::Value& page : list)
         m_book.push_back({json::number(page, "fish_id"), json::number(page, "length_min"),
@@ -220,7 +215,7 @@ bool TsuriInventoryMgr::isSpotComplete(int spotId) const
 
 void TsuriInventoryMgr::setSpotStatus(const Json::Value& list)
 {
-    traceSection(__func__, list);
+    traceReply(__func__, list);
     m_spots.clear();
     for (const Json::Value& spot : list) {
         m_spots.push_back({json::number(spot, "spot_id"), json::flag(spot, "is_complete_reward"),
