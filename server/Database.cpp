@@ -170,11 +170,16 @@ std::vector<Id> Database::owners(const std::string& topic)
     return numbers("SELECT DISTINCT owner FROM records WHERE topic = ? ORDER BY owner", topic);
 }
 
-std::vector<Id> Database::ranked(Id id, int skipped, int most)
+std::vector<Database::Ranked> Database::ranked(Id id, int skipped, int most)
 {
-    return numbers("SELECT owner FROM records WHERE topic = 'standing' AND id = ? "
-                   "ORDER BY value ->> 'points' DESC, value ->> 'reached', owner LIMIT ? OFFSET ?",
-                   id, most, skipped);
+    std::vector<Ranked> found;
+    const auto take = [&](SQLite::Statement& row) {
+        found.push_back({row.getColumn(0).getInt64(), row.getColumn(1).getInt64()});
+    };
+    run("SELECT owner, value ->> 'points' FROM records WHERE topic = 'standing' AND id = ? "
+        "ORDER BY value ->> 'points' DESC, value ->> 'reached', owner LIMIT ? OFFSET ?",
+        take, id, most, skipped);
+    return found;
 }
 
 int Database::countBefore(Id id, Id owner)

@@ -60,7 +60,12 @@ public:
     /// Who has a record of this topic under the id, by its "points": the most first, and of equals the one
     /// who "reached" them earlier. These questions have an index, so that many players cost no more than few.
     static constexpr const char* kRankedTopic = "standing";
-    std::vector<Id> ranked(Id id, int skipped, int most);
+    struct Ranked
+    {
+        Id owner;
+        std::int64_t points;
+    };
+    std::vector<Ranked> ranked(Id id, int skipped, int most);
     /// How many stand before that owner, who has a record himself.
     int countBefore(Id id, Id owner);
 

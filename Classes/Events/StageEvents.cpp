@@ -191,7 +191,7 @@ void Stage::refreshBillboardEvent()
     if (auto* train = shown<MassOrderUI>(); train && (runs || hasEnded))
         train->refresh();
     if (hasEnded)
-        closeIfOpen<RankingUI>(*this);
+        closeWithNotice(shown<RankingUI>());
     dressTrains(isRanking);
     if (host)
         host->setIdleState();
@@ -398,7 +398,7 @@ void Stage::refreshComposEvent()
     if (compose ? compose->getTutorialStep() >= kComposeIntroduced : runs) {
         ComposeEventMgr::instance()->set();
     } else if (ran && !runs) {
-        closeIfOpen<BattleRankingUI>(*this);
+        closeWithNotice(shown<BattleRankingUI>());
         closeWithNotice(shown<ComposeUI>());
         ComposeEventMgr::instance()->reset();
     }

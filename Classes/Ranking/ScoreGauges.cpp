@@ -11,7 +11,7 @@ namespace {
 
 constexpr float kCountedScale = 1.2f;
 constexpr float kSettleSeconds = 0.5f;
-constexpr float kUpToTitles = 54;
+constexpr float kUpToTitles = 45;
 
 } // namespace
 

@@ -199,22 +199,24 @@ Event rankedEvent(const Call& call, std::int64_t id)
     return *latest;
 }
 
-Json::Value entryOf(Player player, const Event& event, int place)
+/// It only reads, so it takes copies: records that could change would cost several times as much.
+Json::Value entryOf(World& world, const Database::Ranked& ranked, int place)
 {
-    return record({{"user_id", player.id()},
-                   {"mid", json::text(player["account"], "mid")},
-                   {"nickname", json::text(player["nickname"])},
-                   {"level", player.level()},
+    const auto read = [&](const char* topic) { return world.store().get({ranked.owner, topic}); };
+    return record({{"user_id", ranked.owner},
+                   {"mid", json::text(read("account"), "mid")},
+                   {"nickname", json::text(read("nickname"))},
+                   {"level", json::number(read("status"), "level")},
                    {"ranking", place},
-                   {"score", pointsOf(player, event)},
-                   {"img_url", pictureOf(player)}});
+                   {"score", ranked.points},
+                   {"img_url", pictureOf({world, ranked.owner})}});
 }
 
 Json::Value entriesFrom(World& world, const Event& event, int place, int most)
 {
     Json::Value entries(Json::arrayValue);
-    for (const Id id : world.store().search().ranked(event.id, place - 1, most))
-        entries.append(entryOf(world.player(id), event, place++));
+    for (const Database::Ranked& ranked : world.store().search().ranked(event.id, place - 1, most))
+        entries.append(entryOf(world, ranked, place++));
     return entries;
 }
 

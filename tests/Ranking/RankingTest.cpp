@@ -50,7 +50,7 @@ protected:
     static std::vector<std::string> countsOf(Gauge& gauge, double seconds)
     {
         std::vector<std::string> seen{textOf(&gauge, "count")};
-        for (int frames = static_cast<int>(seconds * 60); frames > 0; --frames) {
+        for (int frames = static_cast<int>(seconds / kFrameSeconds); frames > 0; --frames) {
             host::playing::frame();
             if (textOf(&gauge, "count") != seen.back())
                 seen.push_back(textOf(&gauge, "count"));
@@ -109,6 +109,7 @@ TEST_F(RankingTest, TheNoticeOfAGiftLetsAnAchievementGoFirst)
 
 TEST_F(RankingTest, TheCountOfAllShowsItsDigits)
 {
+    enterWith("none");
     const auto count = readUI<ContributionNumberFx>("event_global_count");
     const auto digits = [&] {
         std::string all;
