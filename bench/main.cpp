@@ -47,6 +47,7 @@ constexpr Aim kAims[] = {
     {"A list of 2,000 followers", 33, "manyFollowers", "longest_ms"},
     {"A gacha with 500 prizes", 33, "manyPrizes", "longest_ms"},
     {"A battle with ten taps a second", 33, "tappedBattle", "longest_ms"},
+    {"A fight for a fish with ten taps a second", 33, "fightFish", "longest_ms"},
     {"A box of 1,000 mails", 33, "manyMails", "longest_ms"},
     {"From the tap to a friend's farm", 500, "tapToFriendsFarm", "beyond_delays_ms"},
     {"A server action with 1 player", 5, "serverAction/players:1/", kTime},

@@ -1,0 +1,199 @@
+// A day at a fishing spot, with the game server beside it.
+#include "Base/EnvMgr.h"
+#include "Comm/Comm.h"
+#include "Shell/GameApp.h"
+#include "Tsuri/Core/StageTsuri.h"
+#include "Tsuri/Core/TsuriInventoryMgr.h"
+#include "Tsuri/Core/TsuriMgr.h"
+#include "Tsuri/Core/TsuriSpot.h"
+#include "host/Angler.h"
+#include "host/Judge.h"
+#include "host/Monkey.h"
+#include "tests/FarmTest.h"
+#include "tests/SampleData.h"
+
+namespace {
+
+constexpr int kBrook = 11;
+constexpr int kTrout = 1102;
+
+class FishingSpotTest : public FarmTest
+{
+protected:
+    void SetUp() override
+    {
+        phone.setFirstFarm("grown");
+        enterFarm();
+    }
+
+    static TsuriInventoryMgr& gear() { return *TsuriInventoryMgr::instance(); }
+    static TsuriSpot& spot() { return *StageTsuri::g_stageTsuri->getSpot(); }
+
+    static void goFishing()
+    {
+        GameApp::instance()->gotoTsuri();
+        Comm::instance()->getUserTsuri();
+        until(
+            "the areas are shown",
+            [] { return StageTsuri::g_stageTsuri && !StageTsuri::g_stageTsuri->isLoading(); }, 60);
+        settle();
+        StageTsuri::g_stageTsuri->enterSpot(kBrook);
+        untilShown("btn_tsuri_start");
+        wait(2);
+    }
+    /// All fish that bite, for a while.
+    void putOnHook(int fish)
+    {
+        changePlayer([fish](Json::Value& player) {
+            Json::Value& bites = player["tsuri"]["bites"] = Json::arrayValue;
+            for (int times = 0; times < 50; ++times)
+                bites.append(fish);
+        });
+    }
+    static void fight() { ASSERT_TRUE(host::fightFish(60)); }
+    /// Through all that tells of the catch.
+    static void closeResults()
+    {
+        for (int screens = 0; screens < 8 && !shows("btn_tsuri_start"); ++screens) {
+            wait(2);
+            if (shows("OK"))
+                tap("OK");
+            wait(1);
+        }
+        untilShown("btn_tsuri_start");
+    }
+    void loseTime()
+    {
+        untilShown("gauge_time");
+        until(
+            "the time is up", [] { return shows("cut_scene_msg"); }, 60);
+    }
+};
+
+TEST_F(FishingSpotTest, ACatchIsBookedAtOnceAndThenTold)
+{
+    putOnHook(kTrout);
+    goFishing();
+    picture("fishing-spot");
+    const int coins = gear().getCurrency(CURRENCY_FISH_COIN);
+    tap("btn_tsuri_start");
+    untilShown("gauge_time");
+    wait(2);
+    picture("fishing-fight");
+    fight();
+    EXPECT_GT(gear().getCurrency(CURRENCY_FISH_COIN), coins) << "before its screen has counted anything";
+    untilShown("ok_btn");
+    wait(2);
+    picture("fishing-caught");
+    EXPECT_EQ(text("name"), "Trout");
+    EXPECT_EQ(text("tsuri_coin"), std::to_string(gear().getCurrency(CURRENCY_FISH_COIN)));
+    closeResults();
+    judge();
+}
+
+TEST_F(FishingSpotTest, MoreTimeIsPaidForOrOfferedAgain)
+{
+    putOnHook(kTrout);
+    goFishing();
+    const int gems = gear().getCurrency(CURRENCY_GEM);
+    tap("btn_tsuri_start");
+    loseTime();
+    picture("fishing-time-up");
+    expectFault("processTsuriFishRetryCost failed");
+    play("refuse tsuri_fish_retry_cost");
+    tap("yes");
+    wait(3);
+    EXPECT_TRUE(shows("cut_scene_msg")) << "the fight must not go on unpaid";
+    EXPECT_EQ(gear().getCurrency(CURRENCY_GEM), gems);
+    tap("yes");
+    wait(3);
+    EXPECT_FALSE(shows("cut_scene_msg"));
+    EXPECT_EQ(gear().getCurrency(CURRENCY_GEM), gems - TsuriMgr::factors().tsuriRetryFishGem);
+    loseTime();
+    tap("no");
+    wait(1);
+    picture("fishing-got-away");
+    closeResults();
+    judge();
+}
+
+TEST_F(FishingSpotTest, ARefusedCastCostsNothing)
+{
+    putOnHook(kTrout);
+    goFishing();
+    const int baits = gear().getSelectedBait()->total_count;
+    expectFault("processTsuriFishCast failed");
+    play("refuse tsuri_fish_cast");
+    tap("btn_tsuri_start");
+    settle();
+    wait(2);
+    tap("OK");
+    untilShown("btn_tsuri_start");
+    EXPECT_EQ(gear().getSelectedBait()->total_count, baits);
+    tap("btn_tsuri_start");
+    fight();
+    closeResults();
+    judge();
+}
+
+TEST_F(FishingSpotTest, TheFloatWaitsForALateAnswer)
+{
+    putOnHook(kTrout);
+    goFishing();
+    play("troubles 7 100 late");
+    tap("btn_tsuri_start");
+    wait(2);
+    EXPECT_FALSE(shows("fish_node"));
+    fight();
+    play("troubles 7 0");
+    closeResults();
+    judge();
+}
+
+TEST_F(FishingSpotTest, WhoLeavesInTheFightHasLostTheFish)
+{
+    putOnHook(kTrout);
+    goFishing();
+    const int baits = gear().getSelectedBait()->total_count;
+    const int coins = gear().getCurrency(CURRENCY_FISH_COIN);
+    tap("btn_tsuri_start");
+    untilShown("gauge_time");
+    restart();
+    goFishing();
+    EXPECT_EQ(gear().getSelectedBait()->total_count, baits - 1);
+    EXPECT_EQ(gear().getCurrency(CURRENCY_FISH_COIN), coins);
+    judge();
+}
+
+TEST_F(FishingSpotTest, AMonkeyFishes)
+{
+    putOnHook(kTrout);
+    goFishing();
+    host::Monkey::Memory memory;
+    host::Monkey monkey(11, &phone, memory);
+    for (int moves = 0; moves < 150; ++moves)
+        ASSERT_TRUE(monkey.move()) << monkey.trail();
+    EXPECT_EQ(host::judge(phone), "") << monkey.trail();
+}
+
+TEST_F(FishingSpotTest, AllThatTheFishHasCarriedIsShown)
+{
+    putOnHook(kTrout);
+    goFishing();
+    tap("btn_tsuri_start");
+    untilShown("gauge_time");
+    spot().setDropInfo(parsed(R"([{"type": "CURRENCY", "id": 12, "value": 3},
+                                       {"type": "TSURI_ACCESSORY", "id": 101, "value": 1}])"));
+    fight();
+    untilShown("ok_btn");
+    tap("ok_btn");
+    untilShown("+1");
+    wait(1);
+    picture("fishing-gift");
+    tap("OK");
+    untilShown("+3");
+    closeResults();
+    judge();
+}
+
+} // namespace
