@@ -36,29 +36,32 @@ protected:
     {
         GameApp::instance()->gotoTsuri();
         Comm::instance()->getUserTsuri();
-        until(
-            "the areas are shown", [] { return StageTsuri::g_stageTsuri && !grounds().isLoading(); }, 60);
-        settle();
+        arrive([] { return StageTsuri::g_stageTsuri; });
     }
     static void sailHome()
     {
         GameApp::instance()->gotoFarm();
-        until(
-            "the farm is shown", [] { return Stage::g_stage && !Stage::g_stage->isLoading(); }, 60);
-        settle();
+        arrive([] { return Stage::g_stage; });
     }
     static void visit(std::int64_t user)
     {
         Comm::instance()->getUserHome(user, false);
+        arrive([] { return Stage::g_stage; });
+    }
+    /// Ends with the loading screen.
+    static void arrive(const std::function<StageInterface*()>& place)
+    {
         until(
-            "the farm is shown", [] { return !Stage::g_stage->isLoading(); }, 60);
+            "the place is shown", [&] { return place() && !place()->isLoading(); }, 60);
+        m_arrivedAt = Clock::monotonicNanoseconds();
         settle();
     }
+    static inline std::int64_t m_arrivedAt = 0;
     static double secondsOf(const std::function<void()>& way)
     {
         const std::int64_t start = Clock::monotonicNanoseconds();
         way();
-        return static_cast<double>(Clock::monotonicNanoseconds() - start) / 1e9;
+        return static_cast<double>(m_arrivedAt - start) / 1e9;
     }
     /// As the player would have it after its repair.
     void openBoat()
@@ -99,14 +102,12 @@ TEST_F(FishingGroundsTest, TheWayTakesNoLongerThanAVisit)
     phone.setFirstFarm("grown");
     enterFarm();
     const std::int64_t me = EnvMgr::instance()->userId;
-    const double visiting = secondsOf([me] { visit(EnvMgr::kUncleId), visit(me); });
-    const double sailing = secondsOf([] { sail(), sailHome(); });
-    RecordProperty("visiting", std::to_string(visiting));
-    RecordProperty("sailing", std::to_string(sailing));
+    const double visiting = secondsOf([] { visit(EnvMgr::kUncleId); }) + secondsOf([me] { visit(me); });
+    const double sailing = secondsOf(sail) + secondsOf(sailHome);
     EXPECT_LE(sailing, visiting);
 }
 
-TEST_F(FishingGroundsTest, TheTwentiethJourneyNeedsNoMoreMemoryThanTheSecond)
+TEST_F(FishingGroundsTest, JourneysLeaveMemoryWhereItWas)
 {
     if (!heapBytesAreExact())
         GTEST_SKIP() << "Run it by ctest, or see tests/heapBytes.h.";
@@ -119,9 +120,9 @@ TEST_F(FishingGroundsTest, TheTwentiethJourneyNeedsNoMoreMemoryThanTheSecond)
         }
         Log::clear();
     };
-    travel(2);
+    travel(20); // until the loading screens have shown their tips and figures
     const std::int64_t heap = heapBytes();
-    travel(18);
+    travel(20);
     EXPECT_LT(heapBytes() - heap, kSlack);
 }
 
@@ -148,6 +149,7 @@ TEST_F(FishingGroundsTest, WhoLacksRodOrBaitIsToldAndStays)
     EXPECT_TRUE(isInSpot());
     EXPECT_TRUE(grounds().getSpot());
     EXPECT_FALSE(shows("to_home"));
+    picture("fishing-spot");
 
     grounds().showSpotMoveEffect(false, 0);
     grounds().showSpotMoveEffect(false, 0);
