@@ -38,6 +38,17 @@ public:
         PENDING("fishing lessons: TsuriTutorialMgr::resetTutorial");
     }
 
+    /// For a screen that opens: its category goes on where the player left it. The script is "rod" for
+    /// "tsuri_tutorial_rod" in the player's language. False when there are no lessons.
+    bool startLessons(const std::string& category, const std::string& script, bool flag)
+    {
+        if (!load(category, "tsuri_tutorial/tsuri_tutorial_" + script + "_%s.json", flag))
+            return false;
+        loadTutorial(category, true);
+        readyTutorial(category);
+        return true;
+    }
+
     void setFlag(const std::string& name) { m_flags.insert(name); }
     /// PENDING fishing lessons: above level 5, every flag counts as set
     bool isFlagSet(const std::string& name) const { return m_flags.contains(name); }
