@@ -9,7 +9,7 @@
 #include "Data/FileMgr.h"
 #include "Events/EventMgr.h"
 #include "Farm/Stage.h"
-#include "House/HouseMgr.h"
+#include "House/Rooms/HouseMgr.h"
 #include "Net/zunoDefaults.h"
 #include "Toolkit/ScreenHost.h"
 #include "Tsuri/Core/TsuriMgr.h"

@@ -6,7 +6,7 @@
 #include "Base/ScreenLog.h"
 #include "Data/FileMgr.h"
 #include "Events/EventMgr.h"
-#include "House/HouseMgr.h"
+#include "House/Rooms/HouseMgr.h"
 #include "Mail/GuestBookMgr.h"
 #include "Modes/StageInterface.h"
 #include "Net/BackgroundTask.h"

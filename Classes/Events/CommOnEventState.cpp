@@ -14,6 +14,7 @@
 #include "Farm/Stage.h"
 #include "Gacha/GachaEvents.h"
 #include "GemShop/GemPackageEvents.h"
+#include "House/Rooms/HouseScoreBonusEvent.h"
 #include "Inventory/InventoryMgr.h"
 #include "MiniEvents/BingoEvent.h"
 #include "MiniEvents/BingoEventMgr.h"

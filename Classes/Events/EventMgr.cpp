@@ -11,6 +11,7 @@
 #include "Events/OrderEvents.h"
 #include "Gacha/GachaEvents.h"
 #include "GemShop/GemPackageEvents.h"
+#include "House/Rooms/HouseScoreBonusEvent.h"
 #include "MiniEvents/BingoEvent.h"
 #include "MiniEvents/ComposeEvent.h"
 #include "MiniEvents/PuzzleEvent.h"

@@ -10,6 +10,7 @@
 #include "Events/OrderEvents.h"
 #include "Farm/Stage.h"
 #include "GemShop/GemPackageEvents.h"
+#include "House/Rooms/HouseScoreBonusEvent.h"
 #include "Inventory/InventoryMgr.h"
 #include "MiniEvents/BingoEvent.h"
 #include "MiniEvents/ComposeEvent.h"

@@ -5,7 +5,6 @@
 #include "Engine.h"
 #include "Events/EventInfo.h"
 #include "engine/Json.h"
-#include "engine/Log.h"
 
 class ReviewEvent : public EventInfo
 {
@@ -13,12 +12,4 @@ public:
     void setData(const Json::Value& state) { getAlready = json::flag(state, "get_already"); }
 
     bool getAlready = false;
-};
-
-class HouseScoreBonusEvent : public EventInfo
-{
-public:
-    void setData(const Json::Value&) { PENDING("house: HouseScoreBonusEvent::setData"); }
-
-    int scoreBonus = 0;
 };

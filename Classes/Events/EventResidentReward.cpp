@@ -1,8 +1,8 @@
 #include "Events/EventResidentReward.h"
 
 #include "Events/EventFields.h"
-#include "House/HouseResident.h"
-#include "House/HouseResidentMgr.h"
+#include "House/Residents/HouseResident.h"
+#include "House/Residents/HouseResidentMgr.h"
 #include "Residents/Resident.h"
 #include "Residents/ResidentMgr.h"
 

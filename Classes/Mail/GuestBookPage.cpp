@@ -8,7 +8,7 @@
 #include "Comm/Comm.h"
 #include "Data/DataMgr.h"
 #include "Farm/Stage.h"
-#include "House/StageHouse.h"
+#include "House/Rooms/StageHouse.h"
 #include "Inventory/InventoryMgr.h"
 #include "Social/PortraitMgr.h"
 #include "Social/ProfileUI.h"

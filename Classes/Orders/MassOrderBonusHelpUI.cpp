@@ -5,8 +5,8 @@
 #include "Data/ResidentInfo.h"
 #include "Events/EventMgr.h"
 #include "Events/OrderEvents.h"
-#include "House/HouseMgr.h"
-#include "House/HouseRecords.h"
+#include "House/Rooms/HouseMgr.h"
+#include "House/Rooms/HouseRecords.h"
 #include "Modes/StageInterface.h"
 #include "Residents/ResidentFacts.h"
 

@@ -1,5 +1,5 @@
 // The master data of the house.
-#include "House/HouseMgr.h"
+#include "House/Rooms/HouseMgr.h"
 
 #include "tests/FarmTest.h"
 #include "tests/SampleData.h"

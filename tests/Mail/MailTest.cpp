@@ -2,7 +2,7 @@
 #include "server/Mail.h"
 #include "Comm/Comm.h"
 #include "Farm/Stage.h"
-#include "House/HouseMgr.h"
+#include "House/Rooms/HouseMgr.h"
 #include "Mail/MailADRewardDetailUI.h"
 #include "Mail/MailDetailUI.h"
 #include "Mail/MailMgr.h"

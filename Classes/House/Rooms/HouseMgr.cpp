@@ -1,10 +1,13 @@
-#include "House/HouseMgr.h"
+#include "House/Rooms/HouseMgr.h"
 
 #include "Base/EnvMgr.h"
 #include "Base/ScreenLog.h"
 #include "Base/plainNames.h"
 #include "Comm/Comm.h"
 #include "Data/DataMgr.h"
+#include "House/Residents/HouseAchieveMgr.h"
+#include "House/Residents/HouseDailyMissionMgr.h"
+#include "House/Residents/HouseSocialMgr.h"
 #include "Shell/GameApp.h"
 #include "engine/Clock.h"
 
@@ -72,6 +75,45 @@ HouseObject readObject(const Json::Value& row)
     return object;
 }
 
+Point readTile(const Json::Value& row, const std::string& key)
+{
+    return Point(json::number(row, key + "X"), json::number(row, key + "Y"));
+}
+
+HouseRoomInfo readRoom(const Json::Value& row)
+{
+    const auto real = [&](const char* key) { return static_cast<float>(json::real(row, key)); };
+    HouseRoomInfo room;
+    room.houseId = json::number(row, "houseId");
+    room.expandId = json::number(row, "expandId");
+    room.outfield = {json::number(row, "outfieldDefObjectId"), readTile(row, "outfieldDefPos")};
+    room.outfieldTheme = {json::number(row, "outfieldThemeObjectId"), readTile(row, "outfieldThemePos")};
+    room.rug = {json::number(row, "rugObjectId"), readTile(row, "rugPos")};
+    room.tileObjectId = json::number(row, "tileObjectId");
+    room.initPos = readTile(row, "initPos");
+    room.frontDoorPos = readTile(row, "frontDoorPos");
+    room.purchasePos = readTile(row, "purchasePos");
+    room.residentPos = readTile(row, "residentPos");
+    room.minZoom = real("minZoom");
+    room.maxZoom = real("maxZoom");
+    room.defaultZoom = real("defaultZoom");
+    room.minCushionZoom = real("minCushionZoom");
+    room.maxCushionZoom = real("maxCushionZoom");
+    room.mapHouse = baseName(row, "mapHouse");
+    room.mapHouseShowRoom = baseName(row, "mapHouseShowRoom");
+    room.expandSize = json::number(row, "expandSize");
+    if (Price::kindOf(json::text(row, "prdType")) == Price::Currency)
+        room.price = {Price::Currency, json::number(row, "prdId"), json::number(row, "prdValue")};
+    room.unlockLevel = json::number(row, "unlockLevel");
+    room.limitBuildingTileDeco = json::number(row, "limitBuildingTileDeco");
+    for (const Json::Value& band : json::list(row, "penalty"))
+        room.penalties.push_back({json::number(band, "min"), json::number(band, "max"),
+                                  static_cast<float>(json::real(band, "penalty"))});
+    std::ranges::stable_sort(room.penalties, {},
+                             [](const auto& band) { return static_cast<unsigned>(band.min); });
+    return room;
+}
+
 int rankValue(const HouseObject* object)
 {
     static const std::map<std::string, int> kValues{{"S", 5}, {"A", 4}, {"B", 3}, {"C", 2}};
@@ -121,21 +163,26 @@ bool HouseMgr::initInfo(const Json::Value& root)
     setFactors(json::member(root, "house_factor_list"));
     setJsonFactors(json::member(root, "house_json_factor_list"));
     setResidents(json::list(root, "house_resident_list"));
-    // PENDING house rooms: setShopItems(root), setGachaList "house_gacha_list", setHouseInfo "houseinfo_list"
+    // PENDING house shops: setShopItems(root). PENDING house gacha: setGachaList "house_gacha_list"
+    setHouseInfo(json::list(root, "houseinfo_list"));
     setBuildingDecoReward(json::list(root, "house_building_deco_list"));
-    // PENDING house shops: HouseAchieveMgr::setAchieveInfo takes "house_achieve_list", and
-    // HouseDailyMissionMgr::setMissionInfo "house_daily_mission_list"
+    HouseAchieveMgr::instance()->setAchieveInfo(json::list(root, "house_achieve_list"));
+    HouseDailyMissionMgr::instance()->setMissionInfo(json::list(root, "house_daily_mission_list"));
     return true;
 }
 
 void HouseMgr::clear()
 {
-    // PENDING house rooms: gachas, rooms, seen ids, bonus values, the last placed object;
-    // HouseSocialMgr::clear
+    // PENDING house shops: seen ids
+    m_gachas.clear();
+    m_rooms.clear();
     m_houseResientSlot.clear();
     setObjects(Json::arrayValue);
     m_newIds.clear();
+    forgetRoomScore();
+    HouseSocialMgr::instance()->clear();
     m_shopScrollOffset = kNoOffset;
+    m_lastPlacedObject = {};
 }
 
 void HouseMgr::moveStage(std::int64_t userId)
@@ -239,6 +286,42 @@ const HouseObject* HouseMgr::getObject(const std::string& objectCode) const
 HouseBuilingDecoReward* HouseMgr::getBuildingDecoReward(int houseObjectId)
 {
     return firstWith(m_buildingDecoRewards, &HouseBuilingDecoReward::houseObjectId, houseObjectId);
+}
+
+// --- Rooms -------------------------------------------------------------------------------------------------
+
+void HouseMgr::setHouseInfo(const Json::Value& list)
+{
+    m_rooms.clear();
+    for (const Json::Value& row : list)
+        m_rooms.push_back(readRoom(row));
+}
+
+const HouseRoomInfo* HouseMgr::getHouseRoomInfo(int houseId, int expandId) const
+{
+    const auto found = std::ranges::find_if(m_rooms, [=](const HouseRoomInfo& room) {
+        return room.houseId == houseId && room.expandId == expandId;
+    });
+    return found == m_rooms.end() ? nullptr : &*found;
+}
+
+const HouseRoomInfo* HouseMgr::getHouseRoomInfoByIndex(int houseId, int index) const
+{
+    for (const HouseRoomInfo& room : m_rooms)
+        if (room.houseId == houseId && index-- == 0)
+            return &room;
+    return nullptr;
+}
+
+int HouseMgr::getHouseRoomInfoSize(int houseId) const
+{
+    return static_cast<int>(std::ranges::count(m_rooms, houseId, &HouseRoomInfo::houseId));
+}
+
+const HouseRoomInfo* HouseMgr::getCurrentRoomInfo() const
+{
+    const EnvMgr* session = EnvMgr::instance();
+    return getHouseRoomInfo(session->currentHouseId, session->currentHouseExpand);
 }
 
 // --- Factors -----------------------------------------------------------------------------------------------

@@ -13,5 +13,6 @@ public:
         PENDING("house residents: HouseResident::resetEventReward");
     }
 
+    int houseResidentId = 0;
     AutoGenReward eventReward;
 };

@@ -1,10 +1,11 @@
-// The kinds of things and people in the house, as the master data lists them.
+// The rooms of the house and the kinds of things and people in it, as the master data lists them.
 #pragma once
 
 #include "Base/STR.h"
+#include "Data/GachaInfo.h"
 #include "Data/Object.h"
 #include "Data/ResidentInfo.h"
-#include "engine/Log.h"
+#include "engine/Geometry.h"
 
 #include <map>
 #include <string>
@@ -14,11 +15,27 @@
 class HouseObject : public ObjectPriceInterface
 {
 public:
-    const std::string& getName() const { return STR::getHouse(id); }
-    PriceList getInsufficientPrices(bool /*forDelete*/) const override
-    {
-        return PENDING("house rooms: HouseObject::getInsufficientPrices"), PriceList();
-    }
+    const std::string& getName() const;
+    const std::string& getDescription() const;
+    /// Floors and walls lie under everything: a room has one of each.
+    bool isFloorOrWall() const { return type == "HOUSE_TILE" || type == "HOUSE_WALL"; }
+
+    // --- What it costs (Rooms/HouseObjectPrices.cpp) -------------------------------------------------------
+    // As for the objects of the farm, and paid from the farm's purse.
+
+    /// Of as many as stand in the house.
+    PriceList getCurrentObjectPrices(bool forDelete) const;
+    /// What the operations below ask about and take.
+    PriceList getNextObjectPrices(bool forDelete) const;
+    /// False when it has prices but none for the next copy, which then is not for sale.
+    bool hasNextPrice(bool forDelete) const;
+    bool isEnoughPrices(bool forDelete) const;
+    bool isPriceHasGem(bool forDelete) const;
+    PriceList getInsufficientPrices(bool forDelete) const override;
+    /// Takes the whole price, or nothing.
+    bool purchase(bool forDelete) const;
+    /// Takes what the player has of it, after gems have paid the rest.
+    void decreaseExistingPrices(bool forDelete) const;
 
     int id = 0;
     std::string code;     ///< its icon is the code and "_icon.png"
@@ -64,6 +81,62 @@ public:
     int unlockLevel = 0;
 };
 
+// --- Rooms -------------------------------------------------------------------------------------------------
+
+/// What stands in a room from the start. The player cannot move it.
+struct HouseFixedObject
+{
+    int objectId = 0;
+    Point tile;
+};
+
+/// The things in a room cover so many tiles, and each from min on costs so many percent of its score.
+struct HouseRoomScorePenalty
+{
+    int min = 0;
+    int max = 0;
+    float penalty = 0;
+};
+
+/// A house in one of its sizes. Points are tiles.
+struct HouseRoomInfo
+{
+    int houseId = 0;
+    int expandId = 0;
+    HouseFixedObject outfield;      ///< what is seen outside
+    HouseFixedObject outfieldTheme; ///< the same, when a gacha shows the room
+    HouseFixedObject rug;
+    int tileObjectId = 0; ///< lies on the extra floor layer
+    Point initPos;        ///< where the camera begins,
+    Point frontDoorPos;   ///< where it shows the door
+    Point purchasePos;    ///< and what was bought
+    Point residentPos;
+    float minZoom = 0;
+    float maxZoom = 0;
+    float defaultZoom = 0;
+    float minCushionZoom = 0; ///< a pinch may go so far, and springs back
+    float maxCushionZoom = 0;
+    std::string mapHouse;         ///< base names of the map's files
+    std::string mapHouseShowRoom; ///< when a gacha shows the room
+    int expandSize = 0;
+    Price price; ///< a currency
+    int unlockLevel = 0;
+    int limitBuildingTileDeco = 0;                ///< at most so many things that yield something
+    std::vector<HouseRoomScorePenalty> penalties; ///< by min
+};
+
+// --- Gacha -------------------------------------------------------------------------------------------------
+
+class HouseGachaInfo : public GachaInfo
+{
+public:
+    Price changePrice;
+    std::int64_t themeId = 0; ///< 0: without a room to look at
+    int houseId = 0;
+    bool isInvisible = false; ///< changes while playing
+    std::string themeJson;
+};
+
 // --- Residents ---------------------------------------------------------------------------------------------
 
 struct HouseResidentBonusReward
@@ -87,6 +160,9 @@ struct HouseResidentDeco
 class HouseResidentInfo
 {
 public:
+    /// What his rank is worth in the room's score.
+    float getScore() const;
+
     int houseResidentId = 0;
     std::string uiFile; ///< base name
     bool isNew = false; ///< changes while playing
@@ -128,3 +204,11 @@ using HouseScoreDecoType = HouseScore<std::string, int>;   ///< by purchase type
 using HouseScoreResident = HouseScore<std::string, float>; ///< by rank
 using HouseScoreResidentLevel = HouseScore<int, float>;
 using HouseScoreSet = HouseScore<int, int>; ///< by set id
+
+/// One of the bonuses in a room's score: "set_complete_bonus", "unit_bonus" or "set_bonus".
+struct HouseRoomBonus
+{
+    const char* kind;
+    float value;
+    int change = 0; ///< 1: it rose, −1: it fell
+};

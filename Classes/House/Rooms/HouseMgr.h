@@ -1,0 +1,156 @@
+// The master data of the house: its furniture, residents and scores. A record keeps its address until its
+// table is filled anew or cleared. Being the one object that every screen of the house reaches, it also holds
+// a few values that they hand to each other, and knows the way from house to house.
+#pragma once
+
+#include "Base/Singleton.h"
+#include "Engine.h"
+#include "House/Rooms/HouseRecords.h"
+#include "engine/Geometry.h"
+#include "engine/Json.h"
+
+#include <optional>
+#include <set>
+
+class HouseMapObject;
+class HouseShopItem;
+
+class HouseMgr : public Singleton<HouseMgr>
+{
+public:
+    /// Takes the whole file. Nothing in it makes it fail.
+    bool initInfo(const Json::Value& root);
+    /// For a restart. Residents, factors and the rewards of decorations stay until the next file.
+    void clear();
+
+    // --- Looking up: null when there is none ---------------------------------------------------------------
+    const HouseObject* getObject(int objectId) const;
+    const HouseObject* getObject(const std::string& objectCode) const;
+    HouseBuilingDecoReward* getBuildingDecoReward(int houseObjectId);
+    HouseResidentInfo* getHouseResidentInfo(int residentId);
+    /// Any that the gacha can give.
+    const HouseResidentInfo* getRandHouseResidentInfo() const;
+    const HouseGradeInfo* getResidentSlot(int grade) const;
+    int getSetComplteBonus(int setId) const;
+
+    // --- Rooms: one for each house and each of its sizes ---------------------------------------------------
+    const HouseRoomInfo* getHouseRoomInfo(int houseId, int expandId) const;
+    const HouseRoomInfo* getHouseRoomInfoByIndex(int houseId, int index) const;
+    int getHouseRoomInfoSize(int houseId) const;
+    /// The one on the stage.
+    const HouseRoomInfo* getCurrentRoomInfo() const;
+
+    /// Marks the decorations that the player has exchanged.
+    void setResidentDecoStatus(const Json::Value& list);
+
+    /// Opens that user's house, or his farm when m_returnToFarm is set. 0 is the pending user, or the player.
+    void moveStage(std::int64_t userId);
+
+    // --- The score of the room on the stage (Rooms/RoomScore.cpp) ------------------------------------------
+    // It is worked out anew each time, from what stands there and who lives there.
+
+    /// With noteChanges, m_roomBonuses then tells which have risen or fallen since the last such call.
+    int getRoomScore(bool noteChanges);
+    /// Which share of its score an overfilled room loses: 0 for none, 1 for all.
+    float roomScorePenalty() const;
+    bool hasRoomScorePenalty() const { return roomScorePenalty() > 0; }
+    /// Another house is loaded: what is complete there now was so before.
+    void forgetRoomScore();
+    /// What an event adds; 0 while none runs.
+    int getRoomBonusScore();
+    float getRoomObjectBonusScore() const;
+    float getRoomResidentBonusScore() const;
+    /// Floors, walls, rugs and what hangs on walls take no room.
+    int getMappedObjectAreaSize() const;
+
+    // --- The gachas of the house ---------------------------------------------------------------------------
+    // PENDING house gacha: setGachaList reads them, and the events hide some
+
+    int getGachaInfoSize() const { return static_cast<int>(m_gachas.size()); }
+    HouseGachaInfo* getGachaInfo(int /*index*/)
+    {
+        return PENDING("house gacha: HouseMgr::getGachaInfo"), nullptr;
+    }
+    HouseGachaInfo* getGachaInfoById(int /*gachaId*/)
+    {
+        return PENDING("house gacha: HouseMgr::getGachaInfoById"), nullptr;
+    }
+    bool existNewEventGacha() const { return PENDING("house gacha: HouseMgr::existNewEventGacha"), false; }
+    /// Server seconds; 0: never.
+    std::int64_t getGachaRefreshNeedTime() const
+    {
+        return PENDING("house gacha: HouseMgr::getGachaRefreshNeedTime"), 0;
+    }
+
+    // --- The shop of the house -----------------------------------------------------------------------------
+    // PENDING house shops: setShopItems reads its list
+
+    /// One that the shop does not show is there while the player has some in the store.
+    void arrangeInvisibleObject(const HouseObject* /*kind*/, int /*stored*/)
+    {
+        PENDING("house shops: HouseMgr::arrangeInvisibleObject");
+    }
+    void setObjectNew(int /*objectId*/, bool /*isNew*/) { PENDING("house shops: HouseMgr::setObjectNew"); }
+    void checkNewMarkList() { PENDING("house shops: HouseMgr::checkNewMarkList"); }
+    void refreshNewMarkList() { PENDING("house shops: HouseMgr::refreshNewMarkList"); }
+    void setRoomCoinShopItems(const Json::Value& /*result*/)
+    {
+        PENDING("house shops: HouseMgr::setRoomCoinShopItems");
+    }
+
+    // No picture of a room is ever taken.
+    void setSaveSnapShot(bool) {}
+    bool saveSnapShot(bool) { return false; }
+    bool isFirstSnapShot() const { return false; }
+
+    // --- Tables that features walk -------------------------------------------------------------------------
+    std::map<std::string, HouseObject> m_objects;              ///< by code
+    std::map<int, std::vector<const HouseObject*>> m_decoSets; ///< by set id, the highest rank first
+    std::vector<HouseResidentInfo> m_residents;
+    std::vector<HouseGachaInfo> m_gachas;
+
+    HouseFactors m_factors;
+    std::vector<HouseScoreDeco> m_decoTypeValues;
+    std::vector<HouseScoreDecoType> m_decoPurchaseTypeValues;
+    std::vector<HouseScoreResident> m_residentGradeValues;
+    std::vector<HouseScoreResidentLevel> m_residentLevelValues;
+    std::vector<HouseScoreSet> m_setCounts;
+    std::vector<HouseScoreSet> m_setCompleteBonuses;
+    Reward m_allCompleteReward; ///< of the daily missions
+    std::set<int> m_newIds;     ///< of what the shop marks as new
+
+    // --- What screens hand to each other -------------------------------------------------------------------
+    int m_houseGrade = 0; ///< of the house that is shown
+    std::int64_t m_pendingUserId = 0;
+    bool m_returnToFarm = false;
+    int m_lastRoomScore = 0; ///< as the stage showed it last, with the bonus of the event
+    int m_lastBonusScore = 0;
+    Weak<HouseMapObject> m_lastPlacedObject;   ///< from where the next change of the score flies
+    std::vector<HouseRoomBonus> m_roomBonuses; ///< in the order in which the gauge shows them
+    static constexpr Point kNoOffset{-1, 0};
+    Point m_shopScrollOffset = kNoOffset;
+
+private:
+    void noteCompleteSets(std::set<int> complete);
+    void noteRoomBonuses(float unit, int set, int setComplete, bool noteChanges);
+
+    void setObjects(const Json::Value& list);
+    void setSetObjectList();
+    void setObjectPrices(const Json::Value& list, bool deleteList);
+    void setObjectUnlockLevel(const Json::Value& list);
+    void setBuildingDecoReward(const Json::Value& list);
+    void setFactors(const Json::Value& factors);
+    void setJsonFactors(const Json::Value& factors);
+    void setResidents(const Json::Value& list);
+    static void setResidentDecoList(const Json::Value& decoList, HouseResidentInfo& resident);
+    void setResidentSlotList(const Json::Value& list);
+    void setHouseInfo(const Json::Value& list);
+    HouseObject* findObject(int objectId) const;
+
+    std::map<int, HouseObject*> m_objectsById;
+    std::vector<HouseBuilingDecoReward> m_buildingDecoRewards;
+    std::vector<HouseGradeInfo> m_houseResientSlot;
+    std::vector<HouseRoomInfo> m_rooms;
+    std::optional<std::set<int>>
+        m_completeSets; ///< in the room on the stage, as the score was last worked out
+};
