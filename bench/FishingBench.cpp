@@ -5,16 +5,19 @@
 #include "bench/Frames.h"
 #include "bench/Game.h"
 #include "host/Playing.h"
+#include "server/Fishing.h"
 
 namespace {
 
 constexpr int kSpot = 11;
-constexpr int kSeconds = 8;
+constexpr int kTrout = 1102;
+constexpr int kSeconds = 3; // it is neither landed nor lost by then
 constexpr int kTapsPerSecond = 10;
 
 void fightFish(benchmark::State& state)
 {
     Game game(state, Game::kAllPixels);
+    game.changePlayer([](server::Player player) { server::fisherOf(player).bites = {kTrout}; });
     GameApp::instance()->gotoTsuri();
     Comm::instance()->getUserTsuri();
     host::playing::until([] { return StageTsuri::g_stageTsuri && !StageTsuri::g_stageTsuri->isLoading(); },
@@ -29,6 +32,7 @@ void fightFish(benchmark::State& state)
             host::playing::wait(1.0 / kTapsPerSecond - 2.0 / 60);
         }
     }
+    game.play("expect-not ok_btn\n expect-not cut_scene_msg");
 }
 BENCHMARK(fightFish)->Apply(once);
 

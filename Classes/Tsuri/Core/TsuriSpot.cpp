@@ -22,6 +22,7 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <span>
 
 namespace {
 
@@ -33,6 +34,8 @@ constexpr float kTutorialDelay = 0.66f;
 constexpr Point kDamageOffset{0, 44}; // above the fish
 constexpr float kDropIconSeconds = 0.5f;
 constexpr float kDropIconHpShare = 0.5f;
+// Shown in the middle of a fight
+const char* const kWaterEffects[] = {"tsuri_spot_fx_fish_ripples", "tsuri_spot_fx_fish_drops"};
 const char* const kDamageEffects[] = {"tsuri_spot_fx_txt_bad", "tsuri_spot_fx_txt_good",
                                       "tsuri_spot_fx_txt_critical"};
 
@@ -93,6 +96,16 @@ bool applies(const TsuriAccessoryInfo& accessory, const FishInfo& fish, const Sp
 
 } // namespace
 
+/// One of each stays in the screen unseen, so that no frame of the fight has to read their files.
+void keepReady(Node* screen, std::span<const char* const> effects)
+{
+    for (const char* file : effects)
+        if (const Ref<Layer> effect = StageInterface::getAnimationLayerFromUIFile(file)) {
+            effect->setVisible(false);
+            screen->addChild(effect);
+        }
+}
+
 void doCachingSound(const Player* player, bool load)
 {
     for (const engine::SequenceInfo& sequence : player->sequences())
@@ -136,6 +149,8 @@ void TsuriSpot::onUILoaded()
     m_spotBg = TsuriSpotBg::createFromUIFile();
     if (m_spotBg)
         addChild(m_spotBg, engine::kLowestZ);
+    keepReady(this, kWaterEffects);
+    keepReady(this, kDamageEffects);
     showSpotTexts();
     refreshBossMode();
     showIconStatus();
