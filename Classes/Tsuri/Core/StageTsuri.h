@@ -6,6 +6,7 @@
 #pragma once
 
 #include "Modes/StageExFarm.h"
+#include "Tsuri/Shops/TsuriShopItem.h"
 #include "engine/Json.h"
 #include "engine/Named.h"
 
@@ -31,14 +32,6 @@ inline constexpr int kShop = 4;
 inline constexpr int kScreen = 95;
 inline constexpr int kFlight = 97;
 } // namespace tsuriZ
-
-enum TSURI_SHOP_TYPE : int
-{
-    TSURI_SHOP_LAST, ///< the tab that was shown last
-    TSURI_SHOP_ROD,
-    TSURI_SHOP_BAIT,
-    TSURI_SHOP_FISH_BALL
-};
 
 class StageTsuri : public StageExFarm
 {

@@ -48,7 +48,7 @@ bool TsuriMgr::initInfo(const Json::Value& root)
     setRodExpMap(json::member(root, "rod_exp_map"));
     setRodRanks(json::list(root, "rod_rank_list"));
     setRods(json::list(root, "rod_list"));
-    // PENDING fishing shops: the gachas of "tsuri_gacha_list"
+    setGachas(json::list(root, "tsuri_gacha_list"));
     setFactors(json::member(root, "factor_list"));
     setLevelRewards(json::list(root, "levelup_reward_list"));
     setFishMovePatterns(json::list(root, "fish_pattern_list"));
@@ -63,11 +63,13 @@ bool TsuriMgr::initInfo(const Json::Value& root)
 void TsuriMgr::clear()
 {
     const Json::Value none;
-    for (const auto set :
-         {&TsuriMgr::setExpList, &TsuriMgr::setSpots, &TsuriMgr::setBaits, &TsuriMgr::setFish,
-          &TsuriMgr::setRodExpMap, &TsuriMgr::setRodRanks, &TsuriMgr::setRods, &TsuriMgr::setLevelRewards,
-          &TsuriMgr::setFishMovePatterns, &TsuriMgr::setBoosts, &TsuriMgr::setAccessories})
+    for (const auto set : {&TsuriMgr::setExpList, &TsuriMgr::setSpots, &TsuriMgr::setBaits,
+                           &TsuriMgr::setFish, &TsuriMgr::setRodExpMap, &TsuriMgr::setRodRanks,
+                           &TsuriMgr::setRods, &TsuriMgr::setLevelRewards, &TsuriMgr::setFishMovePatterns,
+                           &TsuriMgr::setBoosts, &TsuriMgr::setAccessories, &TsuriMgr::setGachas})
         (this->*set)(none);
+    m_shopItems.clear();
+    m_fishBallInfos.clear();
 }
 
 void TsuriMgr::setSpots(const Json::Value& list)

@@ -4,7 +4,10 @@
 
 #include "Base/Singleton.h"
 #include "Data/Currency.h"
+#include "Data/GachaTable.h"
+#include "Tsuri/Core/RodOrder.h"
 #include "Tsuri/Core/TsuriInfo.h"
+#include "Tsuri/Shops/TsuriShopItem.h"
 
 #include <map>
 #include <string>
@@ -70,6 +73,41 @@ public:
     /// By how much experience is multiplied at this moment.
     float getRewardUpExpBoostRate() const;
 
+    // --- Shops: Tsuri/Shops/TsuriMgrShops.cpp --------------------------------------------------------------
+    // Offers hold until the next list comes: screens keep the shop id.
+
+    /// The rods and baits on sale.
+    void setShopItems(const Json::Value& result);
+    /// What fish balls are exchanged for, and how much of it the player has had.
+    void setShopItemsFishBall(const Json::Value& result);
+    void setFishBallInfo(const Json::Value& info);
+    /// Rods as the player has filtered and ordered them; at a spot, only the baits that can be used there.
+    std::vector<const TsuriShopItem*> getShopItems(TSURI_SHOP_TYPE shop) const;
+    const TsuriShopItem* getShopItem(int shopId) const;
+    TsuriFishBallShopInfo* getFishBallInfo(int shopId);
+    /// How many more the player can exchange until the next reset.
+    int getFishBallLeftCount(const TsuriShopItem& item) const;
+    bool isFishBallitemSoldOut(const TsuriShopItem& item) const { return getFishBallLeftCount(item) < 1; }
+    /// Whether the player's fish balls are enough for one.
+    bool getFishBallCheck(const TsuriShopItem& item) const;
+
+    const RodOrder& getRodShopOrder() const { return m_rodShopOrder; }
+    void setRodShopItemColorFilter(int colorId) { m_rodShopOrder.colorId = colorId; }
+    void setRodShopItemSpotTypeFilter(int spotType) { m_rodShopOrder.spotType = spotType; }
+    void setRodShopItemSortType(int sortType, bool ascending);
+
+    // --- Gachas --------------------------------------------------------------------------------------------
+
+    /// Those on offer now, in the order of the shop.
+    int getValidGachaInfoSize() const;
+    const GachaInfo* getGachaInfo(int position) const;
+    const GachaInfo* getGachaInfoById(int gachaId) const;
+    /// The first whose name begins this one: a ticket names its gacha so.
+    const GachaInfo* getGachaInfo(const std::string& name, bool isEvent) const;
+    /// Whether the button to the gachas has something new to show, and when that may change next.
+    bool existNewEventGacha() const;
+    std::int64_t getGachaRefreshNeedTime() const;
+
     // --- What the player has caught ------------------------------------------------------------------------
 
     const TsuriProfile& getProfile() const { return m_profile; }
@@ -90,6 +128,7 @@ private:
     void setLevelRewards(const Json::Value& list);
     void setBoosts(const Json::Value& list);
     void setAccessories(const Json::Value& list);
+    void setGachas(const Json::Value& list) { m_gachas = gachas::read(list); }
     const RodExpInfo* rodExpInfo(int rarity) const;
 
     std::vector<int> m_expList;
@@ -105,6 +144,11 @@ private:
     std::vector<RodRankInfo> m_rodRanks;
     std::vector<TsuriAccessoryInfo> m_accessories;
     std::vector<TsuriBoostInfo> m_boosts;
+    std::vector<TsuriShopItem> m_shopItems;
+    std::vector<TsuriFishBallShopInfo> m_fishBallInfos;
+    std::int64_t m_fishBallResetTime = 0; ///< server seconds
+    RodOrder m_rodShopOrder{.sortType = TSURI_ROD_SORT_RARITY};
+    GachaTable m_gachas;
     TsuriFactors m_factors;
     TsuriProfile m_profile;
 };
