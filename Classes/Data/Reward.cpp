@@ -18,6 +18,7 @@ struct KindName
 
 constexpr KindName kKinds[] = {{Price::Currency, "CURRENCY"},
                                {Price::Item, "ITEM"},
+                               {priceKinds::kFishingBoost, "TSURI_BOOST"},
                                {priceKinds::kEventCurrency, "EVENT_CURRENCY"},
                                {priceKinds::kEventShareData, "EVENT_SHARE_DATA"},
                                {priceKinds::kHouseShareData, "HOUSE_SHARE_DATA"}};

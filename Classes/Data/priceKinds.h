@@ -7,6 +7,7 @@
 
 namespace priceKinds {
 
+inline constexpr Price::Kind kFishingBoost{9};
 inline constexpr Price::Kind kEventCurrency{101};  ///< its id is an EVENT_CURRENCY_TYPE
 inline constexpr Price::Kind kEventShareData{102}; ///< an EVENT_SHARE_DATA_TYPE
 inline constexpr Price::Kind kHouseShareData{103};

@@ -213,8 +213,9 @@ void TsuriSpot::onRod()
     const TsuriRod* rod = TsuriInventoryMgr::instance()->getSelectedRod();
     if (!rod)
         return openToolBox(true);
-    StageTsuri::g_stageTsuri->present(TsuriToolBoxPopup::createToChangeRod(rod->instance_id),
-                                      tsuriZ::kScreen);
+    StageTsuri::g_stageTsuri->present(
+        TsuriToolBoxPopup::createFromUIFile(rod->instance_id, TsuriToolBoxPopup::Aim::OtherRod),
+        tsuriZ::kScreen);
 }
 
 void TsuriSpot::onBait()

@@ -2,8 +2,10 @@
 
 #include "Base/STR.h"
 #include "Base/ScreenLog.h"
+#include "Data/priceKinds.h"
 #include "Tsuri/Core/StageTsuri.h"
 #include "Tsuri/Core/TsuriInventoryMgr.h"
+#include "Tsuri/Shops/BuyTsuriItemUI.h"
 
 Ref<TsuriBoostPopup> TsuriBoostPopup::createFromUIFile()
 {
@@ -36,7 +38,7 @@ void TsuriBoostPopup::onBoostUse()
     const TsuriBoost* owned = TsuriInventoryMgr::instance()->getTsuriBoost(m_boostId);
     if (owned && owned->total_count > 0)
         return itemPurchased();
-    PENDING("fishing gear: BuyTsuriItemUI sells one, and calls itemPurchased()");
+    BuyTsuriItemUI::offer(this, {priceKinds::kFishingBoost, m_boostId, 1});
 }
 
 void TsuriBoostPopup::itemPurchased()
