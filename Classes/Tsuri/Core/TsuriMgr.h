@@ -5,8 +5,8 @@
 #include "Base/Singleton.h"
 #include "Data/Currency.h"
 #include "Data/GachaTable.h"
-#include "Tsuri/Core/RodOrder.h"
 #include "Tsuri/Core/TsuriInfo.h"
+#include "Tsuri/Gear/RodOrder.h"
 #include "Tsuri/Shops/TsuriShopItem.h"
 
 #include <map>
@@ -94,7 +94,7 @@ public:
     const RodOrder& getRodShopOrder() const { return m_rodShopOrder; }
     void setRodShopItemColorFilter(int colorId) { m_rodShopOrder.colorId = colorId; }
     void setRodShopItemSpotTypeFilter(int spotType) { m_rodShopOrder.spotType = spotType; }
-    void setRodShopItemSortType(int sortType, bool ascending);
+    void setRodShopItemSortType(int sortType, bool ascend);
 
     // --- Gachas --------------------------------------------------------------------------------------------
 
@@ -147,7 +147,7 @@ private:
     std::vector<TsuriShopItem> m_shopItems;
     std::vector<TsuriFishBallShopInfo> m_fishBallInfos;
     std::int64_t m_fishBallResetTime = 0; ///< server seconds
-    RodOrder m_rodShopOrder{.sortType = TSURI_ROD_SORT_RARITY};
+    RodOrder m_rodShopOrder{.sortType = TSURI_SORT_RARITY};
     GachaTable m_gachas;
     TsuriFactors m_factors;
     TsuriProfile m_profile;

@@ -26,11 +26,6 @@ int itemTypeOf(const std::string& type)
     return TSURI_ITEM_NONE;
 }
 
-TsuriRod rodOnSale(const TsuriShopItem& item)
-{
-    return {.level = 1, .rod_id = static_cast<int>(item.goods.id)};
-}
-
 } // namespace
 
 // --- One offer ---------------------------------------------------------------------------------------------
@@ -95,32 +90,31 @@ void TsuriMgr::setFishBallInfo(const Json::Value& info)
 
 std::vector<const TsuriShopItem*> TsuriMgr::getShopItems(TSURI_SHOP_TYPE shop) const
 {
+    std::vector<const TsuriShopItem*> items;
+    if (shop == TSURI_SHOP_ROD) {
+        std::vector<TsuriRod> rods;
+        for (const TsuriShopItem& item : m_shopItems)
+            if (item.shop_type == shop)
+                rods.push_back(
+                    {.level = 1, .instance_id = item.shop_id, .rod_id = static_cast<int>(item.goods.id)});
+        for (const int shopId : m_rodShopOrder.listed(rods))
+            items.push_back(getShopItem(shopId));
+        return items;
+    }
+
     const int spotId = EnvMgr::instance()->tsuriSpotId;
-    const auto isShown = [&](const TsuriShopItem& item) {
+    for (const TsuriShopItem& item : m_shopItems) {
         if (item.shop_type != shop)
-            return false;
-        const int id = static_cast<int>(item.goods.id);
-        if (shop == TSURI_SHOP_ROD) {
-            const RodInfo* rod = getRodInfo(id);
-            return rod && m_rodShopOrder.admits(*rod);
-        }
+            continue;
         if (shop == TSURI_SHOP_BAIT) {
-            const BaitInfo* bait = getBaitInfo(id);
+            const BaitInfo* bait = getBaitInfo(static_cast<int>(item.goods.id));
             if (!bait)
                 logAssert("Unknown bait!");
-            return bait && (spotId == 0 || bait->isEnable(spotId));
+            if (!bait || (spotId != 0 && !bait->isEnable(spotId)))
+                continue;
         }
-        return true;
-    };
-
-    std::vector<const TsuriShopItem*> items;
-    for (const TsuriShopItem& item : m_shopItems)
-        if (isShown(item))
-            items.push_back(&item);
-    if (shop == TSURI_SHOP_ROD)
-        std::ranges::stable_sort(items, [this](const TsuriShopItem* a, const TsuriShopItem* b) {
-            return m_rodShopOrder.isBefore(rodOnSale(*a), rodOnSale(*b));
-        });
+        items.push_back(&item);
+    }
     return items;
 }
 
@@ -146,10 +140,10 @@ bool TsuriMgr::getFishBallCheck(const TsuriShopItem& item) const
     return TsuriInventoryMgr::instance()->getCurrency(CURRENCY_FISH_BALL) >= item.price();
 }
 
-void TsuriMgr::setRodShopItemSortType(int sortType, bool ascending)
+void TsuriMgr::setRodShopItemSortType(int sortType, bool ascend)
 {
     m_rodShopOrder.sortType = sortType;
-    m_rodShopOrder.ascending = ascending;
+    m_rodShopOrder.ascend = ascend;
 }
 
 // --- Gachas ------------------------------------------------------------------------------------------------
