@@ -14,6 +14,7 @@
 #include "Tsuri/Core/TsuriInventoryMgr.h"
 #include "Tsuri/Core/TsuriMgr.h"
 #include "Tsuri/Core/TsuriSpot.h"
+#include "Tsuri/Gear/TsuriToolBox.h"
 #include "Tsuri/Progress/TsuriHUD.h"
 #include "Tsuri/Progress/TsuriTutorialMgr.h"
 #include "engine/Scene.h"
@@ -26,6 +27,14 @@ constexpr int kLastLevelWithLessons = 5;
 constexpr float kFirstReportSeconds = 5;
 constexpr float kUserInfoSeconds = 300;
 constexpr float kFlushSeconds = 60;
+
+/// At whose list of the tool box a lesson points.
+TSURI_ITEM_TYPE gearOf(const std::string& category)
+{
+    return category == "TSURI_SPOT_TOOL_ROD"    ? TSURI_ITEM_ROD
+           : category == "TSURI_SPOT_TOOL_BAIT" ? TSURI_ITEM_BAIT
+                                                : TSURI_ITEM_NONE;
+}
 
 } // namespace
 
@@ -117,6 +126,8 @@ void StageTsuri::onGetUserTsuri()
     if (std::exchange(m_isStarted, true)) {
         if (TsuriSpot* spot = getSpot())
             spot->showIconStatus();
+        if (TsuriToolBox* box = getToolbox())
+            box->refresh();
         return;
     }
 
@@ -286,9 +297,13 @@ void StageTsuri::activateIndicator(const std::string& category, int index)
 {
     if (category == "TSURI_AREA")
         return m_areaTableLayer->activateIndicator(index);
-    if (category == "TSURI_SPOTLIST" || category == "TSURI_SPOT_TOOL_ROD" ||
-        category == "TSURI_SPOT_TOOL_BAIT")
-        return PENDING("fishing lessons: fingers in the list of spots and in the tool box");
+    if (category == "TSURI_SPOTLIST")
+        return PENDING("fishing lessons: fingers in the list of spots");
+    if (const TSURI_ITEM_TYPE gear = gearOf(category)) {
+        if (TsuriToolBox* box = getToolbox())
+            box->activateIndicator(gear, index);
+        return;
+    }
     logAssert("Unknown indicator category.");
 }
 
@@ -296,4 +311,6 @@ void StageTsuri::deactivateIndicator(const std::string& category)
 {
     if (category == "TSURI_AREA")
         m_areaTableLayer->deactivateIndicator();
+    if (const TSURI_ITEM_TYPE gear = gearOf(category); gear && getToolbox())
+        getToolbox()->deactivateIndicator(gear);
 }

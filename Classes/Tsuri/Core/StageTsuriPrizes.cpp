@@ -12,6 +12,7 @@
 #include "Toolkit/MsgBox.h"
 #include "Tsuri/Core/TsuriInventoryMgr.h"
 #include "Tsuri/Core/TsuriMgr.h"
+#include "Tsuri/Gear/TsuriToolBox.h"
 #include "Tsuri/Progress/TsuriHUD.h"
 
 namespace {
@@ -212,7 +213,7 @@ void StageTsuri::openDailyMissionUI()
 
 TsuriToolBox* StageTsuri::getToolbox() const
 {
-    return PENDING("fishing gear: TsuriToolBox"), nullptr;
+    return firstChild<TsuriToolBox>();
 }
 
 // --- The HUD -----------------------------------------------------------------------------------------------

@@ -191,7 +191,7 @@ private:
     bool m_hasAccessories = false;
     std::size_t m_dropIndex = 0;
 
-    bool m_isLevelUp = false;
+    int m_levelBefore = 0; ///< the catch
     bool m_isNewFish = false;
     bool m_bossModeStarted = false;
     bool m_bossModeEnded = false;

@@ -112,7 +112,7 @@ void TsuriSpot::bookCatch()
     StatisticsMgr::reportGain(PlumvexCaller::MONEY_G_TSURI_CAST_SUCCESS_REWARD_TsuriCastSuccessReward,
                               Reward{.type = "CURRENCY", .id = CURRENCY_FISH_COIN, .value = reward.coin()},
                               "CastSuccessReward");
-    const int level = player->getLevel();
+    m_levelBefore = player->getLevel();
     player->addExp(reward.exp(), true);
     if (const TsuriRod* rod = player->getSelectedRod();
         rod && player->addRodExp(rod->instance_id, reward.rodExp)) {
@@ -125,7 +125,6 @@ void TsuriSpot::bookCatch()
     player->updateTsuriBook(m_fishId, m_fishLength);
     if (m_isNewFish && player->isSpotComplete(spotId))
         bookFullBook(spotId);
-    m_isLevelUp = player->getLevel() > level;
     TsuriMgr::instance()->updateProfile(m_fishId, m_fishLength);
     achievements->onFishCatch(m_fishId, 1);
     achievements->onFishTotalLength(m_fishLength);
@@ -155,8 +154,9 @@ void TsuriSpot::onDrop()
 void TsuriSpot::onSucceed()
 {
     showFirstTime("Success", true);
+    const bool isLevelUp = TsuriInventoryMgr::instance()->getLevel() > m_levelBefore;
     const Ref<TsuriLevelUpRewardUI> rewards =
-        m_isLevelUp ? TsuriLevelUpRewardUI::createFromUIFile() : nullptr;
+        isLevelUp ? TsuriLevelUpRewardUI::createFromUIFile(m_levelBefore) : nullptr;
     if (!rewards)
         return showFishBook();
     addChild(rewards, kResultZ);

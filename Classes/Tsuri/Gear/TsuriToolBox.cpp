@@ -4,10 +4,12 @@
 #include "Base/SoundMgr.h"
 #include "Comm/Comm.h"
 #include "Data/FileMgr.h"
+#include "Toolkit/openOver.h"
 #include "Tsuri/Core/StageTsuri.h"
 #include "Tsuri/Core/TsuriInventoryMgr.h"
 #include "Tsuri/Core/TsuriMgr.h"
 #include "Tsuri/Core/TsuriSpot.h"
+#include "Tsuri/Gear/TsuriToolBoxAccPopup.h"
 #include "Tsuri/Gear/TsuriToolBoxPopup.h"
 #include "Tsuri/Progress/TsuriHUD.h"
 #include "Tsuri/Progress/TsuriTutorialMgr.h"
@@ -255,16 +257,14 @@ void TsuriToolBox::deactivateIndicator(TSURI_ITEM_TYPE type)
 void TsuriToolBox::openRod(int instanceId)
 {
     m_sortUI->closePanel();
-    PENDING("fishing gear: TsuriToolBoxPopup");
+    openOver(this, TsuriToolBoxPopup::createFromUIFile(instanceId));
     SoundMgr::instance()->playEff("ui_common_touch.mp3");
-    static_cast<void>(instanceId);
 }
 
 void TsuriToolBox::openAccessory(std::int64_t clientActionId)
 {
-    PENDING("fishing gear: TsuriToolBoxAccPopup");
+    openOver(this, TsuriToolBoxAccPopup::createFromUIFile(clientActionId));
     SoundMgr::instance()->playEff("ui_common_touch.mp3");
-    static_cast<void>(clientActionId);
 }
 
 void TsuriToolBox::equipBait(int baitId)

@@ -21,6 +21,7 @@
 #include "Tsuri/Core/TsuriInventoryMgr.h"
 #include "Tsuri/Core/TsuriMgr.h"
 #include "Tsuri/Core/TsuriSpot.h"
+#include "Tsuri/Gear/TsuriToolBox.h"
 #include "Tsuri/Progress/TsuriProfileUI.h"
 
 namespace {
@@ -74,7 +75,7 @@ void TsuriHUD::onUILoaded()
     on("on_option_btn", [this] { onOption(); });
     on("onAchieveBtn", [this] { onAchieve(); });
     on("onMissionBtn", [] { StageTsuri::g_stageTsuri->openDailyMissionUI(); });
-    on("onToolboxBtn", [this] { openToolBox(true); });
+    on("onToolboxBtn", [this] { onToolbox(); });
     on("onGemPlusBtn", [] { StageTsuri::g_stageTsuri->openGemShopUI(); });
     on("onLetterBtn", [] { StageTsuri::g_stageTsuri->openMailUI(); });
     on("onBanner", [this](Node* button) { onBanner(button); });
@@ -329,9 +330,22 @@ void TsuriHUD::onAchieve()
     PENDING("fishing achievements: TsuriAchieveUI");
 }
 
-void TsuriHUD::openToolBox(bool)
+void TsuriHUD::onToolbox()
 {
-    PENDING("fishing gear: TsuriToolBox, on the rods or on the baits");
+    StageTsuri* stage = StageTsuri::g_stageTsuri;
+    const auto box = TsuriToolBox::createFromUIFile(EnvMgr::instance()->tsuriSpotId);
+    if (!box)
+        return;
+    stage->present(box, tsuriZ::kShop);
+    if (TsuriInventoryMgr::instance()->newItemType != TSURI_ITEM_NONE)
+        box->setNewItemPosition();
+}
+
+void TsuriHUD::openToolBox(bool rods)
+{
+    onToolbox();
+    if (TsuriToolBox* box = StageTsuri::g_stageTsuri->getToolbox())
+        rods ? box->setEquipedRodPosition() : box->setEquipedBaitPosition();
 }
 
 TsuriSpot* TsuriHUD::expectSpot() const

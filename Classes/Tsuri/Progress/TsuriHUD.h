@@ -77,6 +77,7 @@ private:
     void refreshGauge();
     void sayLocked(const Picture& lock, int level);
 
+    void onToolbox();
     void onShop();
     void onGacha();
     void onFarm();
