@@ -175,6 +175,7 @@ def waters(look):
     for spot in spots.read(RESOURCES):
         yield from picture(look, "bryni/tsuri", f"tsuri_spot_{spot.number}_bg", spot.svg(look))
         yield from picture(look, "bryni/tsuri", f"tsuri_spot_{spot.number}_plant", spots.swaying_picture(spot))
+        yield from picture(look, "bryni/tsuri", f"tsuri_spot_{spot.number}_view", spot.view(look))
         if spot.area:
             yield from picture(look, "bryni/tsuri", f"tsuri_area_{spot.area}", spot.area_picture(look))
         yield jobs.text(f"bryni/tsuri_spot_{spot.number}.json", spots.ui_file(RESOURCES / "look/spot.json", spot))

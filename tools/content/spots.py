@@ -4,7 +4,8 @@
 
 What is "far" stands on the opposite bank, "near" at both lower corners, and "afloat" lies on the water beside the place
 where fish swim. That stays calm: a little darker than the rest, so that a shadow shows on it and does not drown. What
-"sways" is a picture of its own, in both lower corners. The card of the "area" with that number shows a part of the spot.
+"sways" is a picture of its own, in both lower corners. A part of the spot is seen on its card, and on that of the "area"
+with that number.
 The UI file is look/spot.json.
 """
 import random
@@ -15,7 +16,8 @@ from colors import lighter, mixed
 
 WIDE, HIGH = 640, 384  # covers every screen; 32 points above and below are not always seen
 CALM = (320, 222, 246, 138)  # middle and radii
-WINDOW = (196, 0, 234, 210)
+AREA_CARD, AREA_WINDOW = (176, 158), (196, 0, 234, 210)
+SPOT_CARD, SPOT_WINDOW = (126, 84), (176, 0, 288, 192)
 SHORE = 92
 SKY = 78
 HILLS = 8
@@ -54,12 +56,19 @@ class Spot:
                 f'{"".join(parts)}</svg>')
 
     def area_picture(self, look):
-        """A window onto its bank, for the card of its area."""
-        x, y, wide, high = WINDOW
+        """For the card of its area."""
+        return self._seen_through(look, AREA_CARD, AREA_WINDOW)
+
+    def view(self, look):
+        """For its own card in the list of spots."""
+        return self._seen_through(look, SPOT_CARD, SPOT_WINDOW)
+
+    def _seen_through(self, look, card, window):
+        wide, high = card
         scene = self.svg(look).replace(f'width="{WIDE}" height="{HIGH}" viewBox="0 0 {WIDE} {HIGH}"',
-                                       f'width="176" height="158" viewBox="{x} {y} {wide} {high}"', 1)
-        return ('<svg xmlns="http://www.w3.org/2000/svg" width="176" height="158"><clipPath id="card">'
-                f'<rect width="176" height="158" rx="12"/></clipPath><g clip-path="url(#card)">{scene}</g></svg>')
+                                       f'width="{wide}" height="{high}" viewBox="{" ".join(map(str, window))}"', 1)
+        return (f'<svg xmlns="http://www.w3.org/2000/svg" width="{wide}" height="{high}"><clipPath id="card">'
+                f'<rect width="{wide}" height="{high}" rx="12"/></clipPath><g clip-path="url(#card)">{scene}</g></svg>')
 
     def _water(self):
         x, y, wide, high = CALM

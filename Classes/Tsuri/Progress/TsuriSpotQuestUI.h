@@ -9,6 +9,6 @@ class TsuriSpotQuestUI : public UILayerModal
 public:
     static Ref<TsuriSpotQuestUI> createFromUIFile(int /*spotId*/)
     {
-        return PENDING("fishing: TsuriSpotQuestUI"), nullptr;
+        return PENDING("fishing achievements: TsuriSpotQuestUI"), nullptr;
     }
 };
