@@ -66,7 +66,7 @@ void TsuriProfileUI::refresh()
     if (hasBest)
         m_bestFish->swapPicture(IconUtil::getFromType("FISH", profile.best_big_fish_id, nullptr, false));
     m_bestFishName->setString(hasBest ? STR::getTsuri(profile.best_big_fish_id) : "");
-    m_bestFishLength->setString(std::to_string(profile.best_big_fish_length) + "cm");
+    m_bestFishLength->setString(hasBest ? std::to_string(profile.best_big_fish_length) + "cm" : "--");
     m_bestFishDate->setString(profile.best_big_fish_catch_date);
 }
 
