@@ -14,6 +14,7 @@
 #include "Tsuri/Core/TsuriInventoryMgr.h"
 #include "Tsuri/Core/TsuriMgr.h"
 #include "Tsuri/Core/TsuriSpot.h"
+#include "Tsuri/Core/TsuriSpotListUI.h"
 #include "Tsuri/Gear/TsuriToolBox.h"
 #include "Tsuri/Progress/TsuriHUD.h"
 #include "Tsuri/Progress/TsuriTutorialMgr.h"
@@ -297,8 +298,11 @@ void StageTsuri::activateIndicator(const std::string& category, int index)
 {
     if (category == "TSURI_AREA")
         return m_areaTableLayer->activateIndicator(index);
-    if (category == "TSURI_SPOTLIST")
-        return PENDING("fishing lessons: fingers in the list of spots");
+    if (category == "TSURI_SPOTLIST") {
+        if (TsuriSpotListUI* spots = TsuriSpotListUI::g_tsuriSpotListUI)
+            spots->activateIndicator(index);
+        return;
+    }
     if (const TSURI_ITEM_TYPE gear = gearOf(category)) {
         if (TsuriToolBox* box = getToolbox())
             box->activateIndicator(gear, index);
@@ -311,6 +315,8 @@ void StageTsuri::deactivateIndicator(const std::string& category)
 {
     if (category == "TSURI_AREA")
         m_areaTableLayer->deactivateIndicator();
+    if (TsuriSpotListUI* spots = TsuriSpotListUI::g_tsuriSpotListUI; spots && category == "TSURI_SPOTLIST")
+        spots->deactivateIndicator();
     if (const TSURI_ITEM_TYPE gear = gearOf(category); gear && getToolbox())
         getToolbox()->deactivateIndicator(gear);
 }

@@ -94,7 +94,8 @@ void TsuriFishBook::arrange(int count)
     const int columns = count <= kLargeItems ? 3 : 4;
     const int rows = std::max((count + columns - 1) / columns, 1);
     const Size area = m_fishPlace->size();
-    const float cell = std::min(area.width / static_cast<float>(columns), area.height / static_cast<float>(rows));
+    const float cell =
+        std::min(area.width / static_cast<float>(columns), area.height / static_cast<float>(rows));
     for (int i = 0; i < count; ++i) {
         const int row = i / columns;
         const int inRow = std::min(columns, count - row * columns);

@@ -1,5 +1,6 @@
-// A page of the fish book: the fish of a spot, what is known of the chosen one, and what the full page brings.
-// The player leafs through the book in TsuriSpotCollection; TsuriSpotResultCollection opens it for a new fish.
+// A page of the fish book: the fish of a spot, what is known of the chosen one, and what the full page
+// brings. The player leafs through the book in TsuriSpotCollection; TsuriSpotResultCollection opens it for a
+// new fish.
 #pragma once
 
 #include "Toolkit/JellButton.h"

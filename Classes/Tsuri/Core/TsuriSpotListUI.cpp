@@ -106,10 +106,11 @@ void TsuriSpotListUI::setAreaId(int areaId)
 {
     m_areaId = areaId;
     m_areaTitle->setString(STR::getTsuriArea(areaId).name);
-    m_spots->show(TsuriMgr::instance()->getSpotIds(areaId).size(), [this](TsuriSpotTableItem& item, int index) {
-        if (const SpotInfo* spot = TsuriMgr::instance()->getSpotInfo(m_areaId, index))
-            item.setSpotInfo(*spot, stateOf(*spot));
-    });
+    m_spots->show(TsuriMgr::instance()->getSpotIds(areaId).size(),
+                  [this](TsuriSpotTableItem& item, int index) {
+                      if (const SpotInfo* spot = TsuriMgr::instance()->getSpotInfo(m_areaId, index))
+                          item.setSpotInfo(*spot, stateOf(*spot));
+                  });
 }
 
 TsuriSpotTableItem::STATE TsuriSpotListUI::stateOf(const SpotInfo& spot) const

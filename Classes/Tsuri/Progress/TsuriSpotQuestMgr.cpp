@@ -97,9 +97,8 @@ void TsuriSpotQuestMgr::onFishBookComplete(int spotId)
 
 void TsuriSpotQuestMgr::announce(const TsuriSpotQuestInfo& quest, int /*step*/)
 {
-    PlumvexCaller::getInstance()->ACHIEVEMENT_EventOccured(PlumvexCaller::ACHIEVEMENT_SPOT_QUEST,
-                                                           InventoryMgr::instance()->getLevel(), quest.id,
-                                                           quest.spot_id);
+    PlumvexCaller::getInstance()->ACHIEVEMENT_EventOccured(
+        PlumvexCaller::ACHIEVEMENT_SPOT_QUEST, InventoryMgr::instance()->getLevel(), quest.id, quest.spot_id);
     TsuriSpotQuestNotice::showSpotQuestNotice(quest.id);
     const StageTsuri* stage = StageTsuri::g_stageTsuri;
     if (TsuriSpot* spot = stage ? stage->getSpot() : nullptr)
