@@ -148,15 +148,16 @@ bool asksFor(const Json::Value& kind, int fish, int length)
 {
     const std::string type = json::text(kind, "quest_type");
     const Json::Value& wanted = json::member(conditionOfQuest(kind), "value");
+    const auto wantedLength = json::number(wanted, "length");
     const bool isWanted = json::number(wanted, "fish_id") == fish;
     if (type == "GATHER_FISH_COUNT")
         return true;
     if (type == "GATHER_FISH_COUNT_BY_ID")
         return isWanted;
-    if (type == "GATHER_FISH_COUNT_BY_ID_AND_SIZE_BIG")
-        return isWanted && length >= json::number(wanted, "length");
-    return type == "GATHER_FISH_COUNT_BY_ID_AND_SIZE_SMALL" && isWanted &&
-           length <= json::number(wanted, "length");
+    if (wanted.isMember("fish_id") && !isWanted)
+        return false;
+    return (type == "GATHER_FISH_COUNT_BY_ID_AND_SIZE_BIG" && length >= wantedLength) ||
+           (type == "GATHER_FISH_COUNT_BY_ID_AND_SIZE_SMALL" && length <= wantedLength);
 }
 
 void claimQuest(const Call& call)

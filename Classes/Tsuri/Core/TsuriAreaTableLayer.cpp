@@ -70,9 +70,7 @@ void TsuriAreaTableLayer::open(int areaId)
     if (const auto spots = TsuriSpotListUI::createFromUIFile()) {
         spots->setAreaId(areaId);
         StageTsuri::g_stageTsuri->present(spots, tsuriZ::kScreen);
-    } else if (const SpotInfo* first = TsuriMgr::instance()->getSpotInfo(areaId, 0);
-               first && first->is_unlocked)
-        StageTsuri::g_stageTsuri->enterSpot(first->spot_id); // PENDING fishing: the list has him choose
+    }
     if (std::exchange(g_selectedAreaId, areaId) != areaId)
         m_areas->refresh();
 }

@@ -17,7 +17,7 @@ constexpr int kLargeItems = 6;
 
 // --- One fish ----------------------------------------------------------------------------------------------
 
-void TsuriFishBookItem::onUILoaded()
+void TsuriSpotCollectionItem::onUILoaded()
 {
     on("onFish", [this] {
         if (chosen)
@@ -25,7 +25,7 @@ void TsuriFishBookItem::onUILoaded()
     });
 }
 
-void TsuriFishBookItem::setFish(const FishInfo& fish)
+void TsuriSpotCollectionItem::setFish(const FishInfo& fish)
 {
     m_fishId = fish.fish_id;
     const std::string icon = "fish_" + std::to_string(fish.fish_id);
@@ -38,13 +38,13 @@ void TsuriFishBookItem::setFish(const FishInfo& fish)
         rarity->setString(std::to_string(fish.rare_id));
 }
 
-void TsuriFishBookItem::setMode(MODE mode)
+void TsuriSpotCollectionItem::setMode(MODE mode)
 {
     constexpr const char* kLooks[] = {"select", "unlock", "locked"};
     Player::of(this)->run(kLooks[mode]);
 }
 
-void TsuriFishBookItem::showUnlock(std::function<void()> done)
+void TsuriSpotCollectionItem::showUnlock(std::function<void()> done)
 {
     Player::of(this)->run("open");
     Player::of(this)->onEnd(std::move(done));
@@ -55,7 +55,7 @@ void TsuriFishBookItem::showUnlock(std::function<void()> done)
 void TsuriFishBook::onUILoaded()
 {
     on("onClose", [this] { close(); });
-    for (TsuriFishBookItem* item : m_fishItems)
+    for (TsuriSpotCollectionItem* item : m_fishItems)
         item->chosen = [this](int fishId) { setSelectedFish(fishId); };
 }
 
@@ -106,9 +106,9 @@ void TsuriFishBook::arrange(int count)
     }
 }
 
-TsuriFishBookItem* TsuriFishBook::itemOf(int fishId) const
+TsuriSpotCollectionItem* TsuriFishBook::itemOf(int fishId) const
 {
-    for (TsuriFishBookItem* item : m_fishItems)
+    for (TsuriSpotCollectionItem* item : m_fishItems)
         if (item->isVisible() && item->fishId() == fishId)
             return item;
     return nullptr;
@@ -125,11 +125,11 @@ void TsuriFishBook::showComplete(bool isComplete)
 void TsuriFishBook::setSelectedFish(int fishId)
 {
     const TsuriInventoryMgr* player = TsuriInventoryMgr::instance();
-    for (TsuriFishBookItem* item : m_fishItems)
+    for (TsuriSpotCollectionItem* item : m_fishItems)
         if (item->isVisible())
-            item->setMode(player->isNewFish(item->fishId()) ? TsuriFishBookItem::LOCKED
-                          : item->fishId() == fishId        ? TsuriFishBookItem::SELECT
-                                                            : TsuriFishBookItem::UNLOCK);
+            item->setMode(player->isNewFish(item->fishId()) ? TsuriSpotCollectionItem::LOCKED
+                          : item->fishId() == fishId        ? TsuriSpotCollectionItem::SELECT
+                                                            : TsuriSpotCollectionItem::UNLOCK);
 
     const FishInfo* fish = TsuriMgr::instance()->getFishInfo(fishId);
     const TsuriBook* page = fish ? player->getFishInfo(fishId) : nullptr;

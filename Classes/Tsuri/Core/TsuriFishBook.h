@@ -11,7 +11,7 @@
 
 struct FishInfo;
 
-class TsuriFishBookItem : public Layer
+class TsuriSpotCollectionItem : public Layer
 {
 public:
     enum MODE : int
@@ -45,7 +45,10 @@ private:
 class TsuriFishBook : public UILayerModal
 {
 protected:
-    static ClassTable slotClass() { return ClassTable().add<TsuriFishBookItem>("TsuriFishBookItem"); }
+    static ClassTable slotClass()
+    {
+        return ClassTable().add<TsuriSpotCollectionItem>("TsuriSpotCollectionItem");
+    }
     void onUILoaded() override;
 
     /// Chooses no fish yet.
@@ -54,12 +57,12 @@ protected:
     void setSelectedFish(int fishId);
     void showComplete(bool isComplete);
     /// Null for a fish that is not on the page.
-    TsuriFishBookItem* itemOf(int fishId) const;
+    TsuriSpotCollectionItem* itemOf(int fishId) const;
 
 private:
     void arrange(int count);
 
-    Numbered<TsuriFishBookItem, 16> m_fishItems{this, "fish_{n}"};
+    Numbered<TsuriSpotCollectionItem, 16> m_fishItems{this, "fish_{n}"};
     Named<Node> m_fishPlace{this, "fish_place"};
     Named<Label> m_spotName{this, "lbl_spot_name"};
     Named<Label> m_spotDescription{this, "lbl_spot_description"};

@@ -44,7 +44,7 @@ bool TsuriSpotResultCollection::open()
     player()->run("open");
     showSpot(m_spotId);
     setSelectedFish(m_fishId);
-    TsuriFishBookItem* item = m_isNew ? itemOf(m_fishId) : nullptr;
+    TsuriSpotCollectionItem* item = m_isNew ? itemOf(m_fishId) : nullptr;
     if (!item) {
         setDone();
         return true;
