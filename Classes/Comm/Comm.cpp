@@ -9,6 +9,7 @@
 #include "Data/FileMgr.h"
 #include "Events/EventMgr.h"
 #include "Farm/Stage.h"
+#include "Growing/Field.h"
 #include "House/Rooms/HouseMgr.h"
 #include "Net/zunoDefaults.h"
 #include "Toolkit/ScreenHost.h"
@@ -162,6 +163,7 @@ void Comm::process()
 void Comm::handle(CommResult& result)
 {
     m_handled = result.action;
+    Field::harvestAll(); // or an older answer would undo what a finger has cut, and not let go of yet
     Questions::Verdict verdict = m_questions->judge(result.serial, result.isWithheld);
     if (verdict.again) {
         request(verdict.again->url, verdict.again->body, true);

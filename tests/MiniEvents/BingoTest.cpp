@@ -1,5 +1,6 @@
 // The bingo card: what counts for it, and how its rewards are presented and claimed.
 #include "Base/EnvMgr.h"
+#include "Comm/Comm.h"
 #include "Events/EventMgr.h"
 #include "Farm/Stage.h"
 #include "MiniEvents/BingoEventMgr.h"
@@ -146,6 +147,27 @@ TEST_F(BingoTest, AfterARefusedDeedTheCardIsAsTheServerCountsIt)
     settle();
     EXPECT_FALSE(BingoEventMgr::isBingoCompleteCheck());
     EXPECT_FALSE(shown<BingoNPC>()->hasNotice());
+}
+
+TEST_F(BingoTest, AnAnswerThatComesDuringASwipeUndoesNothingOfIt)
+{
+    enter();
+    const auto counts = [] {
+        std::vector<int> all;
+        for (const auto& condition : card().conditions)
+            all.push_back(condition.progress_value);
+        return all;
+    };
+    const std::vector<int> before = counts();
+    play("tap object:field#1\n until harvest_icon 3\n wait 0.3\n press harvest_icon");
+    Comm::instance()->userEventGet(card().eventId);
+    play("move object:field#1 0.1");
+    const std::vector<int> cut = counts();
+    EXPECT_NE(cut, before);
+    wait(2);
+    EXPECT_EQ(counts(), cut);
+    play("release");
+    judge();
 }
 
 TEST_F(BingoTest, ANewCardTakesThePlaceOfTheOneThatIsOpen)
