@@ -11,6 +11,7 @@
 #include "Data/DataMgr.h"
 #include "Data/ResidentInfo.h"
 #include "Events/EventMgr.h"
+#include "Events/eventEnd.h"
 #include "Inventory/InventoryMgr.h"
 #include "Toolkit/GeometryUtil.h"
 #include "engine/Clock.h"
@@ -114,10 +115,10 @@ void BattleCombatUI::onUILoaded()
     m_reward->setVisible(false);
 }
 
-/// The event may end while the robot still fights.
 BattleCombatEvent* BattleCombatUI::raid() const
 {
-    return dynamic_cast<BattleCombatEvent*>(EventMgr::instance()->getEventById(m_eventId));
+    BattleCombatEvent* running = EventMgr::instance()->getValidBattleCombatEvent();
+    return running && running->eventId == m_eventId ? running : nullptr;
 }
 
 bool BattleCombatUI::open()
@@ -202,6 +203,8 @@ int BattleCombatUI::powerOfParty(const BattleCombatEvent& raid)
 
 void BattleCombatUI::onStart()
 {
+    if (!raid())
+        return closeWithNotice(this);
     m_rules.start();
     Comm::instance()->battleCombatStart();
     scheduleUpdate();
@@ -386,40 +389,35 @@ void BattleCombatUI::killRobot()
 void BattleCombatUI::endWith(const char* sequence)
 {
     unscheduleUpdate();
-    bookOutcome();
     player()->run(sequence);
     player()->onEnd([this] { onEnd(); });
 }
 
 /// Into the record that all screens of the raid read, until the server's own count replaces it.
-void BattleCombatUI::bookOutcome()
+void BattleCombatUI::bookOutcome(BattleCombatEvent& record)
 {
-    BattleCombatEvent* record = raid();
-    if (!record)
-        return;
     const bool isDown = m_rules.phase() == BattleRules::Phase::Won;
     m_fought.appearRobotHp = m_rules.robotHp();
     if (isDown) {
         m_fought.disappearTime = EnvMgr::instance()->serverNow();
-        ++record->destroyCounts[BattleCombatEvent::getRobotRankToInt(m_robotInfo.robotRank)];
+        ++record.destroyCounts[BattleCombatEvent::getRobotRankToInt(m_robotInfo.robotRank)];
     }
-    record->appearance = m_fought;
-    record->skillCharge = m_rules.charge();
-    record->lastBattleDamage = m_rules.damage();
-    record->totalDamage += m_rules.damage();
+    record.appearance = m_fought;
+    record.skillCharge = m_rules.charge();
+    record.lastBattleDamage = m_rules.damage();
+    record.totalDamage += m_rules.damage();
     if (isDown)
         BattleCombatMgr::instance()->removeBattleCombatObject();
 }
 
 void BattleCombatUI::onEnd()
 {
-    const BattleCombatEvent* record = raid();
+    BattleCombatEvent* record = raid();
+    if (!record)
+        return closeWithNotice(this);
     BattleCombatMgr* flow = BattleCombatMgr::instance();
-    if (!record ||
-        !flow->sendBattleCombatEnd(m_rules.playTime(), m_rules.damage(), m_rules.taps(), m_rules.skills())) {
-        flow->checkEvent(this); // it is over, and with it the battle
-        return;
-    }
+    bookOutcome(*record);
+    flow->sendBattleCombatEnd(m_rules.playTime(), m_rules.damage(), m_rules.taps(), m_rules.skills());
     InventoryMgr::instance()->addEventShareData(EVENT_SHARE_DATA_5, -1);
     flow->openBattleCombatResultUI(record);
 }

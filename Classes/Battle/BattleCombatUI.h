@@ -49,6 +49,7 @@ private:
     static constexpr int kPartySize = 5;
 
     void onUILoaded() override;
+    /// Null once it is over, and with it the battle; also when the next raid has begun.
     BattleCombatEvent* raid() const;
 
     // --- Before it -----------------------------------------------------------------------------------------
@@ -71,7 +72,7 @@ private:
     // --- After it ------------------------------------------------------------------------------------------
     void timeUp();
     void killRobot();
-    void bookOutcome();
+    void bookOutcome(BattleCombatEvent& record);
     void endWith(const char* sequence);
     void onEnd();
 

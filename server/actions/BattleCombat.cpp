@@ -18,6 +18,8 @@ const std::string kRaid = "BATTLE_COMBAT";
 const Prices kEntry{{"EVENT_SHARE_DATA", 10005, 1}};
 constexpr std::size_t kPlaces = 4; ///< the first supports, the others attack
 constexpr std::string_view kHighRanks = "SAB";
+/// A battle begins with a countdown, in which the robot's time may end.
+constexpr Time kCountdown = 3;
 
 /// One that has landed, or will, as the game reads it.
 struct Robot
@@ -300,7 +302,8 @@ void startBattle(const Call& call)
     const Robot& robot = raid.robot;
     const Time from = call.time("client_start_time");
     require(robot.landing != 0 && call.number("idx") == robot.landing && robot.hp > 0 &&
-                robot.from <= from + World::kClockTolerance && from <= robot.until + World::kClockTolerance,
+                robot.from <= from + World::kClockTolerance &&
+                from <= robot.until + kCountdown + World::kClockTolerance,
             kNotNow, "This robot is not there.");
     require(call.player.level() >= fromJson<Terms>(conditionOf(event)).level, kForbidden,
             "His level is too low.");

@@ -42,6 +42,22 @@ protected:
         untilShown("btn_auto");
         wait(0.5);
     }
+    /// The next raid begins so many seconds after the player has gone into battle.
+    void outlastRaid(double seconds)
+    {
+        enter(2, "BATTLE_COMBAT@-5..600,BATTLE_COMBAT@600..20000");
+        enterLobby();
+        tap("btn_auto");
+        const int last = raid().eventId;
+        tap("btn_pick");
+        wait(seconds);
+        play("clock +600");
+        untilShown("This event has ended.");
+        tap("ok");
+        until("the next robot", [] { return robot() && !shown<BattleCombatUI>(); });
+        EXPECT_NE(raid().eventId, last);
+        judge();
+    }
     static BattleCombatEvent& raid() { return *EventMgr::instance()->getValidBattleCombatEvent(); }
     static BattleCombatResidentMgr& party() { return *BattleCombatResidentMgr::instance(); }
     static BattleCombatObject* robot() { return BattleCombatMgr::instance()->robot(); }
@@ -129,6 +145,16 @@ TEST_F(RaidTest, WhenTheRaidEndsDuringABattleTheRobotGoesWithIt)
     tap("ok");
     until("the robot has left", [] { return !robot() && !shown<BattleCombatUI>(); });
     judge();
+}
+
+TEST_F(RaidTest, ABattleEndsWithItsRaidAlsoWhenTheNextFollowsAtOnce)
+{
+    outlastRaid(5);
+}
+
+TEST_F(RaidTest, ARaidThatEndsDuringTheCountdownBeginsNoBattle)
+{
+    outlastRaid(0);
 }
 
 TEST_F(RaidTest, TheRobotStaysWhileItsScreenIsOpenAndThenAnotherComes)

@@ -165,8 +165,8 @@ TEST_F(RaidActionsTest, ABattleThatOutlastsTheRobotsTimeCounts)
 {
     setParty(0, 550001, 550002, 550009);
     const Json::Int64 leaves = robot()["disappearTime"].asInt64();
-    server->advanceClock(leaves - now() - 5);
-    EXPECT_EQ(begin(1), 0);
+    server->advanceClock(leaves - now() + 3);
+    EXPECT_EQ(begin(1), 0) << "it left during the countdown";
     server->advanceClock(18);
     EXPECT_EQ(robot()["idx"], 2) << "the next one is known already";
     EXPECT_EQ(robot()["appearTime"].asInt64(), leaves + 300);
