@@ -395,13 +395,16 @@ void Stage::refreshComposEvent()
     const ComposeEvent* compose = events().getValidComposeEvent();
     const bool runs = compose || events().getValidBattleRankingViewEvent();
     const bool ran = std::exchange(farmState<EventPresences>().hasLaboratory, runs);
-    if (compose ? compose->getTutorialStep() >= kComposeIntroduced : runs) {
-        ComposeEventMgr::instance()->set();
+    ComposeEventMgr& laboratory = *ComposeEventMgr::instance();
+    const int before = laboratory.eventId();
+    if (before != 0 || !compose ? runs : compose->getTutorialStep() >= kComposeIntroduced) {
+        laboratory.set();
     } else if (ran && !runs) {
         closeWithNotice(shown<BattleRankingUI>());
-        closeWithNotice(shown<ComposeUI>());
-        ComposeEventMgr::instance()->reset();
+        laboratory.reset();
     }
+    if (before != 0 && laboratory.eventId() != before)
+        closeWithNotice(shown<ComposeUI>()); // the next one may ask for other things
     callAgain(this,
               sooner(events().getBattleRankingEventRefreshTime(), events().getComposeEventRefreshTime()),
               "refreshComposEvent", &Stage::refreshComposEvent);

@@ -103,6 +103,37 @@ TEST_F(LaboratoryTest, CallsHimWhileHeHasAllPartsAndEndsWithTheEvent)
     judge();
 }
 
+TEST_F(LaboratoryTest, WhenTheNextEventFollowsAtOnceShePassesOnToIt)
+{
+    enter("COMPOSE@-5..600,COMPOSE@600..20000");
+    give(1, 1, 1, 1);
+    meetIda();
+    play("clock +600");
+    untilShown("This event has ended.");
+    tap("ok");
+    untilGone("btn_compos");
+    tap("guest:ida"); // she tells her story again, and that goes on by itself now
+    untilShown("btn_compos");
+    wait(0.5);
+    tap("btn_compos");
+    untilShown("tap_hint");
+    EXPECT_EQ(held(EVENT_SHARE_DATA_5), 1);
+    judge();
+}
+
+TEST_F(LaboratoryTest, ItsWindowGoesAlsoWhenTheRankingOfTheRaidFollows)
+{
+    enter("COMPOSE@-5..600,BATTLE_RANKING_VIEW@600..20000");
+    give(1, 1, 1, 1);
+    meetIda();
+    play("clock +600");
+    untilShown("This event has ended.");
+    tap("ok");
+    untilGone("btn_compos");
+    EXPECT_TRUE(shown<ComposeNPC>());
+    judge();
+}
+
 TEST_F(LaboratoryTest, OrdersBringPartsWhileTheEventForThatRuns)
 {
     enter("COMPOSE@0..600000,ORDER_REWARD@0..600000");
