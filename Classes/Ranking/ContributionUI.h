@@ -20,6 +20,7 @@ public:
 private:
     RankingInfo* runningEvent() const override;
     RankingInfo* resultEvent() const override;
+    const char* timeKey() const override { return "EVERY_REMAIN_TIME"; }
     /// Others deliver, too.
     void askForTotal();
 

@@ -93,6 +93,7 @@ void RankingPage::reload(bool headerOnly, bool scrollToMine)
 void RankingPage::refreshRankType(const RankingInfo& event)
 {
     m_rankType->setVisible(event.myRank > 0);
+    m_showsNearest &= event.myRank > 0; // nothing would lead back to the leaders
     if (auto* picture = dynamic_cast<Picture*>(m_rankType->normalImage()))
         picture->swapPicture(m_showsNearest ? "event_board_ranking_button_rank_top.png"
                                             : "event_board_ranking_button_rank_my.png");

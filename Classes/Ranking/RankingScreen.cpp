@@ -99,7 +99,7 @@ void RankingScreen::showTime(const RankingInfo& event)
     m_timeLeft->setVisible(!isResult);
     m_result->setVisible(isResult);
     const auto seconds = std::max<std::int64_t>(event.getRemainTime(), 0);
-    m_timeLeft->setString(STR::get("REMAIN_TIME") + " " + TimeUtil::toString(seconds));
+    m_timeLeft->setString(STR::get(timeKey()) + " " + TimeUtil::toString(seconds));
 }
 
 void RankingScreen::refresh()

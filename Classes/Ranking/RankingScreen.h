@@ -36,6 +36,8 @@ protected:
     virtual RankingInfo* runningEvent() const = 0;
     /// While there is one, the window shows it in place of the event.
     virtual RankingInfo* resultEvent() const = 0;
+    /// Of the words before the time that is left.
+    virtual const char* timeKey() const { return "REMAIN_TIME"; }
     /// True when the event was introduced instead: the window closes again.
     virtual bool introduces(const RankingInfo& /*event*/) { return false; }
 
