@@ -45,24 +45,30 @@ void chooseBait(const Call& call)
 
 // --- Repairs -----------------------------------------------------------------------------------------------
 
-/// So much for each use since the last repair; or one tool, for which gems pay when there is none.
-void payForRepair(const Call& call, const Json::Value& kind, int wear, Currency tool, const char* gemsPerTool)
+/// So much for each use since the last repair; or one tool, for which gems pay when there is none. The same
+/// name stands for gems and for a tool where gems are the usual price: there the game says which.
+Goods priceOfRepair(const Call& call, const Json::Value& kind, int wear, Currency tool,
+                    const char* gemsPerTool)
 {
+    require(wear > 0, kNotNow, "It is as good as new.");
     Goods price = Goods::read(json::member(kind, "repair_conf"));
     price.amount *= wear;
-    if (call.shortfall() == Shortfall::Refused || price == Goods::of(Currency::Gem, price.amount))
-        call.player.pay({price});
-    else if (call.player.wallet().count(tool) > 0)
-        call.player.pay({Goods::of(tool, 1)});
-    else
-        call.player.pay({Goods::of(Currency::Gem, fishingFactor(call.world, gemsPerTool))});
+    const bool isForGems = price == Goods::of(Currency::Gem, price.amount);
+    const bool isWithTool =
+        call.shortfall() != Shortfall::Refused && (!isForGems || json::flag(call.data, "use_repair_tool"));
+    if (isWithTool)
+        price = call.player.wallet().count(tool) > 0
+                    ? Goods::of(tool, 1)
+                    : Goods::of(Currency::Gem, fishingFactor(call.world, gemsPerTool));
+    require(price.amount > 0, kForbidden, "It cannot be repaired.");
+    return price;
 }
 
 void repairRod(const Call& call)
 {
     Rod& rod = rodOf(fisherOf(call.player), call.number("rod_instance_id"));
-    payForRepair(call, rodKind(call.world, rod.kind), rod.wear, Currency::RodRepairTool,
-                 "EXCHANGE_RATE_GEM_PER_ROD_REPAIR_TOOL");
+    call.player.pay({priceOfRepair(call, rodKind(call.world, rod.kind), rod.wear, Currency::RodRepairTool,
+                                   "EXCHANGE_RATE_GEM_PER_ROD_REPAIR_TOOL")});
     rod.wear = 0;
     countRod(call.player, "ROD_REPAIR_COUNT", rod);
 }
@@ -70,8 +76,9 @@ void repairRod(const Call& call)
 void repairAccessory(const Call& call)
 {
     Accessory& accessory = accessoryOf(fisherOf(call.player), call.integer("accessory_client_id"));
-    payForRepair(call, accessoryKind(call.world, accessory.kind), accessory.wear,
-                 Currency::AccessoryRepairTool, "EXCHANGE_RATE_GEM_PER_ACCESSORY_REPAIR_TOOL");
+    call.player.pay(
+        {priceOfRepair(call, accessoryKind(call.world, accessory.kind), accessory.wear,
+                       Currency::AccessoryRepairTool, "EXCHANGE_RATE_GEM_PER_ACCESSORY_REPAIR_TOOL")});
     accessory.wear = 0;
     countDeed(call.player, {fishingDeed("ACCESSORY_REPAIR_COUNT")});
 }
@@ -124,6 +131,8 @@ void equip(const Call& call)
     const int slot = call.number("rod_slot_idx");
     require(slot >= 1 && slot <= json::number(rodKind(call.world, rod.kind), "slot_num"), kNoRoom,
             "The rod has no such slot.");
+    require(accessory.wear < json::number(accessoryKind(call.world, accessory.kind), "durability"), kNotNow,
+            "It is worn out.");
     for (Accessory& other : fisher.accessories)
         if (other.rod == rod.id && other.slot == slot)
             putAside(other);

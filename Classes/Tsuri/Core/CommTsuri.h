@@ -26,3 +26,8 @@ Json::Value only(const std::string& key, Value value)
     data[key] = std::move(value);
     return data;
 }
+
+/// As Comm::tsuriRodRepairCost() and its like for accessories, where gems are the usual price: this time a
+/// tool pays.
+bool tsuriRodRepairWithTool(int rodInstanceId);
+bool tsuriAccessoryRepairWithTool(int accessoryClientId);

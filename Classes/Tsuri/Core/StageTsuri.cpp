@@ -15,6 +15,7 @@
 #include "Tsuri/Core/TsuriMgr.h"
 #include "Tsuri/Core/TsuriSpot.h"
 #include "Tsuri/Core/TsuriSpotListUI.h"
+#include "Tsuri/Gear/TsuriGearPopup.h"
 #include "Tsuri/Gear/TsuriToolBox.h"
 #include "Tsuri/Progress/TsuriHUD.h"
 #include "Tsuri/Progress/TsuriTutorialMgr.h"
@@ -125,10 +126,7 @@ void StageTsuri::onGetUserTsuri()
     refreshHUD(m_isStarted);
     refreshArea();
     if (std::exchange(m_isStarted, true)) {
-        if (TsuriSpot* spot = getSpot())
-            spot->showIconStatus();
-        if (TsuriToolBox* box = getToolbox())
-            box->refresh();
+        refreshGear();
         return;
     }
 

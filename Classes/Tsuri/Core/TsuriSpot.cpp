@@ -9,6 +9,7 @@
 #include "Toolkit/JellButton.h"
 #include "Toolkit/MsgBox.h"
 #include "Toolkit/readUI.h"
+#include "Tsuri/Core/AccessoryHelp.h"
 #include "Tsuri/Core/StageTsuri.h"
 #include "Tsuri/Core/TsuriInventoryMgr.h"
 #include "Tsuri/Core/TsuriMgr.h"
@@ -65,34 +66,6 @@ struct ZNode : Node
         }
     };
 };
-
-/// All big fish count as one type.
-bool isOfType(const FishInfo& fish, int type)
-{
-    FishInfo other;
-    other.fish_type = type;
-    return fish.fish_type == type || (fish.isBig() && other.isBig());
-}
-
-/// Whether an accessory helps with this fish at this spot.
-bool applies(const TsuriAccessoryInfo& accessory, const FishInfo& fish, const SpotInfo& spot)
-{
-    return std::ranges::any_of(accessory.conditions, [&](const TsuriAccessoryInfoCondition& condition) {
-        const int value = condition.condition_value;
-        switch (condition.condition_type) {
-        case TsuriAccessoryInfoCondition::AREA:
-            return value == 0 || value == spot.spot_code;
-        case TsuriAccessoryInfoCondition::SPOT:
-            return value == spot.spot_id;
-        case TsuriAccessoryInfoCondition::FISH_TYPE:
-            return isOfType(fish, value);
-        case TsuriAccessoryInfoCondition::COLOR:
-            return value == fish.color_id;
-        default:
-            return true;
-        }
-    });
-}
 
 } // namespace
 
@@ -314,26 +287,14 @@ void TsuriSpot::updateAccessory(const TsuriRod& rod, FightTerms& terms)
 {
     m_fish->speedDownValue = 0;
     m_fish->speedDownRate = 0;
-    const FishInfo& fish = *TsuriMgr::instance()->getFishInfo(m_fishId);
     const SpotInfo* spot = TsuriMgr::instance()->getSpotInfoBySpotId(EnvMgr::instance()->tsuriSpotId);
     if (!spot)
         return logAssert("spotInfo is nullptr.");
-    for (const TsuriAccessoryRef& accessory : rod.accessories) {
-        const TsuriAccessoryInfo* info = TsuriMgr::instance()->getAccessoryInfo(accessory->accessory_id);
-        if (!info)
-            logAssert("accInfo is nullptr.");
-        if (!info || accessory->spend_durability >= info->durability || !applies(*info, fish, *spot))
-            continue;
-        for (const TsuriAccessoryInfoSpec& spec : info->specs) {
-            const bool isPercent = spec.numeral_type == TsuriAccessoryInfoSpec::PERCENT;
-            if (spec.spec_type == TsuriAccessoryInfoSpec::SPEED)
-                isPercent ? m_fish->speedDownRate += spec.spec_value* 0.01f
-                          : m_fish->speedDownValue += spec.spec_value;
-            else
-                (isPercent ? terms.attackRate : terms.attackBonus) +=
-                    spec.spec_value * (isPercent ? 0.01f : 1);
-        }
-    }
+    const auto help = AccessoryHelp::of(rod, spot, TsuriMgr::instance()->getFishInfo(m_fishId));
+    terms.attackRate = static_cast<float>(help.attackPercent) * 0.01f;
+    terms.attackBonus = static_cast<float>(help.attackBonus);
+    m_fish->speedDownRate = static_cast<float>(help.slowPercent) * 0.01f;
+    m_fish->speedDownValue = help.slowBonus;
     TsuriInventoryMgr::instance()->wearAccessories(rod.instance_id);
 }
 

@@ -196,8 +196,8 @@ void TsuriSpotResultSuccess::countRodExp()
 void TsuriSpotResultSuccess::showRodLevelUp()
 {
     const RodInfo& rod = *TsuriMgr::instance()->getRodInfo(m_rodId);
-    m_rodAtkUp->setString(STR::get("TSURI_POWER_EN") + "+" + std::to_string(rod.increase_attack));
-    m_rodCrtUp->setString(STR::get("TSURI_CRITICAL_EN") + "+" + std::to_string(rod.increase_critical));
+    m_rodAtkUp->setString(STR::get("TSURI_POWER_EN") + " +" + std::to_string(rod.increase_attack));
+    m_rodCrtUp->setString(STR::get("TSURI_CRITICAL_EN") + " +" + std::to_string(rod.increase_critical));
     SoundMgr::instance()->playEff("ui_fx_rod_lvup.mp3");
     m_rodUpArrow->setVisible(true);
 }

@@ -6,6 +6,7 @@
 #include "Comm/Comm.h"
 #include "Hud/IconUtil.h"
 #include "Toolkit/MsgBox.h"
+#include "Tsuri/Core/AccessoryHelp.h"
 #include "Tsuri/Core/StageTsuri.h"
 #include "Tsuri/Core/TsuriInventoryMgr.h"
 #include "Tsuri/Core/TsuriMgr.h"
@@ -57,12 +58,8 @@ bool isBossBaitTooEarly(const BaitInfo& bait)
 
 bool hasWornOutAccessory(const TsuriRod& rod)
 {
-    return std::ranges::any_of(rod.accessories, [](const TsuriAccessoryRef& accessory) {
-        const TsuriAccessoryInfo* info = TsuriMgr::instance()->getAccessoryInfo(accessory->accessory_id);
-        if (!info)
-            logAssert("TsuriAccessoryInfo is none");
-        return info && accessory->spend_durability >= info->durability;
-    });
+    return std::ranges::any_of(rod.accessories,
+                               [](const TsuriAccessoryRef& accessory) { return isWornOut(*accessory); });
 }
 
 } // namespace

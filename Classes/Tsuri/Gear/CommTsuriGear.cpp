@@ -37,16 +37,24 @@ bool sendCompose(const char* action, const std::vector<int>& materials, int resu
     return true;
 }
 
-bool sendRodRepair(const char* action, int rodInstanceId)
+constexpr const char* kWithTool = "use_repair_tool";
+
+bool sendRodRepair(const char* action, int rodInstanceId, bool withTool = false)
 {
-    sendTsuriAction(action, only("rod_instance_id", rodInstanceId));
+    Json::Value data = only("rod_instance_id", rodInstanceId);
+    if (withTool)
+        data[kWithTool] = true;
+    sendTsuriAction(action, data);
     TsuriAchieveMgr::instance()->onRodRepairCount(rodInstanceId);
     return true;
 }
 
-bool sendAccessoryRepair(const char* action, int accessoryClientId)
+bool sendAccessoryRepair(const char* action, int accessoryClientId, bool withTool = false)
 {
-    sendTsuriAction(action, only("accessory_client_id", accessoryClientId));
+    Json::Value data = only("accessory_client_id", accessoryClientId);
+    if (withTool)
+        data[kWithTool] = true;
+    sendTsuriAction(action, data);
     TsuriAchieveMgr::instance()->onAccRepair();
     return true;
 }
@@ -83,6 +91,11 @@ bool Comm::tsuriRodRepair(int rodInstanceId)
 bool Comm::tsuriRodRepairCost(int rodInstanceId)
 {
     return sendRodRepair("tsuri_rod_repair_cost", rodInstanceId);
+}
+
+bool tsuriRodRepairWithTool(int rodInstanceId)
+{
+    return sendRodRepair("tsuri_rod_repair_cost", rodInstanceId, true);
 }
 
 void Comm::processTsuriRodEquip(Json::Value& value)
@@ -157,6 +170,11 @@ bool Comm::tsuriAccessoryRepair(int accessoryClientId)
 bool Comm::tsuriAccessoryRepairCost(int accessoryClientId)
 {
     return sendAccessoryRepair("tsuri_slot_accessory_repair_cost", accessoryClientId);
+}
+
+bool tsuriAccessoryRepairWithTool(int accessoryClientId)
+{
+    return sendAccessoryRepair("tsuri_slot_accessory_repair_cost", accessoryClientId, true);
 }
 
 bool Comm::tsuriAccessorySell(int accessoryClientId)

@@ -31,15 +31,6 @@ std::vector<int> listedBaits()
     return ids;
 }
 
-std::vector<std::int64_t> listedAccessories()
-{
-    std::vector<std::int64_t> ids;
-    for (const TsuriAccessoryRef& accessory : TsuriInventoryMgr::instance()->getAccessoryItems())
-        if (TsuriMgr::instance()->getAccessoryInfo(accessory->accessory_id))
-            ids.push_back(accessory->client_action_id);
-    return ids;
-}
-
 /// For scrollToLast(): whether this flag of the player's rod or bait is set.
 auto rodIs(bool TsuriRod::*flag)
 {
@@ -95,13 +86,7 @@ void TsuriToolBox::onUILoaded()
                                    card.setBaitInfo(bait, m_spotId);
                                });
     m_baitTableLayer->onChosen([this](int bait) { equipBait(bait); });
-    m_accTableLayer->setCards({.item = "tsuri_tool_box_item_acc",
-                               .perRow = 4,
-                               .backdrop = "tsuri_tool_box_item_acc_row",
-                               .leastRows = 2},
-                              "TSURI_TOOL_ACCESSORY", [](TsuriToolBoxAccItem& card, std::int64_t accessory) {
-                                  card.setAccInfo(accessory);
-                              });
+    setAccessoryCards(*m_accTableLayer);
     m_accTableLayer->onChosen([this](std::int64_t accessory) { openAccessory(accessory); });
 }
 

@@ -111,3 +111,22 @@ void TsuriToolBoxAccItem::setAccInfo(std::int64_t clientActionId)
     m_repair->setVisible(owned->spend_durability >= kind->durability);
     m_new->show(owned->is_new);
 }
+
+std::vector<std::int64_t> listedAccessories()
+{
+    std::vector<std::int64_t> ids;
+    for (const TsuriAccessoryRef& accessory : TsuriInventoryMgr::instance()->getAccessoryItems())
+        if (TsuriMgr::instance()->getAccessoryInfo(accessory->accessory_id))
+            ids.push_back(accessory->client_action_id);
+    return ids;
+}
+
+void setAccessoryCards(TsuriToolBoxAccTableLayer& list)
+{
+    list.setCards({.item = "tsuri_tool_box_item_acc",
+                   .perRow = 4,
+                   .backdrop = "tsuri_tool_box_item_acc_row",
+                   .leastRows = 2},
+                  "TSURI_TOOL_ACCESSORY",
+                  [](TsuriToolBoxAccItem& card, std::int64_t accessory) { card.setAccInfo(accessory); });
+}

@@ -92,3 +92,7 @@ private:
 using TsuriToolBoxRodTableLayer = TsuriCardList<TsuriToolBoxRodItem, int>;
 using TsuriToolBoxBaitTableLayer = TsuriCardList<TsuriToolBoxBaitItem, int>;
 using TsuriToolBoxAccTableLayer = TsuriCardList<TsuriToolBoxAccItem, std::int64_t>;
+
+/// All accessories that can be shown, the newest first.
+std::vector<std::int64_t> listedAccessories();
+void setAccessoryCards(TsuriToolBoxAccTableLayer& list);

@@ -1,0 +1,245 @@
+// What a player does with his rods and accessories at a fishing spot, with the game server beside it.
+#include "Comm/Comm.h"
+#include "Shell/GameApp.h"
+#include "Tsuri/Core/StageTsuri.h"
+#include "Tsuri/Core/TsuriInventoryMgr.h"
+#include "Tsuri/Core/TsuriMgr.h"
+#include "Tsuri/Gear/TsuriToolBoxPopup.h"
+#include "tests/FarmTest.h"
+#include "tests/SampleData.h"
+
+#include <filesystem>
+#include <fstream>
+
+namespace {
+
+constexpr int kBrook = 11;
+constexpr int kRodOfLevelOne = 2;
+constexpr int kRod = 3; ///< worn by 12 uses, for 5 coins each
+
+// Accessories
+constexpr int kFloat = 1; ///< in its first slot, worn by 5 uses, for 2 coins each
+constexpr int kNet = 3;   ///< worn by 3 uses of 30, and sold for 60 coins each
+constexpr int kGlove = 4; ///< on another rod, worn by 1 use of 40
+
+class FishingGearTest : public FarmTest
+{
+protected:
+    void SetUp() override { phone.setFirstFarm("grown"); }
+
+    static TsuriInventoryMgr& gear() { return *TsuriInventoryMgr::instance(); }
+    static int held(CURRENCY_TYPE currency) { return gear().getCurrency(currency); }
+    static int wearOfRod() { return gear().getRodByInstanceId(kRod)->spend_durability; }
+    static TsuriAccessoryRef accessory(int id) { return gear().getAccessoryByClientActionId(id); }
+
+    void goFishing(int fishCoins = 100, int gems = 50)
+    {
+        enterFarm();
+        changePlayer([=](Json::Value& player) {
+            Json::Value& fisher = player["tsuri"];
+            fisher["rods"] = parsed(R"([{"instance_id": 2, "rod_id": 10004, "level": 1},
+                {"instance_id": 3, "rod_id": 11401, "level": 4, "exp": 7, "spend_durability": 12,
+                 "is_equipped": true}])");
+            fisher["accessories"] = parsed(R"([
+                {"client_action_id": 1, "accessory_id": 101, "spend_durability": 5,
+                 "equip_rod_instance_id": 3, "slot_no": 1},
+                {"client_action_id": 2, "accessory_id": 103, "spend_durability": 20},
+                {"client_action_id": 3, "accessory_id": 107, "spend_durability": 3},
+                {"client_action_id": 4, "accessory_id": 109, "spend_durability": 1,
+                 "equip_rod_instance_id": 2, "slot_no": 1}])");
+            fisher["next_client_id"] = 5;
+            Json::Value& wallet = player["currency"];
+            wallet["fish_coin"] = fishCoins;
+            wallet["free_gem"] = gems;
+            wallet["paid_gem"] = 0;
+            wallet["tsuri_rod_repair_tool"] = 0;
+            wallet["tsuri_accessory_repair_tool"] = 2;
+        });
+        restart();
+        GameApp::instance()->gotoTsuri();
+        Comm::instance()->getUserTsuri();
+        until(
+            "the areas are shown",
+            [] { return StageTsuri::g_stageTsuri && !StageTsuri::g_stageTsuri->isLoading(); }, 60);
+        settle();
+        StageTsuri::g_stageTsuri->enterSpot(kBrook);
+        untilShown("btn_tsuri_start");
+        wait(2);
+    }
+    static void openRod()
+    {
+        tap("btn_tsuri_tool");
+        untilShown("repair_btn");
+        wait(0.5);
+    }
+    static void tapAndWait(const std::string& name)
+    {
+        tap(name);
+        wait(0.5);
+    }
+};
+
+TEST_F(FishingGearTest, MoneyRepairsWhatIsWorn)
+{
+    goFishing();
+    openRod();
+    EXPECT_EQ(text("duration"), "23/35");
+    EXPECT_EQ(text("lbl_acc_att"), "+2");
+    picture("gear-rod");
+    tapAndWait("repair_btn");
+    EXPECT_EQ(text("price"), "60");
+    picture("gear-repair");
+    tapAndWait("use_money");
+    tapAndWait("OK");
+    EXPECT_EQ(held(CURRENCY_FISH_COIN), 40);
+    EXPECT_EQ(text("duration"), "35/35");
+    tapAndWait("repair_btn");
+    EXPECT_FALSE(shows("use_money")) << "there is nothing to repair";
+    judge();
+}
+
+TEST_F(FishingGearTest, AToolIsBoughtAndUsedInOneGo)
+{
+    goFishing();
+    openRod();
+    tapAndWait("repair_btn");
+    tapAndWait("use_tool");
+    tapAndWait("buy_btn");
+    tapAndWait("OK");
+    EXPECT_EQ(held(CURRENCY_GEM), 50 - TsuriMgr::factors().exchangeRateGemPerRodRepairTool);
+    EXPECT_EQ(held(CURRENCY_ROD_REPAIR_TOOL), 0);
+    EXPECT_EQ(wearOfRod(), 0);
+    judge();
+}
+
+TEST_F(FishingGearTest, WhoCannotPayIsToldAndKeepsWhatHeHas)
+{
+    goFishing(59, 1);
+    openRod();
+    tapAndWait("repair_btn");
+    tapAndWait("use_money");
+    EXPECT_EQ(text("currency_value"), "60");
+    tapAndWait("OK");
+    tapAndWait("repair_btn");
+    tapAndWait("use_tool");
+    tapAndWait("buy_btn");
+    EXPECT_FALSE(shows("use_tool"));
+    EXPECT_FALSE(shows("buy_btn"));
+    picture("gear-no-gems");
+    EXPECT_EQ(held(CURRENCY_GEM), 1);
+    EXPECT_EQ(held(CURRENCY_FISH_COIN), 59);
+    EXPECT_EQ(wearOfRod(), 12);
+    judge();
+}
+
+TEST_F(FishingGearTest, ARefusedRepairIsTakenBack)
+{
+    goFishing();
+    openRod();
+    tapAndWait("repair_btn");
+    expectFault("processTsuriRodRepair failed");
+    play("refuse tsuri_rod_repair");
+    tapAndWait("use_money");
+    settle();
+    wait(1);
+    EXPECT_EQ(held(CURRENCY_FISH_COIN), 100);
+    EXPECT_EQ(wearOfRod(), 12);
+    EXPECT_EQ(text("duration"), "23/35") << "the rod is still open";
+    judge();
+}
+
+TEST_F(FishingGearTest, AnAccessoryGoesFromRodToRod)
+{
+    goFishing();
+    openRod();
+    tapAndWait("item2");
+    picture("gear-accessories");
+    tapAndWait("39"); // the glove
+    tapAndWait("btn_equip");
+    EXPECT_EQ(accessory(kGlove)->equip_rod_instance_id, kRodOfLevelOne) << "he is asked first";
+    tapAndWait("yes");
+    EXPECT_EQ(accessory(kGlove)->equip_rod_instance_id, kRod);
+    EXPECT_EQ(text("lbl_acc_att"), "+7") << "2, and 15 percent of 34";
+    tapAndWait("item1");
+    picture("gear-accessory");
+    tapAndWait("btn_repair");
+    tapAndWait("use_tool");
+    tapAndWait("OK");
+    EXPECT_EQ(held(CURRENCY_ACCESSORY_REPAIR_TOOL), 1);
+    EXPECT_EQ(text("lbl_durabilityFront"), "20");
+    tapAndWait("btn_unequip");
+    EXPECT_EQ(accessory(kFloat)->equip_rod_instance_id, 0);
+    judge();
+}
+
+TEST_F(FishingGearTest, AWornOutAccessoryIsRepairedBeforeItIsUsed)
+{
+    goFishing();
+    openRod();
+    tapAndWait("item2");
+    tapAndWait("0"); // the bell
+    tapAndWait("btn_equip");
+    EXPECT_TRUE(shows("btn_equip"));
+    EXPECT_EQ(gear().getRodByInstanceId(kRod)->accessories.size(), 1U);
+    judge();
+}
+
+TEST_F(FishingGearTest, TheToolBoxSellsAndLeadsToASlot)
+{
+    goFishing();
+    openRod();
+    tapAndWait("exchange_btn");
+    tapAndWait("btn_acc");
+    tapAndWait("27"); // the net
+    picture("gear-sale");
+    tapAndWait("btn_sell");
+    EXPECT_EQ(text("currency_value"), std::to_string(27 * 60));
+    picture("gear-sale-question");
+    tapAndWait("yes");
+    settle();
+    EXPECT_FALSE(accessory(kNet));
+    tapAndWait("OK");
+    tapAndWait("15"); // the float
+    tapAndWait("btn_unequip");
+    tapAndWait("15");
+    tapAndWait("btn_equip");
+    picture("gear-slot-wanted");
+    tapAndWait("item1");
+    tapAndWait("15");
+    tapAndWait("btn_equip");
+    EXPECT_EQ(accessory(kFloat)->equip_rod_instance_id, kRod);
+    judge();
+}
+
+/// The same names of actions serve for gems and for a tool.
+TEST_F(FishingGearTest, WhereGemsAreThePriceAToolStillPays)
+{
+    phone.samples.data = folder.path + "data/";
+    std::filesystem::copy(resourcesFolder() + "/sample", phone.samples.data,
+                          std::filesystem::copy_options::recursive);
+    Json::Value rods = sampleFile("tsuri/rod_list.json");
+    for (Json::Value& rod : rods)
+        rod["repair_conf"] = parsed(R"({"type": "CURRENCY", "id": 1, "value": 1})");
+    std::ofstream(phone.samples.data + "tsuri/rod_list.json") << json::compact(rods);
+    phone.stopServer();
+    phone.startServer();
+    phone.setFirstFarm("grown");
+    goFishing();
+    openRod();
+    for (const bool withTool : {false, true}) {
+        changePlayer([](Json::Value& player) {
+            player["tsuri"]["rods"][1]["spend_durability"] = 12;
+            player["currency"]["tsuri_rod_repair_tool"] = 1;
+        });
+        Comm::instance()->getUserTsuri();
+        settle();
+        tapAndWait("repair_btn");
+        tapAndWait(withTool ? "use_tool" : "use_money");
+        tapAndWait("OK");
+        EXPECT_EQ(held(CURRENCY_GEM), 50 - 12);
+        EXPECT_EQ(held(CURRENCY_ROD_REPAIR_TOOL), withTool ? 0 : 1);
+    }
+    judge();
+}
+
+} // namespace
