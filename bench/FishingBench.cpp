@@ -1,7 +1,4 @@
 // A fight for a fish with ten taps a second, each of which shows its damage, while the fish stirs the water.
-#include "Comm/Comm.h"
-#include "Shell/GameApp.h"
-#include "Tsuri/Core/StageTsuri.h"
 #include "bench/Frames.h"
 #include "bench/Game.h"
 #include "host/Playing.h"
@@ -9,7 +6,6 @@
 
 namespace {
 
-constexpr int kSpot = 11;
 constexpr int kTrout = 1102;
 constexpr int kSeconds = 3; // it is neither landed nor lost by then
 constexpr int kTapsPerSecond = 10;
@@ -18,12 +14,7 @@ void fightFish(benchmark::State& state)
 {
     Game game(state, Game::kAllPixels);
     game.changePlayer([](server::Player player) { server::fisherOf(player).bites = {kTrout}; });
-    GameApp::instance()->gotoTsuri();
-    Comm::instance()->getUserTsuri();
-    host::playing::until([] { return StageTsuri::g_stageTsuri && !StageTsuri::g_stageTsuri->isLoading(); },
-                         60);
-    StageTsuri::g_stageTsuri->enterSpot(kSpot);
-    game.play("until btn_tsuri_start 10\n wait 2\n tap btn_tsuri_start\n until gauge_time 20\n wait 2");
+    game.play("sail 11\n tap btn_tsuri_start\n until gauge_time 20\n wait 2");
     for (auto _ : state) {
         const LongestFrame longest(state);
         for (int taps = 0; taps < kSeconds * kTapsPerSecond; ++taps) {

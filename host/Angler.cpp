@@ -1,5 +1,8 @@
 #include "host/Angler.h"
 
+#include "Comm/Comm.h"
+#include "Shell/GameApp.h"
+#include "Tsuri/Core/StageTsuri.h"
 #include "Tsuri/Core/TsuriShadow.h"
 #include "engine/Menu.h"
 #include "host/Playing.h"
@@ -9,6 +12,8 @@ namespace host {
 namespace {
 
 constexpr int kFramesBetweenTaps = 12;
+constexpr double kJourneySeconds = 60;
+constexpr double kWavesSeconds = 2;
 
 template <class T>
 T* visible(std::string_view name)
@@ -24,6 +29,24 @@ bool isFighting()
 }
 
 } // namespace
+
+bool sailTo(int spot)
+{
+    if (!StageTsuri::g_stageTsuri) {
+        GameApp::instance()->gotoTsuri();
+        Comm::instance()->getUserTsuri();
+    }
+    const auto isThere = [] { return StageTsuri::g_stageTsuri && !StageTsuri::g_stageTsuri->isLoading(); };
+    if (!playing::until(isThere, kJourneySeconds))
+        return false;
+    if (spot == 0)
+        return true;
+    StageTsuri::g_stageTsuri->enterSpot(spot);
+    const bool isAtSpot =
+        playing::until([] { return findVisible("btn_tsuri_start").has_value(); }, kJourneySeconds);
+    playing::wait(kWavesSeconds);
+    return isAtSpot;
+}
 
 bool fightFish(double seconds)
 {

@@ -1,7 +1,11 @@
-// Fights for a fish as a player does, for scripts and tests.
+// Goes fishing, for scripts and tests.
 #pragma once
 
 namespace host {
+
+/// Straight to the fishing grounds, without the sailor, and on to that spot unless it is 0. False when he
+/// does not arrive.
+bool sailTo(int spot);
 
 /// Taps whenever the fish on the hook swims in the ring, until the fight is over. False when it does not
 /// begin or end within these seconds.

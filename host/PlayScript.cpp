@@ -309,6 +309,12 @@ void type(PlayScript&, const Words& words)
     playing::frame();
 }
 
+void sail(PlayScript&, const Words& words)
+{
+    if (!sailTo(words.empty() ? 0 : static_cast<int>(number(words[0]))))
+        throw Failure("the player has not arrived");
+}
+
 void fish(PlayScript&, const Words& words)
 {
     if (!fightFish(number(words[0])))
@@ -483,6 +489,8 @@ constexpr Command kCommands[] = {
     {"pinch", "X Y FACTOR", pinch},
     {"key", "back|return|backspace|developer", key},
     {"type", "TEXT", type},
+    {"sail", "", sail},
+    {"sail", "SPOT", sail},
     {"fish", "SECONDS", fish},
     {"follow", "NAME SECONDS", follow},
     {"follow", "NAME SECONDS ALBUM", follow},

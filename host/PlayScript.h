@@ -30,6 +30,7 @@
 //     scroll-to NAME           pulls up the list in the middle of the screen until that has come into view
 //     pinch 2                  pinch X Y 0.5            (two fingers part, or close in)
 //     key back                 key developer            type "Sunny Hill"
+//     sail                     to the fishing grounds without the sailor; "sail 11" goes on to that spot
 //     fish 40                  taps the fish on the hook whenever it swims in the ring, until it is landed or lost
 //     follow NAME 60           does what the tutorial's finger shows, until that is seen (Pupil.h)
 //     follow NAME 60 step      the same, and all that he sees is kept as step001.png and so on

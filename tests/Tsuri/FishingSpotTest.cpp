@@ -1,7 +1,6 @@
 // A day at a fishing spot, with the game server beside it.
 #include "Base/EnvMgr.h"
 #include "Comm/Comm.h"
-#include "Shell/GameApp.h"
 #include "Tsuri/Core/StageTsuri.h"
 #include "Tsuri/Core/TsuriInventoryMgr.h"
 #include "Tsuri/Core/TsuriMgr.h"
@@ -14,7 +13,6 @@
 
 namespace {
 
-constexpr int kBrook = 11;
 constexpr int kTrout = 1102;
 
 class FishingSpotTest : public FarmTest
@@ -29,18 +27,7 @@ protected:
     static TsuriInventoryMgr& gear() { return *TsuriInventoryMgr::instance(); }
     static TsuriSpot& spot() { return *StageTsuri::g_stageTsuri->getSpot(); }
 
-    static void goFishing()
-    {
-        GameApp::instance()->gotoTsuri();
-        Comm::instance()->getUserTsuri();
-        until(
-            "the areas are shown",
-            [] { return StageTsuri::g_stageTsuri && !StageTsuri::g_stageTsuri->isLoading(); }, 60);
-        settle();
-        StageTsuri::g_stageTsuri->enterSpot(kBrook);
-        untilShown("btn_tsuri_start");
-        wait(2);
-    }
+    void goFishing() { play("sail 11\n settle"); }
     /// All fish that bite, for a while.
     void putOnHook(int fish)
     {
