@@ -59,6 +59,8 @@ TEST_F(FishBookTest, TheChosenSpotShowsTheWaysInAndAClosedOneWhatItWaitsFor)
     tap("btn_spot_enter");
     untilShown("btn_tsuri_start");
     EXPECT_EQ(EnvMgr::instance()->tsuriSpotId, kBrook);
+    wait(2);
+    play("tap 150 160\n wait 1"); // there lies an area, below the water
     EXPECT_FALSE(TsuriSpotListUI::g_tsuriSpotListUI);
 }
 

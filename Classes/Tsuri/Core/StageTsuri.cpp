@@ -238,6 +238,7 @@ void StageTsuri::goToTsuriSpot()
     if (TsuriSpot* former = getSpot())
         former->removeFromParent();
     addChild(spot, tsuriZ::kSpot);
+    m_areaTableLayer->setVisible(false); // or a tap on the water would open an area
 
     const TsuriBait* bait = TsuriInventoryMgr::instance()->getSelectedBait();
     Comm::instance()->tsuriSpotEnter(m_targetSpotId, bait ? bait->bait_id : 0, env->serverNow());
@@ -249,6 +250,7 @@ void StageTsuri::goToTsuriSpot()
 void StageTsuri::goToTsuriStage()
 {
     EnvMgr::instance()->tsuriSpotId = 0;
+    m_areaTableLayer->setVisible(true);
     if (m_tsuriHUD)
         m_tsuriHUD->show(TsuriHUD::ALL);
     if (TsuriSpot* spot = getSpot())

@@ -107,10 +107,18 @@ void TsuriSpotListUI::setAreaId(int areaId)
     m_areaId = areaId;
     m_areaTitle->setString(STR::getTsuriArea(areaId).name);
     m_spots->show(TsuriMgr::instance()->getSpotIds(areaId).size(),
-                  [this](TsuriSpotTableItem& item, int index) {
-                      if (const SpotInfo* spot = TsuriMgr::instance()->getSpotInfo(m_areaId, index))
-                          item.setSpotInfo(*spot, stateOf(*spot));
-                  });
+                  [this](TsuriSpotTableItem& item, int index) { fill(item, index); });
+}
+
+void TsuriSpotListUI::fill(TsuriSpotTableItem& item, int index)
+{
+    const SpotInfo* spot = TsuriMgr::instance()->getSpotInfo(m_areaId, index);
+    if (!spot)
+        return;
+    const TsuriSpotTableItem::STATE state = stateOf(*spot);
+    item.setSpotInfo(*spot, state);
+    if (state == TsuriSpotTableItem::UNLOCK)
+        Player::of(&item)->onEnd([this, id = spot->spot_id] { onNewSpotSeen(id); });
 }
 
 TsuriSpotTableItem::STATE TsuriSpotListUI::stateOf(const SpotInfo& spot) const
@@ -154,9 +162,7 @@ void TsuriSpotListUI::setNewPosition()
     const auto index = static_cast<int>(next - spots.begin());
     m_spots->scrollTo(std::max(index - 1, 0));
     m_spots->refresh();
-    if (const TsuriSpotTableItem* item = m_spots->item(index))
-        Player::of(item)->onEnd([this, id = m_newSpot] { onNewSpotSeen(id); });
-    else
+    if (!m_spots->item(index)) // it could not be built
         onNewSpotSeen(m_newSpot);
 }
 

@@ -76,6 +76,7 @@ public:
 private:
     void onUILoaded() override;
     void onClose();
+    void fill(TsuriSpotTableItem& item, int index);
     /// Goes to the next spot that the player has not seen open, if there is one.
     void setNewPosition();
     void onNewSpotSeen(int spotId);
