@@ -122,8 +122,26 @@ void letNeighboursPlay(World& world, const Event& event)
 
 // --- The end -----------------------------------------------------------------------------------------------
 
+/// All that his score has earned and he has not been sent.
+Rewards payScore(Player player, const Event& event)
+{
+    Rewards paid;
+    Standing* standing = player.records<Standing>().find(event.id);
+    if (!standing)
+        return paid;
+    const Kind& kind = kKinds.find(event.type)->second;
+    for (const auto& [goal, rewards] : rewardsOf(event, kind.rewardsKey))
+        if (standing->paidPoints < goal && goal <= standing->points) {
+            send(player, kind.pointsText, rewards);
+            standing->paidPoints = goal;
+            paid.insert(paid.end(), rewards.begin(), rewards.end());
+        }
+    return paid;
+}
+
 void settlePlace(Player player, const Event& event)
 {
+    payScore(player, event); // the game may have ended before it could claim that
     const Kind& kind = kKinds.find(event.type)->second;
     const std::int64_t total = totalPoints(player.world(), event); // the neighbours have played to the end
     const int place = placeOf(player, event);
@@ -322,21 +340,11 @@ void addScore(Player player, const Event& event, Json::Value& state)
 
 Json::Value claimScoreRewards(Player player, const std::string& eventType)
 {
-    const Kind& kind = kKinds.find(eventType)->second;
     Json::Value paid(Json::arrayValue);
     // Also in events that are over: a claim whose reply was lost comes again at the next start.
-    for (const Event& event : Calendar(player.world()).listed(eventType)) {
-        Standing* standing = player.records<Standing>().find(event.id);
-        if (!standing)
-            continue;
-        for (const auto& [goal, rewards] : rewardsOf(event, kind.rewardsKey))
-            if (standing->paidPoints < goal && goal <= standing->points) {
-                send(player, kind.pointsText, rewards);
-                standing->paidPoints = goal;
-                for (const Goods& reward : rewards)
-                    paid.append(toJson(reward));
-            }
-    }
+    for (const Event& event : Calendar(player.world()).listed(eventType))
+        for (const Goods& reward : payScore(player, event))
+            paid.append(toJson(reward));
     return paid;
 }
 

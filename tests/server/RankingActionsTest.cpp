@@ -118,8 +118,11 @@ TEST_F(RankingActionsTest, AnEndedRankingStaysReadableAndPaysEachPlaceOnce)
 
     const std::vector<std::string> prizes{"CURRENCY 100 1", "OBJECT 1 1"};
     EXPECT_EQ(mailed(MailText::TrainPlace), prizes);
+    const std::size_t earned = mailed(MailText::TrainPoints).size();
+    EXPECT_GT(earned, 0U) << "what the game has not claimed";
     start();
     EXPECT_EQ(mailed(MailText::TrainPlace), prizes);
+    EXPECT_EQ(mailed(MailText::TrainPoints).size(), earned);
     const std::string id = std::to_string(game.player);
     EXPECT_EQ(act("user_profile_history_get",
                   R"({"user_id": )" + id + "}")["result_list"][0]["cumulation_order_mass_top_ranking"],
