@@ -37,16 +37,33 @@ Json::Value takeAttachment(const Call& call)
                     {rods.begin() + static_cast<std::ptrdiff_t>(rodsBefore), rods.end()});
 }
 
-/// The game also tells when one has run out; it needs no answer.
+Goods priceOfBoost(const World& world, int kind)
+{
+    const Json::Value& row = world.data().row("tsuri/boost_list", "boost_id", kind);
+    const Json::Value& detail = json::element(json::list(row, "boost_detail"), 0);
+    const Json::Value& price = json::member(json::member(detail, "condition"), "price_info");
+    const Goods gems = Goods::of(Currency::Gem, json::integer(price, "prdValue"));
+    require(json::text(price, "prdType") == "CURRENCY" && json::number(price, "prdId") == gems.id &&
+                gems.amount > 0,
+            kForbidden, "It is not for sale.");
+    return gems;
+}
+
+/// Who has none buys one with gems as he starts it. The game also tells when one has run out; it needs no
+/// answer.
 void useBoost(const Call& call)
 {
-    std::vector<fishing::Boost>& boosts = fisherOf(call.player).boosts;
-    const auto boost = std::ranges::find(boosts, call.number("boost_id"), &fishing::Boost::kind);
-    require(boost != boosts.end(), kUnknown, "He has no such boost.");
     if (!call.flag("is_equipped"))
         return;
-    require(boost->count > 0, kTooPoor, "He has none left.");
-    --boost->count;
+    const int kind = call.number("boost_id");
+    std::vector<fishing::Boost>& boosts = fisherOf(call.player).boosts;
+    auto boost = std::ranges::find(boosts, kind, &fishing::Boost::kind);
+    if (boost == boosts.end() || boost->count == 0)
+        call.player.pay({priceOfBoost(call.world, kind)});
+    else
+        --boost->count;
+    if (boost == boosts.end())
+        boost = boosts.insert(boost, {.kind = kind});
     boost->startedAt = call.time("start_time");
     countDeed(call.player, {fishingDeed("BOOST_USE_COUNT")});
 }

@@ -148,6 +148,21 @@ TEST_F(FishingGearTest, ARefusedRepairIsTakenBack)
     judge();
 }
 
+TEST_F(FishingGearTest, AnAnswerThatComesLateBringsBackNoWear)
+{
+    goFishing();
+    openRod();
+    tapAndWait("repair_btn");
+    server().spoilNext({.heldSeconds = 5, .action = "user_tsuri_get"});
+    Comm::instance()->getUserTsuri();
+    until("the answer is on its way", [this] { return server().isHoldingReply(); });
+    tap("use_money");
+    settle();
+    EXPECT_EQ(wearOfRod(), 0);
+    EXPECT_EQ(held(CURRENCY_FISH_COIN), 40);
+    judge();
+}
+
 TEST_F(FishingGearTest, AnAccessoryGoesFromRodToRod)
 {
     goFishing();

@@ -190,6 +190,24 @@ TEST_F(FishingGroundsTest, PrizesAreBookedAtOnceAndThoseByMailNotAtAll)
     EXPECT_EQ(text("coin"), std::to_string(coins()));
 }
 
+TEST_F(FishingGroundsTest, ABoostIsBoughtAndStartsAtOnce)
+{
+    phone.setFirstFarm("grown");
+    enterFarm();
+    changePlayer([](Json::Value& player) { player["tsuri"]["boosts"] = Json::arrayValue; });
+    sail();
+    const int gems = gear().getCurrency(CURRENCY_GEM);
+    tap("boost_btn");
+    tap("boost_use");
+    untilShown("buy_btn");
+    picture("boost-buy");
+    tap("buy_btn");
+    wait(1);
+    EXPECT_TRUE(gear().isExpBoostRunning());
+    EXPECT_EQ(gear().getCurrency(CURRENCY_GEM), gems - 10);
+    judge();
+}
+
 TEST_F(FishingGroundsTest, ABoostCountsDownAndItsEndIsToldOnce)
 {
     phone.setFirstFarm("grown");

@@ -1,5 +1,7 @@
 // What the game knows of fishing: its master data, and what the player owns for it.
+#include "Base/make_string.h"
 #include "Data/Reward.h"
+#include "Tsuri/Core/AccessoryHelp.h"
 #include "Tsuri/Core/TsuriInventoryMgr.h"
 #include "Tsuri/Core/TsuriMgr.h"
 #include "engine/Log.h"
@@ -165,6 +167,39 @@ TEST_F(TackleTest, AnAccessoryIsInOneSlotAtMost)
     EXPECT_EQ(player->getAccessoryByClientActionId(6)->equip_rod_instance_id, 0);
     player->removeAccessory(6);
     EXPECT_EQ(player->getAccessoryItems().size(), 1U);
+}
+
+TEST_F(TackleTest, AccessoriesHelpWhereOneOfTheirConditionsHolds)
+{
+    constexpr int kAttack = 55;
+    const auto bonusOf = [this](int accessory, int wear, int spotId, int fishId) {
+        ownRods(R"([{"instance_id": 1, "rod_id": 12401}])");
+        player->setAccessoryInventory(
+            parsed(make_string::format(R"([{"client_action_id": 5, "accessory_id": %d, "spend_durability": %d,
+                                     "equip_rod_instance_id": 1, "slot_no": 1}])",
+                                       accessory, wear)));
+        return AccessoryHelp::of(*player->getRodByInstanceId(1), data->getSpotInfoBySpotId(spotId),
+                                 data->getFishInfo(fishId))
+            .attackOn(kAttack);
+    };
+    const struct
+    {
+        int accessory, wear, spot, fish, bonus;
+    } cases[] = {
+        {101, 0, 11, 1101, 2},  // rivers
+        {101, 0, 21, 2101, 0},  // the sea
+        {101, 0, 0, 0, 2},      // somewhere
+        {101, 20, 11, 1101, 0}, // worn out
+        {101, 21, 11, 1101, 0}, // and more than that
+        {104, 0, 11, 1109, 13}, // a boss; 13.75
+        {104, 0, 11, 1101, 0},  // no boss
+        {104, 0, 11, 0, 13},    // any fish
+        {106, 0, 23, 2301, 11}, // its spot
+        {106, 0, 22, 2201, 0},  // another
+        {103, 0, 11, 1101, 0},  // slows the fish
+    };
+    for (const auto& [accessory, wear, spot, fish, bonus] : cases)
+        EXPECT_EQ(bonusOf(accessory, wear, spot, fish), bonus) << accessory << ' ' << spot << ' ' << fish;
 }
 
 TEST_F(TackleTest, ABoostRunsForItsTimeAndIsForgottenWithTheRest)

@@ -235,6 +235,8 @@ TEST_F(FishingActionsTest, GearIsRepairedComposedAndSold)
     change([](Player player) { player.wallet().set(Currency::FishCoin, 40); });
     EXPECT_EQ(codes(act("tsuri_rod_repair", R"({"rod_instance_id": 2})")), Codes{0});
     EXPECT_EQ(held(Currency::FishCoin), 10) << "3 for each use";
+    for (const char* repair : {"tsuri_rod_repair", "tsuri_rod_repair_cost"})
+        EXPECT_EQ(codes(act(repair, R"({"rod_instance_id": 2})")), Codes{kNotNow}) << "it is new";
     EXPECT_EQ(codes(act("tsuri_slot_accessory_repair", R"({"accessory_client_id": 1})")), Codes{0});
     EXPECT_EQ(held(Currency::FishCoin), 0);
 
@@ -245,6 +247,9 @@ TEST_F(FishingActionsTest, GearIsRepairedComposedAndSold)
                              std::to_string(slot) + "}}"));
     };
     EXPECT_EQ(equip(7), Codes{kNoRoom});
+    fisher([](Fisher& fisher) { fisher.accessories[0].wear = 20; });
+    EXPECT_EQ(equip(1), Codes{kNotNow}) << "it is worn out";
+    fisher([](Fisher& fisher) { fisher.accessories[0].wear = 0; });
     EXPECT_EQ(equip(1), Codes{0});
 
     const std::string compose = R"({"compose_info": {"material_instance_id": [3], "result_instance_id": 2}})";
@@ -309,9 +314,12 @@ TEST_F(FishingActionsTest, ABoostRaisesExperienceWhileItRuns)
     load();
     enter(kBrook);
     const auto use = R"({"boost_info": {"boost_id": 201, "start_time": 0, "is_equipped": true}})";
-    EXPECT_EQ(codes(act("tsuri_boost_use", use)), Codes{kUnknown});
+    change([](Player player) { player.wallet().set(Currency::Gem, 10); });
     fisher([](Fisher& fisher) { fisher.boosts.push_back({.kind = 201, .count = 1}); });
     EXPECT_EQ(codes(act("tsuri_boost_use", use)), Codes{0});
+    EXPECT_EQ(held(Currency::Gem), 10);
+    EXPECT_EQ(codes(act("tsuri_boost_use", use)), Codes{0}) << "he has bought one";
+    EXPECT_EQ(held(Currency::Gem), 0);
     EXPECT_EQ(codes(act("tsuri_boost_use", use)), Codes{kTooPoor});
 
     const Json::Value boosted = record({{"boost_id", 201}, {"finish_time", 4'000'000'000}});
