@@ -101,6 +101,7 @@ TEST_F(ToolBoxTest, ABaitGoesOnTheHookWhereItHelps)
     tap("Bread");
     settle();
     EXPECT_EQ(gear().getSelectedBait()->bait_id, 5) << "as the server has it";
+    tap("OK"); // he is told
     play("tap btn_acc\n wait 0.5");
     picture("tool-box-accessories");
     play("tap btn_back\n wait 1");
