@@ -47,8 +47,10 @@ void AchieveStepList::setAchieveInfo(const Json::Value& list)
 
 void AchieveStepList::updateAchieveInfo(const Json::Value& list)
 {
-    if (m_goals.empty())
-        return ScreenLog::instance()->trace("updateAchieveInfo() m_achiveList is empty."), void();
+    if (m_goals.empty()) {
+        ScreenLog::instance()->trace("updateAchieveInfo() m_achiveList is empty.");
+        return;
+    }
     for (const Json::Value& row : list) {
         if (AchieveStepInfo* info = find(json::number(row, "achieve_id")))
             info->setProgress(json::number(row, "achieve_value"), json::number(row, "reward_step"));

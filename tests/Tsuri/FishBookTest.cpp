@@ -1,12 +1,15 @@
 // The spots of an area, and the fish book.
 #include "Base/EnvMgr.h"
 #include "Comm/Comm.h"
-#include "Shell/GameApp.h"
 #include "Tsuri/Core/StageTsuri.h"
 #include "Tsuri/Core/TsuriInventoryMgr.h"
 #include "Tsuri/Core/TsuriMgr.h"
 #include "Tsuri/Core/TsuriSpotListUI.h"
 #include "Tsuri/Core/TsuriSpotResultCollection.h"
+#include "Tsuri/Progress/TsuriAchieveMgr.h"
+#include "Tsuri/Progress/TsuriDailyMissionMgr.h"
+#include "Tsuri/Progress/TsuriSpotQuestMgr.h"
+#include "host/Angler.h"
 #include "tests/FarmTest.h"
 
 namespace {
@@ -21,11 +24,7 @@ protected:
     {
         phone.setFirstFarm("grown");
         enterFarm();
-        GameApp::instance()->gotoTsuri();
-        Comm::instance()->getUserTsuri();
-        until(
-            "the areas are shown", [] { return shows("Area 1") && !StageTsuri::g_stageTsuri->isLoading(); },
-            60);
+        ASSERT_TRUE(host::sailTo(0));
         settle();
     }
 };
@@ -46,9 +45,6 @@ TEST_F(FishBookTest, TheChosenSpotShowsTheWaysInAndAClosedOneWhatItWaitsFor)
     EXPECT_FALSE(shows("lbl_selected_name")); // he has caught nothing there
     tap("next_page_btn");                     // there is none
     EXPECT_EQ(text("lbl_spot_name"), "The moor pools");
-    play("key back\n wait 0.5");
-    if (shows("no"))
-        tap("no");
     play("tap 20 20\n wait 0.5"); // beside the book
     ASSERT_TRUE(shows("btn_spot_enter"));
 
@@ -109,4 +105,34 @@ TEST_F(FishBookTest, ANewFishOpensItsPlaceAndTheFullPageIsCelebrated)
     EXPECT_EQ(closed, 1);
     EXPECT_FALSE(shows("lbl_spot_name"));
     EnvMgr::instance()->tsuriSpotId = 0;
+}
+
+TEST_F(FishBookTest, GameAndServerCountACatchAlike)
+{
+    const auto counts = [] {
+        std::vector<int> counts;
+        for (const TsuriAchieveInfo& info : TsuriAchieveMgr::instance()->goals())
+            counts.push_back(info.value);
+        for (const TsuriSpotQuestInfo& quest : TsuriSpotQuestMgr::instance()->goals())
+            counts.push_back(quest.value);
+        for (const DailyMission& mission : TsuriDailyMissionMgr::instance()->missions())
+            counts.push_back(mission.value);
+        return counts;
+    };
+    const std::vector<int> before = counts();
+    StageTsuri::g_stageTsuri->enterSpot(kBrook);
+    untilShown("btn_tsuri_start");
+    wait(2);
+    tap("btn_tsuri_start");
+    ASSERT_TRUE(host::fightFish(60));
+    untilShown("ok_btn");
+    settle();
+
+    const std::vector<int> own = counts();
+    EXPECT_NE(own, before);
+    Comm::instance()->tsuriGetAchieve();
+    Comm::instance()->getUserTsuri();
+    Comm::instance()->tsuriDailyMissionGet(false);
+    settle();
+    EXPECT_EQ(own, counts());
 }

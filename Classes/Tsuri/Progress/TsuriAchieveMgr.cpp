@@ -13,6 +13,7 @@ void TsuriAchieveMgr::announce(const TsuriAchieveInfo& info, int step)
     PlumvexCaller::getInstance()->ACHIEVEMENT_EventOccured(
         PlumvexCaller::ACHIEVEMENT_TSURI, InventoryMgr::instance()->getLevel(), info.id, step);
     TsuriAchieveNotice::showAchieveNotice(info.id, step);
+    showNews();
 }
 
 void TsuriAchieveMgr::showNews()

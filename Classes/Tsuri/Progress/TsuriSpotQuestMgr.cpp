@@ -65,8 +65,10 @@ void TsuriSpotQuestMgr::setQuestInfo(const Json::Value& list)
 
 void TsuriSpotQuestMgr::updateQuestInfo(const Json::Value& list)
 {
-    if (m_goals.empty())
-        return ScreenLog::instance()->trace("updateQuestInfo() m_questInfo is empty."), void();
+    if (m_goals.empty()) {
+        ScreenLog::instance()->trace("updateQuestInfo() m_questInfo is empty.");
+        return;
+    }
     for (const Json::Value& row : list) {
         if (TsuriSpotQuestInfo* quest = find(json::number(row, "quest_id")))
             quest->setProgress(json::number(row, "quest_value"), json::flag(row, "is_reward"));
