@@ -51,6 +51,7 @@ bool ComposeUI::open()
 {
     if (!UILayerModal::open())
         return false;
+    m_eventId = laboratory().eventId();
     if (const EVENT_SHARE_DATA_TYPE type = laboratory().getRewardType(); type != EVENT_SHARE_DATA_NONE)
         m_resultIcon->swapPicture(IconUtil::getEventShareData(type, nullptr, false));
     refresh();
@@ -96,8 +97,11 @@ void ComposeUI::refreshResultItem()
     if (type != EVENT_SHARE_DATA_NONE) // else the event has ended under the window
         m_resultCount->setString(
             make_string::formatNumber(InventoryMgr::instance()->getEventShareData(type)));
-    if (!m_isLocked)
-        m_isBusy = false;
+    if (m_isLocked)
+        return;
+    m_isBusy = false;
+    if (laboratory().eventId() != m_eventId)
+        close(); // it was to close with its event, and had to wait for this
 }
 
 Point ComposeUI::getSummonIconPos() const

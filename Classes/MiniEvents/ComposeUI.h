@@ -38,6 +38,7 @@ private:
     Named<JellButton> m_composeBtn{this, "btn_compos"};
     Named<Label> m_resultCount{this, "summon_counter"};
     Named<Picture> m_resultIcon{this, "summon_icon"};
+    int m_eventId = 0;
     bool m_isBusy = false;   ///< a result is on its way
     bool m_isLocked = false; ///< and has not left its show long enough ago
 };

@@ -134,6 +134,22 @@ TEST_F(LaboratoryTest, ItsWindowGoesAlsoWhenTheRankingOfTheRaidFollows)
     judge();
 }
 
+TEST_F(LaboratoryTest, AResultThatIsOnItsWayArrivesBeforeTheWindowGoes)
+{
+    enter("COMPOSE@-5..600");
+    give(2, 2, 2, 2);
+    meetIda();
+    tap("btn_compos");
+    untilShown("tap_hint");
+    play("clock +600");
+    untilShown("This event has ended.");
+    tap("ok");
+    tap("bg");
+    untilGone("btn_compos");
+    EXPECT_EQ(held(EVENT_SHARE_DATA_5), 1);
+    judge();
+}
+
 TEST_F(LaboratoryTest, OrdersBringPartsWhileTheEventForThatRuns)
 {
     enter("COMPOSE@0..600000,ORDER_REWARD@0..600000");
