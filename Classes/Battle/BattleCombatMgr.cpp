@@ -196,11 +196,14 @@ void BattleCombatMgr::openBattleCombatResultUI(const BattleCombatEvent* record)
 {
     if (!record || !Stage::g_stage || shown<BattleCombatResultPopupUI>())
         return;
-    const auto result = BattleCombatResultPopupUI::createFromUIFile(record->appearance.appearRobotHp < 1);
-    if (!result)
-        return;
-    result->setEvent(record);
-    Stage::g_stage->presentOnTop(result, stageZ::kGauge);
+    if (const auto result =
+            BattleCombatResultPopupUI::createFromUIFile(record->appearance.appearRobotHp < 1)) {
+        result->setEvent(record);
+        Stage::g_stage->presentOnTop(result, stageZ::kGauge);
+    }
+    auto* battle = shown<BattleCombatUI>();
+    if (battle && !shown<BattleCombatResultPopupUI>())
+        battle->close(); // nothing else would
 }
 
 void BattleCombatMgr::closeBattleCombatResultUI()

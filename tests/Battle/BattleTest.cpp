@@ -149,6 +149,16 @@ TEST_F(BattleTest, WhenTheRaidEndsMeanwhileThePlayerIsTold)
     judge();
 }
 
+TEST_F(BattleTest, ABattleWithoutAResultToShowClosesByItself)
+{
+    enter(24000);
+    beginBattle();
+    raid().robots.clear();
+    until("it has gone", [] { return !shown<BattleCombatUI>(); });
+    settle();
+    EXPECT_EQ(entries(), 1);
+}
+
 TEST_F(BattleTest, TheListTellsWhoFightsBest)
 {
     enter(24000);
