@@ -484,7 +484,8 @@ Ledger Ledger::ofFishing()
         ledger.note("accessory " + to_string(accessory->client_action_id),
                     to_string(accessory->accessory_id) + " worn by " +
                         to_string(accessory->spend_durability) + " on rod " +
-                        to_string(accessory->equip_rod_instance_id));
+                        to_string(accessory->equip_rod_instance_id) + " in slot " +
+                        to_string(accessory->slot_no));
     for (const TsuriBook& page : gear->getBookItems())
         ledger.note("fish " + to_string(page.fish_id),
                     to_string(page.catch_count) + " times, up to " + to_string(page.length_max) + " cm");

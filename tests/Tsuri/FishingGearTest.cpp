@@ -5,6 +5,8 @@
 #include "Tsuri/Core/TsuriInventoryMgr.h"
 #include "Tsuri/Core/TsuriMgr.h"
 #include "Tsuri/Gear/TsuriToolBoxPopup.h"
+#include "host/Judge.h"
+#include "host/Monkey.h"
 #include "tests/FarmTest.h"
 #include "tests/SampleData.h"
 
@@ -197,6 +199,30 @@ TEST_F(FishingGearTest, AWornOutAccessoryIsRepairedBeforeItIsUsed)
     EXPECT_TRUE(shows("btn_equip"));
     EXPECT_EQ(gear().getRodByInstanceId(kRod)->accessories.size(), 1U);
     judge();
+}
+
+TEST_F(FishingGearTest, HeTakesAnotherRodInHand)
+{
+    goFishing();
+    openRod();
+    tapAndWait("exchange_btn");
+    tapAndWait("Lv.1");
+    picture("gear-other-rod");
+    tapAndWait("equip_btn");
+    EXPECT_EQ(gear().getSelectedRod()->instance_id, kRodOfLevelOne);
+    judge();
+}
+
+TEST_F(FishingGearTest, AMonkeyKeepsHisGearWhateverGoesWrong)
+{
+    goFishing(5000, 5000);
+    openRod();
+    play("troubles 7 5");
+    host::Monkey::Memory memory;
+    host::Monkey monkey(5, &phone, memory);
+    for (int moves = 0; moves < 150; ++moves)
+        ASSERT_TRUE(monkey.move()) << monkey.trail();
+    EXPECT_EQ(host::judge(phone), "") << monkey.trail();
 }
 
 TEST_F(FishingGearTest, TheToolBoxSellsAndLeadsToASlot)
