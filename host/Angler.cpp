@@ -36,7 +36,10 @@ bool sailTo(int spot)
         GameApp::instance()->gotoTsuri();
         Comm::instance()->getUserTsuri();
     }
-    const auto isThere = [] { return StageTsuri::g_stageTsuri && !StageTsuri::g_stageTsuri->isLoading(); };
+    const auto isThere = [] {
+        return StageTsuri::g_stageTsuri && !StageTsuri::g_stageTsuri->isLoading() &&
+               findVisible("tool_box_btn");
+    };
     if (!playing::until(isThere, kJourneySeconds))
         return false;
     if (spot == 0)

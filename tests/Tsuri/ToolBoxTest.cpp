@@ -115,6 +115,7 @@ TEST_F(ToolBoxTest, WhatIsNewIsShownUntilTheBoxIsShutByHand)
     gear().addBait(9, 2, false);
     play("tap tool_box_btn\n wait 1");
     EXPECT_TRUE(shows("Glowing lure")) << "it opens where the newest thing is";
+    picture("tool-box-new");
     box().close();
     EXPECT_TRUE(gear().getBaitByInstanceId(9)->is_new);
     play("wait 1\n tap tool_box_btn\n wait 1\n tap btn_back");
