@@ -150,6 +150,32 @@ TEST_F(FishingGearTest, ARefusedRepairIsTakenBack)
     judge();
 }
 
+TEST_F(FishingGearTest, ARepairIsPaidOnceWhateverBecomesOfItsReply)
+{
+    goFishing();
+    openRod();
+    tapAndWait("repair_btn");
+    play("clock +86400");
+    server().spoilNext({.dropped = true, .action = "tsuri_rod_repair"});
+    tap("use_money");
+    settle();
+    EXPECT_EQ(player()["currency"]["fish_coin"], 40);
+    EXPECT_EQ(wearOfRod(), 0);
+    judge();
+}
+
+TEST_F(FishingGearTest, WhoLeavesAtOnceHasPaidForWhatIsRepaired)
+{
+    goFishing();
+    openRod();
+    tapAndWait("repair_btn");
+    tap("use_money");
+    enterFarm(); // the game has ended before any reply
+    const Json::Value now = player();
+    EXPECT_EQ(now["currency"]["fish_coin"].asInt() == 40, now["tsuri"]["rods"][1]["spend_durability"] == 0);
+    judge();
+}
+
 TEST_F(FishingGearTest, AnAnswerThatComesLateBringsBackNoWear)
 {
     goFishing();
