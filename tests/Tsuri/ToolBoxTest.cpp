@@ -1,7 +1,9 @@
 // The player looks after his fishing gear.
+#include "Tsuri/Core/StageTsuri.h"
 #include "Tsuri/Core/TsuriInventoryMgr.h"
 #include "Tsuri/Core/TsuriMgr.h"
 #include "Tsuri/Gear/TsuriToolBox.h"
+#include "Tsuri/Gear/TsuriToolBoxPopup.h"
 #include "Tsuri/Progress/TsuriHUD.h"
 #include "Tsuri/Progress/TsuriLevelUpRewardUI.h"
 #include "tests/FarmTest.h"
@@ -121,6 +123,23 @@ TEST_F(ToolBoxTest, WhatIsNewIsShownUntilTheBoxIsShutByHand)
     play("wait 1\n tap tool_box_btn\n wait 1\n tap btn_back");
     EXPECT_FALSE(gear().getBaitByInstanceId(9)->is_new);
     EXPECT_FALSE(gear().getRodByInstanceId(70)->is_new);
+}
+
+TEST_F(ToolBoxTest, ALessonLetsOnlyOneCardBeChosen)
+{
+    play("sail\n settle\n tap tool_box_btn\n wait 1");
+    const auto tapCard = [](int index) {
+        const auto* rods = shown<TsuriToolBoxRodTableLayer>();
+        host::playing::tap(rods->card(index)->toWorld({40, 40}));
+        wait(1);
+    };
+    StageTsuri::g_stageTsuri->activateIndicator("TSURI_SPOT_TOOL_ROD", 2);
+    wait(1);
+    picture("tool-box-lesson");
+    tapCard(0);
+    EXPECT_FALSE(shown<TsuriToolBoxPopup>());
+    tapCard(2);
+    EXPECT_TRUE(shown<TsuriToolBoxPopup>());
 }
 
 TEST_F(ToolBoxTest, EachOfSeveralLevelsTellsWhatItBrings)

@@ -62,7 +62,6 @@ Ref<TsuriToolBox> TsuriToolBox::createFromUIFile(int spotId)
         return nullptr;
     }
     box->m_spotId = spotId;
-    box->refresh();
     return box;
 }
 
