@@ -239,6 +239,24 @@ TEST_F(FishingGearTest, HeTakesAnotherRodInHand)
     judge();
 }
 
+TEST_F(FishingGearTest, ARodWithoutSlotsSendsHimToTheOthers)
+{
+    goFishing();
+    changePlayer([](Json::Value& player) {
+        player["tsuri"]["rods"][1]["rod_id"] = 11101;
+        player["tsuri"]["accessories"][0]["equip_rod_instance_id"] = 0;
+    });
+    Comm::instance()->getUserTsuri();
+    settle();
+    openRod();
+    tapAndWait("exchange_btn");
+    tapAndWait("btn_acc");
+    tapAndWait("27");
+    tapAndWait("btn_equip");
+    tapAndWait("yes");
+    EXPECT_TRUE(shows("Lv.1")) << "the tab of the rods";
+}
+
 TEST_F(FishingGearTest, AMonkeyKeepsHisGearWhateverGoesWrong)
 {
     goFishing(5000, 5000);

@@ -35,7 +35,10 @@ PriceList TsuriRepairPopup::price() const
 
 void TsuriRepairPopup::refresh()
 {
-    m_image->swapPicture(worn().icon);
+    const std::string icon = worn().icon;
+    if (icon.empty())
+        return; // a reload has taken it away
+    m_image->swapPicture(icon);
     m_ownGem->setString(std::to_string(payment::held(payment::currency(CURRENCY_GEM, 0))));
     m_ownTools->setString(STR::get("TSURI_STOCKED_COUNT_DIA") +
                           std::to_string(payment::held(payment::currency(m_tool, 1))));

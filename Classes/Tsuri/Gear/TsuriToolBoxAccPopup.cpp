@@ -46,8 +46,7 @@ int priceOf(const TsuriAccessory& accessory, const TsuriAccessoryInfo& kind)
 
 } // namespace
 
-// --- Whose it is, and where it is
-// -----------------------------------------------------------------------------------
+// --- Whose it is, and where it is --------------------------------------------------------------------------
 
 Ref<TsuriToolBoxAccPopup> TsuriToolBoxAccPopup::createFromUIFile(std::int64_t clientActionId, TsuriSlot slot)
 {
