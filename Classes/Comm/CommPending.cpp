@@ -10,11 +10,6 @@
 
 AWAITS("fishing shops", processTsuriGachaPick)
 AWAITS("fishing shops", processTsuriGachaPickCost)
-AWAITS("fishing shops", processTsuriShopGet)
-AWAITS("fishing shops", processTsuriShopFishballGet)
-AWAITS("fishing shops", processTsuriShopBuy)
-AWAITS("fishing shops", processTsuriShopBuyCost)
-AWAITS("fishing shops", processTsuriShopFishBallBuy)
 
 AWAITS("house visits", processGetUserHouse)
 AWAITS("house visits", processGetRandomHouse)

@@ -98,6 +98,8 @@ const Questions::Kind* Questions::kindOf(const std::string& action)
         {"tsuri_daily_mission_get", Kind::Player, {"tsuri_"}},
         {"tsuri_mail_get", Kind::Player, {"tsuri_mail_"}},
         {"tsuri_status_get", Kind::Player, {"tsuri_mail_"}},
+        {"tsuri_shop_get", Kind::Player, {"tsuri_shop_buy"}},
+        {"tsuri_fishball_shop_get", Kind::Player, {"tsuri_fishball_shop_buy"}},
         {"guest_book_get", Kind::Farm, {"guest_book_"}},
         {"roadshop_get", Kind::Farm, {"roadshop_"}},
         {"order_get", Kind::Farm, {"order_de", "order_re", "order_make_"}},

@@ -97,7 +97,8 @@ const std::set<std::string> kExempt{
     "user_my_koravel_profile_image_get", "user_profile_history_get", "user_target_group_get", "user_push_get",
     "house_alarm_get", "user_gacha_notice_get", "ranking_get", "gemshop_get", "event_global_get",
     // Their screen asks when it opens, and cannot be used before the answer.
-    "blocked_get", "unblocked_get", "roadshop_ad_get", "user_event_get",
+    "blocked_get", "unblocked_get", "roadshop_ad_get", "user_event_get", "tsuri_shop_get",
+    "tsuri_fishball_shop_get",
     // CatchRequestsTest has those of the fishing grounds.
     "user_tsuri_get", "tsuri_achieve_get", "tsuri_daily_mission_get", "tsuri_mail_get", "tsuri_status_get",
     // The game hears them unasked.

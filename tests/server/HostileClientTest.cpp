@@ -39,7 +39,7 @@ constexpr const char* kPlausible = R"({
 constexpr const char* kNesting[] = {"guest_book",   "item",       "after_ad_info", "block_check_list",
                                     "data",         "spot_info",  "cast_info",     "finish_info",
                                     "compose_info", "equip_info", "achieve_info",  "mission_info",
-                                    "boost_info"};
+                                    "boost_info",   "buy_info"};
 constexpr const char* kAbsurd = R"([null, true, 0, -1, -1000000, 1000000, 2147483647, -2147483648, 4294967297,
     9223372036854775807, -9223372036854775808, 18446744073709551615, 1e300, -1e300, 0.5, "", "1", "%s%n",
     "../../x", "\u0000\u001b", "' OR 1 --", [], [[]], [-1, null, {}], {}, {"id": -1}])";

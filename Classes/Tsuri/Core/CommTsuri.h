@@ -8,12 +8,16 @@
 #include <string>
 #include <utility>
 
-inline bool sendTsuriAction(const std::string& name, std::optional<Json::Value> data = {})
+/// The attachment stays here, and comes back with the reply.
+inline bool sendTsuriAction(const std::string& name, std::optional<Json::Value> data = {},
+                            Json::Value attachment = {})
 {
     Json::Value body;
     body["name"] = name;
     if (data)
         body["data"] = std::move(*data);
+    if (!attachment.empty())
+        body["attachment"] = std::move(attachment);
     Comm::instance()->request(zunoDefaults::ZUNOCURL_TSURI_ACTION_URL(), body, true);
     return true;
 }

@@ -2,9 +2,9 @@
 #include "Tsuri/Core/StageTsuri.h"
 
 #include "Base/ScreenLog.h"
+#include "Base/SoundMgr.h"
 #include "Comm/Comm.h"
 #include "GemShop/GemShopMgr.h"
-#include "GemShop/GemShopUI.h"
 #include "GemShop/InsufficientDiaUI.h"
 #include "Hud/IconUtil.h"
 #include "Inventory/Payment.h"
@@ -14,6 +14,9 @@
 #include "Tsuri/Core/TsuriMgr.h"
 #include "Tsuri/Gear/TsuriToolBox.h"
 #include "Tsuri/Progress/TsuriHUD.h"
+#include "Tsuri/Shops/TsuriGemShopUI.h"
+#include "Tsuri/Shops/TsuriShop.h"
+#include "Tsuri/Shops/TsuriShopPopups.h"
 
 namespace {
 
@@ -124,7 +127,7 @@ void StageTsuri::removeRefreshGemListener(MsgBox* box)
 void StageTsuri::openGemShopUI()
 {
     GemShopMgr::instance()->clearGemInfo();
-    present(GemShopUI::createFromUIFile(), tsuriZ::kScreen);
+    present(TsuriGemShopUI::createFromUIFile(), tsuriZ::kScreen);
 }
 
 void StageTsuri::refreshGemShopUI(bool byEvent)
@@ -170,20 +173,37 @@ void StageTsuri::stopBoost(int boostId)
 
 // --- What the shop, the gacha, the tool box and the mailbox bring ------------------------------------------
 
-void StageTsuri::openShop(TSURI_SHOP_TYPE)
+void StageTsuri::openShop(TSURI_SHOP_TYPE tab)
 {
-    PENDING("fishing gear: TsuriShop");
+    if (auto* shop = shown<TsuriShop>())
+        return shop->showTab(tab);
+    if (tab != TSURI_SHOP_LAST)
+        TsuriShop::g_tab = tab;
+    present(TsuriShop::createFromUIFile(), tsuriZ::kShop);
 }
 
-void StageTsuri::refreshShop(bool)
+void StageTsuri::refreshShop(bool fromStart)
 {
-    PENDING("fishing gear: TsuriShop");
+    if (auto* shop = shown<TsuriShop>())
+        shop->reloadAllTableData(fromStart);
 }
 
-void StageTsuri::showShopMessage(bool, const std::string&, int, const std::string&, const std::string&,
-                                 std::function<void()>)
+void StageTsuri::showShopMessage(bool asks, const std::string& icon, int count, const std::string& title,
+                                 const std::string& text, std::function<void()> onOk)
 {
-    PENDING("fishing gear: TsuriShopMsgBox");
+    const auto box = TsuriShopMsgBox::createWithFormat(
+        asks ? TsuriShopMsgBox::QUESTION : TsuriShopMsgBox::NOTICE, icon, count, title, text);
+    if (!box)
+        return;
+    if (onOk)
+        SoundMgr::instance()->playEff("ui_login_bonus_fx.mp3");
+    else if (asks)
+        onOk = [this] {
+            if (auto* shop = shown<TsuriShop>())
+                shop->onItemBuy();
+        };
+    box->setSelector(std::move(onOk));
+    presentOnTop(box, tsuriZ::kScreen);
 }
 
 void StageTsuri::openTsuriGachaOpenUI(const Reward&, int)
@@ -238,5 +258,8 @@ Point StageTsuri::getBoostBtnPos() const
 
 Point StageTsuri::getShopSelectedItemWorldPos() const
 {
-    return PENDING("fishing gear: TsuriShop"), Point();
+    const auto* shop = shown<TsuriShop>();
+    if (!shop)
+        logAssert("m_shop is nullptr.");
+    return shop ? shop->getSelectedItemWorldPos() : Point();
 }

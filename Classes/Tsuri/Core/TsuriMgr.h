@@ -81,10 +81,12 @@ public:
     /// What fish balls are exchanged for, and how much of it the player has had.
     void setShopItemsFishBall(const Json::Value& result);
     void setFishBallInfo(const Json::Value& info);
+    /// When other things are exchanged, and all prices may change; in server seconds.
+    std::int64_t getFishBallResetTime() const { return m_fishBallResetTime; }
     /// Rods as the player has filtered and ordered them; at a spot, only the baits that can be used there.
     std::vector<const TsuriShopItem*> getShopItems(TSURI_SHOP_TYPE shop) const;
     const TsuriShopItem* getShopItem(int shopId) const;
-    TsuriFishBallShopInfo* getFishBallInfo(int shopId);
+    TsuriFishBallShopInfo& getFishBallInfo(int shopId);
     /// How many more the player can exchange until the next reset.
     int getFishBallLeftCount(const TsuriShopItem& item) const;
     bool isFishBallitemSoldOut(const TsuriShopItem& item) const { return getFishBallLeftCount(item) < 1; }
@@ -146,7 +148,7 @@ private:
     std::vector<TsuriBoostInfo> m_boosts;
     std::vector<TsuriShopItem> m_shopItems;
     std::vector<TsuriFishBallShopInfo> m_fishBallInfos;
-    std::int64_t m_fishBallResetTime = 0; ///< server seconds
+    std::int64_t m_fishBallResetTime = 0;
     RodOrder m_rodShopOrder{.sortType = TSURI_SORT_RARITY};
     GachaTable m_gachas;
     TsuriFactors m_factors;

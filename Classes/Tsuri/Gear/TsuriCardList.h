@@ -34,6 +34,8 @@ public:
         m_fingerKey = std::move(fingerKey);
         m_fill = std::move(fill);
         m_list = make<ItemList<Card>>(this, std::move(cards));
+        if constexpr (requires(Card & card) { card.showPressed(true); })
+            m_list->onPress([](Card& card, bool isDown) { card.showPressed(isDown); });
         m_list->onTap([this](Card&, int index) {
             const Entry chosen = at(index); // it may have the list show others
             if (m_chosen)
@@ -61,6 +63,8 @@ public:
             if (holds(at(index)))
                 return m_list->scrollTo(index);
     }
+    /// Where a finger last came down or was lifted, in the world.
+    Point lastTouch() const { return m_list->lastTouch(); }
     /// Null for one out of view.
     Card* card(int index) const { return m_list->item(index); }
 

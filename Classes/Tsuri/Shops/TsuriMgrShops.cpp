@@ -60,6 +60,11 @@ void TsuriShopItem::setFromJsonFishball(const Json::Value& offer)
     shop_type = TSURI_SHOP_FISH_BALL;
 }
 
+ObjectPrice TsuriShopItem::priceOf(int count) const
+{
+    return {Price::Kind{price_default.type}, price_default.id, price() * count};
+}
+
 // --- The lists ---------------------------------------------------------------------------------------------
 
 void TsuriMgr::setShopItems(const Json::Value& result)
@@ -123,9 +128,10 @@ const TsuriShopItem* TsuriMgr::getShopItem(int shopId) const
     return findById(m_shopItems, &TsuriShopItem::shop_id, shopId);
 }
 
-TsuriFishBallShopInfo* TsuriMgr::getFishBallInfo(int shopId)
+TsuriFishBallShopInfo& TsuriMgr::getFishBallInfo(int shopId)
 {
-    return findById(m_fishBallInfos, &TsuriFishBallShopInfo::shop_id, shopId);
+    TsuriFishBallShopInfo* info = findById(m_fishBallInfos, &TsuriFishBallShopInfo::shop_id, shopId);
+    return info ? *info : m_fishBallInfos.emplace_back(shopId);
 }
 
 int TsuriMgr::getFishBallLeftCount(const TsuriShopItem& item) const

@@ -2,8 +2,7 @@
 // before: screens that may outlive it keep the shop id.
 #pragma once
 
-#include "Data/Currency.h"
-#include "Data/Reward.h"
+#include "Data/ObjectPrice.h"
 #include "Tsuri/Core/TsuriInfo.h"
 
 /// The tabs of the shop, each with an offer of its own.
@@ -27,19 +26,18 @@ public:
     /// What the player pays for one: the sale's price while there is one. It is shown, checked, sent and
     /// taken.
     int price() const { return price_sale != 0 ? price_sale : price_default.value; }
-    CURRENCY_TYPE currency() const { return static_cast<CURRENCY_TYPE>(price_default.id); }
+    ObjectPrice priceOf(int count = 1) const;
 
     TsuriShopGoods goods;
     int shop_id = 0;
-    std::string tag_category;
+    std::string tag_category; ///< "NEW" has a mark
     int order_seq = 0;
     TsuriPrice price_default;
     int price_sale = 0; ///< 0: no sale
     int sale_percent = 0;
     int goods_limit = 0; ///< how many can be exchanged until the next reset
-    bool is_new = false;
-    int item_type = 0; ///< what the goods are: a TSURI_ITEM_TYPE
-    int shop_type = 0; ///< a TSURI_SHOP_TYPE
+    int item_type = 0;   ///< what the goods are: a TSURI_ITEM_TYPE
+    int shop_type = 0;   ///< a TSURI_SHOP_TYPE
 
 private:
     void readCommon(const Json::Value& offer);

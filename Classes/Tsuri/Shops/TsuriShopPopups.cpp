@@ -1,0 +1,198 @@
+#include "Tsuri/Shops/TsuriShopPopups.h"
+
+#include "Base/STR.h"
+#include "Base/ScreenLog.h"
+#include "Base/SoundMgr.h"
+#include "Base/make_string.h"
+#include "Comm/Comm.h"
+#include "Hud/IconUtil.h"
+#include "Inventory/Payment.h"
+#include "Shops/productLook.h"
+#include "Toolkit/MsgBox.h"
+#include "Tsuri/Core/StageTsuri.h"
+#include "Tsuri/Core/TsuriInventoryMgr.h"
+#include "Tsuri/Core/TsuriMgr.h"
+#include "Tsuri/Gear/RodLook.h"
+
+namespace {
+
+constexpr Point kFeet{0, -30};
+
+/// One goes without saying.
+void showCount(Label& label, int count)
+{
+    label.setVisible(count > 1);
+    label.setString("x" + std::to_string(count));
+}
+
+void tellShortfall(const Price& price)
+{
+    if (price.id == CURRENCY_GEM)
+        return StageTsuri::g_stageTsuri->openInsufficientDiaUI();
+    const std::string text =
+        STR::get(price.id == CURRENCY_FISH_COIN ? "NOT_ENOUGH_FISHCOIN" : "NOT_ENOUGH_INGREDIENTS");
+    if (const auto box = MsgBox::createWithFormat(text, MsgBox::OK_CURRENCY_NOTITLE)) {
+        box->setCurrency(price.id, price.value, payment::held(price), false);
+        box->showOnStage();
+    }
+}
+
+} // namespace
+
+// --- A rod -------------------------------------------------------------------------------------------------
+
+Ref<TsuriShopRodPopup> TsuriShopRodPopup::createFromUIFile()
+{
+    return readUI<TsuriShopRodPopup>("tsuri_shop_popup");
+}
+
+void TsuriShopRodPopup::onUILoaded()
+{
+    on("onBuy", [this] { onBuy(); });
+    on("onCancel", [this] { close(); });
+}
+
+bool TsuriShopRodPopup::open()
+{
+    player()->run("open");
+    return UILayerModal::open();
+}
+
+void TsuriShopRodPopup::setItem(int shopId)
+{
+    m_shopId = shopId;
+    const TsuriMgr* data = TsuriMgr::instance();
+    const TsuriShopItem* item = data->getShopItem(shopId);
+    const RodInfo* rod = item ? data->getRodInfo(static_cast<int>(item->goods.id)) : nullptr;
+    if (!rod)
+        return logAssert("rodInfo is nullptr.");
+    RodLook::of(*rod).show({.image = m_image,
+                            .backdrop = m_rarityBg,
+                            .grade = m_grade,
+                            .color = m_color,
+                            .name = m_name,
+                            .water = m_type,
+                            .attack = m_attack,
+                            .critical = m_critical});
+    m_description->setString(STR::getTsuriDescription(rod->rod_id));
+    m_maxLevel->setString("MAX Lv. " + std::to_string(data->getRodMaxLevel(rod->rank_id)));
+    m_durability->setString(std::to_string(rod->durability));
+    showPriceTag({item->priceOf()}, m_priceIcon, m_price);
+}
+
+void TsuriShopRodPopup::onBuy()
+{
+    const TsuriShopItem* item = TsuriMgr::instance()->getShopItem(m_shopId);
+    if (!isOpen() || !item)
+        return;
+    const ObjectPrice price = item->priceOf();
+    if (price.kind != Price::Currency || price.value < 1)
+        return logAssert("Not implemented.");
+    close();
+    if (!payment::isAffordable({price}))
+        return tellShortfall(price);
+
+    StageTsuri* stage = StageTsuri::g_stageTsuri;
+    stage->showPacketLoading();
+    const Point from = stage->getShopSelectedItemWorldPos();
+    const Point to = stage->getToolBoxBtnPos();
+    Comm* comm = Comm::instance();
+    price.id == CURRENCY_GEM ? comm->tsuriShopBuyCost(*item, from, to) : comm->tsuriShopBuy(*item, from, to);
+}
+
+// --- Goods for fish balls ----------------------------------------------------------------------------------
+
+Ref<TsuriShopFishBallPopup> TsuriShopFishBallPopup::createFromUIFile()
+{
+    return readUI<TsuriShopFishBallPopup>("tsuri_shop_popup_fishball");
+}
+
+void TsuriShopFishBallPopup::onUILoaded()
+{
+    on("onBuy", [this] { purchase(); });
+    on("onCancel", [this] { close(); });
+    on("onOk", [this] { close(); });
+    on("onCountAdd", [this] { setCount(m_chosen + 1); });
+    on("onCountSub", [this] { setCount(m_chosen - 1); });
+}
+
+bool TsuriShopFishBallPopup::open()
+{
+    const TsuriShopItem* item = TsuriMgr::instance()->getShopItem(m_shopId);
+    player()->run(item && TsuriMgr::instance()->getFishBallCheck(*item) ? "open_enough" : "open_not_enough");
+    return UILayerModal::open();
+}
+
+void TsuriShopFishBallPopup::setItem(int shopId)
+{
+    m_shopId = shopId;
+    const TsuriShopItem* item = TsuriMgr::instance()->getShopItem(shopId);
+    if (!item)
+        return logAssert("FishBall item is nullptr");
+    showProduct(item->goods, m_image, m_resident, kFeet, m_itemName);
+    showCount(*m_pack, item->goods.value);
+    const int left = TsuriMgr::instance()->getFishBallLeftCount(*item);
+    m_bought->setString(make_string::format("%d/%d", item->goods_limit - left, item->goods_limit));
+    m_price->setString(std::to_string(item->price()));
+    setCount(1);
+}
+
+void TsuriShopFishBallPopup::setCount(int count)
+{
+    const TsuriShopItem* item = TsuriMgr::instance()->getShopItem(m_shopId);
+    if (!item)
+        return;
+    const int held = TsuriInventoryMgr::instance()->getCurrency(CURRENCY_FISH_BALL);
+    const int left = held - item->priceOf(count).value;
+    m_chosen = count;
+    m_count->setString(std::to_string(count));
+    m_before->setString(make_string::formatNumber(held));
+    m_after->setString(make_string::formatNumber(left));
+    m_sub->setEnabled(count > 1);
+    m_add->setEnabled(count < TsuriMgr::instance()->getFishBallLeftCount(*item) && left >= item->price());
+}
+
+void TsuriShopFishBallPopup::purchase()
+{
+    const TsuriShopItem* item = TsuriMgr::instance()->getShopItem(m_shopId);
+    StageTsuri* stage = StageTsuri::g_stageTsuri;
+    if (!item || stage->isPacketLoadingVisible() || !payment::isAffordable({item->priceOf(m_chosen)}))
+        return;
+    Comm::instance()->tsuriShopFishballBuy(*item, m_chosen, item->item_type);
+    stage->showPacketLoading();
+}
+
+// --- The question before and the notice after --------------------------------------------------------------
+
+Ref<TsuriShopMsgBox> TsuriShopMsgBox::createWithFormat(TYPE type, const std::string& icon, int count,
+                                                       const std::string& name, const std::string& text)
+{
+    const auto box = readUI<TsuriShopMsgBox>("tsuri_shop_message_box");
+    if (!box)
+        return nullptr;
+    box->m_type = type;
+    box->m_text->setString(!text.empty() ? text
+                                         : STR::get(type == QUESTION ? "SHOP_BUY_POPUP_TITLE" : "TSURI_BUY"));
+    box->m_icon->setVisible(!icon.empty() && box->m_icon->swapPicture(icon));
+    showCount(*box->m_count, count);
+    box->m_title->setString(name);
+    return box;
+}
+
+void TsuriShopMsgBox::onUILoaded()
+{
+    on("onOk", [this] {
+        const auto onOk = std::exchange(m_onOk, {});
+        if (close() && onOk)
+            onOk();
+    });
+    on("onCancel", [this] { close(); });
+}
+
+bool TsuriShopMsgBox::open()
+{
+    player()->run(m_type == QUESTION ? "ok_cancel" : "ok");
+    if (m_type == NOTICE)
+        SoundMgr::instance()->playEff("ui_fx_tsuriBuyed.mp3");
+    return UILayerModal::open();
+}

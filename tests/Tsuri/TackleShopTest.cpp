@@ -1,0 +1,150 @@
+// The player buys his fishing gear, with the game server beside it.
+#include "Tsuri/Core/StageTsuri.h"
+#include "Tsuri/Core/TsuriInventoryMgr.h"
+#include "Tsuri/Core/TsuriMgr.h"
+#include "Tsuri/Shops/TsuriShop.h"
+#include "Tsuri/Shops/TsuriShopPopups.h"
+#include "engine/Durations.h"
+#include "tests/FarmTest.h"
+#include "tests/SampleData.h"
+
+namespace {
+
+constexpr int kCorn = 3, kCornPrice = 40;
+constexpr int kMinnows = 301;
+
+class TackleShopTest : public FarmTest
+{
+protected:
+    void SetUp() override
+    {
+        phone.setFirstFarm("grown");
+        enterFarm();
+    }
+
+    static TsuriInventoryMgr& gear() { return *TsuriInventoryMgr::instance(); }
+    static int held(CURRENCY_TYPE currency) { return gear().getCurrency(currency); }
+    static int baits(int kind)
+    {
+        const TsuriBait* bait = gear().getBaitByInstanceId(kind);
+        return bait ? bait->total_count : 0;
+    }
+    static const TsuriShopItem& offer(int shopId) { return *TsuriMgr::instance()->getShopItem(shopId); }
+
+    void openShop(TSURI_SHOP_TYPE tab, int fishCoins = 1000)
+    {
+        changePlayer([=](Json::Value& player) { player["currency"]["fish_coin"] = fishCoins; });
+        play("clock noon\n sail\n settle");
+        StageTsuri::g_stageTsuri->openShop(tab);
+        settle();
+        wait(1);
+    }
+    void buyCorn()
+    {
+        tap("Sweetcorn");
+        wait(0.5);
+        tap("yes_btn");
+        wait(0.5);
+    }
+};
+
+TEST_F(TackleShopTest, ARodIsBoughtAtThePriceOnItsCard)
+{
+    openShop(TSURI_SHOP_ROD);
+    picture("tackle-shop-rods");
+    const std::size_t rods = gear().getRodItems().size();
+    tap("Green brook rod");
+    wait(0.5);
+    picture("tackle-shop-rod");
+    const int price = std::atoi(text("price").c_str());
+    tap("buy_btn");
+    settle();
+    EXPECT_EQ(held(CURRENCY_FISH_COIN), 1000 - price);
+    EXPECT_EQ(gear().getRodItems().size(), rods + 1);
+    untilShown("ok_btn");
+    tap("ok_btn");
+    wait(0.5);
+
+    tap("Green brook rod");
+    wait(0.5);
+    tap("buy_btn");
+    wait(0.5);
+    picture("tackle-shop-too-poor");
+    EXPECT_EQ(held(CURRENCY_FISH_COIN), 1000 - price);
+    judge();
+}
+
+TEST_F(TackleShopTest, ABaitIsOnTheHookAndGemsPayWhatIsMissing)
+{
+    openShop(TSURI_SHOP_BAIT, kCornPrice + 10);
+    const int before = baits(kCorn);
+    buyCorn();
+    settle();
+    EXPECT_EQ(held(CURRENCY_FISH_COIN), 10);
+    EXPECT_EQ(baits(kCorn), before + 10);
+    EXPECT_EQ(gear().getSelectedBait()->bait_id, kCorn);
+    untilShown("ok_btn");
+    tap("ok_btn");
+    wait(0.5);
+
+    buyCorn();
+    picture("tackle-shop-shortfall");
+    EXPECT_EQ(baits(kCorn), before + 10);
+    const int gems = held(CURRENCY_GEM);
+    tap("buy_btn");
+    settle();
+    EXPECT_EQ(held(CURRENCY_FISH_COIN), 0);
+    EXPECT_LT(held(CURRENCY_GEM), gems);
+    EXPECT_EQ(baits(kCorn), before + 20);
+    judge();
+}
+
+TEST_F(TackleShopTest, ARefusedPurchaseCostsNothingAndBringsNothing)
+{
+    openShop(TSURI_SHOP_BAIT);
+    const int before = baits(kCorn);
+    expectFault("processTsuriShopBuy failed");
+    play("refuse tsuri_shop_buy");
+    buyCorn();
+    settle();
+    EXPECT_FALSE(StageTsuri::g_stageTsuri->isPacketLoadingVisible());
+    EXPECT_EQ(baits(kCorn), before);
+    EXPECT_EQ(held(CURRENCY_FISH_COIN), 1000);
+    judge();
+}
+
+TEST_F(TackleShopTest, FishBallsAreExchangedUntilTheDayIsOver)
+{
+    openShop(TSURI_SHOP_FISH_BALL);
+    picture("tackle-shop-exchange");
+    const int balls = held(CURRENCY_FISH_BALL);
+    const auto choose = [] {
+        const auto popup = TsuriShopFishBallPopup::createFromUIFile();
+        popup->setItem(kMinnows);
+        StageTsuri::g_stageTsuri->presentOnTop(popup, tsuriZ::kScreen);
+        wait(0.5);
+    };
+    choose();
+    tap("count_add");
+    wait(0.5);
+    picture("tackle-shop-exchange-two");
+    tap("buy_btn");
+    settle();
+    EXPECT_EQ(held(CURRENCY_FISH_BALL), balls - 2 * offer(kMinnows).price());
+    EXPECT_EQ(TsuriMgr::instance()->getFishBallLeftCount(offer(kMinnows)), 3);
+    EXPECT_FALSE(shown<TsuriShopFishBallPopup>());
+    untilShown("ok_btn");
+    tap("ok_btn");
+    wait(0.5);
+
+    choose();
+    server().advanceClock(engine::kDay);
+    tap("buy_btn");
+    settle();
+    picture("tackle-shop-renewed");
+    EXPECT_FALSE(shown<TsuriShopFishBallPopup>());
+    EXPECT_EQ(held(CURRENCY_FISH_BALL), balls - 2 * offer(kMinnows).price());
+    EXPECT_EQ(TsuriMgr::instance()->getFishBallLeftCount(offer(kMinnows)), 5);
+}
+
+} // namespace
