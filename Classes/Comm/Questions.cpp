@@ -193,9 +193,12 @@ std::vector<Questions::Request> Questions::about(const std::string& deed) const
         const auto isCovered = [&](std::string_view start) {
             return !start.empty() && deed.starts_with(start);
         };
-        if (std::ranges::any_of(kind.deeds, isCovered) &&
-            !isOfLastFarm(kind, json::integer(request.body, "serial")))
-            questions.push_back(request);
+        if (!std::ranges::any_of(kind.deeds, isCovered) ||
+            isOfLastFarm(kind, json::integer(request.body, "serial")))
+            continue;
+        questions.push_back(request);
+        if (kind.scope == Kind::Player) // no screen waits for it this time
+            questions.back().body.removeMember("attachment");
     }
     return questions;
 }

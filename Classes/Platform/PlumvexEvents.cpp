@@ -238,10 +238,11 @@ std::string PlumvexCaller::advertisementACTION2String(ADVERTISEMENT_ACTION actio
     return found == kAdActions.end() ? "" : found->second;
 }
 
-void PlumvexCaller::ACHIEVEMENT_EventOccured(ACHIEVEMENT_TAG, int level, int achievementId, int step)
+void PlumvexCaller::ACHIEVEMENT_EventOccured(ACHIEVEMENT_TAG tag, int level, int achievementId, int step)
 {
+    const bool isOfFishing = tag == ACHIEVEMENT_TSURI || tag == ACHIEVEMENT_SPOT_QUEST;
     Json::Value event;
-    event["L_ANM"] = achievementId2Str(achievementId);
+    event["L_ANM"] = isOfFishing ? std::to_string(achievementId) : achievementId2Str(achievementId);
     event["L_ARLT"] = step;
     send("ACHIEVEMENT", level, "ACHIEVEMENT", event);
 }

@@ -6,6 +6,8 @@
 #include "GemShop/GemPackageEvents.h"
 #include "Retention/LoginEvent.h"
 #include "Shops/LimitedShopEvent.h"
+#include "Tsuri/Core/TsuriCatchReward.h"
+#include "Tsuri/Core/TsuriInfo.h"
 #include "engine/Durations.h"
 #include "tests/EngineTest.h"
 #include "tests/SampleEvents.h"
@@ -119,6 +121,19 @@ TEST_F(EventQueriesTest, ARewardIsRaisedForItsKindAndItsProduct)
         event->rate = 1.5f;
         EXPECT_EQ(registry->getRewardUpEventRate(kind, product), isRaised ? 1.5f : 1)
             << type << kind << product;
+    }
+}
+
+TEST_F(EventQueriesTest, ACatchIsWorthWhatTheServerPaysForIt)
+{
+    events.add("EVENT_REWARD_UP", 1, R"({"reward_up_type": "TSURI_FISH_FINISH", "prd_id": 10})");
+    RewardUpEvent* event = registry->records<RewardUpEvent>(EventList::EVENT_REWARD_UP)[0];
+    event->productType = "CURRENCY";
+    event->rate = 1.05f;
+    FishInfo fish;
+    for (const auto& [coins, paid] : {std::pair{1, 1}, {2, 3}, {62, 66}, {100, 105}}) {
+        fish.tsuri_coin = coins;
+        EXPECT_EQ(TsuriCatchReward::of(fish).coin(), paid) << coins;
     }
 }
 

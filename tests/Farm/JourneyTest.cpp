@@ -68,6 +68,29 @@ TEST_P(JourneyTest, WhatHeHasGainedIsHisWhereverHeIsWhenItArrives)
     judge();
 }
 
+/// Away from all farms.
+class VoyageTest : public JourneyTest
+{
+};
+
+TEST_P(VoyageTest, WhatHeHasGainedIsHisOnTheFishingGroundsToo)
+{
+    const auto& [deed, milliseconds] = GetParam();
+    phone.setFirstFarm(deed.farm);
+    enterFarm();
+    play(deed.before);
+    play(deed.deed);
+    wait(milliseconds / 1000.0);
+    play("sail\n until to_home 5\n tap to_home");
+    until(
+        "the farm is shown", [] { return Stage::g_stage && !Stage::g_stage->isLoading(); }, 60);
+    judge();
+}
+
+INSTANTIATE_TEST_SUITE_P(After, VoyageTest,
+                         testing::Combine(testing::Values(kDeeds[0], kDeeds[1]), testing::Values(100)),
+                         [](const auto& test) { return std::get<0>(test.param).name; });
+
 INSTANTIATE_TEST_SUITE_P(After, JourneyTest,
                          testing::Combine(testing::ValuesIn(kDeeds), testing::Values(100, 700)),
                          [](const auto& test) {

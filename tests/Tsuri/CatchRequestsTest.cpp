@@ -3,6 +3,7 @@
 #include "Comm/Comm.h"
 #include "Tsuri/Core/TsuriInventoryMgr.h"
 #include "Tsuri/Core/TsuriMgr.h"
+#include "Tsuri/Progress/TsuriAchieveMgr.h"
 #include "engine/Json.h"
 #include "server/Fishing.h"
 #include "tests/FarmTest.h"
@@ -18,6 +19,8 @@ protected:
     {
         phone.setFirstFarm("grown");
         enterFarm();
+        comm = Comm::instance();
+        tackle = TsuriInventoryMgr::instance();
         server().use([](server::World& world) {
             const server::Player player = world.player(EnvMgr::instance()->userId);
             server::fisherOf(player) = {};
@@ -45,8 +48,8 @@ protected:
         return all;
     }
 
-    Comm* comm = Comm::instance();
-    TsuriInventoryMgr* tackle = TsuriInventoryMgr::instance();
+    Comm* comm; ///< of the game that has started
+    TsuriInventoryMgr* tackle;
 };
 
 TEST_F(CatchRequestsTest, GameAndServerAgreeAfterACatch)
@@ -83,6 +86,33 @@ TEST_F(CatchRequestsTest, AnAnswerThatComesLateUndoesNothing)
     EXPECT_TRUE(server().isHoldingReply());
     settle();
     EXPECT_EQ(tackle->getSelectedBait()->bait_id, 2);
+}
+
+TEST_F(CatchRequestsTest, WhatIsCountedWhileAnAnswerIsOnItsWayStaysCounted)
+{
+    const auto counts = [] {
+        std::vector<int> values;
+        for (const TsuriAchieveInfo& info : TsuriAchieveMgr::instance()->goals())
+            values.push_back(info.value);
+        return values;
+    };
+    const auto ask = [this] {
+        comm->tsuriGetAchieve();
+        comm->tsuriDailyMissionGet(false);
+        comm->tsuriStatusGet();
+    };
+    ask();
+    settle();
+    const std::vector<int> before = counts();
+    server().spoilNext({.heldSeconds = 5, .action = "tsuri_achieve_get"});
+    ask();
+    until("the answer is on its way", [this] { return server().isHoldingReply(); });
+    comm->tsuriFishCast(EnvMgr::instance()->serverNow(), 2, tackle->getSelectedRod()->instance_id);
+    EXPECT_TRUE(server().isHoldingReply());
+    const std::vector<int> counted = counts();
+    EXPECT_NE(counted, before) << "no achievement counts baits";
+    settle();
+    EXPECT_EQ(counts(), counted);
 }
 
 TEST_F(CatchRequestsTest, ARefusedResultIsTakenBack)

@@ -51,14 +51,15 @@ protected:
             values.push_back(info.value);
         return values;
     }
-    /// The steps that the analytics have heard of.
-    std::vector<int> announced() const
+    /// What the analytics have heard: names and steps.
+    std::vector<std::string> announced() const
     {
-        std::vector<int> steps;
+        std::vector<std::string> steps;
         std::istringstream journal(Files::read(folder.path + "events.jsonl"));
         for (std::string text; std::getline(journal, text);)
             if (const Json::Value line = parsed(text); line["event"] == "ACHIEVEMENT")
-                steps.push_back(std::stoi(line["details"]["L_ARLT"].asString()));
+                steps.push_back(line["details"]["L_ANM"].asString() + ": " +
+                                line["details"]["L_ARLT"].asString());
         return steps;
     }
 
@@ -113,7 +114,7 @@ TEST_F(FishingGoalsTest, OnlyAStepThatIsMetIsAnnounced)
     for (int i = 0; i < 6; ++i)
         achievements.onFishTry();
     achievements.onFishTotalLength(4); // past the first one
-    EXPECT_EQ(announced(), (std::vector{1, 2}));
+    EXPECT_EQ(announced(), (std::vector<std::string>{"1: 1", "1: 2"})) << "the farm has a name for its own 1";
     EXPECT_TRUE(achievements.goals()[1].isClaimable());
 
     achievements.updateAchieveInfo(parsed(R"([{"achieve_id": 2, "achieve_value": 9, "reward_step": 3},

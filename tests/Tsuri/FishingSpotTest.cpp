@@ -8,6 +8,7 @@
 #include "host/Angler.h"
 #include "host/Judge.h"
 #include "host/Monkey.h"
+#include "host/VisibleNodes.h"
 #include "tests/FarmTest.h"
 #include "tests/SampleData.h"
 
@@ -149,6 +150,78 @@ TEST_F(FishingSpotTest, WhoLeavesInTheFightHasLostTheFish)
     goFishing();
     EXPECT_EQ(gear().getSelectedBait()->total_count, baits - 1);
     EXPECT_EQ(gear().getCurrency(CURRENCY_FISH_COIN), coins);
+    judge();
+}
+
+TEST_F(FishingSpotTest, ABoostThatEndsDuringTheFightAddsNothing)
+{
+    putOnHook(kTrout);
+    changePlayer([](Json::Value& player) { player["tsuri"]["exp"] = 0; });
+    goFishing();
+    StageTsuri::g_stageTsuri->startBoost(TsuriMgr::instance()->getExpBoostInfo()->boost_id);
+    tap("btn_tsuri_start");
+    untilShown("gauge_time");
+    play("clock +" + std::to_string(TsuriMgr::instance()->getExpBoostInfo()->open_period));
+    fight();
+    EXPECT_EQ(gear().getExp(), TsuriMgr::instance()->getFishInfo(kTrout)->tsuri_exp);
+    closeResults();
+    judge();
+}
+
+TEST_F(FishingSpotTest, EachOfTwoLevelsIsTold)
+{
+    putOnHook(kTrout);
+    changePlayer([](Json::Value& player) {
+        player["tsuri"]["level"] = 2;
+        player["tsuri"]["exp"] = 28 + 53 - 1; // of which the next catch makes two levels
+    });
+    goFishing();
+    tap("btn_tsuri_start");
+    fight();
+    untilShown("ok_btn");
+    tap("ok_btn");
+    until("the first level is told", [] { return shows("LEVEL 3") || (shows("OK") && (tap("OK"), false)); });
+    tap("OK");
+    untilShown("LEVEL 4");
+    closeResults();
+    judge();
+}
+
+TEST_F(FishingSpotTest, OnceTheLineIsOutNothingElseCanBeTaken)
+{
+    putOnHook(kTrout);
+    goFishing();
+    std::vector<Point> buttons;
+    for (const char* name : {"tool_box_btn", "letter_btn", "btn_tsuri_tool", "btn_tsuri_lure", "spot_close"})
+        buttons.push_back(host::findVisible(name)->area.center());
+    tap("btn_tsuri_start");
+    for (const Point& button : buttons)
+        host::playing::tap(button);
+    wait(1);
+    EXPECT_FALSE(StageTsuri::g_stageTsuri->getCurUI());
+    fight();
+    closeResults();
+    judge();
+}
+
+TEST_F(FishingSpotTest, TheBackKeyAsksAtAnyMomentAndTheFishGoesOn)
+{
+    putOnHook(kTrout);
+    goFishing();
+    const auto stay = [this] {
+        play("key back\n until no 2");
+        tap("no");
+        untilGone("no");
+    };
+    stay();
+    tap("btn_tsuri_start");
+    stay();
+    untilShown("gauge_time");
+    stay();
+    fight();
+    untilShown("ok_btn");
+    stay();
+    closeResults();
     judge();
 }
 

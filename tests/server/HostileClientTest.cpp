@@ -1,6 +1,7 @@
 // A client that knows all ids, keeps to no rule, and tries every action there is.
 #include "engine/Clock.h"
 #include "server/Actions.h"
+#include "server/Fishing.h"
 #include "server/Market.h"
 #include "tests/server/ActionTest.h"
 
@@ -191,7 +192,7 @@ protected:
         return reply;
     }
 
-    /// Money, goods and stored objects, each under a name of its own.
+    /// Money, goods, stored objects and fishing gear, each under a name of its own.
     std::map<std::string, std::int64_t> riches()
     {
         return change([](Player player) {
@@ -200,6 +201,14 @@ protected:
                 for (const std::string& key : player[topic].getMemberNames())
                     counts[topic + (" " + key)] = json::integer(player[topic], key);
             counts["objects"] = std::ssize(player.farm().objects().ids());
+            const Fisher& fisher = fisherOf(player);
+            counts["fishing level"] = fisher.level;
+            counts["rods"] = std::ssize(fisher.rods);
+            counts["accessories"] = std::ssize(fisher.accessories);
+            for (const fishing::Bait& bait : fisher.baits)
+                counts["bait " + std::to_string(bait.kind)] = bait.count;
+            for (const fishing::Boost& boost : fisher.boosts)
+                counts["boost " + std::to_string(boost.kind)] = boost.count;
             return counts;
         });
     }

@@ -73,7 +73,8 @@ void Comm::processTsuriStatusGet(Json::Value& value)
     checkEach(__func__, value, {}, [](const Json::Value& result) {
         TsuriMailMgr::instance()->setMailInfo(result, true);
         if (StageTsuri* stage = StageTsuri::g_stageTsuri)
-            stage->run(sequence({delay(kStatusSeconds), call([] { Comm::instance()->tsuriStatusGet(); })}));
+            stage->schedule("tsuriStatusGet", after(kStatusSeconds),
+                            [](float) { Comm::instance()->tsuriStatusGet(); });
     });
 }
 

@@ -9,10 +9,17 @@ namespace {
 
 constexpr int kExperience = 3; // among the products of events
 
-/// Begun ones count.
-int raised(int base, float rate)
+constexpr float kBegunCounts = 0.9f;
+
+int moreExp(int base, float rate)
 {
-    return rate > 1 ? static_cast<int>((rate - 1) * base + 0.9f) : 0;
+    return rate > 1 ? static_cast<int>((rate - 1) * base + kBegunCounts) : 0;
+}
+
+/// Not as experience: the server rounds the sum, and both must come to the same.
+int moreCoins(int base, float rate)
+{
+    return rate > 1 ? static_cast<int>(rate * base + kBegunCounts) - base : 0;
 }
 
 } // namespace
@@ -24,8 +31,8 @@ TsuriCatchReward TsuriCatchReward::of(const FishInfo& fish)
     const float expRate = events->getRewardUpEventRate(REWARD_UP_TSURI_FISH_FINISH, kExperience);
     const float boostRate = TsuriMgr::instance()->getRewardUpExpBoostRate();
     return {.baseCoin = fish.tsuri_coin,
-            .bonusCoin = raised(fish.tsuri_coin, coinRate),
+            .bonusCoin = moreCoins(fish.tsuri_coin, coinRate),
             .baseExp = fish.tsuri_exp,
-            .bonusExp = raised(fish.tsuri_exp, expRate) + raised(fish.tsuri_exp, boostRate),
+            .bonusExp = moreExp(fish.tsuri_exp, expRate) + moreExp(fish.tsuri_exp, boostRate),
             .rodExp = fish.rod_exp};
 }

@@ -411,5 +411,8 @@ void TsuriInventoryMgr::endBoost(int boostId)
 
 bool TsuriInventoryMgr::isExpBoostRunning() const
 {
-    return m_activeBoostBits & TsuriBoostInfo::kExperience;
+    const TsuriBoost* boost = m_activeBoostBits & TsuriBoostInfo::kExperience ? getTsuriExpBoost() : nullptr;
+    const TsuriBoostInfo* info = boost ? TsuriMgr::instance()->getBoostInfo(boost->boost_id) : nullptr;
+    // The HUD ends a boost, but not while a fight hides it.
+    return info && EnvMgr::instance()->serverNow() < boost->start_time + info->open_period;
 }

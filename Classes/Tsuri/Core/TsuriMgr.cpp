@@ -221,6 +221,7 @@ bool TsuriMgr::updateSpotUnlockData(bool quiet)
         // What a level alone opens is told by the new level.
         if (!quiet && spot.is_unlocked && !wasUnlocked && spot.unlock_type != "NONE")
             spot.is_new_unlock = hasNew = true;
+        spot.is_new_unlock &= spot.is_unlocked; // or a catch that was taken back leaves its mark
     }
     return hasNew;
 }

@@ -251,6 +251,7 @@ void TsuriSpot::setHit()
         logAssert("Invalid fish info");
     if (!fish || !m_fish->setPatternId(fish->pattern_id))
         return returnToStart(); // nothing can be fought: the server takes it for a fish that got away
+    m_fishInfo = *fish;
 
     m_fight.emplace(*m_fish, termsOfFight());
     runAnimation("bite", &TsuriSpot::startAction);
@@ -261,12 +262,11 @@ void TsuriSpot::setHit()
 
 FightTerms TsuriSpot::termsOfFight()
 {
-    const FishInfo& fish = *TsuriMgr::instance()->getFishInfo(m_fishId);
     const TsuriFactors& factors = TsuriMgr::factors();
-    FightTerms terms{.hp = std::max<float>(fish.hp, 1),
-                     .defence = static_cast<float>(fish.defence),
-                     .missHpUp = static_cast<float>(fish.miss_hp_up),
-                     .missTimeDown = static_cast<float>(fish.miss_time_down),
+    FightTerms terms{.hp = std::max<float>(m_fishInfo.hp, 1),
+                     .defence = static_cast<float>(m_fishInfo.defence),
+                     .missHpUp = static_cast<float>(m_fishInfo.miss_hp_up),
+                     .missTimeDown = static_cast<float>(m_fishInfo.miss_time_down),
                      .seconds = std::max<float>(factors.tsuriCastFishTime, 1)};
     const TsuriRod* rod = TsuriInventoryMgr::instance()->getSelectedRod();
     const RodInfo* info = rod ? TsuriMgr::instance()->getRodInfo(rod->rod_id) : nullptr;
@@ -290,7 +290,7 @@ void TsuriSpot::updateAccessory(const TsuriRod& rod, FightTerms& terms)
     const SpotInfo* spot = TsuriMgr::instance()->getSpotInfoBySpotId(EnvMgr::instance()->tsuriSpotId);
     if (!spot)
         return logAssert("spotInfo is nullptr.");
-    const auto help = AccessoryHelp::of(rod, spot, TsuriMgr::instance()->getFishInfo(m_fishId));
+    const auto help = AccessoryHelp::of(rod, spot, &m_fishInfo);
     terms.attackRate = static_cast<float>(help.attackPercent) * 0.01f;
     terms.attackBonus = static_cast<float>(help.attackBonus);
     m_fish->speedDownRate = static_cast<float>(help.slowPercent) * 0.01f;
@@ -300,10 +300,9 @@ void TsuriSpot::updateAccessory(const TsuriRod& rod, FightTerms& terms)
 
 void TsuriSpot::startAction()
 {
-    const FishInfo& fish = *TsuriMgr::instance()->getFishInfo(m_fishId);
-    runAnimation(fish.isBoss()         ? "hit_boss"
-                 : fish.fish_type == 0 ? "hit"
-                                       : "hit_big",
+    runAnimation(m_fishInfo.isBoss()         ? "hit_boss"
+                 : m_fishInfo.fish_type == 0 ? "hit"
+                                             : "hit_big",
                  &TsuriSpot::showStartMsg);
 }
 
@@ -327,12 +326,12 @@ void TsuriSpot::onStartAction()
 
 void TsuriSpot::setFishAni(bool shakes)
 {
-    m_fish->setAni(TsuriMgr::instance()->getFishInfo(m_fishId)->shadow_id + (shakes ? "_shake" : ""));
+    m_fish->setAni(m_fishInfo.shadow_id + (shakes ? "_shake" : ""));
 }
 
 void TsuriSpot::runGaugeAnimation()
 {
-    Player::of(m_fishColorNode)->run(std::to_string(TsuriMgr::instance()->getFishInfo(m_fishId)->color_id));
+    Player::of(m_fishColorNode)->run(std::to_string(m_fishInfo.color_id));
     Player::of(m_clockIconNode)->run("effect");
     Player::of(m_fishballNode)->run("repeat");
 }

@@ -184,6 +184,7 @@ private:
     bool m_isRetryPaid = false;
 
     int m_fishId = 0;
+    FishInfo m_fishInfo; ///< a copy: the data may be loaded anew in the middle of a fight
     int m_fishLength = 0;
     std::string m_timelineObsOid;
     std::vector<Reward> m_drops;

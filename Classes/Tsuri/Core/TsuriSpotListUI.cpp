@@ -125,7 +125,8 @@ TsuriSpotTableItem::STATE TsuriSpotListUI::stateOf(const SpotInfo& spot) const
 {
     if (spot.is_new_unlock)
         return spot.spot_id == m_newSpot ? TsuriSpotTableItem::UNLOCK : TsuriSpotTableItem::LOCKED;
-    if (!spot.is_unlocked || TsuriInventoryMgr::instance()->getLevel() < spot.unlock_level)
+    const bool isUnlocked = spot.is_unlocked || spot.unlock_type == "NONE"; // a prize may bring the level
+    if (!isUnlocked || TsuriInventoryMgr::instance()->getLevel() < spot.unlock_level)
         return TsuriSpotTableItem::LOCKED;
     return spot.spot_id == m_selectedSpot ? TsuriSpotTableItem::CLICK : TsuriSpotTableItem::NORMAL;
 }

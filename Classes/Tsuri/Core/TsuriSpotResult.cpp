@@ -104,10 +104,9 @@ void TsuriSpot::bookCatch()
 {
     TsuriInventoryMgr* player = TsuriInventoryMgr::instance();
     TsuriAchieveMgr* achievements = TsuriAchieveMgr::instance();
-    const FishInfo& fish = *TsuriMgr::instance()->getFishInfo(m_fishId);
     const int spotId = EnvMgr::instance()->tsuriSpotId;
 
-    const TsuriCatchReward reward = TsuriCatchReward::of(fish);
+    const TsuriCatchReward reward = TsuriCatchReward::of(m_fishInfo);
     player->addCurrency(CURRENCY_FISH_COIN, reward.coin());
     StatisticsMgr::reportGain(PlumvexCaller::MONEY_G_TSURI_CAST_SUCCESS_REWARD_TsuriCastSuccessReward,
                               Reward{.type = "CURRENCY", .id = CURRENCY_FISH_COIN, .value = reward.coin()},
@@ -129,7 +128,7 @@ void TsuriSpot::bookCatch()
     achievements->onFishCatch(m_fishId, 1);
     achievements->onFishTotalLength(m_fishLength);
     TsuriSpotQuestMgr::instance()->onGatherFish(spotId, m_fishId, m_fishLength);
-    TsuriDailyMissionMgr::instance()->onFishGather(fish, 1);
+    TsuriDailyMissionMgr::instance()->onFishGather(m_fishInfo, 1);
     if (TsuriMgr::instance()->updateSpotUnlockData(false))
         achievements->onSpotUnlock(spotId);
 }
@@ -228,16 +227,16 @@ void TsuriSpot::changeToStart(bool success)
 /// Of a big fish and of a boss: once for the first that was caught, and once for the first that was not.
 void TsuriSpot::showFirstTime(const std::string& outcome, bool success)
 {
-    const FishInfo& fish = *TsuriMgr::instance()->getFishInfo(m_fishId);
-    if (!fish.isBig() && !fish.isBoss())
+    const bool isBoss = m_fishInfo.isBoss();
+    if (!m_fishInfo.isBig() && !isBoss)
         return;
-    const std::string marker = (fish.isBoss() ? "TsuriBoss" : "TsuriBig") + outcome;
+    const std::string marker = (isBoss ? "TsuriBoss" : "TsuriBig") + outcome;
     if (!isFirstTime(marker))
         return;
     FileMgr::instance()->saveFile(marker, "1");
-    const std::string category = fish.isBoss() ? "BOSS" : "BIG";
+    const std::string category = isBoss ? "BOSS" : "BIG";
     readyLesson("TSURI_" + category + (success ? "_SUCCESS" : "_FAILURE"),
-                std::string("tsuri_tutorial_spot_") + (fish.isBoss() ? "boss" : "big") +
+                std::string("tsuri_tutorial_spot_") + (isBoss ? "boss" : "big") +
                     (success ? "_success" : "_failure"),
                 false);
 }

@@ -207,6 +207,8 @@ void TsuriSpot::refreshBossMode()
 
 void TsuriSpot::onRod()
 {
+    if (m_state != IDLE)
+        return; // with this rod he has cast
     const TsuriRod* rod = TsuriInventoryMgr::instance()->getSelectedRod();
     if (!rod)
         return openToolBox(true);
@@ -217,7 +219,8 @@ void TsuriSpot::onRod()
 
 void TsuriSpot::onBait()
 {
-    openToolBox(false);
+    if (m_state == IDLE)
+        openToolBox(false);
 }
 
 void TsuriSpot::onSpotQuest()

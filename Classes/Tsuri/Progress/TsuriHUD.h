@@ -61,6 +61,8 @@ public:
 
     /// On the list of rods, or on that of baits.
     void openToolBox(bool rods);
+    /// While it slides away, it cannot be touched any more.
+    bool showsChildrenAt(Point) const override { return m_isShown; }
 
     // --- Where prizes fly to, in the world -----------------------------------------------------------------
     Point getExpWorldPos() const;
