@@ -194,11 +194,16 @@ void gainFishingExp(Player player, std::int64_t amount)
     }
 }
 
+void requireRoomForRod(Player player)
+{
+    require(std::ssize(fisherOf(player).rods) < fishingFactor(player.world(), "ROD_MAX_COUNT"), kNoRoom,
+            "He has no room for another rod.");
+}
+
 fishing::Rod& grantRod(Player player, int kind)
 {
+    requireRoomForRod(player);
     Fisher& fisher = fisherOf(player);
-    require(static_cast<std::int64_t>(fisher.rods.size()) < fishingFactor(player.world(), "ROD_MAX_COUNT"),
-            kNoRoom, "He has no room for another rod.");
     const std::string rank = std::to_string(json::number(rodKind(player.world(), kind), "rank_id"));
     countDeed(player, {fishingDeed("ROD_GAIN")});
     countDeed(player, {fishingDeed("ROD_GAIN_BY_RARITY_ID"), 1, {rank}});
@@ -251,10 +256,11 @@ void creditForFishing(Player player, const Goods& goods)
     } else if (goods.type == kBoost) {
         world.data().row("tsuri/boost_list", "boost_id", goods.id);
         addToStack(fisher.boosts, goods.id, goods.amount);
-    } else if (goods.type == kAccessory) { // one, however many the goods say: so the game counts, too
+    } else if (goods.type == kAccessory) { // the game numbers each of them, too
         accessoryKind(world, goods.id);
-        fisher.accessories.push_back(
-            {.id = fisher.nextClientId++, .kind = goods.id, .cameAt = player.world().now()});
+        for (std::int64_t i = 0; i < goods.amount; ++i)
+            fisher.accessories.push_back(
+                {.id = fisher.nextClientId++, .kind = goods.id, .cameAt = player.world().now()});
     } else {
         gainFishingExp(player, goods.amount);
     }
@@ -283,6 +289,14 @@ Json::Value withRods(Json::Value result, const std::vector<fishing::Rod>& rods)
                                         {"is_epuipped", rod.isChosen},
                                         {"create_time", rod.cameAt}}));
     return followedBy(std::move(result), "tsuri_rod_get", std::move(told));
+}
+
+Json::Value handOver(Player player, const Goods& goods, Json::Value result)
+{
+    const auto before = std::ssize(fisherOf(player).rods);
+    player.credit({goods});
+    const std::vector<fishing::Rod>& rods = fisherOf(player).rods;
+    return withRods(std::move(result), {rods.begin() + before, rods.end()});
 }
 
 std::string fishingDeed(const std::string& type)

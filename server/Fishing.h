@@ -233,7 +233,9 @@ std::vector<int> openSpots(const World& world, const Fisher& fisher);
 void endCast(Player player, bool isCaught);
 /// A new level brings its rewards by mail.
 void gainFishingExp(Player player, std::int64_t amount);
-/// Refuses more rods than he may have. The game must hear of each: see withRods().
+/// Refuses him who has as many rods as he may have.
+void requireRoomForRod(Player player);
+/// The game must hear of each: see withRods().
 fishing::Rod& grantRod(Player player, int kind);
 /// The rod gains experience, as far as its rank lets it rise. True when it has gained a level.
 bool teach(Player player, fishing::Rod& rod, int exp);
@@ -245,6 +247,8 @@ void creditForFishing(Player player, const Goods& goods);
 void countFishingMoney(Player player, const Goods& goods);
 /// The result of an entry, followed by the rods as "tsuri_rod_get".
 Json::Value withRods(Json::Value result, const std::vector<fishing::Rod>& rods);
+/// Credits the goods, and tells of a rod among them.
+Json::Value handOver(Player player, const Goods& goods, Json::Value result = Json::objectValue);
 
 /// Deeds at the fishing grounds have names of their own: a level there is no level of the farm.
 std::string fishingDeed(const std::string& type);

@@ -14,5 +14,7 @@ std::string oddsPage(World& world, const std::string& language);
 Goods drawFrom(World& world, const Json::Value& gacha);
 /// Whether the shop has it: an event gacha only while one of its events runs.
 bool isOffered(World& world, const Json::Value& gacha);
+/// From that list. Refuses one that is over, or that asks for a higher level.
+const Json::Value& offeredTo(Player player, const char* list, int gachaId);
 
 } // namespace server

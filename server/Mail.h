@@ -93,6 +93,7 @@ struct FishingMailbox : Mailbox
 struct Envelope
 {
     static constexpr Id kStaff = 100;
+    static constexpr Id kFishingMaster = 101; ///< the game knows his name and his face
     static constexpr Time kForever = 0;
 
     Id from = kStaff;

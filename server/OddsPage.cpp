@@ -78,9 +78,11 @@ std::string oddsPage(World& world, const std::string& language)
     const MasterData& data = world.data();
     const std::string title = textOf(data, language, "UI", "GACHA_ODDS");
     std::string page = kHead + ("<title>" + title + "</title><h1>" + title + "</h1>\n");
-    for (const Json::Value& gacha : data.section("base/gacha_list"))
-        if (json::text(gacha, "gacha_type") != "CHOICE" && isOffered(world, gacha)) // there nothing is drawn
-            page += tableOf(data, language, gacha);
+    for (const char* list : {"base/gacha_list", "tsuri/tsuri_gacha_list"})
+        for (const Json::Value& gacha : data.section(list))
+            if (json::text(gacha, "gacha_type") != "CHOICE" &&
+                isOffered(world, gacha)) // there nothing is drawn
+                page += tableOf(data, language, gacha);
     for (const Json::Value& ticket : data.section("base/gacha_ticket_list"))
         page += tableOf(data, language, ticket);
     for (const Event& event : Calendar(world).running("MYSTERY_PAY_OBJECT"))

@@ -14,8 +14,8 @@ namespace {
 const std::set<std::string> kKeptTopics = {"account", "session", "results", "last_client_id",
                                            "last_server_id"};
 /// These are worked out; all other keys of a file are topics as they stand.
-const std::set<std::string> kShorthands = {"user_id", "every_item", "items", "stored_objects",
-                                           "objects", "mails",      "notes"};
+const std::set<std::string> kShorthands = {"user_id", "every_item", "items",       "stored_objects",
+                                           "objects", "mails",      "tsuri_mails", "notes"};
 
 constexpr Time kAge = kDay;
 
@@ -176,7 +176,8 @@ void Player::become(const std::string& name) const
         settler.stock(sample);
         settler.build(landBut(m_world->data().section("land"), sample["objects"]));
         settler.build(sample["objects"]);
-        settleSampleMails(*this, sample["mails"]);
+        for (const char* mails : {"mails", "tsuri_mails"})
+            settleSampleMails(*this, sample[mails]);
         settleSampleNotes(*this, sample["notes"]);
         settleSampleResidents(*this);
     } catch (const Refusal& refusal) {

@@ -8,9 +8,6 @@
         PENDING(feature ": Comm::" #handler);                                                                \
     }
 
-AWAITS("fishing shops", processTsuriGachaPick)
-AWAITS("fishing shops", processTsuriGachaPickCost)
-
 AWAITS("house visits", processGetUserHouse)
 AWAITS("house visits", processGetRandomHouse)
 AWAITS("house visits", processHouseVisitorListGet)

@@ -31,6 +31,7 @@ const std::map<std::string, Explanation> kExplanations = {
     {"COUPON", {"GACHA_INFO_TEXT_SIMPLE", "gacha_coupon_icon.png"}},
     {"NONOVERLAP", {"GACHA_INFO_TEXT_LIMITED"}},
     {"RESIDENT", {"GACHA_INFO_TEXT", "gacha_icon_01.png"}},
+    {"TSURI_FISHBALL", {"GACHA_INFO_TEXT_SIMPLE"}},
 };
 
 Explanation explanationOf(const GachaInfo& gacha)

@@ -1,7 +1,6 @@
 #include "Gacha/GachaPopup.h"
 
 #include "Base/STR.h"
-#include "Base/make_string.h"
 #include "Comm/Comm.h"
 #include "Events/EventMgr.h"
 #include "Gacha/GachaDetailUI.h"
@@ -29,17 +28,6 @@ void FarmGachaPull::onUILoaded()
     GachaPull::onUILoaded();
     for (const char* selector : {"on_list", "onGachaList"})
         on(selector, [this] { GachaDetailUI::present(*gachaInfo()); });
-}
-
-bool FarmGachaPull::open()
-{
-    if (!GachaPull::open())
-        return false;
-    if (m_name)
-        m_name->setString(farmGachas::nameOf(*gachaInfo()));
-    if (m_icon)
-        m_icon->swapPicture(make_string::format("gacha_icon_%02d.png", gachaInfo()->gachaId));
-    return true;
 }
 
 Price FarmGachaPull::price() const

@@ -7,9 +7,6 @@
 /// What the farm's popups have in common. It sends the plain pull, or the one that takes gems.
 class FarmGachaPull : public GachaPull
 {
-public:
-    bool open() override;
-
 protected:
     using GachaPull::GachaPull;
     /// Also answers "on_list" and "onGachaList" with the list of contents.
@@ -28,10 +25,6 @@ protected:
             popup->setGachaInfo(&gacha);
         return popup;
     }
-
-private:
-    Named<Label> m_name{this, "name", kOptional};
-    Named<Picture> m_icon{this, "icon", kOptional};
 };
 
 /// For a season's gacha, and for one that gives nothing twice until the player resets it.

@@ -1,6 +1,8 @@
 #include "Gacha/GachaPull.h"
 
 #include "Base/ScreenLog.h"
+#include "Base/make_string.h"
+#include "Gacha/GachaStrip.h"
 #include "Hud/IconUtil.h"
 
 void GachaPull::onUILoaded()
@@ -20,6 +22,10 @@ bool GachaPull::open()
         logAssert("Invalid gachaInfo(GachaPopup)");
     if (!m_gacha || !UILayerModal::open())
         return false;
+    if (m_name)
+        m_name->setString(titleOf(*m_gacha));
+    if (m_icon)
+        m_icon->swapPicture(make_string::format("gacha_icon_%02d.png", m_gacha->gachaId));
     showPrice(fixPrice());
     player()->run("open");
     return true;

@@ -42,6 +42,8 @@ protected:
     const GachaInfo* m_gacha = nullptr;
 
 private:
+    Named<Label> m_name{this, "name", kOptional};
+    Named<Picture> m_icon{this, "icon", kOptional};
     Named<Label> m_priceLabel;
     Named<Picture> m_priceIcon;
 };

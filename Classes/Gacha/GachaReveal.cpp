@@ -28,8 +28,13 @@ bool GachaReveal::close()
     if (!UILayerModal::close())
         return false;
     player()->stop(); // it must not open any more
-    SoundMgr::instance()->resumeBgm();
+    resumeMusic();
     return true;
+}
+
+void GachaReveal::resumeMusic()
+{
+    SoundMgr::instance()->resumeBgm();
 }
 
 void GachaReveal::onBg()

@@ -34,6 +34,8 @@ protected:
     /// The prize is seen. Comes once, and never after the screen has closed.
     virtual void showDetail() {}
     bool isShown() const { return m_step == Step::Shown; }
+    /// That of the mode.
+    virtual void resumeMusic();
 
     /// Answers "onClose" with close().
     void onUILoaded() override;

@@ -10,6 +10,7 @@
 #include "Toolkit/SimpleTimer.h"
 
 #include <algorithm>
+#include <cctype>
 
 namespace {
 
@@ -17,6 +18,13 @@ constexpr std::size_t kShortPrice = 3;
 constexpr float kRoomForDigit = 5;
 
 } // namespace
+
+std::string titleOf(const GachaInfo& gacha)
+{
+    std::string key = gacha.name;
+    std::ranges::transform(key, key.begin(), [](unsigned char letter) { return std::toupper(letter); });
+    return STR::get(key);
+}
 
 void GachaOffer::lockUntil(int level)
 {

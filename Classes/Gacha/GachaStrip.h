@@ -13,6 +13,9 @@
 class EventInfo;
 class GachaInfo;
 
+/// Such as "The coupon jar".
+std::string titleOf(const GachaInfo& gacha);
+
 /// What a card tells besides the gacha's picture.
 struct GachaOffer
 {

@@ -17,7 +17,6 @@
 #include "Modes/StageInterface.h"
 
 #include <algorithm>
-#include <cctype>
 #include <map>
 
 namespace farmGachas {
@@ -97,16 +96,9 @@ std::vector<const GachaInfo*> listed()
     return gachas;
 }
 
-std::string nameOf(const GachaInfo& gacha)
-{
-    std::string key = gacha.name;
-    std::ranges::transform(key, key.begin(), [](unsigned char letter) { return std::toupper(letter); });
-    return STR::get(key);
-}
-
 GachaOffer offerOf(const GachaInfo& gacha)
 {
-    GachaOffer offer{.name = nameOf(gacha), .tag = gacha.tagCategory};
+    GachaOffer offer{.name = titleOf(gacha), .tag = gacha.tagCategory};
     if (InventoryMgr::instance()->getLevel() < gacha.unlockLevel) {
         offer.lockUntil(gacha.unlockLevel);
         return offer;

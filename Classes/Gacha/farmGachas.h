@@ -10,7 +10,6 @@ namespace farmGachas {
 
 /// In the order of the shop.
 std::vector<const GachaInfo*> listed();
-std::string nameOf(const GachaInfo& gacha);
 GachaOffer offerOf(const GachaInfo& gacha);
 /// Whether the player may pull now.
 bool isOpen(const GachaInfo& gacha);

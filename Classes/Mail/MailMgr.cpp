@@ -305,7 +305,7 @@ bool MailMgr::canTakeAttachAll() const
     });
 }
 
-void MailMgr::takeAttachAll()
+bool MailMgr::takeAttachAll()
 {
     std::vector<std::int64_t> taken;
     for (MailInfo& mail : m_mailInfos) {
@@ -314,6 +314,8 @@ void MailMgr::takeAttachAll()
         takeAttach(mail, false, {});
         taken.push_back(mail.mailId);
     }
-    if (Comm::instance()->mailTakeAttachAll(taken))
-        readIfAllTaken();
+    if (!Comm::instance()->mailTakeAttachAll(taken))
+        return false;
+    readIfAllTaken();
+    return true;
 }

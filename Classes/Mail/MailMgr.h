@@ -41,8 +41,9 @@ public:
     void onTicketRefused();
     /// Whatever the player's level.
     bool canTakeAttachAll() const;
-    /// Without flights. It leaves what the level does not allow, and what needs a show of its own.
-    void takeAttachAll();
+    /// Without flights. It leaves what the level does not allow, and what needs a show of its own. False when
+    /// nothing was left to take.
+    bool takeAttachAll();
 
 private:
     /// Credits it; the server is not told here.

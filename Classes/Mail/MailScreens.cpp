@@ -57,9 +57,10 @@ void MailListUI::onTakeAll()
 
 void MailListUI::takeAll()
 {
-    takeAttachAll();
+    const bool isTaken = takeAttachAll();
     refreshExisting();
-    tell("MAIL_TAKE_ALL_COMPLETE", false);
+    if (isTaken)
+        tell("MAIL_TAKE_ALL_COMPLETE", false);
     m_takeAllBtn->setEnabled(false);
 }
 

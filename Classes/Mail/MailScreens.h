@@ -26,7 +26,8 @@ protected:
     virtual void requestMails() = 0;
     virtual ItemListBase& showRows() = 0;
     virtual bool canTakeAll() const = 0;
-    virtual void takeAttachAll() = 0;
+    /// False when there was nothing to take.
+    virtual bool takeAttachAll() = 0;
 
     Named<Layer> m_tableLayer{this, "table_layer"};
 

@@ -15,6 +15,12 @@ void MailStore::insertMailInfo(const MailInfo& mail)
         m_mailInfos.push_back(mail);
 }
 
+void MailStore::forget()
+{
+    clear();
+    m_mailReceiveTime = m_mailReadTime = 0;
+}
+
 void MailStore::removeTakenMails()
 {
     std::erase_if(m_mailInfos, [](const MailInfo& mail) { return mail.isTaken; });

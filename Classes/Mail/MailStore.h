@@ -11,6 +11,8 @@ class MailStore
 {
 public:
     void clear() { m_mailInfos.clear(); }
+    /// Another player has come.
+    void forget();
     /// One that is known is overwritten and keeps its place.
     void insertMailInfo(const MailInfo& mail);
     void removeTakenMails();

@@ -152,11 +152,12 @@ bool MailUI::canTakeAll() const
     return MailMgr::instance()->canTakeAttachAll();
 }
 
-void MailUI::takeAttachAll()
+bool MailUI::takeAttachAll()
 {
-    MailMgr::instance()->takeAttachAll();
+    const bool isTaken = MailMgr::instance()->takeAttachAll();
     Stage::g_stage->refreshHUD(true);
     refreshMailMark();
+    return isTaken;
 }
 
 void MailUI::onAdMobResult(eAdMobResultType result, std::int64_t)

@@ -35,7 +35,7 @@ private:
     void requestMails() override;
     ItemListBase& showRows() override;
     bool canTakeAll() const override;
-    void takeAttachAll() override;
+    bool takeAttachAll() override;
 
     Ref<ItemList<MailCell>> m_rows;
 };

@@ -54,13 +54,9 @@ Offer offerOf(Player player, const Event& event)
 
 const Json::Value& gachaOf(const Call& call, int id, std::initializer_list<std::string_view> kinds)
 {
-    const MasterData::Rows& found = call.world.data().rows(kMaster, "gacha_id", id);
-    require(!found.empty() && isOffered(call.world, found.front()), kOver, "This gacha is over.");
-    const Json::Value& gacha = found.front();
+    const Json::Value& gacha = offeredTo(call.player, kMaster, id);
     require(std::ranges::count(kinds, json::text(gacha, "gacha_type")) > 0, kForbidden,
             "This gacha is drawn otherwise.");
-    require(json::number(gacha, "unlock_level") <= call.player.level(), kNotNow,
-            "The level does not allow this yet.");
     return gacha;
 }
 
@@ -349,8 +345,18 @@ bool isOffered(World& world, const Json::Value& gacha)
         return eventOf(calendar.running(kMixing), id, "normal_gacha_id") ||
                eventOf(calendar.running(kMixing), id, "special_gacha_id");
     return eventOf(calendar.running("GACHA_CHANGE"), id, "event_gacha_id") || isIn("GACHA_NEW") ||
+           eventOf(calendar.running("TSURI_GACHA_CHANGE"), id, "event_gacha_id") || isIn("TSURI_GACHA_NEW") ||
            isIn("GACHA_LIMIT_COUNT") || isIn("GACHA_NON_OVERLAP") || isIn("GACHA_STEP_UP") ||
            isIn("GACHA_DISCOUNT") || isIn("GACHA_CHOICE") || isIn("GACHA_BONUS_REWARD");
+}
+
+const Json::Value& offeredTo(Player player, const char* list, int gachaId)
+{
+    const MasterData::Rows& found = player.world().data().rows(list, "gacha_id", gachaId);
+    require(!found.empty() && isOffered(player.world(), found.front()), kOver, "This gacha is over.");
+    require(json::number(found.front(), "unlock_level") <= player.level(), kNotNow,
+            "The level does not allow this yet.");
+    return found.front();
 }
 
 Goods drawFrom(World& world, const Json::Value& gacha)

@@ -143,7 +143,7 @@ void sendMail(Player to, MailText text, Goods attached, const Envelope& envelope
 void sendFishingMail(Player to, MailText text, Goods attached)
 {
     if (isForFishing(attached) || attached == Goods::of(Currency::Gem, attached.amount))
-        post<FishingMail, FishingMailbox>(to, text, attached, {}, 0);
+        post<FishingMail, FishingMailbox>(to, text, attached, {.from = Envelope::kFishingMaster}, 0);
     else
         sendMail(to, text, attached);
 }

@@ -12,6 +12,8 @@ Json::Value getMail(const Call& call)
     Json::Value list(Json::arrayValue);
     for (const FishingMail& mail : call.player.records<FishingMail>().all()) {
         Json::Value& entry = list.append(toJson(mail));
+        if (!call.world.hasPlayer(mail.sender))
+            continue; // the game knows him
         const Json::Value sender = senderOf(call.player, mail.sender);
         for (const std::string& key : sender.getMemberNames())
             entry[key] = sender[key];
@@ -29,12 +31,7 @@ Json::Value takeAttachment(const Call& call)
     box.erase(id);
     if (box.ids().empty())
         call.player.state<FishingMailbox>().readAt = call.world.now();
-
-    const std::size_t rodsBefore = fisherOf(call.player).rods.size();
-    call.player.credit({attached});
-    const std::vector<fishing::Rod>& rods = fisherOf(call.player).rods;
-    return withRods(Json::Value(Json::objectValue),
-                    {rods.begin() + static_cast<std::ptrdiff_t>(rodsBefore), rods.end()});
+    return handOver(call.player, attached);
 }
 
 Goods priceOfBoost(const World& world, int kind)

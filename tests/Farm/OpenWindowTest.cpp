@@ -67,6 +67,13 @@ const Window kWindows[] = {
      "object:fishing_boat_normal\n wait 4\n tap object:fishing_boat_normal\n wait 1\n tap sail_ok\n until "
      "\"Area 1\" 60\n wait 4\n tap \"Area 1\"\n wait 1\n tap \"The brook\"\n wait 1",
      86400, "btn_spot_enter"},
+    {"rods", "grown", "TSURI_GACHA_NEW@0..600",
+     "sail\n settle\n tap gacha_btn\n until gacha_111 5\n wait 0.6\n tap gacha_111\n until list_btn 4\n wait "
+     "0.5",
+     700, "buy_btn"},
+    {"ticket", "grown", "none",
+     "sail\n settle\n tap letter_btn\n settle\n wait 0.6\n tap take_btn\n wait 0.6", 86400,
+     "letter_take_btn"},
     {"order", "grown", "ORDER_COUNT@0..600", "tap object:order_truck\n until menu_ship 2\n wait 1", 700,
      "menu_ship"},
     {"goal", "grown", "ORDER_EVERY_COUNT@0..600",

@@ -18,6 +18,7 @@
 #include "Tsuri/Gear/TsuriGearPopup.h"
 #include "Tsuri/Gear/TsuriToolBox.h"
 #include "Tsuri/Progress/TsuriHUD.h"
+#include "Tsuri/Progress/TsuriMailMgr.h"
 #include "Tsuri/Progress/TsuriTutorialMgr.h"
 #include "engine/Scene.h"
 #include "engine/Texture.h"
@@ -86,6 +87,7 @@ void StageTsuri::onUILoaded()
 void StageTsuri::forget()
 {
     EnvMgr::instance()->tsuriSpotId = 0;
+    TsuriMailMgr::instance()->forget();
     m_gemListeners.clear();
 }
 

@@ -14,6 +14,9 @@
 #include "Tsuri/Core/TsuriMgr.h"
 #include "Tsuri/Gear/TsuriToolBox.h"
 #include "Tsuri/Progress/TsuriHUD.h"
+#include "Tsuri/Progress/TsuriMailUI.h"
+#include "Tsuri/Shops/TsuriGachaOpenUI.h"
+#include "Tsuri/Shops/TsuriGachaShop.h"
 #include "Tsuri/Shops/TsuriGemShopUI.h"
 #include "Tsuri/Shops/TsuriShop.h"
 #include "Tsuri/Shops/TsuriShopPopups.h"
@@ -206,24 +209,28 @@ void StageTsuri::showShopMessage(bool asks, const std::string& icon, int count, 
     presentOnTop(box, tsuriZ::kScreen);
 }
 
-void StageTsuri::openTsuriGachaOpenUI(const Reward&, int)
+void StageTsuri::openTsuriGachaOpenUI(const Reward& reward, int gachaId)
 {
-    PENDING("fishing gear: TsuriGachaOpenUI");
+    presentOnTop(TsuriGachaOpenUI::createFromUIFile(reward, gachaId), tsuriZ::kScreen);
 }
 
-void StageTsuri::openTsuriFishballGachaOpenUI(const Reward&)
+void StageTsuri::openTsuriFishballGachaOpenUI(const Reward& reward)
 {
-    PENDING("fishing gear: TsuriFishballGachaOpenUI");
+    presentOnTop(TsuriFishballGachaOpenUI::createFromUIFile(reward), tsuriZ::kScreen);
 }
 
 void StageTsuri::refreshGachaShop()
 {
-    PENDING("fishing gear: TsuriGachaShop");
+    if (auto* shop = shown<TsuriGachaShop>()) {
+        shop->refresh();
+        shop->refreshHUD();
+    }
 }
 
 void StageTsuri::openMailUI()
 {
-    PENDING("fishing mail: TsuriMailUI");
+    if (!shown<TsuriMailUI>())
+        present(TsuriMailUI::createFromUIFile(), tsuriZ::kScreen);
 }
 
 void StageTsuri::openDailyMissionUI()

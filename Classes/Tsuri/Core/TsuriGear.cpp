@@ -81,6 +81,11 @@ std::vector<TsuriRod> TsuriInventoryMgr::getRodItems() const
     return rods;
 }
 
+bool TsuriInventoryMgr::hasRoomForRod(int count) const
+{
+    return std::ssize(m_rods) + count <= TsuriMgr::factors().rodMaxCount;
+}
+
 void TsuriInventoryMgr::addRod(const TsuriRod& rod)
 {
     if (rod.rod_id < 1 || rod.instance_id < 1)
@@ -345,7 +350,8 @@ void TsuriInventoryMgr::wearAccessories(int rodInstanceId)
 {
     for (const Accessory& owned : m_accessories) {
         const TsuriAccessoryInfo* info = TsuriMgr::instance()->getAccessoryInfo(owned->accessory_id);
-        if (owned->equip_rod_instance_id == rodInstanceId && info && owned->spend_durability < info->durability)
+        if (owned->equip_rod_instance_id == rodInstanceId && info &&
+            owned->spend_durability < info->durability)
             ++owned->spend_durability;
     }
 }

@@ -52,6 +52,8 @@ public:
 
     /// Those that the tool box shows.
     std::vector<TsuriRod> getRodItems() const;
+    /// Whether he may have one more, or so many.
+    bool hasRoomForRod(int count = 1) const;
     void addRod(const TsuriRod& rod);
     void selectRod(int instanceId);
     void repairRod(int instanceId);

@@ -16,13 +16,12 @@ bool isFishBall(const Reward& reward)
     return reward.type.starts_with("CURRENCY") && reward.id == CURRENCY_FISH_BALL;
 }
 
-/// Whether it waits in fishing's mailbox. All else goes to the farm or the house.
+} // namespace
+
 bool comesByTsuriMail(const Reward& reward)
 {
     return reward.type.find("TSURI_") != std::string::npos || reward.type.starts_with("CURRENCY");
 }
-
-} // namespace
 
 Ref<TsuriSpotResultDrop> TsuriSpotResultDrop::createFromUIFile(const Reward& reward)
 {

@@ -7,6 +7,9 @@
 
 #include <functional>
 
+/// Whether it waits in fishing's mailbox. All else goes to the farm or the house.
+bool comesByTsuriMail(const Reward& reward);
+
 class TsuriSpotResultDrop : public UILayerModal
 {
 public:

@@ -14,29 +14,12 @@
 #include "Tsuri/Progress/TsuriDailyMissionMgr.h"
 #include "Tsuri/Progress/TsuriHUD.h"
 #include "Tsuri/Progress/TsuriMailMgr.h"
+#include "Tsuri/Progress/TsuriMailUI.h"
 #include "engine/Json.h"
 
 namespace {
 
 constexpr const char* kMissions = "tsuri_dailymission";
-
-TsuriMailInfo readMail(const Json::Value& value)
-{
-    const Json::Value& attached = json::member(value, "attach");
-    TsuriMailInfo mail{.mail_id = json::integer(value, "mail_id"),
-                       .msg_id = json::number(value, "msg_id"),
-                       .send_time = json::integer(value, "send_time"),
-                       .sender_id = json::integer(value, "sender_id"),
-                       .sender_img_url = json::text(value, "sender_img_url"),
-                       .sender_mid = json::text(value, "sender_mid"),
-                       .sender_nickname = json::text(value, "sender_nickname"),
-                       .attach_type = json::text(attached, "type"),
-                       .attach_id = json::integer(attached, "id"),
-                       .attach_value = json::number(attached, "value")};
-    for (const Json::Value& param : json::list(value, "msg_param"))
-        mail.msg_param.push_back(json::text(param));
-    return mail;
-}
 
 } // namespace
 
@@ -168,12 +151,15 @@ void Comm::processTsuriMailGet(Json::Value& value)
     const bool isGood = confirmEach(__func__, value, {}, [box](const Json::Value& result) {
         box->clear();
         for (const Json::Value& mail : json::list(result, "mail_list"))
-            box->insertTsuriMailInfo(readMail(mail));
+            box->insertMailInfo(MailInfo::read(mail));
         box->sortTsuriMailInfos();
     });
-    // PENDING fishing mail: the open TsuriMailUI shows them
-    if (TsuriHUD* hud = TsuriHUD::g_tsuriHUD; hud && isGood)
-        hud->showMailNew(box->hasNews());
+    if (!isGood)
+        return;
+    if (StageTsuri* stage = StageTsuri::g_stageTsuri)
+        if (auto* screen = stage->shown<TsuriMailUI>())
+            screen->refresh();
+    box->showNews();
 }
 
 bool Comm::tsuriMailTakeAttach(std::int64_t mailId)

@@ -22,7 +22,9 @@
 #include "Tsuri/Core/TsuriMgr.h"
 #include "Tsuri/Core/TsuriSpot.h"
 #include "Tsuri/Gear/TsuriToolBox.h"
+#include "Tsuri/Progress/TsuriMailMgr.h"
 #include "Tsuri/Progress/TsuriProfileUI.h"
+#include "Tsuri/Shops/TsuriGachaShop.h"
 
 namespace {
 
@@ -31,6 +33,7 @@ constexpr Point kTextBesideLock{-40, 30};
 constexpr const char* kShowing[] = {"show_all", "show_currency", "show_except_home_btn"};
 constexpr const char* kBannerTimer = "TsuriHUD_refreshBanner";
 constexpr const char* kGachaFlag = "tsuri_gacha_new";
+constexpr const char* kGachaTimer = "TSURI_GACHA_NEW_REFRESH";
 constexpr std::string_view kFishingPackage = "ui_package_tsuri";
 
 /// Null while none is on sale for this player.
@@ -206,7 +209,7 @@ void TsuriHUD::showMailNew(bool isNew)
 {
     m_mailNew->show(isNew);
     if (isNew)
-        PENDING("fishing mail: TsuriMailMgr::setTsuriMailNewForce");
+        TsuriMailMgr::instance()->setMailNewForce();
 }
 
 void TsuriHUD::showToolboxNew(bool isNew)
@@ -228,9 +231,13 @@ void TsuriHUD::showGachaNewMark(bool isNew)
 
 void TsuriHUD::refreshGachaNewMark()
 {
-    // PENDING fishing gear: a gacha that is new shows the mark, and a timer looks again when that changes
-    if (!FileFlagUtil::readFlag("", kGachaFlag))
-        m_gachaNew->show(false);
+    const TsuriMgr* data = TsuriMgr::instance();
+    const std::int64_t left = data->getGachaRefreshNeedTime() - EnvMgr::instance()->serverNow();
+    if (left > 0)
+        SimpleTimer::instance()->addTimer(
+            this, static_cast<float>(left), [this] { refreshGachaNewMark(); }, kGachaTimer);
+    if (data->existNewEventGacha() || !FileFlagUtil::readFlag("", kGachaFlag))
+        m_gachaNew->show(data->existNewEventGacha() && !m_gachaLock->isVisible());
 }
 
 // --- The banner --------------------------------------------------------------------------------------------
@@ -296,7 +303,8 @@ void TsuriHUD::onGacha()
 {
     if (m_gachaLock->isVisible())
         return sayLocked(*m_gachaLock, TsuriMgr::factors().tsuriGachaUnlockLevel);
-    PENDING("fishing gear: TsuriGachaShop");
+    StageTsuri::g_stageTsuri->present(TsuriGachaShop::createFromUIFile(), tsuriZ::kShop);
+    showGachaNewMark(false);
 }
 
 void TsuriHUD::onFarm()

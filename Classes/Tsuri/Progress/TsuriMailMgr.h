@@ -1,46 +1,36 @@
-// Fishing's own mailbox.
+// Fishing's own mailbox. What the player takes is credited at once, and the server hears of it. Rods are the
+// exception: they come with its reply. So does all that belongs to the farm, which loads it anew.
 #pragma once
 
 #include "Base/Singleton.h"
-#include "engine/Log.h"
+#include "Engine.h"
+#include "Mail/MailStore.h"
+#include "engine/Geometry.h"
 
-#include <json/value.h>
-
-#include <cstdint>
-#include <string>
-#include <vector>
-
-struct TsuriMailInfo
-{
-    std::int64_t mail_id = 0;
-    int msg_id = 0;
-    std::int64_t send_time = 0;
-    std::int64_t sender_id = 0;
-    std::string sender_img_url;
-    std::string sender_mid;
-    std::string sender_nickname;
-    std::string attach_type; ///< such as "TSURI_ROD"
-    std::int64_t attach_id = 0;
-    int attach_value = 0;
-    std::vector<std::string> msg_param = {};
-};
-
-class TsuriMailMgr : public Singleton<TsuriMailMgr>
+class TsuriMailMgr : public MailStore, public Singleton<TsuriMailMgr>
 {
 public:
-    /// With ask, the mails are fetched when there are new ones and the box is empty.
-    void setMailInfo(const Json::Value& /*status*/, bool /*ask*/)
-    {
-        PENDING("fishing mail: TsuriMailMgr::setMailInfo");
-    }
-    void clear() { m_mails.clear(); }
-    void insertTsuriMailInfo(const TsuriMailInfo& mail) { m_mails.push_back(mail); }
-    void sortTsuriMailInfos() { PENDING("fishing mail: TsuriMailMgr::sortTsuriMailInfos"); }
-    bool hasNews() const { return !m_mails.empty() || lastReadTime < lastReceiveTime; }
+    /// The times of the last mail that came and of the last that was read. With ask, an empty box is fetched.
+    void setMailInfo(const Json::Value& status, bool ask);
+    /// The newest first.
+    void sortTsuriMailInfos();
+    /// Whether the HUD marks its button.
+    void showNews() const;
 
-    std::int64_t lastReceiveTime = 0; ///< server seconds
-    std::int64_t lastReadTime = 0;
+    /// Tells the player when he cannot take it: his level does not allow it, its gacha is over, or he has no
+    /// room for another rod.
+    static bool expectTakeable(const Reward& attach);
+    /// With a flight from that point of the screen. False when the mail is gone or taken.
+    bool takeAttach(std::int64_t mailId, Point from);
+    bool canTakeAttachAll() const;
+    /// Without flights. It leaves tickets, for each comes with a draw, and what expectTakeable() would
+    /// refuse. False when there was nothing to take.
+    bool takeAttachAll();
 
 private:
-    std::vector<TsuriMailInfo> m_mails;
+    /// Their places in the list, with as many rods as there is room for.
+    std::vector<std::size_t> takeableAtOnce() const;
+    /// Credits it; the server is not told here.
+    static void takeAttach(MailInfo& mail, bool withEffect, Point from);
+    void afterTake();
 };

@@ -1,0 +1,210 @@
+// Fishing's gachas and its mailbox, as the player meets them.
+#include "Base/EnvMgr.h"
+#include "Comm/Comm.h"
+#include "Tsuri/Core/StageTsuri.h"
+#include "Tsuri/Core/TsuriInventoryMgr.h"
+#include "Tsuri/Core/TsuriMgr.h"
+#include "Tsuri/Progress/TsuriMailMgr.h"
+#include "Tsuri/Progress/TsuriMailUI.h"
+#include "Tsuri/Shops/TsuriGachaOpenUI.h"
+#include "Tsuri/Shops/TsuriGachaPopup.h"
+#include "Tsuri/Shops/TsuriGachaShop.h"
+#include "Tsuri/Shops/tsuriGachas.h"
+#include "engine/Durations.h"
+#include "server/Fishing.h"
+#include "server/Mail.h"
+#include "tests/FarmTest.h"
+#include "tests/FindNodes.h"
+
+#include <algorithm>
+
+namespace {
+
+using server::Goods;
+using server::MailText;
+
+constexpr int kRiver = 101;
+
+class FishingDrawsTest : public FarmTest
+{
+protected:
+    void SetUp() override
+    {
+        phone.setFirstFarm("grown");
+        enterFarm();
+        play("sail\n settle");
+    }
+
+    static TsuriInventoryMgr& gear() { return *TsuriInventoryMgr::instance(); }
+    static TsuriMailMgr& box() { return *TsuriMailMgr::instance(); }
+    long sent(const char* action) { return settle(), std::ranges::count(server().actions(), action); }
+    void send(const Goods& goods, MailText text = MailText::FishingLevel)
+    {
+        server().use([&](server::World& world) {
+            sendFishingMail(world.player(EnvMgr::instance()->userId), text, goods);
+        });
+    }
+    void openMail()
+    {
+        StageTsuri::g_stageTsuri->openMailUI();
+        settle();
+        wait(0.5);
+    }
+    /// Takes the first letter with such goods.
+    bool take(const std::string& type, int id)
+    {
+        for (const MailInfo& mail : box().mailInfos())
+            if (!mail.isTaken && mail.attach.type == type && mail.attach.id == id)
+                return TsuriMailMgr::expectTakeable(mail.attach) && box().takeAttach(mail.mailId, {});
+        return false;
+    }
+};
+
+TEST_F(FishingDrawsTest, ATicketPaysBeforeGemsDo)
+{
+    const GachaInfo& river = *TsuriMgr::instance()->getGachaInfoById(kRiver);
+    EXPECT_EQ(tsuriGachas::priceOf(river).id, CURRENCY_GEM);
+    send(Goods::of(server::Currency::RiverTicket, 2));
+    openMail();
+    ASSERT_TRUE(take("CURRENCY", CURRENCY_RIVER_GACHA_TICKET));
+    EXPECT_EQ(gear().getCurrency(CURRENCY_RIVER_GACHA_TICKET), 2);
+    EXPECT_EQ(tsuriGachas::priceOf(river).id, CURRENCY_RIVER_GACHA_TICKET);
+    EXPECT_EQ(tsuriGachas::offerOf(river).price, "1");
+
+    const int gems = gear().getCurrency(CURRENCY_GEM);
+    tsuriGachas::openPopup(river);
+    wait(0.5);
+    play("tap buy_btn");
+    EXPECT_EQ(sent("tsuri_gacha_pick"), 1);
+    EXPECT_EQ(gear().getCurrency(CURRENCY_RIVER_GACHA_TICKET), 1);
+    EXPECT_EQ(gear().getCurrency(CURRENCY_GEM), gems);
+    judge();
+}
+
+TEST_F(FishingDrawsTest, APullThatIsOverGivesEverythingBack)
+{
+    play("tap gacha_btn\n until gacha_101 5\n wait 0.5");
+    const int gems = gear().getCurrency(CURRENCY_GEM);
+    const std::size_t rods = gear().getRodItems().size();
+    server().refuseNext("tsuri_gacha_pick_cost", 90004);
+    play("tap gacha_101\n until buy_btn 3\n wait 0.4\n tap buy_btn\n settle");
+    EXPECT_FALSE(shown<TsuriGachaOpenUI>());
+    EXPECT_EQ(gear().getCurrency(CURRENCY_GEM), gems);
+    EXPECT_EQ(gear().getRodItems().size(), rods);
+}
+
+TEST_F(FishingDrawsTest, WhoLacksFishBallsOrRoomIsToldSoBeforeHePays)
+{
+    gear().addCurrency(CURRENCY_FISH_BALL, 4 - gear().getCurrency(CURRENCY_FISH_BALL));
+    tsuriGachas::openPopup(*TsuriMgr::instance()->getGachaInfoById(104));
+    wait(0.5);
+    play("tap buy_btn\n wait 0.5");
+    picture("no-fish-balls");
+    EXPECT_TRUE(shown<TsuriGachaPopup>()) << "it stays open";
+    play("tap OK\n wait 0.5\n tap close\n wait 0.5");
+
+    for (int id = 1000; gear().hasRoomForRod(); ++id)
+        gear().addRod({.level = 1, .instance_id = id, .rod_id = 11101});
+    tsuriGachas::openPopup(*TsuriMgr::instance()->getGachaInfoById(kRiver));
+    wait(0.5);
+    play("tap buy_btn\n wait 0.5");
+    picture("no-room-for-rods");
+    EXPECT_EQ(sent("tsuri_gacha_pick") + sent("tsuri_gacha_pick_cost"), 0);
+}
+
+TEST_F(FishingDrawsTest, TheBetterTheRodTheGranderItsShow)
+{
+    const std::pair<int, const char*> shows[] = {
+        {11101, "gray_gacha_progress"}, {11201, "gray_gacha_progress"},    {11301, "silver_gacha_progress"},
+        {11401, "gold_gacha_progress"}, {11501, "rainbow_gacha_progress"}, {11601, "rainbow_gacha_progress"}};
+    for (const auto& [rod, show] : shows) {
+        StageTsuri::g_stageTsuri->openTsuriGachaOpenUI({.type = "TSURI_ROD", .id = rod, .value = 1}, kRiver);
+        TsuriGachaOpenUI* screen = shown<TsuriGachaOpenUI>();
+        ASSERT_TRUE(screen);
+        EXPECT_EQ(screen->player()->running(), show) << rod;
+        if (rod == 11601) {
+            wait(1.2);
+            picture("rod-of-gold-on-its-way");
+        }
+        screen->onBg();
+        screen->onBg();
+        wait(0.6);
+        EXPECT_TRUE(isShown(screen, "two_btn_node"));
+        EXPECT_TRUE(screen->close());
+    }
+    TsuriGachaOpenUI::setNeedOneBtn(true);
+    for (const bool isAlone : {true, false}) {
+        StageTsuri::g_stageTsuri->openTsuriGachaOpenUI({.type = "TSURI_BAIT", .id = 2, .value = 5}, kRiver);
+        shown<TsuriGachaOpenUI>()->onBg();
+        EXPECT_EQ(isShown(shown<TsuriGachaOpenUI>(), "one_btn_node"), isAlone);
+        shown<TsuriGachaOpenUI>()->close();
+    }
+}
+
+TEST_F(FishingDrawsTest, LettersStandByAgeAndAreTakenOnce)
+{
+    const std::int64_t now = EnvMgr::instance()->serverNow();
+    const auto letter = [&](int id, int daysAgo) {
+        MailInfo mail;
+        mail.mailId = id;
+        mail.msgId = 42;
+        mail.senderId = id == 1 ? 4711 : 101;
+        mail.attach = {.type = "CURRENCY", .id = CURRENCY_FISH_COIN, .value = 50};
+        mail.sendTime = now - daysAgo * kDay;
+        return mail;
+    };
+    openMail();
+    box().clear();
+    for (const auto& [id, days] : {std::pair{1, 28}, {2, 1}, {3, 27}, {4, 0}, {4, 0}})
+        box().insertMailInfo(letter(id, days));
+    box().sortTsuriMailInfos();
+    std::vector<std::int64_t> order;
+    for (const MailInfo& mail : box().mailInfos())
+        order.push_back(mail.mailId);
+    EXPECT_EQ(order, (std::vector<std::int64_t>{4, 2, 3, 1}));
+    shown<TsuriMailUI>()->refresh();
+    wait(0.1);
+    for (const char* age : {"Today", "Yesterday"})
+        EXPECT_TRUE(shows(age)) << age;
+
+    expectFault("mail id not found.");
+    EXPECT_FALSE(box().takeAttach(99, {}));
+}
+
+TEST_F(FishingDrawsTest, TakeAllLeavesTicketsAndSaysSoOnlyWhenItTookSomething)
+{
+    send(Goods{"TSURI_ACCESSORY", 103, 2});
+    send(Goods{"TSURI_BOOST", 201, 1});
+    send(Goods::of(server::Currency::FishBall, 3), MailText::Catch);
+    openMail();
+    const std::size_t accessories = gear().getAccessoryItems().size(), rods = gear().getRodItems().size();
+    EXPECT_TRUE(box().takeAttachAll());
+    EXPECT_EQ(box().getMailViewCount(), 1) << "the ticket";
+    EXPECT_FALSE(box().canTakeAttachAll());
+    EXPECT_FALSE(box().takeAttachAll());
+    EXPECT_EQ(sent("tsuri_mail_take_attach"), 1);
+    EXPECT_EQ(gear().getAccessoryItems().size(), accessories + 2);
+    EXPECT_EQ(gear().getRodItems().size(), rods + 1) << "with the reply";
+    judge();
+}
+
+TEST_F(FishingDrawsTest, ARodInTheMailWaitsForRoom)
+{
+    openMail();
+    for (int id = 1000; gear().hasRoomForRod(); ++id)
+        gear().addRod({.level = 1, .instance_id = id, .rod_id = 11101});
+    EXPECT_FALSE(take("TSURI_ROD", 11301));
+    EXPECT_FALSE(take("CURRENCY", CURRENCY_RIVER_GACHA_TICKET)) << "it would bring one";
+    EXPECT_TRUE(box().takeAttachAll());
+    EXPECT_EQ(box().getMailViewCount(), 2);
+}
+
+TEST_F(FishingDrawsTest, AnotherPlayerFindsNoLettersOfTheOneBefore)
+{
+    openMail();
+    EXPECT_GT(box().getMailCount(), 0);
+    restart();
+    EXPECT_EQ(box().getMailCount(), 0);
+}
+
+} // namespace
