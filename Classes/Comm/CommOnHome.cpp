@@ -9,6 +9,7 @@
 #include "Data/FileMgr.h"
 #include "Events/RewardSteps.h"
 #include "Farm/Stage.h"
+#include "House/Rooms/House.h"
 #include "Inventory/InventoryMgr.h"
 #include "Mail/MailMgr.h"
 #include "Platform/ADRewardMgr.h"
@@ -235,7 +236,8 @@ void Comm::processHouseAlarmGet(Json::Value& value)
         if (Stage::g_stage)
             Stage::g_stage->m_houseAlarm = readHouseAlarm(alarm);
     });
-    PENDING("house: House::showAlarmMark, unless the alarm is NONE");
+    if (House* house = House::onFarm())
+        house->refresh();
 }
 
 void Comm::proc_user_home_data_get(Json::Value& value)

@@ -1,6 +1,7 @@
 #include "Events/EventBoardNotice.h"
 
 #include "Base/STR.h"
+#include "Modes/StageLayout.h"
 #include "Progress/AchieveNotice.h"
 #include "Shell/GameApp.h"
 #include "Toolkit/readUI.h"
@@ -39,6 +40,15 @@ const std::map<std::string, Look> kLooks = {
 };
 
 } // namespace
+
+void EventBoardNotice::show(Node& stage, const std::string& type)
+{
+    if (const auto notice = createFromUIFile(type)) {
+        notice->setInfo(type);
+        stage.addChild(notice, stageZ::kEventNotice);
+        notice->run();
+    }
+}
 
 Ref<EventBoardNotice> EventBoardNotice::createFromUIFile(const std::string& type)
 {

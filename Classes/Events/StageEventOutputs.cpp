@@ -8,6 +8,7 @@
 #include "Events/EventInventoryGauge.h"
 #include "Events/EventMgr.h"
 #include "Events/flyEventMoney.h"
+#include "House/Rooms/House.h"
 #include "Hud/IconUtil.h"
 #include "Inventory/InventoryMgr.h"
 #include "MiniEvents/ComposeEventMgr.h"
@@ -148,7 +149,8 @@ void Stage::showEventItemOutput(Point at, const std::string& type, int id, int c
 {
     if (!creditOutput(*this, type, id, count, wait))
         return;
-    // PENDING house: for a "HOUSE_OBJECT", House::showNewMark(true)
+    if (House* house = type == "HOUSE_OBJECT" ? House::onFarm() : nullptr)
+        house->showNewMark(true);
     flyToGauge(*this, at, type, id, count, wait);
 }
 

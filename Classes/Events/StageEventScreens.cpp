@@ -48,11 +48,7 @@ void Stage::openEventBoardUI()
 
 void Stage::showEventBoardNotice(const std::string& type)
 {
-    if (const auto notice = EventBoardNotice::createFromUIFile(type)) {
-        notice->setInfo(type);
-        addChild(notice, stageZ::kEventNotice);
-        notice->run();
-    }
+    EventBoardNotice::show(*this, type);
 }
 
 void Stage::openItemGetEventUI(const std::string& url)

@@ -6,6 +6,7 @@
 #include "Comm/Comm.h"
 #include "Data/DataMgr.h"
 #include "Data/Object.h"
+#include "House/Rooms/House.h"
 #include "Inventory/InventoryMgr.h"
 #include "Map/MapLayer.h"
 #include "MapObjects/MapObject.h"
@@ -75,7 +76,8 @@ void Stage::changeHouse(Object* kind, AfterMove afterMove)
     oldHouse = standing;
     house->setFlip(standing->isFlipped());
     standInFor(*house, *standing, std::move(afterMove));
-    // PENDING house: House::showNewMark() of the new one, as House::isNewMark() of the old one says
+    if (const auto* former = dynamic_cast<House*>(standing); former && former->isNewMark())
+        dynamic_cast<House&>(*house).showNewMark(true);
 
     const auto question = MsgBox::createWithFormat(
         STR::get(isInStock(*kind) ? "SHOP_BUY_POPUP_TITLE_STOCKED" : "SHOP_BUY_POPUP_TITLE"),

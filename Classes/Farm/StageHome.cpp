@@ -13,6 +13,7 @@
 #include "Events/EventMgr.h"
 #include "Farm/SocialBtn.h"
 #include "Farm/StageLayout.h"
+#include "House/Rooms/House.h"
 #include "Hud/MoneyHUD.h"
 #include "Inventory/InventoryMgr.h"
 #include "Mail/GuestBookMgr.h"
@@ -169,6 +170,8 @@ void Stage::onGetUserHome()
         prepareVisit();
     m_socialLock->setVisible(InventoryMgr::instance()->getLevel() < SocialBtn::kUnlockLevel);
     m_socialBtn->refreshNewMark(); // at the login, the lists came before the level
+    if (House* house = House::onFarm())
+        house->refresh();
     if (m_moneyHUD)
         m_moneyHUD->setIconEffect();
 
@@ -220,7 +223,6 @@ void Stage::prepareOwnFarm()
         m_level->refreshGachaNewMark();
     guestBookGet();
     comm->userTargetGroupGet();
-    // PENDING house: unless "HOUSEING_OPEN_FLAG_KR" is 0, House::showAlarmMark(m_houseAlarm.type != "NONE")
     comm->mailGet();
     showHudMode(true);
 
@@ -386,6 +388,7 @@ bool Stage::refreshLevel()
         Comm::instance()->getOrderMass({env->userId});
     if (level >= DataMgr::factors().deliveryUnlockLevel)
         Comm::instance()->deliveryGet();
-    // PENDING house: unless "HOUSEING_OPEN_FLAG_KR" is 0, House::refreshUnlockUI()
+    if (House* house = House::onFarm())
+        house->refreshUnlockUI();
     return true;
 }

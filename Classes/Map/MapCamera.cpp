@@ -132,8 +132,8 @@ float MapCamera::allowed(float zoom) const
 void MapCamera::setZoom(float zoom)
 {
     m_map.setScale(allowed(zoom));
-    SoundMgr::instance()->setMapEffVolume(
-        std::clamp((zoom - zooms.far) / (zooms.near - zooms.far), kLeastVolume, 1.0f));
+    const float nearness = zooms.near > zooms.far ? (zoom - zooms.far) / (zooms.near - zooms.far) : 1;
+    SoundMgr::instance()->setMapEffVolume(std::clamp(nearness, kLeastVolume, 1.0f));
 }
 
 void MapCamera::zoomAbout(Point focus, float zoom)

@@ -12,6 +12,7 @@
 #include "Growing/Field.h"
 #include "Growing/FruitTree.h"
 #include "Growing/Pasture.h"
+#include "House/Rooms/House.h"
 #include "Inventory/InventoryMgr.h"
 #include "Mail/Mailbox.h"
 #include "Map/MapLayer.h"
@@ -35,21 +36,6 @@
 namespace {
 
 using Kind = MapObjectKind;
-
-/// Stands on the farm for a class that is not built yet, and answers a tap with a bounce.
-template <class Base, Kind K>
-class StandIn : public Base
-{
-public:
-    Kind kind() const override { return K; }
-    void onTouched(Touch*) override
-    {
-        this->bounce();
-        this->playTouchSound();
-    }
-};
-
-using House = StandIn<MapObject, Kind::House>; // PENDING house: House
 
 template <class T>
 Ref<MapObject> loadAs(const std::string& kindName, const std::string& file)

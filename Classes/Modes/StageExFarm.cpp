@@ -2,6 +2,9 @@
 
 #include "Base/ScreenLog.h"
 #include "Data/DataMgr.h"
+#include "GemShop/GemShopMgr.h"
+#include "GemShop/GemShopUI.h"
+#include "GemShop/InsufficientDiaUI.h"
 #include "Inventory/InventoryMgr.h"
 #include "Modes/FarmInventoryGauge.h"
 #include "Modes/Flight.h"
@@ -9,10 +12,15 @@
 
 namespace {
 
+constexpr int kScreenZ = 95;
 constexpr int kGaugeZ = 97;
 constexpr float kGaugeBelowTop = 74;
 constexpr float kCountSeconds = 0.25f;
 constexpr float kUntilCountSeconds = 0.5f;
+
+constexpr float kFirstReportSeconds = 5;
+constexpr float kUserReportSeconds = 300;
+constexpr float kEventReportSeconds = 60;
 
 int ownedCount(int id)
 {
@@ -66,4 +74,33 @@ void StageExFarm::showFarmInventoryGauge(int fromCount, int toCount, float wait)
         return;
     m_farmInventoryGauge->open();
     m_farmInventoryGauge->addGaugeAnimation(fromCount, toCount, wait, kCountSeconds);
+}
+
+// --- Gems --------------------------------------------------------------------------------------------------
+
+void StageExFarm::openGemShopUI()
+{
+    GemShopMgr::instance()->clearGemInfo();
+    present(GemShopUI::createFromUIFile(), kScreenZ);
+}
+
+void StageExFarm::refreshGemShopUI(bool byEvent)
+{
+    if (auto* screen = shown<GemShopUI>())
+        byEvent ? screen->refreshByEvent() : screen->refreshPrices();
+}
+
+void StageExFarm::openInsufficientDiaUI()
+{
+    presentOnTop(InsufficientDiaUI::createFromUIFile(), kScreenZ);
+}
+
+// --- Reports -----------------------------------------------------------------------------------------------
+
+void StageExFarm::scheduleReports()
+{
+    schedule("sendUserInfo", every(kUserReportSeconds).startingAfter(kFirstReportSeconds),
+             [this](float) { sendUserInfo(); });
+    schedule("flushCustomEvent", every(kEventReportSeconds).startingAfter(kFirstReportSeconds),
+             [this](float) { flushCustomEvent(); });
 }

@@ -19,6 +19,15 @@ public:
     /// An icon has reached the gauge.
     virtual void playFarmAcquisitionSound() {}
 
+    // --- Gems ----------------------------------------------------------------------------------------------
+    void openGemShopUI() override;
+    void refreshGemShopUI(bool byEvent) override;
+    void openInsufficientDiaUI() override;
+
+protected:
+    /// Tells now and then what the player owns and does.
+    void scheduleReports();
+
 private:
     Weak<FarmInventoryGauge> m_farmInventoryGauge;
 };

@@ -7,6 +7,7 @@
 #include "Data/DdrMgr.h"
 #include "Data/FileMgr.h"
 #include "Farm/Stage.h"
+#include "House/Rooms/StageHouse.h"
 #include "Modes/ModeJourney.h"
 #include "Platform/KoravelManager.h"
 #include "Platform/PlumvexCaller.h"
@@ -193,9 +194,9 @@ void GameApp::launch()
 
 bool GameApp::showStage()
 {
-    if (m_mode == House)
-        PENDING("house: StageHouse");
-    const Ref<Scene> stage = m_mode == Tsuri ? StageTsuri::scene() : Stage::scene();
+    const Ref<Scene> stage = m_mode == Tsuri   ? StageTsuri::scene()
+                             : m_mode == House ? StageHouse::scene()
+                                               : Stage::scene();
     if (stage)
         Scene::show(stage);
     return stage;
@@ -297,6 +298,17 @@ void GameApp::gotoTsuri()
     beginJourney();
     StageTsuri::g_stageTsuri->hideLoading(true);
     StageTsuri::g_stageTsuri->showLoading(false);
+}
+
+void GameApp::gotoHouse()
+{
+    m_mode = House;
+    resetScene();
+    if (!showStage())
+        return;
+    beginJourney();
+    StageHouse::g_stageHouse->hideLoading(true);
+    StageHouse::g_stageHouse->showLoading(false);
 }
 
 void GameApp::resetScene()

@@ -46,7 +46,7 @@ void LoadingLayer::onUILoaded()
         NodeUtil::coverScreen(m_bgMenu);
     NodeUtil::coverScreen(m_bg);
     showPercent();
-    LoadingLayer::refreshTip();
+    refreshTip();
     setTitle("");
 }
 
@@ -83,16 +83,20 @@ void LoadingLayer::chooseResident()
         return;
     m_residentName.clear();
     for (int draw = 0; draw < kMostDraws; ++draw) {
-        const ResidentInfo* resident = DataMgr::instance()->getRandResidentInfo();
-        if (!resident) {
-            logAssert("resident info empty");
-            return;
-        }
-        if (UIFile::exists(resident->uiFile)) {
-            m_residentName = resident->uiFile;
+        const std::string file = drawResident();
+        if (file.empty())
+            return logAssert("resident info empty");
+        if (UIFile::exists(file)) {
+            m_residentName = file;
             return;
         }
     }
+}
+
+std::string LoadingLayer::drawResident() const
+{
+    const ResidentInfo* resident = DataMgr::instance()->getRandResidentInfo();
+    return resident ? resident->uiFile : "";
 }
 
 void LoadingLayer::showResident()

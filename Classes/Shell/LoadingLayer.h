@@ -30,6 +30,10 @@ public:
     /// Carried over to the next loading screen, so that the same resident goes on walking there.
     static inline std::string& g_residentUiNameSaved = classWide<std::string>();
 
+protected:
+    /// The UI file of a resident who may walk here; empty when there are none.
+    virtual std::string drawResident() const;
+
 private:
     void onUILoaded() override;
     void onLoading();

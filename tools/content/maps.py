@@ -2,7 +2,7 @@
 
 A map is an SVG drawing seen from above the screen, in points. Its groups:
 
-    land       areas in the colours of LAND; "shade" darkens them where it is opaque
+    land       areas in the colours of LAND; "shade" darkens them where it is opaque. In a room, only its floor
     ways       roads, rails and shores, drawn freely over the land and cut into tiles. Tiles that come out the same are
                kept once, so what repeats after an even number of steps costs nothing
     things     areas in the colours of THINGS, at most one thing for each tile
@@ -113,6 +113,8 @@ class Map:
 
         def look_at(x, y, left, top):
             land = land_at(left + 32, top + 16)
+            if not land:
+                return None
             shades = tuple(round(shade_at(left + dx, top + dy)[3] * SHADES / 255)
                            for dx, dy in ((32, 0), (64, 16), (32, 32), (0, 16)))
             detail = _growth(x, y, left, top) if land == "meadow" else None

@@ -27,9 +27,6 @@ namespace {
 
 constexpr const char* kLessons = "STAGE_TSURI";
 constexpr int kLastLevelWithLessons = 5;
-constexpr float kFirstReportSeconds = 5;
-constexpr float kUserInfoSeconds = 300;
-constexpr float kFlushSeconds = 60;
 
 /// At whose list of the tool box a lesson points.
 TSURI_ITEM_TYPE gearOf(const std::string& category)
@@ -142,10 +139,7 @@ void StageTsuri::onGetUserTsuri()
     server->tsuriGetAchieve();
     if (m_tsuriHUD)
         m_tsuriHUD->refreshGachaNewMark();
-    schedule("sendUserInfo", every(kUserInfoSeconds).startingAfter(kFirstReportSeconds),
-             [this](float) { sendUserInfo(); });
-    schedule("flushCustomEvent", every(kFlushSeconds).startingAfter(kFirstReportSeconds),
-             [this](float) { flushCustomEvent(); });
+    scheduleReports();
 }
 
 void StageTsuri::onGetTsuriAchieve()

@@ -87,8 +87,6 @@ public:
 
     // --- Screens -------------------------------------------------------------------------------------------
     void openGemShopUI() override;
-    void refreshGemShopUI(bool loaded) override;
-    void openInsufficientDiaUI() override;
     void openDailyMissionUI();
     void openMailUI();
     void openShop(TSURI_SHOP_TYPE tab);

@@ -5,7 +5,6 @@
 #include "Base/SoundMgr.h"
 #include "Comm/Comm.h"
 #include "GemShop/GemShopMgr.h"
-#include "GemShop/InsufficientDiaUI.h"
 #include "Hud/IconUtil.h"
 #include "Inventory/Payment.h"
 #include "Modes/Flight.h"
@@ -131,17 +130,6 @@ void StageTsuri::openGemShopUI()
 {
     GemShopMgr::instance()->clearGemInfo();
     present(TsuriGemShopUI::createFromUIFile(), tsuriZ::kScreen);
-}
-
-void StageTsuri::refreshGemShopUI(bool byEvent)
-{
-    if (auto* screen = shown<GemShopUI>())
-        byEvent ? screen->refreshByEvent() : screen->refreshPrices();
-}
-
-void StageTsuri::openInsufficientDiaUI()
-{
-    presentOnTop(InsufficientDiaUI::createFromUIFile(), tsuriZ::kScreen);
 }
 
 // --- Boosts ------------------------------------------------------------------------------------------------

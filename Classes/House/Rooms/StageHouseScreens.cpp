@@ -1,0 +1,140 @@
+// The house: its screens.
+#include "House/Rooms/StageHouse.h"
+
+#include "Events/EventBoardNotice.h"
+#include "GemShop/BuyObjectUI.h"
+#include "House/Rooms/HouseMgr.h"
+#include "engine/Log.h"
+
+void StageHouse::showEventBoardNotice(const std::string& type)
+{
+    EventBoardNotice::show(*this, type);
+}
+
+void StageHouse::openBuyObjectUI(MakeObjectInterface* maker, ObjectPriceInterface* prices)
+{
+    const auto dialog = BuyObjectUI::createFromUIFile();
+    if (!dialog)
+        return maker->objectPurchased(false);
+    dialog->setBuyingInfo(maker, prices);
+    present(dialog, houseZ::kScreen);
+}
+
+void StageHouse::openSiloExpandUI()
+{
+    PENDING("house shops: HouseInventoryExpandUI");
+}
+
+void StageHouse::openBarnExpandUI()
+{
+    PENDING("house shops: HouseInventoryExpandUI");
+}
+
+// --- Residents and visitors --------------------------------------------------------------------------------
+
+void StageHouse::openVisitor()
+{
+    PENDING("house visits: HouseVisitorList");
+}
+
+void StageHouse::openHouseResidentUI()
+{
+    PENDING("house residents: HouseResidentEditUI, in the own house");
+}
+
+void StageHouse::refreshHouseResidentEditUI()
+{
+    PENDING("house residents: HouseResidentEditUI");
+}
+
+void StageHouse::openHouseResidentCollectionUI(int)
+{
+    PENDING("house residents: HouseResidentCollectionUI");
+}
+
+void StageHouse::closeHouseResidentCollectionUI()
+{
+    PENDING("house residents: HouseResidentCollectionUI");
+}
+
+void StageHouse::openHouseResidentBookUI()
+{
+    PENDING("house residents: HouseResidentBookUI");
+}
+
+void StageHouse::openHouseResidentInfoUI(int)
+{
+    PENDING("house residents: HouseResidentEditPopupUI");
+}
+
+void StageHouse::openDailyMissionUI()
+{
+    PENDING("house missions: HouseDailyMissionUI");
+}
+
+void StageHouse::refreshDailyMissionUI()
+{
+    PENDING("house missions: HouseDailyMissionUI");
+}
+
+// --- The shop, gachas and the size of the room -------------------------------------------------------------
+
+void StageHouse::openShop()
+{
+    PENDING("house shops: HouseShop");
+}
+
+void StageHouse::refreshShop(bool)
+{
+    PENDING("house shops: HouseShop");
+}
+
+void StageHouse::onHouseShopRoomCoinGet()
+{
+    HouseMgr::instance()->refreshNewMarkList(); // PENDING house shops: the HUD's mark, and the open shop
+}
+
+void StageHouse::onHouseShopRoomCoinBuy(int, int)
+{
+    PENDING("house shops: StageHouse::onHouseShopRoomCoinBuy");
+}
+
+void StageHouse::openGacha()
+{
+    PENDING("house gacha: HouseGachaShop");
+}
+
+void StageHouse::refreshGacha()
+{
+    PENDING("house gacha: HouseGachaShop");
+}
+
+void StageHouse::scrollGacha(int)
+{
+    PENDING("house gacha: HouseGachaShop");
+}
+
+void StageHouse::openHouseGachaOpenUI(int, int, int, int)
+{
+    PENDING("house gacha: HouseGachaOpenUI");
+}
+
+void StageHouse::openHouseGachaOpenUI(const Reward*)
+{
+    PENDING("house gacha: HouseGachaOpenUI");
+}
+
+void StageHouse::openExpandShop()
+{
+    PENDING("house shops: HouseExpandShop");
+}
+
+void StageHouse::refreshExpandShop()
+{
+    PENDING("house shops: HouseExpandShop");
+}
+
+void StageHouse::showHouseExpandShopChangeUI(const HouseRoomInfo*)
+{
+    PENDING("house shops: HouseExpandShopChangeUI");
+}

@@ -1,0 +1,122 @@
+// The house: when its lessons begin, wait and end.
+#include "House/Rooms/StageHouse.h"
+
+#include "Base/ScreenLog.h"
+#include "House/Residents/HouseTutorialMgr.h"
+#include "House/Rooms/HouseMgr.h"
+#include "Toolkit/UILayerEventMgr.h"
+#include "engine/Log.h"
+
+namespace {
+
+constexpr const char* kStage = "STAGE_HOUSE";
+constexpr const char* kScore = "HOUSE_ROOM_SCORE";
+constexpr const char* kPenalty = "HOUSE_ROOM_SCORE_PENALTY";
+
+struct Lessons
+{
+    const char* category;
+    const char* pathFormat;
+};
+constexpr Lessons kLessons[] = {
+    {kStage, "house_tutorial/house_tutorial_%s.json"},
+    {"HOUSE_RESIDENT_EDIT", "house_tutorial/house_tutorial_resident_edit_%s.json"},
+    {"HOUSE_RESIDENT_COLLECTION", "house_tutorial/house_tutorial_resident_collection_%s.json"},
+    {"HOUSE_RESIDENT_EDIT_POPUP", "house_tutorial/house_tutorial_resident_edit_popup_%s.json"},
+    {"HOUSE_GACHA", "house_tutorial/house_tutorial_room_gacha_%s.json"},
+    {"SHOP_HOUSE", "house_tutorial/house_tutorial_shop_%s.json"},
+    {"HOUSE_BUILDING_TILE_DECO", "house_tutorial/house_tutorial_building_tile_%s.json"},
+    {kScore, "house_tutorial/house_tutorial_room_score_%s.json"},
+    {kPenalty, "house_tutorial/house_tutorial_room_penalty_%s.json"}};
+
+HouseTutorialMgr& lessons()
+{
+    return *HouseTutorialMgr::instance();
+}
+
+void begin(const char* category)
+{
+    lessons().loadHouseTutorial(category, true);
+    lessons().readyHouseTutorial(category);
+}
+
+} // namespace
+
+// --- They begin --------------------------------------------------------------------------------------------
+
+void StageHouse::onGetTutorial()
+{
+    for (const auto& [category, pathFormat] : kLessons)
+        lessons().load(category, pathFormat, false);
+}
+
+void StageHouse::startTutorial()
+{
+    if (!isOwnHouse())
+        return;
+    for (const char* category :
+         {"HOUSE_RESIDENT_EDIT", "HOUSE_RESIDENT_EDIT_POPUP", "HOUSE_RESIDENT_COLLECTION", "SHOP_HOUSE"})
+        lessons().loadHouseTutorial(category, false);
+    begin(kStage);
+    if (!lessons().isHouseTutorialEnd(kStage))
+        return;
+    if (HouseMgr::instance()->hasRoomScorePenalty()) {
+        lessons().loadHouseTutorial(kPenalty, false);
+        lessons().queueHouseTutorial(kScore, kPenalty);
+    }
+    begin(kScore);
+}
+
+void StageHouse::activateTutorial(const std::string& category)
+{
+    if (category != kStage)
+        return logAssert("House tutorial category without process.");
+    begin(kStage);
+}
+
+// --- They end ----------------------------------------------------------------------------------------------
+
+void StageHouse::onExit()
+{
+    lessons().saveHouseTutorial(kStage);
+    lessons().resetHouseTutorial(kStage);
+    lessons().saveHouseTutorial(kScore);
+    StageExFarm::onExit();
+}
+
+void StageHouse::saveTutorials()
+{
+    if (isOwnHouse())
+        for (const auto& [category, pathFormat] : kLessons)
+            lessons().save(category);
+}
+
+void StageHouse::uninitTutorial()
+{
+    UILayerEventMgr::instance()->clear();
+    lessons().removeAllTutPopupFromMap();
+    for (const auto& [category, pathFormat] : kLessons)
+        lessons().clear(category);
+}
+
+// --- Fingers that point into screens -----------------------------------------------------------------------
+
+void StageHouse::activateIndicator(const std::string& category, int, int)
+{
+    if (category == "SHOP_HOUSE")
+        PENDING("house shops: the finger in HouseShop");
+    else if (category == "HOUSE_RESIDENT_COLLECTION" || category == "HOUSE_RESIDENT_EDIT")
+        PENDING("house residents: the finger in their screens");
+    else
+        logAssert("Unknown indicator category.");
+}
+
+void StageHouse::deactivateIndicator(const std::string& category)
+{
+    if (category == "SHOP_HOUSE")
+        PENDING("house shops: the finger in HouseShop");
+    else if (category == "HOUSE_RESIDENT_COLLECTION" || category == "HOUSE_RESIDENT_EDIT")
+        PENDING("house residents: the finger in their screens");
+    else
+        logAssert("Unknown indicator category.");
+}
