@@ -1,10 +1,13 @@
 // The player buys his fishing gear, with the game server beside it.
+#include "Toolkit/MsgBox.h"
 #include "Tsuri/Core/StageTsuri.h"
 #include "Tsuri/Core/TsuriInventoryMgr.h"
 #include "Tsuri/Core/TsuriMgr.h"
 #include "Tsuri/Shops/TsuriShop.h"
 #include "Tsuri/Shops/TsuriShopPopups.h"
 #include "engine/Durations.h"
+#include "host/Judge.h"
+#include "host/Monkey.h"
 #include "tests/FarmTest.h"
 #include "tests/SampleData.h"
 
@@ -72,6 +75,21 @@ TEST_F(TackleShopTest, ARodIsBoughtAtThePriceOnItsCard)
     picture("tackle-shop-too-poor");
     EXPECT_EQ(held(CURRENCY_FISH_COIN), 1000 - price);
     judge();
+}
+
+TEST_F(TackleShopTest, AFullTackleBoxIsToldOfBeforeAnythingIsPaid)
+{
+    openShop(TSURI_SHOP_ROD);
+    for (int id = 100; gear().hasRoomForRod(); ++id)
+        gear().addRod({.level = 1, .instance_id = id, .rod_id = 11101});
+    tap("Green brook rod");
+    wait(0.5);
+    tap("buy_btn");
+    wait(0.5);
+    picture("tackle-shop-full");
+    EXPECT_TRUE(shown<MsgBox>());
+    EXPECT_FALSE(StageTsuri::g_stageTsuri->isPacketLoadingVisible());
+    EXPECT_EQ(held(CURRENCY_FISH_COIN), 1000);
 }
 
 TEST_F(TackleShopTest, ABaitIsOnTheHookAndGemsPayWhatIsMissing)
@@ -145,6 +163,17 @@ TEST_F(TackleShopTest, FishBallsAreExchangedUntilTheDayIsOver)
     EXPECT_FALSE(shown<TsuriShopFishBallPopup>());
     EXPECT_EQ(held(CURRENCY_FISH_BALL), balls - 2 * offer(kMinnows).price());
     EXPECT_EQ(TsuriMgr::instance()->getFishBallLeftCount(offer(kMinnows)), 5);
+}
+
+TEST_F(TackleShopTest, AMonkeyShopsWhateverGoesWrong)
+{
+    openShop(TSURI_SHOP_BAIT, 5000);
+    play("troubles 11 5");
+    host::Monkey::Memory memory;
+    host::Monkey monkey(3, &phone, memory);
+    for (int moves = 0; moves < 200; ++moves)
+        ASSERT_TRUE(monkey.move()) << monkey.trail();
+    EXPECT_EQ(host::judge(phone), "") << monkey.trail();
 }
 
 } // namespace

@@ -129,7 +129,7 @@ void StageTsuri::removeRefreshGemListener(MsgBox* box)
 void StageTsuri::openGemShopUI()
 {
     GemShopMgr::instance()->clearGemInfo();
-    present(TsuriGemShopUI::createFromUIFile(), tsuriZ::kScreen);
+    presentOnTop(TsuriGemShopUI::createFromUIFile(), tsuriZ::kScreen); // the shop that led here stays
 }
 
 // --- Boosts ------------------------------------------------------------------------------------------------

@@ -89,6 +89,8 @@ void TsuriShopRodPopup::onBuy()
     if (price.kind != Price::Currency || price.value < 1)
         return logAssert("Not implemented.");
     close();
+    if (!TsuriInventoryMgr::instance()->hasRoomForRod())
+        return static_cast<void>(MsgBox::show(STR::get("TSURI_ROD_FULL")));
     if (!payment::isAffordable({price}))
         return tellShortfall(price);
 
