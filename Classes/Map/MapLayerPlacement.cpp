@@ -1,12 +1,11 @@
 // Where objects may stand, and where figures may walk.
-#include "Base/ScreenLog.h"
 #include "Data/Object.h"
 #include "Map/MapLayer.h"
 #include "Map/PathFinder.h"
+#include "Map/Placement.h"
 #include "Map/TiledMap.h"
 #include "MapObjects/MapObject.h"
 
-#include <algorithm>
 #include <string_view>
 
 namespace {
@@ -16,53 +15,9 @@ bool isRoad(const MapObject& object)
     return object.object() && object.object()->uiFile.find("_road_") != std::string::npos;
 }
 
-/// The stand-in for an object that is being replaced has that one's id.
-bool isSame(const MapObject& object, const MapObject& other)
-{
-    return other.clientActionId() != 0 ? other.clientActionId() == object.clientActionId()
-                                       : &other == &object;
-}
-
-TileList tilesOf(const MapObject& object)
-{
-    return MapLayer::tileArrayAt(object.tilePos(), object.footprint());
-}
-
-/// Columns and rows that hold all the object's tiles.
-Rect reachOf(const MapObject& object)
-{
-    const auto [width, height] = object.footprint();
-    return {object.tilePos() - Point{height / 2 + 1, 0}, {(width + height) / 2 + 2, width + height}};
-}
-
-Rect reachOf(const TileList& tiles)
-{
-    const auto [left, right] = std::ranges::minmax(tiles, {}, &TileList::value_type::first);
-    const auto [top, bottom] = std::ranges::minmax(tiles, {}, &TileList::value_type::second);
-    return {static_cast<float>(left.first), static_cast<float>(top.second),
-            static_cast<float>(right.first - left.first), static_cast<float>(bottom.second - top.second)};
-}
-
-/// Whether an object that counts covers one of the tiles. Only the few that are near are looked at closely.
-template <class Counts>
-bool isCovered(const std::vector<MapObject*>& objects, const TileList& tiles, Counts counts)
-{
-    if (tiles.empty())
-        return false;
-    const Rect reach = reachOf(tiles);
-    for (const MapObject* other : objects) {
-        if (!reachOf(*other).intersects(reach) || !counts(*other))
-            continue;
-        const TileList covered = tilesOf(*other);
-        if (const auto found = std::ranges::find_first_of(covered, tiles); found != covered.end()) {
-            ScreenLog::instance()->trace("foundPos %d, %d", found->first, found->second);
-            return true;
-        }
-    }
-    return false;
-}
-
 } // namespace
+
+using placement::isCovered, placement::isSame, placement::tilesOf;
 
 // --- Objects -----------------------------------------------------------------------------------------------
 

@@ -11,6 +11,7 @@
 #include <cstdint>
 #include <functional>
 #include <string>
+#include <vector>
 
 class HouseMapObject;
 class HouseObject;
@@ -63,8 +64,6 @@ public:
     /// In move mode it stands under the screen point, in the player's hand.
     HouseMapObject* addMapObject(bool moveMode, const HouseObject* kind, Point screen,
                                  AfterMove afterMove = {});
-    /// The tile near a point of the map at which a footprint lies wholly on a layer.
-    Point getNearCoords(const char* layerName, Point mapPoint, Size footprint) const;
     void removeMapObject(HouseMapObject* object);
     void removeAllObject();
     void serialize(Json::Value& out) const;
@@ -86,12 +85,15 @@ public:
     /// Whether it may stay where its node is now.
     bool isEnablePos(const HouseMapObject* object) const;
     bool isEnablePosOnLayer(const char* layerName, Point tile, Size footprint) const;
-    /// Whether any but this object, which may be null, is in the way there.
-    bool isIntersectCoordsWithOthers(const TileList& tiles, const HouseMapObject* object, bool forWalker,
-                                     bool floorsOnly, bool wallsOnly) const;
+    /// Whether something of the same layer is in the way of that object there.
+    bool isIntersectCoordsWithOthers(const TileList& tiles, const HouseMapObject* object) const;
     bool isAllowableTilePos(const char* layerName, int x, int y, const HouseMapObject* object) const;
     /// The first painted tile of a layer; (0, 0) without one.
     Point getTopTile(const char* layerName) const;
+    /// The tile below or above a point of the map at which a footprint lies wholly on a layer.
+    Point getNearCoords(const char* layerName, Point mapPoint, Size footprint) const;
+    /// Whether the nearest wall is the left one.
+    bool isLeftOfWallCorner(Point mapPoint) const;
 
     // --- Floor and walls: HouseMapLayerFloors.cpp ----------------------------------------------------------
     /// False, and nothing changes, for what lies there already or cannot be read. Without keepId it counts
@@ -109,12 +111,25 @@ public:
 private:
     bool isWalkable(const char* layerName, int x, int y) const override;
     void buildTerrain(PathFinder& finder) const override;
+    void onArrived(Node* node) override;
+    void onLeft(Node* node) override;
+
+    /// Not on the map yet. Null, with a line in the log, when it cannot be made.
+    Ref<HouseMapObject> makeObject(const HouseObject* kind);
+    bool replaceSurface(Ref<HouseMapObject>& surface, const HouseObject* kind, bool keepId,
+                        const char* layerName);
+    void removeSurface(const std::string& type, const char* layerName);
+    void tilingFloor(const char* layerName, const HouseMapObject& pattern);
+    void tilingWall(const HouseMapObject& pattern);
+    void placePiece(const HouseMapObject& pattern, Point tile, bool flipped, int index);
+
     Rect viewAtFarthest() const;
     void showTile(Point tile, float zoom);
 
     int m_houseId = 0;
     int m_expandId = 0;
     const HouseRoomInfo* m_roomInfo = nullptr;
+    std::vector<HouseMapObject*> m_objects; ///< in the order of their coming
     Ref<HouseMapObject> m_floor;
     Ref<HouseMapObject> m_wall;
 };

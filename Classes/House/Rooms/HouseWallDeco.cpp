@@ -1,0 +1,30 @@
+#include "House/Rooms/HouseWallDeco.h"
+
+#include "House/Rooms/HouseMapLayer.h"
+
+void HouseWallDeco::onTouched(Touch*)
+{
+    bounce();
+    playTouchSound();
+}
+
+void HouseWallDeco::playTouchSound()
+{
+    playHere("object_touch.mp3", m_touchSound);
+}
+
+void HouseWallDeco::hangNear(Point mapPoint)
+{
+    if (!m_room)
+        return;
+    setFlip(m_room->isLeftOfWallCorner(mapPoint), false);
+    const Point tile = m_room->getNearCoords(roomLayer::kWall, mapPoint, m_footprint);
+    if (tile != m_place.tile)
+        setTilePos(static_cast<int>(tile.x), static_cast<int>(tile.y));
+}
+
+/// It hangs high above its tile.
+bool HouseWallDeco::isNearTouchedTile(float) const
+{
+    return m_top && isVisible();
+}
