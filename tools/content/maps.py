@@ -92,7 +92,7 @@ class Map:
         cells = [f'<svg x="{i % SHEET_COLUMNS * width}" y="{i // SHEET_COLUMNS * height}" width="{width}" '
                  f'height="{height}" viewBox="{-BLEED} {-BLEED} {width} {height}">{draw(*tile)}</svg>'
                  for i, tile in enumerate(tiles)]
-        return self._png("".join(cells), SHEET_COLUMNS * width, -(-len(tiles) // SHEET_COLUMNS) * height, self.factor)
+        return self._png("".join(cells), SHEET_COLUMNS * width, max(-(-len(tiles) // SHEET_COLUMNS), 1) * height, self.factor)
 
     # --- What the drawing says of each tile -----------------------------------------------------------------
 
