@@ -1,6 +1,7 @@
 // A day at a fishing spot, with the game server beside it.
 #include "Base/EnvMgr.h"
 #include "Comm/Comm.h"
+#include "GemShop/InsufficientDiaUI.h"
 #include "Tsuri/Core/StageTsuri.h"
 #include "Tsuri/Core/TsuriInventoryMgr.h"
 #include "Tsuri/Core/TsuriMgr.h"
@@ -102,6 +103,41 @@ TEST_F(FishingSpotTest, MoreTimeIsPaidForOrOfferedAgain)
     wait(1);
     picture("fishing-got-away");
     closeResults();
+    judge();
+}
+
+TEST_F(FishingSpotTest, WhoCannotPayForMoreTimeIsAskedAgainAfterTheShop)
+{
+    putOnHook(kTrout);
+    changePlayer(
+        [](Json::Value& player) { player["currency"]["free_gem"] = player["currency"]["paid_gem"] = 0; });
+    restart();
+    goFishing();
+    tap("btn_tsuri_start");
+    loseTime();
+    tap("yes");
+    wait(1);
+    picture("fishing-no-gems");
+    EXPECT_TRUE(shown<InsufficientDiaUI>());
+    shown<InsufficientDiaUI>()->close();
+    wait(1);
+    EXPECT_TRUE(shows("cut_scene_msg"));
+    tap("no");
+    closeResults();
+    judge();
+}
+
+TEST_F(FishingSpotTest, WhomTheServerDoesNotLetInIsLedBack)
+{
+    expectFault("processTsuriSpotEnter failed");
+    play("sail\n refuse tsuri_spot_enter");
+    StageTsuri::g_stageTsuri->enterSpot(11);
+    settle();
+    wait(2);
+    picture("fishing-not-let-in");
+    tap("OK");
+    EXPECT_FALSE(StageTsuri::g_stageTsuri->getSpot());
+    EXPECT_TRUE(shows("to_home"));
     judge();
 }
 

@@ -91,7 +91,11 @@ bool Comm::tsuriSpotEnter(int spotId, int baitId, std::int64_t enterTime)
 
 void Comm::processTsuriSpotEnter(Json::Value& value)
 {
-    check(__func__, value);
+    if (check(__func__, value))
+        return;
+    if (openSpot()) // the server would take his casts for some at the spot before
+        StageTsuri::g_stageTsuri->showSpotMoveEffect(false, 0);
+    recover();
 }
 
 bool Comm::tsuriFishCast(std::int64_t castTime, int baitId, int rodInstanceId)

@@ -171,7 +171,11 @@ public:
     /// Judges where the player sees the fish.
     Tap tap();
     /// More time for the same fish.
-    void goOn() { m_time = m_terms.seconds; }
+    void goOn()
+    {
+        m_time = m_terms.seconds;
+        m_untilStep = 0; // what is left of a long frame was before the break
+    }
 
     bool isLanded() const { return m_hp <= 0; }
     bool isTimeUp() const { return m_time <= 0; }

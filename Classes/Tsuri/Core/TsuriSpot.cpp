@@ -125,7 +125,6 @@ void TsuriSpot::onUILoaded()
     keepReady(this, kWaterEffects);
     keepReady(this, kDamageEffects);
     showSpotTexts();
-    refreshBossMode();
     showIconStatus();
 }
 

@@ -51,7 +51,7 @@ public:
     /// A scene is played: the buttons are out of its way.
     void turnCutsceneMode(bool on, float wait);
 
-    /// The rod and the bait, as they are now.
+    /// The rod, the bait and how near the boss is, as they are now.
     void showIconStatus();
 
     void onEnter() override;

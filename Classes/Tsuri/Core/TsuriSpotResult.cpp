@@ -211,7 +211,6 @@ void TsuriSpot::returnToStart()
     if (TsuriHUD* hud = TsuriHUD::g_tsuriHUD)
         hud->show(TsuriHUD::SPOT);
     showIconStatus();
-    refreshBossMode();
 }
 
 void TsuriSpot::changeToStart(bool success)

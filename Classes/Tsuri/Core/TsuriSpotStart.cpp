@@ -147,6 +147,7 @@ void TsuriSpot::showIconStatus()
 {
     showRodStatus();
     showBaitStatus();
+    refreshBossMode();
     if (TsuriHUD* hud = TsuriHUD::g_tsuriHUD)
         hud->setSpotQuestNew(TsuriSpotQuestMgr::instance()->existRewardable(EnvMgr::instance()->tsuriSpotId));
 }
