@@ -140,6 +140,7 @@ void TsuriToolBox::setTableType(TSURI_ITEM_TYPE type)
         return logAssert("must have type");
     if (std::exchange(g_tableType, type) == type)
         return;
+    fill(type);
     showTab();
     SoundMgr::instance()->playEff("ui_tab_touch.mp3");
     if (type == TSURI_ITEM_ROD && !FileMgr::instance()->isExist("", "tutorial_rod_done"))
@@ -179,6 +180,8 @@ void TsuriToolBox::setEquipedBaitPosition()
 void TsuriToolBox::setNewItemPosition()
 {
     setTableType(TsuriInventoryMgr::instance()->newItemType);
+    fill(TSURI_ITEM_ROD);
+    fill(TSURI_ITEM_BAIT);
     m_rodTableLayer->scrollToLast(rodIs(&TsuriRod::is_new));
     m_baitTableLayer->scrollToLast(baitIs(&TsuriBait::is_new));
 }
@@ -187,9 +190,18 @@ void TsuriToolBox::setNewItemPosition()
 
 void TsuriToolBox::refresh()
 {
-    showRods(TsuriToolBoxRodTableLayer::kWhereItWas);
-    m_baitTableLayer->show(listedBaits(), TsuriToolBoxBaitTableLayer::kWhereItWas);
-    m_accTableLayer->show(listedAccessories(), TsuriToolBoxAccTableLayer::kWhereItWas);
+    fill(g_tableType);
+}
+
+/// Only what is seen: the other lists follow with their tabs.
+void TsuriToolBox::fill(TSURI_ITEM_TYPE type)
+{
+    if (type == TSURI_ITEM_ROD)
+        showRods(TsuriToolBoxRodTableLayer::kWhereItWas);
+    else if (type == TSURI_ITEM_BAIT)
+        m_baitTableLayer->show(listedBaits(), TsuriToolBoxBaitTableLayer::kWhereItWas);
+    else
+        m_accTableLayer->show(listedAccessories(), TsuriToolBoxAccTableLayer::kWhereItWas);
 }
 
 void TsuriToolBox::resetTable()

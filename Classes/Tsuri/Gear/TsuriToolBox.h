@@ -54,6 +54,7 @@ private:
     void onUILoaded() override;
     void onClose();
     void showTab();
+    void fill(TSURI_ITEM_TYPE type);
     void showRods(TsuriToolBoxRodTableLayer::Place place);
     void openRod(int instanceId);
     void openAccessory(std::int64_t clientActionId);
