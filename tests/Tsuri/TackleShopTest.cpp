@@ -1,4 +1,6 @@
 // The player buys his fishing gear, with the game server beside it.
+#include "Farm/Stage.h"
+#include "Shell/GameApp.h"
 #include "Toolkit/MsgBox.h"
 #include "Tsuri/Core/StageTsuri.h"
 #include "Tsuri/Core/TsuriInventoryMgr.h"
@@ -128,6 +130,7 @@ TEST_F(TackleShopTest, ARefusedPurchaseCostsNothingAndBringsNothing)
     EXPECT_FALSE(StageTsuri::g_stageTsuri->isPacketLoadingVisible());
     EXPECT_EQ(baits(kCorn), before);
     EXPECT_EQ(held(CURRENCY_FISH_COIN), 1000);
+    EXPECT_EQ(text("coin"), "1,000");
     judge();
 }
 
@@ -163,6 +166,35 @@ TEST_F(TackleShopTest, FishBallsAreExchangedUntilTheDayIsOver)
     EXPECT_FALSE(shown<TsuriShopFishBallPopup>());
     EXPECT_EQ(held(CURRENCY_FISH_BALL), balls - 2 * offer(kMinnows).price());
     EXPECT_EQ(TsuriMgr::instance()->getFishBallLeftCount(offer(kMinnows)), 5);
+}
+
+TEST_F(TackleShopTest, TheOpenShopTurnsToTheNewDay)
+{
+    openShop(TSURI_SHOP_ROD);
+    tap("Green brook rod");
+    wait(0.5);
+    const std::int64_t endOfDay = TsuriMgr::instance()->getFishBallResetTime();
+    play("clock +50000");
+    wait(3);
+    settle();
+    EXPECT_EQ(TsuriMgr::instance()->getFishBallResetTime(), endOfDay + engine::kDay);
+    EXPECT_FALSE(shown<TsuriShopRodPopup>()) << "its price was that of yesterday";
+}
+
+TEST_F(TackleShopTest, APurchaseIsTheFishersWhereverHeIsWhenItArrives)
+{
+    openShop(TSURI_SHOP_ROD);
+    tap("Green brook rod");
+    wait(0.5);
+    server().spoilNext({.heldSeconds = 5, .action = "tsuri_shop_buy"});
+    tap("buy_btn");
+    until("the answer is on its way", [this] { return server().isHoldingReply(); });
+    GameApp::instance()->gotoFarm();
+    until(
+        "the farm is shown", [] { return Stage::g_stage && !Stage::g_stage->isLoading(); }, 60);
+    settle();
+    EXPECT_LT(held(CURRENCY_FISH_COIN), 1000);
+    judge();
 }
 
 TEST_F(TackleShopTest, AMonkeyShopsWhateverGoesWrong)

@@ -108,6 +108,8 @@ void StageTsuri::refreshHUD(bool skipCounting)
 {
     if (m_tsuriHUD)
         m_tsuriHUD->refresh(skipCounting);
+    if (auto* shop = shown<TsuriShop>())
+        shop->showBalances();
     const int gems = TsuriInventoryMgr::instance()->getCurrency(CURRENCY_GEM);
     for (const Weak<MsgBox>& box : m_gemListeners)
         if (box)

@@ -1,6 +1,6 @@
-// Requests and replies of the fishing shop. The price that is shown is the one that is asked, and the one
-// that is taken once the server agrees. It refuses a price that is no longer right; then the offers come
-// anew.
+// Requests and replies of the fishing shop. What the player buys is paid for and his as soon as he asks, at
+// the price that he has seen: the answer may come when he has his wallet anew from the server. It refuses a
+// price that is no longer right. Then he gets back what he had, and the offers come anew.
 #include "Base/STR.h"
 #include "Base/ScreenLog.h"
 #include "Comm/CommReply.h"
@@ -30,23 +30,6 @@ Json::Value toJson(Point point)
     return value;
 }
 
-bool sendPurchase(const char* action, const TsuriShopItem& item, Point itemPosition, Point inventoryPosition)
-{
-    Json::Value purchase;
-    purchase["shop_id"] = item.shop_id;
-    purchase["price_value"] = item.price();
-    Json::Value attachment;
-    if (item.item_type == TSURI_ITEM_BAIT) {
-        attachment["buy_bait"] = purchase;
-    } else if (item.item_type == TSURI_ITEM_ROD) {
-        Json::Value& rod = attachment["buy_rod"] = purchase;
-        rod["item_id"] = Json::Int64{item.goods.id};
-        rod["itemPos"] = toJson(itemPosition);
-        rod["inventoryPos"] = toJson(inventoryPosition);
-    }
-    return sendTsuriAction(action, only("buy_info", purchase), attachment);
-}
-
 void showWallet()
 {
     if (StageTsuri* stage = StageTsuri::g_stageTsuri)
@@ -54,11 +37,39 @@ void showWallet()
             shop->refreshHUD();
 }
 
-void pay(const TsuriShopItem& item, int amount)
+/// A rod comes with a reply of its own.
+bool sendPurchase(const char* action, const TsuriShopItem& item, Point itemPosition, Point inventoryPosition)
 {
-    TsuriInventoryMgr::instance()->addCurrency(static_cast<CURRENCY_TYPE>(item.price_default.id), -amount, 0,
-                                               false);
+    const bool isRod = item.item_type == TSURI_ITEM_ROD;
+    const auto report = [&](CURRENCY_TYPE currency, int amount) {
+        if (currency == CURRENCY_GEM || currency == CURRENCY_FISH_COIN)
+            StatisticsMgr::reportUse(isRod ? PlumvexCaller::MONEY_U_BUY_TSURI_SHOP_ROD_ITEM_BuyTsuriShopRod
+                                           : PlumvexCaller::MONEY_U_BUY_TSURI_SHOP_BAIT_ITEM_BuyTsuriShopBait,
+                                     currency, amount, std::to_string(item.goods.id));
+    };
+    if (!payment::pay({item.priceOf()}, report))
+        return false;
+    if (isRod) {
+        TsuriDailyMissionMgr::instance()->onShopRod(1);
+    } else {
+        TsuriInventoryMgr::instance()->addBait(static_cast<int>(item.goods.id), item.goods.value, true);
+        TsuriDailyMissionMgr::instance()->onShopBait(item.goods.value);
+    }
+
+    Json::Value purchase;
+    purchase["shop_id"] = item.shop_id;
+    purchase["price_value"] = item.price();
+    Json::Value attachment;
+    Json::Value& record = attachment[isRod ? "buy_rod" : "buy_bait"];
+    record["shop_id"] = item.shop_id;
+    if (isRod) {
+        record["item_id"] = Json::Int64{item.goods.id};
+        record["itemPos"] = toJson(itemPosition);
+        record["inventoryPos"] = toJson(inventoryPosition);
+    }
+    sendTsuriAction(action, only("buy_info", purchase), attachment);
     showWallet();
+    return true;
 }
 
 void tellPurchase(const TsuriShopItem& item, int count, const std::string& name, const std::string& text)
@@ -68,42 +79,24 @@ void tellPurchase(const TsuriShopItem& item, int count, const std::string& name,
                                count, name, text);
 }
 
-/// The player has come for it: it goes on his hook at once.
-void takeBait(const TsuriShopGoods& goods)
-{
-    const int bait = static_cast<int>(goods.id);
-    TsuriInventoryMgr::instance()->addBait(bait, goods.value, true);
-    TsuriInventoryMgr::instance()->selectBait(bait);
-    Comm::instance()->tsuriBaitEquip(bait);
-    TsuriDailyMissionMgr::instance()->onShopBait(goods.value);
-}
-
-/// A rod comes with a reply of its own.
 void takePurchase(const char* handler, const Json::Value& reply)
 {
     if (!check(handler, reply))
         return recover();
-    const Json::Value& attachment = attachmentOf(reply);
-    const bool isRod = attachment.isMember("buy_rod");
-    const Json::Value& purchase = json::member(attachment, isRod ? "buy_rod" : "buy_bait");
-    const TsuriShopItem* item = TsuriMgr::instance()->getShopItem(json::number(purchase, "shop_id"));
     endWait();
-    if (purchase.empty())
+    const Json::Value& attachment = attachmentOf(reply);
+    if (attachment.empty())
         return;
+    const bool isRod = attachment.isMember("buy_rod");
+    const Json::Value& purchase = attachment[isRod ? "buy_rod" : "buy_bait"];
+    const TsuriShopItem* item = TsuriMgr::instance()->getShopItem(json::number(purchase, "shop_id"));
     if (!item)
         return logAssert(isRod ? "Unknown Purchase Rod Item." : "Unknown Purchase Bait Item.");
-
-    if (isRod)
-        TsuriDailyMissionMgr::instance()->onShopRod(1);
-    else
-        takeBait(item->goods);
-    const int price = json::number(purchase, "price_value");
-    const auto currency = static_cast<CURRENCY_TYPE>(item->price_default.id);
-    if (currency == CURRENCY_GEM || currency == CURRENCY_FISH_COIN)
-        StatisticsMgr::reportUse(isRod ? PlumvexCaller::MONEY_U_BUY_TSURI_SHOP_ROD_ITEM_BuyTsuriShopRod
-                                       : PlumvexCaller::MONEY_U_BUY_TSURI_SHOP_BAIT_ITEM_BuyTsuriShopBait,
-                                 currency, price, std::to_string(item->goods.id));
-    pay(*item, price);
+    if (!isRod) { // he has come for it, so it goes on his hook at once
+        const int bait = static_cast<int>(item->goods.id);
+        TsuriInventoryMgr::instance()->selectBait(bait);
+        Comm::instance()->tsuriBaitEquip(bait);
+    }
     tellPurchase(*item, item->goods.value, STR::getTsuri(item->goods.id),
                  isRod ? "" : STR::get("TSURI_BUY_EQUIP_BAIT"));
 }
@@ -127,22 +120,17 @@ void takeExchange(const Json::Value& exchange)
         return logAssert("Unknown exchange item.");
     const int count = json::number(exchange, "item_count");
     tellPurchase(*item, count * item->goods.value, "", STR::get("JEWEL_EXCHANGE_COMPLETE"));
-    TsuriMgr::instance()->getFishBallInfo(item->shop_id).addCurrentCount(count);
-    pay(*item, json::number(exchange, "price_value"));
     if (StageTsuri* stage = StageTsuri::g_stageTsuri)
         stage->refreshShop(false);
-
-    TsuriDailyMissionMgr* missions = TsuriDailyMissionMgr::instance();
-    if (item->item_type == TSURI_ITEM_BAIT)
-        missions->onShopBait(count);
     const bool isForFishing = item->goods.type.starts_with("TSURI_") || item->goods.type == "CURRENCY";
     if (TsuriHUD* hud = TsuriHUD::g_tsuriHUD; hud && isForFishing)
         hud->showMailNew(true);
-    missions->checkDailyMissionNew();
+    TsuriDailyMissionMgr::instance()->checkDailyMissionNew();
 }
 
 void tellRenewal()
 {
+    Comm::instance()->getUserCurrency(); // nothing was paid
     StageTsuri* stage = StageTsuri::g_stageTsuri;
     if (!stage)
         return;
@@ -211,6 +199,13 @@ void Comm::processTsuriShopBuyCost(Json::Value& value)
 
 bool Comm::tsuriShopFishballBuy(const TsuriShopItem& item, int count, int goodsKind)
 {
+    if (!payment::pay({item.priceOf(count)}))
+        return false;
+    TsuriMgr::instance()->getFishBallInfo(item.shop_id).addCurrentCount(count);
+    if (item.item_type == TSURI_ITEM_BAIT)
+        TsuriDailyMissionMgr::instance()->onShopBait(count);
+    showWallet();
+
     Json::Value purchase;
     purchase["shop_id"] = item.shop_id;
     purchase["fishball_item_count"] = count;
@@ -219,7 +214,6 @@ bool Comm::tsuriShopFishballBuy(const TsuriShopItem& item, int count, int goodsK
     exchange["item_id"] = item.shop_id;
     exchange["item_count"] = count;
     exchange["item_type"] = goodsKind;
-    exchange["price_value"] = purchase["price_value"];
     sendTsuriAction("tsuri_fishball_shop_buy", only("buy_info", purchase),
                     only("buy_fishball_item", exchange));
     TsuriAchieveMgr::instance()->onFishballUse(1);

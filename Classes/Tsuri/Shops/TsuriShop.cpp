@@ -171,11 +171,15 @@ void TsuriShop::showNewOffers()
 
 void TsuriShop::refreshHUD()
 {
+    StageTsuri::g_stageTsuri->refreshHUD(false);
+}
+
+void TsuriShop::showBalances()
+{
     const TsuriInventoryMgr* wallet = TsuriInventoryMgr::instance();
     m_gem->setString(make_string::formatNumber(wallet->getCurrency(CURRENCY_GEM)));
     m_coin->setString(make_string::formatNumber(wallet->getCurrency(CURRENCY_FISH_COIN)));
     m_fishball->setString(make_string::formatNumber(wallet->getCurrency(CURRENCY_FISH_BALL)));
-    StageTsuri::g_stageTsuri->refreshHUD(false);
 }
 
 void TsuriShop::setSpotTypeFilter(int spotType)

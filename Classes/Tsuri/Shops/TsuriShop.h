@@ -25,6 +25,8 @@ public:
 
     /// Gems, fish coins and fish balls, here and on the stage.
     void refreshHUD();
+    /// Only here: the stage has its own, and calls this.
+    void showBalances();
     /// The offers have changed.
     void reloadAllTableData(bool fromStart);
     /// The server has told what is on offer until the end of the day.
