@@ -11,6 +11,8 @@
 #include "Tsuri/Shops/TsuriGachaShop.h"
 #include "Tsuri/Shops/tsuriGachas.h"
 #include "engine/Durations.h"
+#include "host/Judge.h"
+#include "host/Monkey.h"
 #include "server/Fishing.h"
 #include "server/Mail.h"
 #include "tests/FarmTest.h"
@@ -91,6 +93,35 @@ TEST_F(FishingDrawsTest, APullThatIsOverGivesEverythingBack)
     EXPECT_FALSE(shown<TsuriGachaOpenUI>());
     EXPECT_EQ(gear().getCurrency(CURRENCY_GEM), gems);
     EXPECT_EQ(gear().getRodItems().size(), rods);
+}
+
+TEST_F(FishingDrawsTest, APullIsPaidOnceWhateverBecomesOfItsReply)
+{
+    const int gems = gear().getCurrency(CURRENCY_GEM);
+    play("tap gacha_btn\n until gacha_101 5\n wait 0.5\n tap gacha_101\n until buy_btn 3\n wait 0.4");
+    server().spoilNext({.dropped = true, .action = "tsuri_gacha_pick_cost"});
+    tap("buy_btn");
+    settle();
+    EXPECT_EQ(gear().getCurrency(CURRENCY_GEM), gems - 8);
+    judge();
+}
+
+TEST_F(FishingDrawsTest, WhoLeavesAtOnceHasDrawnAndTakenForGoodOrNotAtAll)
+{
+    const auto gearOf = [](const Json::Value& player) {
+        return player["tsuri"]["rods"].size() + player["tsuri"]["baits"].size() * 100;
+    };
+    const Json::Value before = player();
+    openMail();
+    EXPECT_TRUE(take("TSURI_BAIT", 8));
+    EXPECT_TRUE(take("TSURI_ROD", 11301));
+    tsuriGachas::openPopup(*TsuriMgr::instance()->getGachaInfoById(kRiver));
+    wait(0.5);
+    tap("buy_btn");
+    enterFarm(); // the game has ended before any reply
+    const Json::Value now = player();
+    EXPECT_EQ(now["tsuri_mail"].size() < before["tsuri_mail"].size(), gearOf(now) > gearOf(before));
+    judge();
 }
 
 TEST_F(FishingDrawsTest, WhoLacksFishBallsOrRoomIsToldSoBeforeHePays)
@@ -197,6 +228,19 @@ TEST_F(FishingDrawsTest, ARodInTheMailWaitsForRoom)
     EXPECT_FALSE(take("CURRENCY", CURRENCY_RIVER_GACHA_TICKET)) << "it would bring one";
     EXPECT_TRUE(box().takeAttachAll());
     EXPECT_EQ(box().getMailViewCount(), 2);
+}
+
+TEST_F(FishingDrawsTest, AMonkeyDrawsAndTakesMails)
+{
+    for (const char* button : {"gacha_btn", "letter_btn"}) {
+        play(std::string("troubles 3 5\n tap ") + button + "\n settle\n wait 1");
+        std::map<std::string, int> memory;
+        host::Monkey monkey(7, &phone, memory);
+        for (int move = 0; move < 100; ++move)
+            ASSERT_TRUE(monkey.move()) << monkey.trail();
+        EXPECT_EQ(host::judge(phone), "") << monkey.trail();
+        play("troubles 3 0\n sail\n settle");
+    }
 }
 
 TEST_F(FishingDrawsTest, AnotherPlayerFindsNoLettersOfTheOneBefore)
