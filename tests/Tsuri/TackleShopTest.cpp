@@ -1,13 +1,16 @@
 // The player buys his fishing gear, with the game server beside it.
+#include "Comm/Comm.h"
 #include "Farm/Stage.h"
 #include "Shell/GameApp.h"
 #include "Toolkit/MsgBox.h"
 #include "Tsuri/Core/StageTsuri.h"
 #include "Tsuri/Core/TsuriInventoryMgr.h"
 #include "Tsuri/Core/TsuriMgr.h"
+#include "Tsuri/Progress/TsuriMailMgr.h"
 #include "Tsuri/Shops/TsuriShop.h"
 #include "Tsuri/Shops/TsuriShopPopups.h"
 #include "engine/Durations.h"
+#include "host/Angler.h"
 #include "host/Judge.h"
 #include "host/Monkey.h"
 #include "tests/FarmTest.h"
@@ -17,6 +20,7 @@ namespace {
 
 constexpr int kCorn = 3, kCornPrice = 40;
 constexpr int kMinnows = 301;
+constexpr int kBambooRodPrice = 150;
 
 class TackleShopTest : public FarmTest
 {
@@ -194,6 +198,47 @@ TEST_F(TackleShopTest, APurchaseIsTheFishersWhereverHeIsWhenItArrives)
         "the farm is shown", [] { return Stage::g_stage && !Stage::g_stage->isLoading(); }, 60);
     settle();
     EXPECT_LT(held(CURRENCY_FISH_COIN), 1000);
+    judge();
+}
+
+TEST_F(TackleShopTest, AFirstDayBringsABetterRod)
+{
+    changePlayer([](Json::Value& player) {
+        player["tsuri"] = sampleFile("first_tackle.json");
+        player["currency"]["fish_coin"] = 0;
+    });
+    play("clock noon\n restart\n sail 11\n settle");
+    int fights = 0;
+    for (; fights < 40 && held(CURRENCY_FISH_COIN) < kBambooRodPrice; ++fights) {
+        tap("btn_tsuri_start");
+        ASSERT_TRUE(host::fightFish(60));
+        for (int screens = 0; screens < 8 && !shows("btn_tsuri_start"); ++screens) {
+            wait(2);
+            if (shows("OK"))
+                tap("OK");
+            else if (!shows("btn_tsuri_start"))
+                play("tap 284 20"); // a new page of the fish book
+            wait(1);
+        }
+        untilShown("btn_tsuri_start");
+        wait(0.5);
+        Comm::instance()->tsuriMailGet();
+        settle();
+        TsuriMailMgr::instance()->takeAttachAll();
+        settle();
+    }
+    EXPECT_LT(fights, 15) << "it takes him longer than a cup of tea";
+    const std::size_t rods = gear().getRodItems().size();
+    StageTsuri::g_stageTsuri->openShop(TSURI_SHOP_ROD);
+    settle();
+    wait(1);
+    play("scroll-to \"Bamboo rod\"");
+    tap("Bamboo rod");
+    wait(0.5);
+    tap("buy_btn");
+    settle();
+    EXPECT_EQ(gear().getRodItems().size(), rods + 1);
+    EXPECT_GE(gear().getLevel(), TsuriMgr::factors().tsuriShopUnlockLevel);
     judge();
 }
 
