@@ -225,4 +225,43 @@ TEST_F(TackleTest, ABoostRunsForItsTimeAndIsForgottenWithTheRest)
     EXPECT_EQ(data->getRewardUpExpBoostRate(), 1);
 }
 
+TEST_F(TackleTest, TheShopListsWhatSuitsThePlayer)
+{
+    const auto offers = [](const char* list) {
+        Json::Value result;
+        result["shop_list"] = sampleFile("fishing_shop.json")[list];
+        return result;
+    };
+    const auto listed = [this](TSURI_SHOP_TYPE shop) {
+        std::vector<int> goods;
+        for (const TsuriShopItem* item : data->getShopItems(shop))
+            goods.push_back(static_cast<int>(item->goods.id));
+        return goods;
+    };
+    for (int visit = 0; visit < 2; ++visit) {
+        data->setShopItems(offers("shop"));
+        data->setShopItemsFishBall(offers("exchange"));
+    }
+    EXPECT_EQ(listed(TSURI_SHOP_FISH_BALL).size(), offers("exchange")["shop_list"].size());
+
+    const std::vector<int> rods = listed(TSURI_SHOP_ROD);
+    EXPECT_EQ(data->getRodRarity(rods.front()), 5) << "the rarest first";
+    EXPECT_EQ(data->getRodRarity(rods.back()), 1);
+    data->setRodShopItemSpotTypeFilter(TSURI_WATER_SEA);
+    data->setRodShopItemColorFilter(5);
+    EXPECT_EQ(listed(TSURI_SHOP_ROD), (std::vector{12501, 12301}));
+
+    EXPECT_EQ(listed(TSURI_SHOP_BAIT).size(), 9U);
+    goTo(21);
+    EXPECT_EQ(listed(TSURI_SHOP_BAIT), (std::vector{2, 4, 7, 8, 9, 10})) << "what helps at the harbour";
+}
+
+TEST_F(TackleTest, ATicketFindsItsGachaByTheBeginningOfItsName)
+{
+    ASSERT_TRUE(data->getGachaInfo("ROD_SEA ticket", false));
+    EXPECT_EQ(data->getGachaInfo("ROD_SEA ticket", false)->gachaType, "TSURI_SEA");
+    EXPECT_FALSE(data->getGachaInfo("rod_sea", true));
+    EXPECT_FALSE(data->getGachaInfo("rod", false));
+}
+
 } // namespace

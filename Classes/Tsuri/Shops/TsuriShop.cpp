@@ -161,6 +161,8 @@ void TsuriShop::showNewOffers()
         popup->close(); // the price in there may be yesterday's
     if (auto* popup = stage->shown<TsuriShopFishBallPopup>())
         popup->close();
+    if (auto* box = stage->shown<TsuriShopMsgBox>(); box && box->isQuestion())
+        box->close();
     reloadAllTableData(true);
 
     const std::int64_t left = TsuriMgr::instance()->getFishBallResetTime() - EnvMgr::instance()->serverNow();

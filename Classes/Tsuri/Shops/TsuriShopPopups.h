@@ -80,6 +80,7 @@ public:
     static Ref<TsuriShopMsgBox> createWithFormat(TYPE type, const std::string& icon, int count,
                                                  const std::string& name, const std::string& text);
     void setSelector(std::function<void()> onOk) { m_onOk = std::move(onOk); }
+    bool isQuestion() const { return m_type == QUESTION; }
     bool open() override;
 
     bool isBoardTouched(Touch*) override { return true; }
