@@ -71,6 +71,7 @@ TEST_F(FishingDrawsTest, ATicketPaysBeforeGemsDo)
     ASSERT_TRUE(take("CURRENCY", CURRENCY_RIVER_GACHA_TICKET));
     EXPECT_EQ(gear().getCurrency(CURRENCY_RIVER_GACHA_TICKET), 2);
     EXPECT_EQ(tsuriGachas::priceOf(river).id, CURRENCY_RIVER_GACHA_TICKET);
+    shown<TsuriMailUI>()->close();
     EXPECT_EQ(tsuriGachas::offerOf(river).price, "1");
 
     const int gems = gear().getCurrency(CURRENCY_GEM);
@@ -115,6 +116,7 @@ TEST_F(FishingDrawsTest, WhoLeavesAtOnceHasDrawnAndTakenForGoodOrNotAtAll)
     openMail();
     EXPECT_TRUE(take("TSURI_BAIT", 8));
     EXPECT_TRUE(take("TSURI_ROD", 11301));
+    shown<TsuriMailUI>()->close();
     tsuriGachas::openPopup(*TsuriMgr::instance()->getGachaInfoById(kRiver));
     wait(0.5);
     tap("buy_btn");
@@ -141,6 +143,22 @@ TEST_F(FishingDrawsTest, WhoLacksFishBallsOrRoomIsToldSoBeforeHePays)
     play("tap buy_btn\n wait 0.5");
     picture("no-room-for-rods");
     EXPECT_EQ(sent("tsuri_gacha_pick") + sent("tsuri_gacha_pick_cost"), 0);
+}
+
+TEST_F(FishingDrawsTest, GemsMakeUpForMissingFishCoins)
+{
+    changePlayer([](Json::Value& player) { player["currency"]["fish_coin"] = 100; });
+    Comm::instance()->getUserTsuri();
+    settle();
+    const int gems = gear().getCurrency(CURRENCY_GEM);
+    tsuriGachas::openPopup(*TsuriMgr::instance()->getGachaInfoById(103));
+    wait(0.5);
+    play("tap buy_btn\n wait 0.7");
+    picture("missing-fish-coins");
+    play("tap buy_btn\n settle");
+    EXPECT_EQ(gear().getCurrency(CURRENCY_FISH_COIN), 0);
+    EXPECT_EQ(gear().getCurrency(CURRENCY_GEM), gems - 15);
+    judge();
 }
 
 TEST_F(FishingDrawsTest, TheBetterTheRodTheGranderItsShow)

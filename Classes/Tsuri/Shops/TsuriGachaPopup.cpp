@@ -9,9 +9,11 @@
 #include "Inventory/Payment.h"
 #include "Toolkit/MsgBox.h"
 #include "Toolkit/openOver.h"
+#include "Tsuri/Core/StageTsuri.h"
 #include "Tsuri/Progress/TsuriTutorialMgr.h"
 #include "Tsuri/Shops/TsuriFishballGachaDetailUI.h"
 #include "Tsuri/Shops/TsuriGachaDetailUI.h"
+#include "Tsuri/Shops/TsuriGachaShop.h"
 #include "Tsuri/Shops/tsuriGachas.h"
 
 namespace {
@@ -89,4 +91,6 @@ void TsuriGachaPopup::send(bool inGems)
 {
     const std::vector<int> gachaIds = {m_gacha->gachaId};
     inGems ? Comm::instance()->tsuriGachaPickCost(gachaIds) : Comm::instance()->tsuriGachaPick(gachaIds);
+    if (auto* shop = StageTsuri::g_stageTsuri->shown<TsuriGachaShop>())
+        shop->refreshHUD(); // the price has gone already
 }

@@ -87,7 +87,7 @@ void openPopup(const GachaInfo& gacha)
     if (std::ranges::count(kKinds, gacha.gachaType) == 0)
         logAssert("GachaShopTabelItem : Invalid gacha type");
     else if (!gacha.probList.empty())
-        StageTsuri::g_stageTsuri->presentOnTop(TsuriGachaPopup::createFromUIFile(gacha), tsuriZ::kScreen);
+        StageTsuri::g_stageTsuri->presentOnTop(TsuriGachaPopup::createFromUIFile(gacha), stageZ::kDialog);
 }
 
 void openNextPull(int gachaId)
