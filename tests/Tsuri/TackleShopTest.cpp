@@ -19,6 +19,7 @@
 namespace {
 
 constexpr int kCorn = 3, kCornPrice = 40;
+constexpr int kGreenBrookRod = 104;
 constexpr int kMinnows = 301;
 constexpr int kBambooRodPrice = 150;
 
@@ -198,6 +199,33 @@ TEST_F(TackleShopTest, APurchaseIsTheFishersWhereverHeIsWhenItArrives)
         "the farm is shown", [] { return Stage::g_stage && !Stage::g_stage->isLoading(); }, 60);
     settle();
     EXPECT_LT(held(CURRENCY_FISH_COIN), 1000);
+    judge();
+}
+
+TEST_F(TackleShopTest, PriceAndGoodsChangeHandsOnceWhateverBecomesOfTheReply)
+{
+    openShop(TSURI_SHOP_ROD);
+    const Json::Value before = player();
+    const int price = offer(kGreenBrookRod).price();
+    tap("Green brook rod");
+    wait(0.5);
+    server().spoilNext({.dropped = true, .action = "tsuri_shop_buy"});
+    tap("buy_btn");
+    settle();
+    Json::Value now = player();
+    EXPECT_EQ(now["currency"]["fish_coin"], 1000 - price);
+    EXPECT_EQ(now["tsuri"]["rods"].size(), before["tsuri"]["rods"].size() + 1);
+    untilShown("ok_btn");
+    tap("ok_btn");
+    wait(0.5);
+
+    StageTsuri::g_stageTsuri->openShop(TSURI_SHOP_BAIT);
+    wait(0.5);
+    buyCorn();
+    enterFarm(); // the game has ended before any reply
+    const Json::Value later = player();
+    const bool isPaid = later["currency"]["fish_coin"].asInt() < 1000 - price;
+    EXPECT_EQ(isPaid, later["tsuri"]["baits"] != now["tsuri"]["baits"]);
     judge();
 }
 
