@@ -1,6 +1,7 @@
 // What the player owns for fishing: rods, baits, accessories and boosts.
 #include "Base/EnvMgr.h"
 #include "Base/ScreenLog.h"
+#include "Base/readTime.h"
 #include "Comm/CommReply.h"
 #include "Tsuri/Core/StageTsuri.h"
 #include "Tsuri/Core/TsuriInventoryMgr.h"
@@ -249,7 +250,7 @@ void TsuriInventoryMgr::setAccessoryInventory(const Json::Value& list)
         made->equip_rod_instance_id = json::number(value, "equip_rod_instance_id");
         made->is_equipped = made->equip_rod_instance_id > 0;
         made->slot_no = json::number(value, "slot_no");
-        made->create_time = json::integer(value, "create_time");
+        made->create_time = readTime(value, "create_time");
         m_accessories.push_back(made);
         if (!made->is_equipped)
             continue;
@@ -365,7 +366,7 @@ void TsuriInventoryMgr::setTsuriBoost(const Json::Value& list)
     m_activeBoostBits = 0;
     for (const Json::Value& boost : list)
         addBoost(json::number(boost, "boost_id"), json::number(boost, "total_count"),
-                 json::integer(boost, "start_time"));
+                 readTime(boost, "start_time"));
 }
 
 void TsuriInventoryMgr::addBoost(int boostId, int count, std::int64_t startTime)

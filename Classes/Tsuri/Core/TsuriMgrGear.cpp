@@ -1,5 +1,6 @@
 // The master data of levels, rods, accessories and boosts, and the numbers of fishing.
 #include "Base/ScreenLog.h"
+#include "Base/readTime.h"
 #include "Data/DataMgr.h"
 #include "Tsuri/Core/TsuriInventoryMgr.h"
 #include "Tsuri/Core/TsuriMgr.h"
@@ -275,8 +276,8 @@ void TsuriMgr::setBoosts(const Json::Value& list)
         TsuriBoostInfo& boost = m_boosts.emplace_back();
         boost.boost_id = json::number(value, "boost_id");
         boost.boost_type = json::text(value, "boost_type");
-        boost.start_time = json::integer(value, "start_time");
-        boost.end_time = json::integer(value, "end_time");
+        boost.start_time = readTime(value, "start_time");
+        boost.end_time = readTime(value, "end_time");
         boost.open_period = json::integer(condition, "open_period");
         boost.price_info = priceOfBoost(json::member(condition, "price_info"));
         boost.reward.type = json::text(reward, "type");

@@ -1,6 +1,7 @@
 // What the fishing shop and the fishing gachas have on offer.
 #include "Base/EnvMgr.h"
 #include "Base/ScreenLog.h"
+#include "Base/readTime.h"
 #include "Tsuri/Core/TsuriInventoryMgr.h"
 #include "Tsuri/Core/TsuriMgr.h"
 #include "Tsuri/Core/findById.h"
@@ -87,7 +88,7 @@ void TsuriMgr::setShopItemsFishBall(const Json::Value& result)
 
 void TsuriMgr::setFishBallInfo(const Json::Value& info)
 {
-    m_fishBallResetTime = json::integer(info, "next_reset_time");
+    m_fishBallResetTime = readTime(info, "next_reset_time");
     m_fishBallInfos.clear();
     for (const Json::Value& bought : json::list(info, "value"))
         m_fishBallInfos.push_back({json::number(bought, "shop_id"), json::number(bought, "count")});
