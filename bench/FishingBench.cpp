@@ -7,13 +7,21 @@
 namespace {
 
 constexpr int kTrout = 1102;
-constexpr int kSeconds = 3; // it is neither landed nor lost by then
+constexpr int kSimpleRod = 1;
+constexpr int kSeconds = 2; // it is neither landed nor lost by then
 constexpr int kTapsPerSecond = 10;
 
 void fightFish(benchmark::State& state)
 {
     Game game(state, Game::kAllPixels);
-    game.changePlayer([](server::Player player) { server::fisherOf(player).bites = {kTrout}; });
+    game.changePlayer([](server::Player player) {
+        server::Fisher& fisher = server::fisherOf(player);
+        fisher.bites = {kTrout};
+        for (server::fishing::Rod& rod : fisher.rods) {
+            rod.isChosen = rod.id == kSimpleRod;
+            rod.level = 1;
+        }
+    });
     game.play("sail 11\n tap btn_tsuri_start\n until gauge_time 20\n wait 2");
     for (auto _ : state) {
         const LongestFrame longest(state);

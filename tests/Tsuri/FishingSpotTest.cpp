@@ -174,6 +174,20 @@ TEST_F(FishingSpotTest, TheFloatWaitsForALateAnswer)
     judge();
 }
 
+TEST_F(FishingSpotTest, HeIsHomeBeforeTheServerHasHeardOfHisCatch)
+{
+    putOnHook(kTrout);
+    goFishing();
+    tap("btn_tsuri_start");
+    fight();
+    play("troubles 7 100 late");
+    closeResults();
+    play("tap spot_close\n until to_home 5\n wait 2\n tap to_home\n until mail_btn 60\n troubles 7 0");
+    judge();
+    play("sail");
+    judge();
+}
+
 TEST_F(FishingSpotTest, WhoLeavesInTheFightHasLostTheFish)
 {
     putOnHook(kTrout);

@@ -4,6 +4,7 @@
 #include "Tsuri/Core/AccessoryHelp.h"
 #include "Tsuri/Core/TsuriInventoryMgr.h"
 #include "Tsuri/Core/TsuriMgr.h"
+#include "engine/Durations.h"
 #include "engine/Log.h"
 #include "tests/SampleData.h"
 
@@ -42,6 +43,18 @@ protected:
     TsuriMgr* data;
     TsuriInventoryMgr* player;
 };
+
+TEST_F(TackleTest, TheCatchesOfTodayEndWithTheDay)
+{
+    data->setProfile(parsed(R"({"catch_count_total": 40, "catch_count_today": 3})"));
+    data->updateProfile(1102, 30);
+    EXPECT_EQ(data->getProfile().catch_count_today, 4);
+    EnvMgr::instance()->serverTimeOffset += engine::kDay;
+    EXPECT_EQ(data->getProfile().catch_count_today, 0);
+    data->updateProfile(1102, 30);
+    EXPECT_EQ(data->getProfile().catch_count_today, 1);
+    EXPECT_EQ(data->getProfile().catch_count_total, 42);
+}
 
 TEST_F(TackleTest, SpotsAreSortedAndFishByRarity)
 {

@@ -149,7 +149,7 @@ bool Comm::tsuriFishFinish(int missCount, bool success, int hitCount, int critic
 void Comm::processTsuriFishFinish(Json::Value& value)
 {
     if (!check(__func__, value)) // the game has paid for the catch already
-        recover();
+        recover("TSURI_FIGHT_REFUSED");
 }
 
 // --- More time for gems ------------------------------------------------------------------------------------

@@ -112,7 +112,8 @@ public:
 
     // --- What the player has caught ------------------------------------------------------------------------
 
-    const TsuriProfile& getProfile() const { return m_profile; }
+    /// Today's catches are those of this day, also when it has just begun.
+    TsuriProfile getProfile() const;
     void setProfile(const Json::Value& profile);
     void updateProfile(int fishId, int length);
     /// For a catch that he shows to his friends.
@@ -153,4 +154,5 @@ private:
     GachaTable m_gachas;
     TsuriFactors m_factors;
     TsuriProfile m_profile;
+    std::int64_t m_profileDay = 0;
 };

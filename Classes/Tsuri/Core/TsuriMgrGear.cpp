@@ -1,10 +1,12 @@
 // The master data of levels, rods, accessories and boosts, and the numbers of fishing.
+#include "Base/EnvMgr.h"
 #include "Base/ScreenLog.h"
 #include "Base/readTime.h"
 #include "Data/DataMgr.h"
 #include "Tsuri/Core/TsuriInventoryMgr.h"
 #include "Tsuri/Core/TsuriMgr.h"
 #include "Tsuri/Core/findById.h"
+#include "engine/Durations.h"
 #include "engine/Json.h"
 
 #include <cstdlib>
@@ -49,6 +51,12 @@ int conditionType(const std::string& name)
            : name == "FISH_TYPE" ? Condition::FISH_TYPE
            : name == "COLOR"     ? Condition::COLOR
                                  : Condition::NONE;
+}
+
+/// As the server counts them.
+std::int64_t today()
+{
+    return EnvMgr::instance()->serverNow() / kDay;
 }
 
 TsuriPrice priceOfGear(const Json::Value& value)
@@ -310,13 +318,24 @@ float TsuriMgr::getRewardUpExpBoostRate() const
 
 void TsuriMgr::setProfile(const Json::Value& profile)
 {
+    m_profileDay = today();
     m_profile = {json::number(profile, "catch_count_total"), json::number(profile, "catch_count_today"),
                  json::number(profile, "best_big_fish_id"), json::number(profile, "best_big_fish_length"),
                  json::text(profile, "best_big_fish_catch_date")};
 }
 
+TsuriProfile TsuriMgr::getProfile() const
+{
+    TsuriProfile profile = m_profile;
+    if (m_profileDay != today())
+        profile.catch_count_today = 0;
+    return profile;
+}
+
 void TsuriMgr::updateProfile(int fishId, int length)
 {
+    m_profile = getProfile();
+    m_profileDay = today();
     ++m_profile.catch_count_total;
     ++m_profile.catch_count_today;
     if (length > m_profile.best_big_fish_length) {

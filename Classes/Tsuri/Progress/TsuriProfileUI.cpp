@@ -52,7 +52,7 @@ void TsuriProfileUI::refresh()
     if (const RodInfo* kind = rod ? data->getRodInfo(rod->rod_id) : nullptr)
         showRod(*kind, rod->level);
 
-    const TsuriProfile& profile = data->getProfile();
+    const TsuriProfile profile = data->getProfile();
     const std::string unit = STR::get("TSURI_PROFILE_FISH");
     m_totalFishCount->setString(std::to_string(profile.catch_count_total) + unit);
     m_todayFishCount->setString(std::to_string(profile.catch_count_today) + unit);
