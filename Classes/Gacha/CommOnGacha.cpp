@@ -31,6 +31,7 @@ void takePullBack(const Json::Value& reply)
     GachaStrip::tellIsOver();
     Comm::instance()->getUserCurrency(); // gems that were paid for have come back as free ones
     AchieveMgr::instance()->fetchCounts();
+    Comm::instance()->fetchAgain(); // what has come back is no gain
 }
 
 std::string reportedPrize(const Reward& prize)

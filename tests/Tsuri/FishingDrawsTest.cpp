@@ -4,6 +4,7 @@
 #include "Tsuri/Core/StageTsuri.h"
 #include "Tsuri/Core/TsuriInventoryMgr.h"
 #include "Tsuri/Core/TsuriMgr.h"
+#include "Tsuri/Progress/TsuriAchieveMgr.h"
 #include "Tsuri/Progress/TsuriMailMgr.h"
 #include "Tsuri/Progress/TsuriMailUI.h"
 #include "Tsuri/Shops/TsuriGachaOpenUI.h"
@@ -124,6 +125,21 @@ TEST_F(FishingDrawsTest, WhoLeavesAtOnceHasDrawnAndTakenForGoodOrNotAtAll)
     const Json::Value now = player();
     EXPECT_EQ(now["tsuri_mail"].size() < before["tsuri_mail"].size(), gearOf(now) > gearOf(before));
     judge();
+}
+
+TEST_F(FishingDrawsTest, MoneyThatComesBackCountsAsNoGain)
+{
+    constexpr int kMixed = 103, kCoinsGained = 10;
+    const auto gained = [] { return TsuriAchieveMgr::instance()->getAchieveInfo(kCoinsGained)->value; };
+    changePlayer([](Json::Value& player) { player["currency"]["fish_coin"] = 1000; });
+    Comm::instance()->getUserTsuri();
+    settle();
+    const int before = gained();
+    server().refuseNext("tsuri_gacha_pick", 90004);
+    tsuriGachas::openPopup(*TsuriMgr::instance()->getGachaInfoById(kMixed));
+    play("wait 0.5\n tap buy_btn\n settle");
+    EXPECT_EQ(gear().getCurrency(CURRENCY_FISH_COIN), 1000);
+    EXPECT_EQ(gained(), before);
 }
 
 TEST_F(FishingDrawsTest, WhoLacksFishBallsOrRoomIsToldSoBeforeHePays)

@@ -1,4 +1,5 @@
 // The player buys his fishing gear, with the game server beside it.
+#include "Base/EnvMgr.h"
 #include "Comm/Comm.h"
 #include "Farm/Stage.h"
 #include "Shell/GameApp.h"
@@ -7,6 +8,7 @@
 #include "Tsuri/Core/TsuriInventoryMgr.h"
 #include "Tsuri/Core/TsuriMgr.h"
 #include "Tsuri/Progress/TsuriMailMgr.h"
+#include "Tsuri/Shops/BuyTsuriItemUI.h"
 #include "Tsuri/Shops/TsuriShop.h"
 #include "Tsuri/Shops/TsuriShopPopups.h"
 #include "engine/Durations.h"
@@ -184,6 +186,30 @@ TEST_F(TackleShopTest, TheOpenShopTurnsToTheNewDay)
     settle();
     EXPECT_EQ(TsuriMgr::instance()->getFishBallResetTime(), endOfDay + engine::kDay);
     EXPECT_FALSE(shown<TsuriShopRodPopup>()) << "its price was that of yesterday";
+}
+
+TEST_F(TackleShopTest, NobodyPaysMoreThanHeHasSeenWhenASaleEnds)
+{
+    constexpr int kDayBeforeSale = 1; // of corn; the shop opens at the next noon
+    play("clock noon");
+    while (EnvMgr::instance()->serverNow() / engine::kDay % 7 != kDayBeforeSale)
+        play("clock noon");
+    openShop(TSURI_SHOP_BAIT, 25);
+    ASSERT_LT(offer(202).price(), kCornPrice);
+    const int gems = held(CURRENCY_GEM), before = baits(kCorn);
+    buyCorn();
+    ASSERT_TRUE(shown<BuyTsuriItemUI>()) << "for what is missing today";
+    play("clock +50000");
+    wait(3);
+    settle();
+    EXPECT_EQ(offer(202).price(), kCornPrice);
+    if (shown<BuyTsuriItemUI>())
+        tap("buy_btn");
+    settle();
+    EXPECT_FALSE(StageTsuri::g_stageTsuri->isPacketLoadingVisible());
+    EXPECT_EQ(held(CURRENCY_GEM), gems);
+    EXPECT_EQ(held(CURRENCY_FISH_COIN), 25);
+    EXPECT_EQ(baits(kCorn), before);
 }
 
 TEST_F(TackleShopTest, APurchaseIsTheFishersWhereverHeIsWhenItArrives)

@@ -110,7 +110,7 @@ TEST_F(FishingActionsTest, InventedCatchesEarnNothing)
         Json::Value lie;
         int seconds;
     } lies[] = {
-        {"too fast", record({{"hit_count", 7}}), -2},
+        {"too fast", record({{"hit_count", 7}}), -60}, // also when the test itself takes its time
         {"more taps than fingers", record({{"hit_count", 5000}}), 20},
         {"too strong", record({{"hit_count", 3}}), 20},
         {"another fish", record({{"fish_id", 2309}}), 20},

@@ -236,6 +236,7 @@ void TsuriToolBox::setSortType(int sortType, bool ascend)
 
 void TsuriToolBox::activateIndicator(TSURI_ITEM_TYPE type, int index)
 {
+    fill(type);
     type == TSURI_ITEM_ROD    ? m_rodTableLayer->activateIndicator(index)
     : type == TSURI_ITEM_BAIT ? m_baitTableLayer->activateIndicator(index)
                               : m_accTableLayer->activateIndicator(index);

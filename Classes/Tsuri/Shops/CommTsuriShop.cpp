@@ -131,13 +131,13 @@ void takeExchange(const Json::Value& exchange)
 void tellRenewal()
 {
     Comm::instance()->getUserCurrency(); // nothing was paid
+    Comm::instance()->fetchAgain();      // nor counted; and the new offers
     StageTsuri* stage = StageTsuri::g_stageTsuri;
     if (!stage)
         return;
     stage->showShopMessage(false, IconUtil::get(CURRENCY_FISH_BALL, false), 0, "",
                            STR::get("TSURI_FISHBALL_SHOP_RESET"));
     stage->showPacketLoading();
-    Comm::instance()->tsuriShopFishballGet();
 }
 
 } // namespace

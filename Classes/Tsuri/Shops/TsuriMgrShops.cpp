@@ -70,7 +70,9 @@ ObjectPrice TsuriShopItem::priceOf(int count) const
 
 void TsuriMgr::setShopItems(const Json::Value& result)
 {
-    m_shopItems.clear();
+    // The exchange has a list of its own, which may be late or fail to come.
+    std::erase_if(m_shopItems,
+                  [](const TsuriShopItem& item) { return item.shop_type != TSURI_SHOP_FISH_BALL; });
     for (const Json::Value& offer : json::list(result, "shop_list"))
         m_shopItems.emplace_back().setFromJson(offer);
     std::ranges::stable_sort(m_shopItems, {}, &TsuriShopItem::order_seq);

@@ -156,11 +156,13 @@ void TsuriShop::reloadAllTableData(bool fromStart)
 
 void TsuriShop::showNewOffers()
 {
-    StageTsuri* stage = StageTsuri::g_stageTsuri;
-    if (auto* popup = stage->shown<TsuriShopRodPopup>())
-        popup->close(); // the price in there may be yesterday's
-    if (auto* popup = stage->shown<TsuriShopFishBallPopup>())
-        popup->close();
+    const StageTsuri* stage = StageTsuri::g_stageTsuri;
+    UILayerModal* const purchases[] = {stage->shown<TsuriShopRodPopup>(),
+                                       stage->shown<TsuriShopFishBallPopup>(),
+                                       stage->shown<BuyTsuriItemUI>()};
+    for (UILayerModal* popup : purchases)
+        if (popup)
+            popup->close(); // the price in there may be yesterday's
     if (auto* box = stage->shown<TsuriShopMsgBox>(); box && box->isQuestion())
         box->close();
     reloadAllTableData(true);
@@ -241,7 +243,7 @@ void TsuriShop::purchase(bool isForGems)
     const TsuriShopItem* item = TsuriMgr::instance()->getShopItem(m_selectedId);
     if (!item)
         return logAssert("m_selectedItem is nullptr.");
-    StageTsuri::g_stageTsuri->showPacketLoading();
     Comm* comm = Comm::instance();
-    isForGems ? comm->tsuriShopBuyCost(*item, {}, {}) : comm->tsuriShopBuy(*item, {}, {});
+    if (isForGems ? comm->tsuriShopBuyCost(*item, {}, {}) : comm->tsuriShopBuy(*item, {}, {}))
+        StageTsuri::g_stageTsuri->showPacketLoading();
 }
