@@ -1,6 +1,8 @@
 // Fishing's gachas and its mailbox, as the player meets them.
 #include "Base/EnvMgr.h"
 #include "Comm/Comm.h"
+#include "Farm/Stage.h"
+#include "Shell/GameApp.h"
 #include "Tsuri/Core/StageTsuri.h"
 #include "Tsuri/Core/TsuriInventoryMgr.h"
 #include "Tsuri/Core/TsuriMgr.h"
@@ -264,6 +266,16 @@ TEST_F(FishingDrawsTest, ARodInTheMailWaitsForRoom)
     EXPECT_EQ(box().getMailViewCount(), 2);
 }
 
+TEST_F(FishingDrawsTest, WhatHeHasDrawnIsHisOnTheFarmToo)
+{
+    play("tap gacha_btn\n until gacha_101 5\n wait 0.5\n tap gacha_101\n until buy_btn 3\n wait 0.4");
+    tap("buy_btn");
+    GameApp::instance()->gotoFarm();
+    until(
+        "the farm is shown", [] { return Stage::g_stage && !Stage::g_stage->isLoading(); }, 60);
+    judge();
+}
+
 TEST_F(FishingDrawsTest, AMonkeyDrawsAndTakesMails)
 {
     for (const char* button : {"gacha_btn", "letter_btn"}) {
@@ -281,7 +293,17 @@ TEST_F(FishingDrawsTest, AnotherPlayerFindsNoLettersOfTheOneBefore)
 {
     openMail();
     EXPECT_GT(box().getMailCount(), 0);
-    restart();
+    server().use([](server::World& world) {
+        const auto mails = world.player(EnvMgr::instance()->userId).records<server::FishingMail>();
+        for (const server::Id id : mails.ids())
+            mails.erase(id);
+    });
+    GameApp::instance()->gotoFarm();
+    until(
+        "the farm is shown", [] { return Stage::g_stage && !Stage::g_stage->isLoading(); }, 60);
+    GameApp::instance()->gotoTsuri();
+    until(
+        "the grounds are shown", [] { return StageTsuri::g_stageTsuri; }, 60);
     EXPECT_EQ(box().getMailCount(), 0);
 }
 

@@ -66,6 +66,7 @@ bool StageTsuri::initUI()
 {
     if (!StageExFarm::initUI())
         return false;
+    TsuriMailMgr::instance()->forget(); // another player may have come
     const auto hud = TsuriHUD::createFromUIFile();
     m_tsuriHUD = hud;
     if (!hud)
@@ -84,7 +85,6 @@ void StageTsuri::onUILoaded()
 void StageTsuri::forget()
 {
     EnvMgr::instance()->tsuriSpotId = 0;
-    TsuriMailMgr::instance()->forget();
     m_gemListeners.clear();
 }
 
