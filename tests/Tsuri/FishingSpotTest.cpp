@@ -1,5 +1,6 @@
 // A day at a fishing spot, with the game server beside it.
 #include "Base/EnvMgr.h"
+#include "Base/STR.h"
 #include "Comm/Comm.h"
 #include "GemShop/InsufficientDiaUI.h"
 #include "Tsuri/Core/StageTsuri.h"
@@ -186,6 +187,21 @@ TEST_F(FishingSpotTest, HeIsHomeBeforeTheServerHasHeardOfHisCatch)
     judge();
     play("sail");
     judge();
+}
+
+TEST_F(FishingSpotTest, NewDataEndTheSessionWhateverIsOpenOrOnTheHook)
+{
+    const auto isAtTheStart = [this](const char* before) {
+        goFishing();
+        play(before);
+        server().spoilNext({.errorCode = 1602});
+        Comm::instance()->getUserTsuri();
+        untilShown(STR::get("SERVER_UPGRADE"));
+        restart();
+    };
+    putOnHook(kTrout);
+    isAtTheStart("tap btn_tsuri_lure\n wait 1");
+    isAtTheStart("tap btn_tsuri_start\n until gauge_time 20\n wait 4");
 }
 
 TEST_F(FishingSpotTest, WhoLeavesInTheFightHasLostTheFish)

@@ -145,6 +145,8 @@ void TsuriSpot::equipDefaultBait()
 
 void TsuriSpot::showIconStatus()
 {
+    if (TsuriMgr::instance()->getAreaCnt() == 0)
+        return; // the session has ended and its data are gone, but a screen still closes over the spot
     showRodStatus();
     showBaitStatus();
     refreshBossMode();
