@@ -56,7 +56,7 @@ void Farm::requireRoomFor(const PlacedObject& object) const
     const MasterData& data = m_world.data();
     require(ground.isOpen({object.x, object.y}), kNoRoom, "Nothing may stand here.");
     const auto tilesOf = [&](const PlacedObject& placed) {
-        return ground.tilesUnder(data.object(placed.kind), {placed.x, placed.y}, placed.isFlipped);
+        return ground.tilesUnder(data.object(placed.kind).uiFile, {placed.x, placed.y}, placed.isFlipped);
     };
     const std::vector<Tile> tiles = tilesOf(object);
     require(!tiles.empty(), kFailed, "This kind has no footprint.");
@@ -79,7 +79,7 @@ bool Farm::isOnPlot(Tile tile) const
         const auto kind = fromJson<ObjectKind>(row);
         for (const Id id : objects().idsWith("object_id", kind.id)) {
             const PlacedObject& plot = object(id);
-            if (std::ranges::count(m_world.ground().tilesUnder(kind, {plot.x, plot.y}, plot.isFlipped),
+            if (std::ranges::count(m_world.ground().tilesUnder(kind.uiFile, {plot.x, plot.y}, plot.isFlipped),
                                    tile) > 0)
                 return true;
         }

@@ -5,27 +5,53 @@
 
 #include <pugixml.hpp>
 
+#include <algorithm>
 #include <sstream>
 
 namespace server {
 namespace {
 
-constexpr const char* kMap = "map/map_003.tmx";
+constexpr const char* kFarm = "map_003";
 constexpr const char* kPlacementMask = "Meta";
 
 } // namespace
 
-bool Ground::isOpen(Tile tile) const
+Tile Ground::Layer::first() const
 {
-    if (m_isClosed.empty())
-        readMap();
-    return tile.x >= 0 && tile.x < m_columns && tile.y >= 0 && tile.y < m_rows &&
-           !m_isClosed[static_cast<std::size_t>(tile.y * m_columns + tile.x)];
+    const auto found = std::ranges::find(m_isPainted, true);
+    const int index = found == m_isPainted.end() ? 0 : static_cast<int>(found - m_isPainted.begin());
+    return m_columns == 0 ? Tile() : Tile{index % m_columns, index / m_columns};
 }
 
-std::vector<Tile> Ground::tilesUnder(const ObjectKind& kind, Tile corner, bool isFlipped) const
+bool Ground::isOpen(Tile tile) const
 {
-    auto [width, height] = footprintOf(kind.uiFile);
+    const Layer& closed = layer(kFarm, kPlacementMask);
+    return closed.contains(tile) && !closed.isPainted(tile);
+}
+
+const Ground::Layer& Ground::layer(const std::string& map, const std::string& name) const
+{
+    Layer& layer = m_layers[{map, name}];
+    if (!layer.m_isPainted.empty())
+        return layer;
+    pugi::xml_document file;
+    file.load_file((m_folder + "map/" + map + ".tmx").c_str());
+    const pugi::xml_node source = file.child("map").find_child_by_attribute("layer", "name", name.c_str());
+    std::vector<bool> isPainted;
+    std::istringstream numbers(source.child_value("data"));
+    for (int tile = 0; numbers >> tile; numbers.ignore())
+        isPainted.push_back(tile != 0);
+    layer.m_columns = source.attribute("width").as_int();
+    layer.m_rows = source.attribute("height").as_int();
+    require(!isPainted.empty() && std::ssize(isPainted) == layer.m_columns * layer.m_rows, kFailed,
+            "The map cannot be read.");
+    layer.m_isPainted = std::move(isPainted);
+    return layer;
+}
+
+std::vector<Tile> Ground::tilesUnder(const std::string& uiFile, Tile corner, bool isFlipped) const
+{
+    auto [width, height] = footprintOf(uiFile);
     if (isFlipped)
         std::swap(width, height);
     std::vector<Tile> tiles;
@@ -44,22 +70,6 @@ Ground::Footprint Ground::footprintOf(const std::string& uiFile) const
         entry->second = {json::number(custom, "width"), json::number(custom, "height")};
     }
     return entry->second;
-}
-
-void Ground::readMap() const
-{
-    pugi::xml_document file;
-    file.load_file((m_folder + kMap).c_str());
-    const pugi::xml_node mask = file.child("map").find_child_by_attribute("layer", "name", kPlacementMask);
-    std::vector<bool> isClosed;
-    std::istringstream numbers(mask.child_value("data"));
-    for (int tile = 0; numbers >> tile; numbers.ignore())
-        isClosed.push_back(tile != 0);
-    m_columns = mask.attribute("width").as_int();
-    m_rows = mask.attribute("height").as_int();
-    require(!isClosed.empty() && std::ssize(isClosed) == m_columns * m_rows, kFailed,
-            "The map cannot be read.");
-    m_isClosed = std::move(isClosed);
 }
 
 } // namespace server

@@ -1,5 +1,5 @@
-// The land on which every farm lies, and how much of it each kind of object covers. Both are read from the
-// game's own package, so that game and server cannot disagree about what fits.
+// The land on which every farm lies, the rooms of the houses, and how much of them each kind of object
+// covers. All is read from the game's own package, so that game and server cannot disagree about what fits.
 #pragma once
 
 #include "server/MasterData.h"
@@ -25,10 +25,35 @@ class Ground
 public:
     explicit Ground(std::string packageFolder) : m_folder(std::move(packageFolder)) {}
 
-    /// On the map, and not closed to objects.
+    /// One layer of a map: which of its tiles are painted.
+    class Layer
+    {
+    public:
+        bool contains(Tile tile) const
+        {
+            return tile.x >= 0 && tile.x < m_columns && tile.y >= 0 && tile.y < m_rows;
+        }
+        bool isPainted(Tile tile) const
+        {
+            return contains(tile) && m_isPainted[static_cast<std::size_t>(tile.y * m_columns + tile.x)];
+        }
+        /// The first painted one, row by row.
+        Tile first() const;
+
+    private:
+        friend class Ground;
+        int m_columns = 0;
+        int m_rows = 0;
+        std::vector<bool> m_isPainted;
+    };
+
+    /// On the farm's map, and not closed to objects.
     bool isOpen(Tile tile) const;
-    /// The tile is its top corner. None for a kind without a footprint, such as an animal.
-    std::vector<Tile> tilesUnder(const ObjectKind& kind, Tile corner, bool isFlipped) const;
+    /// Refuses when the map of that name has none.
+    const Layer& layer(const std::string& map, const std::string& name) const;
+    /// What the object of that UI file covers. The tile is its top corner. None for a kind without a
+    /// footprint, such as an animal.
+    std::vector<Tile> tilesUnder(const std::string& uiFile, Tile corner, bool isFlipped) const;
 
 private:
     struct Footprint
@@ -38,14 +63,11 @@ private:
     };
 
     Footprint footprintOf(const std::string& uiFile) const;
-    void readMap() const;
 
     std::string m_folder;
     // Read at first use, so that a server starts at once.
     mutable std::map<std::string, Footprint> m_footprints;
-    mutable std::vector<bool> m_isClosed;
-    mutable int m_columns = 0;
-    mutable int m_rows = 0;
+    mutable std::map<std::pair<std::string, std::string>, Layer> m_layers;
 };
 
 } // namespace server

@@ -105,6 +105,8 @@ public:
     /// For somebody who owns so many of the kind. Refuses when the kind has no price.
     Prices makePrices(const ObjectKind& kind, int owned) const;
     Prices deletePrices(const ObjectKind& kind, int owned) const;
+    /// The same by the rows of any price table, which may hold for a range of copies or grow with each.
+    Prices prices(const char* section, int kind, const std::string& rule, int owned) const;
     /// What it costs in gems to go without these. Refuses what gems cannot buy.
     std::int64_t gemsFor(const Goods& missing) const;
 
@@ -120,8 +122,6 @@ private:
         std::optional<Json::Value> content = {};
         std::map<std::string, std::map<Json::Value, Rows>> indexes = {};
     };
-
-    Prices prices(const char* section, int kind, const std::string& rule, int owned) const;
 
     mutable std::map<std::string, File> m_files;
     mutable std::map<std::string, int> m_versions;

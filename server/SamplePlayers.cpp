@@ -1,5 +1,6 @@
 // From the short files in sample/players/ to what is stored. Resources/README.md tells what stands in them.
 #include "server/GuestBook.h"
+#include "server/House.h"
 #include "server/Mail.h"
 #include "server/Refusal.h"
 #include "server/Residents.h"
@@ -14,8 +15,8 @@ namespace {
 const std::set<std::string> kKeptTopics = {"account", "session", "results", "last_client_id",
                                            "last_server_id"};
 /// These are worked out; all other keys of a file are topics as they stand.
-const std::set<std::string> kShorthands = {"user_id", "every_item", "items",       "stored_objects",
-                                           "objects", "mails",      "tsuri_mails", "notes"};
+const std::set<std::string> kShorthands = {"user_id", "every_item",  "items", "stored_objects", "objects",
+                                           "mails",   "tsuri_mails", "notes", "house"};
 
 constexpr Time kAge = kDay;
 
@@ -180,6 +181,7 @@ void Player::become(const std::string& name) const
             settleSampleMails(*this, sample[mails]);
         settleSampleNotes(*this, sample["notes"]);
         settleSampleResidents(*this);
+        settleSampleHouse(*this, sample["house"]);
     } catch (const Refusal& refusal) {
         throw std::runtime_error("the sample player " + name + " is wrong: " + refusal.what());
     }

@@ -1,7 +1,10 @@
 // A player's farm, as he and his visitors get it, and the parts of it that the game asks for alone.
+#include "server/Home.h"
+
 #include "server/Actions.h"
 #include "server/EventBuilding.h"
 #include "server/Events.h"
+#include "server/House.h"
 #include "server/Mail.h"
 #include "server/Market.h"
 #include "server/MysteryBox.h"
@@ -27,9 +30,10 @@ Json::Value profileOf(Player player)
 {
     const Json::Value& kept = player["profile"];
     Json::Value profile = record({{"comments", json::text(kept, "comments")}});
-    for (const char* key : {"like_count", "order_count_high", "visitor_count_high", "roadshop_margin_high",
-                            "house_room_point", "house_bonus_room_point"})
+    for (const char* key : {"like_count", "order_count_high", "visitor_count_high", "roadshop_margin_high"})
         profile[key] = json::integer(kept, key);
+    profile["house_room_point"] = roomScore(player);
+    profile["house_bonus_room_point"] = roomBonus(player);
     profile["follower_count"] = followerCountOf(player);
     return profile;
 }
@@ -62,7 +66,7 @@ bool canSail(const Player& owner)
                                [&farm](Id id) { return farm.object(id).isOpen; });
 }
 
-// PENDING house: the alarm of what is ready in the house
+// PENDING house residents: what is ready in the house
 Json::Value houseAlarm(const Call&)
 {
     return record({{"alarm_type", "NONE"}, {"product_type", ""}, {"type_id", 0}});
@@ -120,9 +124,6 @@ Json::Value getHome(const Call& call)
         followBuildingEvent(owner);
     const Json::Value none(Json::arrayValue);
     Json::Value home = record({
-        {"user_info", infoOf(owner)},
-        {"user_profile", profileOf(owner)},
-        {"user_status", statusOf(owner)},
         {"user_currency", isOwn ? currencyOf(owner) : record({{"user_id", owner.id()}})},
         {"user_friend_code", friendCodeOf(call.player)},
         {"sync_server_info", record({{"host", kSyncHost},
@@ -136,15 +137,12 @@ Json::Value getHome(const Call& call)
         {"user_event_share_data", isOwn ? eventShareData(owner) : none},
         {"mystery_box", mysteryBoxOn(call.player, owner)},
         {"tsuri_enabled", canSail(owner)},
-        // PENDING house: whether it is open, its picture and score
-        {"house_enabled", false},
+        {"house_enabled", hasHouse(owner)},
         {"house_alarm", houseAlarm(call)},
-        {"user_house_snapshot", record({{"snapshot", ""}})},
-        {"event_room_score_bonus", 0},
         {"user_house_share_data",
          record({{"GACHA_HOUSE_RESIDENT_TICKET", isOwn ? houseTickets(owner) : none}})},
     });
-    home["user_info"]["is_like"] = likesToday(call.player, owner.id());
+    introduceOwner(home, owner, call.player);
     std::map<int, int> placed = addObjects(owner, home);
     if (isOwn) {
         addObjectCounts(owner.farm(), std::move(placed), home);
@@ -176,6 +174,16 @@ const AddActions kActions{each("user_home_get", "user_list", getHome, "user_home
                           each("user_unlock", "unlock_list", unlock)};
 
 } // namespace
+
+void introduceOwner(Json::Value& home, Player owner, Player visitor)
+{
+    home["user_info"] = infoOf(owner);
+    home["user_info"]["is_like"] = likesToday(visitor, owner.id());
+    home["user_profile"] = profileOf(owner);
+    home["user_status"] = statusOf(owner);
+    home["user_house_snapshot"] = record({{"snapshot", ""}}); // no picture of a room is ever taken
+    home["event_room_score_bonus"] = roomBonus(owner);
+}
 
 Json::Value infoOf(Player player)
 {

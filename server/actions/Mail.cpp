@@ -44,9 +44,11 @@ bool fitsTheMailbox(const Goods& goods)
 }
 
 /// The game knows the things of the house only while that is open.
+// PENDING house residents: they wait here until the game can show them
 bool isHeldBack(const Mail& mail, const World& world)
 {
-    return isForTheHouse(mail.attached) && world.data().factor("HOUSEING_OPEN_FLAG_KR") == 0;
+    return mail.attached.type == "HOUSE_RESIDENT" ||
+           (isForTheHouse(mail.attached) && world.data().factor("HOUSEING_OPEN_FLAG_KR") == 0);
 }
 
 /// Under the next free number.
@@ -115,7 +117,6 @@ Json::Value payForAdvert(const Call& call)
     return toJson(prize);
 }
 
-// PENDING house rooms: "house_mail_take_attach"; until then no house is open, and the game does not ask
 const AddActions kActions{once("mail_get", getMail), each("mail_take_attach", "mail_id_list", takeAttachment),
                           once("mail_after_ad", payForAdvert)};
 

@@ -42,7 +42,7 @@ TEST_F(ObjectActionsTest, GameAndServerGiveEachObjectTheSameTiles)
             const server::Tile corner{static_cast<int>(object->tilePos().x),
                                       static_cast<int>(object->tilePos().y)};
             MapObject::Tiles tiles;
-            for (const auto [x, y] : world.ground().tilesUnder(world.data().object(object->objectId()),
+            for (const auto [x, y] : world.ground().tilesUnder(world.data().object(object->objectId()).uiFile,
                                                                corner, object->isFlipped()))
                 tiles.emplace_back(x, y);
             EXPECT_EQ(tiles, MapLayer::tileArrayAt(object->tilePos(), object->footprint()))

@@ -1,0 +1,99 @@
+// The way into a house: the player's own, a neighbour's, or that of somebody whom chance names.
+#include "server/Actions.h"
+#include "server/Home.h"
+#include "server/House.h"
+
+#include <algorithm>
+
+namespace server {
+namespace {
+
+Json::Value roomsOf(const House& house)
+{
+    Json::Value list(Json::arrayValue);
+    for (const house::Room& room : house.rooms)
+        list.append(record({{"house_id", room.house},
+                            {"current_expand_id", room.size},
+                            {"current_tile_id", room.floor.kind},
+                            {"current_wall_id", room.wall.kind},
+                            {"is_current_house", room.house == house.shownRoom}}));
+    return list;
+}
+
+/// Floors and walls are among them, so that the game learns their ids.
+Json::Value thingsOf(Player owner)
+{
+    Json::Value list = toJson(owner.records<Furniture>().all());
+    for (const house::Room& room : houseOf(owner).rooms)
+        for (const house::Surface& surface : {room.floor, room.wall})
+            list.append(toJson(Furniture{.id = surface.id, .kind = surface.kind, .house = room.house}));
+    return list;
+}
+
+/// What waits in the store is the owner's business; the rest also gives a visitor the room's score.
+Json::Value countsOf(Player owner, bool isOwn)
+{
+    std::map<int, std::pair<int, std::int64_t>> counts;
+    for (const Json::Value& thing : thingsOf(owner))
+        ++counts[json::number(thing, "object_id")].first;
+    if (isOwn)
+        for (const house::Stock& stock : houseOf(owner).stored)
+            counts[stock.kind].second += stock.count;
+    Json::Value list(Json::arrayValue);
+    for (const auto& [kind, count] : counts)
+        list.append(record({{"object_id", kind},
+                            {"mapped_count", count.first},
+                            {"mappable_count", count.second},
+                            {"max_count", count.first + count.second},
+                            {"is_new", false}}));
+    return list;
+}
+
+Json::Value getHouse(const Call& call)
+{
+    const Player owner = call.world.player(json::integer(call.data));
+    const bool isOwn = owner.id() == call.player.id();
+    const House& house = isOwn ? moveIn(owner) : houseOf(owner);
+    Json::Value reply(Json::objectValue);
+    introduceOwner(reply, owner, call.player);
+    reply["house_client_action_id"] = house.lastId + 1;
+    reply["house_own_list"] = roomsOf(house);
+    reply["house_expand_list"] = toJson(house.sizes);
+    reply["house_map_static_object_list"] = thingsOf(owner);
+    reply["house_inven_object_list"] = countsOf(owner, isOwn);
+    reply["house_resident_deco_list"] = Json::arrayValue;
+    reply["user_house_info"] = record({{"house_grade", house.residentGrade},
+                                       {"daily_house_visit_resident_reward_count", 0},
+                                       {"daily_house_visit_resident_reward_reset_date", ""}});
+    return reply;
+}
+
+Json::Value isOpen(const Call& call)
+{
+    const Player owner = call.world.player(json::integer(call.data));
+    return record({{"user_id", owner.id()}, {"is_open", hasHouse(owner)}});
+}
+
+/// One in which neither the player nor his game is now.
+Json::Value chooseHouse(const Call& call)
+{
+    std::vector<Id> open = call.world.players();
+    std::erase_if(open, [&](Id id) { return id == call.player.id() || !hasHouse(call.world.player(id)); });
+    require(!open.empty(), kNotNow, "Nobody else has a house.");
+    return record({{"target_user_id", open[call.world.chance(static_cast<std::uint32_t>(open.size()))]}});
+}
+
+/// The game ends its loading screen with the answer.
+// PENDING house residents: the achievements of the house
+Json::Value getAchievements(const Call&)
+{
+    return record({{"achieve_list", Json::arrayValue}});
+}
+
+const AddActions kActions{each("user_house_get", "user_list", getHouse, "user_house_list"),
+                          each("user_house_valid_check", "user_list", isOpen),
+                          once("random_user_house_get", chooseHouse),
+                          once("house_achieve_get", getAchievements)};
+
+} // namespace
+} // namespace server

@@ -1,0 +1,129 @@
+// Buying, placing, moving and storing the things of the player's own house.
+#include "server/Actions.h"
+#include "server/Deeds.h"
+#include "server/House.h"
+#include "server/Mail.h"
+
+#include <algorithm>
+
+namespace server {
+namespace {
+
+constexpr int kLevelForMoving = 8;
+constexpr const char* kPieces = "house_object_list";
+constexpr const char* kBought = "house_object_deco_list";
+
+FurnitureKind kindOf(const Call& call)
+{
+    return furnitureKind(call.world, call.number("object_id"));
+}
+
+Furniture& namedThing(const Call& call)
+{
+    Furniture& piece = furniture(call.player, call.integer("client_action_id"));
+    require(piece.kind == call.number("object_id"), kUnknown, "This thing is of another kind.");
+    return piece;
+}
+
+bool isUnlocked(const Call& call, int kind)
+{
+    const auto& rows = call.world.data().rows("house/house_unlock_user_level", "target_id", kind);
+    return std::ranges::all_of(rows, [&](const Json::Value& row) {
+        return json::text(row, "type") != "HOUSE_OBJECT" ||
+               json::number(row, "user_level") <= call.player.level();
+    });
+}
+
+void takePlace(const Call& call, Furniture& piece)
+{
+    piece.x = call.number("pos_x");
+    piece.y = call.number("pos_y");
+    piece.isFlipped = call.flag("is_flip");
+    piece.showsBack = call.flag("is_flip_back");
+    requireRoomFor(call.player, piece);
+}
+
+/// Under the id that the game gives it. What was there before goes into the store.
+void lay(const Call& call, const FurnitureKind& kind)
+{
+    House& house = houseOf(call.player);
+    house::Room& room = roomOf(house, call.number("house_id"));
+    house::Surface& surface = kind.isFloor() ? room.floor : room.wall;
+    require(surface.kind != kind.id, kNotNow, "The room has this already.");
+    const Id id = call.integer("client_action_id");
+    noteFurnitureId(call.player, id);
+    storeFurniture(house, surface.kind, 1);
+    surface = {kind.id, id};
+}
+
+void place(const Call& call, const FurnitureKind& kind)
+{
+    if (kind.isFloor() || kind.isWall())
+        return lay(call, kind);
+    Furniture piece{.id = call.integer("client_action_id"),
+                    .kind = kind.id,
+                    .placedAt = call.startTime("reg_time"),
+                    .house = call.number("house_id"),
+                    .layer = kind.layer};
+    takePlace(call, piece);
+    noteFurnitureId(call.player, piece.id);
+    call.player.records<Furniture>().put(piece.id, piece);
+}
+
+void buy(const Call& call)
+{
+    const FurnitureKind kind = kindOf(call);
+    House& house = houseOf(call.player);
+    const int placed = placedFurniture(call.player, kind.id);
+    require(kind.isVisible, kForbidden, "The shop does not sell this.");
+    require(isUnlocked(call, kind.id), kNotNow, "The level does not allow this yet.");
+    require((!kind.isFloor() && !kind.isWall()) || placed + storedFurniture(house, kind.id) == 0, kNotNow,
+            "He has this already.");
+    call.player.pay(furniturePrices(call.world, kind, placed), call.shortfallOfObject());
+    place(call, kind);
+    if (kind.type != "HOUSE_BUILDING_TILE_DECO")
+        countDeed(call.player, {"HOUSE_GET_DECO_SHOP", 1, {kind.type}});
+}
+
+void takeOutOfStore(const Call& call)
+{
+    const FurnitureKind kind = kindOf(call);
+    takeFurniture(houseOf(call.player), kind.id);
+    place(call, kind);
+}
+
+void keep(const Call& call)
+{
+    const Furniture& piece = namedThing(call);
+    storeFurniture(houseOf(call.player), piece.kind, 1);
+    call.player.records<Furniture>().erase(piece.id);
+}
+
+void move(const Call& call)
+{
+    require(call.player.level() >= kLevelForMoving, kNotNow, "The level does not allow moving yet.");
+    Furniture& piece = namedThing(call);
+    require(piece.house == call.number("house_id"), kForbidden, "This thing stands in another house.");
+    takePlace(call, piece);
+}
+
+/// The farm's mailbox holds what was won for the house.
+Json::Value takeFromMailbox(const Call& call)
+{
+    House& house = houseOf(call.player);
+    const Id id = json::integer(call.data);
+    const Goods attached = takeFromMail(call.player, id);
+    require(attached.type == "HOUSE_OBJECT", kForbidden, "This is not for the house.");
+    storeFurniture(house, furnitureKind(call.world, attached.id).id, attached.amount);
+    return record({{"mail_id", id}, {"original_product", toJson(attached)}});
+}
+
+const AddActions kActions{each("house_object_deco_make", kBought, buy),
+                          each("house_object_deco_make_cost", kBought, buy),
+                          each("house_object_poll", kPieces, takeOutOfStore),
+                          each("house_object_keep", kPieces, keep),
+                          each("house_object_move", kPieces, move),
+                          each("house_mail_take_attach", "mail_id_list", takeFromMailbox)};
+
+} // namespace
+} // namespace server

@@ -1,0 +1,102 @@
+// The player's house: who may enter it, and what he may bring there.
+#include "server/House.h"
+#include "server/Mail.h"
+#include "server/Refusal.h"
+#include "tests/server/ActionTest.h"
+
+namespace {
+
+using namespace server;
+
+constexpr Id kMina = 201;
+constexpr int kOakFloor = 700001, kSofa = 700003;
+
+class HouseActionsTest : public ActionTest
+{
+protected:
+    HouseActionsTest() { reachLevel(14); }
+
+    void reachLevel(int level)
+    {
+        change([level](Player player) { player["status"]["level"] = level; });
+    }
+    Json::Value enter(Id owner)
+    {
+        return act("user_house_get", R"({"user_list": [)" + std::to_string(owner) + "]}");
+    }
+    Json::Value enterOwn() { return enter(game.player)["user_house_list"][0]; }
+    /// As the game names it when he lays another floor.
+    Codes lay(const std::string& action, int kind, Id id)
+    {
+        const bool isBought = action.find("make") != std::string::npos;
+        const Json::Value floor = record(
+            {{"object_id", kind}, {"client_action_id", id}, {"house_id", 1}, {"reg_time", Json::Int64(0)}});
+        return codes(
+            act(action, json::compact(record({{isBought ? "house_object_deco_list" : "house_object_list",
+                                               toJson(std::vector{floor})}}))));
+    }
+    std::int64_t stored(int kind)
+    {
+        return change([kind](Player player) { return storedFurniture(houseOf(player), kind); });
+    }
+    std::int64_t coins()
+    {
+        return change([](Player player) { return player.wallet().count(Currency::Coin); });
+    }
+};
+
+TEST_F(HouseActionsTest, AHouseIsThereFromItsLevelOnAndOnlyForItsOwner)
+{
+    reachLevel(13);
+    EXPECT_EQ(codes(enter(game.player), "user_house_list"), Codes{kHouseLevelTooLow});
+    reachLevel(14);
+    const Game neighbour = std::exchange(game, logIn("kofi.secret.2"));
+    EXPECT_EQ(codes(enter(neighbour.player), "user_house_list"), Codes{kNoHouse}) << "nobody has moved in";
+    game = neighbour;
+
+    const Json::Value house = enterOwn();
+    EXPECT_EQ(house["house_own_list"][0]["is_current_house"], true);
+    EXPECT_EQ(house["house_own_list"][0]["current_tile_id"], kOakFloor);
+    EXPECT_EQ(enterOwn()["house_client_action_id"], house["house_client_action_id"]) << "he moves in once";
+    EXPECT_EQ(codes(enter(kMina), "user_house_list"), Codes{0});
+    EXPECT_EQ(act("user_house_valid_check", R"({"user_list": [201]})")["result_list"][0]["is_open"], true);
+}
+
+TEST_F(HouseActionsTest, AFloorIsPaidOnceAndTheOldOneWaitsInTheStore)
+{
+    const Id next = enterOwn()["house_client_action_id"].asInt64();
+    change([](Player player) { player.wallet().set(Currency::Coin, 100'000); });
+    const int other = server->use([](World& world) {
+        for (const Json::Value& row :
+             world.data().rows("house/house_object_list", "object_type", "HOUSE_TILE"))
+            if (json::number(row, "object_id") != kOakFloor && json::flag(row, "is_visible"))
+                return json::number(row, "object_id");
+        return 0;
+    });
+    if (other == 0)
+        GTEST_SKIP() << "there is one floor only";
+    reachLevel(40);
+    EXPECT_EQ(lay("house_object_poll", other, next), Codes{kTooPoor});
+    EXPECT_EQ(lay("house_object_deco_make", other, next), Codes{0});
+    const std::int64_t left = coins();
+    EXPECT_LT(left, 100'000);
+    EXPECT_EQ(stored(kOakFloor), 1);
+    EXPECT_EQ(lay("house_object_poll", kOakFloor, next), Codes{kNotNow}) << "the id is taken";
+    EXPECT_EQ(lay("house_object_poll", kOakFloor, next + 1), Codes{0});
+    EXPECT_EQ(lay("house_object_deco_make", other, next + 2), Codes{kNotNow}) << "he has it";
+    EXPECT_EQ(coins(), left);
+}
+
+TEST_F(HouseActionsTest, WhatCameByMailGoesIntoTheStoreOfAHouse)
+{
+    change([](Player player) { sendMail(player, MailText::Present, {"HOUSE_OBJECT", kSofa, 2}); });
+    const std::string take = R"({"mail_id_list": [1]})";
+    EXPECT_EQ(codes(act("house_mail_take_attach", take)), Codes{kNoHouse});
+    enterOwn();
+    const std::int64_t before = stored(kSofa);
+    EXPECT_EQ(act("house_mail_take_attach", take)["result_list"][0]["original_product"]["id"], kSofa);
+    EXPECT_EQ(codes(act("house_mail_take_attach", take)), Codes{kUnknown});
+    EXPECT_EQ(stored(kSofa), before + 2);
+}
+
+} // namespace
