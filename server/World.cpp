@@ -4,21 +4,70 @@
 #include "server/Refusal.h"
 
 #include <algorithm>
+#include <map>
+#include <set>
 
 namespace server {
 namespace {
 
-constexpr Id kFirstPlayer = 1001; // smaller numbers belong to the game's own people
+constexpr Id kFirstPlayer = 10001; // smaller numbers belong to the game's own people,
+/// and to the rooms that its gachas show: it takes a player of such a number for one of them.
+constexpr Id kFirstTheme = 1001, kLastTheme = 1020;
 /// Every player has one.
 constexpr const char* kAccount = "account";
 const std::string kSamplePlayers = "players";
+const std::string kPlayerOfKey = "player of ";
+/// The keys under which records name other players, alone or in a list.
+const std::set<std::string> kNamesPlayers{"user_id",   "user_list", "helper_id", "purchaser_id",
+                                          "sender_id", "guest_id",  "following", "followers",
+                                          "helpers",   "visitors",  "liked",     "helped"};
+
+/// Puts the new numbers of players in place of the old ones.
+void renumber(Json::Value& value, const std::map<Id, Id>& newIds, bool isPlayer)
+{
+    if (value.isObject()) {
+        for (const std::string& key : value.getMemberNames())
+            renumber(value[key], newIds, kNamesPlayers.contains(key));
+    } else if (value.isArray()) {
+        for (Json::Value& element : value)
+            renumber(element, newIds, isPlayer);
+    } else if (isPlayer && value.isIntegral()) {
+        if (const auto found = newIds.find(json::integer(value)); found != newIds.end())
+            value = found->second;
+    }
+}
 
 } // namespace
 
 World::World(std::string storeFile, const std::string& sampleFolder)
     : m_store(std::move(storeFile)), m_sampleFolder(sampleFolder)
 {
-    transact([this] { readSamples(); });
+    transact([this] {
+        clearThemeNumbers();
+        readSamples();
+    });
+}
+
+/// Stores of before have players under them.
+void World::clearThemeNumbers()
+{
+    std::vector<Id> owners = players();
+    std::map<Id, Id> newIds;
+    for (const Id id : owners)
+        if (id >= kFirstTheme && id <= kLastTheme)
+            newIds[id] = takeNextId();
+    if (newIds.empty())
+        return;
+    owners.push_back(0);
+    for (const Id owner : owners)
+        for (const Key& key : m_store.search().keys(owner)) {
+            Json::Value value = m_store.get(key);
+            renumber(value, newIds, owner == 0 && key.topic.starts_with(kPlayerOfKey));
+            const auto moved = newIds.find(owner);
+            if (moved != newIds.end())
+                m_store.erase(key);
+            m_store.set({moved == newIds.end() ? owner : moved->second, key.topic, key.id}, value);
+        }
 }
 
 void World::readSamples()
@@ -83,11 +132,18 @@ std::vector<Id> World::sampleNeighbours()
     return ids;
 }
 
-Player World::addPlayer(const std::string& sample, Id id)
+Id World::takeNextId()
 {
     Json::Value& last = (*this)["last_player"];
+    last = std::max(json::integer(last) + 1, kFirstPlayer);
+    return json::integer(last);
+}
+
+Player World::addPlayer(const std::string& sample, Id id)
+{
     if (id == 0)
-        id = std::max(json::integer(last) + 1, kFirstPlayer);
+        id = takeNextId();
+    Json::Value& last = (*this)["last_player"];
     last = std::max(json::integer(last), id);
     const Player player(*this, id);
     player[kAccount]["made_at"] = now();

@@ -95,6 +95,9 @@ public:
     Store& store() { return m_store; }
 
 private:
+    void clearThemeNumbers();
+    Id takeNextId();
+
     Store m_store;
     std::string m_sampleFolder;
     MasterData m_data;

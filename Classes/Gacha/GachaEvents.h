@@ -89,6 +89,10 @@ public:
 
 class HouseGachaStepUpEvent : public GachaStepUpEvent
 {
+public:
+    // Until the result screen closes:
+    bool isJustPicked = false;
+    bool isResidentPicked = false;
 };
 
 struct GachaDisCount

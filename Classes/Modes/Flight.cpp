@@ -13,6 +13,7 @@ constexpr float kRestSeconds = 0.4f;
 constexpr float kLingerSeconds = 1.25f;
 constexpr float kAcceleration = 1.5f;
 constexpr float kTopFromRight = 220;
+constexpr Color kLoss{255, 53, 53};
 
 Action pop()
 {
@@ -53,7 +54,12 @@ void Flight::start(Node* stage) const
     const auto flier = OutputIcon::createFromUIFile();
     if (!flier)
         return;
-    flier->setInfo(icon, count);
+    if (count < 0) {
+        flier->setInfoMinus(icon, count);
+        flier->setTextColor(kLoss);
+    } else {
+        flier->setInfo(icon, count);
+    }
     Flight lingering = *this;
     lingering.onArrival =
         sequence({onArrival, call(flier.get(), &OutputIcon::turnOff), delay(kLingerSeconds)});

@@ -36,7 +36,7 @@ struct Flight
     void carry(Node* stage, Node* flier) const;
 
     std::string icon = {};
-    int count = 0;
+    int count = 0; ///< below 0 for a loss, which is red
     Point from = {};
     Point to = {};
     float wait = 0; ///< seconds before it appears

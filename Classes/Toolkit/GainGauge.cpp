@@ -15,7 +15,7 @@ constexpr const char* kCounting = "count";
 
 bool GainGauge::expect(const Gain& gain, std::function<void()> arrived)
 {
-    if (gain.from >= gain.to) {
+    if (gain.from == gain.to || (gain.from > gain.to && !m_countsDown)) {
         logAssert("to count is lower than from.");
         if (!isCounting())
             close(); // nothing else would
@@ -51,7 +51,8 @@ void GainGauge::standAt(int count)
 void GainGauge::countTo(int target, float seconds)
 {
     m_target = target;
-    m_step = std::max(static_cast<int>(static_cast<float>(target - m_shown) * kStepSeconds / seconds), 1);
+    const auto way = static_cast<float>(std::abs(target - m_shown));
+    m_step = std::max(static_cast<int>(way * kStepSeconds / seconds), 1);
     m_stepSeconds = kStepSeconds;
     m_untilStep = 0;
 }
@@ -70,9 +71,9 @@ void GainGauge::updateFrame(float seconds)
         return;
     }
     m_untilStep -= seconds;
-    if (m_shown < m_target && m_untilStep <= 0) {
+    if (m_shown != m_target && m_untilStep <= 0) {
         m_untilStep += m_stepSeconds;
-        m_shown = std::min(m_shown + m_step, m_target);
+        m_shown += std::clamp(m_target - m_shown, -m_step, m_step);
         showCount(m_shown);
     }
     if (m_onTheWay == 0 && Clock::seconds() >= m_closeTime)

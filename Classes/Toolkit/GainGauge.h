@@ -1,4 +1,4 @@
-// A gauge that counts up what flies into it, by one a frame or at a pace of its own. It waits hidden on the
+// A gauge that counts what flies into it, by one a frame or at a pace of its own. It waits hidden on the
 // stage, which opens it for the first gain; a few seconds after the last it closes by itself.
 #pragma once
 
@@ -44,6 +44,8 @@ protected:
     /// Raises the target, and reaches it in about these seconds, however far it is.
     void countTo(int target, float seconds);
     virtual void showCount(int count) = 0;
+
+    bool m_countsDown = false; ///< also: for what can become less
 
     Named<Label> m_count{this, "count"};
     Named<JellButton> m_icon{this, "icon"};

@@ -3,6 +3,7 @@
 #include "Buildings/Building.h"
 #include "Comm/Comm.h"
 #include "Farm/Stage.h"
+#include "House/Residents/HouseTutorialMgr.h"
 #include "Inventory/InventoryMgr.h"
 #include "Tutorial/FarmTutorials.h"
 #include "Tutorial/TutSeq.h"
@@ -83,7 +84,7 @@ void TutorialMgr::globalClear()
     g_tutorialOn = true;
     Building::s_openCutsceneCategory.clear(); // nothing is left that would end it
     // PENDING fishing: TsuriTutorialMgr::globalClear()
-    // PENDING house: HouseTutorialMgr::globalClear()
+    HouseTutorialMgr::instance()->globalClear();
 }
 
 std::string TutorialMgr::getCategoryForLevel(int level)

@@ -185,6 +185,15 @@ void introduceOwner(Json::Value& home, Player owner, Player visitor)
     home["event_room_score_bonus"] = roomBonus(owner);
 }
 
+void addBelongings(Json::Value& home, Player owner)
+{
+    std::map<int, int> placed;
+    for (const PlacedObject& object : owner.farm().objects().all())
+        ++placed[object.kind];
+    addObjectCounts(owner.farm(), std::move(placed), home);
+    addStores(owner.stores(), home);
+}
+
 Json::Value infoOf(Player player)
 {
     const int treesInNeed = trees::countInNeed(player);

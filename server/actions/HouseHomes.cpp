@@ -65,6 +65,8 @@ Json::Value getHouse(const Call& call)
     reply["user_house_info"] = record({{"house_grade", house.residentGrade},
                                        {"daily_house_visit_resident_reward_count", 0},
                                        {"daily_house_visit_resident_reward_reset_date", ""}});
+    if (isOwn) // a session can begin in the house
+        addBelongings(reply, owner);
     return reply;
 }
 

@@ -99,4 +99,25 @@ TEST_F(HouseActionsTest, WhatCameByMailGoesIntoTheStoreOfAHouse)
     EXPECT_EQ(stored(kSofa), before + 2);
 }
 
+/// The game takes the owners 1001 to 1020 for rooms that its gachas show.
+TEST_F(HouseActionsTest, PlayersOfAnOldStoreGetNewNumbers)
+{
+    constexpr Id kOld = 1005;
+    server->use([this](World& world) {
+        world.addPlayer("settled", kOld)["nickname"] = "Old hand";
+        world["player of old"] = kOld;
+        world.player(game.player)["contacts"]["following"].append(kOld);
+    });
+    server.reset();
+    start();
+    server->use([this](World& world) {
+        const Id now = json::integer(world["player of old"]);
+        EXPECT_GT(now, game.player);
+        EXPECT_FALSE(world.hasPlayer(kOld));
+        EXPECT_EQ(world.player(now)["nickname"], "Old hand");
+        EXPECT_EQ(json::list(world.player(game.player)["contacts"], "following")[0], now);
+        EXPECT_FALSE(world.player(now).farm().objects().ids().empty());
+    });
+}
+
 } // namespace

@@ -15,6 +15,15 @@ struct HouseVisitor;
 class HouseSocialMgr : public Singleton<HouseSocialMgr>
 {
 public:
+    /// The lists, by the number that tells them apart in replies.
+    enum SOCIAL_MODE : int
+    {
+        RECOMMENDED = 1,
+        FOLLOWED,
+        VISITOR,
+        FOLLOWER
+    };
+
     /// What is recommended stays.
     void clear() { PENDING("house visits: HouseSocialMgr::clear"); }
 

@@ -99,6 +99,7 @@ public:
     }
 
     // No picture of a room is ever taken.
+    std::int64_t m_nextSnapShotTime = 0; ///< server seconds
     void setSaveSnapShot(bool) {}
     bool saveSnapShot(bool) { return false; }
     bool isFirstSnapShot() const { return false; }

@@ -125,6 +125,30 @@ struct HouseRoomInfo
     std::vector<HouseRoomScorePenalty> penalties; ///< by min
 };
 
+// --- Shop --------------------------------------------------------------------------------------------------
+
+/// What the shop of the house sells: things for coins and gems, or goods for room coins.
+class HouseShopItem
+{
+public:
+    /// What so many of them cost; a sale counts.
+    int priceOf(int count) const { return count * (salePrice != 0 ? salePrice : price.value); }
+
+    int shopId = 0; ///< of goods for room coins; 0 for a thing
+    Reward goods;
+    std::string category;
+    int orderSeq = 0;
+    ObjectPrice price;
+    int salePrice = 0; ///< 0: no sale
+    int salePercent = 0;
+    int goodsLimit = 0; ///< purchases
+    bool visible = false;
+    int boughtCount = 0; ///< changes while playing, as do the following
+    bool isNew = false;
+    bool isNewSeen = false;
+    bool isJustBought = false;
+};
+
 // --- Gacha -------------------------------------------------------------------------------------------------
 
 class HouseGachaInfo : public GachaInfo

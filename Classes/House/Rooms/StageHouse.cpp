@@ -19,6 +19,7 @@
 #include "House/Rooms/HouseMapObjectEditUI.h"
 #include "House/Rooms/HouseMgr.h"
 #include "House/Rooms/HouseMoneyHUD.h"
+#include "House/Rooms/HouseScoreGauge.h"
 #include "Inventory/InventoryGauge.h"
 #include "Mail/GuestBookMgr.h"
 #include "Toolkit/Curtain.h"
@@ -107,6 +108,7 @@ bool StageHouse::initUI()
     addGauge(*this, InventoryGauge::createFromUIFile(), "Failed to load InventoryGauge");
     addGauge(*this, EventInventoryGauge::createFromUIFile(EventInventoryGauge::kSeasonFile),
              "Failed to load EventInventoryGauge");
+    addGauge(*this, HouseScoreGauge::createFromUIFile(), "Failed to load HouseScoreGauge");
     addGauge(*this, HouseVisitRewardGauge::createFromUIFile(), "Failed to load HouseVisitRewardGauge");
     // PENDING house residents: HouseProductProgress, "Failed to load ProgressUI"
     // PENDING house shops: HouseBuildingProgress, "Failed to load m_houseBuildingProgressUI"
