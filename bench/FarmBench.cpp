@@ -83,7 +83,7 @@ void crowd(server::Player player)
     std::size_t count = 0;
     for (const server::PlacedObject& object : farm.objects().all()) {
         for (const server::Tile tile :
-             ground.tilesUnder(data.object(object.kind), {object.x, object.y}, object.isFlipped))
+             ground.tilesUnder(data.object(object.kind).uiFile, {object.x, object.y}, object.isFlipped))
             taken.insert(tile);
         count += object.pasture == 0;
     }

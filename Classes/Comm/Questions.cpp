@@ -39,8 +39,12 @@ constexpr std::string_view kAboutOthers[] = {"follower_get",
                                              "profile_image_list_get",
                                              "user_my_koravel_profile_image_get",
                                              "user_push_get",
-                                             "house_alarm_get"};
-constexpr std::string_view kJourneys[] = {"user_home_get", "user_home_first_get"};
+                                             "house_alarm_get",
+                                             "random_user_house_get",
+                                             "house_visitor_get",
+                                             "house_follower_get",
+                                             "house_recommend_user_get"};
+constexpr std::string_view kJourneys[] = {"user_home_get", "user_home_first_get", "user_house_get"};
 /// They change neither the wallet nor what is counted.
 constexpr std::string_view kAsides[] = {
     "error_write", "verify_auth", "user_delete_account", "check_play_start", "user_push_",
@@ -100,6 +104,10 @@ const Questions::Kind* Questions::kindOf(const std::string& action)
         {"tsuri_status_get", Kind::Player, {"tsuri_mail_"}},
         {"tsuri_shop_get", Kind::Player, {"tsuri_shop_buy"}},
         {"tsuri_fishball_shop_get", Kind::Player, {"tsuri_fishball_shop_buy"}},
+        {"house_achieve_get", Kind::Player, {"house_"}},
+        {"house_daily_mission_get", Kind::Player, {"house_"}},
+        {"house_following_get", Kind::Player, {"following_"}},
+        {"house_coin_shop_get", Kind::Player, {"house_coin_shop_"}},
         {"guest_book_get", Kind::Farm, {"guest_book_"}},
         {"roadshop_get", Kind::Farm, {"roadshop_"}},
         {"order_get", Kind::Farm, {"order_de", "order_re", "order_make_"}},

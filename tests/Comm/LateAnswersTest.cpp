@@ -101,6 +101,10 @@ const std::set<std::string> kExempt{
     "tsuri_fishball_shop_get",
     // CatchRequestsTest has those of the fishing grounds.
     "user_tsuri_get", "tsuri_achieve_get", "tsuri_daily_mission_get", "tsuri_mail_get", "tsuri_status_get",
+    // Only on the way into a house.
+    "user_house_get", "random_user_house_get", "house_achieve_get", "house_daily_mission_get",
+    "house_visitor_get", "house_following_get", "house_follower_get", "house_recommend_user_get",
+    "house_coin_shop_get",
     // The game hears them unasked.
     "item_collection_get", "resident_get", "order_delivered_get", "user_info_get"};
 

@@ -22,11 +22,12 @@ class RoomScoreTest : public EngineTest
 protected:
     void SetUp() override
     {
+        loadSampleData();
         startAtLevel(20);
         const std::string file = R"({"house_object_list": [
             {"object_id": 1, "object_code": "a", "object_type": "HOUSE_TILE", "deco_point": 30, "deco_size": 4},
             {"object_id": 2, "object_code": "b", "object_type": "HOUSE_TILE_DECO", "deco_type": "WOOD",
-             "deco_purchase_type": "SHOP", "deco_set_id": 1, "deco_point": 100, "deco_size": 5, "price_make_type": "COUNT"},
+             "deco_purchase_type": "SHOP", "deco_set_id": 1, "deco_point": 100, "deco_size": 2, "price_make_type": "COUNT"},
             {"object_id": 3, "object_code": "c", "object_type": "HOUSE_TILE_DECO", "deco_purchase_type": "GACHA",
              "deco_set_id": 1, "deco_point": 50, "deco_size": 1, "price_make_type": "INCREASE"},
             {"object_id": 4, "object_code": "d", "object_type": "HOUSE_RUG_DECO", "deco_point": 50, "deco_size": 90},

@@ -2,6 +2,7 @@
 #include "engine/Clock.h"
 #include "server/Actions.h"
 #include "server/Fishing.h"
+#include "server/House.h"
 #include "server/Market.h"
 #include "tests/server/ActionTest.h"
 
@@ -27,7 +28,7 @@ constexpr const char* kPlausible = R"({
     "material_instance_id": [2], "accessory_client_id": 1, "before_rod_instance_id": 0, "rod_slot_idx": 1,
     "fish_id": 1104, "is_success": true, "hit_count": 30, "critical_count": 0, "miss_count": 0, "miss_hp_up": 0,
     "boost_id": 201, "is_equipped": true, "use_repair_tool": true, "quest_id": 111, "cast_time": 0, "finish_time": 0, "start_time": 0,
-    "is_timeline": true, "build_gem": 1, "finish_gem": 1, "gem_count": 1, "gem_id": 1, "choice_img_id": 1,
+    "is_timeline": true, "house_id": 1, "is_flip_back": false, "build_gem": 1, "finish_gem": 1, "gem_count": 1, "gem_id": 1, "choice_img_id": 1,
     "package_target_product_id": 1, "price": "1", "price_type": "USD", "order_id": "1", "type": "SILO",
     "state": "x", "tutorial_state": "x", "comments": "x", "friend_code": "TM201", "mid": "tom", "guest_mid": "",
     "koravel_token": "tom.wrong.1", "ad_id": "x", "ad_type": "x", "device_id": "x", "device_type": "x",
@@ -63,10 +64,12 @@ const std::map<std::string, Names> kNeighbourly = {
 
 /// These hand over what waits for the player, and take nothing for it.
 const Names kCollecting = {"item_gather",
+                           "user_house_get", // he moves in
                            "mine_gather",
                            "item_collection_add",
                            "mail_take_attach",
                            "tsuri_mail_take_attach",
+                           "house_mail_take_attach",
                            "tsuri_fish_finish",
                            "achieve_reward",
                            "daily_mission_reward",
@@ -203,6 +206,9 @@ protected:
             counts["objects"] = std::ssize(player.farm().objects().ids());
             const Fisher& fisher = fisherOf(player);
             counts["fishing level"] = fisher.level;
+            for (const house::Stock& stock : player.state<House>().stored)
+                counts["furniture " + std::to_string(stock.kind)] = stock.count;
+            counts["furniture"] = std::ssize(player.records<Furniture>().ids());
             counts["rods"] = std::ssize(fisher.rods);
             counts["accessories"] = std::ssize(fisher.accessories);
             for (const fishing::Bait& bait : fisher.baits)

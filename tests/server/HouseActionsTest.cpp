@@ -39,9 +39,9 @@ protected:
     {
         return change([kind](Player player) { return storedFurniture(houseOf(player), kind); });
     }
-    std::int64_t coins()
+    std::int64_t leaves()
     {
-        return change([](Player player) { return player.wallet().count(Currency::Coin); });
+        return change([](Player player) { return player.wallet().count(Currency::Leaf); });
     }
 };
 
@@ -65,7 +65,7 @@ TEST_F(HouseActionsTest, AHouseIsThereFromItsLevelOnAndOnlyForItsOwner)
 TEST_F(HouseActionsTest, AFloorIsPaidOnceAndTheOldOneWaitsInTheStore)
 {
     const Id next = enterOwn()["house_client_action_id"].asInt64();
-    change([](Player player) { player.wallet().set(Currency::Coin, 100'000); });
+    change([](Player player) { player.wallet().set(Currency::Leaf, 100'000); });
     const int other = server->use([](World& world) {
         for (const Json::Value& row :
              world.data().rows("house/house_object_list", "object_type", "HOUSE_TILE"))
@@ -78,13 +78,13 @@ TEST_F(HouseActionsTest, AFloorIsPaidOnceAndTheOldOneWaitsInTheStore)
     reachLevel(40);
     EXPECT_EQ(lay("house_object_poll", other, next), Codes{kTooPoor});
     EXPECT_EQ(lay("house_object_deco_make", other, next), Codes{0});
-    const std::int64_t left = coins();
+    const std::int64_t left = leaves();
     EXPECT_LT(left, 100'000);
     EXPECT_EQ(stored(kOakFloor), 1);
     EXPECT_EQ(lay("house_object_poll", kOakFloor, next), Codes{kNotNow}) << "the id is taken";
     EXPECT_EQ(lay("house_object_poll", kOakFloor, next + 1), Codes{0});
     EXPECT_EQ(lay("house_object_deco_make", other, next + 2), Codes{kNotNow}) << "he has it";
-    EXPECT_EQ(coins(), left);
+    EXPECT_EQ(leaves(), left);
 }
 
 TEST_F(HouseActionsTest, WhatCameByMailGoesIntoTheStoreOfAHouse)
@@ -97,6 +97,71 @@ TEST_F(HouseActionsTest, WhatCameByMailGoesIntoTheStoreOfAHouse)
     EXPECT_EQ(act("house_mail_take_attach", take)["result_list"][0]["original_product"]["id"], kSofa);
     EXPECT_EQ(codes(act("house_mail_take_attach", take)), Codes{kUnknown});
     EXPECT_EQ(stored(kSofa), before + 2);
+}
+
+/// The room is a square of ten tiles; its walls meet over the tile (10, 10).
+TEST_F(HouseActionsTest, AThingStandsOnlyWhereThereIsRoomForItAndCostsWhatItShould)
+{
+    constexpr int kClock = 700004;
+    const Id next = enterOwn()["house_client_action_id"].asInt64();
+    reachLevel(40);
+    change([](Player player) {
+        player.wallet().set(Currency::Leaf, 1'000'000);
+        storeFurniture(houseOf(player), kSofa, 3);
+        storeFurniture(houseOf(player), kClock, 3);
+    });
+    const auto send = [&](const char* action, int kind, Id id, int x, int y, int house = 1) {
+        const Json::Value piece = record({{"object_id", kind},
+                                          {"client_action_id", id},
+                                          {"reg_time", 0},
+                                          {"pos_x", x},
+                                          {"pos_y", y},
+                                          {"is_flip", false},
+                                          {"is_flip_back", false},
+                                          {"house_id", house}});
+        const char* list = std::string(action).find("make") == std::string::npos ? "house_object_list"
+                                                                                 : "house_object_deco_list";
+        return codes(act(action, json::compact(record({{list, toJson(std::vector{piece})}})))).front();
+    };
+    const struct
+    {
+        const char* action;
+        int kind;
+        Id id;
+        int x, y, house, code;
+        const char* about;
+    } cases[] = {
+        {"house_object_poll", kSofa, next, 10, 14, 1, 0, "in the middle"},
+        {"house_object_poll", kSofa, next + 1, 10, 15, 1, kNoRoom, "on the other sofa"},
+        {"house_object_poll", kSofa, next + 1, 2, 2, 1, kNoRoom, "in the garden"},
+        {"house_object_poll", kSofa, next + 1, 10, 18, 9, kForbidden, "in a house that he does not own"},
+        {"house_object_poll", kSofa, next, 10, 18, 1, kNotNow, "under a taken id"},
+        {"house_object_poll", kClock, next + 1, 10, 18, 1, kNoRoom, "a clock off the wall"},
+        {"house_object_poll", kClock, next + 1, 10, 11, 1, 0, "a clock on the wall"},
+        {"house_object_move", kSofa, next, 10, 15, 1, 0, "a little aside"},
+        {"house_object_move", kSofa, next + 1, 10, 18, 1, kUnknown, "a sofa that is a clock"},
+        {"house_object_move", kSofa, next + 9, 10, 18, 1, kUnknown, "what is not there"},
+        {"house_object_deco_make", kSofa, next + 2, 10, 20, 1, 0, "one more, from the shop"},
+        {"house_object_keep", kSofa, next, 0, 0, 1, 0, "into the store"},
+        {"house_object_keep", kSofa, next, 0, 0, 1, kUnknown, "twice"}};
+    for (const auto& each : cases)
+        EXPECT_EQ(send(each.action, each.kind, each.id, each.x, each.y, each.house), each.code) << each.about;
+    EXPECT_EQ(stored(kSofa), 4) << "one came with the house";
+    EXPECT_LT(leaves(), 1'000'000);
+    EXPECT_GT(change([](Player player) { return roomScore(player); }), 0);
+}
+
+/// As they are furnished in their files.
+TEST_F(HouseActionsTest, TheNeighboursLiveInRoomsThatCouldBe)
+{
+    server->use([](World& world) {
+        for (const Id id : world.sampleNeighbours()) {
+            const Player owner = world.player(id);
+            EXPECT_GT(roomScore(owner), 100) << id;
+            for (const Furniture& piece : owner.records<Furniture>().all())
+                EXPECT_NO_THROW(requireRoomFor(owner, piece)) << id << ": " << piece.kind;
+        }
+    });
 }
 
 /// The game takes the owners 1001 to 1020 for rooms that its gachas show.
