@@ -8,7 +8,7 @@ class TsuriGachaShop : public GachaStrip
 {
 public:
     static Ref<TsuriGachaShop> createFromUIFile();
-    TsuriGachaShop() : GachaStrip("gacha_shop_item") {}
+    TsuriGachaShop() : GachaStrip("tsuri_gacha_shop_item") {}
 
     bool open() override;
     /// Gems and fish coins, after a pull or a visit to the gem shop.
