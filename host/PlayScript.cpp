@@ -18,6 +18,7 @@
 #include "host/PhoneWindow.h"
 #include "host/Playing.h"
 #include "host/Pupil.h"
+#include "host/RoomView.h"
 #include "host/VisibleNodes.h"
 #include "server/GameServer.h"
 
@@ -315,6 +316,18 @@ void sail(PlayScript&, const Words& words)
         throw Failure("the player has not arrived");
 }
 
+void house(PlayScript&, const Words& words)
+{
+    if (!enterHouse(words.empty() ? 0 : static_cast<std::int64_t>(number(words[0]))))
+        throw Failure("the player has not arrived");
+}
+
+void offer(PlayScript&, const Words& words)
+{
+    if (!offerThing(words[0], {number(words[1]), number(words[2])}))
+        throw Failure("there is no room, or no such thing for it");
+}
+
 void fish(PlayScript&, const Words& words)
 {
     if (!fightFish(number(words[0])))
@@ -492,6 +505,9 @@ constexpr Command kCommands[] = {
     {"sail", "", sail},
     {"sail", "SPOT", sail},
     {"fish", "SECONDS", fish},
+    {"house", "", house},
+    {"house", "OWNER", house},
+    {"offer", "CODE X Y", offer},
     {"follow", "NAME SECONDS", follow},
     {"follow", "NAME SECONDS ALBUM", follow},
     {"monkey", "SEED COUNT", monkey},

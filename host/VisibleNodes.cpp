@@ -1,6 +1,7 @@
 #include "host/VisibleNodes.h"
 
 #include "Data/Object.h"
+#include "House/Rooms/HouseMapObject.h"
 #include "Map/Actor.h"
 #include "MapObjects/MapObject.h"
 #include "Orders/NPC.h"
@@ -10,6 +11,7 @@
 #include "engine/View.h"
 #include "host/FarmView.h"
 #include "host/Playing.h"
+#include "host/RoomView.h"
 
 #include <algorithm>
 #include <cmath>
@@ -111,6 +113,8 @@ std::optional<VisibleNode> findVisible(std::string_view nameOrText)
         return VisibleNode{resident, 0, {placeOnScreen(*resident), {}}, ""};
     if (Actor* guest = findGuest(nameOrText))
         return VisibleNode{guest, 0, {placeOnScreen(*guest), {}}, ""};
+    if (HouseMapObject* thing = findThing(nameOrText))
+        return VisibleNode{thing, 0, {placeOnScreen(*thing), {}}, ""};
     const auto nodes = visibleAmong(
         [&](const Node& node) { return node.name() == nameOrText || textOf(node) == nameOrText; });
     const auto named = std::find_if(nodes.rbegin(), nodes.rend(),

@@ -67,7 +67,7 @@ Action refreshOf(const Stage& stage)
 }
 
 /// The event currency has grown to this total: shows the pieces that it has earned, one after the other.
-void settlePuzzle(Stage& stage, int total, float wait)
+void settlePuzzle(StageInterface& stage, int total, float wait)
 {
     PuzzleEvent* puzzle = EventMgr::instance()->getValidPuzzleEvent();
     if (!puzzle || !puzzle->check())
@@ -86,7 +86,7 @@ void settlePuzzle(Stage& stage, int total, float wait)
 }
 
 /// Also chooses the gauge. False when nothing is to fly.
-bool creditOutput(Stage& stage, const std::string& type, int id, int count, float wait)
+bool creditOutput(StageInterface& stage, const std::string& type, int id, int count, float wait)
 {
     EventGauges& gauges = stage.sessionState<EventGauges>();
     if (type == "EVENT_SHARE_DATA") {
@@ -114,8 +114,19 @@ bool creditOutput(Stage& stage, const std::string& type, int id, int count, floa
     return true;
 }
 
+void showGauge(StageInterface& stage)
+{
+    EventInventoryGauge* gauge = stage.sessionState<EventGauges>().current;
+    if (!gauge)
+        return;
+    gauge->run();
+    if (gauge->uiFileName() == EventInventoryGauge::kLaboratoryFile)
+        ComposeEventMgr::instance()->showNPCNotice();
+}
+
 /// To the gauge that was chosen last.
-void flyToGauge(Stage& stage, Point at, const std::string& type, int id, int count, float wait)
+void flyToGauge(StageInterface& stage, Point at, const std::string& type, int id, int count, float wait,
+                int z = stageZ::kFlyingItem)
 {
     const EventInventoryGauge* gauge = stage.sessionState<EventGauges>().current;
     Flight{.icon = IconUtil::getFromType(type, id, nullptr, false),
@@ -123,7 +134,8 @@ void flyToGauge(Stage& stage, Point at, const std::string& type, int id, int cou
            .from = at,
            .to = Flight::target(&stage, gauge ? gauge->getIconWorldPos() : Point{}),
            .wait = wait,
-           .onTheWay = call([&stage] { stage.showEventInventoryGauge(); })}
+           .z = z,
+           .onTheWay = call([&stage] { showGauge(stage); })}
         .start(&stage);
     SoundMgr::instance()->playEff("common_output_item_touch.mp3");
 }
@@ -145,23 +157,26 @@ void flyLaboratoryPart(Stage& stage, Point at, int id, int count, float wait)
     flyToGauge(stage, at, "EVENT_SHARE_DATA", id, count, wait);
 }
 
+bool flyEventItem(StageInterface& stage, Point at, const std::string& type, int id, int count, float wait,
+                  int z)
+{
+    if (!creditOutput(stage, type, id, count, wait))
+        return false;
+    flyToGauge(stage, at, type, id, count, wait, z);
+    return true;
+}
+
 void Stage::showEventItemOutput(Point at, const std::string& type, int id, int count, float wait)
 {
-    if (!creditOutput(*this, type, id, count, wait))
+    if (!flyEventItem(*this, at, type, id, count, wait, stageZ::kFlyingItem))
         return;
     if (House* house = type == "HOUSE_OBJECT" ? House::onFarm() : nullptr)
         house->showNewMark(true);
-    flyToGauge(*this, at, type, id, count, wait);
 }
 
 void Stage::showEventInventoryGauge()
 {
-    EventInventoryGauge* gauge = sessionState<EventGauges>().current;
-    if (!gauge)
-        return;
-    gauge->run();
-    if (gauge->uiFileName() == EventInventoryGauge::kLaboratoryFile)
-        ComposeEventMgr::instance()->showNPCNotice();
+    showGauge(*this);
 }
 
 void Stage::showEventItemEffect(Point at, const std::string& type, std::int64_t id, int count, float wait)

@@ -1,11 +1,17 @@
-// What counts for events and is booked already flies to its gauge. Event money also uncovers the pieces of
-// the puzzle that it earns.
+// What counts for events flies to its gauge. Event money also uncovers the pieces of the puzzle that it
+// earns.
 #pragma once
 
 #include "engine/Geometry.h"
 
-class Stage;
+#include <string>
 
+class Stage;
+class StageInterface;
+
+/// These two are booked already.
 void flyEventMoney(Stage& stage, Point at, int count, float wait);
-/// An "EVENT_SHARE_DATA".
 void flyLaboratoryPart(Stage& stage, Point at, int id, int count, float wait);
+/// This is credited first. False when nothing is to fly.
+bool flyEventItem(StageInterface& stage, Point at, const std::string& type, int id, int count, float wait,
+                  int z);

@@ -89,18 +89,7 @@ void Stage::showOutput(Point at, Item* item, int count, int exp, float wait, boo
     if (exp > 0)
         showExpEffect(at, exp, wait);
 
-    const int stored = InventoryGauge::countFor(*item); // with this output
-    const auto countUp = [=, this, id = item->id] {
-        if (const Item* known = DataMgr::instance()->getItem(id))
-            showInventoryGauge(*known, std::max(stored - count, 0), stored, 0, gathered);
-    };
-    Flight{.icon = item->iconFile(),
-           .count = count,
-           .from = at,
-           .to = InventoryGauge::targetOn(this),
-           .wait = wait,
-           .onTheWay = call(countUp)}
-        .start(this);
+    InventoryGauge::flyIn(this, *item, count, at, wait, gathered, stageZ::kFlyingItem);
     if (!isCrop(*item))
         SoundMgr::instance()->playEff(kOutputSound);
 }
@@ -112,10 +101,7 @@ void Stage::showGetItemEffect(Point onMap, float wait)
 
 void Stage::showInventoryGauge(const Item& item, int from, int to, float wait, bool gathered)
 {
-    if (auto* gauge = firstChild<InventoryGauge>()) {
-        gauge->open();
-        gauge->addGaugeAnimation(item.inventoryType, from, to, wait, gathered);
-    }
+    InventoryGauge::countOn(this, item, from, to, wait, gathered);
 }
 
 void Stage::showKeepEffect(MapObject* object, float wait)

@@ -14,6 +14,11 @@ constexpr Point kBalloonPlace{87, -60};
 
 } // namespace
 
+Point worldPlaceOf(const Node* node)
+{
+    return node->parent() ? node->parent()->toWorld(node->position()) : Point();
+}
+
 void HudIcon::setLevel(int level)
 {
     if (m_level)

@@ -10,6 +10,9 @@
 
 #include <string>
 
+/// Where things fly to that are counted there, in the world. The origin for a node without a parent.
+Point worldPlaceOf(const Node* node);
+
 class HudIcon : public Layer
 {
 public:

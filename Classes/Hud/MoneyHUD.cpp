@@ -1,16 +1,9 @@
 #include "Hud/MoneyHUD.h"
 
-#include "Base/EnvMgr.h"
-#include "Base/STR.h"
 #include "Base/ScreenLog.h"
-#include "Base/SoundMgr.h"
-#include "Base/make_string.h"
-#include "Hud/MoneyHUDInfo.h"
 #include "Inventory/InventoryMgr.h"
 #include "Modes/StageInterface.h"
 #include "Options/NoticeMgr.h"
-#include "Options/OptionTemp.h"
-#include "Toolkit/ScreenHost.h"
 #include "Toolkit/SimpleTimer.h"
 #include "Toolkit/readUI.h"
 #include "Tutorial/TutorialMgr.h"
@@ -30,27 +23,9 @@ constexpr std::uint32_t kLongestIdle = 15;
 constexpr std::uint32_t kIdleVariance = 3;
 const std::string kBannerTimer = "MoneyHUD_Timer_Event_Banner";
 
-void show(Label* label, int amount)
+int owned(CURRENCY_TYPE currency, int most)
 {
-    label->setString(make_string::formatNumber(amount));
-}
-
-void showOwned(Label* label, CURRENCY_TYPE currency, int most)
-{
-    show(label, std::min(InventoryMgr::instance()->getCurrency(currency), most));
-}
-
-void showCounted(Label* label, CURRENCY_TYPE currency, const std::string& tutorialFlag, bool skipCounting)
-{
-    InventoryMgr* wallet = InventoryMgr::instance();
-    while (skipCounting && !wallet->isQueueEmpty(currency))
-        wallet->getFromQueue(currency);
-    show(label, TutorialMgr::isFlagSet(tutorialFlag) ? wallet->getFromQueue(currency) : 0);
-}
-
-Point worldPlace(const Node* icon)
-{
-    return icon->parent()->toWorld(icon->position());
+    return std::min(InventoryMgr::instance()->getCurrency(currency), most);
 }
 
 } // namespace
@@ -62,25 +37,29 @@ Ref<MoneyHUD> MoneyHUD::createFromUIFile()
 
 void MoneyHUD::onUILoaded()
 {
-    on("onGemPlusBtn", [this] { onGemPlusBtn(); });
-    on("on_option_btn", [this] { onOptionBtn(); });
-    on("on_coupon", [this](Node* button) { onCoupon(button); });
-    on("on_frpt", [this](Node* button) { onFrpt(button); });
-    on("on_coin", [this](Node* button) { onCoin(button); });
-    on("on_secretcoupon", [this](Node* button) { onSecretCoupon(button); });
-    if (m_optionNew)
-        m_optionNew->setVisible(false);
+    MoneyBar::onUILoaded();
+    on("on_coupon", [this](Node* button) { explain(CURRENCY_BLUE_MARBLE, button); });
+    on("on_frpt", [this](Node* button) { explain(CURRENCY_FRIENDSHIP_POINT, button); });
+    on("on_secretcoupon", [this](Node* button) { explain(CURRENCY_SECRET_COUPON, button); });
+    m_optionNew->setVisible(false);
+}
+
+void MoneyHUD::onOptionBtn()
+{
+    MoneyBar::onOptionBtn();
+    m_optionNew->setVisible(false);
 }
 
 // --- Amounts -----------------------------------------------------------------------------------------------
 
 void MoneyHUD::refresh(bool skipCounting)
 {
-    showCounted(m_coin, CURRENCY_COIN, "COIN_OPEN", skipCounting);
-    showCounted(m_gem, CURRENCY_GEM, "GEM_OPEN", skipCounting);
-    showOwned(m_friendship, CURRENCY_FRIENDSHIP_POINT, kMostShown);
-    showOwned(m_coupon, CURRENCY_BLUE_MARBLE, kMostShown);
-    showOwned(m_secretCoupon, CURRENCY_SECRET_COUPON, kMostSecretCoupons);
+    const int coins = nextOf(CURRENCY_COIN, skipCounting), gems = nextOf(CURRENCY_GEM, skipCounting);
+    show(m_coin, TutorialMgr::isFlagSet("COIN_OPEN") ? coins : 0);
+    show(m_gem, TutorialMgr::isFlagSet("GEM_OPEN") ? gems : 0);
+    show(m_friendship, owned(CURRENCY_FRIENDSHIP_POINT, kMostShown));
+    show(m_coupon, owned(CURRENCY_BLUE_MARBLE, kMostShown));
+    show(m_secretCoupon, owned(CURRENCY_SECRET_COUPON, kMostSecretCoupons));
     Player::of(this)->run(kLayouts[screenMode]);
 }
 
@@ -88,30 +67,6 @@ void MoneyHUD::showFor(SCREEN_MODE shop)
 {
     screenMode = shop;
     StageInterface::m_instance->refreshHUD(false);
-}
-
-void MoneyHUD::onCoinEffect()
-{
-    m_coinIcon->runAction();
-    SoundMgr::instance()->playEff("coin_up.mp3");
-    refresh(false);
-}
-
-void MoneyHUD::onGemEffect()
-{
-    m_gemIcon->runAction();
-    SoundMgr::instance()->playEff("fx_get_dia.mp3");
-    refresh(false);
-}
-
-Point MoneyHUD::getCoinIconWorldPos() const
-{
-    return worldPlace(m_coinIcon);
-}
-
-Point MoneyHUD::getGemIconWorldPos() const
-{
-    return worldPlace(m_gemIcon);
 }
 
 // --- What goes on by itself --------------------------------------------------------------------------------
@@ -142,40 +97,4 @@ void MoneyHUD::showGemSale(bool isOn, std::int64_t secondsLeft)
                                static_cast<long long>(seconds));
     SimpleTimer::instance()->addTimer(
         this, static_cast<float>(seconds), [this] { refreshEventBanner(); }, kBannerTimer);
-}
-
-// --- Buttons -----------------------------------------------------------------------------------------------
-
-void MoneyHUD::disableMenu()
-{
-    for (Menu* menu : {m_menuRight.get(), m_menuLeft.get()})
-        menu->setEnabled(false);
-}
-
-void MoneyHUD::enableMenu()
-{
-    for (Menu* menu : {m_menuRight.get(), m_menuLeft.get()})
-        menu->setEnabled(true);
-}
-
-void MoneyHUD::onGemPlusBtn()
-{
-    if (ScreenHost* stage = ScreenHost::current())
-        stage->openGemShopUI();
-}
-
-void MoneyHUD::onOptionBtn()
-{
-    PENDING("options: Option::createFromUIFile, opened on the stage");
-    OptionTemp::openOnStage(); // PENDING options: the developer button of Option does this
-    m_optionNew->setVisible(false);
-}
-
-void MoneyHUD::explain(CURRENCY_TYPE currency, Node* button)
-{
-    const auto info = MoneyHUDInfo::createFromUIFile();
-    if (!info)
-        return;
-    info->refresh(STR::get(currency), STR::getDescription(currency));
-    info->showUnder(button, this);
 }

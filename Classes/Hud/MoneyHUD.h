@@ -1,39 +1,23 @@
-// The bar with the player's money. Coins and gems count up while they fly in; a touch on a currency tells
-// what it is for. It also leads to the gem shop and to the options.
+// The farm's bar with the player's money. A touch on a currency tells what it is for.
 #pragma once
 
 #include "Base/Singleton.h"
-#include "Data/Currency.h"
-#include "Engine.h"
-#include "Hud/HudIcon.h"
-#include "engine/Label.h"
-#include "engine/Menu.h"
-#include "engine/Named.h"
+#include "Hud/MoneyBar.h"
 
 #include <cstdint>
-#include <string>
 
-class MoneyHUD : public Layer
+class MoneyHUD : public MoneyBar
 {
 public:
     static Ref<MoneyHUD> createFromUIFile();
 
-    /// Coins and gems show the next amount that waits; with skipCounting, the present one.
-    void refresh(bool skipCounting);
-    /// One coin or gem has reached its icon.
-    void onCoinEffect();
-    void onGemEffect();
-    Point getCoinIconWorldPos() const;
-    Point getGemIconWorldPos() const;
+    void refresh(bool skipCounting) override;
 
     /// Each goes on by itself from the first call.
     void setIconEffect();
     void refreshEventBanner();
     /// The seconds are those until the sale begins or ends; 0: not in sight.
     void showGemSale(bool isOn, std::int64_t secondsLeft);
-
-    void disableMenu();
-    void enableMenu();
 
     /// The shop that is open: it shows the currencies that it takes.
     enum SCREEN_MODE
@@ -49,23 +33,11 @@ public:
 
 private:
     void onUILoaded() override;
-    void onGemPlusBtn();
-    void onOptionBtn();
-    void onCoin(Node* button) { explain(CURRENCY_COIN, button); }
-    void onCoupon(Node* button) { explain(CURRENCY_BLUE_MARBLE, button); }
-    void onFrpt(Node* button) { explain(CURRENCY_FRIENDSHIP_POINT, button); }
-    void onSecretCoupon(Node* button) { explain(CURRENCY_SECRET_COUPON, button); }
-    void explain(CURRENCY_TYPE currency, Node* button);
+    void onOptionBtn() override;
 
-    Named<Label> m_coin{this, "coin"};
-    Named<Label> m_gem{this, "gem"};
     Named<Label> m_friendship{this, "friendship"};
     Named<Label> m_coupon{this, "coupon"};
     Named<Label> m_secretCoupon{this, "secret_coupon"};
-    Named<HudIcon> m_coinIcon{this, "icon_coin"};
-    Named<HudIcon> m_gemIcon{this, "icon_gem"};
-    Named<Menu> m_menuRight{this, "menu_right"};
-    Named<Menu> m_menuLeft{this, "menu_left"};
     Named<Node> m_gemEvent{this, "gem_event_node"};
     Named<Node> m_optionNew{this, "option_new"};
 };

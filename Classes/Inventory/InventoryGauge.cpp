@@ -2,6 +2,7 @@
 
 #include "Base/ScreenLog.h"
 #include "Base/make_string.h"
+#include "Data/DataMgr.h"
 #include "Inventory/InventoryMgr.h"
 #include "Modes/Flight.h"
 #include "Toolkit/readUI.h"
@@ -35,6 +36,32 @@ int InventoryGauge::countFor(const Item& item)
         return InventoryMgr::instance()->getStoreCount(item.inventoryType);
     logAssert("Unknown inventory_type.");
     return 0;
+}
+
+void InventoryGauge::flyIn(Node* stage, const Item& item, int count, Point from, float wait, bool isFind,
+                           int z)
+{
+    const int stored = countFor(item);
+    const auto countUp = [=, id = item.id] {
+        if (const Item* known = DataMgr::instance()->getItem(id))
+            countOn(stage, *known, std::max(stored - count, 0), stored, 0, isFind);
+    };
+    Flight{.icon = item.iconFile(),
+           .count = count,
+           .from = from,
+           .to = targetOn(stage),
+           .wait = wait,
+           .z = z,
+           .onTheWay = call(countUp)}
+        .start(stage);
+}
+
+void InventoryGauge::countOn(const Node* stage, const Item& item, int from, int to, float wait, bool isFind)
+{
+    if (auto* gauge = stage->firstChild<InventoryGauge>()) {
+        gauge->open();
+        gauge->addGaugeAnimation(item.inventoryType, from, to, wait, isFind);
+    }
 }
 
 void InventoryGauge::addGaugeAnimation(Item::INVENTORY_TYPE store, int from, int to, float wait, bool isFind)

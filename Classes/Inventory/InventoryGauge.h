@@ -14,6 +14,9 @@ public:
     static Point targetOn(const Node* stage);
     /// All that lies in the store to which the item belongs.
     static int countFor(const Item& item);
+    /// The items are in their store already: they fly there, and the gauge of that stage counts them.
+    static void flyIn(Node* stage, const Item& item, int count, Point from, float wait, bool isFind, int z);
+    static void countOn(const Node* stage, const Item& item, int from, int to, float wait, bool isFind);
 
     /// Counts when the icon arrives, after the delay. What was found by the way does not take the gauge from
     /// the store that is being filled.

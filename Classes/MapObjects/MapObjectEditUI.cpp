@@ -1,6 +1,5 @@
 #include "MapObjects/MapObjectEditUI.h"
 
-#include "Base/STR.h"
 #include "Base/ScreenLog.h"
 #include "Comm/Comm.h"
 #include "Data/Object.h"
@@ -10,18 +9,12 @@
 #include "MapObjects/MapObject.h"
 #include "MapObjects/SignSelectListUI.h"
 #include "Shops/SecretShopMgr.h"
-#include "Toolkit/InfoUI.h"
-#include "Toolkit/NodeIndicator.h"
-#include "engine/View.h"
 
-#include <algorithm>
 #include <utility>
 
 namespace {
 
-constexpr Point kRefusalOffset{0, -50};
 constexpr int kFirstSign = 1;
-constexpr float kMoneyBarHeight = 50;
 
 } // namespace
 
@@ -32,27 +25,13 @@ Ref<MapObjectEditUI> MapObjectEditUI::createFromUIFile()
     return readUI<MapObjectEditUI>("edit_mode_01");
 }
 
-MapObjectEditUI::MapObjectEditUI() : m_okIndicator(this, "ok_indicator") {}
+MapObjectEditUI::MapObjectEditUI() = default;
 
 MapObjectEditUI::~MapObjectEditUI() = default;
-
-void MapObjectEditUI::onUILoaded()
-{
-    UILayerModaless::onUILoaded();
-    on("onFlip", [this] { onFlipBtn(); });
-    on("onBox", [this] { onBoxBtn(); });
-    on("ok", [this] { onOkBtn(); });
-    on("cancel", [this] { onCancelBtn(); });
-}
 
 void MapObjectEditUI::setMapObject(MapObject* object)
 {
     m_object = object;
-}
-
-IndicatorNode* MapObjectEditUI::okIndicator() const
-{
-    return m_okIndicator;
 }
 
 bool MapObjectEditUI::open()
@@ -82,15 +61,6 @@ bool MapObjectEditUI::close()
             SignSelectListUI::close();
     }
     return true;
-}
-
-void MapObjectEditUI::moveTo(Point place)
-{
-    setPosition(place);
-    const Size screen = View::designSize(), row = m_buttons->size();
-    const Point onScreen{std::clamp(place.x, row.width / 2, screen.width - row.width / 2),
-                         std::min(place.y, screen.height - kMoneyBarHeight - row.height)};
-    m_buttons->setPosition(onScreen - place);
 }
 
 const char* MapObjectEditUI::layoutName() const
@@ -148,8 +118,8 @@ void MapObjectEditUI::onOkBtn()
                                   InventoryMgr::instance()->getObjectCountMappable(object->objectId()) < 1;
     if (isFromSecretShop && !object->checkStillOnSale())
         object->revertMovable();
-    else if (!object->confirmMovable())
-        InfoUI::say(position() + kRefusalOffset, STR::get("INVALID_POSITION"));
+    else
+        confirm(*object);
 }
 
 void MapObjectEditUI::onCancelBtn()

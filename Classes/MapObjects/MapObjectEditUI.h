@@ -2,14 +2,12 @@
 // and the price under a new field or fence.
 #pragma once
 
-#include "Toolkit/UILayerModaless.h"
+#include "Map/EditBar.h"
 #include "engine/Label.h"
 
-class IndicatorNode;
 class MapObject;
 
-/// The stage has one, which waits hidden. It never is the current screen.
-class MapObjectEditUI : public UILayerModaless
+class MapObjectEditUI : public EditBar
 {
 public:
     static Ref<MapObjectEditUI> createFromUIFile();
@@ -21,26 +19,18 @@ public:
     MapObject* mapObject() const { return m_object; }
     bool open() override;
     bool close() override;
-    /// At an edge of the screen the buttons step inwards.
-    void moveTo(Point place);
-
-    /// Where a tutorial points at the button that confirms.
-    IndicatorNode* okIndicator() const;
 
 private:
-    void onUILoaded() override;
-    void onFlipBtn();
-    void onBoxBtn();
-    void onOkBtn();
-    void onCancelBtn();
+    void onFlipBtn() override;
+    void onBoxBtn() override;
+    void onOkBtn() override;
+    void onCancelBtn() override;
 
     const char* layoutName() const;
     /// A beginner can only set his fields down.
     bool holdsBeginnersField() const;
 
     Ref<MapObject> m_object;
-    Named<Node> m_buttons{this, "buttons"};
-    Named<IndicatorNode> m_okIndicator;
 };
 
 class EditPriceUI : public Layer

@@ -38,11 +38,6 @@ constexpr Point kGachaFinger{24, 38};
 constexpr const char* kGachaFlag = "gacha_new";
 constexpr int kLimitedShopIntroduced = 101; // a step of the event's tutorial
 
-Point worldPlaceOf(const Node* node)
-{
-    return node->parent()->toWorld(node->position());
-}
-
 std::string ownId()
 {
     return std::to_string(EnvMgr::instance()->userId);

@@ -39,7 +39,6 @@ public:
     void showFollowBtn(bool follow);
     /// The server has agreed.
     void processFollowingAdd();
-    void sendLike();
     void refreshLikeBtn();
 
     // --- Marks and buttons ---------------------------------------------------------------------------------

@@ -4,6 +4,9 @@
 #include "Base/ScreenLog.h"
 #include "Comm/CommReply.h"
 #include "Farm/Stage.h"
+#include "House/Rooms/HouseHUD.h"
+#include "Progress/Level.h"
+#include "Social/homeOwner.h"
 #include "Toolkit/MsgBox.h"
 #include "engine/Json.h"
 
@@ -62,7 +65,13 @@ void Comm::processUserUnlock(Json::Value& value)
 
 void Comm::processUserLike(Json::Value& value)
 {
-    check(__func__, value, {"UserLike failed"});
+    if (check(__func__, value, {"UserLike failed"}))
+        return;
+    homeOwner::takeBackLike(json::integer(attachmentOf(value), "user_id"));
+    if (Level* panel = Stage::g_stage ? Stage::g_stage->levelPanel() : nullptr)
+        panel->refreshLikeBtn();
+    if (HouseHUD* hud = HouseHUD::g_houseHUD)
+        hud->refreshLike();
 }
 
 void Comm::processUserPushDeviceSet(Json::Value& value)

@@ -4,6 +4,8 @@
 #include "Base/readTime.h"
 #include "Comm/CommReply.h"
 #include "Farm/Stage.h"
+#include "House/Rooms/HouseHUD.h"
+#include "House/Rooms/StageHouse.h"
 #include "Progress/Level.h"
 #include "Residents/ResidentMgr.h"
 #include "Social/PortraitMgr.h"
@@ -106,7 +108,8 @@ void takeBlockCheck(int kind, bool isBlocked)
 {
     if (kind == BLOCK_CHECK_VISIT && isBlocked) {
         tellFarm(&Stage::setUserHomeBlock);
-        // PENDING house: StageHouse::setUserHomeBlock
+        if (StageHouse* house = StageHouse::g_stageHouse)
+            house->setUserHomeBlock();
     } else if (kind == BLOCK_CHECK_GUEST_BOOK && StageInterface::m_instance) {
         if (auto* profile = dynamic_cast<ProfileUI*>(StageInterface::m_instance->getCurUI()))
             profile->processBlockCheck(isBlocked);
@@ -175,7 +178,8 @@ void Comm::processFollowingAdd(Json::Value& value)
         if (json::flag(result, "result")) {
             if (Level* panel = Stage::g_stage ? Stage::g_stage->levelPanel() : nullptr)
                 panel->processFollowingAdd();
-            // PENDING house: HouseHUD::processFollowingAdd
+            if (HouseHUD* hud = HouseHUD::g_houseHUD)
+                hud->processFollowingAdd();
         } else if (json::text(result, "error_name") != "SOCIAL_FOLLOWING_BLOCKED") {
             return restartSession("processFollowingAdd failure!", json::text(result, "message"));
         } else if (StageInterface* stage = StageInterface::m_instance) {

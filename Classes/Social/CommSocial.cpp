@@ -94,7 +94,7 @@ bool Comm::req_following_friend_code_add(const std::string& friendCode)
 
 bool Comm::userLike(std::int64_t userId)
 {
-    return sendFarmAction("user_like", listOf("user_list", userId));
+    return sendAttached("user_like", listOf("user_list", userId), objectOf("user_id", userId));
 }
 
 bool Comm::getVisitReward(std::int64_t userId)

@@ -67,6 +67,12 @@ public:
     void playTouchSound() override;
 
 protected:
+    void payOrLeave();
+    void takeFromStore();
+    void announcePurchase(bool gemsMadeUp);
+    void count(int mapped, int mappable, int max);
+    void finishPlacement();
+
     bool fits() override;
     bool isAloneOn(int x, int y) override;
     void callOffPlacement() override;

@@ -1,14 +1,15 @@
-// The bar with the player's money, over the house.
+// The house's bar with the player's money: coins, gems and leaves. It stays over the shops of the house,
+// where it has no button for the options.
 #pragma once
 
-#include "Engine.h"
-#include "engine/Log.h"
+#include "Hud/MoneyBar.h"
+#include "Toolkit/NewMark.h"
+#include "engine/Picture.h"
 
-// PENDING house: HouseMoneyHUD
-class HouseMoneyHUD : public Layer
+class HouseMoneyHUD : public MoneyBar
 {
 public:
-    static Ref<HouseMoneyHUD> createFromUIFile() { return PENDING("house: HouseMoneyHUD"), nullptr; }
+    static Ref<HouseMoneyHUD> createFromUIFile();
 
     enum MONEY_HUD_MODE : int
     {
@@ -16,13 +17,23 @@ public:
         SUB,
         MAIN_SHOW ///< as MAIN, but it comes in
     };
-    void setMode(MONEY_HUD_MODE) {}
-    void restore() {}
-    void hide() {}
-    void refresh(bool /*skipCounting*/) {}
-    void onCoinEffect(int) {}
-    void onGemEffect(int) {}
-    void onLeafEffect(int) {}
-    void enableMenu() {}
-    void disableMenu() {}
+    void setMode(MONEY_HUD_MODE mode);
+    /// To the mode before this one.
+    void restore() { setMode(m_modeBefore); }
+    void hide();
+
+    void refresh(bool skipCounting) override;
+    void onLeafEffect(int amount);
+    Point getLeafIconWorldPos() const { return worldPlaceOf(m_leafIcon); }
+
+private:
+    void onUILoaded() override;
+    void onOptionBtn() override;
+
+    Named<Label> m_leaf{this, "leaf"};
+    Named<Picture> m_leafIcon{this, "icon_leaf"};
+    Named<NewMark> m_optionNew{this, "option_new"};
+
+    MONEY_HUD_MODE m_mode = MAIN;
+    MONEY_HUD_MODE m_modeBefore = MAIN;
 };

@@ -18,6 +18,8 @@ public:
     /// In percent; the type is "HOUSE_OBJECT" or "HOUSE_RESIDENT".
     int getBonus(const std::string& type, int id) const;
     bool isEventGacha(int gachaId) const;
+    /// 0 without any.
+    int firstGacha() const { return m_gachaIds.empty() ? 0 : m_gachaIds.front(); }
 
     int scoreBonus = 0;
     std::vector<int> invisibleGachaIds; ///< offered only while it runs

@@ -101,7 +101,7 @@ public:
     void openSiloExpandUI() override;
     void openBarnExpandUI() override;
     /// Offers for gems what the player lacks.
-    void openBuyObjectUI(MakeObjectInterface* maker, ObjectPriceInterface* prices);
+    void openBuyObjectUI(MakeObjectInterface* maker, const ObjectPriceInterface* prices);
     void openVisitor();
     void openHouseResidentUI();
     void openHouseResidentCollectionUI(int slot);
@@ -162,7 +162,7 @@ public:
     void deactivateIndicator(const std::string& category);
 
     // --- What the player gains flies to where it is counted: StageHouseRewards.cpp -------------------------
-    /// Credits a prize, unless it waits in the mailbox, and shows its flight.
+    /// Credits money, unless it waits in the mailbox, and shows the flight of any gain.
     void showEffect(Point from, const std::string& type, std::int64_t id, int value, bool toMailBox,
                     float wait);
     /// The item is in its store already.
@@ -192,6 +192,9 @@ private:
     HouseMapLayer* expectMap() const;
     void showFarmname();
     static void saveTutorials();
+    /// It sets out for its counter.
+    void onGain(const std::string& type, std::int64_t id, int value);
+    void showSurfaceEffect(const char* surface, const char* complaint);
 
     Weak<HouseMapLayer> m_mapLayer; ///< HouseMapMgr holds it
     Weak<HouseHUD> m_houseHUD;

@@ -1,43 +1,210 @@
-// The house: what the player gains flies to where it is counted.
+// The house: what the player gains flies to where it is counted, and what he sets down glitters. Money is
+// credited before it flies.
 #include "House/Rooms/StageHouse.h"
-#include "engine/Log.h"
 
-void StageHouse::showEffect(Point, const std::string&, std::int64_t, int, bool, float)
+#include "Base/ScreenLog.h"
+#include "Base/SoundMgr.h"
+#include "Events/EventInventoryGauge.h"
+#include "Events/flyEventMoney.h"
+#include "House/Rooms/HouseHUD.h"
+#include "House/Rooms/HouseInventoryMgr.h"
+#include "House/Rooms/HouseMapLayer.h"
+#include "House/Rooms/HouseMapObject.h"
+#include "House/Rooms/HouseMapObjectEditUI.h"
+#include "House/Rooms/HouseMoneyHUD.h"
+#include "House/Rooms/HouseRecords.h"
+#include "Hud/IconUtil.h"
+#include "Inventory/InventoryGauge.h"
+#include "Map/TiledMap.h"
+#include "Modes/Flight.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr Point kResidentFinger{30, 35};
+constexpr Point kShopFinger{35, 35};
+constexpr float kBesideLeaves = 70;
+constexpr int kFarmExperience = 1;
+
+enum class Counter
 {
-    PENDING("house: StageHouse::showEffect");
+    Gems,
+    Coins,
+    Leaves,
+    BesideLeaves, ///< coupons have no place of their own
+    Shop,
+    Level,
+    Farm ///< the gauge that counts what waits on the farm
+};
+
+Counter counterOf(const std::string& type, std::int64_t id)
+{
+    if (type == "HOUSE_OBJECT")
+        return Counter::Shop;
+    if (type == "ETC")
+        return Counter::Level;
+    if (type == "HOUSE_SHARE_DATA")
+        return Counter::Coins;
+    if (type != "CURRENCY")
+        return Counter::Farm;
+    switch (id) {
+    case CURRENCY_GEM:
+        return Counter::Gems;
+    case CURRENCY_COIN:
+        return Counter::Coins;
+    case CURRENCY_LEAF:
+        return Counter::Leaves;
+    case CURRENCY_BLUE_MARBLE:
+        return Counter::BesideLeaves;
+    case CURRENCY_ROOM_COIN:
+        return Counter::Shop;
+    default:
+        return Counter::Farm;
+    }
 }
 
-void StageHouse::showInventoryEffect(Point, const Item*, int, float, bool)
+Point placeOf(Counter counter, const HouseHUD& hud, const HouseMoneyHUD& money)
 {
-    PENDING("house: StageHouse::showInventoryEffect");
+    switch (counter) {
+    case Counter::Gems:
+        return money.getGemIconWorldPos();
+    case Counter::Coins:
+        return money.getCoinIconWorldPos();
+    case Counter::Leaves:
+        return money.getLeafIconWorldPos();
+    case Counter::BesideLeaves:
+        return money.getLeafIconWorldPos() - Point{kBesideLeaves, 0};
+    case Counter::Level:
+        return hud.getExpWorldPos();
+    default:
+        return hud.getShopBtnPos();
+    }
 }
 
-void StageHouse::showEventItemOutput(Point, const std::string&, int, int, float)
+/// A file that plays one sequence and goes.
+void glitter(Node* on, Point at, const std::string& file, const std::string& sequence, const char* complaint)
 {
-    PENDING("house: StageHouse::showEventItemOutput");
+    const auto effect = readUI<Layer>(file);
+    if (!effect)
+        return logAssert(complaint);
+    effect->setPosition(at);
+    on->addChild(effect, kHighestZ);
+    if (Player::of(effect)->run(sequence))
+        Player::of(effect)->removeAtEnd(effect);
+    else
+        effect->removeFromParent();
+}
+
+} // namespace
+
+// --- What is gained ----------------------------------------------------------------------------------------
+
+void StageHouse::showEffect(Point from, const std::string& type, std::int64_t id, int value, bool toMailBox,
+                            float wait)
+{
+    if (type == "ETC" && id == kFarmExperience)
+        logAssert("Does it use farm exp in house?");
+    if (toMailBox)
+        logAssert("MailBox in Room?");
+    const std::string icon = IconUtil::getFromType(type, id, nullptr, false);
+    const Counter counter = counterOf(type, id);
+    if (counter == Counter::Farm)
+        return showFarmAcquisition(from, static_cast<int>(id), icon, value, wait);
+
+    if (!toMailBox && type == "CURRENCY")
+        HouseInventoryMgr::instance()->addCurrency(static_cast<CURRENCY_TYPE>(id), value);
+    else if (!toMailBox && type == "HOUSE_SHARE_DATA")
+        HouseInventoryMgr::instance()->addUserHouseShareData(static_cast<int>(id), value);
+    if (!m_houseHUD)
+        logAssert("m_houseHUD is nullptr.");
+    if (!m_houseMoneyHUD)
+        logAssert("m_houseMoneyHUD is nullptr.");
+    const bool hasPlace = m_houseHUD && m_houseMoneyHUD;
+    const Point place = hasPlace ? placeOf(counter, *m_houseHUD, *m_houseMoneyHUD) : Point();
+    showAcquisition(from, Flight::target(this, place), houseZ::kFlight, icon, value,
+                    call([=, this] { onGain(type, id, value); }), wait);
+}
+
+void StageHouse::onGain(const std::string& type, std::int64_t id, int value)
+{
+    if (!m_houseHUD || !m_houseMoneyHUD)
+        return;
+    if (type == "CURRENCY" && id == CURRENCY_GEM)
+        return m_houseMoneyHUD->onGemEffect();
+    if (type == "CURRENCY" && id == CURRENCY_COIN)
+        return m_houseMoneyHUD->onCoinEffect();
+    if (type == "CURRENCY" && id == CURRENCY_LEAF)
+        return m_houseMoneyHUD->onLeafEffect(value);
+    // PENDING house shops: CURRENCY_ROOM_COIN refreshes those in the open HouseShop
+    if (type == "HOUSE_OBJECT" || type == "ETC")
+        m_houseHUD->refresh();
+    m_houseHUD->showSoundEffect(type, id);
+}
+
+void StageHouse::showInventoryEffect(Point from, const Item* item, int count, float wait, bool gathered)
+{
+    if (!item)
+        return;
+    InventoryGauge::flyIn(this, *item, count, from, wait, gathered, houseZ::kFlight);
+    SoundMgr::instance()->playEff("common_output_item_touch.mp3");
+}
+
+void StageHouse::showEventItemOutput(Point from, const std::string& type, int id, int value, float wait)
+{
+    auto* gauge = firstChild<EventInventoryGauge>();
+    sessionState<EventGauges>() = {gauge, gauge, gauge}; // one for all events
+    flyEventItem(*this, from, type, id, value, wait, houseZ::kScore);
+}
+
+// --- What is set down --------------------------------------------------------------------------------------
+
+void StageHouse::showSurfaceEffect(const char* surface, const char* complaint)
+{
+    const HouseRoomInfo* room = m_mapLayer ? m_mapLayer->roomInfo() : nullptr;
+    if (!room)
+        return;
+    const std::string size = std::to_string(room->expandSize);
+    glitter(m_mapLayer->getMap(), m_mapLayer->getEffectPos(),
+            "house_" + std::string(surface) + "_effect_" + size + "x" + size, "click", complaint);
 }
 
 void StageHouse::showFloorEffect()
 {
-    PENDING("house: StageHouse::showFloorEffect");
+    showSurfaceEffect("floor", "FloorEffect doesn't exist.");
 }
 
 void StageHouse::showWallEffect()
 {
-    PENDING("house: StageHouse::showWallEffect");
+    showSurfaceEffect("wall", "WallEffect doesn't exist.");
 }
 
-void StageHouse::showObjectEffect(HouseMapObject*)
+void StageHouse::showObjectEffect(HouseMapObject* object)
 {
-    PENDING("house: StageHouse::showObjectEffect");
+    if (!object || !m_mapLayer)
+        return;
+    Size size = object->footprint();
+    if (object->isFlipped())
+        std::swap(size.width, size.height);
+    const int wide = static_cast<int>(size.width), deep = static_cast<int>(size.height);
+    const std::string file = HouseMapLayer::isFloorTypeObject(object->object())
+                                 ? "house_obj_effect_" + std::to_string(wide) + "x" + std::to_string(deep)
+                                 : "house_obj_effect_w" + std::to_string(wide);
+    glitter(object, {}, file, object->isFlipped() && wide != deep ? "click_r" : "click",
+            "ObjectEffect doesn't exist.");
 }
 
-void StageHouse::showResidentBtnIndicator(bool)
+// --- Where lessons point -----------------------------------------------------------------------------------
+
+void StageHouse::showResidentBtnIndicator(bool show)
 {
-    PENDING("house: StageHouse::showResidentBtnIndicator");
+    if (m_houseHUD)
+        m_houseHUD->residentButton()->indicate(show && !shown<HouseMapObjectEditUI>(), kResidentFinger,
+                                               "HOUSE_RESIDENT");
 }
 
-void StageHouse::showShopBtnIndicator(bool)
+void StageHouse::showShopBtnIndicator(bool show)
 {
-    PENDING("house: StageHouse::showShopBtnIndicator");
+    if (m_houseHUD)
+        m_houseHUD->shopButton()->indicate(show && !shown<HouseMapObjectEditUI>(), kShopFinger, "HOUSE_SHOP");
 }

@@ -11,7 +11,7 @@ void StageHouse::showEventBoardNotice(const std::string& type)
     EventBoardNotice::show(*this, type);
 }
 
-void StageHouse::openBuyObjectUI(MakeObjectInterface* maker, ObjectPriceInterface* prices)
+void StageHouse::openBuyObjectUI(MakeObjectInterface* maker, const ObjectPriceInterface* prices)
 {
     const auto dialog = BuyObjectUI::createFromUIFile();
     if (!dialog)

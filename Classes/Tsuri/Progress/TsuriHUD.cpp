@@ -47,11 +47,6 @@ const GemPackageEvent* packageOnSale()
         });
 }
 
-Point worldPlace(const Node* node)
-{
-    return node->parent() ? node->parent()->toWorld(node->position()) : Point();
-}
-
 } // namespace
 
 Ref<TsuriHUD> TsuriHUD::createFromUIFile()
@@ -289,7 +284,7 @@ void TsuriHUD::onBanner(Node* button)
 
 void TsuriHUD::sayLocked(const Picture& lock, int level)
 {
-    InfoUI::say(worldPlace(&lock) + kTextBesideLock, fillText(STR::get("UNLOCK_LEVEL_INDICATE"), {level}));
+    InfoUI::say(worldPlaceOf(&lock) + kTextBesideLock, fillText(STR::get("UNLOCK_LEVEL_INDICATE"), {level}));
 }
 
 void TsuriHUD::onShop()
@@ -368,29 +363,29 @@ TsuriSpot* TsuriHUD::expectSpot() const
 
 Point TsuriHUD::getExpWorldPos() const
 {
-    return worldPlace(m_levelBtn);
+    return worldPlaceOf(m_levelBtn);
 }
 Point TsuriHUD::getCoinWorldPos() const
 {
-    return worldPlace(m_coinIcon);
+    return worldPlaceOf(m_coinIcon);
 }
 Point TsuriHUD::getGemWorldPos() const
 {
-    return worldPlace(m_gemIcon);
+    return worldPlaceOf(m_gemIcon);
 }
 Point TsuriHUD::getToolBoxBtnPos() const
 {
-    return worldPlace(m_toolBoxBtn);
+    return worldPlaceOf(m_toolBoxBtn);
 }
 Point TsuriHUD::getLetterBtnPos() const
 {
-    return worldPlace(m_letterBtn);
+    return worldPlaceOf(m_letterBtn);
 }
 Point TsuriHUD::getShopBtnPos() const
 {
-    return worldPlace(m_shopBtn);
+    return worldPlaceOf(m_shopBtn);
 }
 Point TsuriHUD::getBoostBtnPos() const
 {
-    return worldPlace(m_boost);
+    return worldPlaceOf(m_boost);
 }

@@ -1,0 +1,133 @@
+#include "House/Rooms/HouseMapObjectEditUI.h"
+
+#include "Base/STR.h"
+#include "Base/ScreenLog.h"
+#include "Base/SoundMgr.h"
+#include "Comm/Comm.h"
+#include "House/Residents/HouseTutorialMgr.h"
+#include "House/Rooms/HouseInventoryMgr.h"
+#include "House/Rooms/HouseMapObject.h"
+#include "House/Rooms/HouseMgr.h"
+#include "House/Rooms/StageHouse.h"
+#include "Toolkit/MsgBox.h"
+
+#include <utility>
+
+namespace {
+
+/// Whatever it has not handed out yet is lost in the store.
+bool yieldsSomething(const HouseMapObject& object)
+{
+    if (!object.isOfType("HOUSE_BUILDING_TILE_DECO"))
+        return false;
+    const HouseBuilingDecoReward* reward = HouseMgr::instance()->getBuildingDecoReward(object.objectId());
+    return reward && reward->unlockLevel <= HouseInventoryMgr::instance()->getLevel();
+}
+
+} // namespace
+
+Ref<HouseMapObjectEditUI> HouseMapObjectEditUI::createFromUIFile()
+{
+    auto bar = readUI<HouseMapObjectEditUI>("house_edit_mode_01");
+    if (!bar)
+        logAssert("Failed to load HouseMapObjectEditUI.");
+    return bar;
+}
+
+HouseMapObjectEditUI::HouseMapObjectEditUI() = default;
+HouseMapObjectEditUI::~HouseMapObjectEditUI() = default;
+
+void HouseMapObjectEditUI::setMapObject(HouseMapObject* object)
+{
+    m_object = object;
+}
+
+bool HouseMapObjectEditUI::open()
+{
+    if (!EditBar::open())
+        return false;
+    if (!m_object) {
+        ScreenLog::instance()->trace("Untreated House Map Object.");
+        return true;
+    }
+    m_object->showEditGuide(true);
+    player()->run(layoutName());
+    const HouseTutorialMgr* lessons = HouseTutorialMgr::instance();
+    if (lessons->isFlagSet("HOUSE_DECO_INSTALL") && !lessons->isFlagSet("HOUSE_DECO_INSTALLED"))
+        onOkBtn();
+    return true;
+}
+
+bool HouseMapObjectEditUI::close()
+{
+    if (!EditBar::close())
+        return false;
+    if (const Ref<HouseMapObject> object = std::exchange(m_object, nullptr))
+        object->showEditGuide(false);
+    return true;
+}
+
+/// What hangs on a wall looks to the room, and only what is owned can be stored.
+const char* HouseMapObjectEditUI::layoutName() const
+{
+    const bool isOwned = m_object->regTime() != 0;
+    if (m_object->isOfType("HOUSE_WALL_DECO"))
+        return isOwned ? "deco_no_flip" : "pasture";
+    return isOwned ? "deco" : "normal";
+}
+
+// --- Buttons -----------------------------------------------------------------------------------------------
+
+void HouseMapObjectEditUI::onFlipBtn()
+{
+    if (!m_object)
+        return;
+    // A whole turn is the front, its mirror image, the back and its mirror image.
+    const bool turnsRound = m_object->isFlipped() && m_object->hasBackSide();
+    m_object->setFlip(!m_object->isFlipped(), m_object->showsBack() != turnsRound);
+    SoundMgr::instance()->playEff("ui_fx_housing_rotate.mp3");
+}
+
+void HouseMapObjectEditUI::onBoxBtn()
+{
+    if (!m_object || m_object->regTime() == 0)
+        return;
+    if (!yieldsSomething(*m_object))
+        return runKeepObject();
+    const auto ifStillHeld = [this, object = Weak(m_object.get())](void (HouseMapObjectEditUI::*answer)()) {
+        return [=, bar = Weak(this)] {
+            if (bar && object && bar->m_object == object)
+                (bar->*answer)();
+        };
+    };
+    MsgBox::show(STR::get("ROOM_HOUSE_BUILDING_STORAGE"), MsgBox::OK_CANCEL,
+                 ifStillHeld(&HouseMapObjectEditUI::runKeepObject),
+                 ifStillHeld(&HouseMapObjectEditUI::onCancelBtn));
+}
+
+void HouseMapObjectEditUI::runKeepObject()
+{
+    const Ref<HouseMapObject> object = m_object;
+    const HouseObject* kind = object->object();
+    StageHouse* stage = StageHouse::g_stageHouse;
+    HouseMgr::instance()->m_lastPlacedObject = object.get();
+    Comm::instance()->houseObjectKeep(object->clientActionId(), kind->id);
+    HouseInventoryMgr::instance()->adjustObjectCount(kind->id, -1, 1, 0);
+    stage->showEffect(object->getOutputPos(), "HOUSE_OBJECT", kind->id, 1, false, 0);
+    object->removeFromMap();
+    stage->refreshShop(!kind->visible); // such a kind is listed only while some are in store
+    stage->setFocusedLayer(nullptr);
+    stage->closeMapObjectEditUI();
+}
+
+void HouseMapObjectEditUI::onOkBtn()
+{
+    if (const Ref<HouseMapObject> object = m_object)
+        confirm(*object);
+}
+
+void HouseMapObjectEditUI::onCancelBtn()
+{
+    if (const Ref<HouseMapObject> object = m_object)
+        object->revertMovable();
+}

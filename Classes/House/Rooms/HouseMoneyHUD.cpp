@@ -1,0 +1,70 @@
+#include "House/Rooms/HouseMoneyHUD.h"
+
+#include "Base/ScreenLog.h"
+#include "Base/SoundMgr.h"
+#include "Data/FileMgr.h"
+#include "Toolkit/readUI.h"
+
+#include <iterator>
+#include <utility>
+
+namespace {
+
+constexpr const char* kLayouts[] = {"main", "sub", "main_show"};
+constexpr const char* kVoiceFile = "voice"; // the options write it
+
+} // namespace
+
+Ref<HouseMoneyHUD> HouseMoneyHUD::createFromUIFile()
+{
+    auto bar = readUI<HouseMoneyHUD>("house_money_hud", ClassTable().add<HudIcon>("hud_icon"));
+    if (!bar)
+        logAssert("Failed to load level ui.");
+    return bar;
+}
+
+void HouseMoneyHUD::onUILoaded()
+{
+    MoneyBar::onUILoaded();
+    on("on_leaf", [this](Node* button) { explain(CURRENCY_LEAF, button); });
+    m_optionNew->show(!FileMgr::instance()->isExist("", kVoiceFile));
+}
+
+void HouseMoneyHUD::onOptionBtn()
+{
+    MoneyBar::onOptionBtn();
+    if (!m_optionNew->isVisible())
+        return;
+    m_optionNew->show(false);
+    FileMgr::instance()->saveVoiceOption();
+}
+
+void HouseMoneyHUD::setMode(MONEY_HUD_MODE mode)
+{
+    setVisible(true);
+    m_modeBefore = std::exchange(m_mode, mode);
+    if (mode >= MAIN && mode < static_cast<int>(std::size(kLayouts)))
+        Player::of(this)->run(kLayouts[mode]);
+    else
+        logAssert("Unknown MONEY_HUD_MODE.");
+    refresh(false);
+}
+
+void HouseMoneyHUD::hide()
+{
+    Player::of(this)->run("main_hide");
+    setVisible(false);
+}
+
+void HouseMoneyHUD::refresh(bool skipCounting)
+{
+    show(m_coin, nextOf(CURRENCY_COIN, skipCounting));
+    show(m_gem, nextOf(CURRENCY_GEM, skipCounting));
+    show(m_leaf, nextOf(CURRENCY_LEAF, skipCounting));
+}
+
+void HouseMoneyHUD::onLeafEffect(int)
+{
+    SoundMgr::instance()->playEff("coin_up.mp3");
+    refresh(false);
+}

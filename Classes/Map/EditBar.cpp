@@ -1,0 +1,49 @@
+#include "Map/EditBar.h"
+
+#include "Base/STR.h"
+#include "Map/PlacedObject.h"
+#include "Toolkit/InfoUI.h"
+#include "Toolkit/NodeIndicator.h"
+#include "engine/View.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr Point kRefusalOffset{0, -50};
+constexpr float kMoneyBarHeight = 50;
+
+} // namespace
+
+EditBar::EditBar() : m_okIndicator(this, "ok_indicator") {}
+
+EditBar::~EditBar() = default;
+
+void EditBar::onUILoaded()
+{
+    UILayerModaless::onUILoaded();
+    on("onFlip", [this] { onFlipBtn(); });
+    on("onBox", [this] { onBoxBtn(); });
+    on("ok", [this] { onOkBtn(); });
+    on("cancel", [this] { onCancelBtn(); });
+}
+
+IndicatorNode* EditBar::okIndicator() const
+{
+    return m_okIndicator;
+}
+
+void EditBar::moveTo(Point place)
+{
+    setPosition(place);
+    const Size screen = View::designSize(), row = m_buttons->size();
+    const Point onScreen{std::clamp(place.x, row.width / 2, screen.width - row.width / 2),
+                         std::min(place.y, screen.height - kMoneyBarHeight - row.height)};
+    m_buttons->setPosition(onScreen - place);
+}
+
+void EditBar::confirm(PlacedObject& object)
+{
+    if (!object.confirmMovable())
+        InfoUI::say(position() + kRefusalOffset, STR::get("INVALID_POSITION"));
+}

@@ -1,0 +1,60 @@
+#include "host/RoomView.h"
+
+#include "Base/EnvMgr.h"
+#include "House/Rooms/HouseMapLayer.h"
+#include "House/Rooms/HouseMapObject.h"
+#include "House/Rooms/HouseMgr.h"
+#include "House/Rooms/StageHouse.h"
+#include "host/Playing.h"
+
+namespace host {
+namespace {
+
+constexpr std::string_view kPrefix = "thing:";
+constexpr double kJourneySeconds = 60;
+
+} // namespace
+
+HouseMapObject* findThing(std::string_view name)
+{
+    const HouseMapLayer* room = StageHouse::g_stageHouse ? StageHouse::g_stageHouse->mapLayer() : nullptr;
+    if (!room || !name.starts_with(kPrefix))
+        return nullptr;
+    const HouseObject* kind = HouseMgr::instance()->getObject(std::string(name.substr(kPrefix.size())));
+    HouseMapObject* thing = nullptr;
+    if (kind)
+        room->getObjectNode(kind->id, thing);
+    return thing;
+}
+
+engine::Point placeOnScreen(const HouseMapObject& thing)
+{
+    // What hangs is hit by its picture, what stands by its tile.
+    const Node* top = thing.isOfType("HOUSE_WALL_DECO") ? thing.getEditUiPosNode() : nullptr;
+    return thing.toWorld(top ? top->position() / 2 : Point());
+}
+
+bool enterHouse(std::int64_t owner)
+{
+    HouseMgr::instance()->m_returnToFarm = false;
+    HouseMgr::instance()->moveStage(owner);
+    const std::int64_t wanted = owner != 0 ? owner : EnvMgr::instance()->userId;
+    const auto isThere = [wanted] {
+        const StageHouse* stage = StageHouse::g_stageHouse;
+        return stage && stage->mapLayer() && stage->mapLayer()->m_userId == wanted &&
+               !StageHouse::g_stageHouse->isLoading();
+    };
+    return playing::until(isThere, kJourneySeconds);
+}
+
+bool offerThing(const std::string& code, engine::Point place)
+{
+    StageHouse* stage = StageHouse::g_stageHouse;
+    const HouseObject* kind = HouseMgr::instance()->getObject(code);
+    HouseMapObject* thing = stage && kind ? stage->addMapObject(true, kind, place) : nullptr;
+    if (thing)
+        stage->setFocusedLayer(thing);
+    return thing;
+}
+
+} // namespace host

@@ -1,0 +1,183 @@
+// A room is furnished with the finger, with the server as judge: things are taken from the store and bought,
+// carried, turned and put away.
+#include "Base/EnvMgr.h"
+#include "Base/STR.h"
+#include "House/Rooms/HouseHUD.h"
+#include "House/Rooms/HouseInventoryMgr.h"
+#include "House/Rooms/HouseMapLayer.h"
+#include "House/Rooms/HouseMapObject.h"
+#include "House/Rooms/HouseMapObjectEditUI.h"
+#include "House/Rooms/HouseMgr.h"
+#include "House/Rooms/HouseMoneyHUD.h"
+#include "House/Rooms/StageHouse.h"
+#include "host/RoomView.h"
+#include "tests/FarmTest.h"
+
+namespace {
+
+namespace playing = host::playing;
+using Names = std::vector<std::string>;
+
+constexpr const char* kSofa = "house_sofa"; // one of it waits in the store of a new house
+constexpr const char* kChair = "house_oak_chair";
+
+class FurnishingTest : public FarmTest
+{
+protected:
+    void SetUp() override
+    {
+        phone.setFirstFarm("grown");
+        enterFarm();
+        enterHouse();
+    }
+
+    static void enterHouse() { ASSERT_TRUE(host::enterHouse(0)); }
+
+    static StageHouse& stage() { return *StageHouse::g_stageHouse; }
+    static HouseMapLayer& room() { return *stage().mapLayer(); }
+    static ObjectCount countOf(const std::string& code)
+    {
+        return HouseInventoryMgr::instance()->getObjectCount(HouseMgr::instance()->getObject(code)->id);
+    }
+    static int leaves() { return HouseInventoryMgr::instance()->getCurrency(CURRENCY_LEAF); }
+    static HouseMapObject* inHand() { return stage().firstChild<HouseMapObjectEditUI>()->mapObject(); }
+
+    /// So many tiles from the corner of the walls, down to the right and down to the left.
+    static Point at(int right, int left)
+    {
+        constexpr int kRoom = 10;
+        const auto tiles = MapView::tileArrayAt(room().getTopTile(roomLayer::kWall), {kRoom, kRoom});
+        const auto [x, y] = tiles[static_cast<std::size_t>(right * kRoom + left)];
+        return {static_cast<float>(x), static_cast<float>(y)};
+    }
+    static Point onScreen(Point tile) { return room().getMap()->toWorld(room().centerOfTile(tile)); }
+
+    /// As the shop does.
+    static HouseMapObject* offer(const std::string& code, Point tile)
+    {
+        EXPECT_TRUE(host::offerThing(code, onScreen(tile)));
+        wait(0.3);
+        return inHand();
+    }
+    static HouseMapObject* carry(const HouseMapObject* thing, Point to)
+    {
+        playing::press(host::placeOnScreen(*thing));
+        wait(1.1);
+        playing::move(onScreen(to) + host::placeOnScreen(*thing) - thing->toWorld({}), 0.3);
+        playing::release();
+        wait(0.1);
+        return inHand();
+    }
+
+    /// The actions about things in the house that have reached the server since the last call.
+    Names sent()
+    {
+        settle();
+        Names all = server().actions();
+        std::erase_if(all, [](const std::string& name) { return !name.starts_with("house_object_"); });
+        return {all.begin() + std::exchange(m_seen, std::ssize(all)), all.end()};
+    }
+
+private:
+    std::ptrdiff_t m_seen = 0;
+};
+
+TEST_F(FurnishingTest, AThingFromTheStoreIsCarriedTurnedAndStandsThereTheNextTime)
+{
+    HouseMapObject* sofa = offer(kSofa, at(4, 4));
+    EXPECT_TRUE(shows("flip_btn"));
+    EXPECT_FALSE(shows("box_btn")) << "it is not his yet";
+    tap("ok_btn");
+    EXPECT_EQ(sent(), Names{"house_object_poll"});
+    EXPECT_EQ(countOf(kSofa).mapped, 1);
+    EXPECT_EQ(countOf(kSofa).mappable, 0);
+    const std::int64_t id = sofa->clientActionId();
+
+    ASSERT_EQ(carry(sofa, at(7, 5)), sofa);
+    for (const auto& [flipped, back] : {std::pair{true, false}, {false, true}, {true, true}}) {
+        tap("flip_btn");
+        EXPECT_EQ(sofa->isFlipped(), flipped);
+        EXPECT_EQ(sofa->showsBack(), back);
+    }
+    picture("furnishing-back");
+    tap("ok_btn");
+    EXPECT_EQ(sent(), Names{"house_object_move"});
+    carry(sofa, at(7, 5));
+    tap("ok_btn");
+    EXPECT_EQ(sent(), Names{}) << "nothing has changed";
+
+    restart();
+    enterHouse();
+    const HouseMapObject* again = room().getMapObject(id);
+    ASSERT_TRUE(again);
+    EXPECT_EQ(again->tilePos(), at(7, 5));
+    EXPECT_TRUE(again->isFlipped() && again->showsBack());
+}
+
+TEST_F(FurnishingTest, ATakenTileIsRefusedAndWhatIsLetGoThereGoesBack)
+{
+    offer(kSofa, at(4, 4));
+    tap("ok_btn");
+    HouseMapObject* chair = offer(kChair, at(7, 7));
+    tap("ok_btn");
+    sent();
+    ASSERT_EQ(carry(chair, at(4, 4)), chair);
+    EXPECT_TRUE(chair->isInvalidPos());
+    tap("ok_btn");
+    EXPECT_TRUE(shows(STR::get("INVALID_POSITION")));
+    picture("furnishing-taken");
+    tap("cancel_btn");
+    EXPECT_EQ(chair->tilePos(), at(7, 7));
+
+    carry(chair, at(4, 4));
+    chair->onTouchLost();
+    EXPECT_EQ(chair->tilePos(), at(7, 7));
+    EXPECT_FALSE(chair->inMovable());
+    EXPECT_EQ(sent(), Names{});
+
+    offer(kChair, at(4, 4))->onTouchLost();
+    EXPECT_EQ(countOf(kChair).mapped, 1) << "a new one leaves unbought";
+    EXPECT_EQ(room().getMapObjectCount("HOUSE_TILE_DECO"), 2);
+    EXPECT_EQ(sent(), Names{});
+}
+
+TEST_F(FurnishingTest, AThingIsPaidOnceAndKeptWhenItIsPutAway)
+{
+    const int before = leaves();
+    const int price = HouseMgr::instance()->getObject(kChair)->getNextObjectPrices(false).front().value;
+    HouseMapObject* chair = offer(kChair, at(5, 5));
+    EXPECT_EQ(leaves(), before) << "it is not bought yet";
+    tap("ok_btn");
+    EXPECT_EQ(leaves(), before - price);
+    EXPECT_EQ(sent(), Names{"house_object_deco_make"});
+
+    carry(chair, at(5, 5));
+    tap("box_btn");
+    EXPECT_EQ(countOf(kChair).mapped, 0);
+    EXPECT_EQ(countOf(kChair).mappable, 1);
+    EXPECT_FALSE(inHand());
+    EXPECT_EQ(sent(), Names{"house_object_keep"});
+    offer(kChair, at(3, 3));
+    tap("ok_btn");
+    EXPECT_EQ(leaves(), before - price);
+    EXPECT_EQ(player()["currency"]["leaf"].asInt(), leaves());
+}
+
+TEST_F(FurnishingTest, GemsMakeUpForMissingLeavesOrTheThingLeavesUnbought)
+{
+    changePlayer([](Json::Value& player) { player["currency"]["leaf"] = 1; });
+    restart();
+    enterHouse();
+    const std::int64_t nextId = EnvMgr::instance()->houseClientActionId;
+    offer(kChair, at(5, 5));
+    tap("ok_btn");
+    wait(0.5);
+    picture("furnishing-shortfall");
+    play("key back");
+    wait(0.5);
+    EXPECT_EQ(room().getMapObjectCount("HOUSE_TILE_DECO"), 0);
+    EXPECT_EQ(EnvMgr::instance()->houseClientActionId, nextId);
+    EXPECT_EQ(sent(), Names{});
+}
+
+} // namespace
