@@ -33,12 +33,14 @@ IndicatorNode* EditBar::okIndicator() const
     return m_okIndicator;
 }
 
-void EditBar::moveTo(Point place)
+void EditBar::moveTo(Point place, float heightOfThing)
 {
     setPosition(place);
     const Size screen = View::designSize(), row = m_buttons->size();
+    const float highest = screen.height - kMoneyBarHeight - row.height;
+    const bool coversIt = heightOfThing > 0 && place.y - highest > heightOfThing / 4;
     const Point onScreen{std::clamp(place.x, row.width / 2, screen.width - row.width / 2),
-                         std::min(place.y, screen.height - kMoneyBarHeight - row.height)};
+                         coversIt ? place.y - heightOfThing - row.height : std::min(place.y, highest)};
     m_buttons->setPosition(onScreen - place);
 }
 

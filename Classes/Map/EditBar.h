@@ -13,8 +13,9 @@ public:
     EditBar();
     ~EditBar() override;
 
-    /// At an edge of the screen the buttons step inwards.
-    void moveTo(Point place);
+    /// At an edge of the screen the buttons step inwards. Where they would then cover the thing, which reaches
+    /// so far down, they stand under it.
+    void moveTo(Point place, float heightOfThing = 0);
     /// Where a tutorial points at the button that confirms.
     IndicatorNode* okIndicator() const;
 

@@ -9,6 +9,8 @@
 #include "Data/Object.h"
 #include "Gacha/GachaPopup.h"
 #include "Growing/Livestock.h"
+#include "House/Rooms/HouseMapObject.h"
+#include "House/Rooms/HouseRecords.h"
 #include "Inventory/InventoryMgr.h"
 #include "Inventory/Payment.h"
 #include "MapObjects/MapObject.h"
@@ -202,8 +204,7 @@ bool StatisticsMgr::getObjectCode(MakeObjectInterface* maker, std::string* objec
 {
     if (!objectCode || !reason)
         return false;
-    // PENDING house: HouseMapObject counts as a map object does;
-    // HouseResidentEditTableItem is "U_ROOM_RESIDENT_SLOT_EXPAND";
+    // PENDING house residents: HouseResidentEditTableItem is "U_ROOM_RESIDENT_SLOT_EXPAND";
     // HouseExpandShopBuyUI is "U_ROOM_EXPAND_COST", with its house id, "_" and its expansion id
     if (dynamic_cast<CouponGachaUI*>(maker)) {
         *reason = Caller::MONEY_U_LACK_COUPON_LackCoupon.text;
@@ -216,6 +217,12 @@ bool StatisticsMgr::getObjectCode(MakeObjectInterface* maker, std::string* objec
     if (const auto* popup = dynamic_cast<UnlockObjectUI*>(maker); popup && popup->getBuilding()) {
         *objectCode = popup->getBuilding()->object()->code;
         *reason = Caller::MONEY_U_OBJECT_MAKE_ObjectMake.text;
+        return true;
+    }
+    const auto* thing = dynamic_cast<HouseMapObject*>(maker);
+    if (const HouseObject* kind = thing ? thing->object() : nullptr) {
+        *objectCode = kind->code;
+        *reason = Caller::MONEY_U_OBJECT_MAKE_COST_ObjectMakeCost.text;
         return true;
     }
     const auto* object = dynamic_cast<MapObject*>(maker);

@@ -18,7 +18,9 @@ constexpr const char* kVoiceFile = "voice"; // the options write it
 Ref<HouseMoneyHUD> HouseMoneyHUD::createFromUIFile()
 {
     auto bar = readUI<HouseMoneyHUD>("house_money_hud", ClassTable().add<HudIcon>("hud_icon"));
-    if (!bar)
+    if (bar)
+        bar->m_optionNew->show(!FileMgr::instance()->isExist("", kVoiceFile));
+    else
         logAssert("Failed to load level ui.");
     return bar;
 }
@@ -27,7 +29,6 @@ void HouseMoneyHUD::onUILoaded()
 {
     MoneyBar::onUILoaded();
     on("on_leaf", [this](Node* button) { explain(CURRENCY_LEAF, button); });
-    m_optionNew->show(!FileMgr::instance()->isExist("", kVoiceFile));
 }
 
 void HouseMoneyHUD::onOptionBtn()

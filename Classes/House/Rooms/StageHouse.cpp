@@ -10,7 +10,6 @@
 #include "Events/EventInventoryGauge.h"
 #include "House/Residents/HouseResidentMgr.h"
 #include "House/Residents/HouseSocialMgr.h"
-#include "House/Residents/HouseVisitRewardGauge.h"
 #include "House/Rooms/HouseHUD.h"
 #include "House/Rooms/HouseInventoryMgr.h"
 #include "House/Rooms/HouseLoadingLayer.h"
@@ -109,8 +108,7 @@ bool StageHouse::initUI()
     addGauge(*this, EventInventoryGauge::createFromUIFile(EventInventoryGauge::kSeasonFile),
              "Failed to load EventInventoryGauge");
     addGauge(*this, HouseScoreGauge::createFromUIFile(), "Failed to load HouseScoreGauge");
-    addGauge(*this, HouseVisitRewardGauge::createFromUIFile(), "Failed to load HouseVisitRewardGauge");
-    // PENDING house residents: HouseProductProgress, "Failed to load ProgressUI"
+    // PENDING house residents: HouseVisitRewardGauge, and HouseProductProgress, "Failed to load ProgressUI"
     // PENDING house shops: HouseBuildingProgress, "Failed to load m_houseBuildingProgressUI"
 
     const auto money = HouseMoneyHUD::createFromUIFile();

@@ -48,7 +48,7 @@ void StageHouse::moveMapObjectEditUI(HouseMapObject* object, bool scroll)
     const Point wanted = room->getObjectEditUiPosOnLayer(object);
     const Size screen = View::designSize();
     const Point place{std::clamp(wanted.x, 0.f, screen.width), std::clamp(wanted.y, 0.f, screen.height)};
-    bar->setPosition(place);
+    bar->moveTo(place, wanted.y - room->getObjectPosOnLayer(object->position()).y);
     if (scroll)
         room->scrollMap(place - wanted);
 }

@@ -1,0 +1,119 @@
+// What stands over a room, in the player's own house and on a visit; and what flies there.
+#include "House/Rooms/HouseHUD.h"
+#include "Base/EnvMgr.h"
+#include "House/Rooms/HouseInventoryMgr.h"
+#include "House/Rooms/HouseMgr.h"
+#include "House/Rooms/HouseMoneyHUD.h"
+#include "House/Rooms/StageHouse.h"
+#include "Inventory/InventoryMgr.h"
+#include "host/RoomView.h"
+#include "tests/FarmTest.h"
+
+namespace {
+
+constexpr std::int64_t kMina = 201;
+
+class HouseHudTest : public FarmTest
+{
+protected:
+    void SetUp() override
+    {
+        phone.setFirstFarm("grown");
+        enterFarm();
+    }
+    static void enter(std::int64_t owner)
+    {
+        ASSERT_TRUE(host::enterHouse(owner));
+        untilShown(owner == 0 ? "shop_btn" : "btn_like");
+        wait(1);
+    }
+    static StageHouse& stage() { return *StageHouse::g_stageHouse; }
+    static bool canLike() { return static_cast<ImageButton*>(node("btn_like"))->isEnabled(); }
+};
+
+TEST_F(HouseHudTest, AVisitorFollowsAndLikesAndARefusedLikeIsTakenBack)
+{
+    enter(kMina);
+    picture("house-visit");
+    EXPECT_FALSE(shows("shop_btn"));
+    const int likes = EnvMgr::instance()->likeCount;
+
+    server().refuseNext("user_like");
+    expectFault("UserLike failed");
+    tap("btn_like");
+    EXPECT_FALSE(canLike());
+    settle();
+    EXPECT_TRUE(canLike());
+    EXPECT_EQ(EnvMgr::instance()->likeCount, likes);
+    tap("btn_like");
+    settle();
+    EXPECT_FALSE(canLike());
+
+    const bool isFollowed = shows("btn_unfollow");
+    for (const bool follows : {!isFollowed, isFollowed}) {
+        tap(follows ? "btn_follow" : "btn_unfollow");
+        settle();
+        EXPECT_EQ(shows("btn_unfollow"), follows);
+        EXPECT_EQ(shows("btn_follow"), !follows);
+    }
+
+    tap("btn_room");
+    until("the own house", [] { return StageHouse::g_stageHouse && StageHouse::isOwnHouse(); });
+}
+
+TEST_F(HouseHudTest, AGainIsBookedAtOnceAndCountedWhenItsIconSetsOut)
+{
+    enter(0);
+    stage().refreshHUD(true);
+    InventoryMgr* wallet = InventoryMgr::instance();
+    const std::tuple<CURRENCY_TYPE, const char*> kMoney[] = {
+        {CURRENCY_LEAF, "leaf"}, {CURRENCY_COIN, "coin"}, {CURRENCY_GEM, "gem"}};
+    for (const auto& [currency, counter] : kMoney) {
+        const int before = wallet->getCurrency(currency);
+        const std::string shown = text(counter);
+        stage().showEffect({300, 150}, "CURRENCY", currency, 30, false, 0);
+        EXPECT_EQ(wallet->getCurrency(currency), before + 30);
+        wait(0.4);
+        EXPECT_EQ(text(counter), shown);
+        wait(0.4);
+        EXPECT_NE(text(counter), shown);
+    }
+
+    expectFault("MailBox in Room?");
+    const int coins = wallet->getCurrency(CURRENCY_COIN);
+    stage().showEffect({300, 150}, "CURRENCY", CURRENCY_COIN, 30, true, 0);
+    stage().showEffect({300, 150}, "CURRENCY", CURRENCY_FRIENDSHIP_POINT, 5, false, 0);
+    stage().showEffect({300, 150}, "HOUSE_OBJECT", HouseMgr::instance()->getObject("house_sofa")->id, 1,
+                       false, 0);
+    EXPECT_EQ(wallet->getCurrency(CURRENCY_COIN), coins);
+    picture("house-gains");
+    wait(3);
+}
+
+TEST_F(HouseHudTest, TheMoneyBarRemembersOneModeAndTheHudComesBack)
+{
+    enter(0);
+    HouseMoneyHUD* money = stage().moneyHUD();
+    money->setMode(HouseMoneyHUD::MAIN);
+    money->setMode(HouseMoneyHUD::SUB);
+    EXPECT_FALSE(shows("option_btn"));
+    money->restore();
+    EXPECT_TRUE(shows("option_btn"));
+
+    HouseHUD* hud = stage().houseHUD();
+    hud->hideAll();
+    EXPECT_FALSE(shows("shop_btn"));
+    hud->restore();
+    wait(0.5);
+    EXPECT_TRUE(shows("shop_btn"));
+
+    tap("to_home");
+    tap("no");
+    EXPECT_TRUE(StageHouse::g_stageHouse);
+    tap("to_home");
+    picture("house-way-back");
+    tap("yes");
+    until("the farm", [] { return !StageHouse::g_stageHouse; });
+}
+
+} // namespace
