@@ -37,6 +37,14 @@ StageHouse& stage()
     return *StageHouse::g_stageHouse;
 }
 
+/// At home, it is that of the home.
+const std::string& ownPicture(const EnvMgr& session)
+{
+    if (session.isOwnHome())
+        return session.homeImageUrl;
+    return session.myImageUrl.empty() ? session.profileImageUrl : session.myImageUrl;
+}
+
 int gachaTickets()
 {
     HouseMgr* house = HouseMgr::instance();
@@ -172,11 +180,11 @@ void HouseHUD::refreshGauge()
 void HouseHUD::refreshOwner()
 {
     const EnvMgr* session = EnvMgr::instance();
+    PortraitMgr* portraits = PortraitMgr::instance();
+    portraits->show(m_portrait, portraits->getPortrait(ownPicture(*session), true));
     m_otherHelpRequested->setVisible(session->isHelped);
-    if (StageHouse::isOwnHouse()) {
-        PortraitMgr* portraits = PortraitMgr::instance();
-        return portraits->show(m_portrait, portraits->getPortrait(session->homeImageUrl, true));
-    }
+    if (StageHouse::isOwnHouse())
+        return;
     showPortrait(m_otherPortrait, session->homeUserId, session->homeImageUrl);
     m_otherLevel->setString(std::to_string(HouseInventoryMgr::instance()->getNeighborLevel()));
     if (session->isUnclesHome())
