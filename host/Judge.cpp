@@ -3,6 +3,7 @@
 #include "Base/EnvMgr.h"
 #include "Comm/Comm.h"
 #include "Farm/Stage.h"
+#include "House/Rooms/StageHouse.h"
 #include "Inventory/InventoryMgr.h"
 #include "Market/RoadsideShopUI.h"
 #include "Orders/OrderMgr.h"
@@ -118,18 +119,28 @@ Faults differencesAtOpenStand()
     return played.differencesFrom(Ledger::ofStand());
 }
 
-/// On the fishing grounds. A fight that goes on has changed what only the server will tell at its end.
-Faults differencesInFishing()
+/// In a mode whose things the game knows only there: it asks for them again.
+Faults differencesInMode(Ledger (*read)(), void (*ask)())
 {
-    if (!StageTsuri::g_stageTsuri)
-        return {};
     playing::release();
     if (!Phone::settle() || !playing::until([] { return !hindrance(); }, kLongestWait))
         return {};
-    const Ledger played = Ledger::ofFishing();
-    Comm::instance()->getUserTsuri();
+    const Ledger played = read();
+    ask();
     Phone::settle();
-    return played.differencesFrom(Ledger::ofFishing());
+    return played.differencesFrom(read());
+}
+
+Faults differencesAwayFromFarm()
+{
+    // A fight that goes on has changed what only the server will tell at its end.
+    if (StageTsuri::g_stageTsuri)
+        return differencesInMode(Ledger::ofFishing, [] { Comm::instance()->getUserTsuri(); });
+    if (!StageHouse::g_stageHouse || !StageHouse::isOwnHouse())
+        return {};
+    StageHouse::g_stageHouse->closeAllUI(); // what the player holds goes back to its place
+    return differencesInMode(Ledger::ofHouse,
+                             [] { Comm::instance()->getUserHouse(EnvMgr::instance()->userId); });
 }
 
 const char* comeToRest(Phone& phone)
@@ -176,7 +187,7 @@ std::string judge(Phone& phone)
     const Troubles::Truce truce(phone.troubles);
     Faults faults = phone.troubles.isGameMisled() ? Faults() : differencesAtOpenStand();
     if (!phone.troubles.isGameMisled())
-        std::ranges::move(differencesInFishing(), std::back_inserter(faults));
+        std::ranges::move(differencesAwayFromFarm(), std::back_inserter(faults));
     const char* hindered = comeToRest(phone);
     const std::string lastActions = lastActionsOf(phone);
     std::ranges::move(refusalsOf(phone), std::back_inserter(faults));

@@ -11,6 +11,10 @@
 #include "Growing/FruitTree.h"
 #include "Growing/Livestock.h"
 #include "Growing/Pasture.h"
+#include "House/Rooms/HouseInventoryMgr.h"
+#include "House/Rooms/HouseMapLayer.h"
+#include "House/Rooms/HouseMgr.h"
+#include "House/Rooms/StageHouse.h"
 #include "Inventory/InventoryMgr.h"
 #include "Mail/GuestBookMgr.h"
 #include "Mail/MailMgr.h"
@@ -489,6 +493,25 @@ Ledger Ledger::ofFishing()
     for (const TsuriBook& page : gear->getBookItems())
         ledger.note("fish " + to_string(page.fish_id),
                     to_string(page.catch_count) + " times, up to " + to_string(page.length_max) + " cm");
+    return ledger;
+}
+
+Ledger Ledger::ofHouse()
+{
+    Ledger ledger;
+    for (const auto& [kind, count] : HouseInventoryMgr::instance()->getObjectCounts())
+        if (count.mapped + count.mappable > 0)
+            ledger.note("furniture " + to_string(kind),
+                        to_string(count.mapped) + " in rooms, " + to_string(count.mappable) + " in store");
+    ledger.note("score of the room", HouseMgr::instance()->getRoomScore(false));
+    const StageHouse* stage = StageHouse::g_stageHouse;
+    if (!stage || !stage->mapLayer())
+        return ledger;
+    Json::Value contents;
+    stage->mapLayer()->serialize(contents);
+    for (const Json::Value& thing : json::list(contents, "house_map_static_object_list"))
+        if (const std::int64_t id = json::integer(thing, "client_action_id"); id != 0)
+            ledger.note("thing " + to_string(id) + " in the room", json::compact(thing));
     return ledger;
 }
 

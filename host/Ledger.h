@@ -22,6 +22,8 @@ public:
     static Ledger ofStand();
     /// What he owns for fishing, which the game knows only on the fishing grounds.
     static Ledger ofFishing();
+    /// What stands in his room and waits in its store, which the game knows only there.
+    static Ledger ofHouse();
 
     /// A line that is missing counts as 0, or as empty.
     void note(const std::string& what, std::int64_t amount);

@@ -2,6 +2,10 @@
 
 #include "Data/Object.h"
 #include "Farm/Stage.h"
+#include "House/Rooms/HouseMapLayer.h"
+#include "House/Rooms/HouseMapObject.h"
+#include "House/Rooms/HouseMgr.h"
+#include "House/Rooms/StageHouse.h"
 #include "Map/MapLayer.h"
 #include "MapObjects/MapObject.h"
 #include "Platform/KoravelManager.h"
@@ -24,6 +28,7 @@
 #include "host/PhoneWindow.h"
 #include "host/Playing.h"
 #include "host/Pupil.h"
+#include "host/RoomView.h"
 #include "host/ShownStage.h"
 #include "host/VisibleNodes.h"
 
@@ -115,13 +120,42 @@ bool hasRestarted()
     }) && !KoravelManager::instance()->getAccessToken().empty();
 }
 
-MapObject* carriedObject()
+HouseMapLayer* room()
+{
+    return StageHouse::g_stageHouse && !StageHouse::g_stageHouse->isLoading()
+               ? StageHouse::g_stageHouse->mapLayer()
+               : nullptr;
+}
+
+std::vector<HouseMapObject*> movableThings()
+{
+    std::vector<HouseMapObject*> things;
+    if (const HouseMapLayer* here = room())
+        for (const Ref<Node>& child : here->getMap()->children())
+            if (auto* thing = dynamic_cast<HouseMapObject*>(child.get());
+                thing && thing->isTouchable() && thing->isMovable())
+                things.push_back(thing);
+    return things;
+}
+
+PlacedObject* carriedObject()
 {
     if (const MapLayer* map = farmMap())
         for (MapObject* object : map->getMapObjects())
             if (object->inMovable())
                 return object;
+    for (HouseMapObject* thing : movableThings())
+        if (thing->inMovable())
+            return thing;
     return nullptr;
+}
+
+Point placeOfCarried()
+{
+    PlacedObject* carried = carriedObject();
+    if (const auto* object = dynamic_cast<MapObject*>(carried))
+        return placeOnScreen(*object);
+    return placeOnScreen(dynamic_cast<HouseMapObject&>(*carried));
 }
 
 } // namespace
@@ -166,6 +200,10 @@ const Monkey::Move& Monkey::choose()
         {"open shop", &Monkey::openShop, 2}};
     static constexpr Move kElsewhere[] = {{"press on stage", &Monkey::pressOnStage, 2},
                                           {"tap", &Monkey::tap, 1}};
+    static constexpr Move kInHouse[] = {{"press on stage", &Monkey::pressOnStage, 2},
+                                        {"tap", &Monkey::tap, 2},
+                                        {"furnish", &Monkey::furnish, 4},
+                                        {"carry", &Monkey::carryThing, 3}};
     static constexpr Move kObey{"obey", &Monkey::obey, 1};
     static constexpr Move kReturn{"return to the farm", &Monkey::returnToFarm, 1};
     static constexpr Move kCarrying[] = {
@@ -184,7 +222,10 @@ const Monkey::Move& Monkey::choose()
         return kObey;
     const Nodes screen = frontScreen();
     if (screen.empty())
-        return farmMap() ? oneOf(kOnFarm) : playableStage() ? oneOf(kElsewhere) : oneOf(kSenseless);
+        return farmMap()         ? oneOf(kOnFarm)
+               : room()          ? oneOf(kInHouse)
+               : playableStage() ? oneOf(kElsewhere)
+                                 : oneOf(kSenseless);
     if (!isAnyOf<UILayerModaless>(screen.front().node))
         return oneOf(kInScreen);
     if (carriedObject())
@@ -348,7 +389,7 @@ void Monkey::carryObject()
 
 void Monkey::shiftObject()
 {
-    const Point from = placeOnScreen(*carriedObject());
+    const Point from = placeOfCarried();
     playing::drag(from, near(from, kCarryReach), 0.3);
 }
 
@@ -366,6 +407,33 @@ void Monkey::openShop()
     if (const auto button = findVisible("shop_btn"))
         playing::tap(button->area.center());
     playing::wait(kEntranceSeconds);
+}
+
+// --- In the house ------------------------------------------------------------------------------------------
+
+/// Takes anything that can be set down, from the store or for money, as the shop would hand it out.
+void Monkey::furnish()
+{
+    const auto& kinds = HouseMgr::instance()->m_objects;
+    if (kinds.empty() || !StageHouse::isOwnHouse())
+        return pressOnStage();
+    const HouseObject& kind =
+        std::next(kinds.begin(), static_cast<std::ptrdiff_t>(below(kinds.size())))->second;
+    tell(kind.code);
+    if (!kind.isFloorOrWall())
+        offerThing(kind.code, anywhere());
+}
+
+void Monkey::carryThing()
+{
+    const std::vector<HouseMapObject*> things = movableThings();
+    if (things.empty())
+        return furnish();
+    const Point from = placeOnScreen(*things[below(things.size())]);
+    playing::press(from);
+    playing::until(carriedObject, kLongestHold);
+    playing::move(near(from, kCarryReach), 0.3);
+    playing::release();
 }
 
 void Monkey::obey()

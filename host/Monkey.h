@@ -67,6 +67,9 @@ private:
     void carryObject();
     void openShop();
 
+    void furnish();
+    void carryThing();
+
     void obey();
     void returnToFarm();
 

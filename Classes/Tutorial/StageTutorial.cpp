@@ -136,5 +136,5 @@ void Stage::showUnlockHouse()
 {
     const EnvMgr* env = EnvMgr::instance();
     if (DataMgr::factors().houseingOpenFlagKr != 0 && !env->homeHouseEnabled && env->isOwnHome())
-        TutorialMgr::playCutscene("UNLOCK_HOUSE", "tutorial/tutorial_house_unlock_%s.json");
+        TutorialMgr::playCutsceneIfAny("UNLOCK_HOUSE", "tutorial/tutorial_house_unlock_%s.json");
 }

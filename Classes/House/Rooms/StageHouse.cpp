@@ -30,6 +30,7 @@
 #include "engine/View.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace {
 
@@ -139,7 +140,17 @@ bool StageHouse::isOwnHouse()
 
 void StageHouse::onDdrExtracted()
 {
-    Comm::instance()->getUserHouse(EnvMgr::instance()->userId);
+    // Here the game has logged in again, in the house: no farm has brought the money.
+    EnvMgr* session = EnvMgr::instance();
+    if (std::exchange(session->houseRefreshCurrency, false))
+        Comm::instance()->getUserCurrency();
+    Comm::instance()->getUserHouse(session->userId);
+}
+
+void StageHouse::logAndRestart(const std::string& clientMessage, const std::string& serverMessage)
+{
+    EnvMgr::instance()->houseRefreshCurrency = true;
+    StageExFarm::logAndRestart(clientMessage, serverMessage);
 }
 
 void StageHouse::onGetUserHouse(const Json::Value& result)
@@ -147,6 +158,7 @@ void StageHouse::onGetUserHouse(const Json::Value& result)
     startHouseBgm();
     setLoadingPercent(100);
     HouseMapMgr* rooms = HouseMapMgr::instance();
+    cancelMove();
     rooms->clearMapLayer(); // the same house may be asked for twice
     if (!rooms->initMap(result))
         return logAndRestart("house map create failure.", "");

@@ -81,6 +81,7 @@ public:
     /// 0 stands for the player himself.
     static void goToFarm(std::int64_t userId);
     void onExit() override;
+    void logAndRestart(const std::string& clientMessage, const std::string& serverMessage) override;
 
     // --- The HUD: StageHouseHud.cpp ------------------------------------------------------------------------
     void refreshHUD(bool skipCounting) override;

@@ -1,0 +1,155 @@
+// The way from the farm into a house and back, and the room there.
+#include "House/Rooms/StageHouse.h"
+#include "Base/EnvMgr.h"
+#include "Comm/Comm.h"
+#include "Farm/Stage.h"
+#include "House/Rooms/House.h"
+#include "House/Rooms/HouseMapLayer.h"
+#include "House/Rooms/HouseMapMgr.h"
+#include "House/Rooms/HouseMgr.h"
+#include "Shell/GameApp.h"
+#include "Toolkit/MsgBox.h"
+#include "engine/Clock.h"
+#include "engine/View.h"
+#include "tests/FarmTest.h"
+#include "tests/heapBytes.h"
+
+namespace {
+
+constexpr std::int64_t kUncle = EnvMgr::kUncleId;
+
+class StageHouseTest : public FarmTest
+{
+protected:
+    StageHouseTest()
+    {
+        phone.options.frame = {1136, 640}; // on smaller screens the door stays shut
+        phone.setFirstFarm("grown");
+    }
+    static StageHouse& house() { return *StageHouse::g_stageHouse; }
+    static HouseMapLayer& room() { return *house().mapLayer(); }
+
+    static void arrive(const std::function<StageInterface*()>& place)
+    {
+        until(
+            "the place is shown", [&] { return place() && !place()->isLoading(); }, 60);
+        m_arrivedAt = Clock::monotonicNanoseconds();
+        settle();
+    }
+    static void goInto(std::int64_t owner)
+    {
+        HouseMgr::instance()->moveStage(owner);
+        arrive([] { return StageHouse::g_stageHouse; });
+    }
+    static void goToFarm(std::int64_t owner = 0)
+    {
+        StageHouse::goToFarm(owner);
+        arrive([] { return Stage::g_stage; });
+    }
+    static double secondsOf(const std::function<void()>& way)
+    {
+        const std::int64_t start = Clock::monotonicNanoseconds();
+        way();
+        return static_cast<double>(m_arrivedAt - start) / 1e9;
+    }
+    static inline std::int64_t m_arrivedAt = 0;
+};
+
+TEST_F(StageHouseTest, TheHouseOnTheFarmLeadsIntoItsRoomAndBack)
+{
+    enterFarm();
+    play("look object:house\n wait 1");
+    picture("house-new");
+    play("tap object:house\n wait 0.4");
+    picture("house-key");
+    until("the way has begun", [] { return StageHouse::g_stageHouse; });
+    wait(1);
+    picture("house-loading");
+    arrive([] { return StageHouse::g_stageHouse; });
+    picture("house-door");
+    wait(1.5);
+    picture("house-room");
+    EXPECT_FALSE(Stage::g_stage);
+    ASSERT_TRUE(house().mapLayer());
+    EXPECT_EQ(HouseMapMgr::instance()->currentLayer(), &room());
+
+    goToFarm();
+    EXPECT_FALSE(StageHouse::g_stageHouse);
+    EXPECT_FALSE(HouseMapMgr::instance()->currentLayer());
+    EXPECT_TRUE(EnvMgr::instance()->homeHouseEnabled);
+    judge();
+}
+
+TEST_F(StageHouseTest, ANeighboursHouseIntroducesItsOwner)
+{
+    enterFarm();
+    goInto(kUncle);
+    EXPECT_FALSE(StageHouse::isOwnHouse());
+    wait(0.8);
+    picture("house-visit-title");
+    wait(3);
+    picture("house-visit");
+    goToFarm(kUncle);
+    EXPECT_EQ(EnvMgr::instance()->homeUserId, kUncle);
+}
+
+TEST_F(StageHouseTest, TheCameraNeverLeavesTheRoom)
+{
+    enterFarm();
+    goInto(0);
+    const HouseRoomInfo& info = *room().roomInfo();
+    for (const auto& [asked, got] : {std::pair{0.01f, info.minCushionZoom}, {99.f, info.maxCushionZoom}}) {
+        room().setZoom(asked);
+        EXPECT_FLOAT_EQ(room().getMapScale(), got);
+    }
+    room().setInitPos();
+    EXPECT_FLOAT_EQ(room().getMapScale(), info.defaultZoom);
+    const Point middle{View::designSize().width / 2, View::designSize().height / 2};
+    const Point first = room().positionAt(static_cast<int>(info.initPos.x), static_cast<int>(info.initPos.y));
+    EXPECT_LT(room().getObjectPosOnLayer(first).distanceTo(middle), 1);
+}
+
+TEST_F(StageHouseTest, TheWayTakesNoLongerThanAVisit)
+{
+    enterFarm();
+    const std::int64_t me = EnvMgr::instance()->userId;
+    const auto visit = [](std::int64_t user) {
+        Comm::instance()->getUserHome(user, false);
+        arrive([] { return Stage::g_stage; });
+    };
+    const double visiting = secondsOf([&] { visit(kUncle); }) + secondsOf([&] { visit(me); });
+    const double entering = secondsOf([] { goInto(0); }) + secondsOf([] { goToFarm(); });
+    EXPECT_LE(entering, visiting);
+}
+
+TEST_F(StageHouseTest, JourneysLeaveMemoryWhereItWas)
+{
+    if (!heapBytesAreExact())
+        GTEST_SKIP() << "Run it by ctest, or see tests/heapBytes.h.";
+    constexpr int kSlack = 200'000; // the server's journal, and pictures that are shown for the first time
+    enterFarm();
+    const auto travel = [](int journeys) {
+        for (; journeys > 0; --journeys) {
+            goInto(0);
+            goToFarm();
+        }
+        Log::clear();
+    };
+    travel(20);
+    const std::int64_t heap = heapBytes();
+    travel(20);
+    EXPECT_LT(heapBytes() - heap, kSlack);
+}
+
+TEST_F(StageHouseTest, BackAsksBeforeTheGameEnds)
+{
+    enterFarm();
+    goInto(0);
+    play("key back\n key back\n wait 0.5");
+    EXPECT_TRUE(shown<MsgBox>());
+    tap("no");
+    wait(0.5);
+    EXPECT_FALSE(shown<MsgBox>());
+}
+
+} // namespace
