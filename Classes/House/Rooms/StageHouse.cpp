@@ -2,6 +2,7 @@
 #include "House/Rooms/StageHouse.h"
 
 #include "Base/EnvMgr.h"
+#include "Base/STR.h"
 #include "Base/ScreenLog.h"
 #include "Base/SoundMgr.h"
 #include "Base/make_string.h"
@@ -46,7 +47,7 @@ class VisitTitle : public Layer
 public:
     void setInfo(const EnvMgr& session)
     {
-        m_name->setString(session.homeNickname);
+        m_name->setString(session.isUnclesHome() ? STR::get("UNCLE") : session.homeNickname);
         m_score->setString(make_string::formatNumber(session.homeRoomPoint + session.homeBonusRoomPoint));
     }
 
