@@ -7,6 +7,7 @@
 #include "House/Rooms/HouseMapLayer.h"
 #include "House/Rooms/HouseMapMgr.h"
 #include "House/Rooms/HouseMgr.h"
+#include "Inventory/InventoryMgr.h"
 #include "Shell/GameApp.h"
 #include "Toolkit/MsgBox.h"
 #include "engine/Clock.h"
@@ -150,6 +151,23 @@ TEST_F(StageHouseTest, BackAsksBeforeTheGameEnds)
     tap("no");
     wait(0.5);
     EXPECT_FALSE(shown<MsgBox>());
+}
+
+TEST_F(StageHouseTest, AfterARestartTheGameComesBackIntoTheHouse)
+{
+    enterFarm();
+    goInto(0);
+    const int coins = InventoryMgr::instance()->getCurrency(CURRENCY_COIN);
+    const int level = InventoryMgr::instance()->getLevel();
+    house().logAndRestart("a test wants it", "");
+    ASSERT_TRUE(phone.returnToFarm()); // to what the start leads to
+    arrive([] { return StageHouse::g_stageHouse; });
+    EXPECT_TRUE(house().mapLayer());
+    EXPECT_TRUE(StageHouse::isOwnHouse());
+    EXPECT_EQ(InventoryMgr::instance()->getCurrency(CURRENCY_COIN), coins);
+    EXPECT_EQ(InventoryMgr::instance()->getLevel(), level);
+    goToFarm();
+    judge();
 }
 
 } // namespace
