@@ -1,6 +1,7 @@
 #include "host/RoomView.h"
 
 #include "Base/EnvMgr.h"
+#include "House/Rooms/HouseHUD.h"
 #include "House/Rooms/HouseMapLayer.h"
 #include "House/Rooms/HouseMapObject.h"
 #include "House/Rooms/HouseMgr.h"
@@ -12,6 +13,7 @@ namespace {
 
 constexpr std::string_view kPrefix = "thing:";
 constexpr double kJourneySeconds = 60;
+constexpr double kDoorSeconds = 1; // while it opens, it takes all touches
 
 } // namespace
 
@@ -40,11 +42,14 @@ bool enterHouse(std::int64_t owner)
     HouseMgr::instance()->moveStage(owner);
     const std::int64_t wanted = owner != 0 ? owner : EnvMgr::instance()->userId;
     const auto isThere = [wanted] {
-        const StageHouse* stage = StageHouse::g_stageHouse;
-        return stage && stage->mapLayer() && stage->mapLayer()->m_userId == wanted &&
-               !StageHouse::g_stageHouse->isLoading();
+        StageHouse* stage = StageHouse::g_stageHouse;
+        const HouseHUD* hud = stage ? stage->houseHUD() : nullptr; // it comes after the title of a visit
+        return hud && hud->isVisible() && stage->mapLayer() && stage->mapLayer()->m_userId == wanted &&
+               !stage->isLoading();
     };
-    return playing::until(isThere, kJourneySeconds);
+    const bool hasArrived = playing::until(isThere, kJourneySeconds);
+    playing::wait(kDoorSeconds);
+    return hasArrived;
 }
 
 bool offerThing(const std::string& code, engine::Point place)

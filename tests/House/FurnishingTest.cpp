@@ -2,6 +2,7 @@
 // carried, turned and put away.
 #include "Base/EnvMgr.h"
 #include "Base/STR.h"
+#include "Farm/Stage.h"
 #include "House/Rooms/HouseHUD.h"
 #include "House/Rooms/HouseInventoryMgr.h"
 #include "House/Rooms/HouseMapLayer.h"
@@ -69,6 +70,12 @@ protected:
         return inHand();
     }
 
+    /// Buttons act while they still swing.
+    static void press(const char* button)
+    {
+        tap(button);
+        wait(0.1);
+    }
     /// The actions about things in the house that have reached the server since the last call.
     Names sent()
     {
@@ -87,7 +94,7 @@ TEST_F(FurnishingTest, AThingFromTheStoreIsCarriedTurnedAndStandsThereTheNextTim
     HouseMapObject* sofa = offer(kSofa, at(4, 4));
     EXPECT_TRUE(shows("flip_btn"));
     EXPECT_FALSE(shows("box_btn")) << "it is not his yet";
-    tap("ok_btn");
+    press("ok_btn");
     EXPECT_EQ(sent(), Names{"house_object_poll"});
     EXPECT_EQ(countOf(kSofa).mapped, 1);
     EXPECT_EQ(countOf(kSofa).mappable, 0);
@@ -95,15 +102,15 @@ TEST_F(FurnishingTest, AThingFromTheStoreIsCarriedTurnedAndStandsThereTheNextTim
 
     ASSERT_EQ(carry(sofa, at(7, 5)), sofa);
     for (const auto& [flipped, back] : {std::pair{true, false}, {false, true}, {true, true}}) {
-        tap("flip_btn");
+        press("flip_btn");
         EXPECT_EQ(sofa->isFlipped(), flipped);
         EXPECT_EQ(sofa->showsBack(), back);
     }
     picture("furnishing-back");
-    tap("ok_btn");
+    press("ok_btn");
     EXPECT_EQ(sent(), Names{"house_object_move"});
     carry(sofa, at(7, 5));
-    tap("ok_btn");
+    press("ok_btn");
     EXPECT_EQ(sent(), Names{}) << "nothing has changed";
 
     restart();
@@ -117,16 +124,16 @@ TEST_F(FurnishingTest, AThingFromTheStoreIsCarriedTurnedAndStandsThereTheNextTim
 TEST_F(FurnishingTest, ATakenTileIsRefusedAndWhatIsLetGoThereGoesBack)
 {
     offer(kSofa, at(4, 4));
-    tap("ok_btn");
+    press("ok_btn");
     HouseMapObject* chair = offer(kChair, at(7, 7));
-    tap("ok_btn");
+    press("ok_btn");
     sent();
     ASSERT_EQ(carry(chair, at(4, 4)), chair);
     EXPECT_TRUE(chair->isInvalidPos());
-    tap("ok_btn");
+    press("ok_btn");
     EXPECT_TRUE(shows(STR::get("INVALID_POSITION")));
     picture("furnishing-taken");
-    tap("cancel_btn");
+    press("cancel_btn");
     EXPECT_EQ(chair->tilePos(), at(7, 7));
 
     carry(chair, at(4, 4));
@@ -147,18 +154,18 @@ TEST_F(FurnishingTest, AThingIsPaidOnceAndKeptWhenItIsPutAway)
     const int price = HouseMgr::instance()->getObject(kChair)->getNextObjectPrices(false).front().value;
     HouseMapObject* chair = offer(kChair, at(5, 5));
     EXPECT_EQ(leaves(), before) << "it is not bought yet";
-    tap("ok_btn");
+    press("ok_btn");
     EXPECT_EQ(leaves(), before - price);
     EXPECT_EQ(sent(), Names{"house_object_deco_make"});
 
     carry(chair, at(5, 5));
-    tap("box_btn");
+    press("box_btn");
     EXPECT_EQ(countOf(kChair).mapped, 0);
     EXPECT_EQ(countOf(kChair).mappable, 1);
     EXPECT_FALSE(inHand());
     EXPECT_EQ(sent(), Names{"house_object_keep"});
     offer(kChair, at(3, 3));
-    tap("ok_btn");
+    press("ok_btn");
     EXPECT_EQ(leaves(), before - price);
     EXPECT_EQ(player()["currency"]["leaf"].asInt(), leaves());
 }
@@ -170,14 +177,32 @@ TEST_F(FurnishingTest, GemsMakeUpForMissingLeavesOrTheThingLeavesUnbought)
     enterHouse();
     const std::int64_t nextId = EnvMgr::instance()->houseClientActionId;
     offer(kChair, at(5, 5));
-    tap("ok_btn");
+    press("ok_btn");
     wait(0.5);
     picture("furnishing-shortfall");
-    play("key back");
-    wait(0.5);
+    press("close");
     EXPECT_EQ(room().getMapObjectCount("HOUSE_TILE_DECO"), 0);
     EXPECT_EQ(EnvMgr::instance()->houseClientActionId, nextId);
     EXPECT_EQ(sent(), Names{});
+}
+
+TEST_F(FurnishingTest, OnlyWhatWasSetDownIsPaidWhenThePlayerLeavesInTheMiddle)
+{
+    const int before = leaves();
+    const int price = HouseMgr::instance()->getObject(kChair)->getNextObjectPrices(false).front().value;
+    for (const double seconds : {0.0, 0.7}) {
+        offer(kChair, at(5, seconds == 0 ? 5 : 7));
+        press("ok_btn");
+        wait(seconds);
+        offer(kSofa, at(2, 2));
+        StageHouse::goToFarm(0);
+        until("the farm is shown", [] { return Stage::g_stage && !Stage::g_stage->isLoading(); });
+        enterHouse();
+    }
+    EXPECT_EQ(countOf(kChair).mapped, 2);
+    EXPECT_EQ(countOf(kSofa).mappable, 1);
+    EXPECT_EQ(leaves(), before - 2 * price);
+    EXPECT_EQ(player()["currency"]["leaf"].asInt(), leaves());
 }
 
 } // namespace

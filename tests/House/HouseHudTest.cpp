@@ -27,12 +27,19 @@ protected:
         untilShown(owner == 0 ? "shop_btn" : "btn_like");
         wait(1);
     }
+    /// Buttons act while they still swing.
+    static void press(const char* button)
+    {
+        tap(button);
+        wait(0.1);
+    }
     static StageHouse& stage() { return *StageHouse::g_stageHouse; }
     static bool canLike() { return static_cast<ImageButton*>(node("btn_like"))->isEnabled(); }
 };
 
 TEST_F(HouseHudTest, AVisitorFollowsAndLikesAndARefusedLikeIsTakenBack)
 {
+    enter(0); // or he would have no room to go back to
     enter(kMina);
     picture("house-visit");
     EXPECT_FALSE(shows("shop_btn"));
@@ -40,24 +47,23 @@ TEST_F(HouseHudTest, AVisitorFollowsAndLikesAndARefusedLikeIsTakenBack)
 
     server().refuseNext("user_like");
     expectFault("UserLike failed");
-    tap("btn_like");
-    EXPECT_FALSE(canLike());
-    settle();
-    EXPECT_TRUE(canLike());
-    EXPECT_EQ(EnvMgr::instance()->likeCount, likes);
-    tap("btn_like");
-    settle();
-    EXPECT_FALSE(canLike());
-
-    const bool isFollowed = shows("btn_unfollow");
-    for (const bool follows : {!isFollowed, isFollowed}) {
-        tap(follows ? "btn_follow" : "btn_unfollow");
+    for (const bool isLiked : {false, true}) {
+        press("btn_like");
+        press("ok");
         settle();
+        EXPECT_EQ(canLike(), !isLiked);
+        EXPECT_EQ(EnvMgr::instance()->likeCount, likes + isLiked);
+    }
+
+    const bool wasFollowed = shows("btn_unfollow");
+    for (const bool follows : {!wasFollowed, wasFollowed}) {
+        press(follows ? "btn_follow" : "btn_unfollow");
+        press("ok");
         EXPECT_EQ(shows("btn_unfollow"), follows);
         EXPECT_EQ(shows("btn_follow"), !follows);
     }
 
-    tap("btn_room");
+    press("btn_room");
     until("the own house", [] { return StageHouse::g_stageHouse && StageHouse::isOwnHouse(); });
 }
 
@@ -107,12 +113,12 @@ TEST_F(HouseHudTest, TheMoneyBarRemembersOneModeAndTheHudComesBack)
     wait(0.5);
     EXPECT_TRUE(shows("shop_btn"));
 
-    tap("to_home");
-    tap("no");
+    press("to_home");
+    press("no");
     EXPECT_TRUE(StageHouse::g_stageHouse);
-    tap("to_home");
+    press("to_home");
     picture("house-way-back");
-    tap("yes");
+    press("yes");
     until("the farm", [] { return !StageHouse::g_stageHouse; });
 }
 
