@@ -217,7 +217,7 @@ TEST_F(GuestBookTest, ANoteIsPutTogetherAndSentUnlessTheOwnerBlocksItsWriter)
     ASSERT_EQ(book().entries().size(), 2u);
 
     Stage::g_stage->presentOnTop(GuestBookInputUI::createFromUIFile());
-    play("tap msg_sub_tab_btn2\n expect-not msg_sub_tab_btn4\n tap \"Thank you for your help!\"\n wait 0.5");
+    play("tap msg_sub_tab_btn2\n expect msg_sub_tab_btn4\n tap \"Thank you for your help!\"\n wait 0.5");
     picture("guest-book-message");
     play("tap icon_tab_btn\n tap icon_table_layer\n wait 0.5");
     picture("guest-book-sticker");

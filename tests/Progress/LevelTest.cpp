@@ -129,6 +129,7 @@ TEST_F(LevelTest, TheGachaMarkOutlastsTheGameAndTheGuestBookMarkNeedsTheHouse)
     EXPECT_FALSE(shows("gacha_new"));
     EXPECT_FALSE(FileFlagUtil::readFlag("", "gacha_new"));
 
+    DataMgr::instance()->setFactors(parsed(R"({"HOUSEING_OPEN_FLAG_KR": 0})"));
     panel().showGuestBookNew(true);
     EXPECT_FALSE(shows("guest_book_new"));
     DataMgr::instance()->setFactors(parsed(R"({"HOUSEING_OPEN_FLAG_KR": 1})"));
