@@ -170,6 +170,21 @@ TEST_F(FurnishingTest, AThingIsPaidOnceAndKeptWhenItIsPutAway)
     EXPECT_EQ(player()["currency"]["leaf"].asInt(), leaves());
 }
 
+TEST_F(FurnishingTest, WhatYieldsSomethingIsPutAwayOnlyWhenThePlayerHasAgreed)
+{
+    HouseMapObject* teapot = offer("house_teapot", at(5, 5));
+    press("ok_btn");
+    for (const char* answer : {"no", "yes"}) {
+        ASSERT_EQ(carry(teapot, at(3, 6)), teapot);
+        press("box_btn");
+        picture("furnishing-put-away");
+        EXPECT_EQ(countOf("house_teapot").mapped, 1);
+        press(answer);
+        EXPECT_FALSE(inHand());
+        EXPECT_EQ(countOf("house_teapot").mapped, answer == std::string("no") ? 1 : 0);
+    }
+}
+
 TEST_F(FurnishingTest, GemsMakeUpForMissingLeavesOrTheThingLeavesUnbought)
 {
     changePlayer([](Json::Value& player) { player["currency"]["leaf"] = 1; });

@@ -1,11 +1,13 @@
 // What stands over a room, in the player's own house and on a visit; and what flies there.
 #include "House/Rooms/HouseHUD.h"
 #include "Base/EnvMgr.h"
+#include "Farm/Stage.h"
 #include "House/Rooms/HouseInventoryMgr.h"
 #include "House/Rooms/HouseMgr.h"
 #include "House/Rooms/HouseMoneyHUD.h"
 #include "House/Rooms/StageHouse.h"
 #include "Inventory/InventoryMgr.h"
+#include "Options/NoticeMgr.h"
 #include "host/RoomView.h"
 #include "tests/FarmTest.h"
 
@@ -120,6 +122,39 @@ TEST_F(HouseHudTest, TheMoneyBarRemembersOneModeAndTheHudComesBack)
     picture("house-way-back");
     press("yes");
     until("the farm", [] { return !StageHouse::g_stageHouse; });
+}
+
+TEST_F(HouseHudTest, TheBannerOfTheScoreBonusComesAndGoesWithItsEvent)
+{
+    phone.setEvents("INTERIOR_SCORE_BONUS@0..200");
+    restart();
+    enter(0); // he has a house from now on, which his farm tells the next time
+    StageHouse::goToFarm(0);
+    until("the farm is shown", [] { return Stage::g_stage && !Stage::g_stage->isLoading(); });
+    enter(0);
+    const std::int64_t now = EnvMgr::instance()->serverNow();
+    Json::Value document;
+    document["noticeinfo_version"] = 1;
+    for (const int start : {0, 60}) {
+        Json::Value& notice = document["noticeinfo"].append(Json::Value());
+        notice["notice_type"] = "BANNER";
+        notice["link_url"] = start == 0 ? "ui_gem_store" : "ui_interior_score_bonus";
+        notice["start_time"] = now + start;
+        notice["end_time"] = now + 1000;
+        notice["is_active"] = true;
+        notice["device_type"].append("ANDROID");
+        for (const char* day : {"SUN", "MON", "TUE", "WED", "THU", "FRI", "SAT"})
+            notice["repeat_day"].append(day);
+    }
+    NoticeMgr::instance()->initInfo(document);
+    stage().refreshBanner();
+    EXPECT_FALSE(shows("banner_btn1"));
+    play("clock +60\n wait 2");
+    EXPECT_TRUE(shows("banner_btn1"));
+    EXPECT_EQ(node("banner_btn1")->tag(), 1);
+    picture("house-banner");
+    play("clock +200\n wait 2");
+    EXPECT_FALSE(shows("banner_btn1"));
 }
 
 } // namespace

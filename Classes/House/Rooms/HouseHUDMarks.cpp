@@ -9,13 +9,14 @@
 #include "House/Rooms/HouseScoreBonusEvent.h"
 #include "House/Rooms/StageHouse.h"
 #include "Options/NoticeMgr.h"
+#include "Toolkit/SimpleTimer.h"
 #include "Toolkit/TimeUtil.h"
 
 namespace {
 
 constexpr const char* kGachaFlag = "house_gacha_new";
-constexpr const char* kGachaTimer = "onRefreshGachaNewMark";
-constexpr const char* kBannerTimer = "onRefreshBanner";
+constexpr const char* kGachaTimer = "HouseHUD_refreshGachaNewMark";
+constexpr const char* kBannerTimer = "HouseHUD_refreshBanner";
 constexpr std::string_view kScoreBonus = "ui_interior_score_bonus";
 
 } // namespace
@@ -33,10 +34,10 @@ void HouseHUD::refreshGachaNewMark()
 {
     const HouseMgr* house = HouseMgr::instance();
     const std::int64_t change = house->getGachaRefreshNeedTime(), now = EnvMgr::instance()->serverNow();
-    unschedule(kGachaTimer);
+    SimpleTimer::instance()->removeTimer(kGachaTimer);
     if (change > now) {
-        schedule(kGachaTimer, after(static_cast<float>(change - now)),
-                 [this](float) { refreshGachaNewMark(); });
+        SimpleTimer::instance()->addTimer(
+            this, static_cast<float>(change - now), [this] { refreshGachaNewMark(); }, kGachaTimer);
         ScreenLog::instance()->log(kLogTrace, "HOUSE_GACHA_NEW_REFRESH : %s, %lld",
                                    TimeUtil::toTimeString(change).c_str(), static_cast<long long>(now));
     }
@@ -70,9 +71,10 @@ void HouseHUD::refreshBanner()
             break;
         shown = i;
     }
-    unschedule(kBannerTimer);
+    SimpleTimer::instance()->removeTimer(kBannerTimer);
     if (next > 0)
-        schedule(kBannerTimer, after(static_cast<float>(next + 1)), [this](float) { refreshBanner(); });
+        SimpleTimer::instance()->addTimer(
+            this, static_cast<float>(next + 1), [this] { refreshBanner(); }, kBannerTimer);
     showBanner(shown);
     m_bannerMenu->setEnabled(true);
 }
