@@ -17,7 +17,8 @@ void HouseWallDeco::hangNear(Point mapPoint)
 {
     if (!m_room)
         return;
-    setFlip(m_room->isLeftOfWallCorner(mapPoint), false);
+    if (const bool isOnLeftWall = m_room->isLeftOfWallCorner(mapPoint); isOnLeftWall != isFlipped())
+        setFlip(isOnLeftWall);
     const Point tile = m_room->getNearCoords(roomLayer::kWall, mapPoint, m_footprint);
     if (tile != m_place.tile)
         setTilePos(static_cast<int>(tile.x), static_cast<int>(tile.y));
