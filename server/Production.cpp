@@ -18,9 +18,14 @@ std::int64_t percentOf(std::int64_t seconds, int percent)
 
 } // namespace
 
+bool isUsedThere(const PlacedObject& maker, const ItemKind& item)
+{
+    return item.useTime > 0 && item.madeBy != maker.kind;
+}
+
 std::int64_t makeTimeOf(Player owner, const PlacedObject& maker, const ItemKind& item)
 {
-    return item.useTime > 0
+    return isUsedThere(maker, item)
                ? item.useTime
                : percentOf(item.makeTime, 100 + masteryBonus(owner, maker.kind, "ITEM_MAKE_TIME"));
 }

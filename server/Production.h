@@ -9,6 +9,9 @@ namespace server {
 /// The status of an entry once the game has reported its end.
 inline constexpr const char* kFinished = "FINISHED";
 
+/// Whether the item is used up there, as a tool is in the mine. Where it is made, a bait is a product.
+bool isUsedThere(const PlacedObject& maker, const ItemKind& item);
+
 /// Seconds that the item takes there by itself, with the mastery of the kind; a tool takes its use time.
 std::int64_t makeTimeOf(Player owner, const PlacedObject& maker, const ItemKind& item);
 

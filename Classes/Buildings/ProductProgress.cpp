@@ -72,11 +72,12 @@ bool ProductProgress::setMapObject(MapObject* object)
     releaseSubject(object);
     m_maker = object;
     Field::mark(object, true);
-    const int total = item->useTime > 0 ? item->useTime : item->makeTime;
+    const bool isMine = object->is(MapObjectKind::Mine);
     if (auto* fisher = dynamic_cast<Fisher*>(object))
         startShowing(STR::get("IN_FISHING"), fisher->getMakeTime(), false);
     else
-        startShowing(object->is(MapObjectKind::Mine) ? STR::get("IN_MINING") : item->getName(), total,
+        startShowing(isMine ? STR::get("IN_MINING") : item->getName(),
+                     isMine ? item->useTime : item->makeTime,
                      dynamic_cast<Bakery*>(object) && m_indicator->getIndicatorKey() == "FLASH_BAKERY");
     return true;
 }

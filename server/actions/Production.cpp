@@ -120,11 +120,6 @@ bool hasRoomToGather(Player player, const ItemKind& item)
     return player.stores().hasRoomFor(item.id, adding);
 }
 
-bool isTool(const MasterData& data, const QueueEntry& entry)
-{
-    return data.item(entry.item).useTime > 0;
-}
-
 /// Takes all before that place out of the queue.
 void dequeue(PlacedObject& maker, Entry end)
 {
@@ -137,11 +132,10 @@ void gather(const Call& call)
     const MasterData& data = call.world.data();
     PlacedObject& maker = makerOf(call);
     const Entry entry = completedEntryOf(call, maker);
-    require(!isTool(data, *entry), kNotNow, "A tool is no product.");
+    const auto isTool = [&](const QueueEntry& each) { return isUsedThere(maker, data.item(each.item)); };
+    require(!isTool(*entry), kNotNow, "A tool is no product.");
     // The tool that has brought it leaves with it, unreported.
-    require(std::all_of(maker.queue.begin(), entry,
-                        [&](const QueueEntry& before) { return isTool(data, before); }),
-            kNotNow, "An older product comes first.");
+    require(std::all_of(maker.queue.begin(), entry, isTool), kNotNow, "An older product comes first.");
 
     const ItemKind item = data.item(entry->item);
     if (maker.kind == kEventBuilding) {

@@ -140,6 +140,20 @@ TEST_F(ProductionTest, EntriesFollowEachOtherAndAreGatheredWithoutEverBeingRepor
     EXPECT_EQ(player()["status"]["exp"].asInt64(), exp + 2 * bread.makeExp);
 }
 
+TEST_F(ProductionTest, ABaitIsAProductWhereItIsMade)
+{
+    constexpr int kDough = 100178;
+    change([](Player player) { player["status"]["level"] = 22; });
+    const Id house = idle("fisher_house");
+    stock(kWheat, 3);
+    stock(kEgg, 1);
+    const std::int64_t baits = count(kDough);
+    ASSERT_EQ(make(house, kDough, now()), 0);
+    server->advanceClock(item(kDough).makeTime);
+    EXPECT_EQ(code("item_gather", house, nextId), 0) << "its use takes longer than its making";
+    EXPECT_EQ(count(kDough), baits + 1);
+}
+
 TEST_F(ProductionTest, NothingIsDatedAheadNorBackOverWhatWasGathered)
 {
     const Id field = idle("field");
