@@ -2,7 +2,7 @@
 #include "server/Mail.h"
 #include "Comm/Comm.h"
 #include "Farm/Stage.h"
-#include "House/Rooms/HouseMgr.h"
+#include "House/Rooms/StageHouse.h"
 #include "Mail/MailADRewardDetailUI.h"
 #include "Mail/MailDetailUI.h"
 #include "Mail/MailMgr.h"
@@ -12,11 +12,8 @@
 #include "Residents/ResidentMgr.h"
 #include "engine/Durations.h"
 #include "server/Actions.h"
-#include "server/Downloads.h"
 #include "tests/FarmTest.h"
 #include "tests/SampleData.h"
-
-#include <fstream>
 
 namespace {
 
@@ -95,24 +92,6 @@ protected:
             sendMail(world.player(EnvMgr::instance()->userId), server::MailText::Present, goods, envelope);
         });
     }
-    /// Before the game starts.
-    void openTheHouse()
-    {
-        phone.samples.data = folder.path + "data/";
-        std::filesystem::copy(resourcesFolder() + "/sample", phone.samples.data,
-                              std::filesystem::copy_options::recursive);
-        Json::Value factors = sampleSection("factor_list");
-        factors["HOUSEING_OPEN_FLAG_KR"] = 1;
-        std::ofstream(phone.samples.data + "base/factor_list.json") << json::compact(factors);
-        phone.stopServer();
-        phone.startServer();
-    }
-    /// The game fetches it only while the house is open.
-    void loadHouseFile()
-    {
-        HouseMgr::instance()->initInfo(
-            server().use([](server::World& world) { return infoFile(world, "house", ""); }));
-    }
     void openBox()
     {
         tap("mail_btn");
@@ -135,7 +114,6 @@ protected:
 
 TEST_F(MailTest, EveryKindOfPresentArrivesAsTheServerCountsIt)
 {
-    openTheHouse();
     enter("grown");
     EXPECT_TRUE(box().isDeleteSoon());
     send({"HOUSE_OBJECT", 700003, 1});
@@ -184,6 +162,9 @@ TEST_F(MailTest, WhateverTheServerMailsCanBeReadAndTaken)
         send(goods);
     changePlayer([](Json::Value& player) { player["status"]["level"] = 50; });
     restart();
+    play("house\n wait 1"); // he has moved in
+    StageHouse::goToFarm(EnvMgr::instance()->userId);
+    settle();
     openBox();
 
     for (const MailInfo& mail : std::vector(box().mailInfos())) {
@@ -198,13 +179,12 @@ TEST_F(MailTest, WhateverTheServerMailsCanBeReadAndTaken)
             arrival->close();
     }
     EXPECT_EQ(box().getMailViewCount(), 0);
-    EXPECT_EQ(player()["mail"].size(), 2u) << "those for the house";
+    EXPECT_EQ(player()["mail"].size(), 1u) << "the house's resident";
     judge();
 }
 
 TEST_F(MailTest, TakingAllLeavesWhatIsLockedRunOutOrNeedsItsOwnShow)
 {
-    openTheHouse();
     enter("grown");
     send({"HOUSE_OBJECT", 700003, 1});
     send(Goods::of(Currency::Coin, 9), {.keptFor = 60});
@@ -313,13 +293,19 @@ TEST_F(MailTest, ARefusedTicketStaysAndEachReplacementForAFullRoomIsCredited)
         throw server::Refusal{90004, "Sold out."};
     })};
     enter("grown");
-    openBoxWith(R"({"mail_id": 1, "attach": {"type": "PICKUP_TICKET", "id": 1, "value": 1}})");
-    EXPECT_TRUE(box().takeAttach(1, {}));
+    send({"PICKUP_TICKET", 1, 1});
+    openBox();
+    const auto ticket = [this] {
+        for (const MailInfo& mail : box().mailInfos())
+            if (mail.attach.type == "PICKUP_TICKET")
+                return mail.mailId;
+        return std::int64_t{};
+    };
+    EXPECT_TRUE(box().takeAttach(ticket(), {}));
     play("settle\n tap ok");
-    EXPECT_EQ(box().getMailViewCount(), 1);
+    EXPECT_NE(ticket(), 0);
 
     const int coins = held(CURRENCY_COIN);
-    loadHouseFile();
     const std::string full =
         R"({"result": true, "original_product": {"type": "HOUSE_OBJECT", "id": 700003, "value": 1},
                                  "replace_product": {"type": "CURRENCY", "id": 2, "value": 500}})";
