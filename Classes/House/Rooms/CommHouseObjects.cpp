@@ -1,5 +1,6 @@
 // Requests and replies about the things in a house and the sizes of its rooms. The room has changed already
 // when the server hears of it; when it refuses, the session starts anew.
+#include "Base/readTime.h"
 #include "Comm/CommReply.h"
 #include "House/Residents/HouseAchieveMgr.h"
 #include "House/Rooms/CommHouse.h"
@@ -142,6 +143,6 @@ bool Comm::houseSnapShotSave()
 void Comm::processHouseSnapShotSave(Json::Value& value)
 {
     confirmEach(__func__, value, {}, [](const Json::Value& result) {
-        HouseMgr::instance()->m_nextSnapShotTime = json::integer(result, "next_save_time");
+        HouseMgr::instance()->m_nextSnapShotTime = readTime(result, "next_save_time");
     });
 }
