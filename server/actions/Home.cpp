@@ -66,7 +66,7 @@ bool canSail(const Player& owner)
                                [&farm](Id id) { return farm.object(id).isOpen; });
 }
 
-// PENDING house residents: what is ready in the house
+// PENDING house residents: "RESIDENT_PRODUCT"; house shops: "BUILDING_PRODUCT"; house gacha: "GACHA"
 Json::Value houseAlarm(const Call&)
 {
     return record({{"alarm_type", "NONE"}, {"product_type", ""}, {"type_id", 0}});

@@ -8,6 +8,9 @@
 namespace server {
 namespace {
 
+/// Whose house the player's game has asked for last.
+constexpr const char* kLastHouse = "last_house";
+
 Json::Value roomsOf(const House& house)
 {
     Json::Value list(Json::arrayValue);
@@ -54,6 +57,7 @@ Json::Value getHouse(const Call& call)
     const Player owner = call.world.player(json::integer(call.data));
     const bool isOwn = owner.id() == call.player.id();
     const House& house = isOwn ? moveIn(owner) : houseOf(owner);
+    call.player[kLastHouse] = owner.id();
     Json::Value reply(Json::objectValue);
     introduceOwner(reply, owner, call.player);
     reply["house_client_action_id"] = house.lastId + 1;
@@ -76,12 +80,14 @@ Json::Value isOpen(const Call& call)
     return record({{"user_id", owner.id()}, {"is_open", hasHouse(owner)}});
 }
 
-/// One in which neither the player nor his game is now.
+/// Neither his own nor, if there is a choice, the one in which he is now.
 Json::Value chooseHouse(const Call& call)
 {
     std::vector<Id> open = call.world.players();
     std::erase_if(open, [&](Id id) { return id == call.player.id() || !hasHouse(call.world.player(id)); });
     require(!open.empty(), kNotNow, "Nobody else has a house.");
+    if (open.size() > 1)
+        std::erase(open, json::integer(call.player[kLastHouse]));
     return record({{"target_user_id", open[call.world.chance(static_cast<std::uint32_t>(open.size()))]}});
 }
 

@@ -68,28 +68,42 @@ TEST_P(JourneyTest, WhatHeHasGainedIsHisWhereverHeIsWhenItArrives)
     judge();
 }
 
+struct Voyage
+{
+    const char* name;
+    const char* thereAndBack;
+
+    friend std::ostream& operator<<(std::ostream& out, const Voyage& voyage) { return out << voyage.name; }
+};
+
 /// Away from all farms.
-class VoyageTest : public JourneyTest
+class VoyageTest : public FarmTest, public testing::WithParamInterface<std::tuple<Deed, Voyage>>
 {
 };
 
-TEST_P(VoyageTest, WhatHeHasGainedIsHisOnTheFishingGroundsToo)
+TEST_P(VoyageTest, WhatHeHasGainedIsHisInOtherModesToo)
 {
-    const auto& [deed, milliseconds] = GetParam();
+    const auto& [deed, voyage] = GetParam();
     phone.setFirstFarm(deed.farm);
     enterFarm();
     play(deed.before);
     play(deed.deed);
-    wait(milliseconds / 1000.0);
-    play("sail\n until to_home 5\n tap to_home");
+    wait(0.1);
+    play(voyage.thereAndBack);
     until(
         "the farm is shown", [] { return Stage::g_stage && !Stage::g_stage->isLoading(); }, 60);
     judge();
 }
 
-INSTANTIATE_TEST_SUITE_P(After, VoyageTest,
-                         testing::Combine(testing::Values(kDeeds[0], kDeeds[1]), testing::Values(100)),
-                         [](const auto& test) { return std::get<0>(test.param).name; });
+INSTANTIATE_TEST_SUITE_P(
+    After, VoyageTest,
+    testing::Combine(testing::Values(kDeeds[0], kDeeds[1]),
+                     testing::Values(Voyage{"Fishing", "sail\n until to_home 5\n tap to_home"},
+                                     Voyage{"House", "house\n until to_home 5\n tap to_home\n wait 0.5\n"
+                                                     "tap yes"})),
+    [](const auto& test) {
+        return std::get<0>(test.param).name + std::string(std::get<1>(test.param).name);
+    });
 
 INSTANTIATE_TEST_SUITE_P(After, JourneyTest,
                          testing::Combine(testing::ValuesIn(kDeeds), testing::Values(100, 700)),

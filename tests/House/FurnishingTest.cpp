@@ -148,6 +148,17 @@ TEST_F(FurnishingTest, ATakenTileIsRefusedAndWhatIsLetGoThereGoesBack)
     EXPECT_EQ(sent(), Names{});
 }
 
+TEST_F(FurnishingTest, AScreenOpensOnlyOverEmptyHands)
+{
+    for (const char* button : {"mission_btn", "tool_box_btn"}) {
+        ASSERT_TRUE(offer(kSofa, at(4, 4)));
+        press(button);
+        EXPECT_FALSE(inHand()) << button;
+        EXPECT_EQ(countOf(kSofa).mappable, 1);
+    }
+    EXPECT_EQ(sent(), Names{});
+}
+
 TEST_F(FurnishingTest, AThingIsPaidOnceAndKeptWhenItIsPutAway)
 {
     const int before = leaves();

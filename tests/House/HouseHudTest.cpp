@@ -1,7 +1,10 @@
 // What stands over a room, in the player's own house and on a visit; and what flies there.
 #include "House/Rooms/HouseHUD.h"
 #include "Base/EnvMgr.h"
+#include "Comm/Comm.h"
+#include "Events/EventMgr.h"
 #include "Farm/Stage.h"
+#include "Gacha/GachaEvents.h"
 #include "House/Rooms/HouseInventoryMgr.h"
 #include "House/Rooms/HouseMgr.h"
 #include "House/Rooms/HouseMoneyHUD.h"
@@ -122,6 +125,22 @@ TEST_F(HouseHudTest, TheMoneyBarRemembersOneModeAndTheHudComesBack)
     picture("house-way-back");
     press("yes");
     until("the farm", [] { return !StageHouse::g_stageHouse; });
+}
+
+TEST_F(HouseHudTest, TheBonusOfAPullIsNotedEvenWhenItsGachaIsUnknown)
+{
+    phone.setEvents("HOUSE_GACHA_STEP_UP");
+    restart();
+    constexpr int kGacha = 211;
+    ASSERT_TRUE(EventMgr::instance()->getValidHouseGachaStepUpEvent(kGacha));
+    expectFault("processHouseGachaStepUpPickCost : Invalid gacha id");
+    server().spoilNext(
+        {.text = R"({"error_code": 0, "result": [{"name": "house_gacha_step_up_pick_cost", "data":
+            {"result_list": [{"result": true, "gacha_id": 211, "event_count_reward": {"id": 1}}]}}]})",
+         .action = "house_gacha_step_up_pick_cost"});
+    Comm::instance()->houseGachaStepUpPickCost(1, {kGacha});
+    settle();
+    EXPECT_TRUE(EventMgr::instance()->getValidHouseGachaStepUpEvent(kGacha)->isCountRewardPending);
 }
 
 TEST_F(HouseHudTest, TheBannerOfTheScoreBonusComesAndGoesWithItsEvent)

@@ -6,6 +6,7 @@
 #include "House/Rooms/House.h"
 #include "House/Rooms/HouseMapLayer.h"
 #include "House/Rooms/HouseMapMgr.h"
+#include "House/Rooms/HouseMapObject.h"
 #include "House/Rooms/HouseMgr.h"
 #include "Inventory/InventoryMgr.h"
 #include "Shell/GameApp.h"
@@ -92,6 +93,25 @@ TEST_F(StageHouseTest, ANeighboursHouseIntroducesItsOwner)
     picture("house-visit");
     goToFarm(kUncle);
     EXPECT_EQ(EnvMgr::instance()->homeUserId, kUncle);
+}
+
+TEST_F(StageHouseTest, TheRoomOnTheScreenStaysWhenTooManyAreBuilt)
+{
+    enterFarm();
+    goInto(0);
+    HouseMapMgr* rooms = HouseMapMgr::instance();
+    HouseMapLayer* own = &room();
+    const auto build = [&](std::int64_t theme) {
+        return rooms->addMapLayer(own->houseId(), own->expandId(), theme, own->floor()->objectId(),
+                                  own->wall()->objectId());
+    };
+    HouseMapLayer* shown = build(1001);
+    ASSERT_TRUE(rooms->changeMapLayer(shown));
+    for (const std::int64_t theme : {1002, 1003, 1004})
+        ASSERT_TRUE(build(theme));
+    EXPECT_EQ(rooms->getMapLayer(own->houseId(), 1001), shown);
+    EXPECT_FALSE(rooms->getMapLayer(own->houseId(), 1002));
+    EXPECT_TRUE(rooms->changeMapLayer(own));
 }
 
 TEST_F(StageHouseTest, TheCameraNeverLeavesTheRoom)

@@ -62,6 +62,19 @@ TEST_F(HouseActionsTest, AHouseIsThereFromItsLevelOnAndOnlyForItsOwner)
     EXPECT_EQ(act("user_house_valid_check", R"({"user_list": [201]})")["result_list"][0]["is_open"], true);
 }
 
+TEST_F(HouseActionsTest, ChanceLeadsIntoAnotherHouse)
+{
+    enterOwn();
+    enter(kMina);
+    for (int i = 0; i < 40; ++i) {
+        const Id chosen =
+            json::integer(act("random_user_house_get", "{}")["result_list"][0], "target_user_id");
+        EXPECT_NE(chosen, 0);
+        EXPECT_NE(chosen, game.player);
+        EXPECT_NE(chosen, kMina);
+    }
+}
+
 TEST_F(HouseActionsTest, AFloorIsPaidOnceAndTheOldOneWaitsInTheStore)
 {
     const Id next = enterOwn()["house_client_action_id"].asInt64();

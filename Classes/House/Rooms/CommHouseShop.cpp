@@ -80,6 +80,15 @@ void showPrize(const Reward& prize)
         stage->openHouseGachaOpenUI(&prize);
 }
 
+/// Only a step-up pull brings one.
+void noteCountReward(const Json::Value& result)
+{
+    if (json::member(result, "event_count_reward").empty())
+        return;
+    if (auto* event = EventMgr::instance()->getValidHouseGachaStepUpEvent(json::number(result, "gacha_id")))
+        event->isCountRewardPending = true;
+}
+
 /// Hands on the good results up to the first refusal. A gacha that has ended is no fault.
 template <class Take>
 void takePulls(const char* handler, const Json::Value& reply, Take take)
@@ -87,6 +96,7 @@ void takePulls(const char* handler, const Json::Value& reply, Take take)
     traceReply(handler, reply);
     for (const Json::Value& result : json::list(reply, "result_list")) {
         if (json::flag(result, "result")) {
+            noteCountReward(result); // it is his even when the game does not know the gacha
             if (!HouseMgr::instance()->getGachaInfoById(json::number(result, "gacha_id")))
                 logAssert(std::string(handler) + " : Invalid gacha id");
             else
@@ -165,8 +175,6 @@ void Comm::processHouseGachaStepUpPickCost(Json::Value& value)
     takePulls(__func__, value, [](const Json::Value& result) {
         const int gachaId = json::number(result, "gacha_id");
         HouseGachaStepUpEvent* event = EventMgr::instance()->getValidHouseGachaStepUpEvent(gachaId);
-        if (event && !json::member(result, "event_count_reward").empty())
-            event->isCountRewardPending = true;
         const Reward prize = Reward::read(json::member(result, "event_reward"));
         if (event) {
             event->isJustPicked = true;

@@ -80,8 +80,15 @@ void HouseHUD::onUILoaded()
     onUnlessPointedAt({shop, residents}, "on_expand_btn", [] { stage().openExpandShop(); });
     onUnlessPointedAt({shop, residents}, "on_visitor", [] { stage().openVisitor(); });
     onUnlessPointedAt({shop, residents}, "onAchieveBtn", [this] { onAchieve(); });
-    onUnlessPointedAt({shop, residents}, "onMissionBtn", [] { stage().openDailyMissionUI(); });
-    on("onCollectionBtn", [] { stage().openHouseResidentBookUI(); });
+    // These two can be pressed while a thing is moved.
+    onUnlessPointedAt({shop, residents}, "onMissionBtn", [] {
+        stage().cancelMove();
+        stage().openDailyMissionUI();
+    });
+    on("onCollectionBtn", [] {
+        stage().cancelMove();
+        stage().openHouseResidentBookUI();
+    });
     on("on_profile", [this] { onProfile(); });
     on("on_other_profile", [this] { onProfile(); });
     on("room", [this] { onRoom(); });

@@ -99,6 +99,7 @@ void HouseHUD::onBanner(Node* button)
     StageHouse* stage = StageHouse::g_stageHouse;
     if (const HouseScoreBonusEvent* event = EventMgr::instance()->getValidHouseScoreBonusEvent();
         event && stage) {
+        stage->cancelMove(); // the banner can come while a thing is moved
         stage->openGacha();
         stage->scrollGacha(event->firstGacha());
     }

@@ -67,8 +67,8 @@ HouseMapLayer* HouseMapMgr::addMapLayer(int houseId, int expandId, std::int64_t 
     if (existMapLayer(houseId, owner, expandId))
         return nullptr;
     if (m_mapLayers.size() >= kMostRooms) {
-        const auto foreign = std::ranges::find_if(m_mapLayers, [](const Ref<HouseMapLayer>& room) {
-            return room->m_userId != EnvMgr::instance()->homeUserId;
+        const auto foreign = std::ranges::find_if(m_mapLayers, [this](const Ref<HouseMapLayer>& room) {
+            return room->m_userId != EnvMgr::instance()->homeUserId && room.get() != m_currentLayer.get();
         });
         if (foreign != m_mapLayers.end())
             removeMapLayer(*foreign);

@@ -131,6 +131,7 @@ public:
     void moveMapObjectEditUI(HouseMapObject* object, bool scroll);
     void closeMapObjectEditUI();
     bool isMapObjectEditUIFocused() const;
+    void cancelMove() override;
     /// The ring that fills under the finger on a thing.
     void showMapObjectEditProgress(HouseMapObject* object, Callback onFull, bool firstStep);
     void hideMapObjectEditProgress(HouseMapObject* object);
@@ -184,7 +185,6 @@ public:
 
 private:
     void refreshPortraits() override;
-    void cancelMove() override;
     void forget() override;
     Ref<LoadingLayer> makeLoadingLayer() override;
     bool routesTouches() const override { return true; }

@@ -50,7 +50,6 @@ void countScore(StageHouse& stage, int from, int to, bool isBonus)
     house->m_lastPlacedObject = {};
     gauge->open();
     gauge->addGaugeAnimation(from, to, kUntilIconArrives, kCountSeconds, isBonus);
-    HouseAchieveMgr::instance()->onInteriorPoint(to);
 }
 
 } // namespace
@@ -62,6 +61,7 @@ void StageHouse::showHouseScoreAction(bool centered)
     const auto fly = [&](int from, int to, float wait, bool isBonus) {
         if (!origin || from == to)
             return;
+        HouseAchieveMgr::instance()->onInteriorPoint(to); // now: the player may leave during the flight
         const auto* gauge = firstChild<HouseScoreGauge>();
         Flight{.icon = "house_interior_point_icon.png",
                .count = to - from,
