@@ -196,12 +196,6 @@ void Comm::fetchAgain()
 void Comm::restart(const SessionStop& stop)
 {
     unschedule("process");
-    if (stop.dropsData) {
-        DataMgr::instance()->reset();
-        EventMgr::instance()->clear();
-        TsuriMgr::instance()->clear();
-        HouseMgr::instance()->clear();
-    }
     std::string message = stop.errorCode > 0 ? STR::getError(stop.errorCode).description : std::string();
     // A server on this device fails without a word when the disk does.
     if (message.empty())
@@ -209,4 +203,11 @@ void Comm::restart(const SessionStop& stop)
                                      : STR::get(stop.messageKey);
     if (ScreenHost* stage = ScreenHost::current())
         stage->msgAndRestart(message, stop.log);
+    if (!stop.dropsData)
+        return;
+    // Only now: until it is cleared, the stage asks its things what kind they are.
+    DataMgr::instance()->reset();
+    EventMgr::instance()->clear();
+    TsuriMgr::instance()->clear();
+    HouseMgr::instance()->clear();
 }

@@ -76,8 +76,11 @@ void Stage::changeHouse(Object* kind, AfterMove afterMove)
     oldHouse = standing;
     house->setFlip(standing->isFlipped());
     standInFor(*house, *standing, std::move(afterMove));
-    if (const auto* former = dynamic_cast<House*>(standing); former && former->isNewMark())
-        dynamic_cast<House&>(*house).showNewMark(true);
+    if (House* front = House::onFarm()) {
+        front->refresh();
+        if (const auto* former = dynamic_cast<House*>(standing); former && former->isNewMark())
+            front->showNewMark(true);
+    }
 
     const auto question = MsgBox::createWithFormat(
         STR::get(isInStock(*kind) ? "SHOP_BUY_POPUP_TITLE_STOCKED" : "SHOP_BUY_POPUP_TITLE"),

@@ -3,18 +3,29 @@
 
 #include "Base/ScreenLog.h"
 #include "Base/SoundMgr.h"
+#include "House/Rooms/House.h"
 #include "Hud/IconUtil.h"
 #include "Inventory/InventoryMgr.h"
 #include "Modes/Flight.h"
 #include "engine/Log.h"
 #include "engine/View.h"
 
+#include <utility>
+
 namespace {
 
 constexpr int kExperienceId = 1;
 
-// PENDING house: it flies to the HouseInventoryGauge where there is one, and House::showNewMark(true) follows
-void flyToHouse(Stage& stage, std::string icon, int count, Point from, float wait)
+Action markHouse()
+{
+    return call([] {
+        if (House* house = House::onFarm())
+            house->showNewMark(true);
+    });
+}
+
+// PENDING house: it flies to the HouseInventoryGauge where there is one
+void flyToHouse(Stage& stage, std::string icon, int count, Point from, float wait, Action atLast)
 {
     if (icon.empty())
         return;
@@ -23,7 +34,8 @@ void flyToHouse(Stage& stage, std::string icon, int count, Point from, float wai
            .from = from,
            .to = Flight::overTheTop(),
            .wait = wait,
-           .onTheWay = call([&stage] { stage.showHouseInventoryGauge(); })}
+           .onTheWay = call([&stage] { stage.showHouseInventoryGauge(); }),
+           .atLast = std::move(atLast)}
         .start(&stage);
     SoundMgr::instance()->playEff("common_output_item_touch.mp3");
 }
@@ -55,26 +67,27 @@ void Stage::onMailAttachHouse(const Reward& forHouse, const Reward& other)
 
 void Stage::showHouseObjectOutput(Point at, int houseObjectId, int count, float wait)
 {
-    flyToHouse(*this, IconUtil::getFromType("HOUSE_OBJECT", houseObjectId, nullptr, false), count, at, wait);
+    flyToHouse(*this, IconUtil::getFromType("HOUSE_OBJECT", houseObjectId, nullptr, false), count, at, wait,
+               markHouse());
 }
 
 void Stage::showHouseResidentOutput(Point at, int houseResidentId, int count, float wait)
 {
     flyToHouse(*this, IconUtil::getFromType("HOUSE_RESIDENT", houseResidentId, nullptr, false), count, at,
-               wait);
+               wait, markHouse());
 }
 
 void Stage::showHouseCurrencyOutput(Point at, CURRENCY_TYPE currency, int amount, float wait, bool credit)
 {
     if (credit)
         InventoryMgr::instance()->addCurrency(currency, amount);
-    flyToHouse(*this, IconUtil::get(currency, false), amount, at, wait);
+    flyToHouse(*this, IconUtil::get(currency, false), amount, at, wait, markHouse());
 }
 
 void Stage::showHouseShareDataOutPut(Point at, HOUSE_SHARE_DATA_TYPE type, int id, int count, float wait)
 {
     if (type == HOUSE_SHARE_DATA_GACHA_RESIDENT_TICKET)
-        flyToHouse(*this, IconUtil::getFromType("HOUSE_SHARE_DATA", id, nullptr, false), count, at, wait);
+        flyToHouse(*this, IconUtil::getFromType("HOUSE_SHARE_DATA", id, nullptr, false), count, at, wait, {});
 }
 
 void Stage::showHouseInventoryGauge()

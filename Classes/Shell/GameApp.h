@@ -89,6 +89,8 @@ public:
     void gotoFarm();
     void gotoTsuri();
     void gotoHouse();
+    /// The next login leads to the farm, not back to where the player is.
+    void startAtFarm() { m_mode = Farm; }
     void resetScene();
     /// Takes up a changed language of the voices.
     void setVoice();

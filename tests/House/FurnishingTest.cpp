@@ -2,6 +2,7 @@
 // carried, turned and put away.
 #include "Base/EnvMgr.h"
 #include "Base/STR.h"
+#include "Comm/Comm.h"
 #include "Farm/Stage.h"
 #include "House/Rooms/HouseHUD.h"
 #include "House/Rooms/HouseInventoryMgr.h"
@@ -229,6 +230,23 @@ TEST_F(FurnishingTest, OnlyWhatWasSetDownIsPaidWhenThePlayerLeavesInTheMiddle)
     EXPECT_EQ(countOf(kSofa).mappable, 1);
     EXPECT_EQ(leaves(), before - 2 * price);
     EXPECT_EQ(player()["currency"]["leaf"].asInt(), leaves());
+}
+
+TEST_F(FurnishingTest, AFingerOnTheFloorMovesTheRoom)
+{
+    playing::press(onScreen(at(3, 3)));
+    EXPECT_EQ(stage().focusedLayer(), &room());
+    playing::release();
+}
+
+TEST_F(FurnishingTest, NewDataEndTheSessionWithAThingInHand)
+{
+    HouseMapObject* sofa = offer(kSofa, at(4, 4));
+    press("ok_btn");
+    ASSERT_EQ(carry(sofa, at(6, 6)), sofa);
+    server().spoilNext({.errorCode = 1602});
+    Comm::instance()->houseGetAchieve();
+    untilShown(STR::get("SERVER_UPGRADE"));
 }
 
 } // namespace

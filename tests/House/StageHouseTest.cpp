@@ -190,4 +190,28 @@ TEST_F(StageHouseTest, AfterARestartTheGameComesBackIntoTheHouse)
     judge();
 }
 
+TEST_F(StageHouseTest, AHouseThatCannotBeBuiltLeadsToTheFarm)
+{
+    enterFarm();
+    goInto(0);
+    Json::Value unknown;
+    unknown["house_own_list"][0]["house_id"] = 99;
+    house().onGetUserHouse(unknown);
+    ASSERT_TRUE(phone.returnToFarm());
+    arrive([] { return Stage::g_stage; });
+    EXPECT_FALSE(StageHouse::g_stageHouse);
+}
+
+TEST_F(StageHouseTest, ALateAnswerAboutTheLastHouseDoesNotEndTheLoadingOfTheNext)
+{
+    enterFarm();
+    server().spoilNext({.heldSeconds = 5, .action = "user_house_get"});
+    HouseMgr::instance()->moveStage(0);
+    house().onGetHouseAchieve();
+    wait(4);
+    EXPECT_TRUE(house().isLoading());
+    arrive([] { return StageHouse::g_stageHouse; });
+    EXPECT_TRUE(house().mapLayer());
+}
+
 } // namespace

@@ -1,3 +1,5 @@
+#include "House/Rooms/House.h"
+#include "House/Rooms/HouseMgr.h"
 #include "MapObjects/SignSelectListUI.h"
 #include "engine/Player.h"
 #include "tests/FindNodes.h"
@@ -84,6 +86,23 @@ TEST_F(HouseFrontTest, TheOldFrontStaysUnlessTheNewOneIsPaid)
     EXPECT_EQ(front(), "house_pink");
     EXPECT_EQ(std::pair(coins(), gems()), std::pair(0, before - 550));
     judge();
+}
+
+TEST_F(HouseFrontTest, ANewFrontTellsWhatTheOldOneTold)
+{
+    enterWith(40, {});
+    tryOn("house_pink");
+    EXPECT_TRUE(isShown(map().m_house->getUiPosNode(), "balloon")) << "nobody has opened the house yet";
+    tap("no");
+
+    EnvMgr::instance()->homeHouseEnabled = true;
+    House::onFarm()->refresh();
+    Stage::g_stage->showHouseObjectOutput({200, 150}, HouseMgr::instance()->getObject("house_sofa")->id, 1,
+                                          0);
+    wait(5);
+    EXPECT_TRUE(House::onFarm()->isNewMark());
+    tryOn("house_pink");
+    EXPECT_TRUE(House::onFarm()->isNewMark());
 }
 
 class SignTest : public LandTest

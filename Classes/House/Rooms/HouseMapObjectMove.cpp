@@ -186,12 +186,14 @@ void HouseMapObject::showPriceInput()
 
 void HouseMapObject::showEditGuide(bool show)
 {
+    if (!show)
+        return showGuide("", -1);
     const auto [shorter, longer] =
         std::minmax({static_cast<int>(m_footprint.width), static_cast<int>(m_footprint.height)});
     const std::string file = isOfType("HOUSE_WALL_DECO")
                                  ? "edit_mode_vert_" + std::to_string(longer)
                                  : "edit_mode_" + std::to_string(longer) + "x" + std::to_string(shorter);
-    showGuide(show ? file : "", -1);
+    showGuide(file, -1);
 }
 
 void HouseMapObject::openEditBar()

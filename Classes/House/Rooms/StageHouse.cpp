@@ -22,6 +22,7 @@
 #include "House/Rooms/HouseScoreGauge.h"
 #include "Inventory/InventoryGauge.h"
 #include "Mail/GuestBookMgr.h"
+#include "Shell/GameApp.h"
 #include "Toolkit/Curtain.h"
 #include "Toolkit/SimpleTimer.h"
 #include "Toolkit/readUI.h"
@@ -161,8 +162,10 @@ void StageHouse::onGetUserHouse(const Json::Value& result)
     HouseMapMgr* rooms = HouseMapMgr::instance();
     cancelMove();
     rooms->clearMapLayer(); // the same house may be asked for twice
-    if (!rooms->initMap(result))
+    if (!rooms->initMap(result) || !rooms->currentLayer()) {
+        GameApp::instance()->startAtFarm(); // the same house would fail again
         return logAndRestart("house map create failure.", "");
+    }
     m_mapLayer = rooms->currentLayer();
 
     Comm* server = Comm::instance();
@@ -201,6 +204,8 @@ void StageHouse::onGetUserHouse(const Json::Value& result)
 
 void StageHouse::onGetHouseAchieve()
 {
+    if (!m_mapLayer)
+        return; // it was asked for in the last house
     unschedule(kAnswerWatch);
     if (isLoading())
         finishLoading();
