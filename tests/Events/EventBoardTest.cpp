@@ -13,6 +13,7 @@
 #include "Inventory/InventoryMgr.h"
 #include "Map/MapLayer.h"
 #include "MapObjects/BuildingUnlockInfoUI.h"
+#include "MapObjects/ObjectBalloon.h"
 #include "MapObjects/ObjectTalkbox.h"
 #include "MiniEvents/PuzzleEvent.h"
 #include "Modes/OutputIcon.h"
@@ -169,7 +170,13 @@ TEST_F(EventBoardTest, HerBalloonsTellWhatHasBeenSeen)
     openBoard();
     comeBack();
     EXPECT_FALSE(hasNewMark());
-    play("until balloon 3\n until-not balloon 5\n until balloon 3");
+    const auto isThinking = [] {
+        const auto* thought = shown<EventBoardNPC>()->firstChild<ObjectBalloon>();
+        return thought && thought->isVisible();
+    };
+    until("she thinks", isThinking);
+    until("she has thought", [=] { return !isThinking(); });
+    until("she thinks again", isThinking);
 
     phone.setEvents("RANKING_ORDER_MASS");
     comeBack();
