@@ -65,9 +65,11 @@ TEST_F(ObjectActionsTest, APurchaseWaitsForCompanyAndAnEmptyExchangeIsNotSent)
     settle();
     EXPECT_FALSE(comm()->objectDecoChange({}));
     EXPECT_FALSE(comm()->objectDecoChangeCost(Json::objectValue));
+    comm()->errorWrite("What waits goes out now, and next in five seconds.", false);
+    until("it goes out", [&] { return server().actions().back() == "error_write"; });
     comm()->objectDecoMake(record);
     wait(1);
-    EXPECT_EQ(server().actions().back(), "object_keep");
+    EXPECT_EQ(server().actions().back(), "error_write");
 
     comm()->objectMove(record);
     wait(1);
