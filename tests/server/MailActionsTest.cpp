@@ -100,8 +100,7 @@ TEST_F(MailActionsTest, WhatCannotBeGivenStaysAndAResidentAtHisBestBecomesGems)
     EXPECT_EQ(take("3"), Codes{0});
     EXPECT_EQ(held(Currency::Gem), gems + 5);
     pass(400 * kDay);
-    EXPECT_EQ(mails().size(), 0u) << "the house is closed";
-    EXPECT_EQ(player()["mail"].size(), 1u);
+    EXPECT_EQ(mails().size(), 1u) << "what is for the house waits for ever";
 }
 
 TEST_F(MailActionsTest, WhatTheMailboxDoesNotKnowIsCreditedAtOnce)
