@@ -50,7 +50,8 @@ void pay(const Call& call, const ObjectKind& kind)
     const Prices prices = call.world.data().makePrices(kind, owned);
     call.player.pay(prices, call.shortfallOfObject());
 
-    countDeed(call.player, {"OBJECT_MAKE_COUNT_OBJECT_TYPE", 1, {kind.type}});
+    if (kind.type != "ANIMAL") // an animal moves in; nothing was built
+        countDeed(call.player, {"OBJECT_MAKE_COUNT_OBJECT_TYPE", 1, {kind.type}});
     if (kind.type != "DECORATION")
         return;
     countDeed(call.player, {"OBJECT_MAKE_DECO"});

@@ -233,6 +233,7 @@ TEST_F(PastureTest, ALoadedAnimalKeepsItsTimeAndOneWithoutPastureStaysOffTheMap)
 
 TEST_F(PastureTest, AnEmptyPastureLeadsToTheShopAndGetsTheAnimal)
 {
+    phone.setEvents("BINGO_MISSION"); // whose card counts what is built, and an animal is not
     enterHerds({{kChicken, 1}, {kChicken, 0}});
     Stage::g_stage->centerMapPos(pasture(1), {}, 0);
     const int before = coins();
