@@ -21,6 +21,7 @@
 #include <vector>
 
 class CommWorker;
+class HouseResident;
 class HouseShopItem;
 class Questions;
 class Resident;
@@ -443,7 +444,7 @@ public:
 
     // --- House: residents ----------------------------------------------------------------------------------
 
-    bool addOrUpdateHouseResident(const Json::Value& record);
+    HouseResident* addOrUpdateHouseResident(const Json::Value& record);
     bool gatherHouseResident(int residentId, int slot, std::int64_t gatherTime, int houseId);
     bool gatherHouseBuildingDeco(std::int64_t clientActionId, std::int64_t getTime, int getCount);
     bool houseResidentSlotUpgrade();
