@@ -18,22 +18,26 @@ read -r address <&3 && read -r authority <&3 || fail "The server does not start.
 race() {
     declare -A games
     for who in one other; do
-        # The game stands still at the line that writes to the pipe, its finger on the button.
-        mkfifo "$who.gate"
-        printf '%s\n' "$1" "tree $who.ready" "tree $who.gate" \
-            release 'wait 1' settle 'wait 5' "tree $who.played" \
+        # The game stands still at a line that writes to a pipe: first with its finger on the button, then
+        # until the other one, whose seconds may be longer, has done his part too.
+        mkfifo "$who.ready.gate" "$who.done.gate"
+        printf '%s\n' "$1" "tree $who.ready" "tree $who.ready.gate" \
+            release 'wait 1' settle 'wait 5' settle "tree $who.done" "tree $who.done.gate" \
+            'wait 5' "tree $who.played" \
             "$2" "tree $who.loaded" >"$who.txt"
         "$program" --size 568x320 --play "$who.txt" --data "$who" --server "$address" --ca "$authority" &
         games[$who]=$!
     done
-    for who in one other; do
-        until [ -f "$who.ready" ]; do
-            kill -0 "${games[$who]}" || fail "A game does not get to the box."
-            sleep 0.05
+    for moment in ready done; do
+        for who in one other; do
+            until [ -f "$who.$moment" ]; do
+                kill -0 "${games[$who]}" || fail "A game does not get $moment."
+                sleep 0.05
+            done
         done
+        cat "one.$moment.gate" >/dev/null &
+        cat "other.$moment.gate" >/dev/null &
     done
-    cat one.gate >/dev/null &
-    cat other.gate >/dev/null &
     for who in one other; do
         wait "${games[$who]}" || fail "A game does not play to its end."
     done
