@@ -63,11 +63,14 @@ void noteWallet(Ledger& ledger)
         {CURRENCY_LEAF, "leaves"},
         {CURRENCY_SECRET_COUPON, "secret coupons"},
         {CURRENCY_ROOM_COIN, "room coins"},
-        {CURRENCY_TRAIN_COUPON, "train coupons"},
-        {CURRENCY_EVENT, "event currency"}};
+        {CURRENCY_TRAIN_COUPON, "train coupons"}};
     const InventoryMgr* wallet = InventoryMgr::instance();
     for (const auto& [currency, name] : kCurrencies)
         ledger.note(name, wallet->getCurrency(currency));
+    const EventMgr* events = EventMgr::instance();
+    if (events->getValidPuzzleEvent() || events->getValidMysteryObjectEvent() ||
+        events->getValidOrderBonusEvent()) // the load after the last of them takes it away
+        ledger.noteIfKnown("event currency", to_string(wallet->getCurrency(CURRENCY_EVENT)));
     ledger.note("free gems", wallet->getFreeGem());
     ledger.note("paid gems", wallet->getPaidGem());
     ledger.note("name of the farm", EnvMgr::instance()->myNickname);
