@@ -1,6 +1,5 @@
-// Goals for a lifetime, each in three steps that are claimed one after another.
-#include "server/Actions.h"
-#include "server/Deeds.h"
+// The achievements of the farm. Each has three steps.
+#include "server/Achievements.h"
 
 namespace server {
 namespace {
@@ -8,12 +7,9 @@ namespace {
 constexpr const char* kMaster = "base/achieve_list";
 constexpr int kSteps = 3;
 
-struct Achievement
+/// Kept under names of its own.
+struct FarmAchievement : Achievement
 {
-    int id = 0;
-    int value = 0;
-    int claimedSteps = 0;
-
     void fields(auto&& field)
     {
         field("achieve_id", id);
@@ -25,7 +21,7 @@ struct Achievement
 struct Achievements
 {
     static constexpr const char* kTopic = "achievements";
-    std::vector<Achievement> begun;
+    std::vector<FarmAchievement> begun;
 
     void fields(auto&& field) { field("begun", begun); }
 };
@@ -35,17 +31,13 @@ std::string keyOf(const char* name, int step)
     return name + std::to_string(step);
 }
 
-Achievement& progressOf(Player player, const Json::Value& kind)
+FarmAchievement& progressIn(Player player, const Json::Value& kind)
 {
-    std::vector<Achievement>& begun = player.state<Achievements>().begun;
-    const int id = json::number(kind, "achieveId");
-    const auto found = std::ranges::find(begun, id, &Achievement::id);
-    return found != begun.end() ? *found : begun.emplace_back(Achievement{.id = id});
-}
-
-int valueOf(Player player, const Json::Value& kind)
-{
-    return json::text(kind, "type") == "LEVEL_UP" ? player.level() : progressOf(player, kind).value;
+    FarmAchievement& progress =
+        progressOf(player.state<Achievements>().begun, json::number(kind, "achieveId"));
+    if (json::text(kind, "type") == "LEVEL_UP")
+        progress.value = player.level();
+    return progress;
 }
 
 Json::Value getAll(const Call& call)
@@ -53,10 +45,10 @@ Json::Value getAll(const Call& call)
     require(json::integer(call.data) == call.player.id(), kForbidden, "Achievements are private.");
     Json::Value list(Json::arrayValue);
     for (const Json::Value& kind : call.world.data().section(kMaster)) {
-        Json::Value& entry =
-            list.append(record({{"achieve_id", kind["achieveId"]}, {"value", valueOf(call.player, kind)}}));
+        const FarmAchievement& progress = progressIn(call.player, kind);
+        Json::Value& entry = list.append(record({{"achieve_id", progress.id}, {"value", progress.value}}));
         for (int step = 1; step <= kSteps; ++step)
-            entry[keyOf("is_reward", step)] = step <= progressOf(call.player, kind).claimedSteps;
+            entry[keyOf("is_reward", step)] = step <= progress.claimedSteps;
     }
     return record({{"achieve_list", list}});
 }
@@ -66,10 +58,10 @@ Json::Value claim(const Call& call)
     const MasterData& data = call.world.data();
     const Json::Value& kind = data.row(kMaster, "achieveId", call.number("achieve_id"));
     const int step = call.number("step");
-    require(step <= kSteps && step == ++progressOf(call.player, kind).claimedSteps, kNotNow,
-            "This is not the next step.");
-    require(valueOf(call.player, kind) >= json::number(kind, keyOf("goal", step)), kNotNow,
-            "The goal is not reached.");
+    std::vector<int> goals;
+    for (int each = 1; each <= kSteps; ++each)
+        goals.push_back(json::number(kind, keyOf("goal", each)));
+    claimStep(progressIn(call.player, kind), step, goals);
 
     const bool isShared = call.flag("is_timeline");
     const std::int64_t bonus = isShared ? data.factor("TIMELINE_REWARD_GEM") : 0;
@@ -82,8 +74,8 @@ void count(Player player, const Deed& deed)
 {
     for (const Json::Value& kind : player.world().data().rows(kMaster, "type", deed.type))
         if (deed.fits(json::text(kind, "condition"))) {
-            Achievement& progress = progressOf(player, kind);
-            progress.value = raisedCount(progress.value, deed.amount);
+            int& value = progressIn(player, kind).value;
+            value = raisedCount(value, deed.amount);
         }
 }
 

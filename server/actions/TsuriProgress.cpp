@@ -1,6 +1,6 @@
 // What fishing asks of a player: achievements in steps, the quests of each spot, and missions of the day. All
 // rewards come by mail.
-#include "server/Actions.h"
+#include "server/Achievements.h"
 #include "server/Fishing.h"
 #include "server/FishingProgress.h"
 #include "server/Mail.h"
@@ -12,6 +12,7 @@ namespace {
 constexpr const char* kAchievements = "tsuri/achieve_list";
 constexpr const char* kQuests = "tsuri/spot_quest_list";
 constexpr const char* kMissions = "tsuri/mission_list";
+constexpr const char* kLevel = "LEVEL_UP";
 
 void reward(Player player, MailText text, const Json::Value& rewards)
 {
@@ -21,20 +22,6 @@ void reward(Player player, MailText text, const Json::Value& rewards)
 
 // --- Achievements ------------------------------------------------------------------------------------------
 
-struct Achievement
-{
-    int id = 0;
-    int value = 0;
-    int claimedSteps = 0;
-
-    void fields(auto&& field)
-    {
-        field("achieve_id", id);
-        field("achieve_value", value);
-        field("reward_step", claimedSteps);
-    }
-};
-
 struct Achievements
 {
     static constexpr const char* kTopic = "tsuri_achievements";
@@ -43,60 +30,27 @@ struct Achievements
     void fields(auto&& field) { field("begun", begun); }
 };
 
-const Json::Value& conditionOf(const Json::Value& kind)
-{
-    return json::member(json::member(kind, "achieve_detail"), "condition");
-}
-
-Achievement& progressOf(Player player, const Json::Value& kind)
+/// A level can also rise where nobody counts.
+std::vector<Achievement>& achievementsOf(Player player)
 {
     std::vector<Achievement>& begun = player.state<Achievements>().begun;
-    const int id = json::number(kind, "achieve_id");
-    const auto found = std::ranges::find(begun, id, &Achievement::id);
-    Achievement& progress = found != begun.end() ? *found : begun.emplace_back(Achievement{.id = id});
-    if (json::text(kind, "achieve_type") == "LEVEL_UP")
-        progress.value = fisherOf(player).level;
-    return progress;
+    raiseAchievements(player.world(), kAchievements, begun, {kLevel, fisherOf(player).level});
+    return begun;
 }
 
 Json::Value getAchievements(const Call& call)
 {
-    require(json::integer(call.data) == call.player.id(), kForbidden, "Achievements are private.");
-    Json::Value list(Json::arrayValue);
-    for (const Json::Value& kind : call.world.data().section(kAchievements))
-        list.append(toJson(progressOf(call.player, kind)));
-    return record({{"achieve_list", list}});
+    return tellAchievements(call, kAchievements, achievementsOf(call.player));
 }
 
-Json::Value claimAchievement(const Call& call)
+Json::Value claimFishingAchievement(const Call& call)
 {
-    const MasterData& data = call.world.data();
-    const Json::Value& kind = data.row(kAchievements, "achieve_id", call.number("achieve_id"));
-    const int step = call.number("step");
-    Achievement& progress = progressOf(call.player, kind);
-    const Json::Value& goals = json::list(conditionOf(kind), "step");
-    require(step == progress.claimedSteps + 1 && step <= static_cast<int>(goals.size()), kNotNow,
-            "This is not the next step.");
-    require(progress.value >= json::number(goals[step - 1]), kNotNow, "The goal is not reached.");
-    progress.claimedSteps = step;
-
     reward(call.player, MailText::FishingAchievement,
-           json::list(json::member(json::member(kind, "achieve_detail"), "reward"), std::to_string(step)));
+           claimAchievement(call, kAchievements, achievementsOf(call.player)));
     const bool isShared = call.flag("is_timeline");
-    if (isShared)
-        sendFishingMail(call.player, MailText::FishingAchievement,
-                        Goods::of(Currency::Gem, data.factor("TIMELINE_REWARD_GEM")));
+    if (isShared) // the game has added them already
+        call.player.credit({Goods::of(Currency::Gem, call.world.data().factor("TIMELINE_REWARD_GEM"))});
     return record({{"is_timeline", isShared}});
-}
-
-void countForAchievements(Player player, const Deed& deed)
-{
-    for (const Json::Value& kind : player.world().data().section(kAchievements))
-        if (fishingDeed(json::text(kind, "achieve_type")) == deed.type &&
-            deed.fits(json::text(conditionOf(kind), "value"))) {
-            Achievement& progress = progressOf(player, kind);
-            progress.value = raisedCount(progress.value, deed.amount);
-        }
 }
 
 /// He shows it to his friends.
@@ -223,30 +177,29 @@ void claimFishingMission(const Call& call)
     sendFishingMail(call.player, MailText::FishingMission, Goods::read(kind["reward"]));
 }
 
-void countForDay(Player player, const Deed& deed)
-{
-    std::vector<Mission>& missions = player.state<FishingDay>().missions;
-    for (Mission& mission : missions) {
-        const MasterData::Rows& kinds = player.world().data().rows(kMissions, "mission_id", mission.kind);
-        if (kinds.empty() || fishingDeed(json::text(kinds.front(), "mission_type")) != deed.type ||
-            !deed.fits(mission.condition))
-            continue;
-        const bool isLevel = deed.type == fishingDeed("LEVEL_UP");
-        mission.value = isLevel ? fisherOf(player).level : raisedCount(mission.value, deed.amount);
-    }
-}
-
 void count(Player player, const Deed& deed)
 {
-    if (!deed.type.starts_with(fishingDeed("")))
+    const std::string prefix = fishingDeed("");
+    if (!deed.type.starts_with(prefix))
         return;
-    countForAchievements(player, deed);
-    countForDay(player, deed);
+    const Deed counted{deed.type.substr(prefix.size()), deed.amount, deed.about};
+    World& world = player.world();
+    std::vector<Mission>& missions = player.state<FishingDay>().missions;
+    const MasterData::Rows& kinds = world.data().rows(kMissions, "mission_type", counted.type);
+    if (counted.type == kLevel) {
+        for (const Json::Value& kind : kinds)
+            for (Mission& mission : missions)
+                if (mission.kind == json::number(kind, "mission_id"))
+                    mission.value = fisherOf(player).level;
+        return;
+    }
+    countForAchievements(world, kAchievements, player.state<Achievements>().begun, counted);
+    countForMissions(missions, kinds, counted);
 }
 
 const AddDeedList kList{count};
 const AddActions kActions{each("tsuri_achieve_get", "user_list", getAchievements),
-                          once("tsuri_achieve_reward", within("achieve_info", claimAchievement)),
+                          once("tsuri_achieve_reward", within("achieve_info", claimFishingAchievement)),
                           each("tsuri_timeline_fishpride_send", "tsuri_timeline_list", postCatch),
                           once("tsuri_spot_quest_reward", claimQuest),
                           once("tsuri_daily_mission_get", getMissions),

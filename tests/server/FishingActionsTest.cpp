@@ -282,13 +282,15 @@ TEST_F(FishingActionsTest, CatchesCountForAchievementsQuestsAndMissions)
     EXPECT_EQ(achievements[0]["achieve_value"], 10);
 
     const auto claimAchievement = [&](int step) {
-        return codes(act("tsuri_achieve_reward", R"({"achieve_info": {"achieve_id": 1, "is_timeline": false,
+        return codes(act("tsuri_achieve_reward", R"({"achieve_info": {"achieve_id": 1, "is_timeline": true,
                                                     "step": )" +
                                                      std::to_string(step) + "}}"));
     };
+    const std::int64_t gems = held(Currency::Gem);
     EXPECT_EQ(claimAchievement(2), Codes{kNotNow});
     EXPECT_EQ(claimAchievement(1), Codes{0});
     EXPECT_EQ(claimAchievement(1), Codes{kNotNow});
+    EXPECT_EQ(held(Currency::Gem), gems + 1) << "for sharing it; the rewards come by mail";
     EXPECT_EQ(codes(act("tsuri_spot_quest_reward", R"({"quest_id": 111})")), Codes{0});
     EXPECT_EQ(codes(act("tsuri_spot_quest_reward", R"({"quest_id": 111})")), Codes{kNotNow});
     // Slot 1 asks for three fish. The game names the farm's missions, whose id is another.
