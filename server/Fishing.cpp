@@ -228,12 +228,10 @@ bool teach(Player player, fishing::Rod& rod, int exp)
         rod.exp = 0;
         ++rod.level;
     }
-    if (rod.level == before)
-        return false;
-    countDeed(player, {fishingDeed("ROD_LEVEL_UP")});
-    if (rod.level == static_cast<int>(levels.size()))
+    const bool hasRisen = rod.level != before;
+    if (hasRisen && rod.level == static_cast<int>(levels.size()))
         countDeed(player, {fishingDeed("ROD_LEVEL_MAX_COUNT")});
-    return true;
+    return hasRisen;
 }
 
 bool isForFishing(const Goods& goods)

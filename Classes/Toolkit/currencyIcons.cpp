@@ -23,7 +23,6 @@ const std::string& choose(const std::map<int, IconFiles>& table, int number, boo
 }
 
 const IconFiles kMarble{"coupon_icon.png", "common_icon_small_coupon.png"};
-const IconFiles kRodTicket{"gacha_rod_ticket_icon.png", "common_icon_small_gacha_rod_ticket.png"};
 
 const std::map<int, IconFiles> kCurrencies{
     {1, {"gem_icon.png", "common_icon_small_gem.png"}},
@@ -38,8 +37,8 @@ const std::map<int, IconFiles> kCurrencies{
     {10, {"fishpoint_icon.png", "common_icon_small_fishpoint.png"}},
     {11, {"rod_repair_tool_icon.png", "common_icon_small_rod_repair_tool.png"}},
     {12, {"fishball_icon.png", "common_icon_small_fishball.png"}},
-    {13, kRodTicket},
-    {14, kRodTicket},
+    {13, {"gacha_rod_ticket_icon.png", "common_icon_small_gacha_rod_ticket.png"}},
+    {14, {"gacha_sea_rod_ticket_icon.png", "common_icon_small_gacha_sea_rod_ticket.png"}},
     {15, {"parts_repair_tool_icon.png", "common_icon_small_parts_repair_tool.png"}},
     {17, {"leaf_icon.png", "common_icon_small_leaf.png"}},
     {18, {"secretshopcoupon_icon.png", "common_icon_small_secretshopcoupon.png"}},

@@ -124,7 +124,8 @@ bool worksOn(const Json::Value& condition, const Json::Value& fish, const Json::
     return true;
 }
 
-/// What the gear on the rod adds to a hit: so much, and so many percent. Each cast wears it.
+/// What the gear on the rod adds to a hit: so much, and so many percent. The fish that is drawn here bites in
+/// any case, and each bite wears the gear.
 std::pair<int, int> useAccessories(World& world, Fisher& fisher, const Rod& rod, const Json::Value& fish)
 {
     std::pair<int, int> help;
@@ -342,8 +343,9 @@ Json::Value land(const Call& call, const Cast& cast)
     const auto raised = static_cast<std::int64_t>(coinRate * static_cast<float>(coins) + 0.9f);
     player.credit({Goods::of(Currency::FishCoin, coinRate > 1 ? raised : coins)});
     gainFishingExp(player, exp + (boost > 1 || expRate > 1 ? share(boost, exp) + share(expRate, exp) : 0));
-    if (const auto rod = std::ranges::find(fisher.rods, cast.rod, &Rod::id); rod != fisher.rods.end())
-        teach(player, *rod, json::number(fish, "rod_exp"));
+    if (const auto rod = std::ranges::find(fisher.rods, cast.rod, &Rod::id);
+        rod != fisher.rods.end() && teach(player, *rod, json::number(fish, "rod_exp")))
+        countDeed(player, {fishingDeed("ROD_LEVEL_UP")}); // composing does not count for this
     for (const Goods& drop : cast.drops)
         sendFishingMail(player, MailText::Catch, drop);
     enterInBook(player, cast);

@@ -71,6 +71,10 @@ const Window kWindows[] = {
      "sail\n settle\n tap gacha_btn\n until gacha_111 5\n wait 0.6\n tap gacha_111\n until list_btn 4\n wait "
      "0.5",
      700, "buy_btn"},
+    {"compose", "grown", "none",
+     "sail 11\n until btn_tsuri_tool 10\n wait 1\n tap btn_tsuri_tool\n until compose_btn 3\n wait 0.5\n"
+     "tap compose_btn\n until clear_btn 3\n wait 0.6\n tap \"Lv. 2\"\n wait 0.3\n tap compose_btn\n wait 0.6",
+     86400, "yes"},
     {"ticket", "grown", "none",
      "sail\n settle\n tap letter_btn\n settle\n wait 0.6\n tap take_btn\n wait 0.6", 86400,
      "letter_take_btn"},

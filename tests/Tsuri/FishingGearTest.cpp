@@ -21,7 +21,7 @@ constexpr int kRod = 3; ///< worn by 12 uses, for 5 coins each
 
 // Accessories
 constexpr int kFloat = 1; ///< in its first slot, worn by 5 uses, for 2 coins each
-constexpr int kNet = 3;   ///< worn by 3 uses of 30, and sold for 60 coins each
+constexpr int kNet = 3;   ///< worn by 3 uses of 30, and sold for 4 coins each
 constexpr int kGlove = 4; ///< on another rod, worn by 1 use of 40
 
 class FishingGearTest : public FarmTest
@@ -278,7 +278,7 @@ TEST_F(FishingGearTest, TheToolBoxSellsAndLeadsToASlot)
     tapAndWait("27"); // the net
     picture("gear-sale");
     tapAndWait("btn_sell");
-    EXPECT_EQ(text("currency_value"), std::to_string(27 * 60));
+    EXPECT_EQ(text("currency_value"), std::to_string(27 * 4));
     picture("gear-sale-question");
     tapAndWait("yes");
     settle();

@@ -263,7 +263,32 @@ TEST_F(FishingActionsTest, GearIsRepairedComposedAndSold)
     EXPECT_EQ(now["inven_slot_accessory_list"][0]["equip_rod_instance_id"], 0);
 
     EXPECT_EQ(codes(act("tsuri_slot_accessory_sell", R"({"accessory_client_id": 1})")), Codes{0});
-    EXPECT_EQ(mails(), std::vector{Goods::of(Currency::FishCoin, 20 * 15)});
+    EXPECT_EQ(mails(), std::vector{Goods::of(Currency::FishCoin, 20)});
+}
+
+TEST_F(FishingActionsTest, OnlyRodsThatLieUnusedAreUsedUpAndEachOnce)
+{
+    load();
+    fisher([](Fisher& fisher) {
+        fisher.rods[1].isChosen = true;
+        fisher.rods.push_back({.id = 3, .kind = 11201});
+        fisher.rods.push_back({.id = 4, .kind = 11201});
+    });
+    change([](Player player) { player.wallet().set(Currency::FishCoin, 1000); });
+    const auto compose = [&](const std::string& materials) {
+        return codes(act("tsuri_rod_compose", R"({"compose_info": {"material_instance_id": )" + materials +
+                                                  R"(, "result_instance_id": 3}})"));
+    };
+    EXPECT_EQ(compose("[1]"), Codes{kForbidden}) << "the first rod of all";
+    EXPECT_EQ(compose("[2]"), Codes{kForbidden}) << "it is in his hand";
+    EXPECT_EQ(compose("[3]"), Codes{kForbidden}) << "it would teach itself";
+    EXPECT_EQ(compose("[4, 4]"), Codes{kForbidden});
+    EXPECT_EQ(compose("[4, 99]"), Codes{kUnknown});
+    EXPECT_EQ(compose("[]"), Codes{kMalformed});
+    EXPECT_EQ(load()["inven_rod_list"].size(), 4);
+    EXPECT_EQ(held(Currency::FishCoin), 1000);
+    EXPECT_EQ(compose("[4]"), Codes{0});
+    EXPECT_EQ(held(Currency::FishCoin), 950) << "2 for each of 25 stars";
 }
 
 TEST_F(FishingActionsTest, CatchesCountForAchievementsQuestsAndMissions)

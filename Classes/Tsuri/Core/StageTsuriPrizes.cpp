@@ -11,6 +11,7 @@
 #include "Toolkit/MsgBox.h"
 #include "Tsuri/Core/TsuriInventoryMgr.h"
 #include "Tsuri/Core/TsuriMgr.h"
+#include "Tsuri/Gear/TsuriRodComposeUI.h"
 #include "Tsuri/Gear/TsuriToolBox.h"
 #include "Tsuri/Progress/TsuriHUD.h"
 #include "Tsuri/Progress/TsuriMailUI.h"
@@ -110,6 +111,8 @@ void StageTsuri::refreshHUD(bool skipCounting)
         m_tsuriHUD->refresh(skipCounting);
     if (auto* shop = shown<TsuriShop>())
         shop->showBalances();
+    if (auto* composing = shown<TsuriRodComposeUI>())
+        composing->refreshHUD();
     const int gems = TsuriInventoryMgr::instance()->getCurrency(CURRENCY_GEM);
     for (const Weak<MsgBox>& box : m_gemListeners)
         if (box)

@@ -13,6 +13,7 @@
 
 #include <algorithm>
 #include <functional>
+#include <utility>
 
 namespace {
 
@@ -123,22 +124,27 @@ void TsuriInventoryMgr::removeRod(int instanceId)
 bool TsuriInventoryMgr::addRodExp(int instanceId, int amount)
 {
     TsuriRod* owned = rod(instanceId);
-    bool hasRisen = false;
-    while (owned && amount > 0) {
-        const int need = getRodNeedExp(instanceId);
+    return owned && teach(*owned, amount);
+}
+
+bool TsuriInventoryMgr::teach(TsuriRod& rod, int exp)
+{
+    const TsuriMgr* data = TsuriMgr::instance();
+    const int rarity = data->getRodRarity(rod.rod_id);
+    const int before = rod.level;
+    while (exp > 0) {
+        const int need = data->getRodNeedExp(rarity, rod.level);
         if (need == 0)
             break;
-        if (const int missing = need - owned->exp; amount >= missing) {
-            ++owned->level;
-            owned->exp = 0;
-            amount -= missing;
-            hasRisen = true;
-        } else {
-            owned->exp += amount;
-            amount = 0;
+        if (exp < need - rod.exp) {
+            rod.exp += exp;
+            break;
         }
+        exp -= need - rod.exp;
+        rod.exp = 0;
+        ++rod.level;
     }
-    return hasRisen;
+    return rod.level != before;
 }
 
 int TsuriInventoryMgr::getRodNeedExp(int instanceId) const
@@ -241,6 +247,7 @@ int TsuriInventoryMgr::getBigBaitCount() const
 void TsuriInventoryMgr::setAccessoryInventory(const Json::Value& list)
 {
     traceReply("setTsuriAccessoryItemInventory", list);
+    m_isWearDue = false;
     m_accessories.clear();
     for (const Json::Value& value : list) {
         const auto made = std::make_shared<TsuriAccessory>();
@@ -349,6 +356,8 @@ void TsuriInventoryMgr::repairAcc(std::int64_t clientActionId)
 
 void TsuriInventoryMgr::wearAccessories(int rodInstanceId)
 {
+    if (!std::exchange(m_isWearDue, false))
+        return;
     for (const Accessory& owned : m_accessories) {
         const TsuriAccessoryInfo* info = TsuriMgr::instance()->getAccessoryInfo(owned->accessory_id);
         if (owned->equip_rod_instance_id == rodInstanceId && info &&

@@ -133,6 +133,7 @@ void TsuriInventoryMgr::addReward(const Reward& reward)
 
 void TsuriInventoryMgr::processCast()
 {
+    m_isWearDue = true;
     const auto bait = std::ranges::find(m_baits, true, &TsuriBait::is_equipped);
     if (bait == m_baits.end() || bait->bait_id == TsuriMgr::factors().infinityBaitId)
         return;

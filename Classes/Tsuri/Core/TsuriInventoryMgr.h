@@ -61,6 +61,8 @@ public:
     void removeRod(int instanceId);
     /// True when the rod has gained a level.
     bool addRodExp(int instanceId, int amount);
+    /// The same for a copy: how far would it come? At the last level, the rest is lost.
+    static bool teach(TsuriRod& rod, int exp);
     int getRodNeedExp(int instanceId) const;
     const TsuriRod* getRodByInstanceId(int instanceId) const;
     const TsuriRod* getSelectedRod() const;
@@ -91,7 +93,8 @@ public:
     void setAccessoryUnEquip(std::int64_t clientActionId, int rod);
     TsuriAccessoryRef getAccessoryByClientActionId(std::int64_t clientActionId) const;
     void repairAcc(std::int64_t clientActionId);
-    /// A fish has bitten: each in the rod's slots that is not worn out wears.
+    /// A fish has bitten: each in the rod's slots that is not worn out wears, once for each cast. The server
+    /// has counted it since the cast, and what it has told in between holds it already.
     void wearAccessories(int rodInstanceId);
 
     // --- Catching ------------------------------------------------------------------------------------------
@@ -164,4 +167,5 @@ private:
     std::deque<TsuriSpotStatus> m_spots; ///< a new one moves none of the others
     TsuriNextFish m_nextFish;
     int m_activeBoostBits = 0; ///< the kinds that run
+    bool m_isWearDue = false;  ///< of the accessories, for the present cast
 };
