@@ -1,9 +1,14 @@
 // What the farm's content owes to the sample data and to the camera.
+#include "Base/EnvMgr.h"
 #include "Farm/Stage.h"
+#include "House/Rooms/House.h"
+#include "Inventory/InventoryMgr.h"
 #include "Map/MapLayer.h"
+#include "engine/Files.h"
 #include "engine/Player.h"
 #include "engine/UIFile.h"
 #include "tests/FarmTest.h"
+#include "tests/FindNodes.h"
 #include "tests/SampleData.h"
 
 namespace {
@@ -27,6 +32,27 @@ TEST_F(FarmLookTest, EveryCropGrowsInFiveSteps)
             EXPECT_TRUE(Player::of(root)->has(step)) << code << " " << step;
     }
     EXPECT_GT(crops, 0);
+}
+
+TEST_F(FarmLookTest, TheHouseGrowsWithItsFarmerWhateverItsFront)
+{
+    enterFarm();
+    for (const Json::Value& kind : sampleSection("object"))
+        if (json::text(kind, "object_type") == "HOUSE_EXTERIOR") {
+            EXPECT_NE(Files::read(json::text(kind, "bryn") + ".json").find("step_04.visible"),
+                      std::string::npos)
+                << json::text(kind, "bryn");
+        }
+    for (const auto& [level, look] :
+         {std::pair{10, "step_01"}, {11, "step_02"}, {30, "step_03"}, {31, "step_04"}}) {
+        Json::Value status;
+        status["user_id"] = Json::Int64(EnvMgr::instance()->userId);
+        status["level"] = level;
+        InventoryMgr::instance()->setUserStatus(status);
+        House::onFarm()->refreshUnlockUI();
+        wait(0.1);
+        EXPECT_TRUE(isShown(House::onFarm(), look)) << level;
+    }
 }
 
 TEST_F(FarmLookTest, TheMapFillsEveryWindowAtTheFarthestZoom)

@@ -18,6 +18,8 @@
 
 namespace {
 
+constexpr int kHouseLevel = 14;
+
 class LevelTest : public LandTest
 {
 protected:
@@ -27,6 +29,8 @@ protected:
         changePlayer([=](Json::Value& player) {
             player["status"]["level"] = level;
             player["status"]["exp"] = exp;
+            if (level < kHouseLevel)
+                player["tutorials"].removeMember("UNLOCK_HOUSE");
         });
         restart();
     }
@@ -271,7 +275,7 @@ TEST_F(LevelTest, EveryLevelHasANoticeThatCanBeShown)
         if (shown<AchieveNotice>())
             wait(3);
     }
-    EXPECT_EQ(levelsWithCutscene, (std::set{6, 7, 10, 11, 12, 13, 15, 17, 22, 24}));
+    EXPECT_EQ(levelsWithCutscene, (std::set{6, 7, 10, 11, 12, 13, 14, 15, 17, 22, 24}));
     EXPECT_FALSE(stage().refreshLevelByExp());
 }
 
@@ -284,6 +288,26 @@ TEST_F(LevelTest, TheWheelStandsByTheRoadOnceItsLevelIsAnnounced)
     EXPECT_FALSE(object("roulette_machine")->isVisible());
     answerNotice();
     EXPECT_TRUE(object("roulette_machine")->isVisible());
+}
+
+TEST_F(LevelTest, TheHouseIsAnnouncedOnceAtItsLevel)
+{
+    enterAt(kHouseLevel - 1);
+    wait(3);
+    EXPECT_FALSE(TutorialCutscene::isPlaying());
+    earnALevel();
+    answerNotice();
+    untilShown("comment");
+    wait(2);
+    picture("level_house");
+    while (TutorialCutscene::isPlaying()) {
+        Input::tap({20, 200});
+        wait(0.4);
+    }
+    changePlayer([](Json::Value& player) { player["status"]["level"] = kHouseLevel; });
+    restart();
+    wait(3);
+    EXPECT_FALSE(TutorialCutscene::isPlaying());
 }
 
 TEST_F(LevelTest, ALevelIsReportedOnceAndAsksForThePackagesThatItOpens)

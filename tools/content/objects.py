@@ -6,9 +6,10 @@
 
 A thing looks as the plan of its name says (buildings.py). "draw" takes a shape of Resources/look instead, and its
 scale; "height" then tells how far the shape rises above its ground. "like" names the template of its UI file, if that
-is not look/object.json. "moves" names the sequence in which its parts move, if that is not "work". "sound" begins the
-names of two tunes: store_touch, store_work. The icon shows the head of the animal that a thing is "for"; "icon" gives
-it another name than that of the thing.
+is not look/object.json. "moves" names the sequence in which its parts move, if that is not "work"; with "looks", each
+look of the plan is a sequence that shows it, and in which they move. "sound" begins the names of two tunes:
+store_touch, store_work. The icon shows the head of the animal that a thing is "for"; "icon" gives it another name than
+that of the thing.
 """
 import json
 import math
@@ -126,10 +127,16 @@ def ui_file(thing, drawn, templates):
             top["children"].append((template(own) if own.exists() else {}) | {"name": name})
         find(file, name)["position"] = from_origin(place)
     top["children"] += in_front
-    if keys:
-        loop = thing.says.get("moves", "work")
-        file["sequences"][loop] = keys | {"length": motions.LOOP, "next": loop}
+    moves = thing.says.get("moves", "work")
+    for loop, shown in _looks(thing.structure).items() if moves == "looks" else [(moves, {})] if keys else ():
+        file["sequences"][loop] = shown | keys | {"length": motions.LOOP, "next": loop}
     return json.dumps(file)
+
+
+def _looks(structure):
+    """The keys that show each look, and hide the others."""
+    looks = [part.look for part in structure.parts if part.look not in ("", "front")]
+    return {look: {f"{other}.visible": other == look for other in looks} for look in looks}
 
 
 def _part_nodes(structure, whole, pictures):

@@ -133,6 +133,7 @@ void House::refresh()
 void House::refreshUnlockUI()
 {
     const EnvMgr* session = EnvMgr::instance();
+    doNextAni(); // the house grows with its farmer
     if (!m_badge) {
         const auto badge = readUI<Layer>("house_unlock_notice");
         m_badge = badge.get();
