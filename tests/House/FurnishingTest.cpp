@@ -12,6 +12,7 @@
 #include "House/Rooms/HouseMgr.h"
 #include "House/Rooms/HouseMoneyHUD.h"
 #include "House/Rooms/StageHouse.h"
+#include "Inventory/InventoryMgr.h"
 #include "host/RoomView.h"
 #include "tests/FarmTest.h"
 
@@ -42,6 +43,7 @@ protected:
         return HouseInventoryMgr::instance()->getObjectCount(HouseMgr::instance()->getObject(code)->id);
     }
     static int leaves() { return HouseInventoryMgr::instance()->getCurrency(CURRENCY_LEAF); }
+    static int gems() { return InventoryMgr::instance()->getCurrency(CURRENCY_GEM); }
     static HouseMapObject* inHand() { return stage().firstChild<HouseMapObjectEditUI>()->mapObject(); }
 
     /// So many tiles from the corner of the walls, down to the right and down to the left.
@@ -213,6 +215,44 @@ TEST_F(FurnishingTest, GemsMakeUpForMissingLeavesOrTheThingLeavesUnbought)
     EXPECT_EQ(sent(), Names{});
 }
 
+TEST_F(FurnishingTest, GemsAreTakenOnceWhateverBecomesOfTheReply)
+{
+    changePlayer([](Json::Value& player) { player["currency"]["leaf"] = 1; });
+    const server::Trouble troubles[] = {{}, {.heldSeconds = 5}, {.dropped = true}};
+    int bought = 0;
+    for (server::Trouble trouble : troubles) {
+        restart();
+        enterHouse();
+        const int before = gems();
+        offer(kChair, at(2 * bought, 5));
+        press("ok_btn");
+        trouble.action = "house_object_deco_make_cost";
+        server().spoilNext(trouble);
+        press("buy_btn");
+        EXPECT_LT(gems(), before);
+        EXPECT_EQ(countOf(kChair).mapped, ++bought);
+        judge();
+    }
+}
+
+TEST_F(FurnishingTest, GemsComeBackWhenTheServerRefusesTheThing)
+{
+    changePlayer([](Json::Value& player) { player["currency"]["leaf"] = 1; });
+    restart();
+    enterHouse();
+    const int before = gems();
+    offer(kChair, at(5, 5));
+    press("ok_btn");
+    server().refuseNext("house_object_deco_make_cost");
+    press("buy_btn");
+    untilShown(STR::get("SERVER_UNAVAILABLE_RESTART"));
+    restart();
+    EXPECT_EQ(gems(), before);
+    enterHouse();
+    EXPECT_EQ(countOf(kChair).mapped, 0);
+    judge();
+}
+
 TEST_F(FurnishingTest, OnlyWhatWasSetDownIsPaidWhenThePlayerLeavesInTheMiddle)
 {
     const int before = leaves();
@@ -230,6 +270,20 @@ TEST_F(FurnishingTest, OnlyWhatWasSetDownIsPaidWhenThePlayerLeavesInTheMiddle)
     EXPECT_EQ(countOf(kSofa).mappable, 1);
     EXPECT_EQ(leaves(), before - 2 * price);
     EXPECT_EQ(player()["currency"]["leaf"].asInt(), leaves());
+}
+
+TEST_F(FurnishingTest, NewFloorsAndWallsGlitter)
+{
+    for (const char* surface : {"house_pink_floor", "house_sea_wall"}) {
+        const HouseObject* kind = HouseMgr::instance()->getObject(surface);
+        EXPECT_TRUE(HouseMapLayer::isFloor(kind) ? stage().placeFloor(kind, false, true)
+                                                 : stage().placeWall(kind, false, true));
+        wait(0.35);
+        EXPECT_TRUE(shows("spark0"));
+        picture(std::string("furnishing-") + surface);
+        wait(2);
+        EXPECT_FALSE(shows("spark0"));
+    }
 }
 
 TEST_F(FurnishingTest, AFingerOnTheFloorMovesTheRoom)

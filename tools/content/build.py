@@ -197,6 +197,8 @@ def furniture(look):
             folder = "icon_deco_housing" if name.endswith("icon") else "house"
             yield from picture(look, f"bryni/{folder}", name, svg)
         yield jobs.text(f"bryni/{file}", text)
+    for file, text in rooms.sparkles():
+        yield jobs.text(f"bryni/{file}", text)
 
 
 def cutscenes(look):

@@ -4,6 +4,8 @@
     piece CODE PLAN:TINT                    one piece
     floor CODE PAINT                        a piece of a floor, two tiles each way
     wall CODE PAINT                         a strip of a wall, two tiles wide
+
+New floors and walls glitter, in a room of any size.
 """
 import json
 
@@ -21,6 +23,9 @@ PIECE = 2       # tiles along each side of a piece of floor or wall
 LAP = 0.6       # over the next piece, so that no gap shows
 DARK = 0.13     # of the wall that looks away from the light
 ICONS = (("icon", 60), ("small_icon", 20))
+ROOMS = range(6, 31)  # tiles along each side
+MOST_SPARKS = 8       # along a side
+WAVE = 0.4            # seconds until the last spark begins
 
 
 def read(resources, look):
@@ -113,3 +118,28 @@ def _svgs(*pictures):
 
 def _icons(code, drawing):
     return {f"{code}_{ending}": objects.fitted_icon(objects.Picture("", drawing), size) for ending, size in ICONS}
+
+
+def sparkles():
+    """Yields the UI files that the game shows over a new floor and new walls. Their origin is the middle of the floor,
+    and they glitter from the corner of the walls to the front."""
+    for side in ROOMS:
+        count = min(side // PIECE, MOST_SPARKS)
+        wide, high = side * TILE / count, side * TILE / 2 / count  # from spark to spark
+        corner = side * TILE / 2
+        rows = [min(i, 2 * count - 2 - i) + 1 for i in range(2 * count - 1)]
+        floor = [_spark(i, [-wide * (long - 1), corner - high * (i + 1)], 44, long, [2 * wide, 0])
+                 for i, long in enumerate(rows)]
+        walls = [_spark(i, [way * (wide * (i + 0.5) + beside), corner - high * (i + 0.5) + up], size)
+                 for i in range(count) for way in (1, -1) for beside, up, size in ((0, 28, 44), (18, 64, 36))]
+        for name, sparks, steps in (("floor", floor, len(rows)), ("wall", walls, count)):
+            keys = {f"spark{i}.zoom": [[round(WAVE * i / (steps - 1) + after, 2), *key]
+                                       for after, *key in ((0, 0), (0.22, 1, "out"), (0.5, 0, "in"))]
+                    for i in range(steps)}
+            yield f"house_{name}_effect_{side}x{side}.json", json.dumps(
+                {"kind": "layer", "size": 0, "children": sparks, "sequences": {"click": keys}})
+
+
+def _spark(number, place, size, count=1, step=(0, 0)):
+    return {"kind": "picture", "name": f"spark{number}", "file": "spark.png", "size": size, "position": place,
+            "repeat": {"count": count, "step": step}}
