@@ -123,15 +123,18 @@ void restart(PlayScript& script, const Words& words)
 
 void restartWith(PlayScript& script, const Words& words)
 {
-    if (words[1] != "coins")
-        throw Failure("only coins can be set");
+    const bool isOfHouse = words[1] == "leaves";
+    if (!isOfHouse && words[1] != "coins")
+        throw Failure("only coins and leaves can be set");
     server::GameServer* server = phoneOf(script).server();
     if (!server)
         throw Failure("only the local server can do that");
     const auto amount = static_cast<std::int64_t>(number(words[0]));
     Phone::settle();
     server->use([&](server::World& world) {
-        world.player(EnvMgr::instance()->userId).wallet().set(server::Currency::Coin, amount);
+        world.player(EnvMgr::instance()->userId)
+            .wallet()
+            .set(isOfHouse ? server::Currency::Leaf : server::Currency::Coin, amount);
     });
     farm(script, words);
 }
@@ -472,7 +475,7 @@ constexpr Command kCommands[] = {
     {"farm", "SAMPLE", sampleFarm},
     {"events", "WHICH", events},
     {"restart", "", restart},
-    {"restart", "COUNT coins", restartWith},
+    {"restart", "COUNT coins|leaves", restartWith},
     {"launch", "", launch},
     {"language", "CODE", language},
     {"seed", "NUMBER", seed},

@@ -7,7 +7,7 @@
 //     farm                     starts the game anew, past splash, film and sign-in, until the farm is open
 //     farm grown               the same; who has no account yet gets that sample player
 //     restart                  the same, after the server has answered all that waits; the files stay
-//     restart 50 coins         the same, and the server has left him just so many
+//     restart 50 coins         the same, and the server has left him just so many, or so many leaves
 //     launch                   starts the game anew from its splash
 //     language ko              of the phone, from the next of these three on
 //     seed 1                   the server draws the same lots in each run from here on

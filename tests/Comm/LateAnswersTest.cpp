@@ -86,6 +86,10 @@ const Case kCases[] = {
      [](Comm& comm) { comm.objectGet(host::findObject("object:deco_obj_scarecrow")->clientActionId()); },
      "look object:deco_obj_scarecrow\n press object:deco_obj_scarecrow\n wait 1.5\n release\n wait 0.5",
      "tap flip_btn\n tap ok_btn\n wait 0.3"},
+    {{"user_currency_get", "user_status_get", "house_achieve_get"},
+     [](Comm& comm) { comm.getUserCurrency(), comm.getUserStatus(), comm.houseGetAchieve(); },
+     "house\n offer house_oak_chair 330 160\n wait 0.5",
+     "tap ok_btn\n wait 0.3"},
 };
 
 const std::set<std::string> kExempt{

@@ -3,8 +3,11 @@
 #include "Base/STR.h"
 #include "Comm/CommSend.h"
 #include "Farm/Stage.h"
+#include "House/Rooms/CommHouse.h"
+#include "House/Rooms/StageHouse.h"
 #include "Inventory/InventoryMgr.h"
 #include "Toolkit/MsgBox.h"
+#include "host/RoomView.h"
 #include "server/Actions.h"
 #include "tests/FarmTest.h"
 
@@ -45,25 +48,27 @@ protected:
         server().spoilNext(
             {.text = R"({"error_code": 0, "result": [{"name": ")" + action + "\", " + rest + "}]}",
              .action = action});
-        Stage::g_stage->showPacketLoading();
-        sendFarmAction(action);
+        StageInterface::m_instance->showPacketLoading();
+        StageHouse::g_stageHouse ? sendHouseAction(action) : sendFarmAction(action);
         settle();
         wait(0.5);
     }
     static bool isOnFarm() { return Stage::g_stage && Stage::g_stage->mapLayer(); }
+    static bool isInHouse() { return StageHouse::g_stageHouse && StageHouse::g_stageHouse->mapLayer(); }
     /// Back to where he can go on. True when he had something to read.
     bool isTold()
     {
-        if (!isOnFarm()) {
+        if (!isOnFarm() && !isInHouse()) {
             const bool isExplained = shows(STR::get("SERVER_UNAVAILABLE_RESTART"));
             enterFarm();
             return isExplained;
         }
-        EXPECT_FALSE(Stage::g_stage->isPacketLoadingVisible() || Stage::g_stage->isAllTouchLocked());
+        StageInterface* stage = StageInterface::m_instance;
+        EXPECT_FALSE(stage->isPacketLoadingVisible() || stage->isAllTouchLocked());
         const bool hasBox = shown<MsgBox>();
         while (shown<MsgBox>())
             shown<MsgBox>()->removeFromParent();
-        Stage::g_stage->closeAllUI();
+        stage->closeAllUI();
         return hasBox;
     }
 };
@@ -77,6 +82,24 @@ TEST_F(RefusalsTest, NoRefusalIsSilent)
         answer(action, R"("data": {"result_list": [{"result": false, "message": "No."}],
                                    "order_mass_list": [{"result": false, "message": "No."}]})");
         EXPECT_TRUE(isTold() || kNothingToTell.contains(action));
+    }
+}
+
+TEST_F(RefusalsTest, NoRefusalIsSilentInTheHouse)
+{
+    enterFarm();
+    changePlayer([](Json::Value& player) { player["status"]["level"] = 30; });
+    restart();
+    for (const std::string& action : deeds()) {
+        if (!action.starts_with("house_"))
+            continue;
+        SCOPED_TRACE(action);
+        ASSERT_TRUE(isInHouse() || host::enterHouse(0));
+        answer(action, R"("data": {"result_list": [{"result": false, "message": "No."}]})");
+        EXPECT_TRUE(isTold() || kNothingToTell.contains(action));
+        ASSERT_TRUE(isInHouse() || host::enterHouse(0));
+        answer(action, R"("error_code": 150001)");
+        isTold();
     }
 }
 

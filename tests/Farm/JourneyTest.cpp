@@ -105,6 +105,24 @@ INSTANTIATE_TEST_SUITE_P(
         return std::get<0>(test.param).name + std::string(std::get<1>(test.param).name);
     });
 
+const Deed kHouseDeeds[] = {
+    {"Furniture", "grown", "house\n offer house_oak_chair 330 160\n wait 0.5", "tap ok_btn"},
+    {"Storing", "grown",
+     "house\n offer house_sofa 330 160\n wait 0.5\n tap ok_btn\n wait 2\n press thing:house_sofa\n wait 1.3\n"
+     "release\n wait 0.3",
+     "tap box_btn"},
+};
+
+INSTANTIATE_TEST_SUITE_P(FromHouse, VoyageTest,
+                         testing::Combine(testing::ValuesIn(kHouseDeeds),
+                                          testing::Values(Voyage{"Home", "tap to_home\n wait 0.5\n tap yes"},
+                                                          Voyage{"Neighbour",
+                                                                 "house 201\n until to_home 5\n tap to_home\n"
+                                                                 "wait 0.5\n tap yes"})),
+                         [](const auto& test) {
+                             return std::get<0>(test.param).name + std::string(std::get<1>(test.param).name);
+                         });
+
 INSTANTIATE_TEST_SUITE_P(After, JourneyTest,
                          testing::Combine(testing::ValuesIn(kDeeds), testing::Values(100, 700)),
                          [](const auto& test) {

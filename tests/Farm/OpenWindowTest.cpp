@@ -78,6 +78,13 @@ const Window kWindows[] = {
     {"ticket", "grown", "none",
      "sail\n settle\n tap letter_btn\n settle\n wait 0.6\n tap take_btn\n wait 0.6", 86400,
      "letter_take_btn"},
+    {"furniture", "grown", "none",
+     "house\n offer house_oak_chair 330 160\n wait 0.5\n tap ok_btn\n wait 2\n press thing:house_oak_chair\n"
+     "wait 1.3\n release\n wait 0.3",
+     86400, "box_btn"},
+    {"leaves", "grown", "none",
+     "restart 1 leaves\n house\n offer house_oak_chair 330 160\n wait 0.5\n tap ok_btn\n until buy_btn 3",
+     86400, "buy_btn"},
     {"order", "grown", "ORDER_COUNT@0..600", "tap object:order_truck\n until menu_ship 2\n wait 1", 700,
      "menu_ship"},
     {"goal", "grown", "ORDER_EVERY_COUNT@0..600",

@@ -15,6 +15,7 @@ using namespace server;
 using Names = std::set<std::string>;
 
 constexpr int kEntriesOfAnAction = 25;
+constexpr int kFirstFurniture = 700000;
 constexpr std::int64_t kSecretSum = 7654321;
 constexpr const char* kSecretWord = "hush-hush";
 
@@ -101,7 +102,10 @@ protected:
     {
         server->use([](World& world) { world.seed(1); });
         server->setEvents("calendar");
-        change([](Player player) { player.become("grown"); });
+        change([](Player player) {
+            player.become("grown");
+            moveIn(player);
+        });
         server->advanceClock(3600);
         tom = logIn(std::string("tom.") + kSecretWord + ".1");
         server->use([&](World& world) { furnish(world.player(tom.player)); });
@@ -111,6 +115,7 @@ protected:
     static void furnish(Player victim)
     {
         victim.become("busy");
+        moveIn(victim);
         victim.wallet().set(Currency::Coin, kSecretSum);
         victim.stores().set(victim.stores().all().begin()->first, kSecretSum);
         victim["settings"]["device_id"] = kSecretWord;
@@ -157,8 +162,9 @@ protected:
             made[key] = model[key];
         if (any(3) == 0)
             made["client_action_id"] = ++m_newId;
-        made["pos_x"] = static_cast<int>(15 + any(20));
-        made["pos_y"] = static_cast<int>(40 + any(40));
+        const bool isOfHouse = json::number(made, "object_id") >= kFirstFurniture;
+        made["pos_x"] = static_cast<int>(isOfHouse ? 4 + any(12) : 15 + any(20));
+        made["pos_y"] = static_cast<int>(isOfHouse ? 8 + any(22) : 40 + any(40));
         made["user_id"] = someone;
         if (any(2) == 0)
             for (Json::Value& value : made)
@@ -281,6 +287,10 @@ TEST_F(HostileClientTest, NoActionFailsPaysForNothingOrReachesIntoAnotherPlayer)
                     << topic;
     }
     EXPECT_GT(reached, 60) << "so few got past the first checks that the attack proves little";
+    change([](Player player) {
+        for (const Id id : player.records<Furniture>().ids())
+            EXPECT_NO_THROW(requireRoomFor(player, furniture(player, id))) << id;
+    });
 }
 
 TEST_F(HostileClientTest, OneRequestCannotFillTheMemoryOrTheLog)
