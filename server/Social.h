@@ -14,6 +14,7 @@ int invitationsToday(Player player);
 bool blocks(Player player, Id other);
 /// Without the uncle, whom everybody follows.
 std::vector<Id> whomFollows(Player player);
+std::vector<Id> followersOf(Player player);
 bool likesToday(Player player, Id other);
 /// One who lives on the server, which answers in his place.
 bool isSampleNeighbour(Player player);

@@ -2,6 +2,7 @@
 #include "server/Actions.h"
 #include "server/Home.h"
 #include "server/House.h"
+#include "server/HouseVisits.h"
 
 #include <algorithm>
 
@@ -58,6 +59,7 @@ Json::Value getHouse(const Call& call)
     const bool isOwn = owner.id() == call.player.id();
     const House& house = isOwn ? moveIn(owner) : houseOf(owner);
     call.player[kLastHouse] = owner.id();
+    noteHouseVisitor(owner, call.player);
     Json::Value reply(Json::objectValue);
     introduceOwner(reply, owner, call.player);
     reply["house_client_action_id"] = house.lastId + 1;

@@ -13,12 +13,8 @@ NamedAction noResults(const char* name, const char* results = "result_list")
 const AddActions kActions{
     // PENDING portal: the stamp rally
     noResults("achieve_increment"),
-    // PENDING house residents: missions, visitors and those who are followed
+    // PENDING house residents: missions
     noResults("house_daily_mission_get"),
-    noResults("house_visitor_get"),
-    noResults("house_following_get"),
-    noResults("house_follower_get"),
-    noResults("house_recommend_user_get"),
     // PENDING house shops: goods for room coins
     noResults("house_coin_shop_get"),
 };

@@ -4,6 +4,7 @@
 #include "server/Actions.h"
 #include "server/Agenda.h"
 #include "server/History.h"
+#include "server/HouseVisits.h"
 #include "server/Mail.h"
 
 #include <algorithm>
@@ -254,6 +255,7 @@ void dropIn(Player host)
         return;
     const Player guest = world.player(ids[world.chance(static_cast<std::uint32_t>(ids.size()))]);
     noteVisitor(host, guest);
+    noteHouseVisitor(host, guest);
     like(guest, host);
     if (followerCountOf(host) < factor(world, "SOCIAL_MAX_FOLLOWER_COUNT"))
         link(guest, host);
@@ -403,6 +405,11 @@ bool blocks(Player player, Id other)
 std::vector<Id> whomFollows(Player player)
 {
     return contactsOf(player).following;
+}
+
+std::vector<Id> followersOf(Player player)
+{
+    return contactsOf(player).followers;
 }
 
 bool likesToday(Player player, Id other)

@@ -62,6 +62,21 @@ TEST_F(HouseActionsTest, AHouseIsThereFromItsLevelOnAndOnlyForItsOwner)
     EXPECT_EQ(act("user_house_valid_check", R"({"user_list": [201]})")["result_list"][0]["is_open"], true);
 }
 
+TEST_F(HouseActionsTest, WhoHasBeenInAHouseIsOnItsListOnce)
+{
+    enterOwn();
+    const Game host = std::exchange(game, logIn("kofi.secret.2"));
+    reachLevel(14);
+    for (int i = 0; i < 2; ++i)
+        enter(host.player);
+    const Game visitor = std::exchange(game, host);
+    enterOwn();
+    const Json::Value reply = act("house_visitor_get", R"({"user_info": [{"from": 1}]})")["result_list"][0];
+    ASSERT_EQ(reply["house_visitor_list"].size(), 1u);
+    EXPECT_EQ(reply["house_visitor_list"][0]["user_id"], visitor.player);
+    EXPECT_EQ(reply["recent_visitor_count"], 1);
+}
+
 TEST_F(HouseActionsTest, ChanceLeadsIntoAnotherHouse)
 {
     enterOwn();

@@ -221,27 +221,27 @@ void Comm::processHouseRecommendUserGet(Json::Value& value)
 
 void Comm::processRecommendProfileGet(Json::Value& value)
 {
-    takeRooms(__func__, value, HouseSocialMgr::RECOMMENDED);
+    takeRooms(__func__, value, HouseSocialMgr::SOCIAL_MODE_RECOMMEND);
 }
 
 void Comm::processFriendProfileGet(Json::Value& value)
 {
-    takeRooms(__func__, value, HouseSocialMgr::FOLLOWED);
+    takeRooms(__func__, value, HouseSocialMgr::SOCIAL_MODE_FRIEND);
 }
 
 void Comm::processFollowingProfileGet(Json::Value& value)
 {
-    takeRooms(__func__, value, HouseSocialMgr::FOLLOWED);
+    takeRooms(__func__, value, HouseSocialMgr::SOCIAL_MODE_FRIEND);
 }
 
 void Comm::processVisitorProfileGet(Json::Value& value)
 {
-    takeRooms(__func__, value, HouseSocialMgr::VISITOR);
+    takeRooms(__func__, value, HouseSocialMgr::SOCIAL_MODE_VISITOR);
 }
 
 void Comm::processFollowerProfileGet(Json::Value& value)
 {
-    takeRooms(__func__, value, HouseSocialMgr::FOLLOWER);
+    takeRooms(__func__, value, HouseSocialMgr::SOCIAL_MODE_FOLLOWER);
 }
 
 // --- Leaves for a visit ------------------------------------------------------------------------------------

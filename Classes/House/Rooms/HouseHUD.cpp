@@ -213,10 +213,8 @@ void HouseHUD::setVisitorCount(bool show)
 {
     const HouseSocialMgr* people = HouseSocialMgr::instance();
     const int visitors = show && people->getHouseVisitor() ? people->getTodayVisitorCount() : 0;
-    if (visitors < 1)
-        m_visitorBadge->setVisible(false);
-    else
-        m_visitorCount->setString(std::to_string(visitors));
+    m_visitorBadge->setVisible(visitors > 0);
+    m_visitorCount->setString(std::to_string(visitors));
 }
 
 void HouseHUD::refreshGachaTicket()

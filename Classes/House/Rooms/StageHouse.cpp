@@ -10,7 +10,7 @@
 #include "Data/DataMgr.h"
 #include "Events/EventInventoryGauge.h"
 #include "House/Residents/HouseResidentMgr.h"
-#include "House/Residents/HouseSocialMgr.h"
+#include "House/Residents/HouseVisitorList.h"
 #include "House/Rooms/HouseHUD.h"
 #include "House/Rooms/HouseInventoryMgr.h"
 #include "House/Rooms/HouseLoadingLayer.h"
@@ -172,12 +172,9 @@ void StageHouse::onGetUserHouse(const Json::Value& result)
     server->tutorialGet();
     server->houseGetAchieve();
     server->houseDailyMissionGet(false);
-    HouseSocialMgr* people = HouseSocialMgr::instance();
-    people->clear();
-    if (people->getRecommendRefreshTime() <= 0) {
-        people->m_recommendRequestTime = EnvMgr::instance()->serverNow();
-        server->houseRecommendUserGet();
-    }
+    HouseSocialMgr::instance()->clear();
+    if (HouseSocialMgr::instance()->getRecommendRefreshTime() <= 0)
+        HouseVisitorList::requestRecommended();
     server->houseVisitorListGet(1);
     server->houseFollowingGet();
     server->houseFollowerGet();

@@ -1,8 +1,10 @@
 // The house: its screens.
 #include "House/Rooms/StageHouse.h"
 
+#include "Comm/Comm.h"
 #include "Events/EventBoardNotice.h"
 #include "GemShop/BuyObjectUI.h"
+#include "House/Residents/HouseVisitorList.h"
 #include "House/Rooms/HouseMgr.h"
 #include "engine/Log.h"
 
@@ -34,7 +36,14 @@ void StageHouse::openBarnExpandUI()
 
 void StageHouse::openVisitor()
 {
-    PENDING("house visits: HouseVisitorList");
+    const auto screen = HouseVisitorList::createFromUIFile();
+    if (!screen)
+        return;
+    present(screen, houseZ::kList);
+    screen->waitForData();
+    if (HouseSocialMgr::instance()->getRecommendRefreshTime() <= 0)
+        HouseVisitorList::requestRecommended();
+    Comm::instance()->houseVisitorListGet(0);
 }
 
 void StageHouse::openHouseResidentUI()

@@ -1,18 +1,14 @@
 #include "Tsuri/Progress/TsuriMailUI.h"
 
-#include "Base/EnvMgr.h"
 #include "Base/STR.h"
 #include "Base/ScreenLog.h"
-#include "Base/fillText.h"
+#include "Base/daysAgo.h"
 #include "Comm/Comm.h"
 #include "Social/SocialMgr.h"
 #include "Tsuri/Core/StageTsuri.h"
 #include "Tsuri/Core/TsuriSpot.h"
 #include "Tsuri/Progress/TsuriMailMgr.h"
 #include "Tsuri/Shops/tsuriGachas.h"
-#include "engine/Durations.h"
-
-#include <ctime>
 
 namespace {
 
@@ -32,27 +28,6 @@ std::string senderOf(const MailInfo& mail)
     if (mail.senderId == SocialMgr::kFishingMasterId)
         return STR::get("TSURI_MASTER_TOBBIN");
     return mail.senderId == SocialMgr::kStaffId ? STR::get("UNCLE") : std::to_string(mail.senderId);
-}
-
-/// Of the calendar, wherever the player is.
-std::int64_t dayOf(std::time_t time)
-{
-    std::tm local{};
-    localtime_r(&time, &local);
-    std::tm midnight{};
-    midnight.tm_year = local.tm_year;
-    midnight.tm_mon = local.tm_mon;
-    midnight.tm_mday = local.tm_mday;
-    return timegm(&midnight) / kDay;
-}
-
-std::string ageText(std::int64_t days)
-{
-    if (days < 0)
-        return logAssert("Invalid mail's date"), STR::get("UNKNOWN");
-    if (days < 2)
-        return STR::get(days == 0 ? "TODAY" : "YESTERDAY");
-    return fillText(STR::get("MAIL_DAYS_AGO"), {static_cast<int>(days)});
 }
 
 } // namespace
@@ -75,8 +50,8 @@ void TsuriMailCell::setInfo(const MailInfo* mail)
 
 void TsuriMailCell::showAge(std::int64_t sendTime)
 {
-    const std::int64_t days = dayOf(EnvMgr::instance()->serverNow()) - dayOf(sendTime);
-    m_time->setString(ageText(days));
+    const std::int64_t days = daysAgo(sendTime);
+    m_time->setString(daysAgoText(days));
     m_time->setTextColor(days < kOldAge ? kUsualColor : kOldColor);
 }
 

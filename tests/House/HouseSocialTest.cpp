@@ -1,0 +1,110 @@
+// The people of the house: their lists, and the screen from which the player calls on them.
+#include "Base/EnvMgr.h"
+#include "Data/FileMgr.h"
+#include "House/Residents/HouseVisitorList.h"
+#include "host/RoomView.h"
+#include "tests/FarmTest.h"
+#include "tests/SampleData.h"
+
+namespace {
+
+class HouseSocialMgrTest : public EngineTest
+{
+protected:
+    HouseSocialMgrTest()
+    {
+        for (const char* file : {"house_social_sort", "usertodayroomvisitorcount"})
+            FileMgr::instance()->removeFile(file);
+    }
+    void visitors(const std::string& list, int recent)
+    {
+        people.setVisiteInfo(parsed(R"({"house_visitor_list": [)" + list +
+                                    R"(], "all_count": 3, "recent_visitor_count": )" +
+                                    std::to_string(recent) + "}"));
+    }
+    std::vector<std::int64_t> ids(HouseSocialMgr::SOCIAL_MODE mode) const
+    {
+        std::vector<std::int64_t> found;
+        for (int i = 0; i < people.getCount(mode); ++i)
+            found.push_back(people.getPersonByIndex(mode, i)->userId);
+        return found;
+    }
+    using Ids = std::vector<std::int64_t>;
+
+    HouseSocialMgr& people = *HouseSocialMgr::instance();
+};
+
+TEST_F(HouseSocialMgrTest, PagesOfVisitorsAreOneListTheLatestFirst)
+{
+    EXPECT_EQ(people.getTodayVisitorCount(), 0);
+    visitors(
+        R"({"user_id": 4, "nickname": "a", "visit_time": 10}, {"user_id": 5, "nickname": "b", "visit_time": 30})",
+        1500);
+    visitors(
+        R"({"user_id": 5, "nickname": "b", "visit_time": 30}, {"user_id": 6, "nickname": "c", "visit_time": 20})",
+        9);
+    EXPECT_EQ(ids(HouseSocialMgr::SOCIAL_MODE_VISITOR), (Ids{5, 6, 4}));
+}
+
+TEST_F(HouseSocialMgrTest, WhoHasBeenSeenTodayIsNoNews)
+{
+    visitors("", 1500);
+    EXPECT_EQ(people.getTodayVisitorCount(), 999);
+    people.saveTodayVisitorCount();
+    visitors("", 1002);
+    EXPECT_EQ(people.getTodayVisitorCount(), 0);
+    FileMgr::instance()->saveFile("usertodayroomvisitorcount", R"({"day": "9990101", "count": 7})");
+    visitors("", 9);
+    EXPECT_EQ(people.getTodayVisitorCount(), 9) << "another day, though its number is higher";
+}
+
+TEST_F(HouseSocialMgrTest, FriendsStandInTheChosenOrderBehindTheUncle)
+{
+    people.setFollowingInfo(parsed(R"({"house_following_list": [{"user_id": 5, "nickname": "a", "level": 20},
+        {"user_id": 7, "nickname": "b", "level": 30}, {"user_id": 200, "level": 1}]})"));
+    people.setRoomInfo(5, 900, "", HouseSocialMgr::SOCIAL_MODE_FRIEND);
+    people.setRoomInfo(7, 300, "", HouseSocialMgr::SOCIAL_MODE_FRIEND);
+    people.setRoomInfo(200, 1, "", HouseSocialMgr::SOCIAL_MODE_FRIEND);
+    EXPECT_EQ(ids(HouseSocialMgr::SOCIAL_MODE_FRIEND), (Ids{200, 5, 7}));
+    people.setSocialSort(HouseSocialMgr::SOCIAL_SORT_LEVEL, true);
+    EXPECT_EQ(ids(HouseSocialMgr::SOCIAL_MODE_FRIEND), (Ids{200, 7, 5}));
+
+    EXPECT_TRUE(people.deleteFriend(7));
+    EXPECT_EQ(ids(HouseSocialMgr::SOCIAL_MODE_FRIEND), (Ids{200, 5}));
+    EXPECT_FALSE(people.deleteFriend(7));
+}
+
+class HouseVisitorListTest : public FarmTest
+{
+protected:
+    void SetUp() override
+    {
+        phone.setFirstFarm("grown");
+        enterFarm();
+        ASSERT_TRUE(host::enterHouse(0));
+        untilShown("to_visitor");
+        wait(6);
+    }
+};
+
+TEST_F(HouseVisitorListTest, FromEachTabThePlayerCallsOnSomebody)
+{
+    tap("to_visitor");
+    settle();
+    picture("house-visitors");
+    tap("btn_refresh");
+    tap("ok"); // they were asked for at the entrance
+    tap("btn_friend");
+    EXPECT_EQ(HouseSocialMgr::instance()->getCount(HouseSocialMgr::SOCIAL_MODE_FRIEND), 3);
+    tap("close");
+    wait(1);
+    tap("to_visitor");
+    settle();
+    EXPECT_TRUE(shows("lbl_sort_type")) << "the tab is the one of the last time";
+    tap("Mina's Meadow");
+    tap("btn_visit");
+    untilShown("btn_like");
+    EXPECT_NE(EnvMgr::instance()->homeUserId, EnvMgr::instance()->userId);
+}
+
+} // namespace
