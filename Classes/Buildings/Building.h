@@ -123,6 +123,9 @@ protected:
     /// A tap on a site: it shows the progress, or opens the building. False, and nothing happens, on an open
     /// building that stands.
     bool touchSite();
+    /// Opens one that needs no construction, if the player has reached that level. Answers whether it is
+    /// open.
+    bool openFromLevel(int level);
     /// What the opening brings: the first slots, experience, and word to the tutorials.
     virtual void onOpened();
     /// The three keys of a building's record; that they contradict each other is asserted with this text.

@@ -9,6 +9,7 @@
 #include "Comm/Comm.h"
 #include "Data/Object.h"
 #include "Farm/Stage.h"
+#include "Inventory/InventoryMgr.h"
 #include "Inventory/Payment.h"
 #include "Tutorial/TutorialMgr.h"
 #include "engine/Json.h"
@@ -148,6 +149,14 @@ void Building::beginOpening()
     Comm::instance()->objectOpen(m_clientActionId);
     onOpened();
     showOpenCutscene();
+}
+
+bool Building::openFromLevel(int level)
+{
+    // The server opens it with the level, too.
+    if (EnvMgr::instance()->isOwnHome() && InventoryMgr::instance()->getLevel() >= level)
+        m_isOpen = true;
+    return m_isOpen;
 }
 
 void Building::onOpened()

@@ -1,13 +1,13 @@
 // The baits that the fisher takes, beside his hut.
 #pragma once
 
-#include "Toolkit/UILayerModaless.h"
-#include "engine/Log.h"
+#include "Buildings/ToolUI.h"
 
-class Building;
-
-class FisherUI : public UILayerModaless
+class FisherUI : public ToolUI
 {
 public:
-    void setFisher(Building*) { PENDING("fishing: FisherUI::setFisher"); }
+    static Ref<FisherUI> createFromUIFile();
+    FisherUI() : ToolUI("FisherUI") {}
+
+    void setFisher(MapObject* fisher) { setToolUser(fisher, "fisher_tobbin_portrait_icon.png"); }
 };

@@ -1,18 +1,13 @@
-// The three digging tools over an idle mine. One starts its dig the moment it is dragged over the mine.
+// What one can dig with, over the idle mine.
 #pragma once
 
-#include "Growing/SeedUI.h"
+#include "Buildings/ToolUI.h"
 
-class MineUI : public SeedUI
+class MineUI : public ToolUI
 {
 public:
     static Ref<MineUI> createFromUIFile();
+    MineUI() : ToolUI("MineUI") {}
 
     void setMine(MapObject* mine) { setToolUser(mine, "mine_portrait_icon.png"); }
-    bool pbTouchBegan(Touch* touch) override;
-    bool keepsHudAtRest() const override { return false; }
-
-private:
-    void setPage() override;
-    void offerItem(Touch* touch, Item* tool) override;
 };

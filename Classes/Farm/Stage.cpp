@@ -2,6 +2,7 @@
 #include "Farm/Stage.h"
 
 #include "Base/ScreenLog.h"
+#include "Buildings/FisherUI.h"
 #include "Buildings/MineUI.h"
 #include "Buildings/ProductProgress.h"
 #include "Buildings/WorkerProductUI.h"
@@ -163,7 +164,7 @@ void Stage::initUI()
     addPopup(*this, EventBuildingProductUI::createFromUIFile(), stageZ::kProductPopup,
              "Failed to load ObjectUI.");
     addPopup(*this, MineUI::createFromUIFile(), stageZ::kScreen, "Failed to load MineUI.");
-    // PENDING fishing: FisherUI, "Failed to load FisherUI." and so on
+    addPopup(*this, FisherUI::createFromUIFile(), stageZ::kScreen, "Failed to load FisherUI.");
     addPopup(*this, HarvestUI::createFromUIFile(), stageZ::kScreen, "Failed to load HarvestUI.");
     addPopup(*this, RemoveUI::createFromUIFile(), stageZ::kScreen, "Failed to load RemoveUI.");
     addPopup(*this, MapObjectEditUI::createFromUIFile(), stageZ::kScreen, "Failed to load MapObjectEditUI.");

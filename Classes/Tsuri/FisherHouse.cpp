@@ -1,7 +1,5 @@
 #include "Tsuri/FisherHouse.h"
 
-#include "Base/EnvMgr.h"
-#include "Inventory/InventoryMgr.h"
 #include "MapObjects/BuildingUnlockInfoUI.h"
 
 namespace {
@@ -14,16 +12,20 @@ void FisherHouse::deserialize(const Json::Value& record)
 {
     MapObject::deserialize(record);
     readConstruction(record, "FisherHouse open info mismatch.");
-    if (!m_isOpen)
-        return;
     catchUp();
     startTicking();
 }
 
+void FisherHouse::onTick()
+{
+    if (openFromLevel(kLevel))
+        Building::onTick();
+}
+
 void FisherHouse::onTouched(Touch* touch)
 {
-    if (InventoryMgr::instance()->getLevel() < kLevel)
-        return BuildingUnlockInfoUI::showBeside(this);
-    m_isOpen = true; // the level was reached since the farm was read; the server knows
-    Building::onTouched(touch);
+    if (openFromLevel(kLevel))
+        Building::onTouched(touch);
+    else
+        BuildingUnlockInfoUI::showBeside(this);
 }

@@ -12,4 +12,7 @@ public:
     void deserialize(const Json::Value& record) override;
     void onTouched(Touch* touch) override;
     bool isMovable() override { return false; }
+
+protected:
+    void onTick() override;
 };

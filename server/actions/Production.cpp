@@ -1,4 +1,4 @@
-// What buildings, fields, animals and mines make: it is queued, finished and gathered.
+// What buildings, fields, animals, mine and fisher make: it is queued, finished and gathered.
 #include "server/Production.h"
 
 #include "server/Actions.h"
@@ -154,10 +154,10 @@ void gather(const Call& call)
     countInHistory(call.player, Tally::GoodsGathered, item.makeCount);
 }
 
-// --- Mines -------------------------------------------------------------------------------------------------
+// --- Mine and fisher ---------------------------------------------------------------------------------------
 
-/// What the next dig with one tool brings. The game knows it beforehand, and queues it with the tool.
-struct NextDig
+/// What one tool or bait brings next. The game knows it beforehand, and queues it with the tool.
+struct NextFinds
 {
     static constexpr const char* kTopic = "next_digs"; // by tool
     Rewards finds;
@@ -165,21 +165,17 @@ struct NextDig
     void fields(auto&& field) { field("finds", finds); }
 };
 
-int drawOre(World& world, const Json::Value& ores)
-{
-    return json::number(drawByWeight(world, ores), "item_id");
-}
-
 /// Drawn once: neither a restart nor asking again brings better luck.
 const Rewards& nextFinds(Player player, const Json::Value& tool)
 {
     const Id toolId = json::integer(tool, "ing_item_id");
-    if (const NextDig* known = player.records<NextDig>().find(toolId))
+    if (const NextFinds* known = player.records<NextFinds>().find(toolId))
         return known->finds;
-    NextDig dig;
+    NextFinds next;
     for (int left = json::number(tool, "count"); left > 0; --left)
-        dig.finds.push_back(Goods::item(drawOre(player.world(), json::list(tool, "ores")), 1));
-    return player.records<NextDig>().put(toolId, std::move(dig)).finds;
+        next.finds.push_back(Goods::item(
+            json::number(drawByWeight(player.world(), json::list(tool, "brings")), "item_id"), 1));
+    return player.records<NextFinds>().put(toolId, std::move(next)).finds;
 }
 
 Json::Value predictionOf(Player player, const Json::Value& tool)
@@ -189,53 +185,76 @@ Json::Value predictionOf(Player player, const Json::Value& tool)
                    {"result_list", toJson(nextFinds(player, tool))}});
 }
 
-Json::Value getPredictions(const Call& call)
+/// For each row of that section.
+Action tellFinds(const char* tools, const char* list)
 {
-    Json::Value predictions(Json::arrayValue);
-    for (const Json::Value& tool : call.world.data().section("mine"))
-        predictions.append(predictionOf(call.player, tool));
-    return record({{"predict_mine_list", predictions}});
+    return [=](const Call& call) {
+        Json::Value predictions(Json::arrayValue);
+        for (const Json::Value& tool : call.world.data().section(tools))
+            predictions.append(predictionOf(call.player, tool));
+        return record({{list, predictions}});
+    };
+}
+
+Json::Value useTool(const Call& call, const char* tools)
+{
+    const MasterData& data = call.world.data();
+    PlacedObject& maker = makerOf(call);
+    const int toolId = call.number("item_id");
+    const Json::Value& tool = data.row(tools, "ing_item_id", toolId);
+    const Rewards finds = nextFinds(call.player, tool);
+    require(std::ranges::all_of(finds,
+                                [&](const Goods& find) { return data.item(find.id).madeBy == maker.kind; }),
+            kNotNow, "It is of no use there.");
+
+    const Time at = call.startTime("reg_time");
+    requireFreeSlot(call.player, maker, at);
+    require(maker.queue.empty() ||
+                (maker.queue.back().startsAt != 0 && call.world.hasCome(maker.queue.back().endsAt)),
+            kNotNow, "Work is under way.");
+    if (!json::flag(tool, "is_free"))
+        call.player.pay({Goods::item(toolId, 1)}, call.shortfall());
+
+    enqueue(call.player, maker, call.integer("client_action_id"), toolId, at);
+    const Json::Value& told = json::list(call.data, "result_item_list");
+    require(told.size() == finds.size(), kNotNow, "That is not what it brings.");
+    for (Json::ArrayIndex i = 0; i < told.size(); ++i) {
+        require(json::number(told[i], "item_id") == finds[i].id, kNotNow, "That is not what it brings.");
+        enqueue(call.player, maker, json::integer(told[i], "client_action_id"), finds[i].id, at);
+    }
+
+    countMaking(call.player, maker);
+    call.player.records<NextFinds>().erase(toolId);
+    return predictionOf(call.player, tool);
 }
 
 Json::Value dig(const Call& call)
 {
-    const MasterData& data = call.world.data();
-    PlacedObject& mine = makerOf(call);
-    const int toolId = call.number("item_id");
-    const Json::Value& tool = data.row("mine", "ing_item_id", toolId);
-    const Rewards finds = nextFinds(call.player, tool);
-    require(
-        std::ranges::all_of(finds, [&](const Goods& find) { return data.item(find.id).madeBy == mine.kind; }),
-        kNotNow, "Nothing can be dug there.");
-
-    const Time at = call.startTime("reg_time");
-    requireFreeSlot(call.player, mine, at);
-    require(mine.queue.empty() ||
-                (mine.queue.back().startsAt != 0 && call.world.hasCome(mine.queue.back().endsAt)),
-            kNotNow, "A dig is under way.");
-    if (!json::flag(tool, "is_free"))
-        call.player.pay({Goods::item(toolId, 1)}, call.shortfall());
-
-    enqueue(call.player, mine, call.integer("client_action_id"), toolId, at);
-    const Json::Value& told = json::list(call.data, "result_item_list");
-    require(told.size() == finds.size(), kNotNow, "That is not what this dig brings.");
-    for (Json::ArrayIndex i = 0; i < told.size(); ++i) {
-        require(json::number(told[i], "item_id") == finds[i].id, kNotNow,
-                "That is not what this dig brings.");
-        enqueue(call.player, mine, json::integer(told[i], "client_action_id"), finds[i].id, at);
-    }
-
-    call.player.records<NextDig>().erase(toolId);
-    return predictionOf(call.player, tool);
+    return useTool(call, "mine");
 }
 
-const AddActions kActions{
-    each("item_make", "item_list", make),     each("item_make_cost", "item_list", make),
-    each("item_finish", "item_list", finish), each("item_finish_cost", "item_list", finishForGems),
-    each("item_gather", "item_list", gather), unasked("mine_get", "user_home_get", getPredictions),
-    each("mine_make", "item_list", dig),      each("mine_make_cost", "item_list", dig),
-    each("mine_finish", "item_list", finish), each("mine_finish_cost", "item_list", finishForGems),
-    each("mine_gather", "item_list", gather)};
+Json::Value fish(const Call& call)
+{
+    return useTool(call, "fisher");
+}
+
+const AddActions kActions{each("item_make", "item_list", make),
+                          each("item_make_cost", "item_list", make),
+                          each("item_finish", "item_list", finish),
+                          each("item_finish_cost", "item_list", finishForGems),
+                          each("item_gather", "item_list", gather),
+                          unasked("mine_get", "user_home_get", tellFinds("mine", "predict_mine_list")),
+                          each("mine_make", "item_list", dig),
+                          each("mine_make_cost", "item_list", dig),
+                          each("mine_finish", "item_list", finish),
+                          each("mine_finish_cost", "item_list", finishForGems),
+                          each("mine_gather", "item_list", gather),
+                          unasked("fish_get", "user_home_get", tellFinds("fisher", "predict_fish_list")),
+                          each("fish_make", "item_list", fish),
+                          each("fish_make_cost", "item_list", fish),
+                          each("fish_finish", "item_list", finish),
+                          each("fish_finish_cost", "item_list", finishForGems),
+                          each("fish_gather", "item_list", gather)};
 
 } // namespace
 } // namespace server

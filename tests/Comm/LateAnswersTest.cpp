@@ -94,7 +94,7 @@ const Case kCases[] = {
 
 const std::set<std::string> kExempt{
     // Only before the farm can be touched.
-    "user_home_get", "user_home_first_get", "resident_all_get", "user_tutorial_get", "mine_get",
+    "user_home_get", "user_home_first_get", "resident_all_get", "user_tutorial_get", "mine_get", "fish_get",
     "user_home_data_get",
     // No deed of the player changes what they tell.
     "follower_get", "helper_get", "visitor_get", "friend_invited_get", "profile_image_list_get",

@@ -18,9 +18,10 @@ using json::text;
 constexpr int kLevelForClearing = 5;
 constexpr int kLevelForPlots = 22;
 constexpr int kMine = 500050;
-constexpr int kFisherHouse = 500064; // opens by itself
+constexpr int kFisher = 500037;
+const std::set<int> kOpenByThemselves = {kFisher, 500064};
 constexpr int kEventBuilding = 500074;
-const std::map<int, int> kRuinLevels = {{500049, 17}, {500037, 22}, {500067, 30}};
+const std::map<int, int> kRuinLevels = {{500049, 17}, {500067, 30}};
 
 constexpr int kCoin = 2;
 constexpr int kLongestFirstCrop = 120;
@@ -43,6 +44,7 @@ Json::Value sampleTables()
         tables[name] = sampleSection(name);
     tables["finds"] = sampleFile("finds.json");
     tables["mine"] = sampleFile("mine.json");
+    tables["fisher"] = sampleFile("fisher.json");
     tables["player"] = sampleFile("players/new.json");
     return tables;
 }
@@ -129,9 +131,9 @@ private:
         if (!rows("finds", "item_id", id).empty())
             return true;
         const int maker = number(m_items.at(id), "make_object_id");
-        if (maker == kMine)
-            return canOwn(kMine) &&
-                   std::ranges::any_of(table("mine"), [&](Row tool) { return digsUp(tool, id); });
+        if (maker == kMine || maker == kFisher)
+            return canOwn(maker) && std::ranges::any_of(table(maker == kMine ? "mine" : "fisher"),
+                                                        [&](Row tool) { return brings(tool, id); });
         // A crop is its own ingredient: one of it will do, if the harvest brings more.
         return canOwn(maker) && std::ranges::all_of(rows("item_ingredient", "item_id", id), [&](Row need) {
                    const int needed = number(need, "ing_item_id");
@@ -141,11 +143,11 @@ private:
                });
     }
 
-    bool digsUp(Row tool, int ore) const
+    bool brings(Row tool, int find) const
     {
         const int id = number(tool, "ing_item_id");
         return (json::flag(tool, "is_free") ? isUnlocked(id) : m_supplies.contains(id)) &&
-               std::ranges::any_of(tool["ores"], [&](Row lot) { return number(lot, "item_id") == ore; });
+               std::ranges::any_of(tool["brings"], [&](Row lot) { return number(lot, "item_id") == find; });
     }
 
     void findSupplies()
@@ -211,7 +213,8 @@ private:
         for (const auto& [id, kind] : m_kinds) {
             const std::string type = text(kind, "object_type");
             if (const auto ruin = kRuinLevels.find(id);
-                ruin != kRuinLevels.end() ? ruin->second <= m_level : isUnlocked(id) && id != kFisherHouse)
+                ruin != kRuinLevels.end() ? ruin->second <= m_level
+                                          : isUnlocked(id) && !kOpenByThemselves.contains(id))
                 checkPrice("object_price_make", id, text(kind, "price_make_type"));
             const int removableFrom = type == "EXPAND" ? kLevelForPlots : kLevelForClearing;
             if (m_level >= removableFrom &&

@@ -33,6 +33,8 @@ const Window kWindows[] = {
      86400, "npc_yes"},
     {"hire", "grown", "none", "look object:delivery_tent\n tap object:delivery_tent\n until hire 2", 86400,
      "hire"},
+    {"catch", "grown", "none", "look object:fisher_tobbin\n tap object:fisher_tobbin\n until tap_hint 3",
+     86400, "icon"},
     {"letter", "grown", "none", "tap mail_btn\n settle\n wait 0.6\n tap take_btn\n wait 0.6", 90 * 86400,
      "letter_take_btn"},
     {"offer", "grown", "SHOP_PACKAGE_TARGET_PRODUCT@0..600",

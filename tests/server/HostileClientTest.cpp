@@ -67,6 +67,7 @@ const std::map<std::string, Names> kNeighbourly = {
 const Names kCollecting = {"item_gather",
                            "user_house_get", // he moves in
                            "mine_gather",
+                           "fish_gather",
                            "item_collection_add",
                            "mail_take_attach",
                            "tsuri_mail_take_attach",

@@ -89,13 +89,14 @@ protected:
     }
 
     /// What the server volunteers with each home.
-    Json::Value predictionOf(int tool)
+    Json::Value predictionOf(int tool, const char* action = "mine_get",
+                             const char* list = "predict_mine_list")
     {
         const std::string me = R"({"user_list": [)" + std::to_string(game.player) + "]}";
         const Json::Value reply = send(game, batch({game.action("user_home_get", me)}));
         for (const Json::Value& result : reply["result"])
-            for (const Json::Value& prediction : result["data"]["result_list"][0]["predict_mine_list"])
-                if (result["name"] == "mine_get" && prediction["ing_item_id"] == tool)
+            for (const Json::Value& prediction : result["data"]["result_list"][0][list])
+                if (result["name"] == action && prediction["ing_item_id"] == tool)
                     return prediction["result_list"];
         return {};
     }
@@ -365,6 +366,26 @@ TEST_F(ProductionTest, ADigBringsWhatWasForetoldAndItsToolIsNoProduct)
         EXPECT_EQ(count(finds[i]["id"].asInt()), before + 1);
     }
     EXPECT_TRUE(queueOf(mine).empty());
+}
+
+TEST_F(ProductionTest, TheFisherTakesBaitAndTheMineTakesTools)
+{
+    const Id mine = idle("mine"), pier = idle("fisher_tobbin");
+    const int kDough = 100178;
+    stock(kDough, 2);
+    const Json::Value fish = predictionOf(kDough, "fish_get", "predict_fish_list");
+    ASSERT_FALSE(fish.empty());
+    EXPECT_EQ(codes(dig(mine, kDough, fish, "fish_make")), Codes{kNotNow});
+    EXPECT_EQ(codes(dig(pier, kBareHands, predictionOf(kBareHands))), Codes{kNotNow});
+    EXPECT_NE(codes(dig(pier, kDough, fish, "mine_make")), Codes{0});
+
+    const Id bait = nextId + 1;
+    const Json::Value reply = dig(pier, kDough, fish, "fish_make")["result_list"][0];
+    EXPECT_EQ(reply["result_list"], predictionOf(kDough, "fish_get", "predict_fish_list"));
+    EXPECT_EQ(count(kDough), 1);
+    server->advanceClock(item(kDough).useTime);
+    EXPECT_EQ(code("fish_finish", pier, bait), 0);
+    EXPECT_EQ(code("fish_gather", pier, bait + 1), 0);
 }
 
 TEST_F(ProductionTest, BareHandsAreFreeAndOtherToolsCanBeBought)

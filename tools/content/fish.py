@@ -7,6 +7,8 @@ point of a fish is so far along its spine, from 0 at the mouth to 1 at the root 
 marks and bending follow by themselves. BODIES, TAILS and TOPS list the shapes; the marks and the "extra" things are
 methods of Side. "colors" are those of back, belly and fins. "size" is that of the shadow: 1.6 and more for a boss.
 
+A fish that the farm's fisher brings too has an "item", the code of its goods, and their icon.
+
 What is no common fish has a "plan" (look/plans/waters.txt), seen from above with its head up, and its outline as shadow.
 """
 import json
@@ -80,6 +82,7 @@ class Fish:
     size: str = "1"
     bend: str = "14"
     plan: str = ""
+    item: str = ""
 
     def pictures(self, look):
         """Yields folder, name and SVG of all its pictures."""
@@ -88,10 +91,15 @@ class Fish:
         lean = 0 if not self.plan else -38
         icon = (f'<svg width="64" height="64" viewBox="{box}" overflow="visible"><g transform="rotate({lean} '
                 f'{_middle(box)})">{drawing}</g></svg>')
-        for folder, ending, size, effect in (("icon_tsuri_fish", "icon", 96, "sticker"),
-                                             ("icon_tsuri_fish_small", "small_icon", 44, "sticker"),
-                                             ("icon_tsuri_fish", "locked_icon", 96, "locked")):
-            yield folder, f"fish_{self.number}_{ending}", (
+        fish, item = f"fish_{self.number}", self.item
+        wanted = [("icon_tsuri_fish", f"{fish}_icon", 96, "sticker"),
+                  ("icon_tsuri_fish_small", f"{fish}_small_icon", 44, "sticker"),
+                  ("icon_tsuri_fish", f"{fish}_locked_icon", 96, "locked")]
+        if item:
+            wanted += [("icon_product_items", f"{item}_icon", 48, "sticker"),
+                       ("icon_product_items", f"{item}_locked_icon", 48, "locked")]
+        for folder, name, size, effect in wanted:
+            yield folder, name, (
                 f'<svg xmlns="http://www.w3.org/2000/svg" width="{size}" height="{size}" viewBox="0 0 64 64">'
                 f'<g filter="url(#{effect})"><g transform="translate(4 4) scale(0.87)">{icon}</g></g></svg>')
 
