@@ -206,10 +206,13 @@ TileList Dweller::choosePath()
     MapView* map = mapView();
     if (!map)
         return {};
-    const auto [homeX, homeY] = homeTile();
+    const auto turnUpAtHome = [this] {
+        const auto [homeX, homeY] = homeTile();
+        setPositionWithTile(homeX, homeY);
+    };
     if (getTilePosition() == Point{}) {
         ScreenLog::instance()->trace("Resident tilePos is ZERO.");
-        setPositionWithTile(homeX, homeY);
+        turnUpAtHome();
     }
     const auto [x, y] = whole(getTilePosition());
     const Point next = map->getNextAllowableTilePos(walkingMask(), x, y, m_direction);
@@ -218,7 +221,7 @@ TileList Dweller::choosePath()
     if (next != kNoTile && !map->findPath(getTilePosition(), next, path))
         path = {whole(next)};
     else if (next == kNoTile && !map->isWalkable(walkingMask(), x, y))
-        setPositionWithTile(homeX, homeY);
+        turnUpAtHome();
     return path;
 }
 

@@ -12,6 +12,7 @@
 #include <string>
 #include <utility>
 
+class EventInfo;
 class ObjectBalloon;
 
 class Dweller : public Actor
@@ -121,12 +122,13 @@ protected:
     virtual Ref<ObjectBalloon> openBalloon();
     /// Empty, with a line in the log, for a reward that the mode does not know.
     virtual std::string rewardPicture(const Reward& own) const = 0;
-    /// These two book what is due, tell the server, and answer whether he rose in grade.
+    /// Books what is due, tells the server, and answers whether he rose in grade.
     virtual bool claimReward() = 0;
-    virtual bool claimEventReward() = 0;
+    /// Books what an event brings, unless that is money of its own.
+    virtual void bookEventReward() = 0;
+    /// Tells the server that the player has it.
+    virtual void gatherEventReward(const EventInfo& event) = 0;
     virtual bool claimVisitReward() = 0;
-    /// Null unless an event that runs has something for him.
-    virtual AutoGenReward* rewardInEvent() const = 0;
     /// Null for an unknown kind.
     virtual const AutoGenReward* rewardOfGrade() const = 0;
     /// Rewards to give before he rises in grade; below 0 when he cannot.
@@ -141,10 +143,24 @@ protected:
     bool isOnMap() const;
     Point worldPosition() const { return toWorld({}); }
 
+    template <class Figure>
+    static Figure* showFigure(Node* holder, const std::string& file, int residentId, Point feet)
+    {
+        holder->removeAllChildren();
+        const Ref<Figure> figure = load<Figure>(file);
+        if (figure) {
+            figure->setResidentId(residentId);
+            figure->displayIn(holder, feet);
+        }
+        return figure;
+    }
+
     static bool isDue(const AutoGenReward& awaited);
     bool openRewardBalloon();
     void removeRewardBalloon();
     bool expectBalloon(const char* caller) const;
+    void playGain() const;
+    static void report(const Reward& booked, const char* detail);
     bool grow();
     virtual void showLevelUpEffect();
 
@@ -157,6 +173,9 @@ private:
     void onOtherHomeTouched();
     void watchReward(bool on);
     void checkReward();
+    bool claimEventReward();
+    /// Null unless an event that runs has something for him.
+    AutoGenReward* rewardInEvent() const;
 
     int m_residentId = 0;
     TileList m_path; ///< what is left of the way

@@ -3,10 +3,13 @@
 #include "Base/ScreenLog.h"
 #include "Base/SoundMgr.h"
 #include "Base/make_string.h"
+#include "Events/EventMgr.h"
+#include "Events/EventResidentReward.h"
 #include "Hud/IconUtil.h"
 #include "Map/Dweller.h"
 #include "Map/MapView.h"
 #include "MapObjects/ObjectBalloon.h"
+#include "Platform/StatisticsMgr.h"
 #include "engine/Clock.h"
 #include "engine/Files.h"
 #include "engine/Player.h"
@@ -16,6 +19,8 @@ namespace {
 
 constexpr int kMostVoices = 10;
 constexpr const char* kRewardWatch = "reward";
+
+constexpr float kBetweenRewards = 0.5f;
 
 constexpr float kLevelUpZoom = 0.5f;
 constexpr Point kLevelUpOffset{0, -50};
@@ -178,6 +183,16 @@ void Dweller::claim()
         perform({{"idle", 0}, {"click", 0.4f}, {"idle", 1.4f}, {"move", 4}});
 }
 
+void Dweller::playGain() const
+{
+    SoundMgr::instance()->playEff("tobbin_reward_gain.mp3", worldPosition());
+}
+
+void Dweller::report(const Reward& booked, const char* detail)
+{
+    StatisticsMgr::reportGain(PlumvexCaller::MONEY_G_HERO_TOBBIN_REWARD_HeroTobbinReward, booked, detail);
+}
+
 void Dweller::resetReward()
 {
     removeRewardBalloon();
@@ -185,6 +200,32 @@ void Dweller::resetReward()
         reward.time = ofGrade->time;
     reward.regenerate(now());
     watchReward(true);
+}
+
+// --- The reward of an event --------------------------------------------------------------------------------
+
+AutoGenReward* Dweller::rewardInEvent() const
+{
+    auto* event =
+        dynamic_cast<EventResidentReward*>(EventMgr::instance()->getEventInfoResidentById(residentId()));
+    return event ? event->getResident(residentId()) : nullptr;
+}
+
+bool Dweller::claimEventReward()
+{
+    if (EventInfo* event = EventMgr::instance()->getEventInfoResidentById(residentId())) {
+        if (eventReward.type == "EVENT_CURRENCY")
+            EventMgr::instance()->addEventCurrency(event, static_cast<EVENT_CURRENCY_TYPE>(eventReward.id),
+                                                   eventReward.value, worldPosition());
+        else
+            bookEventReward();
+        playGain();
+        gatherEventReward(*event);
+        report(eventReward, "EventReward");
+        m_claimDelay = kBetweenRewards;
+    }
+    resetEventReward(true);
+    return isDue(reward) && claimReward();
 }
 
 void Dweller::resetEventReward(bool regenerate)

@@ -45,14 +45,13 @@ bool ObjectBalloon::isSelected(Point world) const
     return isVisible() && m_icon->hit(world);
 }
 
-ResidentReward* ResidentReward::over(Node* owner, Point place, const char* complaint)
+bool ObjectBalloon::join(ObjectBalloon* balloon, Node* owner, Point place, const char* complaint)
 {
-    const auto balloon = createFromUIFile<ResidentReward>("resident_reward");
     if (!balloon) {
         ScreenLog::instance()->trace("%s", complaint);
-        return nullptr;
+        return false;
     }
     balloon->setPosition(place);
     owner->addChild(balloon);
-    return balloon;
+    return true;
 }

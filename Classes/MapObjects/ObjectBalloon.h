@@ -32,11 +32,21 @@ public:
     bool isSelected(Point world) const;
 
 protected:
+    /// A child of the owner, with its tip at that place, and not yet opened. Null when the file cannot be
+    /// read; the complaint is traced then.
+    template <class T>
+    static T* putOver(Node* owner, const std::string& file, Point place, const char* complaint)
+    {
+        const Ref<T> balloon = createFromUIFile<T>(file);
+        return join(balloon, owner, place, complaint) ? balloon.get() : nullptr;
+    }
+
     Named<Picture> m_icon{this, "icon"};
     Named<Picture> m_iconComplete{this, "icon_complete", kOptional};
 
 private:
     static void checkLoaded(const ObjectBalloon* balloon);
+    static bool join(ObjectBalloon* balloon, Node* owner, Point place, const char* complaint);
 
     bool m_isPlayed = false;
 };
@@ -45,8 +55,9 @@ private:
 class ResidentReward : public ObjectBalloon
 {
 public:
-    /// A child of the owner, with its tip at that place, and not yet opened. Null when the file cannot be
-    /// read; the complaint is traced then.
     static ResidentReward* over(Node* owner, Point place = {},
-                                const char* complaint = "ResidentReward creation failure.");
+                                const char* complaint = "ResidentReward creation failure.")
+    {
+        return putOver<ResidentReward>(owner, "resident_reward", place, complaint);
+    }
 };

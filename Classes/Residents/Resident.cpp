@@ -21,13 +21,7 @@ constexpr float kRunningSpeed = 90;
 
 Resident* Resident::showIn(Node* holder, const ResidentInfo& kind, Point feet)
 {
-    holder->removeAllChildren();
-    const Ref<Resident> figure = load<Resident>(kind.uiFile);
-    if (!figure)
-        return nullptr;
-    figure->setResidentId(kind.residentId);
-    figure->displayIn(holder, feet);
-    return figure;
+    return showFigure<Resident>(holder, kind.uiFile, kind.residentId, feet);
 }
 
 Resident::Resident() = default;

@@ -68,8 +68,8 @@ public:
 
     // --- Rewards (ResidentRewards.cpp) ---------------------------------------------------------------------
     bool claimReward() override;
-    bool claimEventReward() override;
-    AutoGenReward* rewardInEvent() const override;
+    void bookEventReward() override;
+    void gatherEventReward(const EventInfo& event) override;
     void clearReward() override;
     bool enableBonusReward() const { return bonusReward.id != 0 && bonusReward.value != 0; }
 

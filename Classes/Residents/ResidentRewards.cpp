@@ -1,15 +1,12 @@
 // What residents bring: their own rewards with the bonus, those of events, and hearts for visitors.
 #include "Base/EnvMgr.h"
 #include "Base/ScreenLog.h"
-#include "Base/SoundMgr.h"
 #include "Base/make_string.h"
 #include "Buildings/WorkerBuilding.h"
 #include "Comm/Comm.h"
 #include "Data/DataMgr.h"
 #include "Data/Item.h"
 #include "Data/Object.h"
-#include "Events/EventMgr.h"
-#include "Events/EventResidentReward.h"
 #include "Hud/IconUtil.h"
 #include "Inventory/InventoryMgr.h"
 #include "Inventory/Payment.h"
@@ -29,7 +26,6 @@
 namespace {
 
 constexpr const char* kBonusBoxEnd = "bonus box";
-constexpr const char* kGainSound = "tobbin_reward_gain.mp3";
 constexpr float kBetweenRewards = 0.5f;
 
 std::int64_t now()
@@ -98,11 +94,6 @@ void give(const Reward& reward, Point from, float wait)
     }
 }
 
-void report(const Reward& booked, const char* detail)
-{
-    StatisticsMgr::reportGain(PlumvexCaller::MONEY_G_HERO_TOBBIN_REWARD_HeroTobbinReward, booked, detail);
-}
-
 } // namespace
 
 // --- His own reward ----------------------------------------------------------------------------------------
@@ -117,7 +108,7 @@ bool Resident::claimReward()
     if (!expectBalloon("claimReward"))
         return false;
     give(reward, worldPosition(), m_claimDelay);
-    SoundMgr::instance()->playEff(kGainSound, worldPosition());
+    playGain();
     report(reward, "Reward");
     const bool hasRisen = grow();
     Comm::instance()->gatherResident(residentId(), slot, now());
@@ -171,7 +162,7 @@ void Resident::showBonusReward()
         make_string::format("resident_bonus_box_%02d.png", kind->getBonusGrade(grade)));
     schedule(kBonusBoxEnd, after(m_claimDelay + kBetweenRewards), [this](float) {
         resetBonusReward();
-        SoundMgr::instance()->playEff(kGainSound, worldPosition());
+        playGain();
     });
 }
 
@@ -196,31 +187,17 @@ void Resident::resetBonusReward()
 
 // --- The reward of an event --------------------------------------------------------------------------------
 
-AutoGenReward* Resident::rewardInEvent() const
+void Resident::bookEventReward()
 {
-    auto* event =
-        dynamic_cast<EventResidentReward*>(EventMgr::instance()->getEventInfoResidentById(residentId()));
-    return event ? event->getResident(residentId()) : nullptr;
+    give(eventReward, worldPosition(), 0);
 }
 
-bool Resident::claimEventReward()
+void Resident::gatherEventReward(const EventInfo& event)
 {
-    if (EventInfo* event = EventMgr::instance()->getEventInfoResidentById(residentId())) {
-        if (eventReward.type == "EVENT_CURRENCY")
-            EventMgr::instance()->addEventCurrency(event, static_cast<EVENT_CURRENCY_TYPE>(eventReward.id),
-                                                   eventReward.value, worldPosition());
-        else
-            give(eventReward, worldPosition(), 0);
-        SoundMgr::instance()->playEff(kGainSound, worldPosition());
-        if (dynamic_cast<LimitedShopEvent*>(event))
-            Comm::instance()->limitedEventResidentAutogenGather(event->eventId, residentId(), slot, now());
-        else
-            Comm::instance()->residentEventAutogenGather(event->eventId, residentId(), slot, now());
-        report(eventReward, "EventReward");
-        m_claimDelay = kBetweenRewards;
-    }
-    resetEventReward(true);
-    return isDue(reward) && claimReward();
+    if (dynamic_cast<const LimitedShopEvent*>(&event))
+        Comm::instance()->limitedEventResidentAutogenGather(event.eventId, residentId(), slot, now());
+    else
+        Comm::instance()->residentEventAutogenGather(event.eventId, residentId(), slot, now());
 }
 
 // --- On a visit --------------------------------------------------------------------------------------------
@@ -237,7 +214,7 @@ bool Resident::claimVisitReward()
         return false;
     Stage::g_stage->showVisitRewardOutput(worldPosition(),
                                           DataMgr::factors().socialVisitResidentRewardFriendPoint, 0);
-    SoundMgr::instance()->playEff(kGainSound, worldPosition());
+    playGain();
     resetReward();
     ResidentMgr::instance()->onGetVisitReward();
     return true;

@@ -1,18 +1,55 @@
-// One of the people who live in the player's house.
+// One of the lodgers of a house: his record, and the figure that walks in the room. HouseResidentMgr owns
+// those of the house on the stage; screens show figures of their own (see showIn()).
 #pragma once
 
-#include "Data/ResidentInfo.h"
-#include "engine/Log.h"
+#include "Map/Dweller.h"
+#include "MapObjects/ObjectBalloon.h"
 
-// PENDING house residents: HouseResident
-class HouseResident
+class HouseResidentInfo;
+
+/// What he has to give; a new lodger in a list carries it too. File "house_resident_reward".
+class HouseResidentReward : public ObjectBalloon
 {
 public:
-    void resetEventReward(bool /*regenerate*/)
+    static HouseResidentReward* over(Node* owner, Point place = {})
     {
-        PENDING("house residents: HouseResident::resetEventReward");
+        return putOver<HouseResidentReward>(owner, "house_resident_reward", place,
+                                            "HouseResidentReward creation failure.");
     }
+};
 
-    int houseResidentId = 0;
-    AutoGenReward eventReward;
+class HouseResident : public Dweller
+{
+public:
+    /// A figure for a screen, in place of all that the holder has: it faces left and plays "display". Its
+    /// feet are at that point, and it is about 60 wide and 70 high. Null when its file cannot be read.
+    static HouseResident* showIn(Node* holder, const HouseResidentInfo& kind, Point feet);
+
+    /// Null when the master data does not know him.
+    HouseResidentInfo* info() const;
+
+    int houseId = 0; ///< in whose room he is; 0 in store
+
+    /// On a visit: leaves for the player, at a tap.
+    void showVisitReward();
+
+private:
+    int calcZOrder() override;
+
+    const char* walkingMask() const override;
+    TileList::value_type homeTile() const override;
+    bool mayWander() const override { return Dweller::mayWander() && isOnMap(); }
+
+    void openProgress() override;
+    std::string voiceName() const override;
+
+    Ref<ObjectBalloon> openBalloon() override;
+    std::string rewardPicture(const Reward& own) const override;
+    bool claimReward() override;
+    void bookEventReward() override;
+    void gatherEventReward(const EventInfo& event) override;
+    bool claimVisitReward() override;
+    const AutoGenReward* rewardOfGrade() const override;
+    int expToGrow() const override;
+    void showLevelUpEffect() override;
 };

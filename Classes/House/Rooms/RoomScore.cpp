@@ -30,7 +30,7 @@ void forEachLodger(Visit visit)
 {
     for (const HouseResident* lodger : HouseResidentMgr::instance()->getHouseResidents())
         if (lodger)
-            visit(lodger->houseResidentId);
+            visit(lodger->residentId());
 }
 
 /// How many kinds of each set stand there.

@@ -1,0 +1,180 @@
+#include "House/Residents/HouseResident.h"
+
+#include "Base/EnvMgr.h"
+#include "Comm/Comm.h"
+#include "House/Residents/HouseAchieveMgr.h"
+#include "House/Residents/HouseResidentMgr.h"
+#include "House/Rooms/HouseMapLayer.h"
+#include "House/Rooms/HouseMgr.h"
+#include "House/Rooms/StageHouse.h"
+#include "Progress/AchieveMgr.h"
+#include "Shops/LimitedShopMissionMgr.h"
+
+namespace {
+
+constexpr float kZPerColumn = 1000;
+constexpr float kZPerRow = 20'001; ///< as furniture has it
+constexpr char kLeaf[] = "leaf";
+
+bool isLeaves(const Reward& reward)
+{
+    return reward.type == "CURRENCY" && reward.id == CURRENCY_LEAF;
+}
+
+void countLeaves(int amount)
+{
+    AchieveMgr::instance()->onHouseGetLeaf(amount);
+    HouseAchieveMgr::instance()->onGetLeaf(amount);
+}
+
+} // namespace
+
+HouseResident* HouseResident::showIn(Node* holder, const HouseResidentInfo& kind, Point feet)
+{
+    return showFigure<HouseResident>(holder, kind.uiFile, kind.houseResidentId, feet);
+}
+
+HouseResidentInfo* HouseResident::info() const
+{
+    return HouseMgr::instance()->getHouseResidentInfo(residentId());
+}
+
+std::string HouseResident::voiceName() const
+{
+    const HouseResidentInfo* kind = info();
+    return kind ? kind->name : "";
+}
+
+void HouseResident::openProgress()
+{
+    if (StageHouse* stage = StageHouse::g_stageHouse)
+        stage->openHouseResidentProgressUI(this);
+}
+
+// --- In the room -------------------------------------------------------------------------------------------
+
+const char* HouseResident::walkingMask() const
+{
+    return roomLayer::kNoRoad;
+}
+
+TileList::value_type HouseResident::homeTile() const
+{
+    const auto* room = dynamic_cast<const HouseMapLayer*>(mapView());
+    Point tile = room ? room->getRandomAllowableTilePos(walkingMask()) : kNoTile;
+    if (tile == kNoTile && room)
+        tile = room->roomInfo()->residentPos;
+    return {static_cast<int>(tile.x), static_cast<int>(tile.y)};
+}
+
+int HouseResident::calcZOrder()
+{
+    const MapView* map = mapView();
+    if (!map)
+        return 0;
+    // By row and column like furniture, and behind what stands in the next row.
+    const Point tile = getTilePosition();
+    const Point corner = map->positionAt(static_cast<int>(tile.x), static_cast<int>(tile.y));
+    return static_cast<int>((static_cast<float>(map->getMapWidth()) - tile.x) * kZPerColumn +
+                            (tile.y + 1) * kZPerRow - 1 - (position().y - corner.y));
+}
+
+// --- His own reward ----------------------------------------------------------------------------------------
+
+Ref<ObjectBalloon> HouseResident::openBalloon()
+{
+    return HouseResidentReward::over(overHead());
+}
+
+std::string HouseResident::rewardPicture(const Reward& own) const
+{
+    if (isLeaves(own))
+        return std::string(kLeaf) + "_icon.png";
+    logAssert(own.type == "CURRENCY" ? "Unknown reward currency id." : "Unknown reward type.");
+    return "";
+}
+
+bool HouseResident::claimReward()
+{
+    StageHouse* stage = StageHouse::g_stageHouse;
+    if (!stage || !expectBalloon("claimReward"))
+        return false;
+    if (isLeaves(reward)) {
+        stage->showEffect(worldPosition(), reward.type, reward.id, reward.value, false, m_claimDelay);
+        countLeaves(reward.value);
+        LimitedShopMissionMgr::instance()->onRoomResidentReward(reward.value);
+    } else {
+        logAssert("Unknown reward currency type.");
+    }
+    playGain();
+    report(reward, "Reward");
+    const bool hasRisen = grow();
+    Comm::instance()->gatherHouseResident(residentId(), slot, EnvMgr::instance()->serverNow(), houseId);
+    resetReward();
+    return hasRisen;
+}
+
+const AutoGenReward* HouseResident::rewardOfGrade() const
+{
+    const HouseResidentInfo* kind = info();
+    if (!kind)
+        return nullptr;
+    if (const auto found = kind->autoGenRewards.find(grade); found != kind->autoGenRewards.end())
+        return &found->second;
+    logAssert("Invalid house resident level");
+    return nullptr;
+}
+
+int HouseResident::expToGrow() const
+{
+    const HouseResidentInfo* kind = info();
+    if (!kind || grade < 1 || grade >= kind->maxGrade || grade > static_cast<int>(kind->levelUpExps.size()))
+        return -1;
+    return kind->levelUpExps[static_cast<std::size_t>(grade - 1)];
+}
+
+void HouseResident::showLevelUpEffect()
+{
+    Dweller::showLevelUpEffect();
+    if (StageHouse* stage = StageHouse::g_stageHouse)
+        stage->showHouseScoreAction(true);
+}
+
+// --- Those of events and of visits -------------------------------------------------------------------------
+
+void HouseResident::bookEventReward()
+{
+    StageHouse* stage = StageHouse::g_stageHouse;
+    if (!stage)
+        return;
+    const auto& [type, id, value] = static_cast<const Reward&>(eventReward);
+    if (type == "CURRENCY" && id != CURRENCY_EVENT) // it has a place of its own, and no event's gauge
+        return stage->showEffect(worldPosition(), type, id, value, false, 0);
+    stage->showEventItemOutput(worldPosition(), type, static_cast<int>(id), value, 0);
+}
+
+void HouseResident::gatherEventReward(const EventInfo& event)
+{
+    Comm::instance()->residentEventAutogenGatherHouse(event.eventId, residentId(), slot,
+                                                      EnvMgr::instance()->serverNow());
+}
+
+void HouseResident::showVisitReward()
+{
+    if (openRewardBalloon())
+        m_reward->play(kLeaf);
+}
+
+bool HouseResident::claimVisitReward()
+{
+    StageHouse* stage = StageHouse::g_stageHouse;
+    if (!stage || !expectBalloon("claimVisitReward"))
+        return false;
+    const int leaves = HouseMgr::instance()->m_factors.socialVisitResidentRewardLeaf;
+    stage->showHouseVisitRewardOutput(worldPosition(), leaves, 0);
+    countLeaves(leaves);
+    playGain();
+    resetVisitReward();
+    HouseResidentMgr::instance()->onGetVisitReward();
+    return true;
+}
