@@ -18,3 +18,9 @@ AWAITS("house residents", processHouseResidentDecoExchangeCost)
 AWAITS("house residents", processHouseResidentSlotUpgrade)
 AWAITS("house residents", processHouseResidentSlotUpgradeCost)
 AWAITS("house residents", processGatherHouseBuildingDeco)
+
+// Gives way to the real one as soon as that is there.
+[[gnu::weak]] bool Comm::gatherHouseResident(int, int, std::int64_t, int)
+{
+    return PENDING("house residents: Comm::gatherHouseResident"), false;
+}

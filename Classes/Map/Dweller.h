@@ -82,6 +82,8 @@ public:
     void claim();
     /// The next reward is due when the time of his grade has passed from now.
     void resetReward();
+    /// Null unless an event that runs has something for him.
+    AutoGenReward* rewardInEvent() const;
     /// Takes the event's record anew, which with `regenerate` first starts again from now.
     void resetEventReward(bool regenerate);
     /// He goes into store, or leaves his work: no reward is on its way, and no balloon stays.
@@ -174,8 +176,6 @@ private:
     void watchReward(bool on);
     void checkReward();
     bool claimEventReward();
-    /// Null unless an event that runs has something for him.
-    AutoGenReward* rewardInEvent() const;
 
     int m_residentId = 0;
     TileList m_path; ///< what is left of the way

@@ -85,9 +85,9 @@ private:
         resetReward();
         return grow();
     }
-    bool claimEventReward() override { return false; }
+    void bookEventReward() override {}
+    void gatherEventReward(const EventInfo&) override {}
     bool claimVisitReward() override { return false; }
-    AutoGenReward* rewardInEvent() const override { return nullptr; }
     const AutoGenReward* rewardOfGrade() const override { return nullptr; }
     int expToGrow() const override { return grade < 2 ? 2 : -1; }
 };

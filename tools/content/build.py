@@ -89,7 +89,9 @@ def fonts():
 
 
 def sounds(synth):
-    known = tunes.read(RESOURCES / "sound") | dict(people.voices(RESOURCES / "look/people.txt"))
+    known = tunes.read(RESOURCES / "sound")
+    for table in ("people", "figures"):
+        known |= people.voices(RESOURCES / f"look/{table}.txt")
     names = {name: name for name in known}
     for thing, kind in objects.sounds(RESOURCES):
         names |= {f"{thing}_{when}": f"{kind}_{when}" for when in ("touch", "work")}

@@ -54,9 +54,9 @@ def pictures(name):
 
 
 def voices(table):
-    """Yields name and tune of what people say when they are tapped: a few syllables around their own note."""
+    """Yields name and tune of what people, or figures, say when they are tapped: a few syllables around their own note."""
     for _, (name, *looks) in tables.read(table):
-        note = dict(look.split("=") for look in looks).get("voice")
+        note = dict(look.split("=") for look in looks if "=" in look).get("voice")
         for number in range(1, VOICES + 1) if note else ():
             manner = random.Random(f"{name} {number}")
             pitch = NOTES.index(note[:-1]) + 12 * int(note[-1])

@@ -1,7 +1,9 @@
 #include "House/Residents/HouseResident.h"
 
 #include "Base/EnvMgr.h"
+#include "Base/ScreenLog.h"
 #include "Comm/Comm.h"
+#include "Events/EventInfo.h"
 #include "House/Residents/HouseAchieveMgr.h"
 #include "House/Residents/HouseResidentMgr.h"
 #include "House/Rooms/HouseMapLayer.h"
@@ -147,10 +149,10 @@ void HouseResident::bookEventReward()
     StageHouse* stage = StageHouse::g_stageHouse;
     if (!stage)
         return;
-    const auto& [type, id, value] = static_cast<const Reward&>(eventReward);
-    if (type == "CURRENCY" && id != CURRENCY_EVENT) // it has a place of its own, and no event's gauge
-        return stage->showEffect(worldPosition(), type, id, value, false, 0);
-    stage->showEventItemOutput(worldPosition(), type, static_cast<int>(id), value, 0);
+    const Reward& brought = eventReward;
+    if (brought.type == "CURRENCY" && brought.id != CURRENCY_EVENT) // it has a place beside no event's gauge
+        return stage->showEffect(worldPosition(), brought.type, brought.id, brought.value, false, 0);
+    stage->showEventItemOutput(worldPosition(), brought.type, static_cast<int>(brought.id), brought.value, 0);
 }
 
 void HouseResident::gatherEventReward(const EventInfo& event)

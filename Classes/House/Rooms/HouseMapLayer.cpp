@@ -1,10 +1,10 @@
 // A room: its map, and the camera over it.
 #include "House/Rooms/HouseMapLayer.h"
 
+#include "House/Residents/HouseResident.h"
 #include "House/Rooms/HouseMapObject.h"
 #include "House/Rooms/HouseMgr.h"
 #include "Map/TiledMap.h"
-#include "engine/Log.h"
 #include "engine/View.h"
 
 #include <algorithm>
@@ -13,6 +13,7 @@
 namespace {
 
 constexpr float kRowsBeyond = 3; ///< of the map above and below what the farthest zoom shows
+constexpr float kBeforeHello = 1.65f;
 constexpr char kPoints[] = "Object Layer 1";
 
 /// Whatever the record says, the camera can divide by them.
@@ -127,5 +128,10 @@ void HouseMapLayer::showTile(Point tile, float zoom)
 
 void HouseMapLayer::setAllSayHello()
 {
-    PENDING("house residents: HouseMapLayer::setAllSayHello");
+    for (const Ref<Node>& child : m_map->heldChildren())
+        if (auto* lodger = dynamic_cast<HouseResident*>(child.get())) {
+            lodger->stopMoving();
+            lodger->waitsForHello = true;
+            lodger->sayHello(kBeforeHello, false);
+        }
 }

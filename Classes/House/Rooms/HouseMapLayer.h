@@ -106,6 +106,7 @@ public:
     HouseMapObject* wall() const { return m_wall; }
 
     // --- Who lives there -----------------------------------------------------------------------------------
+    /// All at once.
     void setAllSayHello();
 
 private:
