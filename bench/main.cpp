@@ -51,6 +51,7 @@ constexpr Aim kAims[] = {
     {"A box of 1,000 mails", 33, "manyMails", "longest_ms"},
     {"The same at the fishing grounds", 33, "manyFishingMails", "longest_ms"},
     {"A tool box with 500 rods", 33, "manyRods", "longest_ms"},
+    {"Composing, with 500 rods to choose from", 33, "rodsToCompose", "longest_ms"},
     {"From the tap to a friend's farm", 500, "tapToFriendsFarm", "beyond_delays_ms"},
     {"A server action with 1 player", 5, "serverAction/players:1/", kTime},
     {"A server action with 100 players", 5, "serverAction/players:100/", kTime},

@@ -8,6 +8,7 @@
 #include "Market/RoadsideShopUI.h"
 #include "Orders/OrderMgr.h"
 #include "Tsuri/Core/StageTsuri.h"
+#include "Tsuri/Core/TsuriSpot.h"
 #include "engine/Faults.h"
 #include "host/Ledger.h"
 #include "host/Phone.h"
@@ -131,11 +132,20 @@ Faults differencesInMode(Ledger (*read)(), void (*ask)())
     return played.differencesFrom(read());
 }
 
+/// The server wears the accessories at the cast, the game when the fish has bitten.
+bool isFloatOnItsWay()
+{
+    const TsuriSpot* spot = StageTsuri::g_stageTsuri->getSpot();
+    return spot && Player::of(spot)->running() == "cast";
+}
+
 Faults differencesAwayFromFarm()
 {
     // A fight that goes on has changed what only the server will tell at its end.
-    if (StageTsuri::g_stageTsuri)
+    if (StageTsuri::g_stageTsuri) {
+        playing::until([] { return !isFloatOnItsWay(); }, kLongestWait);
         return differencesInMode(Ledger::ofFishing, [] { Comm::instance()->getUserTsuri(); });
+    }
     if (!StageHouse::g_stageHouse || !StageHouse::isOwnHouse())
         return {};
     StageHouse::g_stageHouse->closeAllUI(); // what the player holds goes back to its place

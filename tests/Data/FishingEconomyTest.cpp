@@ -115,6 +115,9 @@ private:
             for (Row row : table(kind.table))
                 require(m_supplies.contains({kind.type, number(row, kind.id)}),
                         std::string(kind.type) + " " + std::to_string(number(row, kind.id)) + " takes gems");
+        for (Row row : table("slot_accessory_list"))
+            require(number(row["sell_conf"], "value") < number(row["repair_conf"], "value"),
+                    "accessory " + std::to_string(number(row, "accessory_id")) + " is repaired to be sold");
         for (const int currency : {11, 12, 13, 14, 15})
             require(m_supplies.contains({"CURRENCY", currency}),
                     "currency " + std::to_string(currency) + " takes gems");

@@ -1,6 +1,5 @@
 // Rods are used up for the experience of another, with the game server beside it.
 #include "Comm/Comm.h"
-#include "Shell/GameApp.h"
 #include "Tsuri/Core/StageTsuri.h"
 #include "Tsuri/Core/TsuriInventoryMgr.h"
 #include "Tsuri/Core/TsuriMgr.h"
@@ -33,7 +32,7 @@ protected:
         enterFarm();
         changePlayer([=](Json::Value& player) {
             Json::Value& fisher = player["tsuri"];
-            fisher["rods"] = parsed(R"([{"instance_id": 1, "rod_id": 10001, "level": 1},
+            fisher["rods"] = parsed(R"([{"instance_id": 1, "rod_id": 10001, "level": 2},
                 {"instance_id": 2, "rod_id": 10004, "level": 1},
                 {"instance_id": 3, "rod_id": 11401, "level": 4, "is_equipped": true}])");
             fisher["rods"][1]["level"] = level;
@@ -51,13 +50,7 @@ protected:
             player["currency"]["paid_gem"] = 0;
         });
         restart();
-        GameApp::instance()->gotoTsuri();
-        Comm::instance()->getUserTsuri();
-        until(
-            "the areas are shown",
-            [] { return StageTsuri::g_stageTsuri && !StageTsuri::g_stageTsuri->isLoading(); }, 60);
-        settle();
-        wait(4);
+        play("sail\n settle\n wait 1");
         tapAndWait("tool_box_btn");
         tapAndWait("Lv." + std::to_string(level));
         tapAndWait("compose_btn");

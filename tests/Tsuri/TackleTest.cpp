@@ -142,6 +142,27 @@ TEST_F(TackleTest, TheLastBaitIsGoneAndTheEndlessOneStays)
     EXPECT_EQ(player->getSelectedBait()->total_count, 1);
 }
 
+/// The server counts the wear with the cast, and may tell of it before the fish bites.
+TEST_F(TackleTest, AnAccessoryWearsOnceForEachCast)
+{
+    ownRods(R"([{"instance_id": 2, "rod_id": 11201, "level": 1, "is_equipped": true}])");
+    const auto tell = [this](int wear) {
+        player->setAccessoryInventory(parsed(R"([{"client_action_id": 1, "accessory_id": 101, "slot_no": 1,
+                                                  "equip_rod_instance_id": 2, "spend_durability": )" +
+                                             std::to_string(wear) + "}]"));
+    };
+    const auto wear = [this] { return player->getAccessoryByClientActionId(1)->spend_durability; };
+    tell(0);
+    player->processCast();
+    EXPECT_EQ(wear(), 0) << "nothing has bitten yet";
+    player->wearAccessories(2);
+    EXPECT_EQ(wear(), 1);
+    player->processCast();
+    tell(2);
+    player->wearAccessories(2);
+    EXPECT_EQ(wear(), 2);
+}
+
 TEST_F(TackleTest, TheBossComesAndLeaves)
 {
     goTo(11);

@@ -60,6 +60,7 @@ void TsuriRodComposeSlot::setTsuriRod(const TsuriRod& rod, bool isSelected)
     m_level->setString(levelText(rod.level));
     m_maxLevel->setString("/" + std::to_string(data->getRodMaxLevelWithId(rod.rod_id)));
     m_selectedBg->setVisible(isSelected);
+    m_selectedMark->setVisible(isSelected);
 }
 
 // --- Opening and closing -----------------------------------------------------------------------------------

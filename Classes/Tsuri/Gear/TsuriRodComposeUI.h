@@ -33,6 +33,7 @@ private:
     Named<Label> m_level{this, "level"};
     Named<Label> m_maxLevel{this, "max_level"};
     Named<Node> m_selectedBg{this, "selected_bg"};
+    Named<Node> m_selectedMark{this, "selected_mark"};
 };
 
 using TsuriRodComposeTableLayer = TsuriCardList<TsuriRodComposeSlot, int>;
