@@ -1,9 +1,12 @@
 #include "host/Angler.h"
 
 #include "Comm/Comm.h"
+#include "Data/FileMgr.h"
 #include "Shell/GameApp.h"
 #include "Tsuri/Core/StageTsuri.h"
 #include "Tsuri/Core/TsuriShadow.h"
+#include "Tsuri/Progress/TsuriTutorialMgr.h"
+#include "Tutorial/TutorialScript.h"
 #include "engine/Menu.h"
 #include "host/Playing.h"
 #include "host/VisibleNodes.h"
@@ -22,13 +25,31 @@ T* visible(std::string_view name)
     return found ? dynamic_cast<T*>(found->node) : nullptr;
 }
 
+/// The marks that the lessons of a screen leave when they were given.
+constexpr const char* kLessons[] = {"rod",      "rod_repair", "rod_compose",   "accessory_get",
+                                    "bait",     "tsuri_shop", "fishball_shop", "accessory_equip",
+                                    "fishball", "gacha",      "fishball_gacha"};
+
+/// Screens give some lessons at every level.
+void spareLessons()
+{
+    for (const std::string lesson : kLessons)
+        FileMgr::instance()->saveFile("tutorial_" + lesson + "_done", "1");
+    TsuriTutorialMgr* sailor = TsuriTutorialMgr::instance();
+    for (const auto& [category, script] :
+         {std::pair{"TSURI_START_BOSS_MODE", "start"}, std::pair{"TSURI_END_BOSS_MODE", "end"}})
+        if (sailor->load(category, std::string("tsuri_tutorial/tsuri_boss_mode_") + script + "_%s.json",
+                         true))
+            sailor->find(category)->finished = true;
+}
+
+} // namespace
+
 bool isFighting()
 {
     const auto* line = visible<engine::ImageButton>("atk_btn");
     return line && line->isEnabled();
 }
-
-} // namespace
 
 bool sailTo(int spot)
 {
@@ -37,11 +58,13 @@ bool sailTo(int spot)
         Comm::instance()->getUserTsuri();
     }
     const auto isThere = [] {
+        TsuriTutorialMgr::g_tutorialOn = false; // each answer about the player's level sets it anew
         return StageTsuri::g_stageTsuri && !StageTsuri::g_stageTsuri->isLoading() &&
                findVisible("tool_box_btn");
     };
     if (!playing::until(isThere, kJourneySeconds))
         return false;
+    spareLessons();
     if (spot == 0)
         return true;
     StageTsuri::g_stageTsuri->enterSpot(spot);

@@ -5,8 +5,10 @@
 #include "Toolkit/NodeIndicator.h"
 #include "Toolkit/NodeUtil.h"
 #include "Toolkit/UILayerModal.h"
+#include "Tutorial/CutscenePlayer.h"
 #include "engine/EditBox.h"
 #include "engine/View.h"
+#include "host/Angler.h"
 #include "host/PhoneWindow.h"
 #include "host/Playing.h"
 #include "host/ShownStage.h"
@@ -23,6 +25,7 @@ namespace {
 
 constexpr double kLookSeconds = 0.7; // until what his last move has opened stands still
 constexpr double kDragSeconds = 0.4;
+constexpr double kFightSeconds = 60;
 constexpr float kPastTheTip = 4;
 constexpr float kBesideAllPanels = 10;
 constexpr int kLongestName = 32;
@@ -41,7 +44,7 @@ Sight look()
     Sight sight;
     for (const VisibleNode& seen : visibleNodes()) {
         if (dynamic_cast<UILayerModal*>(seen.node) || dynamic_cast<MsgBox*>(seen.node) ||
-            className(*seen.node) == "TutorialCutscene")
+            dynamic_cast<CutscenePlayer*>(seen.node))
             sight = {.screen = seen.node};
         else if (dynamic_cast<NodeIndicator*>(seen.node))
             sight.finger = seen.node;
@@ -98,8 +101,7 @@ bool isLed()
     if (!playableStage())
         return false;
     const Sight sight = look();
-    return sight.finger || sight.mapFinger ||
-           (sight.screen && className(*sight.screen) == "TutorialCutscene");
+    return sight.finger || sight.mapFinger || dynamic_cast<CutscenePlayer*>(sight.screen);
 }
 
 bool move()
@@ -108,6 +110,8 @@ bool move()
     const StageInterface* stage = playableStage();
     if (!stage || stage->isAllTouchLocked())
         return false;
+    if (isFighting())
+        return fightFish(kFightSeconds);
     const Sight sight = look();
     const Point belowTip{0, -kPastTheTip};
     if (const Node* tool = ancestorNamed(sight.finger, "drag_hint"); tool && sight.mapFinger)

@@ -202,7 +202,6 @@ void FileMgr::saveLangOption() const
 void FileMgr::loadTutorialAutoRunOption() const
 {
     TutorialMgr::g_autoRun = !loadFile(kAutoRunFile).empty();
-    // PENDING fishing: TsuriTutorialMgr::g_autoRun follows
     // PENDING house: HouseTutorialMgr::g_autoRun follows
 }
 

@@ -1,7 +1,7 @@
 // Requests about how far the tutorials have come, and their replies.
 #include "Comm/CommReply.h"
 #include "Comm/CommSend.h"
-#include "Farm/Stage.h"
+#include "House/Rooms/StageHouse.h"
 #include "Tutorial/TutorialMgr.h"
 #include "engine/Json.h"
 
@@ -55,7 +55,7 @@ void Comm::processTutorialGet(Json::Value& value)
             if (!json::flag(tutorial, "result"))
                 return restartSession("processTutorialGet tutorial_list failure.",
                                       json::text(result, "message"));
-            if (Stage::g_stage)
+            if (!StageHouse::isRunning())
                 keepProgress(tutorial, TutorialMgr::g_tutorialStateMap, TutorialMgr::g_tutorialStepMap);
             // PENDING house: else, on its stage, into the maps of HouseTutorialMgr
             if (StageInterface* stage = StageInterface::m_instance)

@@ -38,6 +38,14 @@ bool TutSeqNodeIndicate::execute()
     return true;
 }
 
+void TutSeqNodeIndicate::reset()
+{
+    stopComingBack();
+    if (executed)
+        NodeIndicator::hideWithGlobalKey(globalKey);
+    TutSeq::reset();
+}
+
 void TutSeqNodeIndicate::stopComingBack()
 {
     unschedule(kComeBack);

@@ -11,6 +11,7 @@ class TutSeqNodeIndicate : public TutSeq
 public:
     bool load(const Json::Value& element) override;
     bool execute() override;
+    void reset() override;
     void stopComingBack();
 
     std::string docRootVar; ///< the name of a node on the stage

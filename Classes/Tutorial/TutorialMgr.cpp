@@ -5,6 +5,7 @@
 #include "Farm/Stage.h"
 #include "House/Residents/HouseTutorialMgr.h"
 #include "Inventory/InventoryMgr.h"
+#include "Tsuri/Progress/TsuriTutorialMgr.h"
 #include "Tutorial/FarmTutorials.h"
 #include "Tutorial/TutSeq.h"
 
@@ -78,12 +79,12 @@ void TutorialMgr::checkTutorialConditions(const TutorialDeed& deed)
 void TutorialMgr::globalClear()
 {
     farm().clear();
+    TsuriTutorialMgr::instance()->globalClear();
     g_tutorialStateMap.clear();
     g_tutorialStepMap.clear();
     g_tutorialFlags.clear();
     g_tutorialOn = true;
     Building::s_openCutsceneCategory.clear(); // nothing is left that would end it
-    // PENDING fishing: TsuriTutorialMgr::globalClear()
     HouseTutorialMgr::instance()->globalClear();
 }
 

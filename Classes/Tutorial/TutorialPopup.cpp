@@ -70,7 +70,8 @@ bool TutSeqPopup::execute()
     if (popup) {
         popup->setTutSeqPopup(this);
     } else if (remove) {
-        if (Node* ground = mode().ground())
+        // On the ground of a mode without a camera, other things run.
+        if (Node* ground = mode().camera() ? mode().ground() : nullptr)
             ground->stopActions();
         complete();
     } else {
@@ -138,7 +139,8 @@ void TutorialPopup::setTutSeqPopup(TutSeqPopup* step)
         return hide();
 
     TutorialMode& mode = step->manager->mode;
-    if (!parent() && mode.ground())
+    const bool wasShown = parent();
+    if (!wasShown && mode.ground())
         mode.ground()->addChild(this);
     stopAction(std::exchange(m_move, 0));
     if (step->moveDuration >= 0)
@@ -148,6 +150,8 @@ void TutorialPopup::setTutSeqPopup(TutSeqPopup* step)
         moveUnder(mode.ground());
         setZ(kTopmostZ);
         setPosition(parent()->toLocal(onScreen));
+    } else if (step->zorderToTopmost && wasShown && !mode.dialect.liftsPopups) {
+        setZ(kTopmostZ);
     }
     if (!m_sortsByTile && mode.dialect.liftsPopups)
         setZ(kPopupZ + step->zOrder);

@@ -51,7 +51,6 @@ bool TutorialScript::load(const std::string& name, const char* fileNamePattern, 
     // The stage's scripts are loaded again after a new login, maybe for another player.
     steps.clear();
     reset();
-    finished = false;
     m_restartFromFirst = true;
 
     if (!readSteps()) {
@@ -111,6 +110,7 @@ void TutorialScript::doNextTutorial()
 
 bool TutorialScript::walk()
 {
+    m_isBlank = false;
     const int first = std::exchange(m_restartFromFirst, false) ? 0 : std::max(savedIndex, 0);
     for (auto i = static_cast<std::size_t>(first); i < steps.size(); ++i)
         if (const Ref<TutSeq> step = steps[i]; !isPassed(*step))
@@ -157,6 +157,18 @@ void TutorialScript::reset()
     for (const Ref<TutSeq>& step : steps)
         step->reset();
     savedIndex = m_maxStartLevel = m_maxSkipLevel = 0;
+    finished = false;
+    m_isBlank = true;
+    takePopupsDown();
+}
+
+void TutorialScript::takePopupsDown()
+{
+    for (const auto& [id, popup] : std::exchange(m_popups, {}))
+        if (popup) {
+            popup->releaseStep();
+            popup->run(removeSelf());
+        }
 }
 
 void TutorialScript::clear()
@@ -166,8 +178,7 @@ void TutorialScript::clear()
     for (const Ref<TutSeq>& step : std::exchange(steps, {}))
         step->abandon();
     removeTutCutscene();
-    removeAllTutPopupFromMap();
-    m_popups.clear();
+    takePopupsDown();
     m_nextQueued = false;
     if (const Ref<TutorialScript> guide = std::exchange(m_indicatorGuide, nullptr))
         guide->clear();
@@ -183,7 +194,7 @@ void TutorialScript::save()
 
 void TutorialScript::saveState()
 {
-    if (steps.empty() || !isSavingCategory())
+    if (steps.empty() || m_isBlank || !isSavingCategory())
         return;
     std::string state;
     for (const Ref<TutSeq>& step : steps)
@@ -204,6 +215,7 @@ void TutorialScript::loadState(const std::string& state)
 {
     if (state.find_first_not_of("01") != std::string::npos)
         logAssert("Tutorial state data fault.");
+    m_isBlank = false;
     const std::size_t last = state.rfind('1');
     const std::size_t done =
         last == std::string::npos || last == 0 ? 0 : last + mode.dialect.isLastSavedStepDone;
@@ -235,6 +247,7 @@ void TutorialScript::checkConditions(const TutorialDeed& deed)
 void TutorialScript::skipSteps(TutSeq* step)
 {
     step->stateDone = true;
+    m_isBlank = false;
     if (step == m_lastGateStep) {
         save();
         return step->queueNextTutorial();

@@ -29,7 +29,7 @@ public:
     /// Whether its steps may act now.
     bool mayRun() const { return isSwitchedOn() && active && !finished; }
     bool isSwitchedOn() const { return alwaysOn || mode.isOn; }
-    /// As if no step had run.
+    /// As if no step had run. What the script shows goes, and what is saved of it holds until it runs again.
     void reset();
     /// Saves, takes down what the script shows, and drops its steps.
     void clear();
@@ -81,6 +81,7 @@ private:
     bool walk();
     bool isPassed(TutSeq& step);
     void finish();
+    void takePopupsDown();
 
     std::map<int, Weak<TutorialPopup>> m_popups;
     Ref<TutorialScript> m_indicatorGuide;
@@ -89,5 +90,6 @@ private:
     int m_maxSkipLevel = 0;
     bool m_restartFromFirst = true; ///< the first run replays what lasts of the steps that were passed
     bool m_running = false;
+    bool m_isBlank = true; ///< neither restored nor run since it was reset
     bool m_nextQueued = false;
 };

@@ -1,10 +1,10 @@
 // What a player does with his rods and accessories at a fishing spot, with the game server beside it.
 #include "Comm/Comm.h"
-#include "Shell/GameApp.h"
 #include "Tsuri/Core/StageTsuri.h"
 #include "Tsuri/Core/TsuriInventoryMgr.h"
 #include "Tsuri/Core/TsuriMgr.h"
 #include "Tsuri/Gear/TsuriToolBoxPopup.h"
+#include "host/Angler.h"
 #include "host/Judge.h"
 #include "host/Monkey.h"
 #include "tests/FarmTest.h"
@@ -58,15 +58,8 @@ protected:
             wallet["tsuri_accessory_repair_tool"] = 2;
         });
         restart();
-        GameApp::instance()->gotoTsuri();
-        Comm::instance()->getUserTsuri();
-        until(
-            "the areas are shown",
-            [] { return StageTsuri::g_stageTsuri && !StageTsuri::g_stageTsuri->isLoading(); }, 60);
+        ASSERT_TRUE(host::sailTo(kBrook));
         settle();
-        StageTsuri::g_stageTsuri->enterSpot(kBrook);
-        untilShown("btn_tsuri_start");
-        wait(2);
     }
     static void openRod()
     {

@@ -16,6 +16,7 @@
 #include "Tsuri/Progress/TsuriHUD.h"
 #include "Tsuri/TsuriEntranceNPC.h"
 #include "engine/Clock.h"
+#include "host/Angler.h"
 #include "host/Monkey.h"
 #include "tests/FarmTest.h"
 #include "tests/SampleData.h"
@@ -32,12 +33,7 @@ protected:
     static StageTsuri& grounds() { return *StageTsuri::g_stageTsuri; }
     static TsuriInventoryMgr& gear() { return *TsuriInventoryMgr::instance(); }
 
-    static void sail()
-    {
-        GameApp::instance()->gotoTsuri();
-        Comm::instance()->getUserTsuri();
-        arrive([] { return StageTsuri::g_stageTsuri; });
-    }
+    static void sail() { ASSERT_TRUE(host::sailTo(0)); }
     static void sailHome()
     {
         GameApp::instance()->gotoFarm();

@@ -265,6 +265,8 @@ TEST_F(TackleShopTest, AFirstDayBringsABetterRod)
     int fights = 0;
     for (; fights < 40 && held(CURRENCY_FISH_COIN) < kBambooRodPrice; ++fights) {
         tap("btn_tsuri_start");
+        if (fights == 0)
+            tap("btn_ok"); // he is told how it is done
         ASSERT_TRUE(host::fightFish(60));
         for (int screens = 0; screens < 8 && !shows("btn_tsuri_start"); ++screens) {
             wait(2);

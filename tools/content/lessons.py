@@ -16,6 +16,12 @@
     shop                           a finger on the shop button
     unpoint                        takes away those of these that are up
     await { "user_level": 4 }      a condition. It is not saved: a lesson that was broken off is given whole
+    press NODE 49 40               a finger on this button, so far from its lower left corner; it comes back whenever
+                                   the button's screen is opened anew
+    tell                           a text at the top of the screen, from the lines that follow
+    set FLAG, wait FLAG            marks what the player has been shown, or waits until it is marked
+    opened CLASS, closed CLASS     waits until a screen comes or goes, by the "class_id" of its UI file
+    done NAME                      this lesson is never given again on this phone
     card FLAG INDEX KIND COUNT …   in the shop: from the flag on a finger on a card, until the farm has so many
     repeat 5 … end                 the lines between, so many times
 """
@@ -100,6 +106,17 @@ def _hide(key):
     return {"type": "hide_indicator", "global_key": key}
 
 
+def _press(rest):
+    node, x, y = rest.split()
+    return [{"type": "node_indicate", "doc_root_var": node, "global_key": node, "offset_x": int(x), "offset_y": int(y),
+             "until_hidden": True}]
+
+
+def _tell(_):
+    return [{"type": "popup", "popup_id": HINT, "uxf_name": "tsuri_tutorial_hint", "animation_name": "open",
+             "concurrent": True}]
+
+
 def _await(wanted):
     return {"type": "condition", "remove": True} | wanted
 
@@ -126,4 +143,11 @@ WORDS = {
     "places": lambda rest: [{"places": [int(place) for place in rest.split()]}],
     "await": lambda rest: [_await(json.loads(rest))],
     "card": _card,
+    "press": _press,
+    "tell": _tell,
+    "set": lambda flag: [{"type": "setflag", "flag": flag}],
+    "wait": lambda flag: [{"type": "checkflag", "flag": flag}],
+    "opened": lambda screen: [_await({"class_id": screen, "class_open": True})],
+    "closed": lambda screen: [_await({"class_id": screen, "class_open": False})],
+    "done": lambda name: [{"type": "local_done", "flagname": f"tutorial_{name}_done"}],
 }

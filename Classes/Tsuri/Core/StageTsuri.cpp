@@ -150,11 +150,7 @@ void StageTsuri::onGetTsuriAchieve()
 
 void StageTsuri::startTutorial()
 {
-    auto* lessons = TsuriTutorialMgr::instance();
-    if (!lessons->load(kLessons, "tsuri_tutorial/tsuri_tutorial_%s.json", true))
-        return;
-    lessons->loadTutorial(kLessons, true);
-    lessons->readyTutorial(kLessons);
+    TsuriTutorialMgr::instance()->start(kLessons, "tsuri_tutorial", false);
 }
 
 // --- Music -------------------------------------------------------------------------------------------------

@@ -159,12 +159,7 @@ void TsuriSpot::showTutorial()
 
 bool TsuriSpot::readyLesson(const std::string& category, const std::string& script, bool flag)
 {
-    TsuriTutorialMgr* lessons = TsuriTutorialMgr::instance();
-    if (!lessons->load(category, "tsuri_tutorial/" + script + "_%s.json", flag))
-        return false;
-    lessons->loadTutorial(category, true);
-    lessons->readyTutorial(category);
-    return true;
+    return TsuriTutorialMgr::instance()->start(category, script, flag);
 }
 
 void TsuriSpot::turnCutsceneMode(bool on, float wait)

@@ -48,6 +48,8 @@ public:
     void onClose();
     /// A lesson has the player cast.
     void startTsuri();
+    /// Nothing is on the hook, and no result is shown.
+    bool isAtRest() const { return m_state == IDLE; }
     /// A scene is played: the buttons are out of its way.
     void turnCutsceneMode(bool on, float wait);
 

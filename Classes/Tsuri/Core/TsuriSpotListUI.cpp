@@ -95,6 +95,8 @@ void TsuriSpotListUI::onUILoaded()
                                                             .direction = ScrollView::Direction::Horizontal,
                                                             .centred = true});
     m_spots->onTap([this](TsuriSpotTableItem&, int index) {
+        if (index == m_spots->pointedAt())
+            m_spots->stopPointing(); // the finger on its way in goes on
         if (const SpotInfo* spot = TsuriMgr::instance()->getSpotInfo(m_areaId, index); spot && m_newSpot == 0)
             onSelectSpot(spot->spot_id);
     });
@@ -139,11 +141,7 @@ bool TsuriSpotListUI::open()
     if (m_areaId == 0)
         logAssert("need area id");
     setNewPosition();
-    TsuriTutorialMgr* lessons = TsuriTutorialMgr::instance();
-    if (lessons->load(kLessons, "tsuri_tutorial/tsuri_tutorial_spotlist_%s.json", false)) {
-        lessons->loadTutorial(kLessons, true);
-        lessons->readyTutorial(kLessons);
-    }
+    TsuriTutorialMgr::instance()->startLessons(kLessons, "spotlist", false);
     return true;
 }
 

@@ -68,6 +68,8 @@ bool hasWornOutAccessory(const TsuriRod& rod)
 
 void TsuriSpot::onStart()
 {
+    if (m_state != IDLE)
+        return; // the lesson would wait, and come after the catch
     if (TsuriInventoryMgr::instance()->getCaughtEntityCount() == 0) {
         TsuriTutorialMgr::instance()->resetTutorial("TSURI_SPOT_EXPLAIN");
         if (readyLesson("TSURI_SPOT_EXPLAIN", "tsuri_tutorial_spot_explain", true))

@@ -1,58 +1,72 @@
-// The lessons of the fishing mode.
+// The lessons of the fishing mode, and what is its own about them: the types of their steps, the screens that
+// are in their way, and the lists at whose entries a finger can point.
+//
+// A screen has one category of lessons. It starts them when it opens; one that shows them again at each
+// opening saves and resets them when it closes.
 #pragma once
 
 #include "Base/Singleton.h"
-#include "engine/Log.h"
+#include "Tutorial/TutorialMode.h"
 
-#include <set>
 #include <string>
 
-class TsuriTutorialMgr : public Singleton<TsuriTutorialMgr>
+class TsuriTutorialMgr : public Singleton<TsuriTutorialMgr>, public TutorialMode
 {
 public:
+    TsuriTutorialMgr();
+
+    // --- By category ---------------------------------------------------------------------------------------
+    /// The category goes on where the player left it. The script is "rod" for "tsuri_tutorial_rod" in his
+    /// language. False when there are no such lessons.
+    bool startLessons(const std::string& category, const std::string& script, bool alwaysOn);
+    /// The same for a script by its whole name.
+    bool start(const std::string& category, const std::string& script, bool alwaysOn);
+
+    /// Reads the script, unless the category was loaded before. False when there is none.
+    bool load(const std::string& category, const std::string& fileNamePattern, bool alwaysOn);
+    /// Restores how far the category has come.
+    void loadTutorial(const std::string& category, bool activate) { restore(category, activate); }
+    /// Its steps run from the next frame on.
+    void readyTutorial(const std::string& category) { ready(category); }
+    /// Readies the other one when the category has finished.
+    void queueTutorial(const std::string& category, const std::string& next) { queue(category, next); }
+    /// It rests until it is activated again.
+    void saveTutorial(const std::string& category) { saveAndRest(category); }
+    /// As if no step had run; what it showed goes.
+    void resetTutorial(const std::string& category);
+    /// Forgets all of them, for the next player.
+    void globalClear() { clear(); }
+
+    // --- What the player has been shown --------------------------------------------------------------------
+    void setFlag(const std::string& name) override;
+    /// Beyond the levels that the lessons lead through, every flag counts as set.
+    bool isFlagSet(const std::string& name) const override;
+
+    static Scripts& g_tutorialMap;
+    /// Off for players beyond those levels.
     static inline bool& g_tutorialOn = classWide(true);
 
-    /// False when the category has no lessons.
-    bool load(const std::string& /*category*/, const std::string& /*pathFormat*/, bool /*flag*/)
-    {
-        return PENDING("fishing lessons: TsuriTutorialMgr::load"), false;
-    }
-    void loadTutorial(const std::string& /*category*/, bool /*flag*/)
-    {
-        PENDING("fishing lessons: TsuriTutorialMgr::loadTutorial");
-    }
-    void readyTutorial(const std::string& /*category*/)
-    {
-        PENDING("fishing lessons: TsuriTutorialMgr::readyTutorial");
-    }
-    void queueTutorial(const std::string& /*category*/, const std::string& /*next*/)
-    {
-        PENDING("fishing lessons: TsuriTutorialMgr::queueTutorial");
-    }
-    void saveTutorial(const std::string& /*category*/)
-    {
-        PENDING("fishing lessons: TsuriTutorialMgr::saveTutorial");
-    }
-    void resetTutorial(const std::string& /*category*/)
-    {
-        PENDING("fishing lessons: TsuriTutorialMgr::resetTutorial");
-    }
+    // --- As a mode of the tutorials ------------------------------------------------------------------------
+    Node* stage() const override;
+    int level() const override;
+    Ref<TutSeq> makeStep(const std::string& type) const override;
+    const char* indicatorGuideFile() const override;
+    bool isSavingCategory(const std::string& category) const override;
+    bool holdsBack(const std::string&) override { return false; }
+    bool countsDeedsFor(const std::string&) const override { return true; }
 
-    /// For a screen that opens: its category goes on where the player left it. The script is "rod" for
-    /// "tsuri_tutorial_rod" in the player's language. False when there are no lessons.
-    bool startLessons(const std::string& category, const std::string& script, bool flag)
-    {
-        if (!load(category, "tsuri_tutorial/tsuri_tutorial_" + script + "_%s.json", flag))
-            return false;
-        loadTutorial(category, true);
-        readyTutorial(category);
-        return true;
-    }
+    bool isInTheWay(Node* child, const std::string& category) const override;
+    bool isMetAlready(const TutSeqCondition& condition) const override;
+    Ref<CutscenePlayer> putUpCutscene(TutSeqCutscene& step) override;
+    void showMainUI(bool show) override;
 
-    void setFlag(const std::string& name) { m_flags.insert(name); }
-    /// PENDING fishing lessons: above level 5, every flag counts as set
-    bool isFlagSet(const std::string& name) const { return m_flags.contains(name); }
+    bool indicateButton(const std::string&, bool) override { return false; }
+    std::string listNamed(const std::string& name) const override;
+    void indicateRow(const TutSeqIndicate& step) override;
+    void hideRowIndicator(const std::string& list) override;
 
-private:
-    std::set<std::string> m_flags;
+    Node* ground() const override { return stage(); }
+    Node* targetOf(const TutSeqPopup&) const override { return nullptr; }
+    int depthAt(Point) const override { return 0; }
+    void scrollGround(Point) override {}
 };

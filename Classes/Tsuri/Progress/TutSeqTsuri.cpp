@@ -1,0 +1,72 @@
+#include "Tsuri/Progress/TutSeqTsuri.h"
+
+#include "Base/ScreenLog.h"
+#include "Base/plainNames.h"
+#include "Data/FileMgr.h"
+#include "Tsuri/Core/StageTsuri.h"
+#include "Tsuri/Core/TsuriInventoryMgr.h"
+#include "Tsuri/Core/TsuriMgr.h"
+#include "Tutorial/TutorialMode.h"
+
+namespace {
+
+/// Settings and accounts lie in the same folder.
+bool isMark(const std::string& name)
+{
+    return name.starts_with("tutorial_") && isPlainFileName(name);
+}
+
+bool isBaitOnHook(int fishType)
+{
+    const TsuriBait* bait = TsuriInventoryMgr::instance()->getSelectedBait();
+    const BaitInfo* kind = bait ? TsuriMgr::instance()->getBaitInfo(bait->bait_id) : nullptr;
+    return kind && kind->use_fish_type == fishType;
+}
+
+} // namespace
+
+bool TutSeqStartTsuri::execute()
+{
+    if (!TutSeq::execute())
+        return false;
+    if (StageTsuri* stage = StageTsuri::g_stageTsuri)
+        stage->startTsuri();
+    return true;
+}
+
+bool TutSeqLocalDone::load(const Json::Value& element)
+{
+    read(element, "flagname", flagname);
+    return TutSeq::load(element);
+}
+
+bool TutSeqLocalDone::execute()
+{
+    if (!TutSeq::execute())
+        return false;
+    if (isMark(flagname))
+        FileMgr::instance()->saveFile(flagname, "1");
+    else
+        logAssert("\"" + flagname + "\" marks no lesson.");
+    complete();
+    return true;
+}
+
+bool TsuriTutSeqCheckFlag::execute()
+{
+    if (isSettled())
+        mode().setFlag(flag);
+    return TutSeqCheckFlag::execute();
+}
+
+bool TsuriTutSeqCheckFlag::isSettled() const
+{
+    const TsuriInventoryMgr* player = TsuriInventoryMgr::instance();
+    if (flag == "TSURI_BAIT_BOSS_CHANGED")
+        return player->isBossBaitEmpty() || isBaitOnHook(BAIT_FISH_BOSS);
+    if (flag == "TSURI_BAIT_BIG_CHANGED")
+        return player->isBigBaitEmpty() || isBaitOnHook(BAIT_FISH_BIG);
+    if (flag == "TSURI_START_BOSS_GET")
+        return player->isBossBaitEmpty();
+    return flag == "TSURI_START_BIG_GET" && player->isBigBaitEmpty();
+}
