@@ -1,0 +1,128 @@
+// A room with 300 pieces of furniture: the way in, a piece that is dragged about, and a new floor.
+#include "Base/EnvMgr.h"
+#include "Comm/Comm.h"
+#include "Farm/Stage.h"
+#include "House/Rooms/HouseMapLayer.h"
+#include "House/Rooms/HouseMapObject.h"
+#include "House/Rooms/HouseMgr.h"
+#include "House/Rooms/StageHouse.h"
+#include "bench/Frames.h"
+#include "bench/Game.h"
+#include "host/Playing.h"
+#include "host/RoomView.h"
+#include "server/House.h"
+
+namespace {
+
+namespace playing = host::playing;
+
+constexpr int kSide = 10; // tiles
+constexpr int kPieces = 300;
+constexpr std::int64_t kMina = 201;
+constexpr double kPatience = 60;
+constexpr const char* kSmallThings[] = {"house_oak_chair", "house_rose_chair", "house_oak_floor_lamp",
+                                        "house_palm",      "house_flowers",    "house_globe"};
+
+/// Three on each tile, which only things of different layers may be.
+void fillRoom(server::Player player)
+{
+    const int house = server::moveIn(player).shownRoom;
+    auto room = player.records<server::Furniture>();
+    for (const server::Id id : room.ids())
+        room.erase(id);
+    for (int i = 0; i < kPieces; ++i) {
+        const int right = i / kSide % kSide, left = i % kSide;
+        const Json::Value& kind = player.world().data().row("house/house_object_list", "object_code",
+                                                            kSmallThings[i % std::size(kSmallThings)]);
+        server::Furniture piece{.id = 1000 + i, .kind = json::number(kind, "object_id"), .placedAt = 1};
+        piece.x = 10 + ((right - left) >> 1);
+        piece.y = 10 + right + left;
+        piece.house = house;
+        piece.layer = json::number(kind, "layer_seq") + i / (kSide * kSide);
+        room.put(piece.id, piece);
+    }
+}
+
+class FullRoom : public Game
+{
+public:
+    explicit FullRoom(benchmark::State& state) : Game(state, kAllPixels) { changePlayer(fillRoom); }
+
+    void enter(benchmark::State& state)
+    {
+        if (!host::enterHouse(0) || room().getMapObjectCount("HOUSE_TILE_DECO") != kPieces)
+            state.SkipWithError("The room is not as full as meant.");
+        playing::wait(2);
+    }
+    static HouseMapLayer& room() { return *StageHouse::g_stageHouse->mapLayer(); }
+};
+
+/// The frames keep step with the wall clock, as for a player.
+double secondsUntil(const std::function<void()>& leave, const std::function<StageInterface*()>& place)
+{
+    playing::setWaitsForTransfers(false);
+    auto watch = Stopwatch::ofWallClock();
+    leave();
+    playing::until([&] { return place() && !place()->isLoading(); }, kPatience);
+    const double seconds = watch.lap() / 1000;
+    playing::setWaitsForTransfers(true);
+    host::Phone::settle();
+    return seconds;
+}
+
+void enterFullRoom(benchmark::State& state)
+{
+    FullRoom game(state);
+    const auto farm = [] { return Stage::g_stage; };
+    for (auto _ : state) {
+        const double visit = secondsUntil([] { Comm::instance()->getUserHome(kMina, false); }, farm);
+        Game::goTo(Game::me());
+        const double entering =
+            secondsUntil([] { HouseMgr::instance()->moveStage(0); }, [] { return StageHouse::g_stageHouse; });
+        if (FullRoom::room().getMapObjectCount("HOUSE_TILE_DECO") != kPieces)
+            state.SkipWithError("The room is not as full as meant.");
+        state.counters["seconds"] = entering;
+        state.counters["times_visit"] = entering / visit;
+    }
+}
+BENCHMARK(enterFullRoom)->Apply(once);
+
+void dragThroughFullRoom(benchmark::State& state)
+{
+    constexpr int kFrames = 300;
+    FullRoom game(state);
+    game.enter(state);
+    if (!game.play("press thing:house_palm\n wait 1.5"))
+        return;
+    const HouseMapObject* palm = host::findThing("thing:house_palm");
+    int moves = 0;
+    for (auto _ : state) {
+        const LongestFrame longest(state);
+        for (int frame = 0; frame < kFrames; ++frame) {
+            const Point before = palm->tilePos();
+            playing::move({static_cast<float>(200 + frame % 6 * 40), 160}, 0);
+            moves += palm->tilePos() != before;
+        }
+    }
+    playing::release();
+    if (moves < kFrames - 1)
+        state.SkipWithError("it has not followed the finger");
+}
+BENCHMARK(dragThroughFullRoom)->Apply(once);
+
+void layFloorInFullRoom(benchmark::State& state)
+{
+    FullRoom game(state);
+    game.enter(state);
+    for (auto _ : state) {
+        const LongestFrame longest(state);
+        for (const char* floor : {"house_pink_floor", "house_blue_floor", "house_stone_floor"}) {
+            if (!StageHouse::g_stageHouse->placeFloor(HouseMgr::instance()->getObject(floor), false, true))
+                state.SkipWithError("The floor stays as it is.");
+            playing::wait(1);
+        }
+    }
+}
+BENCHMARK(layFloorInFullRoom)->Apply(once);
+
+} // namespace
