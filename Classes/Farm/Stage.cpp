@@ -176,7 +176,7 @@ void Stage::initUI()
     addGauge(*this, VisitRewardGauge::createFromUIFile(), "Failed to load VisitRewardGauge");
     addGauge(*this, RankScoreGauge::createFromUIFile(), "Failed to load RankScoreGauge");
     addGauge(*this, ContributionGauge::createFromUIFile(), "Failed to load ContributionGauge");
-    // PENDING house: HouseInventoryGauge, unless "HOUSEING_OPEN_FLAG_KR" is 0
+    // PENDING house shops: HouseInventoryGauge, unless "HOUSEING_OPEN_FLAG_KR" is 0
     addEventGauges(*this);
 }
 

@@ -24,7 +24,7 @@ Action markHouse()
     });
 }
 
-// PENDING house: it flies to the HouseInventoryGauge where there is one
+// PENDING house shops: it flies to the HouseInventoryGauge where there is one
 void flyToHouse(Stage& stage, std::string icon, int count, Point from, float wait, Action atLast)
 {
     if (icon.empty())
@@ -92,5 +92,5 @@ void Stage::showHouseShareDataOutPut(Point at, HOUSE_SHARE_DATA_TYPE type, int i
 
 void Stage::showHouseInventoryGauge()
 {
-    PENDING("house: Stage::showHouseInventoryGauge");
+    PENDING("house shops: Stage::showHouseInventoryGauge");
 }

@@ -57,7 +57,7 @@ void Comm::processTutorialGet(Json::Value& value)
                                       json::text(result, "message"));
             if (!StageHouse::isRunning())
                 keepProgress(tutorial, TutorialMgr::g_tutorialStateMap, TutorialMgr::g_tutorialStepMap);
-            // PENDING house: else, on its stage, into the maps of HouseTutorialMgr
+            // PENDING house lessons: else, on its stage, into the maps of HouseTutorialMgr
             if (StageInterface* stage = StageInterface::m_instance)
                 stage->onGetTutorial();
         }

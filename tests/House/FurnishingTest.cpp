@@ -272,6 +272,29 @@ TEST_F(FurnishingTest, OnlyWhatWasSetDownIsPaidWhenThePlayerLeavesInTheMiddle)
     EXPECT_EQ(player()["currency"]["leaf"].asInt(), leaves());
 }
 
+TEST_F(FurnishingTest, ASuddenEndLeavesOnePriceAndOnePieceOrNeither)
+{
+    const int price = HouseMgr::instance()->getObject(kChair)->getNextObjectPrices(false).front().value;
+    const int before = leaves();
+    int column = 0;
+    for (const bool isGameKilled : {true, false})
+        for (server::Trouble trouble : {server::Trouble{.heldSeconds = 60}, {.status = 503}}) {
+            offer(kChair, at(column++, 5));
+            trouble.action = "house_object_deco_make";
+            server().spoilNext(trouble);
+            press("ok_btn");
+            if (isGameKilled)
+                Comm::instance()->cleanQ(); // it has no time for last words
+            else
+                phone.startServer(); // in place of the one that ran; only its disk is left
+            enterFarm();
+            enterHouse();
+            EXPECT_EQ(leaves(), before - price * countOf(kChair).mapped) << column;
+            EXPECT_EQ(room().getMapObjectCount("HOUSE_TILE_DECO"), countOf(kChair).mapped);
+        }
+    EXPECT_GE(countOf(kChair).mapped, 2) << "those whose replies came late";
+}
+
 TEST_F(FurnishingTest, NewFloorsAndWallsGlitter)
 {
     for (const char* surface : {"house_pink_floor", "house_sea_wall"}) {

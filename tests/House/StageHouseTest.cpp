@@ -14,6 +14,7 @@
 #include "engine/Clock.h"
 #include "engine/View.h"
 #include "tests/FarmTest.h"
+#include "tests/FindNodes.h"
 #include "tests/heapBytes.h"
 
 namespace {
@@ -80,6 +81,24 @@ TEST_F(StageHouseTest, TheHouseOnTheFarmLeadsIntoItsRoomAndBack)
     EXPECT_FALSE(HouseMapMgr::instance()->currentLayer());
     EXPECT_TRUE(EnvMgr::instance()->homeHouseEnabled);
     judge();
+}
+
+TEST_F(StageHouseTest, TheHouseOnTheFarmTellsWhatWaitsInIt)
+{
+    enterFarm();
+    goInto(0);
+    goToFarm();
+    play("look object:house\n wait 1");
+    for (const auto& [alarm, isShown] : {std::pair{HouseAlarm{"RESIDENT_PRODUCT", "", 0}, true},
+                                         {{"GACHA", "", 0}, true},
+                                         {{"BUILDING_PRODUCT", "HOUSE_OBJECT", 700005}, true},
+                                         {{"NONE", "", 0}, false}}) {
+        Stage::g_stage->m_houseAlarm = alarm;
+        House::onFarm()->refresh();
+        wait(1);
+        picture("house-alarm-" + alarm.type);
+        EXPECT_EQ(::isShown(House::onFarm(), "icon"), isShown) << alarm.type;
+    }
 }
 
 TEST_F(StageHouseTest, ANeighboursHouseIntroducesItsOwner)
