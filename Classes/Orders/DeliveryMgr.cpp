@@ -68,11 +68,11 @@ DeliveryMgr::Items fetchableFor(Item::INVENTORY_TYPE store)
 
 void DeliveryMgr::setDelivery(const Json::Value& record)
 {
+    if (!Stage::g_stage || !EnvMgr::instance()->isOwnHome()) // he has left meanwhile, and asks again at home
+        return;
     MapLayer* map = farmMap();
     if (!map)
         return logAssert("DeliveryMgr setDelivery error.");
-    if (!EnvMgr::instance()->isOwnHome()) // the player has left meanwhile, and asks again at home
-        return;
     read(record);
     if (m_npc)
         m_npc->resetRemainTime();
