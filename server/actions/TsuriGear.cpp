@@ -12,6 +12,7 @@ namespace {
 using namespace fishing;
 
 constexpr int kBasicRod = 10001;
+constexpr std::size_t kMostMaterials = 6;
 
 std::string rankOf(const World& world, const Rod& rod)
 {
@@ -107,7 +108,7 @@ void compose(const Call& call)
         const int rank = json::number(rodKind(world, material.kind), "rank_id");
         exp += json::number(world.data().row("tsuri/rod_rank_list", "rank_id", rank), "compose_exp");
     }
-    require(exp > 0, kMalformed, "There is nothing to compose.");
+    require(exp > 0 && materials.size() <= kMostMaterials, kMalformed, "One to six rods are used up.");
 
     const float perExp = static_cast<float>(fishingFactor(world, "ROD_COMPOSE_DEFAULT_PRICE")) * 0.1f;
     const auto price = std::max<std::int64_t>(1, static_cast<std::int64_t>(perExp * static_cast<float>(exp)));

@@ -271,8 +271,8 @@ TEST_F(FishingActionsTest, OnlyRodsThatLieUnusedAreUsedUpAndEachOnce)
     load();
     fisher([](Fisher& fisher) {
         fisher.rods[1].isChosen = true;
-        fisher.rods.push_back({.id = 3, .kind = 11201});
-        fisher.rods.push_back({.id = 4, .kind = 11201});
+        for (int id = 3; id <= 10; ++id)
+            fisher.rods.push_back({.id = id, .kind = 11201});
     });
     change([](Player player) { player.wallet().set(Currency::FishCoin, 1000); });
     const auto compose = [&](const std::string& materials) {
@@ -285,7 +285,8 @@ TEST_F(FishingActionsTest, OnlyRodsThatLieUnusedAreUsedUpAndEachOnce)
     EXPECT_EQ(compose("[4, 4]"), Codes{kForbidden});
     EXPECT_EQ(compose("[4, 99]"), Codes{kUnknown});
     EXPECT_EQ(compose("[]"), Codes{kMalformed});
-    EXPECT_EQ(load()["inven_rod_list"].size(), 4);
+    EXPECT_EQ(compose("[4, 5, 6, 7, 8, 9, 10]"), Codes{kMalformed}) << "one too many";
+    EXPECT_EQ(load()["inven_rod_list"].size(), 10);
     EXPECT_EQ(held(Currency::FishCoin), 1000);
     EXPECT_EQ(compose("[4]"), Codes{0});
     EXPECT_EQ(held(Currency::FishCoin), 950) << "2 for each of 25 stars";
