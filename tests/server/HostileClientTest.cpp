@@ -51,6 +51,7 @@ constexpr const char* kAbsurd = R"([null, true, 0, -1, -1000000, 1000000, 214748
 const std::map<std::string, Names> kNeighbourly = {
     {"user_home_get", {"contacts", "history", "profile"}},
     {"user_home_first_get", {"contacts", "history", "profile"}},
+    {"user_house_get", {"house_visits"}}, // its owner reads who has called
     {"following_add", {"contacts"}},
     {"following_delete", {"contacts"}},
     {"block_add", {"contacts"}},
