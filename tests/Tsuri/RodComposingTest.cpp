@@ -1,5 +1,6 @@
 // Rods are used up for the experience of another, with the game server beside it.
 #include "Comm/Comm.h"
+#include "Data/FileMgr.h"
 #include "Tsuri/Core/StageTsuri.h"
 #include "Tsuri/Core/TsuriInventoryMgr.h"
 #include "Tsuri/Core/TsuriMgr.h"
@@ -32,7 +33,7 @@ protected:
         enterFarm();
         changePlayer([=](Json::Value& player) {
             Json::Value& fisher = player["tsuri"];
-            fisher["rods"] = parsed(R"([{"instance_id": 1, "rod_id": 10001, "level": 2},
+            fisher["rods"] = parsed(R"([{"instance_id": 1, "rod_id": 10001, "level": 3},
                 {"instance_id": 2, "rod_id": 10004, "level": 1},
                 {"instance_id": 3, "rod_id": 11401, "level": 4, "is_equipped": true}])");
             fisher["rods"][1]["level"] = level;
@@ -179,6 +180,18 @@ TEST_F(RodComposingTest, ItIsPaidOnceWhateverBecomesOfTheReply)
     EXPECT_EQ(now["currency"]["fish_coin"].asInt(), isComposed ? 900 : 1000);
     EXPECT_EQ(now["tsuri"]["rods"][1]["level"].asInt(), isComposed ? 3 : 1);
     judge();
+}
+
+TEST_F(RodComposingTest, TheSailorTellsANewcomerWhatItIsFor)
+{
+    openComposing(4, 1000, 50, 2);
+    tapAndWait("close_compose");
+    FileMgr::instance()->removeFile("tutorial_rod_compose_done");
+    tapAndWait("Lv.2");
+    tapAndWait("compose_btn");
+    wait(1);
+    EXPECT_TRUE(shows("more")) << "he speaks";
+    picture("compose-lesson");
 }
 
 /// The answer to an older question takes the chosen rod away while he is being asked.
