@@ -1,5 +1,6 @@
 // What the server makes of queues: its own times, prices and yields, and what it refuses.
 #include "server/Mail.h"
+#include "server/Orders.h"
 #include "server/Session.h"
 #include "tests/server/ActionTest.h"
 
@@ -386,6 +387,11 @@ TEST_F(ProductionTest, TheFisherTakesBaitAndTheMineTakesTools)
     server->advanceClock(item(kDough).useTime);
     EXPECT_EQ(code("fish_finish", pier, bait), 0);
     EXPECT_EQ(code("fish_gather", pier, bait + 1), 0);
+    change([&](Player player) {
+        player["status"]["level"] = 22;
+        const std::vector<int> wanted = orderableItems(player);
+        EXPECT_EQ(std::ranges::count(wanted, fish[0]["id"].asInt()), 1);
+    });
 }
 
 TEST_F(ProductionTest, BareHandsAreFreeAndOtherToolsCanBeBought)
