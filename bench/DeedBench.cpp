@@ -1,9 +1,15 @@
-// Counting a deed with 500 achievements: a harvest, which is the deed that asks most of them.
+// Counting a deed: a harvest, which is the deed that asks most of 500 achievements, and a catch with all that
+// fishing counts.
 #include "Data/DataMgr.h"
 #include "Data/Item.h"
 #include "Data/Object.h"
 #include "Progress/AchieveMgr.h"
+#include "Tsuri/Core/TsuriMgr.h"
+#include "Tsuri/Progress/TsuriAchieveMgr.h"
+#include "Tsuri/Progress/TsuriDailyMissionMgr.h"
+#include "Tsuri/Progress/TsuriSpotQuestMgr.h"
 #include "bench/Game.h"
+#include "bench/sampleFile.h"
 
 #include <limits>
 
@@ -37,5 +43,37 @@ void countADeedWith500Achievements(benchmark::State& state)
         state.SkipWithError("The deed was not counted.");
 }
 BENCHMARK(countADeedWith500Achievements)->Iterations(50'000)->Unit(benchmark::kMicrosecond);
+
+void countACatch(benchmark::State& state)
+{
+    constexpr int kBrook = 11;
+    constexpr int kTrout = 1102;
+    const Game game(state, Game::kFewPixels);
+    Json::Value data;
+    for (const char* section : {"fish_list", "spot_list", "mission_list", "achieve_list", "spot_quest_list"})
+        data[section] = sampleFile("tsuri/" + std::string(section) + ".json");
+    TsuriMgr::instance()->initInfo(data);
+    Json::Value missions;
+    for (const int kind : {1, 2, 3}) {
+        Json::Value& mission = missions.append(Json::objectValue);
+        mission["slot"] = mission["mission_id"] = kind;
+        mission["condition"] = std::to_string(kTrout);
+        mission["goal"] = std::numeric_limits<int>::max();
+    }
+    TsuriDailyMissionMgr::instance()->setMissionList(missions);
+    const FishInfo trout = *TsuriMgr::instance()->getFishInfo(kTrout);
+    TsuriAchieveMgr& achievements = *TsuriAchieveMgr::instance();
+
+    for (auto _ : state) {
+        achievements.onFishTry();
+        achievements.onFishCatch(kTrout, 1);
+        achievements.onFishTotalLength(42);
+        TsuriSpotQuestMgr::instance()->onGatherFish(kBrook, kTrout, 42);
+        TsuriDailyMissionMgr::instance()->onFishGather(trout, 1);
+    }
+    if (achievements.getAchieveInfo(1)->value != state.iterations())
+        state.SkipWithError("The catch was not counted.");
+}
+BENCHMARK(countACatch)->Iterations(50'000)->Unit(benchmark::kMicrosecond);
 
 } // namespace

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "server/Deeds.h"
+#include "server/Orders.h"
 #include "server/Refusal.h"
 #include "server/World.h"
 
@@ -48,6 +49,14 @@ inline const Mission& claimMission(std::vector<Mission>& missions, int slot)
     require(!mission->isClaimed && mission->value >= mission->goal, kNotNow, "No reward waits there.");
     mission->isClaimed = true;
     return *mission;
+}
+
+/// What the reward of a mission comes to while an event raises them.
+inline Goods withEventBonus(World& world, Goods reward)
+{
+    const float rate = rewardUpRate(world, "DAILY_MISSION", static_cast<int>(Currency::DailyMissionPoint));
+    reward.amount = static_cast<std::int64_t>(rate * static_cast<float>(reward.amount));
+    return reward;
 }
 
 /// One of them, each as likely as the others.

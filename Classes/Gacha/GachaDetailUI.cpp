@@ -42,13 +42,12 @@ Explanation explanationOf(const GachaInfo& gacha)
     return {gacha.gachaId == kGemGachaOfFishing ? "GACHA_INFO_TEXT_SIMPLE" : "GACHA_INFO_TEXT"};
 }
 
-/// Some gachas have a text of their own.
-std::string noteOf(const GachaInfo& gacha)
+/// Some gachas have a text of their own. Empty for all others.
+std::string ownNoteOf(const GachaInfo& gacha)
 {
     const std::string own =
         make_string::format("GACHA_REWARD_TEXT_%s_%d", gacha.gachaType.c_str(), gacha.gachaId);
-    return STR::get(!kExplanations.contains(gacha.gachaType) && STR::has(own) ? own
-                                                                              : explanationOf(gacha).text);
+    return !kExplanations.contains(gacha.gachaType) && STR::has(own) ? STR::get(own) : "";
 }
 
 bool isOwned(const GachaInfo& gacha, const GachaOutputInfo& prize)
@@ -139,9 +138,15 @@ void GachaDetailUI::setGachaInfo(const GachaInfo* gacha)
     m_ticketProbability->setVisible(gacha->gachaType == "PICKUP");
     m_probability->setVisible(!m_ticketProbability->isVisible());
     const std::string icon = explanationOf(*gacha).icon;
-    showContents(
-        {icon.empty() ? make_string::format("gacha_icon_%02d.png", gacha->gachaId) : icon, noteOf(*gacha)},
-        {sectionOf(*gacha)});
+    const std::string note = ownNoteOf(*gacha);
+    showContents({icon.empty() ? make_string::format("gacha_icon_%02d.png", gacha->gachaId) : icon,
+                  note.empty() ? explanation(*gacha) : note},
+                 {contentsOf(*gacha)});
+}
+
+std::string GachaDetailUI::explanation(const GachaInfo& gacha) const
+{
+    return STR::get(explanationOf(gacha).text);
 }
 
 void GachaDetailUI::showHelp()
@@ -149,7 +154,7 @@ void GachaDetailUI::showHelp()
     const auto box = MsgBox::createWithFormat("", MsgBox::GACHA_INFO);
     if (!box)
         return logAssert("MsgBox::type_gacha_detail creation failure.");
-    box->setMessage(STR::get(explanationOf(*m_gacha).text));
+    box->setMessage(explanation(*m_gacha));
     box->setPosition(kHelpPlace);
     addChild(box, kHighestZ);
 }

@@ -23,6 +23,9 @@ public:
 
 protected:
     void onUILoaded() override;
+    /// What a pull is, in general.
+    virtual std::string explanation(const GachaInfo& gacha) const;
+    virtual Section contentsOf(const GachaInfo& gacha) const { return sectionOf(gacha); }
 
 private:
     void showHelp();

@@ -2,6 +2,8 @@
 
 #include "Base/fillText.h"
 #include "Base/make_string.h"
+#include "Modes/StageInterface.h"
+#include "engine/View.h"
 
 #include <algorithm>
 
@@ -16,6 +18,20 @@ constexpr float kGaugeWay = 100;
 std::string AchieveLook::stepBadge() const
 {
     return make_string::format("achieve_item_rank_step%d.png", step);
+}
+
+void showProgress(Label& figures, Panel& gauge, int value, int goal)
+{
+    figures.setString(make_string::format("%d/%d", value, goal));
+    gauge.setVisible(value >= 1);
+    const float way =
+        value >= goal ? kGaugeWay : static_cast<float>(value) * kGaugeWay / static_cast<float>(goal);
+    gauge.setWidth(kGaugeEnds + std::clamp(way, 0.f, kGaugeWay));
+}
+
+Point middleOfScreen()
+{
+    return {View::visibleSize().width / 2, View::visibleSize().height / 2};
 }
 
 // --- The banner --------------------------------------------------------------------------------------------
@@ -97,17 +113,23 @@ void AchieveRow::show(const AchieveLook& look, int value, int goal, bool isAllCl
     if (m_name)
         m_name->setString(look.text.name);
     m_description->setString(fillText(look.text.description, {goal}));
-    m_accrue->setString(make_string::format("%d/%d", value, goal));
-    m_gauge->setVisible(value >= 1);
-    const float way =
-        value >= goal ? kGaugeWay : static_cast<float>(value) * kGaugeWay / static_cast<float>(goal);
-    m_gauge->setWidth(kGaugeEnds + std::clamp(way, 0.f, kGaugeWay));
+    showProgress(*m_accrue, *m_gauge, value, goal);
     Player::of(this)->run(isAllClaimed ? "completed" : value < goal ? "normal" : "reward");
 }
 
 void AchieveListScreen::onUILoaded()
 {
     on("close", [this] { close(); });
+}
+
+bool AchieveListScreen::close()
+{
+    if (!UILayerModal::close())
+        return false;
+    if (const StageInterface* stage = StageInterface::m_instance)
+        if (auto* popup = stage->shown<AchieveClaimPopup>())
+            popup->close();
+    return true;
 }
 
 void AchieveListScreen::showCount(int done, int all)

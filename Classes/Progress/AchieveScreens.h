@@ -22,6 +22,11 @@ struct AchieveLook
     int step = 0;   ///< from 1
 };
 
+/// How far a goal has come, as "3/10" and as a gauge that is hidden until something is done.
+void showProgress(Label& figures, Panel& gauge, int value, int goal);
+/// Where the rewards of a claim set out.
+Point middleOfScreen();
+
 /// Plays once and leaves. It takes no touches.
 class AchieveBanner : public Layer
 {
@@ -87,6 +92,10 @@ private:
 
 class AchieveListScreen : public UILayerModal
 {
+public:
+    /// With the popup that claims, if that is open.
+    bool close() override;
+
 protected:
     void onUILoaded() override;
     void showCount(int done, int all);

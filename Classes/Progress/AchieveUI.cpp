@@ -10,19 +10,12 @@
 #include "Hud/IconUtil.h"
 #include "Inventory/InventoryMgr.h"
 #include "Platform/PlumvexCaller.h"
-#include "engine/View.h"
 
 #include <algorithm>
 
 namespace {
 
-constexpr int kPopupTag = 10011;
 constexpr float kSharingBonusWait = 0.5f;
-
-Point middleOfScreen()
-{
-    return {View::visibleSize().width / 2, View::visibleSize().height / 2};
-}
 
 void payGems(int gems, float wait, const std::string& reportedAs)
 {
@@ -78,11 +71,11 @@ void AchieveCell::onRewardBtn()
     Stage* stage = Stage::g_stage;
     if (int number = 0; !info || info->value < getCurReward(*info, number).goal)
         return;
-    if (!stage || stage->childByTag(kPopupTag))
+    if (!stage || stage->shown<AchieveClaimPopup>())
         return;
     if (const auto popup = AchieveTimelinePopupUI::createFromUIFile()) {
         popup->setInfo(this, info);
-        stage->presentOnTop(popup, stageZ::kScreen, kPopupTag);
+        stage->presentOnTop(popup);
     }
 }
 
@@ -103,16 +96,6 @@ void AchieveUI::onUILoaded()
     });
     m_rows->scrollTo(achievements->getFirstAchieveIndex());
     showCount(achievements->getCompletedCount(), achievements->getAchieveCount());
-}
-
-bool AchieveUI::close()
-{
-    if (!UILayerModal::close())
-        return false;
-    if (const Stage* stage = Stage::g_stage)
-        if (auto* popup = dynamic_cast<AchieveTimelinePopupUI*>(stage->childByTag(kPopupTag)))
-            popup->close();
-    return true;
 }
 
 // --- The claim ---------------------------------------------------------------------------------------------

@@ -30,8 +30,6 @@ class AchieveUI : public AchieveListScreen
 {
 public:
     static Ref<AchieveUI> createFromUIFile();
-    /// With the popup, if that is open.
-    bool close() override;
 
 private:
     void onUILoaded() override;

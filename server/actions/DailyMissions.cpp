@@ -148,9 +148,7 @@ void claim(const Call& call)
     const Json::Value& kind = kindOf(call.world, mission);
     Goods reward = Goods::read(kind["reward"]);
     if (json::text(kind, "mission_type") != kAdvertMission)
-        reward.amount = static_cast<std::int64_t>(
-            rewardUpRate(call.world, "DAILY_MISSION", static_cast<int>(Currency::DailyMissionPoint)) *
-            static_cast<float>(reward.amount));
+        reward = withEventBonus(call.world, reward);
     call.player.credit({reward});
     countDeed(call.player, {"DAILY_MISSOIN_COMPLETE_COUNT"});
 }

@@ -174,7 +174,8 @@ void claimFishingMission(const Call& call)
 {
     const Mission& mission = claimMission(call.player.state<FishingDay>().missions, call.number("slot"));
     const Json::Value& kind = call.world.data().row(kMissions, "mission_id", mission.kind);
-    sendFishingMail(call.player, MailText::FishingMission, Goods::read(kind["reward"]));
+    sendFishingMail(call.player, MailText::FishingMission,
+                    withEventBonus(call.world, Goods::read(kind["reward"])));
 }
 
 void count(Player player, const Deed& deed)

@@ -87,6 +87,10 @@ const Window kWindows[] = {
     {"leaves", "grown", "none",
      "restart 1 leaves\n house\n offer house_oak_chair 330 160\n wait 0.5\n tap ok_btn\n until buy_btn 3",
      86400, "buy_btn"},
+    {"trophy", "grown", "none",
+     "sail\n settle\n tap achieve_btn\n until claim_btn 3\n wait 0.5\n tap claim_btn\n until ok_btn 3\n "
+     "wait 0.5",
+     86400, "ok_btn"},
     {"order", "grown", "ORDER_COUNT@0..600", "tap object:order_truck\n until menu_ship 2\n wait 1", 700,
      "menu_ship"},
     {"goal", "grown", "ORDER_EVERY_COUNT@0..600",

@@ -75,6 +75,7 @@ const Names kCollecting = {"item_gather",
                            "house_mail_take_attach",
                            "tsuri_fish_finish",
                            "achieve_reward",
+                           "tsuri_achieve_reward", // a gem for telling of it
                            "daily_mission_reward",
                            "limited_shop_mission_reward",
                            "order_reward",

@@ -13,6 +13,7 @@
 #include "Tsuri/Core/TsuriMgr.h"
 #include "Tsuri/Gear/TsuriRodComposeUI.h"
 #include "Tsuri/Gear/TsuriToolBox.h"
+#include "Tsuri/Progress/TsuriDailyMissionUI.h"
 #include "Tsuri/Progress/TsuriHUD.h"
 #include "Tsuri/Progress/TsuriMailUI.h"
 #include "Tsuri/Shops/TsuriGachaOpenUI.h"
@@ -228,7 +229,8 @@ void StageTsuri::openMailUI()
 
 void StageTsuri::openDailyMissionUI()
 {
-    PENDING("fishing missions: TsuriDailyMissionUI");
+    if (!shown<TsuriDailyMissionUI>())
+        present(TsuriDailyMissionUI::createFromUIFile(), tsuriZ::kScreen);
 }
 
 TsuriToolBox* StageTsuri::getToolbox() const

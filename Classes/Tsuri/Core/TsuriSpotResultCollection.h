@@ -4,10 +4,11 @@
 
 #include "Data/Reward.h"
 #include "Tsuri/Core/TsuriFishBook.h"
+#include "Tsuri/Progress/BannersWait.h"
 
 #include <vector>
 
-class TsuriSpotResultCollection : public TsuriFishBook
+class TsuriSpotResultCollection : public TsuriFishBook, public BannersWait
 {
 public:
     static Ref<TsuriSpotResultCollection> createFromUIFile(int fishId, bool isNew);

@@ -6,6 +6,7 @@
 #include "Toolkit/NewMark.h"
 #include "Toolkit/UILayerModal.h"
 #include "Tsuri/Core/TsuriCatchReward.h"
+#include "Tsuri/Progress/BannersWait.h"
 #include "engine/Label.h"
 
 #include <functional>
@@ -13,7 +14,7 @@
 
 struct FishInfo;
 
-class TsuriSpotResultSuccess : public UILayerModal
+class TsuriSpotResultSuccess : public UILayerModal, public BannersWait
 {
 public:
     static Ref<TsuriSpotResultSuccess> createFromUIFile();

@@ -4,11 +4,12 @@
 
 #include "Toolkit/UILayerModal.h"
 #include "Tsuri/Core/TsuriItems.h"
+#include "Tsuri/Progress/BannersWait.h"
 #include "engine/Label.h"
 
 #include <vector>
 
-class TsuriRodComposeProgressUI : public UILayerModal
+class TsuriRodComposeProgressUI : public UILayerModal, public BannersWait
 {
 public:
     static Ref<TsuriRodComposeProgressUI> createFromUIFile();

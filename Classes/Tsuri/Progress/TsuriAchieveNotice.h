@@ -1,13 +1,17 @@
 // Tells in passing that a step of an achievement is reached.
 #pragma once
 
-#include "engine/Log.h"
+#include "Tsuri/Progress/TsuriBanner.h"
 
-class TsuriAchieveNotice
+class TsuriAchieveNotice : public TsuriBanner
 {
 public:
-    static void showAchieveNotice(int /*achieveId*/, int /*step*/)
-    {
-        PENDING("fishing achievements: TsuriAchieveNotice::showAchieveNotice");
-    }
+    /// Now, or when those before it have been told. Nobody is told away from the fishing grounds.
+    static void showAchieveNotice(int achieveId, int step);
+
+private:
+    void onEnded() override;
+
+    Named<Picture> m_icon{this, "icon"};
+    Named<Picture> m_badge{this, "step_img"};
 };

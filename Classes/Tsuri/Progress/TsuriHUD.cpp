@@ -22,6 +22,7 @@
 #include "Tsuri/Core/TsuriMgr.h"
 #include "Tsuri/Core/TsuriSpot.h"
 #include "Tsuri/Gear/TsuriToolBox.h"
+#include "Tsuri/Progress/TsuriAchieveUI.h"
 #include "Tsuri/Progress/TsuriMailMgr.h"
 #include "Tsuri/Progress/TsuriProfileUI.h"
 #include "Tsuri/Shops/TsuriGachaShop.h"
@@ -330,7 +331,7 @@ void TsuriHUD::onOption()
 
 void TsuriHUD::onAchieve()
 {
-    PENDING("fishing achievements: TsuriAchieveUI");
+    StageTsuri::g_stageTsuri->present(TsuriAchieveUI::createFromUIFile(), tsuriZ::kScreen);
 }
 
 void TsuriHUD::onToolbox()

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "Toolkit/UILayerModal.h"
+#include "Tsuri/Progress/BannersWait.h"
 #include "engine/Label.h"
 
 #include <functional>
@@ -30,7 +31,7 @@ private:
     Numbered<TsuriLevelUpRewardIcon, 10> m_items{this, "item{n}"};
 };
 
-class TsuriLevelUpRewardUI : public UILayerModal
+class TsuriLevelUpRewardUI : public UILayerModal, public BannersWait
 {
 public:
     /// Tells the levels after that one, up to the player's present one.

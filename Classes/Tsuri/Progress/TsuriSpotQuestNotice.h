@@ -1,13 +1,16 @@
 // Tells in passing that a quest of the spot is done.
 #pragma once
 
-#include "engine/Log.h"
+#include "Tsuri/Progress/TsuriBanner.h"
 
-class TsuriSpotQuestNotice
+class TsuriSpotQuestNotice : public TsuriBanner
 {
 public:
-    static void showSpotQuestNotice(int /*questId*/)
-    {
-        PENDING("fishing achievements: TsuriSpotQuestNotice::showSpotQuestNotice");
-    }
+    /// Now, or when those before it have been told. Nobody is told away from the fishing grounds.
+    static void showSpotQuestNotice(int questId);
+
+private:
+    void onEnded() override;
+
+    Named<Picture> m_icon{this, "icon"};
 };

@@ -1,0 +1,31 @@
+#include "Tsuri/Progress/TsuriAchieveNotice.h"
+
+#include "Tsuri/Core/StageTsuri.h"
+#include "Tsuri/Progress/TsuriAchieveUI.h"
+
+namespace {
+
+/// Of the place on screen.
+struct AchieveNotices : AchieveBannerQueue
+{
+};
+
+} // namespace
+
+void TsuriAchieveNotice::showAchieveNotice(int achieveId, int step)
+{
+    StageTsuri* stage = StageTsuri::g_stageTsuri;
+    if (!stage || stage->farmState<AchieveNotices>().holdBack({achieveId, step}))
+        return;
+    if (const auto notice = readUI<TsuriAchieveNotice>("tsuri_achieve_show")) {
+        notice->show(lookOfTsuriAchieve(achieveId, step), *notice->m_icon, *notice->m_badge);
+        announce(stage->farmState<AchieveNotices>(), notice);
+    }
+}
+
+void TsuriAchieveNotice::onEnded()
+{
+    if (StageTsuri* stage = StageTsuri::g_stageTsuri)
+        if (const auto next = stage->farmState<AchieveNotices>().next())
+            showAchieveNotice(next->achieveId, next->step);
+}

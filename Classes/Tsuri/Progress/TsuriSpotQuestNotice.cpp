@@ -1,0 +1,32 @@
+#include "Tsuri/Progress/TsuriSpotQuestNotice.h"
+
+#include "Tsuri/Core/StageTsuri.h"
+#include "Tsuri/Progress/TsuriSpotQuestUI.h"
+
+namespace {
+
+/// Of the place on screen.
+struct QuestNotices : AchieveBannerQueue
+{
+};
+
+} // namespace
+
+void TsuriSpotQuestNotice::showSpotQuestNotice(int questId)
+{
+    StageTsuri* stage = StageTsuri::g_stageTsuri;
+    if (!stage || stage->farmState<QuestNotices>().holdBack({questId}))
+        return;
+    if (const auto notice = readUI<TsuriSpotQuestNotice>("tsuri_quest_show")) {
+        notice->m_icon->swapPicture(iconOfQuest(questId));
+        notice->tell(STR::get("TSURI_SPOT_QUEST_COMPLETED"), STR::getTsuriSpotQuest(questId).name);
+        announce(stage->farmState<QuestNotices>(), notice);
+    }
+}
+
+void TsuriSpotQuestNotice::onEnded()
+{
+    if (StageTsuri* stage = StageTsuri::g_stageTsuri)
+        if (const auto next = stage->farmState<QuestNotices>().next())
+            showSpotQuestNotice(next->achieveId);
+}
