@@ -11,6 +11,8 @@
 #include "Growing/FruitTree.h"
 #include "Growing/Livestock.h"
 #include "Growing/Pasture.h"
+#include "House/Residents/HouseAchieveMgr.h"
+#include "House/Residents/HouseDailyMissionMgr.h"
 #include "House/Rooms/HouseInventoryMgr.h"
 #include "House/Rooms/HouseMapLayer.h"
 #include "House/Rooms/HouseMgr.h"
@@ -272,13 +274,20 @@ void noteAchievements(Ledger& ledger)
     }
 }
 
+/// A new day's come when their screen opens.
+void noteMissionsOf(Ledger& ledger, const DailyMissionList& day, const std::string& where)
+{
+    for (const DailyMission& mission : day.missions())
+        ledger.noteIfKnown("mission " + to_string(mission.slot) + where + " until " +
+                               to_string(day.next_reset_time),
+                           "kind " + to_string(mission.mission_id) + " at " + to_string(mission.value) + "/" +
+                               to_string(mission.goal) + (mission.is_reward ? ", claimed" : ""));
+}
+
 void noteMissions(Ledger& ledger)
 {
     const DailyMissionMgr* day = DailyMissionMgr::instance();
-    for (const DailyMission& mission : day->missions()) // a new day's come when their screen opens
-        ledger.noteIfKnown("mission " + to_string(mission.slot) + " until " + to_string(day->next_reset_time),
-                           "kind " + to_string(mission.mission_id) + " at " + to_string(mission.value) + "/" +
-                               to_string(mission.goal) + (mission.is_reward ? ", claimed" : ""));
+    noteMissionsOf(ledger, *day, "");
     if (day->next_roulette_reward_id != 0)
         ledger.noteIfKnown("next prize of the roulette", to_string(day->next_roulette_reward_id));
 }
@@ -507,6 +516,10 @@ Ledger Ledger::ofHouse()
             ledger.note("furniture " + to_string(kind),
                         to_string(count.mapped) + " in rooms, " + to_string(count.mappable) + " in store");
     ledger.note("score of the room", HouseMgr::instance()->getRoomScore(false));
+    for (const AchieveStepInfo& info : HouseAchieveMgr::instance()->goals())
+        ledger.note("achievement " + to_string(info.id) + " of the house",
+                    to_string(info.value) + ", " + to_string(info.reward_step) + " steps claimed");
+    noteMissionsOf(ledger, *HouseDailyMissionMgr::instance(), " of the house");
     const StageHouse* stage = StageHouse::g_stageHouse;
     if (!stage || !stage->mapLayer())
         return ledger;

@@ -194,5 +194,14 @@ void requireRoomFor(Player player, const Furniture& piece);
 int roomScore(Player player);
 /// What a running event adds.
 int roomBonus(Player player);
+int placedOfSet(Player player, int set);
+/// The sets that stand there whole, and add to the score.
+std::vector<int> completeSets(Player player);
+
+// --- Goals (actions/HouseProgress.cpp) ---------------------------------------------------------------------
+
+/// Something has been set down, which also changes what the room is worth.
+void countFurnishing(Player player, const FurnitureKind& kind);
+void countRoom(Player player);
 
 } // namespace server

@@ -66,6 +66,25 @@ float unitBonus(const World& world, const std::vector<Pieces>& placed)
     return unit;
 }
 
+std::map<int, int> kindsBySet(const std::vector<Pieces>& placed)
+{
+    std::map<int, int> kinds;
+    for (const Pieces& pieces : placed)
+        if (pieces.kind.set > 0)
+            ++kinds[pieces.kind.set];
+    return kinds;
+}
+
+/// 0 while something is missing.
+int bonusOfWhole(const World& world, int set, int kinds)
+{
+    const std::string key = std::to_string(set);
+    const Json::Value& whole = json::member(table(world, "HOUSE_SET_COUNT"), key);
+    return !whole.isNull() && json::number(whole) <= kinds
+               ? json::number(table(world, "HOUSE_SET_COMPLETE_BONUS"), key)
+               : 0;
+}
+
 struct SetBonuses
 {
     int forPieces = 0;
@@ -74,24 +93,16 @@ struct SetBonuses
 
 SetBonuses setBonuses(const World& world, const std::vector<Pieces>& placed)
 {
-    std::map<int, int> kindsBySet;
-    for (const Pieces& pieces : placed)
-        if (pieces.kind.set > 0)
-            ++kindsBySet[pieces.kind.set];
+    const std::map<int, int> kindsOf = kindsBySet(placed);
     const int fewest =
         json::number(world.data().section("house/house_factor_list"), "HOUSE_ROOM_SCORE_SET_ITEM_COUNT");
     SetBonuses bonuses;
     for (const Pieces& pieces : placed)
-        if (pieces.kind.set > 0 && kindsBySet[pieces.kind.set] >= fewest)
+        if (pieces.kind.set > 0 && kindsOf.at(pieces.kind.set) >= fewest)
             bonuses.forPieces +=
                 json::number(table(world, "HOUSE_DECO_PURCHASE_TYPE_VALUE"), pieces.kind.purchaseType);
-    for (const auto& [set, kinds] : kindsBySet) {
-        const std::string key = std::to_string(set);
-        if (const Json::Value& whole = json::member(table(world, "HOUSE_SET_COUNT"), key);
-            !whole.isNull() && json::number(whole) <= kinds)
-            bonuses.forBestWhole =
-                std::max(bonuses.forBestWhole, json::number(table(world, "HOUSE_SET_COMPLETE_BONUS"), key));
-    }
+    for (const auto& [set, kinds] : kindsOf)
+        bonuses.forBestWhole = std::max(bonuses.forBestWhole, bonusOfWhole(world, set, kinds));
     return bonuses;
 }
 
@@ -163,6 +174,23 @@ int roomBonus(Player player)
         points += static_cast<float>(eventBonus(events.front(), "HOUSE_OBJECT", kind.id)) * 0.01f *
                   static_cast<float>(kind.points) * static_cast<float>(count);
     return withoutPenalty(points, penaltyOf(shownPlan(player), placed));
+}
+
+int placedOfSet(Player player, int set)
+{
+    int count = 0;
+    for (const Pieces& pieces : allPlaced(player))
+        count += pieces.kind.set == set ? pieces.count : 0;
+    return count;
+}
+
+std::vector<int> completeSets(Player player)
+{
+    std::vector<int> complete;
+    for (const auto& [set, kinds] : kindsBySet(allPlaced(player)))
+        if (bonusOfWhole(player.world(), set, kinds) > 0)
+            complete.push_back(set);
+    return complete;
 }
 
 } // namespace server

@@ -6,6 +6,8 @@
 #include "server/Refusal.h"
 #include "server/World.h"
 
+#include <map>
+
 namespace server {
 
 struct Mission
@@ -65,5 +67,38 @@ const T& anyOf(World& world, const std::vector<T>& choices)
 {
     return choices[world.chance(static_cast<std::uint32_t>(choices.size()))];
 }
+
+/// For modes that deal their missions from a table: each day one line of each slot that the level allows.
+struct MissionDay
+{
+    Id id = 0;
+    Time endsAt = 0;
+    std::vector<Mission> missions;
+
+    void fields(auto&& field)
+    {
+        field("server_action_id", id);
+        field("next_reset_time", endsAt);
+        field("mission_list", missions);
+    }
+    /// True when another day has begun.
+    bool begin(Player player, const char* table, int level)
+    {
+        World& world = player.world();
+        if (id == 0)
+            id = player.newServerId();
+        if (!world.hasCome(endsAt))
+            return false;
+        endsAt = nextMissionsAt(world);
+        std::map<int, std::vector<Mission>> bySlot;
+        for (const Json::Value& plan : world.data().section(table))
+            if (level >= json::number(plan, "from_level"))
+                bySlot[json::number(plan, "slot")].push_back(fromJson<Mission>(plan));
+        missions.clear();
+        for (const auto& [slot, choices] : bySlot)
+            missions.push_back(anyOf(world, choices));
+        return true;
+    }
+};
 
 } // namespace server

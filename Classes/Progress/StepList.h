@@ -66,6 +66,8 @@ public:
 protected:
     /// The player has reached a step.
     virtual void announce(const Goal& goal, int step) = 0;
+    /// Whether a step is also announced when the count jumps over it.
+    virtual bool announcesEachStep() const { return false; }
 
     void setGoals(std::vector<Goal> goals)
     {
@@ -90,8 +92,12 @@ protected:
     }
     void setValue(Goal& goal, int value)
     {
-        goal.value = value;
-        checkRewardable(goal);
+        const int before = std::exchange(goal.value, value);
+        if (!announcesEachStep())
+            return checkRewardable(goal);
+        for (int step = goal.reward_step + 1; step <= std::ssize(goal.steps); ++step)
+            if (before < goal.steps[step - 1] && goal.steps[step - 1] <= value)
+                announce(goal, step);
     }
 
     std::vector<Goal> m_goals;

@@ -1,5 +1,6 @@
 // The way into a house: the player's own, a neighbour's, or that of somebody whom chance names.
 #include "server/Actions.h"
+#include "server/Deeds.h"
 #include "server/Home.h"
 #include "server/House.h"
 #include "server/HouseVisits.h"
@@ -60,6 +61,8 @@ Json::Value getHouse(const Call& call)
     const House& house = isOwn ? moveIn(owner) : houseOf(owner);
     call.player[kLastHouse] = owner.id();
     noteHouseVisitor(owner, call.player);
+    if (!isOwn)
+        countDeed(call.player, {"ROOM_VISIT_COUNT"});
     Json::Value reply(Json::objectValue);
     introduceOwner(reply, owner, call.player);
     reply["house_client_action_id"] = house.lastId + 1;
@@ -93,17 +96,9 @@ Json::Value chooseHouse(const Call& call)
     return record({{"target_user_id", open[call.world.chance(static_cast<std::uint32_t>(open.size()))]}});
 }
 
-/// The game ends its loading screen with the answer.
-// PENDING house residents: the achievements of the house
-Json::Value getAchievements(const Call&)
-{
-    return record({{"achieve_list", Json::arrayValue}});
-}
-
 const AddActions kActions{each("user_house_get", "user_list", getHouse, "user_house_list"),
                           each("user_house_valid_check", "user_list", isOpen),
-                          once("random_user_house_get", chooseHouse),
-                          once("house_achieve_get", getAchievements)};
+                          once("random_user_house_get", chooseHouse)};
 
 } // namespace
 } // namespace server

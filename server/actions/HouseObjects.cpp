@@ -56,7 +56,7 @@ void lay(const Call& call, const FurnitureKind& kind)
     surface = {kind.id, id};
 }
 
-void place(const Call& call, const FurnitureKind& kind)
+void setDown(const Call& call, const FurnitureKind& kind)
 {
     if (kind.isFloor() || kind.isWall())
         return lay(call, kind);
@@ -70,6 +70,12 @@ void place(const Call& call, const FurnitureKind& kind)
     call.player.records<Furniture>().put(piece.id, piece);
 }
 
+void place(const Call& call, const FurnitureKind& kind)
+{
+    setDown(call, kind);
+    countFurnishing(call.player, kind);
+}
+
 void buy(const Call& call)
 {
     const FurnitureKind kind = kindOf(call);
@@ -81,6 +87,8 @@ void buy(const Call& call)
             "He has this already.");
     call.player.pay(furniturePrices(call.world, kind, placed), call.shortfallOfObject());
     place(call, kind);
+    if (kind.hangsOnWall() || kind.type == "HOUSE_TILE_DECO")
+        countDeed(call.player, {kind.hangsOnWall() ? "HOUSE_GET_WALL_DECO" : "HOUSE_GET_TILE_DECO"});
     if (kind.type != "HOUSE_BUILDING_TILE_DECO")
         countDeed(call.player, {"HOUSE_GET_DECO_SHOP", 1, {kind.type}});
 }
@@ -97,6 +105,7 @@ void keep(const Call& call)
     const Furniture& piece = namedThing(call);
     storeFurniture(houseOf(call.player), piece.kind, 1);
     call.player.records<Furniture>().erase(piece.id);
+    countRoom(call.player);
 }
 
 void move(const Call& call)

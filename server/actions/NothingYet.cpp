@@ -13,8 +13,6 @@ NamedAction noResults(const char* name, const char* results = "result_list")
 const AddActions kActions{
     // PENDING portal: the stamp rally
     noResults("achieve_increment"),
-    // PENDING house residents: missions
-    noResults("house_daily_mission_get"),
     // PENDING house shops: goods for room coins
     noResults("house_coin_shop_get"),
 };

@@ -127,45 +127,15 @@ void claimQuest(const Call& call)
 
 // --- Missions of the day -----------------------------------------------------------------------------------
 
-struct FishingDay
+struct FishingDay : MissionDay
 {
     static constexpr const char* kTopic = "tsuri_missions";
-
-    Id id = 0;
-    Time endsAt = 0;
-    std::vector<Mission> missions;
-
-    void fields(auto&& field)
-    {
-        field("server_action_id", id);
-        field("next_reset_time", endsAt);
-        field("mission_list", missions);
-    }
 };
-
-std::vector<Mission> drawMissions(Player player)
-{
-    World& world = player.world();
-    const int level = fisherOf(player).level;
-    std::map<int, std::vector<Mission>> bySlot;
-    for (const Json::Value& plan : world.data().section("fishing_missions"))
-        if (level >= json::number(plan, "from_level"))
-            bySlot[json::number(plan, "slot")].push_back(fromJson<Mission>(plan));
-    std::vector<Mission> drawn;
-    for (const auto& [slot, choices] : bySlot)
-        drawn.push_back(anyOf(world, choices));
-    return drawn;
-}
 
 Json::Value getMissions(const Call& call)
 {
     FishingDay& day = call.player.state<FishingDay>();
-    if (day.id == 0)
-        day.id = call.player.newServerId();
-    if (call.world.hasCome(day.endsAt)) {
-        day.endsAt = nextMissionsAt(call.world);
-        day.missions = drawMissions(call.player);
-    }
+    day.begin(call.player, "fishing_missions", fisherOf(call.player).level);
     return toJson(day);
 }
 

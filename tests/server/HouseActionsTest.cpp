@@ -1,4 +1,5 @@
 // The player's house: who may enter it, and what he may bring there.
+#include "server/Deeds.h"
 #include "server/House.h"
 #include "server/Mail.h"
 #include "server/Refusal.h"
@@ -211,6 +212,72 @@ TEST_F(HouseActionsTest, PlayersOfAnOldStoreGetNewNumbers)
         EXPECT_EQ(json::list(world.player(game.player)["contacts"], "following")[0], now);
         EXPECT_FALSE(world.player(now).farm().objects().ids().empty());
     });
+}
+
+/// A set becomes whole once, and each step of an achievement is paid once.
+TEST_F(HouseActionsTest, WhatStandsInTheRoomIsWorthItsAchievementsOnce)
+{
+    Id next = enterOwn()["house_client_action_id"].asInt64();
+    change([](Player player) { storeFurniture(houseOf(player), kSofa, 3); });
+    const auto claim = [this](int id, int step) {
+        return codes(act(
+            "house_achieve_reward",
+            json::compact(record(
+                {{"achieve_info", record({{"achieve_id", id}, {"step", step}, {"is_timeline", false}})}}))));
+    };
+    const auto score = [this] {
+        const Json::Value reply =
+            act("house_achieve_get", R"({"user_list": [)" + std::to_string(game.player) + "]}");
+        for (const Json::Value& goal : reply["result_list"][0]["achieve_list"])
+            if (goal["achieve_id"] == 6)
+                return goal["achieve_value"].asInt();
+        return -1;
+    };
+    const int before = score();
+    EXPECT_EQ(claim(6, 2), Codes{kNotNow});
+    const Json::Value sofa = record({{"object_id", kSofa},
+                                     {"client_action_id", next},
+                                     {"house_id", 1},
+                                     {"reg_time", Json::Int64(0)},
+                                     {"pos_x", 10},
+                                     {"pos_y", 20},
+                                     {"is_flip", false},
+                                     {"is_flip_back", false}});
+    EXPECT_EQ(codes(act("house_object_poll",
+                        json::compact(record({{"house_object_list", toJson(std::vector{sofa})}})))),
+              Codes{0});
+    const int furnished = score();
+    EXPECT_GT(furnished, before);
+    EXPECT_EQ(codes(act("house_object_keep",
+                        json::compact(record({{"house_object_list", toJson(std::vector{sofa})}})))),
+              Codes{0});
+    EXPECT_EQ(score(), furnished) << "it is the highest score that counts";
+
+    change([](Player player) { countDeed(player, {"HOUSE_GET_LEAF", 100}); });
+    const std::int64_t had = leaves();
+    EXPECT_EQ(claim(1, 1), Codes{0});
+    EXPECT_EQ(claim(1, 1), Codes{kNotNow});
+    EXPECT_EQ(leaves() - had, 50);
+}
+
+TEST_F(HouseActionsTest, TheRewardForAllMissionsWaitsForTheLast)
+{
+    enterOwn();
+    const Json::Value day = act("house_daily_mission_get", "{}")["result_list"][0];
+    ASSERT_EQ(day["mission_list"].size(), 3u);
+    EXPECT_EQ(codes(act("house_daily_mission_all_complete_reward", "{}")), Codes{kNotNow});
+    change([](Player player) {
+        for (const char* deed : {"HOUSE_GET_LEAF", "HOUSE_TILE_DECO_POLL_COUNT", "HOUSE_WALL_DECO_POLL_COUNT",
+                                 "HOUSE_MAP_OBJECT_POLL_COUNT_BY_OBJECT_ID", "HOUSE_TILE_POLL_COUNT",
+                                 "HOUSE_WALL_POLL_COUNT", "ROOM_VISIT_COUNT"})
+            countDeed(player, {deed, 1000});
+    });
+    for (const int slot : {1, 2, 3})
+        EXPECT_EQ(codes(act("house_daily_mission_reward",
+                            R"({"mission_info": {"slot": )" + std::to_string(slot) + "}}")),
+                  Codes{0});
+    EXPECT_EQ(codes(act("house_daily_mission_all_complete_reward", "{}")), Codes{0});
+    EXPECT_EQ(codes(act("house_daily_mission_all_complete_reward", "{}")), Codes{kNotNow});
 }
 
 } // namespace

@@ -1,31 +1,32 @@
-// The achievements of the house.
+// The achievements of the house. The same deeds also count on the farm, whose list is told of them apart.
 #pragma once
 
 #include "Base/Singleton.h"
-#include "engine/Log.h"
-
-#include <json/value.h>
-
-#include <cstdint>
+#include "Progress/AchieveStepList.h"
 
 class HouseObject;
 
-class HouseAchieveMgr : public Singleton<HouseAchieveMgr>
+class HouseAchieveMgr : public AchieveStepList, public Singleton<HouseAchieveMgr>
 {
 public:
-    void setAchieveInfo(const Json::Value& /*list*/) { PENDING("house: HouseAchieveMgr::setAchieveInfo"); }
-    void updateAchieveInfo(const Json::Value& /*list*/)
-    {
-        PENDING("house: HouseAchieveMgr::updateAchieveInfo");
-    }
-    void clear() { PENDING("house: HouseAchieveMgr::clear"); }
-    bool existRewardable() const { return PENDING("house: HouseAchieveMgr::existRewardable"), false; }
+    /// For the missions of the day, too.
+    void onGetLeaf(int amount);
+    void onGetDecoLeaf(int amount);
+    /// Bought in the shop.
+    void onGetDeco(std::int64_t objectId);
 
-    void onGetLeaf(int /*amount*/) { PENDING("house: HouseAchieveMgr::onGetLeaf"); }
-    void onGetDecoLeaf(int /*amount*/) { PENDING("house: HouseAchieveMgr::onGetDecoLeaf"); }
-    void onGetDeco(std::int64_t /*objectId*/) { PENDING("house: HouseAchieveMgr::onGetDeco"); }
-    void onSetItemPoll(const HouseObject* /*object*/) { PENDING("house: HouseAchieveMgr::onSetItemPoll"); }
-    void onInteriorPoint(int /*score*/) { PENDING("house: HouseAchieveMgr::onInteriorPoint"); }
-    void onInteriorSetComplete() { PENDING("house: HouseAchieveMgr::onInteriorSetComplete"); }
-    void onResidentPollCount() { PENDING("house: HouseAchieveMgr::onResidentPollCount"); }
+    // --- What counts is the highest that has ever been reached ---------------------------------------------
+    void onSetItemPoll(const HouseObject* object);
+    void onInteriorPoint(int score);
+    void onResidentPollCount();
+
+    /// Counts until the next step is reached, and again once that is claimed.
+    void onInteriorSetComplete();
+
+private:
+    bool announcesEachStep() const override { return true; }
+    void announce(const AchieveStepInfo& info, int step) override;
+    void showNews() override;
+    template <class Fits>
+    void raise(std::string_view type, int value, Fits fits);
 };

@@ -3,18 +3,23 @@
 
 #include "Base/Singleton.h"
 #include "Progress/DailyMissionList.h"
-#include "engine/Log.h"
 
 class HouseObject;
 
 class HouseDailyMissionMgr : public DailyMissionList, public Singleton<HouseDailyMissionMgr>
 {
 public:
-    void setMission(const Json::Value& result) { setDay(result); }
-    void checkDailyMissionNew() { PENDING("house: HouseDailyMissionMgr::checkDailyMissionNew"); }
+    void setMission(const Json::Value& result);
+    /// Brings the mark of the HUD up to date.
+    void checkDailyMissionNew();
+    /// The reward for all of the day's missions waits to be claimed.
+    bool isAllCompleteRewardDue() const;
 
-    void onGetLeaf(int /*amount*/) { PENDING("house: HouseDailyMissionMgr::onGetLeaf"); }
-    void onMakeObject(const HouseObject* /*object*/) { PENDING("house: HouseDailyMissionMgr::onMakeObject"); }
+    void onGetLeaf(int amount);
+    /// It has been set down, whether bought or taken from the store. Null counts for nothing.
+    void onMakeObject(const HouseObject* object);
+
+    bool is_all_complete_reward = true; ///< claimed
 
 private:
     void showNews() override { checkDailyMissionNew(); }

@@ -8,6 +8,7 @@
 #include "Comm/Comm.h"
 #include "Data/DataMgr.h"
 #include "House/Residents/HouseResidentMgr.h"
+#include "House/Residents/HouseAchieveUI.h"
 #include "House/Residents/HouseSocialMgr.h"
 #include "House/Residents/HouseTutorialMgr.h"
 #include "House/Rooms/HouseInventoryMgr.h"
@@ -307,7 +308,7 @@ void HouseHUD::onGacha()
 
 void HouseHUD::onAchieve()
 {
-    PENDING("house achievements: HouseAchieveUI");
+    stage().present(HouseAchieveUI::createFromUIFile(), houseZ::kScreen);
 }
 
 void HouseHUD::onProfile()

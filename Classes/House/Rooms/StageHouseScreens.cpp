@@ -4,6 +4,7 @@
 #include "Comm/Comm.h"
 #include "Events/EventBoardNotice.h"
 #include "GemShop/BuyObjectUI.h"
+#include "House/Residents/HouseDailyMissionUI.h"
 #include "House/Residents/HouseVisitorList.h"
 #include "House/Rooms/HouseMgr.h"
 #include "engine/Log.h"
@@ -78,12 +79,13 @@ void StageHouse::openHouseResidentInfoUI(int)
 
 void StageHouse::openDailyMissionUI()
 {
-    PENDING("house missions: HouseDailyMissionUI");
+    present(HouseDailyMissionUI::createFromUIFile(), houseZ::kScreen);
 }
 
 void StageHouse::refreshDailyMissionUI()
 {
-    PENDING("house missions: HouseDailyMissionUI");
+    if (auto* screen = shown<HouseDailyMissionUI>())
+        screen->refresh();
 }
 
 // --- The shop, gachas and the size of the room -------------------------------------------------------------

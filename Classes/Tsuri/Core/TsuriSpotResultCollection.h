@@ -3,8 +3,8 @@
 #pragma once
 
 #include "Data/Reward.h"
+#include "Progress/BannersWait.h"
 #include "Tsuri/Core/TsuriFishBook.h"
-#include "Tsuri/Progress/BannersWait.h"
 
 #include <vector>
 

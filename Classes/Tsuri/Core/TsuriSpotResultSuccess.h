@@ -2,11 +2,11 @@
 // to what the player has by now.
 #pragma once
 
+#include "Progress/BannersWait.h"
 #include "Toolkit/JellButton.h"
 #include "Toolkit/NewMark.h"
 #include "Toolkit/UILayerModal.h"
 #include "Tsuri/Core/TsuriCatchReward.h"
-#include "Tsuri/Progress/BannersWait.h"
 #include "engine/Label.h"
 
 #include <functional>

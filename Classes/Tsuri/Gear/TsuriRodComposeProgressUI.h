@@ -2,9 +2,9 @@
 // file decide when. It is told of the rod before that one changes.
 #pragma once
 
+#include "Progress/BannersWait.h"
 #include "Toolkit/UILayerModal.h"
 #include "Tsuri/Core/TsuriItems.h"
-#include "Tsuri/Progress/BannersWait.h"
 #include "engine/Label.h"
 
 #include <vector>

@@ -1,9 +1,9 @@
 // Tells in passing that a step of an achievement is reached.
 #pragma once
 
-#include "Tsuri/Progress/TsuriBanner.h"
+#include "Progress/StageBanner.h"
 
-class TsuriAchieveNotice : public TsuriBanner
+class TsuriAchieveNotice : public StageBanner
 {
 public:
     /// Now, or when those before it have been told. Nobody is told away from the fishing grounds.

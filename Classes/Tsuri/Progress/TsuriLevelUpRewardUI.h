@@ -2,8 +2,8 @@
 // has brought, it tells one after the other.
 #pragma once
 
+#include "Progress/BannersWait.h"
 #include "Toolkit/UILayerModal.h"
-#include "Tsuri/Progress/BannersWait.h"
 #include "engine/Label.h"
 
 #include <functional>

@@ -1,9 +1,9 @@
 // Tells in passing that a quest of the spot is done.
 #pragma once
 
-#include "Tsuri/Progress/TsuriBanner.h"
+#include "Progress/StageBanner.h"
 
-class TsuriSpotQuestNotice : public TsuriBanner
+class TsuriSpotQuestNotice : public StageBanner
 {
 public:
     /// Now, or when those before it have been told. Nobody is told away from the fishing grounds.

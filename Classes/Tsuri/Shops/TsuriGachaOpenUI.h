@@ -3,7 +3,7 @@
 
 #include "Base/Singleton.h"
 #include "Gacha/GachaReveal.h"
-#include "Tsuri/Progress/BannersWait.h"
+#include "Progress/BannersWait.h"
 
 /// A rod or baits. The next pull is a button away, if the player can pay for it and has room.
 class TsuriGachaOpenUI : public GachaReveal, public BannersWait

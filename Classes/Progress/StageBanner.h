@@ -1,0 +1,13 @@
+// What fishing and house announce in passing: reached steps of achievements and quests. One banner is shown
+// at a time, and none while the player looks at what he has won (BannersWait.h).
+#pragma once
+
+#include "Progress/AchieveScreens.h"
+
+class StageBanner : public AchieveBanner
+{
+protected:
+    bool isSomethingInTheWay() const override;
+    /// Puts it on the stage, where it plays as soon as it can.
+    static void announce(AchieveBannerQueue& banners, const Ref<AchieveBanner>& banner);
+};
