@@ -32,8 +32,8 @@ bool TutSeqNodeIndicate::execute()
     indicate();
     if (untilHidden)
         schedule(kComeBack, every(kComeBackSeconds), [this](float) {
-            if (manager && manager->mayRun() && !NodeIndicator::findGlobalKey(globalKey))
-                indicate();
+            if (manager && manager->mayRun() && mode().stage())
+                indicateAgain();
         });
     return true;
 }
@@ -49,6 +49,18 @@ void TutSeqNodeIndicate::reset()
 void TutSeqNodeIndicate::stopComingBack()
 {
     unschedule(kComeBack);
+}
+
+void TutSeqNodeIndicate::indicateAgain()
+{
+    const auto* button = dynamic_cast<JellButton*>(NodeUtil::getNamedNode(mode().stage(), docRootVar));
+    const bool canBePressed = !button || button->isEnabled();
+    if (NodeIndicator::findGlobalKey(globalKey) == canBePressed)
+        return;
+    if (canBePressed)
+        indicate();
+    else
+        NodeIndicator::hideWithGlobalKey(globalKey);
 }
 
 void TutSeqNodeIndicate::indicate()

@@ -18,10 +18,12 @@ public:
     bool visible = true;
     Point offset;
     std::string globalKey;
-    bool untilHidden = false; ///< for a screen that is made anew at each opening: the finger comes back
+    /// For a screen that is made anew at each opening: the finger comes back. It rests while its button does.
+    bool untilHidden = false;
 
 private:
     void indicate();
+    void indicateAgain();
 };
 
 class TutSeqIndicate : public TutSeq

@@ -1,0 +1,159 @@
+// The sailor's lessons, for a player who does only what the finger shows. tests/play/angler.txt plays them
+// straight through.
+#include "Comm/Comm.h"
+#include "Data/FileMgr.h"
+#include "Shell/GameApp.h"
+#include "Toolkit/NodeIndicator.h"
+#include "Tsuri/Core/StageTsuri.h"
+#include "Tsuri/Core/TsuriInventoryMgr.h"
+#include "Tsuri/Progress/TsuriTutorialMgr.h"
+#include "Tsuri/Progress/TutSeqTsuri.h"
+#include "Tutorial/TutorialScript.h"
+#include "host/Pupil.h"
+#include "tests/FarmTest.h"
+#include "tests/SampleData.h"
+
+namespace {
+
+constexpr int kBrook = 11;
+constexpr int kSailorsGift = 10004;
+constexpr int kBread = 2;
+constexpr double kLessonSeconds = 200;
+
+class FishingLessonsTest : public FarmTest
+{
+protected:
+    void SetUp() override
+    {
+        phone.setFirstFarm("afloat");
+        enterFarm();
+    }
+
+    static TsuriInventoryMgr& gear() { return *TsuriInventoryMgr::instance(); }
+    static TsuriTutorialMgr& sailor() { return *TsuriTutorialMgr::instance(); }
+
+    void sail()
+    {
+        GameApp::instance()->gotoTsuri();
+        Comm::instance()->getUserTsuri();
+        until(
+            "the areas are shown",
+            [] { return StageTsuri::g_stageTsuri && !StageTsuri::g_stageTsuri->isLoading(); }, 60);
+    }
+    void sailToBrook()
+    {
+        sail();
+        StageTsuri::g_stageTsuri->enterSpot(kBrook);
+        wait(3);
+    }
+    void beAtLevel(int level, const std::function<void(Json::Value& fisher)>& change)
+    {
+        changePlayer([&](Json::Value& player) {
+            Json::Value& fisher = player["tsuri"] = sampleFile("first_tackle.json");
+            fisher["level"] = level;
+            fisher["book"] =
+                parsed(R"([{"fish_id": 1101, "length_min": 4, "length_max": 11, "catch_count": 9},
+                {"fish_id": 1103, "length_min": 13, "length_max": 33, "catch_count": 7}])");
+            player["currency"]["fish_coin"] = 200;
+            change(fisher);
+        });
+        restart();
+        sailToBrook();
+    }
+    static void follow(const std::string& aim, const std::function<bool()>& isSo)
+    {
+        if (!host::pupil::followUntil(isSo, kLessonSeconds))
+            until("the finger leads to " + aim, isSo, 0);
+    }
+};
+
+TEST_F(FishingLessonsTest, TheyLeadFromTheBoatToRodAndBaitAndNoneBeginsAnew)
+{
+    sail();
+    follow("a catch", [] { return gear().getCaughtEntityCount() > 0; });
+    follow("the way on", [] { return NodeIndicator::findGlobalKey("btn_tsuri_start"); });
+    restart();
+    sail();
+    wait(2);
+    EXPECT_FALSE(shows("more")) << "he has been greeted";
+    follow("level 2", [] { return gear().getLevel() == 2 && shows("more"); });
+    follow("the letters", [] { return gear().getCurrency(CURRENCY_FISH_COIN) > 40; });
+    follow("the gift", [] { return gear().getSelectedRod()->rod_id == kSailorsGift; });
+    follow("the shop", [] { return shows("btn_fishball") || shows("bait_table_layer"); });
+    follow("more bread", [] { return gear().getBaitByInstanceId(kBread)->total_count > 15; });
+    follow("nothing more", [] { return !host::pupil::isLed(); });
+
+    restart();
+    sailToBrook();
+    EXPECT_FALSE(host::pupil::isLed());
+    judge();
+}
+
+TEST_F(FishingLessonsTest, AWornRodIsMended)
+{
+    beAtLevel(3, [](Json::Value& fisher) {
+        fisher["rods"][0]["is_equipped"] = false;
+        fisher["rods"][1]["is_equipped"] = true;
+        fisher["rods"][1]["spend_durability"] = 24;
+    });
+    const auto wear = [] { return gear().getSelectedRod()->spend_durability; };
+    host::pupil::followUntil([] { return !host::pupil::isLed(); }, 20);
+    tap("btn_tsuri_start");
+    follow("a worn rod", [&] { return wear() == 25; });
+    follow("a rod like new", [&] { return wear() == 0; });
+    follow("the end", [] { return FileMgr::instance()->isExist("", "tutorial_rod_repair_done"); });
+    judge();
+}
+
+TEST_F(FishingLessonsTest, AtLevelFiveHeDraws)
+{
+    beAtLevel(5, [](Json::Value&) {});
+    const std::size_t rods = gear().getRodItems().size();
+    const std::size_t baits = gear().getBaitItems().size();
+    follow("a draw",
+           [&] { return gear().getRodItems().size() + gear().getBaitItems().size() > rods + baits; });
+    judge();
+}
+
+TEST_F(FishingLessonsTest, WhoLeavesAtOnceKeepsHisPlace)
+{
+    beAtLevel(3, [](Json::Value&) {});
+    follow("the next save point", [this] {
+        settle();
+        return player()["tutorials"]["TSURI_SPOT"].isMember("step");
+    });
+    restart();
+    const auto place = [this] { return player()["tutorials"]["TSURI_SPOT"].toStyledString(); };
+    const std::string before = place();
+    sail();
+    for (int visits = 0; visits < 2; ++visits) {
+        StageTsuri::g_stageTsuri->enterSpot(kBrook);
+        wait(0.2);
+        StageTsuri::g_stageTsuri->goToTsuriStage(); // before the lessons of the spot are looked up again
+        wait(0.2);
+    }
+    sailor().globalClear();
+    settle();
+    EXPECT_EQ(place(), before);
+}
+
+TEST_F(FishingLessonsTest, OnlyMarksOfLessonsAreWritten)
+{
+    const auto script = make<TutorialScript>(sailor());
+    script->alwaysOn = true;
+    for (const auto& [name, isWritten] : {std::pair{"tutorial_net_done", true}, std::pair{"lang", false},
+                                          std::pair{"tutorial_/../lang", false}, std::pair{"", false}}) {
+        const Ref<TutSeq> step = sailor().makeStep("local_done");
+        step->manager = script;
+        step->load(parsed(std::string(R"({"flagname": ")") + name + "\"}"));
+        const std::string before = FileMgr::instance()->loadFile("lang");
+        if (!isWritten)
+            expectFault("marks no lesson");
+        EXPECT_TRUE(step->execute());
+        EXPECT_TRUE(step->completed) << "the script goes on";
+        EXPECT_TRUE(FileMgr::instance()->isExist("", "tutorial_net_done"));
+        EXPECT_EQ(FileMgr::instance()->loadFile("lang"), before);
+    }
+}
+
+} // namespace
