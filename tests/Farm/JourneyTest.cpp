@@ -31,6 +31,7 @@ const Deed kDeeds[] = {
      "until gacha_btn 20\n wait 1\n tap gacha_btn\n until gacha_1 10\n wait 0.6\n scroll-to gacha_4\n"
      "tap gacha_4\n until list_btn 4\n wait 0.5",
      "tap buy_btn"},
+    {"catch", "grown", "look object:fisher_tobbin\n tap object:fisher_tobbin\n until tap_hint 3", "tap icon"},
     {"resident", "grown", "wait 5\n clock +600\n wait 2", "tap resident:mina"},
     {"mission", "keen", "clock noon\n restart\n tap object:field#1\n wait 0.8\n press harvest_icon",
      "move object:field#1 0.2\n move object:field#3 0.4\n move object:field#6 0.2\n release"},
