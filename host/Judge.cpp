@@ -144,7 +144,11 @@ Faults differencesAwayFromFarm()
     // A fight that goes on has changed what only the server will tell at its end.
     if (StageTsuri::g_stageTsuri) {
         playing::until([] { return !isFloatOnItsWay(); }, kLongestWait);
-        return differencesInMode(Ledger::ofFishing, [] { Comm::instance()->getUserTsuri(); });
+        return differencesInMode(Ledger::ofFishing, [] {
+            Comm::instance()->getUserTsuri();
+            Comm::instance()->tsuriGetAchieve();
+            Comm::instance()->tsuriDailyMissionGet(false);
+        });
     }
     if (!StageHouse::g_stageHouse || !StageHouse::isOwnHouse())
         return {};

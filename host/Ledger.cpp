@@ -37,6 +37,9 @@
 #include "Shops/SecretShopEvent.h"
 #include "Social/SocialMgr.h"
 #include "Tsuri/Core/TsuriInventoryMgr.h"
+#include "Tsuri/Progress/TsuriAchieveMgr.h"
+#include "Tsuri/Progress/TsuriDailyMissionMgr.h"
+#include "Tsuri/Progress/TsuriSpotQuestMgr.h"
 
 #include <algorithm>
 #include <cstdlib>
@@ -261,6 +264,14 @@ void noteDelivery(Ledger& ledger)
         ledger.noteIfKnown("his offer", to_string(service->m_itemCount) + " of item " +
                                             to_string(service->m_itemId) + " for " +
                                             to_string(service->m_itemPrice));
+}
+
+template <class Goal>
+void noteGoals(const std::string& name, const StepList<Goal>& list, Ledger& ledger)
+{
+    for (const Goal& goal : list.goals())
+        ledger.note(name + to_string(goal.id),
+                    to_string(goal.value) + ", steps claimed: " + to_string(goal.reward_step));
 }
 
 void noteAchievements(Ledger& ledger)
@@ -505,6 +516,9 @@ Ledger Ledger::ofFishing()
     for (const TsuriBook& page : gear->getBookItems())
         ledger.note("fish " + to_string(page.fish_id),
                     to_string(page.catch_count) + " times, up to " + to_string(page.length_max) + " cm");
+    noteGoals("achievement ", *TsuriAchieveMgr::instance(), ledger);
+    noteGoals("quest ", *TsuriSpotQuestMgr::instance(), ledger);
+    noteMissionsOf(ledger, *TsuriDailyMissionMgr::instance(), " of fishing");
     return ledger;
 }
 
@@ -516,9 +530,7 @@ Ledger Ledger::ofHouse()
             ledger.note("furniture " + to_string(kind),
                         to_string(count.mapped) + " in rooms, " + to_string(count.mappable) + " in store");
     ledger.note("score of the room", HouseMgr::instance()->getRoomScore(false));
-    for (const AchieveStepInfo& info : HouseAchieveMgr::instance()->goals())
-        ledger.note("achievement " + to_string(info.id) + " of the house",
-                    to_string(info.value) + ", " + to_string(info.reward_step) + " steps claimed");
+    noteGoals("achievement of the house ", *HouseAchieveMgr::instance(), ledger);
     noteMissionsOf(ledger, *HouseDailyMissionMgr::instance(), " of the house");
     const StageHouse* stage = StageHouse::g_stageHouse;
     if (!stage || !stage->mapLayer())

@@ -167,6 +167,21 @@ TEST_F(FishingRewardsTest, ANewDayBringsNewMissionsAndARefusedClaimIsTakenBack)
     EXPECT_FALSE(TsuriDailyMissionMgr::instance()->isRewardExist());
 }
 
+TEST_F(FishingRewardsTest, EveryGoalHasItsPictureAndItsWords)
+{
+    arrive();
+    const auto expectLook = [](const std::string& icon, const NamedText& text) {
+        EXPECT_TRUE(make<Picture>()->showPicture(icon)) << icon;
+        EXPECT_FALSE(text.name.empty()) << icon;
+    };
+    for (const TsuriAchieveInfo& info : TsuriAchieveMgr::instance()->goals()) {
+        const AchieveLook look = lookOfTsuriAchieve(info.id, 1);
+        expectLook(look.icon, look.text);
+    }
+    for (const TsuriSpotQuestInfo& quest : TsuriSpotQuestMgr::instance()->goals())
+        expectLook(iconOfQuest(quest.id), STR::getTsuriSpotQuest(quest.id));
+}
+
 TEST_F(FishingRewardsTest, OnlyRodsTellOfTheirStrength)
 {
     arrive();
