@@ -1,7 +1,7 @@
 #include "Data/DataMgr.h"
 
 #include "Data/CurrencyInfo.h"
-#include "Data/FileMgr.h"
+#include "Data/seenMarks.h"
 #include "Social/SocialMgr.h"
 #include "engine/Json.h"
 
@@ -164,11 +164,7 @@ void DataMgr::setJsonFactors(const Json::Value& section)
 
 void DataMgr::checkNewMarkList()
 {
-    Json::Value saved;
-    if (!json::parse(FileMgr::instance()->loadFile(kNewMarkFile), saved))
-        return;
-    for (const int id : integers(json::list(saved, "list")))
-        m_checkedNewMarks.insert(id);
+    m_checkedNewMarks.merge(seenMarks::load(kNewMarkFile));
     // What the master data no longer calls new need not be remembered.
     std::erase_if(m_checkedNewMarks, [this](int id) { return m_shopNewObjectIds.erase(id) == 0; });
     saveNewMarkList();
@@ -176,14 +172,5 @@ void DataMgr::checkNewMarkList()
 
 void DataMgr::saveNewMarkList() const
 {
-    if (m_checkedNewMarks.empty()) {
-        FileMgr::instance()->removeFile(kNewMarkFile);
-        return;
-    }
-    Json::Value list(Json::arrayValue);
-    for (const int id : m_checkedNewMarks)
-        list.append(id);
-    Json::Value saved;
-    saved["list"] = list;
-    FileMgr::instance()->saveFile(kNewMarkFile, json::indented(saved));
+    seenMarks::save(kNewMarkFile, m_checkedNewMarks);
 }

@@ -92,13 +92,13 @@ bool isOffered(const Object& object)
 
 } // namespace
 
-Object::PRICE_RULE Object::toPriceRule(const std::string& text)
+ObjectKind::PRICE_RULE ObjectKind::toPriceRule(const std::string& text)
 {
     if (text == "COUNT")
-        return Object::BY_COUNT;
+        return BY_COUNT;
     if (text == "INCREASE")
-        return Object::INCREASE;
-    return text == "STATIC" ? Object::STATIC : Object::NO_RULE;
+        return INCREASE;
+    return text == "STATIC" ? STATIC : NO_RULE;
 }
 
 ObjectPrice readObjectPrice(const Json::Value& row)

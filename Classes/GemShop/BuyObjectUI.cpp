@@ -31,6 +31,8 @@ constexpr Report kReports[] = {
     {Caller::MONEY_U_OBJECT_MAKE_ObjectMake, true},
     {Caller::MONEY_U_LACK_COUPON_LackCoupon, false},
     {Caller::MONEY_U_TOBBIN_HOUSE_SLOT_EXPAND_TobbinHouseSlotExpand, false},
+    {Caller::MONEY_U_ROOM_EXPAND_COST_RoomExpandCost, true},
+    {Caller::MONEY_U_ROOM_RESIDENT_SLOT_EXPAND_RoomResidentSlotExpand, false},
 };
 
 } // namespace
@@ -51,7 +53,12 @@ void BuyObjectUI::setBuyingInfo(MakeObjectInterface* target, const ObjectPriceIn
     for (const ObjectPrice& price : missing)
         if (price.kind == Price::Currency && kMessages.contains(price.id))
             m_message->setString(STR::get(kMessages.at(price.id)));
-    showShortfall(missing, payment::gemsFor(missing, payment::ItemCharge::OncePerKind));
+    showShortfall(missing, gemsFor(missing));
+}
+
+std::int64_t BuyObjectUI::gemsFor(const PriceList& missing) const
+{
+    return payment::gemsFor(missing, payment::ItemCharge::OncePerKind);
 }
 
 bool BuyObjectUI::close()

@@ -21,6 +21,9 @@ public:
     /// Whether a purchase also closes the stage's current screen.
     bool m_closeCurUI = true;
 
+protected:
+    virtual std::int64_t gemsFor(const PriceList& missing) const;
+
 private:
     void onBuy() override;
     void reportGemUse() const;

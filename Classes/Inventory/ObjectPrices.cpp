@@ -1,8 +1,7 @@
 // What an object costs, against what the player owns and has.
-#include "Inventory/ObjectPrices.h"
-
 #include "Base/STR.h"
 #include "Base/ScreenLog.h"
+#include "Data/Object.h"
 #include "EventBuilding/EventBuildingEvent.h"
 #include "Events/EventMgr.h"
 #include "Inventory/InventoryMgr.h"
@@ -12,44 +11,34 @@
 
 #include <algorithm>
 #include <cctype>
+#include <functional>
+#include <limits>
 
 namespace {
 
 constexpr CURRENCY_TYPE kReportedCurrencies[] = {CURRENCY_GEM, CURRENCY_COIN, CURRENCY_BLUE_MARBLE,
                                                  CURRENCY_FRIENDSHIP_POINT, CURRENCY_SECRET_COUPON};
 
-PriceList pricesOf(const Object& kind, bool forDelete, int copy, int owned, const char* caller)
-{
-    return priceOfCopy(forDelete ? kind.deletePriceRule : kind.makePriceRule,
-                       forDelete ? kind.deletePrices : kind.makePrices, copy, owned, caller);
-}
-
-payment::Report reportOf(const Object& kind)
-{
-    return [&kind](CURRENCY_TYPE currency, int amount) {
-        if (std::ranges::count(kReportedCurrencies, currency) > 0)
-            StatisticsMgr::reportUse(PlumvexCaller::MONEY_U_OBJECT_MAKE_ObjectMake, currency, amount,
-                                     kind.code);
-    };
-}
-
 } // namespace
 
-PriceList priceOfCopy(Object::PRICE_RULE rule, const PriceList& rows, int copy, int owned, const char* caller)
+// --- Of all kinds ------------------------------------------------------------------------------------------
+
+PriceList ObjectKind::pricesOf(bool forDelete, Copies copies, const char* caller) const
 {
     PriceList prices;
-    for (ObjectPrice price : rows) {
-        switch (rule) {
-        case Object::BY_COUNT:
-            if (price.objectCountMin <= copy && copy <= price.objectCountMax)
+    for (ObjectPrice price : forDelete ? deletePrices : makePrices) {
+        switch (forDelete ? deletePriceRule : makePriceRule) {
+        case BY_COUNT:
+            if (price.objectCountMin <= copies.copy && copies.copy <= price.objectCountMax)
                 prices.push_back(price);
             break;
-        case Object::INCREASE:
-            price.value = static_cast<int>(std::clamp<std::int64_t>(
-                price.value + std::int64_t{owned} * price.increase, 0, std::numeric_limits<int>::max()));
+        case INCREASE:
+            price.value = static_cast<int>(
+                std::clamp<std::int64_t>(price.value + std::int64_t{copies.owned} * price.increase, 0,
+                                         std::numeric_limits<int>::max()));
             prices.push_back(price);
             break;
-        case Object::STATIC:
+        case STATIC:
             prices.push_back(price);
             break;
         default:
@@ -58,6 +47,49 @@ PriceList priceOfCopy(Object::PRICE_RULE rule, const PriceList& rows, int copy, 
     }
     return prices;
 }
+
+PriceList ObjectKind::getCurrentObjectPrices(bool forDelete) const
+{
+    return pricesOf(forDelete, currentCopies(), "getCurrentObjectPrices");
+}
+
+PriceList ObjectKind::getNextObjectPrices(bool forDelete) const
+{
+    return pricesOf(forDelete, nextCopies(), "getNextObjectPrices");
+}
+
+bool ObjectKind::hasNextPrice(bool forDelete) const
+{
+    return (forDelete ? deletePrices : makePrices).empty() || !getNextObjectPrices(forDelete).empty();
+}
+
+bool ObjectKind::isEnoughPrices(bool forDelete) const
+{
+    return payment::isAffordable(getNextObjectPrices(forDelete));
+}
+
+bool ObjectKind::isPriceHasGem(bool forDelete) const
+{
+    return payment::hasGem(getNextObjectPrices(forDelete));
+}
+
+PriceList ObjectKind::getInsufficientPrices(bool forDelete) const
+{
+    return payment::missing(getNextObjectPrices(forDelete));
+}
+
+bool ObjectKind::purchase(bool forDelete) const
+{
+    return hasNextPrice(forDelete) &&
+           payment::pay(getNextObjectPrices(forDelete), std::bind_front(&ObjectKind::reportPayment, this));
+}
+
+void ObjectKind::decreaseExistingPrices(bool forDelete) const
+{
+    payment::payWhatIsHeld(getNextObjectPrices(forDelete), std::bind_front(&ObjectKind::reportPayment, this));
+}
+
+// --- Of those on the farm ----------------------------------------------------------------------------------
 
 std::string Object::getName() const
 {
@@ -73,48 +105,24 @@ const std::string& Object::getDescription() const
     return STR::getDescription(id);
 }
 
-PriceList Object::getCurrentObjectPrices(bool forDelete) const
+ObjectKind::Copies Object::currentCopies() const
 {
     const ObjectCount count = InventoryMgr::instance()->getObjectCount(id);
     const int stored = SecretShopMgr::instance()->buying ? count.mappable : 0;
-    return pricesOf(*this, forDelete, count.mapped, count.mapped + stored, "getCurrentObjectPrices");
+    return {.copy = count.mapped, .owned = count.mapped + stored};
 }
 
-PriceList Object::getNextObjectPrices(bool forDelete) const
+ObjectKind::Copies Object::nextCopies() const
 {
     const ObjectCount count = InventoryMgr::instance()->getObjectCount(id);
     const int owned = count.mapped + (type == "DECORATION" ? count.mappable : 0);
-    return pricesOf(*this, forDelete, owned + 1, owned, "getNextObjectPrices");
+    return {.copy = owned + 1, .owned = owned};
 }
 
-bool Object::hasNextPrice(bool forDelete) const
+void Object::reportPayment(CURRENCY_TYPE currency, int amount) const
 {
-    return (forDelete ? deletePrices : makePrices).empty() || !getNextObjectPrices(forDelete).empty();
-}
-
-bool Object::isEnoughPrices(bool forDelete) const
-{
-    return payment::isAffordable(getNextObjectPrices(forDelete));
-}
-
-bool Object::isPriceHasGem(bool forDelete) const
-{
-    return payment::hasGem(getNextObjectPrices(forDelete));
-}
-
-PriceList Object::getInsufficientPrices(bool forDelete) const
-{
-    return payment::missing(getNextObjectPrices(forDelete));
-}
-
-bool Object::purchase(bool forDelete) const
-{
-    return hasNextPrice(forDelete) && payment::pay(getNextObjectPrices(forDelete), reportOf(*this));
-}
-
-void Object::decreaseExistingPrices(bool forDelete) const
-{
-    payment::payWhatIsHeld(getNextObjectPrices(forDelete), reportOf(*this));
+    if (std::ranges::count(kReportedCurrencies, currency) > 0)
+        StatisticsMgr::reportUse(PlumvexCaller::MONEY_U_OBJECT_MAKE_ObjectMake, currency, amount, code);
 }
 
 const std::vector<ResidentSlotPrice>& Object::getResidentSlotPrices() const

@@ -65,6 +65,11 @@ void EventShopCard::showPrice(Label& amount, Picture& icon, const Price& price, 
     icon.setVisible(!file.empty() && icon.swapPicture(isAffordable ? file : IconUtil::getDisabledPath(file)));
 }
 
+void ExchangeCard::showPrices(const PriceList& prices, bool isAffordable)
+{
+    (isAffordable ? m_price : m_greyPrice)->setString(make_string::formatNumber(prices.front().value));
+}
+
 // --- The shelves -------------------------------------------------------------------------------------------
 
 void EventShop::onUILoaded()

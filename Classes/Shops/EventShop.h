@@ -50,6 +50,15 @@ private:
     bool m_canBePressed = false;
 };
 
+/// For goods that all cost the same currency: its icon stands in the UI file.
+class ExchangeCard : public EventShopCard
+{
+    void showPrices(const PriceList& prices, bool isAffordable) override;
+
+    Named<Label> m_price{this, "price_1"};
+    Named<Label> m_greyPrice{this, "price_2"};
+};
+
 class EventShop : public UILayerModal
 {
 public:

@@ -8,6 +8,7 @@
 #include "Events/EventFields.h"
 #include "Events/EventMgr.h"
 #include "Farm/farmMap.h"
+#include "House/Rooms/HouseMgr.h"
 #include "Inventory/InventoryMgr.h"
 #include "Map/MapLayer.h"
 #include "Shops/SecretShopEvent.h"
@@ -383,11 +384,16 @@ int SecretShopMgr::leftBuyDeco() const
     return left;
 }
 
+/// What stands on the farm or in the house has the price of its kind.
 PriceList SecretShopMgr::getObjectPrice(const SecretShopEventProductList& product) const
 {
-    if (!product.isObject()) // PENDING house: its objects have the price of their kind, too
+    const ObjectKind* kind = nullptr;
+    if (product.isObject())
+        kind = DataMgr::instance()->getObject(product.productId);
+    else if (product.productType == "HOUSE_OBJECT")
+        kind = HouseMgr::instance()->getObject(product.productId);
+    else
         return {product.price};
-    const Object* kind = DataMgr::instance()->getObject(product.productId);
     return kind ? kind->getNextObjectPrices(false) : PriceList();
 }
 

@@ -1,21 +1,17 @@
 #include "Shops/ShopBuyPopup.h"
 
-#include "Base/STR.h"
 #include "Base/ScreenLog.h"
-#include "Base/make_string.h"
 #include "Data/Object.h"
 #include "Farm/Stage.h"
 #include "Inventory/InventoryMgr.h"
 #include "Shops/Shop.h"
-#include "Shops/productLook.h"
 #include "Tutorial/TutorialMgr.h"
 
+#include <algorithm>
 #include <limits>
 #include <map>
 
 namespace {
-
-constexpr float kPriceMiddle = 24;
 
 struct GuidedPurchase
 {
@@ -50,44 +46,16 @@ Ref<ShopBuyPopup> ShopBuyPopup::createFromUIFile()
     return g_shopBuyPopup;
 }
 
-void ShopBuyPopup::onUILoaded()
-{
-    m_keepTextures = true; // the shelves behind it scroll on afterwards
-    on("buy", [this] { onBuy(); });
-    on("cancel", [this] { close(); });
-    on("close", [this] { close(); });
-}
-
 void ShopBuyPopup::setObject(const Object* object)
 {
     m_objectId = object->id;
-    m_name->setString(object->getName());
-    m_icon->setVisible(m_icon->swapPicture(object->code + "_icon.png"));
-
-    const int stored = InventoryMgr::instance()->getObjectCountMappable(object->id);
-    const bool isExterior = object->type == "HOUSE_EXTERIOR";
-    const bool isStocked =
-        stored > 0 && (isExterior || object->type == "DECORATION" || object->type == "SIGN_DECORATION");
-    m_title->setString(STR::get(isStocked ? "SHOP_BUY_POPUP_TITLE_STOCKED" : "SHOP_BUY_POPUP_TITLE"));
-    m_buy->setString(STR::get(isStocked ? "PLACE" : "BUY"));
-    if (isStocked)
-        showStock(isExterior ? 1 : stored);
-    else
-        showPriceTag(object->getNextObjectPrices(false), m_priceIcon, m_price);
-
-    // The last closing has cut their swing short.
-    for (JellButton* button : {m_buyBtn.get(), m_cancelBtn.get()}) {
-        button->stopActions();
-        button->setScale(1);
-    }
+    int stored = InventoryMgr::instance()->getObjectCountMappable(object->id);
+    if (object->type == "HOUSE_EXTERIOR")
+        stored = std::min(stored, 1);
+    else if (object->type != "DECORATION" && object->type != "SIGN_DECORATION")
+        stored = 0;
+    ask(*object, object->getName(), stored);
     refreshIndicator();
-}
-
-void ShopBuyPopup::showStock(int count)
-{
-    m_priceIcon->setVisible(false);
-    m_price->setString(make_string::format("x%d", count));
-    m_price->setPosition(kPriceMiddle - m_price->size().width / 2, m_price->position().y);
 }
 
 void ShopBuyPopup::refreshIndicator()
@@ -96,18 +64,6 @@ void ShopBuyPopup::refreshIndicator()
         m_buyIndicator->indicate(false);
     else if (const Shop* shop = Stage::g_stage->shop(); shop && shop->isIndicatorActivated())
         m_buyIndicator->indicate(true);
-}
-
-bool ShopBuyPopup::open()
-{
-    player()->run("open");
-    return UILayerModal::open();
-}
-
-void ShopBuyPopup::showAtRest()
-{
-    player()->run("rest");
-    setVisible(true);
 }
 
 void ShopBuyPopup::onBuy()

@@ -13,8 +13,8 @@ NamedAction noResults(const char* name, const char* results = "result_list")
 const AddActions kActions{
     // PENDING portal: the stamp rally
     noResults("achieve_increment"),
-    // PENDING house shops: goods for room coins
-    noResults("house_coin_shop_get"),
+    // PENDING house shops: goods for room coins. The shop waits for the answer.
+    once("house_coin_shop_get", [](const Call&) {}),
 };
 
 } // namespace

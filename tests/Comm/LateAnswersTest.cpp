@@ -102,13 +102,12 @@ const std::set<std::string> kExempt{
     "house_alarm_get", "user_gacha_notice_get", "ranking_get", "gemshop_get", "event_global_get",
     // Their screen asks when it opens, and cannot be used before the answer.
     "blocked_get", "unblocked_get", "roadshop_ad_get", "user_event_get", "tsuri_shop_get",
-    "tsuri_fishball_shop_get",
+    "tsuri_fishball_shop_get", "house_coin_shop_get",
     // CatchRequestsTest has those of the fishing grounds.
     "user_tsuri_get", "tsuri_achieve_get", "tsuri_daily_mission_get", "tsuri_mail_get", "tsuri_status_get",
     // Only on the way into a house.
     "user_house_get", "random_user_house_get", "house_achieve_get", "house_daily_mission_get",
     "house_visitor_get", "house_following_get", "house_follower_get", "house_recommend_user_get",
-    "house_coin_shop_get",
     // The game hears them unasked.
     "item_collection_get", "resident_get", "order_delivered_get", "user_info_get"};
 

@@ -5,44 +5,21 @@
 #include "Comm/Comm.h"
 #include "Farm/Stage.h"
 #include "House/Rooms/HouseHUD.h"
-#include "House/Rooms/HouseInventoryMgr.h"
-#include "House/Rooms/HouseMapLayer.h"
-#include "House/Rooms/HouseMapObject.h"
 #include "House/Rooms/HouseMapObjectEditUI.h"
-#include "House/Rooms/HouseMgr.h"
 #include "House/Rooms/HouseMoneyHUD.h"
-#include "House/Rooms/StageHouse.h"
 #include "Inventory/InventoryMgr.h"
-#include "host/RoomView.h"
-#include "tests/FarmTest.h"
+#include "tests/House/OwnHouseTest.h"
 
 namespace {
 
 namespace playing = host::playing;
-using Names = std::vector<std::string>;
 
 constexpr const char* kSofa = "house_sofa"; // one of it waits in the store of a new house
 constexpr const char* kChair = "house_oak_chair";
 
-class FurnishingTest : public FarmTest
+class FurnishingTest : public OwnHouseTest
 {
 protected:
-    void SetUp() override
-    {
-        phone.setFirstFarm("grown");
-        enterFarm();
-        enterHouse();
-    }
-
-    static void enterHouse() { ASSERT_TRUE(host::enterHouse(0)); }
-
-    static StageHouse& stage() { return *StageHouse::g_stageHouse; }
-    static HouseMapLayer& room() { return *stage().mapLayer(); }
-    static ObjectCount countOf(const std::string& code)
-    {
-        return HouseInventoryMgr::instance()->getObjectCount(HouseMgr::instance()->getObject(code)->id);
-    }
-    static int leaves() { return HouseInventoryMgr::instance()->getCurrency(CURRENCY_LEAF); }
     static int gems() { return InventoryMgr::instance()->getCurrency(CURRENCY_GEM); }
     static HouseMapObject* inHand() { return stage().firstChild<HouseMapObjectEditUI>()->mapObject(); }
 
@@ -72,24 +49,6 @@ protected:
         wait(0.1);
         return inHand();
     }
-
-    /// Buttons act while they still swing.
-    static void press(const char* button)
-    {
-        tap(button);
-        wait(0.1);
-    }
-    /// The actions about things in the house that have reached the server since the last call.
-    Names sent()
-    {
-        settle();
-        Names all = server().actions();
-        std::erase_if(all, [](const std::string& name) { return !name.starts_with("house_object_"); });
-        return {all.begin() + std::exchange(m_seen, std::ssize(all)), all.end()};
-    }
-
-private:
-    std::ptrdiff_t m_seen = 0;
 };
 
 TEST_F(FurnishingTest, AThingFromTheStoreIsCarriedTurnedAndStandsThereTheNextTime)

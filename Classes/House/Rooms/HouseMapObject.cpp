@@ -80,8 +80,8 @@ void HouseMapObject::serialize(Json::Value& record, bool forPurchase) const
     record["is_flip_back"] = m_place.showsBack;
     record["house_id"] = m_houseId;
     record["layer_seq"] = m_layerSeq;
-    if (forPurchase) // PENDING house shops: not when its shop entry has a price by count
-        record["keep_client_action_id"] = -1;
+    if (forPurchase && m_object && m_object->makePriceRule != ObjectKind::BY_COUNT)
+        record["keep_client_action_id"] = -1; // it replaces nothing
 }
 
 bool HouseMapObject::deserialize(const Json::Value& record)

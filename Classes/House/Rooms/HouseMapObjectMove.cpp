@@ -4,7 +4,6 @@
 #include "Base/ScreenLog.h"
 #include "Base/SoundMgr.h"
 #include "Comm/Comm.h"
-#include "Data/DataMgr.h"
 #include "House/Residents/HouseAchieveMgr.h"
 #include "House/Residents/HouseDailyMissionMgr.h"
 #include "House/Rooms/HouseInventoryMgr.h"
@@ -18,8 +17,6 @@
 #include <utility>
 
 namespace {
-
-constexpr float kSecondsBetweenPrices = 0.6f;
 
 Json::Value recordOf(const HouseMapObject& object, bool forPurchase)
 {
@@ -169,17 +166,8 @@ void HouseMapObject::callOffPlacement()
 
 void HouseMapObject::showPriceInput()
 {
-    StageHouse* stage = StageHouse::g_stageHouse;
-    if (!m_object || !stage)
-        return;
-    float wait = 0;
-    for (const Price& price : m_object->getNextObjectPrices(false)) {
-        if (price.kind == Price::Currency)
-            stage->showInput(getOutputPos(), static_cast<CURRENCY_TYPE>(price.id), price.value, wait);
-        else if (Item* item = price.kind == Price::Item ? DataMgr::instance()->getItem(price.id) : nullptr)
-            stage->showInput(getOutputPos(), item, price.value, wait);
-        wait += kSecondsBetweenPrices;
-    }
+    if (StageHouse* stage = StageHouse::g_stageHouse; stage && m_object)
+        stage->showPriceInput(getOutputPos(), m_object->getNextObjectPrices(false));
 }
 
 // --- What is shown meanwhile -------------------------------------------------------------------------------

@@ -114,13 +114,6 @@ HouseRoomInfo readRoom(const Json::Value& row)
     return room;
 }
 
-int rankValue(const HouseObject* object)
-{
-    static const std::map<std::string, int> kValues{{"S", 5}, {"A", 4}, {"B", 3}, {"C", 2}};
-    const auto found = kValues.find(object->rankType);
-    return found == kValues.end() ? 1 : found->second;
-}
-
 template <class Key, class Value>
 void readScores(const Json::Value& table, std::vector<HouseScore<Key, Value>>& scores)
 {
@@ -163,7 +156,8 @@ bool HouseMgr::initInfo(const Json::Value& root)
     setFactors(json::member(root, "house_factor_list"));
     setJsonFactors(json::member(root, "house_json_factor_list"));
     setResidents(json::list(root, "house_resident_list"));
-    // PENDING house shops: setShopItems(root). PENDING house gacha: setGachaList "house_gacha_list"
+    setShopItems(json::list(root, "house_shop_list"));
+    // PENDING house gacha: setGachaList "house_gacha_list"
     setHouseInfo(json::list(root, "houseinfo_list"));
     setBuildingDecoReward(json::list(root, "house_building_deco_list"));
     HouseAchieveMgr::instance()->setAchieveInfo(json::list(root, "house_achieve_list"));
@@ -173,12 +167,12 @@ bool HouseMgr::initInfo(const Json::Value& root)
 
 void HouseMgr::clear()
 {
-    // PENDING house shops: seen ids
     m_gachas.clear();
     m_rooms.clear();
     m_houseResientSlot.clear();
     setObjects(Json::arrayValue);
     m_newIds.clear();
+    m_seenNewIds.clear();
     forgetRoomScore();
     HouseSocialMgr::instance()->clear();
     m_shopScrollOffset = kNoOffset;
@@ -219,7 +213,7 @@ void HouseMgr::setSetObjectList()
     for (const auto& [code, object] : m_objects)
         m_decoSets[object.decoSetId].push_back(&object);
     for (auto& [id, objects] : m_decoSets)
-        std::ranges::stable_sort(objects, std::greater(), rankValue);
+        std::ranges::stable_sort(objects, std::greater(), &HouseObject::getRankToInt);
 }
 
 void HouseMgr::setObjectPrices(const Json::Value& list, bool deleteList)
@@ -445,4 +439,9 @@ const HouseResidentInfo* HouseMgr::getRandHouseResidentInfo() const
 const HouseGradeInfo* HouseMgr::getResidentSlot(int grade) const
 {
     return firstWith(m_houseResientSlot, &HouseGradeInfo::grade, grade);
+}
+
+bool HouseMgr::isMaxResidentSlotGrade(int grade) const
+{
+    return grade == std::ssize(m_houseResientSlot);
 }

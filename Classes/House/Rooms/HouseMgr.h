@@ -13,7 +13,6 @@
 #include <set>
 
 class HouseMapObject;
-class HouseShopItem;
 
 class HouseMgr : public Singleton<HouseMgr>
 {
@@ -31,6 +30,8 @@ public:
     /// Any that the gacha can give.
     const HouseResidentInfo* getRandHouseResidentInfo() const;
     const HouseGradeInfo* getResidentSlot(int grade) const;
+    /// Whether the house can have no more residents than with this one.
+    bool isMaxResidentSlotGrade(int grade) const;
     int getSetComplteBonus(int setId) const;
 
     // --- Rooms: one for each house and each of its sizes ---------------------------------------------------
@@ -82,21 +83,46 @@ public:
         return PENDING("house gacha: HouseMgr::getGachaRefreshNeedTime"), 0;
     }
 
-    // --- The shop of the house -----------------------------------------------------------------------------
-    // PENDING house shops: setShopItems reads its list
+    // --- The shop of the house (Rooms/HouseShopList.cpp) ---------------------------------------------------
+    // An entry keeps its address until the list changes, which any purchase may do: screens keep its id.
 
-    /// One that the shop does not show is there while the player has some in the store.
-    void arrangeInvisibleObject(const HouseObject* /*kind*/, int /*stored*/)
-    {
-        PENDING("house shops: HouseMgr::arrangeInvisibleObject");
-    }
-    void setObjectNew(int /*objectId*/, bool /*isNew*/) { PENDING("house shops: HouseMgr::setObjectNew"); }
-    void checkNewMarkList() { PENDING("house shops: HouseMgr::checkNewMarkList"); }
-    void refreshNewMarkList() { PENDING("house shops: HouseMgr::refreshNewMarkList"); }
-    void setRoomCoinShopItems(const Json::Value& /*result*/)
-    {
-        PENDING("house shops: HouseMgr::setRoomCoinShopItems");
-    }
+    /// As the shop shows it, a row of four after the other. A category begins a new row; blank entries fill
+    /// the last one.
+    const std::vector<HouseShopItem>& getShopItems() const { return m_shopItems; }
+    HouseShopItem* getShopItem(int objectId);
+    HouseShopItem* getShopItemIdx(int index);
+    bool isUnlockedItem(int objectId, int level) const;
+    /// One that the shop does not sell is listed while the player has some in the store.
+    void arrangeInvisibleObject(const HouseObject* kind, int stored);
+    const std::vector<HouseShopItem>& getRoomCoinShopItems() const { return m_roomCoinItems; }
+    HouseShopItem* getRoomCoinShopItem(int shopId);
+    /// From a reply. They hold until that time.
+    void setRoomCoinShopItems(const Json::Value& result);
+    std::int64_t m_roomCoinResetTime = 0; ///< server seconds
+
+    // What the master data call new bears a mark until the player has seen it in the shop, and so does the
+    // shop's button.
+    void checkNewMarkList();
+    void refreshNewMarkList();
+    void saveNewMarkList() const;
+    /// He has seen it, but nothing is saved yet.
+    void addCheckedNewMarkList(int id);
+    void setObjectNew(int objectId, bool isNew);
+    /// The player leaves the shop. What he has not scrolled to stays new.
+    void clearNewMarks();
+
+    // --- Floors and walls (Rooms/HouseSurfaces.cpp) --------------------------------------------------------
+    // A room wears one of each.
+
+    /// Lays this one for the player to look at, and remembers the old one. False when the room has it
+    /// already.
+    bool tryCountObject(const HouseObject* set);
+    /// What he looks at is bought, and stays. With payWithGems, gems have made up for what he lacks.
+    void placeCountObject(const HouseObject* set, bool payWithGems);
+    /// He takes it from his store.
+    void countObjectPoll(const HouseObject* set);
+    /// The old one comes back.
+    void rePlaceCountObject();
 
     // No picture of a room is ever taken.
     std::int64_t m_nextSnapShotTime = 0; ///< server seconds
@@ -118,7 +144,7 @@ public:
     std::vector<HouseScoreSet> m_setCounts;
     std::vector<HouseScoreSet> m_setCompleteBonuses;
     Reward m_allCompleteReward; ///< of the daily missions
-    std::set<int> m_newIds;     ///< of what the shop marks as new
+    std::set<int> m_newIds;     ///< of what the shop marks as new, until it has been seen
 
     // --- What screens hand to each other -------------------------------------------------------------------
     int m_houseGrade = 0; ///< of the house that is shown
@@ -146,12 +172,23 @@ private:
     static void setResidentDecoList(const Json::Value& decoList, HouseResidentInfo& resident);
     void setResidentSlotList(const Json::Value& list);
     void setHouseInfo(const Json::Value& list);
+    void setShopItems(const Json::Value& list);
+    void setShopItemList(std::vector<HouseShopItem> items);
+    void showShopNewMark() const;
+    void countObjectSerialize(Json::Value& record, const HouseObject* set, std::int64_t clientActionId) const;
+    Json::Value keepCountObject(const HouseObject* set) const;
+    void finishCountObject(const HouseObject* set);
     HouseObject* findObject(int objectId) const;
 
     std::map<int, HouseObject*> m_objectsById;
     std::vector<HouseBuilingDecoReward> m_buildingDecoRewards;
     std::vector<HouseGradeInfo> m_houseResientSlot;
     std::vector<HouseRoomInfo> m_rooms;
+    std::vector<HouseShopItem> m_shopItems;
+    std::vector<HouseShopItem> m_roomCoinItems;
+    std::set<int> m_seenNewIds;
+    int m_replacedObjectId = 0;
+    std::int64_t m_replacedActionId = 0;
     std::optional<std::set<int>>
         m_completeSets; ///< in the room on the stage, as the score was last worked out
 };

@@ -53,6 +53,7 @@ void HouseMoneyHUD::setMode(MONEY_HUD_MODE mode)
 
 void HouseMoneyHUD::hide()
 {
+    m_modeBefore = m_mode;
     Player::of(this)->run("main_hide");
     setVisible(false);
 }

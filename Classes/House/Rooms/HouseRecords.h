@@ -5,57 +5,37 @@
 #include "Data/GachaInfo.h"
 #include "Data/Object.h"
 #include "Data/ResidentInfo.h"
+#include "Engine.h"
 #include "engine/Geometry.h"
 
 #include <map>
 #include <string>
 #include <vector>
 
-/// One kind of thing that can be placed in a room.
-class HouseObject : public ObjectPriceInterface
+/// One kind of thing that can be placed in a room. It is paid from the farm's purse.
+class HouseObject : public ObjectKind
 {
 public:
     const std::string& getName() const;
     const std::string& getDescription() const;
+    /// How many stars it has.
+    int getRankToInt() const;
     /// Floors and walls lie under everything: a room has one of each.
     bool isFloorOrWall() const { return type == "HOUSE_TILE" || type == "HOUSE_WALL"; }
 
-    // --- What it costs (Rooms/HouseObjectPrices.cpp) -------------------------------------------------------
-    // As for the objects of the farm, and paid from the farm's purse.
-
-    /// Of as many as stand in the house.
-    PriceList getCurrentObjectPrices(bool forDelete) const;
-    /// What the operations below ask about and take.
-    PriceList getNextObjectPrices(bool forDelete) const;
-    /// False when it has prices but none for the next copy, which then is not for sale.
-    bool hasNextPrice(bool forDelete) const;
-    bool isEnoughPrices(bool forDelete) const;
-    bool isPriceHasGem(bool forDelete) const;
-    PriceList getInsufficientPrices(bool forDelete) const override;
-    /// Takes the whole price, or nothing.
-    bool purchase(bool forDelete) const;
-    /// Takes what the player has of it, after gems have paid the rest.
-    void decreaseExistingPrices(bool forDelete) const;
-
-    int id = 0;
-    std::string code;     ///< its icon is the code and "_icon.png"
-    std::string uiFile;   ///< base name
-    std::string type;     ///< "HOUSE_TILE", "HOUSE_WALL_DECO" …
     std::string rankType; ///< "S", then "A" to "D"
-    int parentObjectId = 0;
-    bool visible = false; ///< in the shop
-    Object::PRICE_RULE makePriceRule = Object::NO_RULE;
-    Object::PRICE_RULE deletePriceRule = Object::NO_RULE;
     int unlockLevel = 0;
-    PriceList makePrices;
-    PriceList deletePrices;
-    std::vector<ObjectUnlock> unlocks; ///< sorted
     int layerSeq = 0;
     std::string decoType;
     std::string decoPurchaseType;
     int decoSize = 0;
     int decoSetId = 0;
     int decoPoint = 0;
+
+private:
+    Copies currentCopies() const override;
+    Copies nextCopies() const override;
+    void reportPayment(CURRENCY_TYPE currency, int amount) const override;
 };
 
 /// What a decoration yields, one reward of its list after the other.
@@ -127,23 +107,38 @@ struct HouseRoomInfo
 
 // --- Shop --------------------------------------------------------------------------------------------------
 
-/// What the shop of the house sells: things for coins and gems, or goods for room coins.
+enum HOUSE_SHOP_TYPE : int
+{
+    HOUSE_SHOP_DECO = 1,
+    HOUSE_SHOP_ROOM_COIN = 2
+};
+
+/// What the shop of the house sells: a thing for the room, at the price of its kind, or goods for room coins.
 class HouseShopItem
 {
 public:
     /// What so many of them cost; a sale counts.
     int priceOf(int count) const { return count * (salePrice != 0 ? salePrice : price.value); }
+    /// 0 for a place that the shop leaves blank.
+    int objectId() const { return static_cast<int>(goods.id); }
+    /// By which the master data call it new.
+    int markId() const { return kind == HOUSE_SHOP_ROOM_COIN ? shopId : objectId(); }
+    bool isSoldOut() const { return kind == HOUSE_SHOP_ROOM_COIN && boughtCount >= goodsLimit; }
 
-    int shopId = 0; ///< of goods for room coins; 0 for a thing
+    HOUSE_SHOP_TYPE kind = HOUSE_SHOP_DECO;
     Reward goods;
-    std::string category;
+    std::string category; ///< of a thing, its type
     int orderSeq = 0;
+
+    // --- Goods for room coins ------------------------------------------------------------------------------
+    int shopId = 0;
     ObjectPrice price;
     int salePrice = 0; ///< 0: no sale
     int salePercent = 0;
     int goodsLimit = 0; ///< purchases
-    bool visible = false;
-    int boughtCount = 0; ///< changes while playing, as do the following
+    int boughtCount = 0;
+
+    // --- These change while playing ------------------------------------------------------------------------
     bool isNew = false;
     bool isNewSeen = false;
     bool isJustBought = false;

@@ -13,6 +13,8 @@ public:
     void onTouched(Touch*) override {}
     void playTouchSound() override {}
     int calcZOrder() override;
+    /// The player has tried it on, and gems were to make up for what he lacks.
+    void objectPurchased(bool paid) override;
 };
 
 class HouseFloor : public HouseSurface

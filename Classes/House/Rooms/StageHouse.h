@@ -7,6 +7,7 @@
 #pragma once
 
 #include "Data/Currency.h"
+#include "Data/ObjectPrice.h"
 #include "Modes/StageExFarm.h"
 
 #include <json/forwards.h>
@@ -25,9 +26,7 @@ class HouseObject;
 class HouseResident;
 class Item;
 class MakeObjectInterface;
-class ObjectPriceInterface;
 struct HouseRoomInfo;
-struct Reward;
 
 /// What stands over what in the house.
 namespace houseZ {
@@ -169,6 +168,8 @@ public:
                     float wait);
     /// The item is in its store already.
     void showInventoryEffect(Point from, const Item* item, int count, float wait, bool gathered);
+    /// What the player pays leaves his purse, one thing after the other.
+    void showPriceInput(Point at, const PriceList& prices);
     void showEventItemOutput(Point from, const std::string& type, int id, int value, float wait) override;
     void showFloorEffect();
     void showWallEffect();
@@ -185,6 +186,8 @@ public:
 
 private:
     void refreshPortraits() override;
+    void onScreenOpened(UILayer* screen) override;
+    void onScreenClosed(UILayer* screen, bool wasCurrent) override;
     void forget() override;
     Ref<LoadingLayer> makeLoadingLayer() override;
     bool routesTouches() const override { return true; }

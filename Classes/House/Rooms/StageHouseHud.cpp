@@ -30,11 +30,25 @@ void StageHouse::setHUDVisible(bool visible)
         return;
     if (visible) {
         m_houseHUD->restore();
-        m_houseMoneyHUD->restore();
+        if (!m_houseMoneyHUD->isVisible())
+            m_houseMoneyHUD->restore();
     } else {
         m_houseHUD->hideAll();
         m_houseMoneyHUD->hide();
     }
+}
+
+/// Over the shops of the house, the money bar has no button for the options.
+void StageHouse::onScreenOpened(UILayer* screen)
+{
+    if (m_houseMoneyHUD && screen->keepsMoneyInUse())
+        m_houseMoneyHUD->setMode(HouseMoneyHUD::SUB);
+}
+
+void StageHouse::onScreenClosed(UILayer* screen, bool wasCurrent)
+{
+    if (m_houseMoneyHUD && wasCurrent && screen->keepsMoneyInUse())
+        m_houseMoneyHUD->setMode(HouseMoneyHUD::MAIN);
 }
 
 void StageHouse::showMainUI(bool show)

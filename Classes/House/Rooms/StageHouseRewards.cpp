@@ -4,6 +4,7 @@
 
 #include "Base/ScreenLog.h"
 #include "Base/SoundMgr.h"
+#include "Data/DataMgr.h"
 #include "Events/EventInventoryGauge.h"
 #include "Events/flyEventMoney.h"
 #include "House/Rooms/HouseHUD.h"
@@ -13,6 +14,7 @@
 #include "House/Rooms/HouseMapObjectEditUI.h"
 #include "House/Rooms/HouseMoneyHUD.h"
 #include "House/Rooms/HouseRecords.h"
+#include "House/Shops/HouseShop.h"
 #include "Hud/IconUtil.h"
 #include "Inventory/InventoryGauge.h"
 #include "Map/TiledMap.h"
@@ -26,6 +28,7 @@ constexpr Point kResidentFinger{30, 35};
 constexpr Point kShopFinger{35, 35};
 constexpr float kBesideLeaves = 70;
 constexpr int kFarmExperience = 1;
+constexpr float kSecondsBetweenPrices = 0.6f;
 
 enum class Counter
 {
@@ -136,7 +139,8 @@ void StageHouse::onGain(const std::string& type, std::int64_t id, int value)
         return m_houseMoneyHUD->onCoinEffect();
     if (type == "CURRENCY" && id == CURRENCY_LEAF)
         return m_houseMoneyHUD->onLeafEffect(value);
-    // PENDING house shops: CURRENCY_ROOM_COIN refreshes those in the open HouseShop
+    if (auto* shop = shown<HouseShop>())
+        shop->refreshRoomCoin();
     if (type == "HOUSE_OBJECT" || type == "ETC")
         m_houseHUD->refresh();
     m_houseHUD->showSoundEffect(type, id);
@@ -148,6 +152,18 @@ void StageHouse::showInventoryEffect(Point from, const Item* item, int count, fl
         return;
     InventoryGauge::flyIn(this, *item, count, from, wait, gathered, houseZ::kFlight);
     SoundMgr::instance()->playEff("common_output_item_touch.mp3");
+}
+
+void StageHouse::showPriceInput(Point at, const PriceList& prices)
+{
+    float wait = 0;
+    for (const Price& price : prices) {
+        if (price.kind == Price::Currency)
+            showInput(at, static_cast<CURRENCY_TYPE>(price.id), price.value, wait);
+        else if (Item* item = price.kind == Price::Item ? DataMgr::instance()->getItem(price.id) : nullptr)
+            showInput(at, item, price.value, wait);
+        wait += kSecondsBetweenPrices;
+    }
 }
 
 void StageHouse::showEventItemOutput(Point from, const std::string& type, int id, int value, float wait)

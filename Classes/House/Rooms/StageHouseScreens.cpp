@@ -1,12 +1,15 @@
 // The house: its screens.
 #include "House/Rooms/StageHouse.h"
 
+#include "Base/ScreenLog.h"
 #include "Comm/Comm.h"
 #include "Events/EventBoardNotice.h"
-#include "GemShop/BuyObjectUI.h"
 #include "House/Residents/HouseDailyMissionUI.h"
 #include "House/Residents/HouseVisitorList.h"
 #include "House/Rooms/HouseMgr.h"
+#include "House/Rooms/HouseMoneyHUD.h"
+#include "House/Shops/HouseBuyObjectUI.h"
+#include "House/Shops/HouseShop.h"
 #include "engine/Log.h"
 
 void StageHouse::showEventBoardNotice(const std::string& type)
@@ -16,10 +19,12 @@ void StageHouse::showEventBoardNotice(const std::string& type)
 
 void StageHouse::openBuyObjectUI(MakeObjectInterface* maker, const ObjectPriceInterface* prices)
 {
-    const auto dialog = BuyObjectUI::createFromUIFile();
+    const auto dialog = HouseBuyObjectUI::createFromUIFile();
     if (!dialog)
         return maker->objectPurchased(false);
     dialog->setBuyingInfo(maker, prices);
+    if (m_houseMoneyHUD && !m_houseMoneyHUD->isVisible())
+        m_houseMoneyHUD->restore();
     present(dialog, houseZ::kScreen);
 }
 
@@ -92,17 +97,23 @@ void StageHouse::refreshDailyMissionUI()
 
 void StageHouse::openShop()
 {
-    PENDING("house shops: HouseShop");
+    if (const auto shop = HouseShop::createFromUIFile())
+        present(shop, houseZ::kShop);
+    else
+        logAssert("Failed to load HouseShop");
 }
 
 void StageHouse::refreshShop(bool)
 {
-    PENDING("house shops: HouseShop");
+    if (auto* shop = shown<HouseShop>())
+        shop->reloadAllTableData();
 }
 
 void StageHouse::onHouseShopRoomCoinGet()
 {
-    HouseMgr::instance()->refreshNewMarkList(); // PENDING house shops: the HUD's mark, and the open shop
+    HouseMgr::instance()->refreshNewMarkList();
+    if (auto* shop = shown<HouseShop>())
+        shop->onHouseShopRoomCoinGet();
 }
 
 void StageHouse::onHouseShopRoomCoinBuy(int, int)

@@ -4,6 +4,7 @@
 #include "Base/ScreenLog.h"
 #include "House/Residents/HouseTutorialMgr.h"
 #include "House/Rooms/HouseMgr.h"
+#include "House/Shops/HouseShop.h"
 #include "Toolkit/UILayerEventMgr.h"
 #include "engine/Log.h"
 
@@ -101,10 +102,13 @@ void StageHouse::uninitTutorial()
 
 // --- Fingers that point into screens -----------------------------------------------------------------------
 
-void StageHouse::activateIndicator(const std::string& category, int, int)
+void StageHouse::activateIndicator(const std::string& category, int objectId, int index)
 {
-    if (category == "SHOP_HOUSE")
-        PENDING("house shops: the finger in HouseShop");
+    auto* shop = shown<HouseShop>();
+    if (category == "SHOP_HOUSE" && shop)
+        shop->activateIndicator(objectId, index);
+    else if (category == "SHOP_HOUSE")
+        logAssert("The shop of the house is closed.");
     else if (category == "HOUSE_RESIDENT_COLLECTION" || category == "HOUSE_RESIDENT_EDIT")
         PENDING("house residents: the finger in their screens");
     else
@@ -113,9 +117,10 @@ void StageHouse::activateIndicator(const std::string& category, int, int)
 
 void StageHouse::deactivateIndicator(const std::string& category)
 {
-    if (category == "SHOP_HOUSE")
-        PENDING("house shops: the finger in HouseShop");
-    else if (category == "HOUSE_RESIDENT_COLLECTION" || category == "HOUSE_RESIDENT_EDIT")
+    if (category == "SHOP_HOUSE") {
+        if (auto* shop = shown<HouseShop>())
+            shop->deactivateIndicator();
+    } else if (category == "HOUSE_RESIDENT_COLLECTION" || category == "HOUSE_RESIDENT_EDIT")
         PENDING("house residents: the finger in their screens");
     else
         logAssert("Unknown indicator category.");

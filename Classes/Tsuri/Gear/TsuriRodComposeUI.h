@@ -6,11 +6,11 @@
 
 #include "Base/Singleton.h"
 #include "Data/ObjectPrice.h"
+#include "Toolkit/CardList.h"
 #include "Toolkit/JellButton.h"
 #include "Toolkit/MakeObjectInterface.h"
 #include "Toolkit/UILayerModal.h"
 #include "Tsuri/Core/TsuriItems.h"
-#include "Tsuri/Gear/TsuriCardList.h"
 #include "Tsuri/Gear/TsuriSortUI.h"
 #include "engine/Label.h"
 
@@ -36,7 +36,7 @@ private:
     Named<Node> m_selectedMark{this, "selected_mark"};
 };
 
-using TsuriRodComposeTableLayer = TsuriCardList<TsuriRodComposeSlot, int>;
+using TsuriRodComposeTableLayer = CardList<TsuriRodComposeSlot, int>;
 
 class TsuriRodComposeUI : public UILayerModal,
                           public MakeObjectInterface,

@@ -2,9 +2,9 @@
 // has at that moment.
 #pragma once
 
+#include "Toolkit/CardList.h"
 #include "Toolkit/NewMark.h"
 #include "Tsuri/Core/TsuriItems.h"
-#include "Tsuri/Gear/TsuriCardList.h"
 #include "engine/Label.h"
 #include "engine/Named.h"
 #include "engine/Picture.h"
@@ -89,9 +89,9 @@ private:
 };
 
 /// Instance ids of rods, ids of baits, and client action ids of accessories.
-using TsuriToolBoxRodTableLayer = TsuriCardList<TsuriToolBoxRodItem, int>;
-using TsuriToolBoxBaitTableLayer = TsuriCardList<TsuriToolBoxBaitItem, int>;
-using TsuriToolBoxAccTableLayer = TsuriCardList<TsuriToolBoxAccItem, std::int64_t>;
+using TsuriToolBoxRodTableLayer = CardList<TsuriToolBoxRodItem, int>;
+using TsuriToolBoxBaitTableLayer = CardList<TsuriToolBoxBaitItem, int>;
+using TsuriToolBoxAccTableLayer = CardList<TsuriToolBoxAccItem, std::int64_t>;
 
 /// All accessories that can be shown, the newest first.
 std::vector<std::int64_t> listedAccessories();

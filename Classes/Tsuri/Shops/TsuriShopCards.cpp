@@ -69,8 +69,3 @@ void TsuriShopFishBallItem::setItem(int shopId)
               .limitCount = item->goods_limit,
               .boughtCount = item->goods_limit - data->getFishBallLeftCount(*item)});
 }
-
-void TsuriShopFishBallItem::showPrices(const PriceList& prices, bool isAffordable)
-{
-    (isAffordable ? m_price : m_greyPrice)->setString(make_string::formatNumber(prices.front().value));
-}

@@ -3,8 +3,8 @@
 #pragma once
 
 #include "Shops/EventShop.h"
+#include "Toolkit/CardList.h"
 #include "Toolkit/NewMark.h"
-#include "Tsuri/Gear/TsuriCardList.h"
 #include "Tsuri/Shops/TsuriShopItem.h"
 
 /// What rods and baits have in common: the price that is asked today, and how much less that is than usual.
@@ -56,18 +56,12 @@ private:
 };
 
 /// Also shows how much of it the player has had today.
-class TsuriShopFishBallItem : public EventShopCard
+class TsuriShopFishBallItem : public ExchangeCard
 {
 public:
     void setItem(int shopId);
-
-private:
-    void showPrices(const PriceList& prices, bool isAffordable) override;
-
-    Named<Label> m_price{this, "price_1"};
-    Named<Label> m_greyPrice{this, "price_2"};
 };
 
 /// Of shop ids.
 template <class Card>
-using TsuriShopList = TsuriCardList<Card, int>;
+using TsuriShopList = CardList<Card, int>;

@@ -1,7 +1,7 @@
-// A list of gear or goods in a screen of fishing: a card for each entry, several side by side. A UI file
+// A list of goods, or of what the player owns: a card for each entry, several side by side. A UI file
 // places it, and the screen says what its cards are.
 //
-//     using RodList = TsuriCardList<RodCard, TsuriRod>;              // a class of the file
+//     using RodList = CardList<RodCard, TsuriRod>;              // a class of the file
 //     m_rods->setCards({.item = "rod_card", .perRow = 3}, "TSURI_TOOL_ROD",
 //                      [this](RodCard& card, const TsuriRod& rod) { card.setRodInfo(rod, m_spotId); });
 //     m_rods->onChosen([this](const TsuriRod& rod) { openRod(rod.instance_id); });
@@ -15,7 +15,7 @@
 #include <vector>
 
 template <class Card, class Entry>
-class TsuriCardList : public Layer, public IndicatorCallback
+class CardList : public Layer, public IndicatorCallback
 {
 public:
     enum Place
@@ -55,6 +55,9 @@ public:
     /// The cards in view show what has changed about their entries.
     void refresh() { m_list->refresh(); }
 
+    void scrollTo(int index) { m_list->scrollTo(index); }
+    Point offset() const { return m_list->offset(); }
+    void setOffset(Point offset) { m_list->setOffset(offset); }
     /// To the last entry for which this holds. Without one, the list stays where it is.
     template <class Predicate>
     void scrollToLast(Predicate holds)
@@ -71,6 +74,7 @@ public:
     /// A lesson points at this entry; no other can be chosen meanwhile.
     void activateIndicator(int index) { m_list->pointAt(index, m_fingerKey, this); }
     void deactivateIndicator() { m_list->stopPointing(); }
+    bool isIndicatorActivated() const { return m_list->pointedAt() != kNoRow; }
     void indicatorDissappeared() override {}
     void disabledItemTouched() override {}
 
