@@ -29,6 +29,8 @@ void countForEvents(Player player, const char* type);
 
 /// Pays whatever the player's event money has earned of the puzzle.
 void settlePuzzle(Player player);
+/// The game tells of loaves only then.
+bool isCampaignRunning(World& world);
 /// That money is worth nothing once no event brings it any more.
 void forgetEventMoney(Player player);
 

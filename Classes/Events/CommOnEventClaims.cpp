@@ -4,7 +4,6 @@
 #include "Data/FileMgr.h"
 #include "Events/BonusEvents.h"
 #include "Events/EventMgr.h"
-#include "Events/EventRecords.h"
 #include "Farm/Stage.h"
 #include "MiniEvents/BingoEventMgr.h"
 #include "MiniEvents/StickerEvent.h"

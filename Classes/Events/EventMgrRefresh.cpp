@@ -4,7 +4,6 @@
 #include "Base/EnvMgr.h"
 #include "Battle/BattleCombatEvent.h"
 #include "Events/BonusEvents.h"
-#include "Events/EventRecords.h"
 #include "Events/OrderEvents.h"
 #include "GemShop/GemPackageEvents.h"
 #include "Inventory/InventoryMgr.h"

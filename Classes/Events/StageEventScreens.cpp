@@ -13,7 +13,6 @@
 #include "Events/EventBoardUI.h"
 #include "Events/EventMgr.h"
 #include "Events/EventPresences.h"
-#include "Events/EventRecords.h"
 #include "Farm/StageLayout.h"
 #include "Inventory/ItemGetEventUI.h"
 #include "MiniEvents/BingoUI.h"
@@ -55,7 +54,8 @@ void Stage::openItemGetEventUI(const std::string& url)
 {
     if (const auto popup = ItemGetEventUI::createFromUIFile()) {
         popup->setEventURL(url);
-        presentOnTop(popup);
+        addChild(popup, stageZ::kScreen);
+        popup->open(); // now or later
     }
 }
 

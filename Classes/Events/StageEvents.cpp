@@ -12,7 +12,6 @@
 #include "Events/BillboardEvent.h"
 #include "Events/EventMgr.h"
 #include "Events/EventPresences.h"
-#include "Events/EventRecords.h"
 #include "Events/OrderEvents.h"
 #include "Events/eventEnd.h"
 #include "GemShop/GemPackageEvents.h"

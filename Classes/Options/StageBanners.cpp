@@ -4,7 +4,6 @@
 #include "Base/EnvMgr.h"
 #include "Base/ScreenLog.h"
 #include "Events/EventMgr.h"
-#include "Events/EventRecords.h"
 #include "GemShop/GemPackageEvents.h"
 #include "GemShop/GemShopMgr.h"
 #include "Inventory/InventoryMgr.h"

@@ -5,7 +5,6 @@
 #include "Data/Item.h"
 #include "Data/Object.h"
 #include "Events/EventMgr.h"
-#include "Events/EventRecords.h"
 #include "House/Residents/HouseResidentMgr.h"
 #include "House/Rooms/HouseMgr.h"
 #include "House/Rooms/HouseRecords.h"

@@ -15,3 +15,13 @@ bool LoginStampEvent::setInfo(const Json::Value& event)
     std::ranges::stable_sort(stamps, {}, &LoginStamp::id);
     return true;
 }
+
+void LoginStampEvent::setClaimed(const Json::Value& state)
+{
+    const Json::Value& days = json::member(state, "currency_login");
+    for (LoginStamp& stamp : stamps)
+        if (const Json::Value& day = json::member(days, std::to_string(stamp.id)); !day.isNull()) {
+            stamp.isEarned = json::flag(day, "is_reward");
+            stamp.isReceived = json::flag(day, "is_get");
+        }
+}

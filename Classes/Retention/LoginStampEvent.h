@@ -3,7 +3,6 @@
 
 #include "Data/Reward.h"
 #include "Events/EventInfo.h"
-#include "engine/Log.h"
 
 #include <algorithm>
 #include <vector>
@@ -22,7 +21,7 @@ class LoginStampEvent : public LevelledEvent
 public:
     bool setInfo(const Json::Value& event) override;
     /// From the player's state.
-    void setClaimed(const Json::Value&) { PENDING("login rewards: LoginStampEvent::setClaimed"); }
+    void setClaimed(const Json::Value& state);
     /// Counts today's login.
     void updateStatus()
     {

@@ -9,7 +9,6 @@
 #include "Comm/Comm.h"
 #include "Data/FileMgr.h"
 #include "Events/EventMgr.h"
-#include "Events/EventRecords.h"
 #include "Farm/Stage.h"
 #include "House/Rooms/HouseMgr.h"
 #include "House/Rooms/HouseScoreBonusEvent.h"

@@ -15,6 +15,7 @@
 
 #include <cmath>
 #include <ctime>
+#include <set>
 
 namespace server {
 namespace {
@@ -23,6 +24,9 @@ constexpr int kDaysOfABoard = 7;
 constexpr std::size_t kLongestTutorialState = 16;
 const std::string kLogin = "LOGIN";
 const std::string kComeback = "COMEBACK_LOGIN_BONUS";
+const std::string kStampCard = "USER_CURRENCY_LOGIN";
+constexpr const char* kStamps = "currency_login";
+constexpr int kReviewLevel = 11;
 
 struct Progress
 {
@@ -118,6 +122,54 @@ Json::Value boardState(Player player, const std::string& type)
     return state;
 }
 
+/// On the card of the event: a day earns one stamp, however many boards it brings.
+void stampLogin(Player player)
+{
+    for (const Event& event : Calendar(player.world()).running(kStampCard)) {
+        const Json::Value& terms = json::element(event.details(), 0);
+        Json::Value& state = eventState(player, event);
+        if (player.level() < condition(terms, "level") ||
+            json::integer(state["stamped_on"]) == today(player.world()))
+            continue;
+        std::set<int> ids;
+        for (const Json::Value& stamp : json::list(json::member(terms, "reward"), "event_reward_list"))
+            ids.insert(json::number(stamp, "id"));
+        for (const int id : ids)
+            if (Json::Value& stamp = state[kStamps][std::to_string(id)]; !json::flag(stamp, "is_reward")) {
+                stamp["is_reward"] = true;
+                state["stamped_on"] = today(player.world());
+                break;
+            }
+    }
+}
+
+/// The card may have been open when its event ended.
+void claimStamps(const Call& call)
+{
+    const Event event = Calendar(call.world).event(call.integer("event_id"));
+    require(event.type == kStampCard && call.world.now() < event.end + kTimeInTransit, kNotNow,
+            "There is no such card now.");
+    Json::Value& stamps = eventState(call.player, event)[kStamps];
+    const Json::Value& rewards =
+        json::list(json::member(json::element(event.details(), 0), "reward"), "event_reward_list");
+    for (const Json::Value& id : json::list(call.data, "reward_list")) {
+        const auto reward = std::ranges::find_if(rewards, [&id](const Json::Value& stamp) {
+            return json::number(stamp, "id") == json::number(id);
+        });
+        require(reward != rewards.end(), kUnknown, "The card has no such day.");
+        Json::Value& stamp = stamps[std::to_string(json::number(id))];
+        require(json::flag(stamp, "is_reward") && !json::flag(stamp, "is_get"), kNotNow,
+                "No reward waits there.");
+        stamp["is_get"] = true;
+        const Goods goods{json::text(*reward, "product_type"), json::number(*reward, "product_id"),
+                          json::integer(*reward, "product_value")};
+        if (goods.type == "HOUSE_OBJECT")
+            sendMail(call.player, MailText::EventReward, goods);
+        else
+            call.player.credit({goods});
+    }
+}
+
 Json::Value claimDay(Player player, const std::string& type)
 {
     const auto running = Calendar(player.world()).running(type);
@@ -135,6 +187,7 @@ Json::Value claimDay(Player player, const std::string& type)
             pay(player, type == kLogin ? MailText::LoginBonus : MailText::ComebackBonus, detail, paid);
     if (!paid.empty())
         countDeed(player, {"LOGIN_COUNT"});
+    stampLogin(player);
     return paid;
 }
 
@@ -177,6 +230,25 @@ Json::Value claimGift(Player player, const std::string& type)
     return paid;
 }
 
+/// The game has credited it already, unless it comes by mail.
+Json::Value claimReview(Player player, const std::string& type)
+{
+    const auto running = Calendar(player.world()).running(type);
+    require(!running.empty() && player.level() >= kReviewLevel, kNotNow, "Nobody asks him for a review.");
+    Json::Value& state = eventState(player, running.front());
+    require(!json::flag(state, "get_already"), kNotNow, "He has had it.");
+    state["get_already"] = true;
+    for (const Json::Value& detail : running.front().details()) {
+        const Goods reward = Goods::read(json::member(detail, "reward"));
+        if (json::flag(json::member(player.world().data().section("event/" + type), "event"),
+                       "is_mail_reward"))
+            sendMail(player, MailText::EventReward, reward);
+        else if (reward.type != "ETC")
+            player.credit({reward});
+    }
+    return Json::arrayValue;
+}
+
 Json::Value claimPuzzle(Player player, const std::string&)
 {
     settlePuzzle(player);
@@ -212,7 +284,7 @@ const std::map<std::string, Json::Value (*)(Player, const std::string&)> kClaims
     {"BATTLE_RANKING", claimScoreRewards},
     {"USER_CURRENCY_PUZZLE", claimPuzzle},
     {"MISSION_STICKER", claimStickers},
-    // PENDING review: "REVIEW"
+    {"REVIEW", claimReview},
 };
 
 Json::Value claim(const Call& call)
@@ -319,6 +391,7 @@ const AddActions kActions{once("user_event_all_get", getAll),
                           each("event_tutorial_done", "event_id_list", endTutorial),
                           each("event_finish", "event_id_list", finish),
                           once("event_global_get", getTotal),
+                          once("user_currency_login_reward", within("reward_info", claimStamps)),
                           once("user_event_share_data_get", getShareData)};
 
 } // namespace

@@ -91,7 +91,7 @@ Json::Value welcome(const Call& call, Player player)
                    {"client_action_id", player.nextClientId()},
                    {"country_code", json::text(call.data, "country_code")},
                    {"cdn_url", call.world.setup.address + "/cdn/"},
-                   {"wpq_event_is_active", false}});
+                   {"wpq_event_is_active", isCampaignRunning(call.world)}});
 }
 
 /// Whom the platform has signed in, as a guest or with another provider.

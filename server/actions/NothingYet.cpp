@@ -5,14 +5,7 @@
 namespace server {
 namespace {
 
-NamedAction noResults(const char* name, const char* results = "result_list")
-{
-    return {name, [results](const Call&) { return record({{results, Json::arrayValue}}); }};
-}
-
 const AddActions kActions{
-    // PENDING portal: the stamp rally
-    noResults("achieve_increment"),
     // PENDING house shops: goods for room coins. The shop waits for the answer.
     once("house_coin_shop_get", [](const Call&) {}),
 };

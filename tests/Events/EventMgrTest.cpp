@@ -1,6 +1,5 @@
 #include "Events/EventMgr.h"
 
-#include "Events/EventRecords.h"
 #include "Retention/LoginEvent.h"
 #include "Shops/LimitedShopEvent.h"
 #include "tests/EngineTest.h"

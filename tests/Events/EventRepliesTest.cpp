@@ -1,6 +1,5 @@
 // What the running game makes of the server's replies about events.
 #include "Data/FileMgr.h"
-#include "Events/EventRecords.h"
 #include "Events/RewardSteps.h"
 #include "Gacha/GachaEvents.h"
 #include "MiniEvents/PuzzleEvent.h"

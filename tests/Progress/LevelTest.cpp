@@ -8,6 +8,7 @@
 #include "MapObjects/UnlockIcon.h"
 #include "Progress/AchieveNotice.h"
 #include "Progress/LevelUpNotice.h"
+#include "Retention/ReviewEventUI.h"
 #include "Progress/PendingLevelUp.h"
 #include "Shops/LimitedShopEvent.h"
 #include "Toolkit/MsgBox.h"
@@ -263,10 +264,9 @@ TEST_F(LevelTest, EveryLevelHasANoticeThatCanBeShown)
         }
         Log::clear();
         shown<LevelUpNotice>()->close();
-        // PENDING retention: expect the screen, not its mark
-        EXPECT_EQ(std::ranges::count(Log::lines(), "PENDING retention: ReviewEventUI"),
-                  wallet().getLevel() >= 11)
-            << wallet().getLevel();
+        EXPECT_EQ(shown<ReviewEventUI>() != nullptr, wallet().getLevel() >= 11) << wallet().getLevel();
+        if (shown<ReviewEventUI>())
+            shown<ReviewEventUI>()->close();
         // The next notice would wait for these.
         for (wait(0.1); TutorialCutscene::isPlaying(); wait(0.1)) {
             levelsWithCutscene.insert(wallet().getLevel());

@@ -1,0 +1,36 @@
+// The campaign of the portal that runs beside the stickers: so many loaves taken from the oven reach its
+// goal.
+#include "server/Actions.h"
+#include "server/Events.h"
+
+#include <algorithm>
+
+namespace server {
+namespace {
+
+const std::string kCampaign = "MISSION_STICKER";
+constexpr const char* kLoaf = "PTOVIANE_GETBREAD";
+constexpr int kLoavesWanted = 10;
+
+Json::Value count(const Call& call)
+{
+    const auto running = Calendar(call.world).running(kCampaign);
+    if (running.empty() || call.text("wpq_event_action_id") != kLoaf)
+        return record({{"wpqAchieveIsComplete", false}});
+    Json::Value& loaves = eventState(call.player, running.front())["loaves"];
+    loaves = std::min(json::number(loaves) + 1, kLoavesWanted + 1);
+    const Json::Value& reward = json::member(json::element(running.front().details(), 0), "reward");
+    return record({{"wpqAchieveIsComplete", loaves == kLoavesWanted},
+                   {"wpqStampRallyEventPageUrl", json::text(reward, "link_url")}});
+}
+
+const AddActions kActions{once("achieve_increment", count)};
+
+} // namespace
+
+bool isCampaignRunning(World& world)
+{
+    return !Calendar(world).running(kCampaign).empty();
+}
+
+} // namespace server
