@@ -1,9 +1,9 @@
 // A room with 300 pieces of furniture: the way in, a piece that is dragged about, and a new floor.
-#include "Base/EnvMgr.h"
 #include "Comm/Comm.h"
 #include "Farm/Stage.h"
 #include "House/Rooms/HouseMapLayer.h"
 #include "House/Rooms/HouseMapObject.h"
+#include "House/Rooms/HouseMapObjectEditUI.h"
 #include "House/Rooms/HouseMgr.h"
 #include "House/Rooms/StageHouse.h"
 #include "bench/Frames.h"
@@ -57,12 +57,11 @@ public:
     static HouseMapLayer& room() { return *StageHouse::g_stageHouse->mapLayer(); }
 };
 
-/// The frames keep step with the wall clock, as for a player.
-double secondsUntil(const std::function<void()>& leave, const std::function<StageInterface*()>& place)
+/// As a player lives through it: the frames keep step with the wall clock, and the server takes its time.
+double secondsUntilShown(const std::function<StageInterface*()>& place)
 {
     playing::setWaitsForTransfers(false);
     auto watch = Stopwatch::ofWallClock();
-    leave();
     playing::until([&] { return place() && !place()->isLoading(); }, kPatience);
     const double seconds = watch.lap() / 1000;
     playing::setWaitsForTransfers(true);
@@ -70,20 +69,20 @@ double secondsUntil(const std::function<void()>& leave, const std::function<Stag
     return seconds;
 }
 
+/// Both for the first time.
 void enterFullRoom(benchmark::State& state)
 {
     FullRoom game(state);
-    const auto farm = [] { return Stage::g_stage; };
     for (auto _ : state) {
-        const double visit = secondsUntil([] { Comm::instance()->getUserHome(kMina, false); }, farm);
+        Comm::instance()->getUserHome(kMina, false);
+        state.counters["visit_s"] = secondsUntilShown([] { return Stage::g_stage; });
         Game::goTo(Game::me());
-        const double entering =
-            secondsUntil([] { HouseMgr::instance()->moveStage(0); }, [] { return StageHouse::g_stageHouse; });
+        HouseMgr::instance()->moveStage(0);
+        state.counters["enter_s"] = secondsUntilShown([] { return StageHouse::g_stageHouse; });
         if (FullRoom::room().getMapObjectCount("HOUSE_TILE_DECO") != kPieces)
             state.SkipWithError("The room is not as full as meant.");
-        state.counters["seconds"] = entering;
-        state.counters["times_visit"] = entering / visit;
     }
+    state.counters["times_visit"] = state.counters["enter_s"] / state.counters["visit_s"];
 }
 BENCHMARK(enterFullRoom)->Apply(once);
 
@@ -94,14 +93,14 @@ void dragThroughFullRoom(benchmark::State& state)
     game.enter(state);
     if (!game.play("press thing:house_palm\n wait 1.5"))
         return;
-    const HouseMapObject* palm = host::findThing("thing:house_palm");
+    const HouseMapObject* inHand = StageHouse::g_stageHouse->firstChild<HouseMapObjectEditUI>()->mapObject();
     int moves = 0;
     for (auto _ : state) {
         const LongestFrame longest(state);
         for (int frame = 0; frame < kFrames; ++frame) {
-            const Point before = palm->tilePos();
-            playing::move({static_cast<float>(200 + frame % 6 * 40), 160}, 0);
-            moves += palm->tilePos() != before;
+            const Point before = inHand->tilePos();
+            playing::move({static_cast<float>(200 + frame % 4 * 80), 160}, 0);
+            moves += inHand->tilePos() != before;
         }
     }
     playing::release();
