@@ -117,6 +117,8 @@ TEST_F(FurnishingTest, AScreenOpensOnlyOverEmptyHands)
         press(button);
         EXPECT_FALSE(inHand()) << button;
         EXPECT_EQ(countOf(kSofa).mappable, 1);
+        stage().closeAllUI();
+        wait(0.5);
     }
     EXPECT_EQ(sent(), Names{});
 }
