@@ -87,6 +87,7 @@ TEST_F(RefusalsTest, NoRefusalIsSilent)
 
 TEST_F(RefusalsTest, NoRefusalIsSilentInTheHouse)
 {
+    expectFault("fail");
     enterFarm();
     changePlayer([](Json::Value& player) { player["status"]["level"] = 30; });
     restart();
