@@ -44,6 +44,7 @@ constexpr Aim kAims[] = {
     {"60 walking residents", 0.5, "sixtyResidentsWalk", "added_ms"},
     {"List and book of 500 residents", 33, "manyResidents", "longest_ms"},
     {"A deed among 500 achievements", 0.05, "countADeedWith500Achievements", kTime},
+    {"A catch and all that counts it", 0.05, "countACatch", kTime},
     {"A list of 2,000 followers", 33, "manyFollowers", "longest_ms"},
     {"A gacha with 500 prizes", 33, "manyPrizes", "longest_ms"},
     {"A battle with ten taps a second", 33, "tappedBattle", "longest_ms"},
