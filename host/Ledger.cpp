@@ -13,6 +13,8 @@
 #include "Growing/Pasture.h"
 #include "House/Residents/HouseAchieveMgr.h"
 #include "House/Residents/HouseDailyMissionMgr.h"
+#include "House/Residents/HouseResident.h"
+#include "House/Residents/HouseResidentMgr.h"
 #include "House/Rooms/HouseInventoryMgr.h"
 #include "House/Rooms/HouseMapLayer.h"
 #include "House/Rooms/HouseMgr.h"
@@ -303,6 +305,22 @@ void noteMissions(Ledger& ledger)
         ledger.noteIfKnown("next prize of the roulette", to_string(day->next_roulette_reward_id));
 }
 
+std::string describe(const Reward& reward)
+{
+    return reward.value == 0 ? "" : to_string(reward.value) + " " + reward.type + " " + to_string(reward.id);
+}
+
+void noteDweller(Ledger& ledger, const std::string& name, const Dweller& dweller)
+{
+    ledger.note(name + "place", dweller.slot);
+    ledger.note(name + "level", dweller.grade);
+    ledger.note(name + "rewards gathered", dweller.levelUpExp);
+    ledger.note(name + "brings", describe(dweller.reward));
+    ledger.note(name + "is at it", dweller.reward.end != 0);
+    ledger.noteTime(name + "next reward", dweller.reward.end);
+    ledger.noteTime(name + "next reward of the event", dweller.eventReward.end);
+}
+
 void noteResidents(Ledger& ledger)
 {
     const ResidentMgr* residents = ResidentMgr::instance();
@@ -310,20 +328,27 @@ void noteResidents(Ledger& ledger)
     for (const auto* list : {&residents->placed(), &residents->stored()})
         for (const Resident* resident : *list) {
             const std::string name = "resident " + to_string(resident->residentId()) + ": ";
-            const auto describe = [](const Reward& reward) {
-                return reward.value == 0
-                           ? ""
-                           : to_string(reward.value) + " " + reward.type + " " + to_string(reward.id);
-            };
-            ledger.note(name + "place", resident->slot);
-            ledger.note(name + "level", resident->grade);
-            ledger.note(name + "rewards gathered", resident->levelUpExp);
-            ledger.note(name + "brings", describe(resident->reward));
+            noteDweller(ledger, name, *resident);
             ledger.note(name + "bonus", describe(resident->bonusReward));
-            ledger.note(name + "is at it", resident->reward.end != 0);
-            ledger.noteTime(name + "next reward", resident->reward.end);
-            ledger.noteTime(name + "next reward of the event", resident->eventReward.end);
         }
+}
+
+void noteLodgers(Ledger& ledger)
+{
+    const HouseResidentMgr* lodgers = HouseResidentMgr::instance();
+    const auto noteOne = [&ledger](const HouseResident& lodger) {
+        const std::string name = "lodger " + to_string(lodger.residentId()) + ": ";
+        noteDweller(ledger, name, lodger);
+        ledger.note(name + "house", lodger.houseId);
+    };
+    for (const HouseResident* lodger : lodgers->getHouseResidents())
+        noteOne(*lodger);
+    for (int i = 0; i < lodgers->getUndisposedCount(); ++i)
+        noteOne(*lodgers->getUndisposedFromIndex(i));
+    ledger.note("doors for lodgers", HouseMgr::instance()->m_houseGrade);
+    for (const HouseResidentInfo& kind : HouseMgr::instance()->m_residents)
+        ledger.note("decorations from lodger " + to_string(kind.houseResidentId),
+                    std::ranges::count(kind.decoList, true, &HouseResidentDeco::exchanged));
 }
 
 /// Who follows, helps and visits the player is up to them.
@@ -532,6 +557,7 @@ Ledger Ledger::ofHouse()
     ledger.note("score of the room", HouseMgr::instance()->getRoomScore(false));
     noteGoals("achievement of the house ", *HouseAchieveMgr::instance(), ledger);
     noteMissionsOf(ledger, *HouseDailyMissionMgr::instance(), " of the house");
+    noteLodgers(ledger);
     const StageHouse* stage = StageHouse::g_stageHouse;
     if (!stage || !stage->mapLayer())
         return ledger;

@@ -2,6 +2,8 @@
 
 #include "Data/Object.h"
 #include "Farm/Stage.h"
+#include "House/Residents/HouseResident.h"
+#include "House/Residents/HouseResidentMgr.h"
 #include "House/Rooms/HouseMapLayer.h"
 #include "House/Rooms/HouseMapObject.h"
 #include "House/Rooms/HouseMgr.h"
@@ -202,6 +204,7 @@ const Monkey::Move& Monkey::choose()
                                           {"tap", &Monkey::tap, 1}};
     static constexpr Move kInHouse[] = {{"press on stage", &Monkey::pressOnStage, 2},
                                         {"tap", &Monkey::tap, 2},
+                                        {"tap lodger", &Monkey::tapLodger, 2},
                                         {"furnish", &Monkey::furnish, 4},
                                         {"carry", &Monkey::carryThing, 3}};
     static constexpr Move kObey{"obey", &Monkey::obey, 1};
@@ -360,6 +363,13 @@ void Monkey::tapResident()
     const auto& residents = ResidentMgr::instance()->placed();
     if (const ResidentInfo* kind = residents.empty() ? nullptr : residents[below(residents.size())]->info())
         tapOnMap("resident:" + kind->name);
+}
+
+void Monkey::tapLodger()
+{
+    const auto& lodgers = HouseResidentMgr::instance()->getHouseResidents();
+    if (const HouseResident* lodger = lodgers.empty() ? nullptr : lodgers[below(lodgers.size())].get())
+        playing::tap(placeOnScreen(*lodger));
 }
 
 void Monkey::tapLandmark()

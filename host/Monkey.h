@@ -62,6 +62,7 @@ private:
     void tapObject();
     void tapVisitor();
     void tapResident();
+    void tapLodger();
     void tapLandmark();
     void pressOnStage();
     void carryObject();

@@ -1,8 +1,8 @@
 // Plays the game from a script, one command a line, as a player would. A NAME is that of a visible node, else
 // a visible text; "object:bakery" is the oldest map object whose kind has that code, "object:field#3" the
-// third, "visitor:1" the first visitor once he stands, "resident:mina" she, "guest:crier" who stands there for an
-// event, "thing:house_sofa" one in a room of the house; the farm is moved to these before a finger comes down.
-// Places are in points; "#" begins a remark.
+// third, "visitor:1" the first visitor once he stands, "resident:mina" she, "guest:crier" who stands there
+// for an event, "thing:house_sofa" one in a room of the house, "lodger:house_cat" who lives there; the farm
+// is moved to these before a finger comes down. Places are in points; "#" begins a remark.
 //
 //     farm                     starts the game anew, past splash, film and sign-in, until the farm is open
 //     farm grown               the same; who has no account yet gets that sample player
@@ -34,8 +34,8 @@
 //     sail                     to the fishing grounds without the sailor; "sail 11" goes on to that spot
 //     house                    into the own house without the farm's door; "house 203" visits that neighbour
 //     offer house_sofa 300 150 as the house's shop does: a new thing stands there in the player's hand
-//     fish 40                  taps the fish on the hook whenever it swims in the ring, until it is landed or lost
-//     follow NAME 60           does what the tutorial's finger shows, until that is seen (Pupil.h)
+//     fish 40                  taps the fish on the hook whenever it swims in the ring, until it is landed or
+//     lost follow NAME 60           does what the tutorial's finger shows, until that is seen (Pupil.h)
 //     follow NAME 60 step      the same, and all that he sees is kept as step001.png and so on
 //     monkey 7 500             so many moves at random; the same seed makes the same moves
 //

@@ -1,6 +1,8 @@
 #include "host/RoomView.h"
 
 #include "Base/EnvMgr.h"
+#include "House/Residents/HouseResident.h"
+#include "House/Residents/HouseResidentMgr.h"
 #include "House/Rooms/HouseHUD.h"
 #include "House/Rooms/HouseMapLayer.h"
 #include "House/Rooms/HouseMapObject.h"
@@ -12,6 +14,8 @@ namespace host {
 namespace {
 
 constexpr std::string_view kPrefix = "thing:";
+constexpr std::string_view kLodgerPrefix = "lodger:";
+constexpr engine::Point kChest{0, 20};
 constexpr double kJourneySeconds = 60;
 constexpr double kDoorSeconds = 1; // while it opens, it takes all touches
 
@@ -34,6 +38,22 @@ engine::Point placeOnScreen(const HouseMapObject& thing)
     // What hangs is hit by its picture, what stands by its tile.
     const Node* top = thing.isOfType("HOUSE_WALL_DECO") ? thing.getEditUiPosNode() : nullptr;
     return thing.toWorld(top ? top->position() / 2 : Point());
+}
+
+HouseResident* findLodger(std::string_view name)
+{
+    if (!name.starts_with(kLodgerPrefix))
+        return nullptr;
+    name.remove_prefix(kLodgerPrefix.size());
+    for (HouseResident* lodger : HouseResidentMgr::instance()->getHouseResidents())
+        if (lodger->isRunning() && lodger->isShown() && lodger->info() && lodger->info()->name == name)
+            return lodger;
+    return nullptr;
+}
+
+engine::Point placeOnScreen(const HouseResident& lodger)
+{
+    return lodger.toWorld(kChest);
 }
 
 bool enterHouse(std::int64_t owner)

@@ -1,6 +1,7 @@
 #include "host/VisibleNodes.h"
 
 #include "Data/Object.h"
+#include "House/Residents/HouseResident.h"
 #include "House/Rooms/HouseMapObject.h"
 #include "Map/Actor.h"
 #include "MapObjects/MapObject.h"
@@ -115,6 +116,8 @@ std::optional<VisibleNode> findVisible(std::string_view nameOrText)
         return VisibleNode{guest, 0, {placeOnScreen(*guest), {}}, ""};
     if (HouseMapObject* thing = findThing(nameOrText))
         return VisibleNode{thing, 0, {placeOnScreen(*thing), {}}, ""};
+    if (HouseResident* lodger = findLodger(nameOrText))
+        return VisibleNode{lodger, 0, {placeOnScreen(*lodger), {}}, ""};
     const auto nodes = visibleAmong(
         [&](const Node& node) { return node.name() == nameOrText || textOf(node) == nameOrText; });
     const auto named = std::find_if(nodes.rbegin(), nodes.rend(),

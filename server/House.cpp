@@ -1,5 +1,6 @@
 #include "server/House.h"
 
+#include "server/Lodgers.h"
 #include "server/Refusal.h"
 #include "server/World.h"
 
@@ -17,10 +18,7 @@ constexpr Time kAge = kDay; ///< of what stands there from the start
 
 int levelForHouse(const World& world)
 {
-    for (const Json::Value& row : world.data().rows("house/house_unlock_user_level", "type", "HOUSE"))
-        if (json::number(row, "target_id") == 1)
-            return json::number(row, "user_level");
-    return 0;
+    return levelInHouse(world, "HOUSE", 1);
 }
 
 int kindWithCode(const World& world, const std::string& code)
@@ -98,6 +96,8 @@ void settleSampleHouse(Player player, const Json::Value& sample)
     for (auto count = stored.begin(); count != stored.end(); ++count)
         storeFurniture(house, kindWithCode(world, count.name()), json::integer(*count));
 
+    settleSampleLodgers(player, room.house, json::list(sample, "lodgers"));
+
     for (const Json::Value& line : json::list(sample, "objects")) {
         auto piece = fromJson<Furniture>(line);
         piece.id = ++house.lastId;
@@ -124,6 +124,15 @@ const Json::Value& roomPlan(const World& world, const house::Room& room)
         if (json::number(row, "expandId") == room.size)
             return row;
     throw Refusal{kUnknown, "There is no such room."};
+}
+
+int levelInHouse(const World& world, const std::string& type, int id)
+{
+    int level = 0;
+    for (const Json::Value& row : world.data().rows("house/house_unlock_user_level", "target_id", id))
+        if (json::text(row, "type") == type)
+            level = std::max(level, json::number(row, "user_level"));
+    return level;
 }
 
 FurnitureKind furnitureKind(const World& world, int id)

@@ -164,6 +164,9 @@ House& moveIn(Player player);
 /// A sample player's "house": "floor", "wall" and "objects" by their codes, and what is "stored".
 void settleSampleHouse(Player player, const Json::Value& sample);
 
+/// The level from which a player may have it: a "HOUSE" with so many doors, or a "HOUSE_OBJECT". 0 for what
+/// is there from the start.
+int levelInHouse(const World& world, const std::string& type, int id);
 /// Refuses an unknown kind.
 FurnitureKind furnitureKind(const World& world, int id);
 /// Refuses a house that he does not own.

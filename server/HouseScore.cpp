@@ -3,6 +3,7 @@
 #include "server/House.h"
 
 #include "server/Events.h"
+#include "server/Lodgers.h"
 #include "server/World.h"
 
 #include <algorithm>
@@ -53,6 +54,17 @@ std::int64_t pointsOf(const std::vector<Pieces>& placed, int roomSize)
         else if (kind.size > 0)
             points += std::int64_t{kind.points / kind.size} * roomSize * count;
     return points + bestRug;
+}
+
+/// Of those who live in the rooms, each by that share of his worth.
+template <class Share>
+float pointsOfLodgers(Player player, Share shareOf)
+{
+    float points = 0;
+    for (const Lodger& lodger : lodgersOf(player))
+        if (lodger.slot != Lodger::kNoSlot)
+            points += shareOf(lodger) * lodgerScore(player.world(), lodger);
+    return points;
 }
 
 float unitBonus(const World& world, const std::vector<Pieces>& placed)
@@ -148,7 +160,6 @@ int eventBonus(const Event& event, const std::string& type, int id)
 
 } // namespace
 
-// PENDING house residents: what they add to both
 int roomScore(Player player)
 {
     if (!hasHouse(player))
@@ -158,6 +169,7 @@ int roomScore(Player player)
     const std::vector<Pieces> placed = allPlaced(player);
     const SetBonuses sets = setBonuses(world, placed);
     const float points =
+        pointsOfLodgers(player, [](const Lodger&) { return 1.0f; }) +
         unitBonus(world, placed) * static_cast<float>(pointsOf(placed, json::number(plan, "expandSize"))) +
         static_cast<float>(sets.forPieces) + static_cast<float>(sets.forBestWhole);
     return withoutPenalty(std::trunc(points), penaltyOf(plan, placed));
@@ -169,10 +181,15 @@ int roomBonus(Player player)
     if (events.empty() || !hasHouse(player))
         return 0;
     const std::vector<Pieces> placed = allPlaced(player);
+    const auto shareOf = [&](const std::string& type, int id) {
+        return static_cast<float>(eventBonus(events.front(), type, id)) * 0.01f;
+    };
     float points = 0;
     for (const auto& [kind, count] : placed)
-        points += static_cast<float>(eventBonus(events.front(), "HOUSE_OBJECT", kind.id)) * 0.01f *
-                  static_cast<float>(kind.points) * static_cast<float>(count);
+        points +=
+            shareOf("HOUSE_OBJECT", kind.id) * static_cast<float>(kind.points) * static_cast<float>(count);
+    points +=
+        pointsOfLodgers(player, [&](const Lodger& lodger) { return shareOf("HOUSE_RESIDENT", lodger.id); });
     return withoutPenalty(points, penaltyOf(shownPlan(player), placed));
 }
 

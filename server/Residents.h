@@ -2,40 +2,23 @@
 // two cases a reward is on its way.
 #pragma once
 
-#include "server/Calendar.h"
-#include "server/Player.h"
+#include "server/Dwellers.h"
 
 namespace server {
 
-struct Resident
+struct Resident : Dweller
 {
-    static constexpr int kNoSlot = -1;
-
-    int id = 0; ///< of his kind: nobody is there twice
-    Time cameAt = 0;
-    int grade = 1;
-    int gathered = 0; ///< rewards since he last rose
-    int slot = kNoSlot;
     Id building = 0;
-    Time rewardFrom = 0;
-    Time rewardAt = 0;
-    Goods bonus = {};   ///< comes with the next reward
-    Time eventFrom = 0; ///< since when he could be bringing what an event has for him
+    Goods bonus = {}; ///< comes with the next reward
 
     bool isInStore() const { return slot == kNoSlot && building == 0; }
 
     void fields(auto&& field)
     {
+        Dweller::fields(field);
         field("resident_id", id);
-        field("reg_time", cameAt);
-        field("grade", grade);
-        field("levelup_exp", gathered);
-        field("slot", slot);
         field("building_slot_id", building);
-        field("autogen_start_time", rewardFrom);
-        field("autogen_end_time", rewardAt);
         field("bonus_reward", bonus);
-        field("event_start_time", eventFrom);
     }
 };
 
@@ -50,13 +33,11 @@ const Json::Value& residentKind(const World& world, int id);
 Resident& grantResident(Player player, int id);
 /// What he gets when he is given these: a resident who has nothing left to learn is replaced by a product.
 Goods worthTo(Player player, const Goods& goods);
+/// That product: the same for a lodger of the house.
+Goods replacementOfResident(const World& world);
 /// The result of an entry, followed by the resident's record as "resident_get". Keys such as "is_gacha_get"
 /// go with the record.
 Json::Value withResident(Json::Value result, Player player, int id, const Json::Value& more = {});
-
-/// He has been given a place or a work at that time, or has left it.
-void startRewards(Player player, Resident& resident, Time from);
-void stopRewards(Resident& resident);
 
 // --- For homes, events and sample players ---
 

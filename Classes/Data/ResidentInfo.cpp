@@ -71,7 +71,7 @@ int ResidentInfo::getLevelUpExp(int level) const
                                                           : 0;
 }
 
-int ResidentInfo::getRankToInt() const
+int rankToInt(const std::string& rank)
 {
     static const std::map<std::string, int> ranks = {
         {"COMMON", 1}, {"UNCOMMON", 2}, {"NORMAL", 3}, {"RARE", 4}, {"SUPER_RARE", 5}};

@@ -36,13 +36,15 @@ struct ResidentBonusReward
     std::vector<Reward> bonusRewardList;
 };
 
+/// How rare a resident of that rank is: from 1 for the common ones to 5.
+int rankToInt(const std::string& rank);
+
 class ResidentInfo
 {
 public:
     static constexpr int kHighestLevel = 5;
 
-    /// From 1 for the common ones to 5.
-    int getRankToInt() const;
+    int getRankToInt() const { return rankToInt(rank); }
     /// These two are null for a level that has none.
     const AutoGenReward* getReward(int level) const;
     const std::vector<Reward>* getBonusRewardList(int level) const;

@@ -7,6 +7,8 @@
 #include "Map/Actor.h"
 #include "Map/IsometricMapUtil.h"
 
+#include <json/forwards.h>
+
 #include <cstdint>
 #include <initializer_list>
 #include <string>
@@ -86,6 +88,8 @@ public:
     AutoGenReward* rewardInEvent() const;
     /// Takes the event's record anew, which with `regenerate` first starts again from now.
     void resetEventReward(bool regenerate);
+    /// What the server tells of his own reward, and when it is due.
+    void takeReward(const Json::Value& record);
     /// He goes into store, or leaves his work: no reward is on its way, and no balloon stays.
     virtual void clearReward();
     void resetVisitReward() { removeRewardBalloon(); }

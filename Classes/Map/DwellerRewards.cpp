@@ -3,6 +3,8 @@
 #include "Base/ScreenLog.h"
 #include "Base/SoundMgr.h"
 #include "Base/make_string.h"
+#include "Base/readTime.h"
+#include "Comm/Comm.h"
 #include "Events/EventMgr.h"
 #include "Events/EventResidentReward.h"
 #include "Hud/IconUtil.h"
@@ -12,6 +14,7 @@
 #include "Platform/StatisticsMgr.h"
 #include "engine/Clock.h"
 #include "engine/Files.h"
+#include "engine/Json.h"
 #include "engine/Player.h"
 #include "engine/Touch.h"
 
@@ -29,6 +32,15 @@ constexpr float kLevelUpCameraSeconds = 0.3f;
 std::int64_t now()
 {
     return EnvMgr::instance()->serverNow();
+}
+
+void takeTime(std::int64_t& time, const Json::Value& record, const char* key, const char* name)
+{
+    if (json::member(record, key).empty())
+        return;
+    const long long local = std::exchange(time, readTime(record, key));
+    ScreenLog::instance()->trace("RESIDENT AUTOGEN %s DIFF local : %lld, server : %lld", name, local,
+                                 static_cast<long long>(time));
 }
 
 std::string voiceFile(const std::string& name, int number)
@@ -246,6 +258,23 @@ void Dweller::resetEventReward(bool regenerate)
             showReward();
     }
     watchReward(true);
+}
+
+void Dweller::takeReward(const Json::Value& record)
+{
+    if (const Json::Value& told = json::member(record, "autogen_reward"); !told.empty()) {
+        static_cast<Reward&>(reward) = Reward::read(told);
+        reward.context = 1;
+        const EventInfo* event = EnvMgr::instance()->isOwnHome()
+                                     ? EventMgr::instance()->getEventInfoResidentById(residentId())
+                                     : nullptr;
+        if (const AutoGenReward* kept = event ? rewardInEvent() : nullptr)
+            eventReward = *kept;
+        if (event && (eventReward.start < 1 || eventReward.id == 0))
+            Comm::instance()->userEventGet(event->eventId);
+    }
+    takeTime(reward.start, record, "autogen_start_time", "STARTTIME");
+    takeTime(reward.end, record, "autogen_end_time", "ENDTIME");
 }
 
 void Dweller::clearReward()

@@ -197,28 +197,6 @@ namespace {
 
 using Entry = const Json::Value&;
 
-void takeTimedReward(Resident& resident, Entry told)
-{
-    static_cast<Reward&>(resident.reward) = Reward::read(told);
-    resident.reward.context = 1;
-    const EventInfo* event = EventMgr::instance()->getEventInfoResidentById(resident.residentId());
-    if (!event || !EnvMgr::instance()->isOwnHome())
-        return;
-    if (const AutoGenReward* kept = resident.rewardInEvent())
-        resident.eventReward = *kept;
-    if (resident.eventReward.start < 1 || resident.eventReward.id == 0)
-        Comm::instance()->userEventGet(event->eventId);
-}
-
-void takeTime(std::int64_t& time, Entry record, const char* key, const char* name)
-{
-    if (json::member(record, key).empty())
-        return;
-    const long long local = std::exchange(time, readTime(record, key));
-    ScreenLog::instance()->trace("RESIDENT AUTOGEN %s DIFF local : %lld, server : %lld", name, local,
-                                 static_cast<long long>(time));
-}
-
 void putToWork(Resident& resident, std::int64_t buildingId)
 {
     auto* building = dynamic_cast<WorkerBuilding*>(farmMap() ? farmMap()->getMapObject(buildingId) : nullptr);
@@ -246,10 +224,7 @@ Resident* Comm::addOrUpdateResident(const Json::Value& record)
     if (!resident)
         return nullptr;
 
-    if (Entry reward = json::member(record, "autogen_reward"); !reward.empty())
-        takeTimedReward(*resident, reward);
-    takeTime(resident->reward.start, record, "autogen_start_time", "STARTTIME");
-    takeTime(resident->reward.end, record, "autogen_end_time", "ENDTIME");
+    resident->takeReward(record);
     if (Entry bonus = json::member(record, "bonus_reward"); !bonus.empty())
         resident->bonusReward = Reward::read(bonus);
     if (Entry building = json::member(record, "building_slot_id"); !building.empty())

@@ -7,6 +7,7 @@
 #include "Data/DataMgr.h"
 #include "Data/Object.h"
 #include "Inventory/InventoryMgr.h"
+#include "Map/household.h"
 #include "Residents/Resident.h"
 #include "Residents/yard.h"
 #include "Tutorial/TutorialMgr.h"
@@ -17,36 +18,11 @@
 
 namespace {
 
-constexpr std::uint32_t kPercentFacingLeft = 45;
 constexpr int kStartTileTries = 12;
 constexpr float kAsideShare = 4.1f; ///< a full quarter both ways would be on the border to the next tile
 constexpr int kLogWarning = 4;
 
-using Residents = std::vector<Ref<Resident>>;
-
-template <class Key>
-Resident* findIn(const Residents& residents, int value, Key key)
-{
-    const auto found = std::ranges::find(residents, value, key);
-    return found != residents.end() ? found->get() : nullptr;
-}
-
-Resident* atIndex(const Residents& residents, int index)
-{
-    return index >= 0 && index < std::ssize(residents) ? residents[static_cast<std::size_t>(index)].get()
-                                                       : nullptr;
-}
-
-bool holds(const Residents& residents, const Resident* resident)
-{
-    return std::ranges::count(residents, resident, &Ref<Resident>::get) > 0;
-}
-
-void moveOver(Resident* resident, Residents& from, Residents& to)
-{
-    to.emplace_back(resident);
-    std::erase(from, resident);
-}
+using Residents = household::Figures<Resident>;
 
 void putOn(Resident& resident, yard::Tile tile)
 {
@@ -80,23 +56,23 @@ ResidentMgr::~ResidentMgr()
 
 Resident* ResidentMgr::getResidentFromId(int residentId) const
 {
-    Resident* placed = findIn(m_placed, residentId, &Resident::residentId);
-    return placed ? placed : findIn(m_stored, residentId, &Resident::residentId);
+    Resident* placed = household::find(m_placed, residentId, &Resident::residentId);
+    return placed ? placed : household::find(m_stored, residentId, &Resident::residentId);
 }
 
 Resident* ResidentMgr::getResidentFromSlot(int slot) const
 {
-    return findIn(m_placed, slot, &Resident::slot);
+    return household::find(m_placed, slot, &Resident::slot);
 }
 
 Resident* ResidentMgr::getResidentFromIndex(int index) const
 {
-    return atIndex(m_placed, index);
+    return household::at(m_placed, index);
 }
 
 Resident* ResidentMgr::getUndisposedFromIndex(int index) const
 {
-    return atIndex(m_stored, index);
+    return household::at(m_stored, index);
 }
 
 int ResidentMgr::getResidentLevel(int residentId) const
@@ -121,12 +97,8 @@ bool ResidentMgr::existNewResident() const
 
 void ResidentMgr::cleanNewFlag()
 {
-    for (const Residents* residents : {&m_placed, &m_stored})
-        for (Resident* resident : *residents) {
-            resident->isNew = false;
-            if (ResidentInfo* kind = resident->info()) // its flag outlasts a visit, which his does not
-                kind->isNew = false;
-        }
+    household::clearNewMarks(m_placed);
+    household::clearNewMarks(m_stored);
 }
 
 // --- Coming and going --------------------------------------------------------------------------------------
@@ -170,7 +142,7 @@ void ResidentMgr::chooseFirstTile(Resident& resident, int tileX, int tileY)
 
 bool ResidentMgr::mayMoveIn(const Resident& resident, bool byUser) const
 {
-    if (!farmMap() || !holds(m_stored, &resident) || resident.workerBuilding() || targetSlot < 1 ||
+    if (!farmMap() || !household::holds(m_stored, &resident) || resident.workerBuilding() || targetSlot < 1 ||
         getResidentFromSlot(targetSlot))
         return false;
     const HouseGradeInfo* house = byUser && EnvMgr::instance()->isOwnHome() ? ownHouse() : nullptr;
@@ -179,17 +151,16 @@ bool ResidentMgr::mayMoveIn(const Resident& resident, bool byUser) const
 
 bool ResidentMgr::pollResident(Resident* resident, bool byUser)
 {
-    if (!resident || holds(m_placed, resident))
+    if (!resident || household::holds(m_placed, resident))
         return false;
     if (!mayMoveIn(*resident, byUser)) {
         logAssert("pollResident failure.");
         resident->slot = Resident::kNoSlot;
         return false;
     }
-    moveOver(resident, m_stored, m_placed);
+    household::move(resident, m_stored, m_placed);
     resident->slot = targetSlot;
-    if (Random::below(100) < kPercentFacingLeft)
-        resident->reverseScaleToLeft();
+    household::faceByChance(*resident);
 
     resident->waitsForHello = byUser || awaitsLoginGreeting();
     if (byUser)
@@ -243,13 +214,13 @@ void ResidentMgr::putOnStartTile(Resident& resident)
 
 bool ResidentMgr::keepResident(Resident* resident)
 {
-    if (!holds(m_placed, resident) || !EnvMgr::instance()->isOwnHome() || !farmMap()) {
+    if (!household::holds(m_placed, resident) || !EnvMgr::instance()->isOwnHome() || !farmMap()) {
         logAssert("keepResident failure.");
         return false;
     }
     Comm::instance()->keepResident(resident->residentId(), resident->slot);
     resident->cutTrainPlay();
-    moveOver(resident, m_placed, m_stored);
+    household::move(resident, m_placed, m_stored);
     farmMap()->removeObject(resident);
 
     resident->slot = Resident::kNoSlot;
@@ -283,15 +254,9 @@ int ResidentMgr::getSlotCount() const
 
 bool ResidentMgr::isSlotExpandable() const
 {
-    const DataMgr* data = DataMgr::instance();
-    const int own = EnvMgr::instance()->myHouseGrade;
-    const HouseGradeInfo* reachable = nullptr;
-    for (int grade = own; const HouseGradeInfo* house = data->getHouseInfo(grade); ++grade) {
-        if (house->unlockLevel > InventoryMgr::instance()->getLevel())
-            break;
-        reachable = house;
-    }
-    return reachable && data->getHouseInfo(own)->slotCount < reachable->slotCount;
+    return household::canHaveMorePlaces(EnvMgr::instance()->myHouseGrade,
+                                        InventoryMgr::instance()->getLevel(),
+                                        [](int grade) { return DataMgr::instance()->getHouseInfo(grade); });
 }
 
 // --- Rewards -----------------------------------------------------------------------------------------------

@@ -1,6 +1,7 @@
 // What residents do together: they greet, walk in rows, and line up.
 #include "Base/ScreenLog.h"
 #include "Data/DataMgr.h"
+#include "Map/household.h"
 #include "Residents/Resident.h"
 #include "Residents/ResidentMgr.h"
 #include "Residents/yard.h"
@@ -9,9 +10,6 @@
 #include <algorithm>
 
 namespace {
-
-constexpr float kFirstHello = 1.65f;
-constexpr float kBetweenHellos = 0.33f;
 
 constexpr int kUsualCoolTime = 15;
 constexpr int kUsualKeepTime = 120;
@@ -35,10 +33,7 @@ void ResidentMgr::introduceResidents(bool oneByOne)
         introduced = true;
         loginGreetingStarted |= !m_placed.empty();
     }
-    float delay = kFirstHello;
-    for (Resident* resident : m_placed)
-        if (resident->sayHello(delay, oneByOne) && oneByOne)
-            delay += kBetweenHellos;
+    household::sayHello(m_placed, oneByOne);
 }
 
 // --- The switch --------------------------------------------------------------------------------------------

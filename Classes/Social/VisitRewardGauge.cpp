@@ -22,8 +22,12 @@ void VisitRewardGauge::addGaugeAnimation(int from, int to, float wait)
         standAt(from);
 }
 
+int VisitRewardGauge::mostToday() const
+{
+    return DataMgr::factors().socialVisitResidentRewardMaxFriendPoint;
+}
+
 void VisitRewardGauge::showCount(int count)
 {
-    const int most = DataMgr::factors().socialVisitResidentRewardMaxFriendPoint;
-    m_count->setString(make_string::format("%d/%d", count, most));
+    m_count->setString(make_string::format("%d/%d", count, mostToday()));
 }

@@ -13,5 +13,6 @@ public:
     void addGaugeAnimation(int from, int to, float delay);
 
 private:
+    virtual int mostToday() const;
     void showCount(int count) override;
 };

@@ -6,6 +6,7 @@
 #include "server/Billing.h"
 #include "server/Deeds.h"
 #include "server/EventBuilding.h"
+#include "server/Lodgers.h"
 #include "server/Mail.h"
 #include "server/MysteryObjects.h"
 #include "server/Raid.h"
@@ -323,6 +324,7 @@ Json::Value entryOf(Player player, const Event& event)
                 count = json::integer(count);
             }
     addEventResidents(player, event, state);
+    addEventLodgers(player, event, state);
     addRaid(player, event, state);
     if (isRanked(event.type))
         addScore(player, event, state);

@@ -5,6 +5,7 @@
 #include "server/EventBuilding.h"
 #include "server/Events.h"
 #include "server/House.h"
+#include "server/Lodgers.h"
 #include "server/Mail.h"
 #include "server/Market.h"
 #include "server/MysteryBox.h"
@@ -66,10 +67,13 @@ bool canSail(const Player& owner)
                                [&farm](Id id) { return farm.object(id).isOpen; });
 }
 
-// PENDING house residents: "RESIDENT_PRODUCT"; house shops: "BUILDING_PRODUCT"; house gacha: "GACHA"
-Json::Value houseAlarm(const Call&)
+/// What his own farm shows over the house.
+// PENDING house shops: "BUILDING_PRODUCT"; house gacha: "GACHA"
+Json::Value houseAlarm(const Call& call)
 {
-    return record({{"alarm_type", "NONE"}, {"product_type", ""}, {"type_id", 0}});
+    return record({{"alarm_type", isLodgerDue(call.player) ? "RESIDENT_PRODUCT" : "NONE"},
+                   {"product_type", ""},
+                   {"type_id", 0}});
 }
 
 // --- His farm ----------------------------------------------------------------------------------------------
@@ -138,7 +142,7 @@ Json::Value getHome(const Call& call)
         {"mystery_box", mysteryBoxOn(call.player, owner)},
         {"tsuri_enabled", canSail(owner)},
         {"house_enabled", hasHouse(owner)},
-        {"house_alarm", houseAlarm(call)},
+        {"house_alarm", isOwn ? houseAlarm(call) : record({{"alarm_type", "NONE"}})},
         {"user_house_share_data",
          record({{"GACHA_HOUSE_RESIDENT_TICKET", isOwn ? houseTickets(owner) : none}})},
     });

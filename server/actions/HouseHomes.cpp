@@ -4,6 +4,8 @@
 #include "server/Home.h"
 #include "server/House.h"
 #include "server/HouseVisits.h"
+#include "server/Lodgers.h"
+#include "server/Residents.h"
 
 #include <algorithm>
 
@@ -63,6 +65,7 @@ Json::Value getHouse(const Call& call)
     noteHouseVisitor(owner, call.player);
     if (!isOwn)
         countDeed(call.player, {"ROOM_VISIT_COUNT"});
+    offerVisitRewards(call.player, owner);
     Json::Value reply(Json::objectValue);
     introduceOwner(reply, owner, call.player);
     reply["house_client_action_id"] = house.lastId + 1;
@@ -70,13 +73,14 @@ Json::Value getHouse(const Call& call)
     reply["house_expand_list"] = toJson(house.sizes);
     reply["house_map_static_object_list"] = thingsOf(owner);
     reply["house_inven_object_list"] = countsOf(owner, isOwn);
-    reply["house_resident_deco_list"] = Json::arrayValue;
-    reply["user_house_info"] = record({{"house_grade", house.residentGrade},
-                                       {"daily_house_visit_resident_reward_count", 0},
-                                       {"daily_house_visit_resident_reward_reset_date", ""}});
+    reply["house_resident_deco_list"] = exchangedDecorations(call.player);
+    reply["user_house_info"] =
+        record({{"house_grade", house.residentGrade},
+                {"daily_house_visit_resident_reward_count", visitLeavesToday(call.player)},
+                {"daily_house_visit_resident_reward_reset_date", visitResetDate(call.world)}});
     if (isOwn) // a session can begin in the house
         addBelongings(reply, owner);
-    return reply;
+    return followedBy(std::move(reply), "house_resident_all_get", allLodgers(owner, call.player));
 }
 
 Json::Value isOpen(const Call& call)

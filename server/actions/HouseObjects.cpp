@@ -2,6 +2,7 @@
 #include "server/Actions.h"
 #include "server/Deeds.h"
 #include "server/House.h"
+#include "server/Lodgers.h"
 #include "server/Mail.h"
 
 #include <algorithm>
@@ -23,15 +24,6 @@ Furniture& namedThing(const Call& call)
     Furniture& piece = furniture(call.player, call.integer("client_action_id"));
     require(piece.kind == call.number("object_id"), kUnknown, "This thing is of another kind.");
     return piece;
-}
-
-bool isUnlocked(const Call& call, int kind)
-{
-    const auto& rows = call.world.data().rows("house/house_unlock_user_level", "target_id", kind);
-    return std::ranges::all_of(rows, [&](const Json::Value& row) {
-        return json::text(row, "type") != "HOUSE_OBJECT" ||
-               json::number(row, "user_level") <= call.player.level();
-    });
 }
 
 void takePlace(const Call& call, Furniture& piece)
@@ -82,7 +74,8 @@ void buy(const Call& call)
     House& house = houseOf(call.player);
     const int placed = placedFurniture(call.player, kind.id);
     require(kind.isVisible, kForbidden, "The shop does not sell this.");
-    require(isUnlocked(call, kind.id), kNotNow, "The level does not allow this yet.");
+    require(levelInHouse(call.world, "HOUSE_OBJECT", kind.id) <= call.player.level(), kNotNow,
+            "The level does not allow this yet.");
     require((!kind.isFloor() && !kind.isWall()) || placed + storedFurniture(house, kind.id) == 0, kNotNow,
             "He has this already.");
     call.player.pay(furniturePrices(call.world, kind, placed), call.shortfallOfObject());
@@ -122,9 +115,19 @@ Json::Value takeFromMailbox(const Call& call)
     House& house = houseOf(call.player);
     const Id id = json::integer(call.data);
     const Goods attached = takeFromMail(call.player, id);
+    Json::Value result = record({{"mail_id", id}, {"original_product", toJson(attached)}});
+    if (attached.type == "HOUSE_RESIDENT") {
+        const Goods worth = lodgerWorth(call.player, attached);
+        if (worth == attached)
+            return withLodger(result, call.player, grantLodger(call.player, attached.id).id);
+        call.player.credit({worth});
+        result["original_product"]["value"] = 0;
+        result["replace_product"] = toJson(worth);
+        return result;
+    }
     require(attached.type == "HOUSE_OBJECT", kForbidden, "This is not for the house.");
     storeFurniture(house, furnitureKind(call.world, attached.id).id, attached.amount);
-    return record({{"mail_id", id}, {"original_product", toJson(attached)}});
+    return result;
 }
 
 const AddActions kActions{each("house_object_deco_make", kBought, buy),

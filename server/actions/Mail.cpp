@@ -44,11 +44,9 @@ bool fitsTheMailbox(const Goods& goods)
 }
 
 /// The game knows the things of the house only while that is open.
-// PENDING house residents: they wait here until the game can show them
 bool isHeldBack(const Mail& mail, const World& world)
 {
-    return mail.attached.type == "HOUSE_RESIDENT" ||
-           (isForTheHouse(mail.attached) && world.data().factor("HOUSEING_OPEN_FLAG_KR") == 0);
+    return isForTheHouse(mail.attached) && world.data().factor("HOUSEING_OPEN_FLAG_KR") == 0;
 }
 
 /// Under the next free number.

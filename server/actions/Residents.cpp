@@ -42,16 +42,9 @@ struct VisitRewards
 
 // --- The master data ---------------------------------------------------------------------------------------
 
-/// Of a table of his kind that has an entry for each grade.
-const Json::Value& atGrade(const World& world, const Resident& resident, const char* table)
+const Json::Value& kindOf(Player player, const Resident& resident)
 {
-    return json::member(json::member(residentKind(world, resident.id), table),
-                        std::to_string(resident.grade));
-}
-
-bool canRise(const World& world, const Resident& resident)
-{
-    return resident.grade < json::number(residentKind(world, resident.id), "max_grade");
+    return residentKind(player.world(), resident.id);
 }
 
 /// 0 for what is there from the start.
@@ -71,10 +64,10 @@ int houseGrade(Player player)
 
 // --- Records -----------------------------------------------------------------------------------------------
 
-Json::Value recordOf(const World& world, const Resident& resident)
+Json::Value recordOf(Player owner, const Resident& resident)
 {
     Json::Value told = toJson(resident);
-    told["autogen_reward"] = json::member(atGrade(world, resident, "autogen_conf"), "reward");
+    told["autogen_reward"] = toJson(rewardOf(kindOf(owner, resident), resident));
     told.removeMember("event_start_time");
     if (resident.building == 0)
         told.removeMember("building_slot_id");
@@ -86,7 +79,7 @@ Json::Value listOf(Player owner)
     Json::Value list(Json::arrayValue);
     for (const Resident& resident : residentsOf(owner))
         if (!owner.world().data().rows("base/resident_list", "resident_id", resident.id).empty())
-            list.append(recordOf(owner.world(), resident)); // whom the master data has dropped lies idle
+            list.append(recordOf(owner, resident)); // whom the master data has dropped lies idle
     return record({{"result", true}, {"resident_list", list}});
 }
 
@@ -98,40 +91,17 @@ Goods drawBonus(Player player, const Resident& resident)
     if (world.chance(kRewardsPerBonus) != 0)
         return {};
     Rewards unlocked;
-    for (const Json::Value& row : json::list(atGrade(world, resident, "bonus_conf"), "bonus_reward"))
+    for (const Json::Value& row :
+         json::list(atGrade(kindOf(player, resident), resident, "bonus_conf"), "bonus_reward"))
         if (const Goods goods = Goods::read(row); unlockLevel(world, goods.type, goods.id) <= player.level())
             unlocked.push_back(goods);
     return unlocked.empty() ? Goods{} : unlocked[world.chance(static_cast<std::uint32_t>(unlocked.size()))];
-}
-
-void startWait(const World& world, Resident& resident, Time from)
-{
-    resident.rewardFrom = from;
-    resident.rewardAt = from + json::integer(atGrade(world, resident, "autogen_conf"), "time");
 }
 
 void give(Player player, const Goods& goods)
 {
     if (goods.amount > 0)
         player.credit({goods.type == "ETC" ? Goods::exp(goods.amount) : goods});
-}
-
-void grow(const World& world, Resident& resident)
-{
-    const int needed = json::number(atGrade(world, resident, "levelup_exp"));
-    if (!canRise(world, resident) || ++resident.gathered < needed || needed < 1)
-        return;
-    resident.gathered -= needed;
-    ++resident.grade;
-}
-
-/// Gives the time of the gathering, at which the next wait begins.
-Time requireDue(const Call& call, const Resident& resident, Time due)
-{
-    const Time when = call.startTime("gather_time");
-    require(!resident.isInStore(), kNotNow, "He brings nothing while he is in store.");
-    require(when + World::kClockTolerance >= due, kNotNow, "His reward is not there yet.");
-    return when;
 }
 
 void countReward(Player player, const Goods& bonus)
@@ -143,15 +113,22 @@ void countReward(Player player, const Goods& bonus)
         countDeed(player, {"FARM_RESIDENT_SPECIAL_REWARD_COUNT"});
 }
 
+void requireOut(const Resident& resident)
+{
+    require(!resident.isInStore(), kNotNow, "He brings nothing while he is in store.");
+}
+
 Json::Value gather(const Call& call)
 {
     Resident& resident = residentOf(call.player, call.number("resident_id"));
-    const Time when = requireDue(call, resident, resident.rewardAt);
-    const Goods reward = Goods::read(json::member(atGrade(call.world, resident, "autogen_conf"), "reward"));
+    requireOut(resident);
+    const Time when = requireDue(call, resident.rewardAt);
+    const Json::Value& kind = kindOf(call.player, resident);
+    const Goods reward = rewardOf(kind, resident);
     const Goods bonus = std::exchange(resident.bonus, drawBonus(call.player, resident));
     settleWorkplace(call.player, resident, when);
-    grow(call.world, resident);
-    startWait(call.world, resident, when);
+    grow(kind, resident);
+    startWait(kind, resident, when);
     const int id = resident.id; // a new level may bring another resident, and move this one
     give(call.player, reward);
     give(call.player, bonus);
@@ -161,55 +138,15 @@ Json::Value gather(const Call& call)
 
 // --- Rewards of events -------------------------------------------------------------------------------------
 
-struct EventKind
-{
-    const char* type;
-    const char* listInDetail;
-    const char* listInState;
-};
+constexpr EventList kOfResidentEvent{"USER_CURRENCY_RESIDENT", "farm_resident_list",
+                                     "user_farm_resident_list"};
 
-constexpr EventKind kLimitedShop{"LIMITED_SHOP", "event_resident_list", "event_resident_info"};
-constexpr EventKind kResidentEvent{"USER_CURRENCY_RESIDENT", "farm_resident_list", "user_farm_resident_list"};
-
-/// Null when the event has nothing for him.
-const Json::Value* offerOf(const EventKind& kind, const Event& event, int residentId)
-{
-    for (const Json::Value& detail : event.details())
-        for (const Json::Value& row : json::list(json::member(detail, "reward"), kind.listInDetail))
-            if (json::number(row, "resident_id") == residentId)
-                return &row;
-    return nullptr;
-}
-
-Time eventWaitFrom(const Resident& resident, const Event& event)
-{
-    return std::max(resident.eventFrom, event.start);
-}
-
-Json::Value eventRecordOf(const Resident& resident, const Event& event, const Json::Value& offer)
-{
-    return record({{"event_resident", record({{"resident_id", resident.id}})},
-                   {"autogen_start_time", eventWaitFrom(resident, event)},
-                   {"autogen_reward", json::member(offer, "autogen_reward")}});
-}
-
-/// The game sends it with its next batch, so the event may be over by now.
-template <const EventKind& kind>
-Json::Value gatherForEvent(const Call& call)
+template <const EventList& list>
+Json::Value gatherOf(const Call& call)
 {
     Resident& resident = residentOf(call.player, call.number("resident_id"));
-    const Time when = call.time("gather_time");
-    for (const Event& event : Calendar(call.world).listed(kind.type)) {
-        const Json::Value* offer = offerOf(kind, event, resident.id);
-        if (!offer || when < event.start || when >= event.end + World::kClockTolerance)
-            continue;
-        resident.eventFrom =
-            requireDue(call, resident, eventWaitFrom(resident, event) + json::integer(*offer, "cool_time"));
-        const Json::Value result = eventRecordOf(resident, event, *offer);
-        give(call.player, Goods::read(json::member(*offer, "autogen_reward")));
-        return result;
-    }
-    throw Refusal{kNotNow, "No event has anything for him."};
+    requireOut(resident);
+    return gatherForEvent(call, resident, {list});
 }
 
 // --- Places ------------------------------------------------------------------------------------------------
@@ -224,7 +161,7 @@ Json::Value moveIn(const Call& call)
     require(std::ranges::count(residentsOf(call.player), slot, &Resident::slot) == 0, kNoRoom,
             "The place is taken.");
     resident.slot = slot;
-    startRewards(call.player, resident, call.startTime("reg_time"));
+    startRewards(kindOf(call.player, resident), resident, call.startTime("reg_time"));
     return withResident({}, call.player, resident.id);
 }
 
@@ -271,9 +208,8 @@ const AddActions kActions{
     each("resident_poll", "resident_list", moveIn),
     each("resident_keep", "resident_list", moveOut),
     each("resident_autogen_gather", "resident_list", gather),
-    each("limited_event_resident_autogen_gather", "resident_list", gatherForEvent<kLimitedShop>),
-    each("resident_event_autogen_gather", "resident_list", gatherForEvent<kResidentEvent>),
-    // PENDING house residents: "resident_event_autogen_gather_house"
+    each("limited_event_resident_autogen_gather", "resident_list", gatherOf<kOfLimitedShop>),
+    each("resident_event_autogen_gather", "resident_list", gatherOf<kOfResidentEvent>),
     once("house_upgrade", upgradeHouse),
     once("house_upgrade_cost", upgradeHouse),
     once("social_visit_resident_reward", takeVisitReward),
@@ -306,45 +242,42 @@ Resident& grantResident(Player player, int id)
     residentKind(player.world(), id);
     std::vector<Resident>& all = residentsOf(player);
     const auto known = std::ranges::find(all, id, &Resident::id);
-    if (known == all.end())
-        return all.emplace_back(Resident{.id = id, .cameAt = player.world().now()});
+    if (known == all.end()) {
+        Resident& came = all.emplace_back();
+        came.id = id;
+        came.cameAt = player.world().now();
+        return came;
+    }
     settleWorkplace(player, *known, player.world().now());
-    known->grade += canRise(player.world(), *known);
+    known->grade += canRise(kindOf(player, *known), *known);
     return *known;
 }
 
 Goods worthTo(Player player, const Goods& goods)
 {
-    const World& world = player.world();
     if (goods.type != "RESIDENT")
         return goods;
     const std::vector<Resident>& all = residentsOf(player);
     const auto known = std::ranges::find(all, goods.id, &Resident::id);
-    return known == all.end() || canRise(world, *known)
+    return known == all.end() || canRise(kindOf(player, *known), *known)
                ? goods
-               : Goods::read(world.data().section("base/json_factor_list")["RESIDENT_REPLACE_REWARD"]);
+               : replacementOfResident(player.world());
+}
+
+Goods replacementOfResident(const World& world)
+{
+    return Goods::read(world.data().section("base/json_factor_list")["RESIDENT_REPLACE_REWARD"]);
 }
 
 Json::Value withResident(Json::Value result, Player player, int id, const Json::Value& more)
 {
-    Json::Value told = recordOf(player.world(), residentOf(player, id));
+    Json::Value told = recordOf(player, residentOf(player, id));
     told.removeMember("building_slot_id"); // by the time it arrives, he may have left that work
     told["result"] = true;
     for (const std::string& key : more.getMemberNames())
         told[key] = more[key];
     return followedBy(std::move(result), "resident_get",
                       record({{"result_list", toJson(std::vector{told})}}));
-}
-
-void startRewards(Player player, Resident& resident, Time from)
-{
-    startWait(player.world(), resident, from);
-    resident.eventFrom = from;
-}
-
-void stopRewards(Resident& resident)
-{
-    resident.rewardFrom = resident.rewardAt = resident.eventFrom = 0;
 }
 
 Json::Value allResidents(Player owner)
@@ -365,12 +298,10 @@ std::string visitResetDate(World& world)
 
 void addEventResidents(Player player, const Event& event, Json::Value& state)
 {
-    for (const EventKind& kind : {kLimitedShop, kResidentEvent})
-        if (event.type == kind.type)
-            for (const Resident& resident : residentsOf(player))
-                if (const Json::Value* offer = offerOf(kind, event, resident.id);
-                    offer && !resident.isInStore())
-                    state[kind.listInState].append(eventRecordOf(resident, event, *offer));
+    for (const EventList& list : {kOfLimitedShop, kOfResidentEvent})
+        for (const Resident& resident : residentsOf(player))
+            if (const Json::Value* offer = offerOf(list, event, resident.id); offer && !resident.isInStore())
+                state[list.states].append(eventStateOf(resident, event, *offer));
 }
 
 void settleSampleResidents(Player player)
@@ -378,12 +309,8 @@ void settleSampleResidents(Player player)
     const Time now = player.world().now();
     for (Resident& resident : residentsOf(player)) {
         resident.cameAt += now - kDay;
-        if (resident.isInStore())
-            continue;
-        const Time left = resident.rewardAt;
-        startRewards(player, resident, now);
-        if (left != 0)
-            startWait(player.world(), resident, now + left - (resident.rewardAt - now));
+        if (!resident.isInStore())
+            settleRewards(kindOf(player, resident), resident, now);
     }
 }
 

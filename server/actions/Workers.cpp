@@ -66,7 +66,7 @@ Json::Value hire(const Call& call)
     settleUpTo(call.player, building, at);
     resident.building = building.id;
     if (building.kind != kEventBuilding) // there he brings nothing else
-        startRewards(call.player, resident, at);
+        startRewards(residentKind(call.world, resident.id), resident, at);
 
     // The list tells the game in which order they have come.
     std::vector<Resident>& all = residentsOf(call.player);

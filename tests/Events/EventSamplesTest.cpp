@@ -323,7 +323,7 @@ const Case kCases[] = {
     {"USER_CURRENCY_RESIDENT",
      FIELDS(ResidentRewardEvent, e.conditionLevel,
             EACH(e.residents, x.residentId, x.reward, x.reward.start, x.reward.end)),
-     "7 [550001 CURRENCY:1001x2 1000 1600|13 ITEM:100030x1 2000 2900]"},
+     "7 [550001 CURRENCY:1001x2 1000 1600|750001 ITEM:100030x1 2000 2900]"},
     {"BATTLE_RANKING", FIELDS(BattleRankingEvent, e.factor, ranking(e)),
      "5 16 120000 100000 [0 50000 1 [CURRENCY:2x200]|0 100000 0 [CURRENCY:2x500]|0 300000 0 "
      "[CURRENCY:1x3|ITEM:100130x2]] "

@@ -2,60 +2,30 @@
 #include "House/Rooms/StageHouse.h"
 #include "Base/EnvMgr.h"
 #include "Comm/Comm.h"
-#include "Farm/Stage.h"
 #include "House/Rooms/House.h"
-#include "House/Rooms/HouseMapLayer.h"
 #include "House/Rooms/HouseMapMgr.h"
 #include "House/Rooms/HouseMapObject.h"
-#include "House/Rooms/HouseMgr.h"
 #include "Inventory/InventoryMgr.h"
 #include "Shell/GameApp.h"
 #include "Toolkit/MsgBox.h"
-#include "engine/Clock.h"
 #include "engine/View.h"
-#include "tests/FarmTest.h"
 #include "tests/FindNodes.h"
+#include "tests/House/HouseTest.h"
 #include "tests/heapBytes.h"
 
 namespace {
 
 constexpr std::int64_t kUncle = EnvMgr::kUncleId;
 
-class StageHouseTest : public FarmTest
+class StageHouseTest : public HouseTest
 {
 protected:
-    StageHouseTest()
-    {
-        phone.options.frame = {1136, 640}; // on smaller screens the door stays shut
-        phone.setFirstFarm("grown");
-    }
-    static StageHouse& house() { return *StageHouse::g_stageHouse; }
-    static HouseMapLayer& room() { return *house().mapLayer(); }
-
-    static void arrive(const std::function<StageInterface*()>& place)
-    {
-        until(
-            "the place is shown", [&] { return place() && !place()->isLoading(); }, 60);
-        m_arrivedAt = Clock::monotonicNanoseconds();
-        settle();
-    }
-    static void goInto(std::int64_t owner)
-    {
-        HouseMgr::instance()->moveStage(owner);
-        arrive([] { return StageHouse::g_stageHouse; });
-    }
-    static void goToFarm(std::int64_t owner = 0)
-    {
-        StageHouse::goToFarm(owner);
-        arrive([] { return Stage::g_stage; });
-    }
     static double secondsOf(const std::function<void()>& way)
     {
         const std::int64_t start = Clock::monotonicNanoseconds();
         way();
         return static_cast<double>(m_arrivedAt - start) / 1e9;
     }
-    static inline std::int64_t m_arrivedAt = 0;
 };
 
 TEST_F(StageHouseTest, TheHouseOnTheFarmLeadsIntoItsRoomAndBack)

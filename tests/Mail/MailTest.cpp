@@ -123,7 +123,7 @@ TEST_F(MailTest, EveryKindOfPresentArrivesAsTheServerCountsIt)
         Stage::g_stage->presentOnTop(MailDetailUI::createFromUIFile(&mail));
         tap("letter_take_btn");
         settle();
-        if (mail.attach.type == "HOUSE_OBJECT") {
+        if (mail.attach.type == "HOUSE_OBJECT" || mail.attach.type == "HOUSE_RESIDENT") {
             EXPECT_TRUE(shows(STR::get("BONUS_LOCKED_ROOM")));
             play("tap ok\n wait 0.2\n tap letter_close");
         } else if (mail.attach.type == "RESIDENT") {
@@ -136,10 +136,10 @@ TEST_F(MailTest, EveryKindOfPresentArrivesAsTheServerCountsIt)
     }
     EXPECT_EQ(held(CURRENCY_COIN), coins + 500);
     EXPECT_EQ(ResidentMgr::instance()->getResidentLevel(550018), 1);
-    EXPECT_EQ(box().getMailViewCount(), 1);
-    EXPECT_EQ(box().getMailCount(), 10);
+    EXPECT_EQ(box().getMailViewCount(), 3);
+    EXPECT_EQ(box().getMailCount(), 12);
     tap("close");
-    EXPECT_EQ(box().getMailCount(), 1);
+    EXPECT_EQ(box().getMailCount(), 3);
     judge();
 }
 
@@ -179,7 +179,7 @@ TEST_F(MailTest, WhateverTheServerMailsCanBeReadAndTaken)
             arrival->close();
     }
     EXPECT_EQ(box().getMailViewCount(), 0);
-    EXPECT_EQ(player()["mail"].size(), 1u) << "the house's resident";
+    EXPECT_TRUE(player()["mail"].empty());
     judge();
 }
 
@@ -203,7 +203,8 @@ TEST_F(MailTest, TakingAllLeavesWhatIsLockedRunOutOrNeedsItsOwnShow)
         if (!mail.isTaken && mail.attach.type != "ITEM")
             left.insert(mail.attach.type);
     EXPECT_EQ(left, (std::multiset<std::string>{"CURRENCY", "CURRENCY", "CURRENCY", "HOUSE_OBJECT",
-                                                "HOUSE_SHARE_DATA", "OBJECT", "RESIDENT"}));
+                                                "HOUSE_RESIDENT", "HOUSE_RESIDENT", "HOUSE_SHARE_DATA",
+                                                "OBJECT", "RESIDENT"}));
     EXPECT_EQ(std::ssize(player()["mail"]), box().getMailViewCount());
 }
 

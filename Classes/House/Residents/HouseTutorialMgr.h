@@ -53,6 +53,11 @@ public:
     {
         PENDING("house lessons: HouseTutorialMgr::checkTutorialConditions");
     }
+    /// He has been given a place.
+    void checkTutorialConditions(int /*houseResidentId*/)
+    {
+        PENDING("house lessons: HouseTutorialMgr::checkTutorialConditions");
+    }
 
     void setFlag(const std::string& /*name*/) { PENDING("house lessons: HouseTutorialMgr::setFlag"); }
     bool isFlagSet(const std::string& /*name*/) const

@@ -1,16 +1,13 @@
-// Counts the leaves that a visitor has got today.
+// Counts the leaves that the residents of other houses have given today, of the most that they give.
 #pragma once
 
-#include "Toolkit/GainGauge.h"
-#include "engine/Log.h"
+#include "Social/VisitRewardGauge.h"
 
-class HouseVisitRewardGauge : public GainGauge
+class HouseVisitRewardGauge : public VisitRewardGauge
 {
 public:
-    /// Null when it cannot be made.
-    static Ref<HouseVisitRewardGauge> createFromUIFile()
-    {
-        return PENDING("house residents: HouseVisitRewardGauge"), nullptr;
-    }
-    virtual void addGaugeAnimation(int from, int to, float delay, float duration) = 0;
+    static Ref<HouseVisitRewardGauge> createFromUIFile();
+
+private:
+    int mostToday() const override;
 };

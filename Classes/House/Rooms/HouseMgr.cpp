@@ -392,6 +392,9 @@ void HouseMgr::setResidentDecoList(const Json::Value& decoList, HouseResidentInf
 
 void HouseMgr::setResidentDecoStatus(const Json::Value& list)
 {
+    for (HouseResidentInfo& resident : m_residents)
+        for (HouseResidentDeco& deco : resident.decoList)
+            deco.exchanged = false; // also what the server has refused
     for (const Json::Value& row : list) {
         HouseResidentInfo* resident = getHouseResidentInfo(json::number(row, "house_resident_id"));
         if (!resident) {

@@ -181,6 +181,7 @@ class HouseResidentInfo
 public:
     /// What his rank is worth in the room's score.
     float getScore() const;
+    int getRankToInt() const { return rankToInt(rank); }
 
     int houseResidentId = 0;
     std::string uiFile; ///< base name

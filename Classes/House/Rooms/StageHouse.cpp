@@ -10,6 +10,7 @@
 #include "Data/DataMgr.h"
 #include "Events/EventInventoryGauge.h"
 #include "House/Residents/HouseResidentMgr.h"
+#include "House/Residents/HouseVisitRewardGauge.h"
 #include "House/Residents/HouseVisitorList.h"
 #include "House/Rooms/HouseHUD.h"
 #include "House/Rooms/HouseInventoryMgr.h"
@@ -111,7 +112,8 @@ bool StageHouse::initUI()
     addGauge(*this, EventInventoryGauge::createFromUIFile(EventInventoryGauge::kSeasonFile),
              "Failed to load EventInventoryGauge");
     addGauge(*this, HouseScoreGauge::createFromUIFile(), "Failed to load HouseScoreGauge");
-    // PENDING house residents: HouseVisitRewardGauge, and HouseProductProgress, "Failed to load ProgressUI"
+    addGauge(*this, HouseVisitRewardGauge::createFromUIFile(), "Failed to load HouseVisitRewardGauge");
+    // PENDING house residents: HouseProductProgress, "Failed to load ProgressUI"
     // PENDING house shops: HouseBuildingProgress, "Failed to load m_houseBuildingProgressUI"
 
     const auto money = HouseMoneyHUD::createFromUIFile();
@@ -162,6 +164,7 @@ void StageHouse::onGetUserHouse(const Json::Value& result)
     HouseMapMgr* rooms = HouseMapMgr::instance();
     cancelMove();
     rooms->clearMapLayer(); // the same house may be asked for twice
+    HouseResidentMgr::instance()->clearAll();
     if (!rooms->initMap(result) || !rooms->currentLayer()) {
         GameApp::instance()->startAtFarm(); // the same house would fail again
         return logAndRestart("house map create failure.", "");
@@ -236,6 +239,8 @@ void StageHouse::hideLoading(bool destroy)
         showFarmname();
     }
     SoundMgr::instance()->setHouseBgm(SoundMgr::instance()->isBgmOn(), false);
+    if (HouseResidentMgr::instance()->awaitsLoginGreeting())
+        HouseResidentMgr::instance()->introduceHouseResidents(false);
     startTutorial();
 }
 

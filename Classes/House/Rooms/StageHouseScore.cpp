@@ -94,7 +94,7 @@ void StageHouse::showHouseVisitRewardOutput(Point from, int count, float wait)
         if (!gauge)
             return;
         gauge->open();
-        gauge->addGaugeAnimation(before, before + count, 0, kCountSeconds);
+        gauge->addGaugeAnimation(before, before + count, 0);
     };
     const auto landInPurse = [=, this] {
         if (HouseMoneyHUD* money = moneyHUD())

@@ -1,0 +1,73 @@
+// What the residents of a farm and the lodgers of a house have in common. One who has a place is about to
+// bring a reward, and each that he has brought takes him towards his next grade. What his kind brings stands
+// in a row of the master data.
+#pragma once
+
+#include "server/Calendar.h"
+#include "server/Player.h"
+
+namespace server {
+
+struct Call;
+
+struct Dweller
+{
+    static constexpr int kNoSlot = -1;
+
+    int id = 0; ///< of his kind: nobody is there twice
+    Time cameAt = 0;
+    int grade = 1;
+    int gathered = 0; ///< rewards since he last rose
+    int slot = kNoSlot;
+    Time rewardFrom = 0;
+    Time rewardAt = 0;
+    Time eventFrom = 0; ///< since when he could be bringing what an event has for him
+
+    void fields(auto&& field)
+    {
+        field("reg_time", cameAt);
+        field("grade", grade);
+        field("levelup_exp", gathered);
+        field("slot", slot);
+        field("autogen_start_time", rewardFrom);
+        field("autogen_end_time", rewardAt);
+        field("event_start_time", eventFrom);
+    }
+};
+
+/// From a table of his kind that has an entry for each grade.
+const Json::Value& atGrade(const Json::Value& kind, const Dweller& dweller, const char* table);
+Goods rewardOf(const Json::Value& kind, const Dweller& dweller);
+bool canRise(const Json::Value& kind, const Dweller& dweller);
+/// He has brought one more reward.
+void grow(const Json::Value& kind, Dweller& dweller);
+
+/// He has been given a place or a work at that time, or has left it.
+void startRewards(const Json::Value& kind, Dweller& dweller, Time from);
+void stopRewards(Dweller& dweller);
+/// For the next reward of his own.
+void startWait(const Json::Value& kind, Dweller& dweller, Time from);
+/// For a sample player's file, in which "autogen_end_time" counts from now; without one, the wait begins now.
+void settleRewards(const Json::Value& kind, Dweller& dweller, Time now);
+/// Gives the time of the gathering, at which the next wait begins.
+Time requireDue(const Call& call, Time due);
+
+// --- What some events have for some of them ----------------------------------------------------------------
+
+/// Where an event lists them, and where the player's state in it does.
+struct EventList
+{
+    const char* eventType;
+    const char* offers;
+    const char* states;
+};
+
+inline constexpr EventList kOfLimitedShop{"LIMITED_SHOP", "event_resident_list", "event_resident_info"};
+
+/// Null when the event has nothing for him.
+const Json::Value* offerOf(const EventList& list, const Event& event, int id);
+/// From the first event of these that has something for him. Gives its new state.
+Json::Value gatherForEvent(const Call& call, Dweller& dweller, std::initializer_list<EventList> lists);
+Json::Value eventStateOf(const Dweller& dweller, const Event& event, const Json::Value& offer);
+
+} // namespace server

@@ -1,0 +1,364 @@
+// The lodgers of the house: their doors, what they bring, and the decorations that they give for leaves.
+#include "server/Lodgers.h"
+
+#include "server/Actions.h"
+#include "server/Deeds.h"
+#include "server/House.h"
+#include "server/Residents.h"
+
+#include <algorithm>
+
+namespace server {
+namespace {
+
+constexpr Id kUncle = 200;
+constexpr const char* kLodgers = "house/house_resident_list";
+constexpr const char* kDoors = "house/house_resident_slot_list";
+constexpr const char* kList = "house_resident_list";
+constexpr const char* kExchanges = "house_resident_deco_list";
+constexpr EventList kOfLodgerEvent{"USER_CURRENCY_RESIDENT", "room_resident_list", "user_room_resident_list"};
+
+struct Lodgers
+{
+    static constexpr const char* kTopic = "lodgers";
+
+    std::vector<Lodger> list;
+
+    void fields(auto&& field) { field("house_resident_list", list); }
+};
+
+/// A decoration that he has had from one of them.
+struct Exchange
+{
+    int lodger = 0;
+    int id = 0;
+
+    void fields(auto&& field)
+    {
+        field("house_resident_id", lodger);
+        field("exchange_id", id);
+    }
+    bool operator==(const Exchange&) const = default;
+};
+
+struct Exchanges
+{
+    static constexpr const char* kTopic = "lodger_exchanges";
+
+    std::vector<Exchange> made;
+
+    void fields(auto&& field) { field("made", made); }
+};
+
+struct HouseVisitRewards
+{
+    static constexpr const char* kTopic = "house_visit_rewards";
+
+    Time day = 0;
+    std::int64_t leaves = 0; ///< on that day
+    Id host = 0;             ///< whose house he looks at
+    int offers = 0;          ///< that its lodgers still have for him
+
+    void fields(auto&& field)
+    {
+        field("day", day);
+        field("leaves", leaves);
+        field("host", host);
+        field("offers", offers);
+    }
+};
+
+const Json::Value& kindOf(Player player, const Lodger& lodger)
+{
+    return lodgerKind(player.world(), lodger.id);
+}
+
+int houseFactor(const World& world, const char* name)
+{
+    return json::number(world.data().section("house/house_factor_list"), name);
+}
+
+void countLeaves(Player player, std::int64_t leaves)
+{
+    countDeed(player, {"HOUSE_GET_LEAF", leaves});
+    countDeed(player, {"HOUSE_RESIDENT_REWARD_COUNT", leaves});
+}
+
+// --- Doors -------------------------------------------------------------------------------------------------
+
+Json::Value moveIn(const Call& call)
+{
+    Lodger& lodger = lodgerOf(call.player, call.number("house_resident_id"));
+    House& house = houseOf(call.player);
+    const int slot = call.number("slot");
+    const int doors = json::number(call.world.data().row(kDoors, "grade", house.residentGrade), "slot_count");
+    require(lodger.slot == Lodger::kNoSlot, kNotNow, "He is not in store.");
+    require(slot >= 1 && slot <= doors, kNoRoom, "The house has no such door.");
+    require(std::ranges::count(lodgersOf(call.player), slot, &Lodger::slot) == 0, kNoRoom,
+            "Another lives behind that door.");
+    lodger.house = roomOf(house, call.number("house_id")).house;
+    lodger.slot = slot;
+    startRewards(kindOf(call.player, lodger), lodger, call.startTime("reg_time"));
+    const std::vector<Lodger>& all = lodgersOf(call.player);
+    countDeed(call.player, {"HOUSE_RESIDENT_POLL_COUNT", std::ranges::count_if(all, &Lodger::house)});
+    countRoom(call.player);
+    return withLodger({}, call.player, lodger.id);
+}
+
+void moveOut(const Call& call)
+{
+    Lodger& lodger = lodgerOf(call.player, call.number("house_resident_id"));
+    require(lodger.slot != Lodger::kNoSlot && lodger.slot == call.number("slot"), kNotNow,
+            "He does not live there.");
+    lodger.slot = Lodger::kNoSlot;
+    lodger.house = 0;
+    stopRewards(lodger);
+    countRoom(call.player);
+}
+
+void addDoor(const Call& call)
+{
+    House& house = houseOf(call.player);
+    const int grade = house.residentGrade + 1;
+    const Json::Value& doors = call.world.data().row(kDoors, "grade", grade);
+    require(levelInHouse(call.world, "HOUSE", grade) <= call.player.level(), kNotNow,
+            "The level allows no further door.");
+    call.player.pay({Goods::read(json::member(doors, "price"))}, call.shortfall());
+    house.residentGrade = grade;
+}
+
+// --- What they bring ---------------------------------------------------------------------------------------
+
+void requireAtHome(const Lodger& lodger)
+{
+    require(lodger.slot != Lodger::kNoSlot, kNotNow, "He brings nothing while he is in store.");
+}
+
+Json::Value gather(const Call& call)
+{
+    Lodger& lodger = lodgerOf(call.player, call.number("house_resident_id"));
+    requireAtHome(lodger);
+    const Time when = requireDue(call, lodger.rewardAt);
+    const Json::Value& kind = kindOf(call.player, lodger);
+    const Goods reward = rewardOf(kind, lodger);
+    grow(kind, lodger);
+    startWait(kind, lodger, when);
+    call.player.credit({reward});
+    if (reward == Goods::of(Currency::Leaf, reward.amount))
+        countLeaves(call.player, reward.amount);
+    countRoom(call.player); // a higher grade is worth more
+    return withLodger({}, call.player, lodger.id);
+}
+
+/// Those of the house and of the farm have ids of their own, so that either kind of event may list them.
+Json::Value gatherOfEvent(const Call& call)
+{
+    Lodger& lodger = lodgerOf(call.player, call.number("resident_id"));
+    requireAtHome(lodger);
+    return gatherForEvent(call, lodger, {kOfLodgerEvent, kOfLimitedShop});
+}
+
+Json::Value takeVisitReward(const Call& call)
+{
+    const Id host = call.integer("user_id");
+    const std::int64_t before = visitLeavesToday(call.player);
+    HouseVisitRewards& visits = call.player.state<HouseVisitRewards>();
+    require(host == visits.host && visits.offers > 0, kForbidden, "Nobody there has anything for him.");
+    require(before < houseFactor(call.world, "HOUSE_SOCIAL_VISIT_RESIDENT_REWARD_MAX_LEAF"), kNotNow,
+            "He has had all of today's.");
+    const int leaves = houseFactor(call.world, "HOUSE_SOCIAL_VISIT_RESIDENT_REWARD_LEAF");
+    visits.day = call.world.now() / kDay;
+    visits.leaves = before + leaves;
+    --visits.offers;
+    call.player.credit({Goods::of(Currency::Leaf, leaves)});
+    countLeaves(call.player, leaves);
+    return record({{"daily_house_visit_resident_reward", before + leaves}});
+}
+
+// --- Decorations -------------------------------------------------------------------------------------------
+
+const Json::Value& decorationOf(const World& world, const Exchange& exchange)
+{
+    return json::member(json::member(lodgerKind(world, exchange.lodger), "deco_list_conf"),
+                        std::to_string(exchange.id));
+}
+
+void exchange(const Call& call)
+{
+    const Exchange wanted{lodgerOf(call.player, call.number("house_resident_id")).id, call.number("deco_id")};
+    const Json::Value& offer = decorationOf(call.world, wanted);
+    require(!offer.isNull(), kUnknown, "He has no such decoration.");
+    std::vector<Exchange>& made = call.player.state<Exchanges>().made;
+    require(std::ranges::count(made, wanted) == 0, kNotNow, "He has given this already.");
+    const Goods piece = Goods::read(json::member(offer, "reward"));
+    House& house = houseOf(call.player);
+    call.player.pay({Goods::of(Currency::Leaf, json::number(offer, "price"))}, call.shortfall());
+    storeFurniture(house, furnitureKind(call.world, piece.id).id, 1);
+    made.push_back(wanted);
+    countDeed(call.player, {"HOUSE_GET_DECO_LEAF", piece.amount});
+}
+
+const AddActions kActions{each("house_resident_poll", kList, moveIn),
+                          each("house_resident_keep", kList, moveOut),
+                          each("house_resident_autogen_gather", kList, gather),
+                          each("resident_event_autogen_gather_house", "resident_list", gatherOfEvent),
+                          once("house_resident_slot_upgrade", addDoor),
+                          once("house_resident_slot_upgrade_cost", addDoor),
+                          each("house_resident_deco_exchange", kExchanges, exchange),
+                          each("house_resident_deco_exchange_cost", kExchanges, exchange),
+                          once("house_social_visit_resident_reward", takeVisitReward)};
+
+Json::Value recordOf(Player owner, const Lodger& lodger)
+{
+    Json::Value told = toJson(lodger);
+    told["autogen_reward"] = toJson(rewardOf(kindOf(owner, lodger), lodger));
+    told.removeMember("event_start_time");
+    return told;
+}
+
+bool isKnown(const World& world, const Lodger& lodger)
+{
+    return !world.data().rows(kLodgers, "house_resident_id", lodger.id).empty();
+}
+
+} // namespace
+
+// --- For other features ------------------------------------------------------------------------------------
+
+std::vector<Lodger>& lodgersOf(Player player)
+{
+    return player.state<Lodgers>().list;
+}
+
+Lodger& lodgerOf(Player player, int id)
+{
+    std::vector<Lodger>& all = lodgersOf(player);
+    const auto found = std::ranges::find(all, id, &Lodger::id);
+    require(found != all.end(), kUnknown, "He has no such lodger.");
+    return *found;
+}
+
+const Json::Value& lodgerKind(const World& world, int id)
+{
+    return world.data().row(kLodgers, "house_resident_id", id);
+}
+
+Lodger& grantLodger(Player player, int id)
+{
+    const Json::Value& kind = lodgerKind(player.world(), id);
+    std::vector<Lodger>& all = lodgersOf(player);
+    if (const auto known = std::ranges::find(all, id, &Lodger::id); known != all.end()) {
+        grow(kind, *known);
+        return *known;
+    }
+    Lodger& came = all.emplace_back();
+    came.id = id;
+    came.cameAt = player.world().now();
+    return came;
+}
+
+Goods lodgerWorth(Player player, const Goods& goods)
+{
+    const std::vector<Lodger>& all = lodgersOf(player);
+    const auto known = std::ranges::find(all, goods.id, &Lodger::id);
+    const bool canLearn = known == all.end() || canRise(kindOf(player, *known), *known);
+    return canLearn ? goods : replacementOfResident(player.world());
+}
+
+Json::Value withLodger(Json::Value result, Player player, int id, const Json::Value& more)
+{
+    Json::Value told = recordOf(player, lodgerOf(player, id));
+    told["result"] = true;
+    for (const std::string& key : more.getMemberNames())
+        told[key] = more[key];
+    return followedBy(std::move(result), "house_resident_get",
+                      record({{"result_list", toJson(std::vector{told})}}));
+}
+
+Json::Value allLodgers(Player owner, Player visitor)
+{
+    const bool isOwn = owner.id() == visitor.id();
+    Json::Value list(Json::arrayValue);
+    for (Lodger& lodger : lodgersOf(owner)) {
+        if (!isKnown(owner.world(), lodger) || (!isOwn && lodger.slot == Lodger::kNoSlot))
+            continue;
+        list.append(recordOf(owner, lodger));
+        if (isOwn)
+            lodger.isNew = false;
+    }
+    const Json::Value result = record({{"result", true}, {kList, list}});
+    return record({{"result_list", toJson(std::vector{result})}});
+}
+
+bool isLodgerDue(Player player)
+{
+    const Time now = player.world().now();
+    return std::ranges::any_of(lodgersOf(player), [now](const Lodger& lodger) {
+        return lodger.slot != Lodger::kNoSlot && lodger.rewardAt <= now;
+    });
+}
+
+Json::Value exchangedDecorations(Player player)
+{
+    Json::Value list(Json::arrayValue);
+    for (const Exchange& made : player.state<Exchanges>().made)
+        if (!player.world().data().rows(kLodgers, "house_resident_id", made.lodger).empty()) {
+            Json::Value& entry = list.append(toJson(made));
+            entry["reward"] = json::member(decorationOf(player.world(), made), "reward");
+        }
+    return list;
+}
+
+void offerVisitRewards(Player visitor, Player host)
+{
+    const std::vector<Lodger>& hosts = lodgersOf(host);
+    const auto atHome = hosts.size() - std::ranges::count(hosts, Lodger::kNoSlot, &Lodger::slot);
+    HouseVisitRewards& visits = visitor.state<HouseVisitRewards>();
+    visits.host = host.id();
+    visits.offers = host.id() == visitor.id() || host.id() == kUncle
+                        ? 0
+                        : std::min(static_cast<int>(atHome),
+                                   houseFactor(host.world(), "HOUSE_SOCIAL_VISIT_RESIDENT_REWARD_MAX"));
+}
+
+std::int64_t visitLeavesToday(Player player)
+{
+    const HouseVisitRewards& visits = player.state<HouseVisitRewards>();
+    return visits.day == player.world().now() / kDay ? visits.leaves : 0;
+}
+
+void addEventLodgers(Player player, const Event& event, Json::Value& state)
+{
+    for (const EventList& list : {kOfLodgerEvent, kOfLimitedShop})
+        for (const Lodger& lodger : lodgersOf(player))
+            if (const Json::Value* offer = offerOf(list, event, lodger.id);
+                offer && lodger.slot != Lodger::kNoSlot)
+                state[list.states].append(eventStateOf(lodger, event, *offer));
+}
+
+void settleSampleLodgers(Player player, int house, const Json::Value& lines)
+{
+    const Time now = player.world().now();
+    for (const Json::Value& line : lines) {
+        Lodger& lodger = lodgersOf(player).emplace_back(fromJson<Lodger>(line));
+        lodger.cameAt = now;
+        if (lodger.slot == Lodger::kNoSlot)
+            continue;
+        lodger.house = house;
+        settleRewards(kindOf(player, lodger), lodger, now);
+    }
+}
+
+float lodgerScore(const World& world, const Lodger& lodger)
+{
+    if (!isKnown(world, lodger))
+        return 0;
+    const Json::Value& values = world.data().section("house/house_json_factor_list");
+    const auto valueOf = [&](const char* table, const std::string& key) {
+        return static_cast<float>(json::real(json::member(values, table), key));
+    };
+    return valueOf("HOUSE_RESIDENT_LEVEL_VALUE", std::to_string(lodger.grade)) *
+           valueOf("HOUSE_RESIDENT_GRADE_VALUE", json::text(lodgerKind(world, lodger.id), "rank"));
+}
+
+} // namespace server
