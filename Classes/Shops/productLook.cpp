@@ -1,6 +1,8 @@
 #include "Shops/productLook.h"
 
 #include "Data/DataMgr.h"
+#include "House/Residents/HouseResident.h"
+#include "House/Rooms/HouseMgr.h"
 #include "Hud/IconUtil.h"
 #include "Inventory/RewardLook.h"
 #include "Residents/Resident.h"
@@ -13,17 +15,28 @@ namespace {
 constexpr float kIconX = 22;
 constexpr float kAmountX = 37;
 
+/// False for what is nobody.
+bool showFigure(const Reward& product, Node* holder, Point feet)
+{
+    const int id = static_cast<int>(product.id);
+    if (product.type == "RESIDENT" || product.type == "RESIDENT_MAIL") {
+        const ResidentInfo* resident = DataMgr::instance()->getResidentInfo(id);
+        return resident && Resident::showIn(holder, *resident, feet);
+    }
+    if (product.type == "HOUSE_RESIDENT" || product.type == "HOUSE_RESIDENT_MAIL") {
+        const HouseResidentInfo* lodger = HouseMgr::instance()->getHouseResidentInfo(id);
+        return lodger && HouseResident::showIn(holder, *lodger, feet);
+    }
+    return false;
+}
+
 } // namespace
 
 void showProduct(const Reward& product, Picture* picture, Node* holder, Point feet, Label* name)
 {
     RewardLook::withFace(product).show(picture, name);
     holder->removeAllChildren();
-    // PENDING house: its residents stand here too, in place of their pictures
-    const bool isResident = product.type == "RESIDENT" || product.type == "RESIDENT_MAIL";
-    const ResidentInfo* resident =
-        isResident ? DataMgr::instance()->getResidentInfo(static_cast<int>(product.id)) : nullptr;
-    if (resident && Resident::showIn(holder, *resident, feet))
+    if (showFigure(product, holder, feet))
         picture->setVisible(false);
 }
 
