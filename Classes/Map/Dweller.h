@@ -140,6 +140,8 @@ protected:
     /// Rewards to give before he rises in grade; below 0 when he cannot.
     virtual int expToGrow() const = 0;
     virtual void onGrown() {}
+    /// How near the camera then comes to him.
+    virtual float zoomWhenGrown() const { return 0.5f; }
 
     void play(const std::string& name, float speed = 1);
     /// A step on the spot, after so many seconds.

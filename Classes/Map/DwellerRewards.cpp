@@ -25,7 +25,6 @@ constexpr const char* kRewardWatch = "reward";
 
 constexpr float kBetweenRewards = 0.5f;
 
-constexpr float kLevelUpZoom = 0.5f;
 constexpr Point kLevelUpOffset{0, -50};
 constexpr float kLevelUpCameraSeconds = 0.3f;
 
@@ -312,7 +311,7 @@ void Dweller::showLevelUpEffect()
     player->removeAtEnd(effect);
 
     if (MapView* map = mapView()) {
-        map->setZoom(kLevelUpZoom);
+        map->setZoom(zoomWhenGrown());
         map->centerToNode(worldPosition(), kLevelUpOffset, 0, kLevelUpCameraSeconds);
     }
 }

@@ -429,5 +429,5 @@ void Comm::processResidentEventAutogenGather(Json::Value& value)
 
 void Comm::processResidentEventAutogenGatherHouse(Json::Value& value)
 {
-    confirmEach(__func__, value, {}, takeEventReward<ResidentRewardEvent>);
+    confirmEach(__func__, value, {}, takeEventReward<EventResidentReward>);
 }

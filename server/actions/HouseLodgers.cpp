@@ -84,6 +84,13 @@ void countLeaves(Player player, std::int64_t leaves)
     countDeed(player, {"HOUSE_RESIDENT_REWARD_COUNT", leaves});
 }
 
+void countRise(Player player, const Json::Value& kind, const Lodger& lodger)
+{
+    countDeed(player, {"HOUSE_RESIDENT_LEVEL_UP"});
+    if (!canRise(kind, lodger))
+        countDeed(player, {"HOUSE_RESIDENT_MAX_LEVEL"});
+}
+
 // --- Doors -------------------------------------------------------------------------------------------------
 
 Json::Value moveIn(const Call& call)
@@ -141,7 +148,10 @@ Json::Value gather(const Call& call)
     const Time when = requireDue(call, lodger.rewardAt);
     const Json::Value& kind = kindOf(call.player, lodger);
     const Goods reward = rewardOf(kind, lodger);
+    const int grade = lodger.grade;
     grow(kind, lodger);
+    if (lodger.grade > grade)
+        countRise(call.player, kind, lodger);
     startWait(kind, lodger, when);
     call.player.credit({reward});
     if (reward == Goods::of(Currency::Leaf, reward.amount))

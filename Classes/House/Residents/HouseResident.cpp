@@ -55,6 +55,11 @@ void HouseResident::openProgress()
 
 // --- In the room -------------------------------------------------------------------------------------------
 
+const HouseMapLayer* HouseResident::room() const
+{
+    return dynamic_cast<const HouseMapLayer*>(mapView());
+}
+
 const char* HouseResident::walkingMask() const
 {
     return roomLayer::kNoRoad;
@@ -62,10 +67,10 @@ const char* HouseResident::walkingMask() const
 
 TileList::value_type HouseResident::homeTile() const
 {
-    const auto* room = dynamic_cast<const HouseMapLayer*>(mapView());
-    Point tile = room ? room->getRandomAllowableTilePos(walkingMask()) : kNoTile;
-    if (tile == kNoTile && room)
-        tile = room->roomInfo()->residentPos;
+    const HouseMapLayer* map = room();
+    Point tile = map ? map->getRandomAllowableTilePos(walkingMask()) : kNoTile;
+    if (tile == kNoTile && map)
+        tile = map->roomInfo()->residentPos;
     return {static_cast<int>(tile.x), static_cast<int>(tile.y)};
 }
 
@@ -133,6 +138,18 @@ int HouseResident::expToGrow() const
     if (!kind || grade < 1 || grade >= kind->maxGrade || grade > static_cast<int>(kind->levelUpExps.size()))
         return -1;
     return kind->levelUpExps[static_cast<std::size_t>(grade - 1)];
+}
+
+void HouseResident::onGrown()
+{
+    AchieveMgr::instance()->onHouseResidentLevelUp(residentId());
+}
+
+/// A room is small: from the usual distance on the farm he would be hard to see.
+float HouseResident::zoomWhenGrown() const
+{
+    const HouseMapLayer* map = room();
+    return std::max(Dweller::zoomWhenGrown(), map ? map->roomInfo()->defaultZoom : 0);
 }
 
 void HouseResident::showLevelUpEffect()

@@ -5,6 +5,7 @@
 #include "Map/Dweller.h"
 #include "MapObjects/ObjectBalloon.h"
 
+class HouseMapLayer;
 class HouseResidentInfo;
 
 /// What he has to give; a new lodger in a list carries it too. File "house_resident_reward".
@@ -34,6 +35,8 @@ public:
     void showVisitReward();
 
 private:
+    /// Null in a screen, and in store.
+    const HouseMapLayer* room() const;
     int calcZOrder() override;
 
     const char* walkingMask() const override;
@@ -51,5 +54,7 @@ private:
     bool claimVisitReward() override;
     const AutoGenReward* rewardOfGrade() const override;
     int expToGrow() const override;
+    void onGrown() override;
+    float zoomWhenGrown() const override;
     void showLevelUpEffect() override;
 };
