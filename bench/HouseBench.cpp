@@ -1,6 +1,8 @@
-// A room with 300 pieces of furniture: the way in, a piece that is dragged about, and a new floor.
+// A room with 300 pieces of furniture: the way in, a piece that is dragged about, a new floor, and thirty
+// lodgers.
 #include "Comm/Comm.h"
 #include "Farm/Stage.h"
+#include "House/Residents/HouseResident.h"
 #include "House/Rooms/HouseMapLayer.h"
 #include "House/Rooms/HouseMapObject.h"
 #include "House/Rooms/HouseMapObjectEditUI.h"
@@ -23,22 +25,25 @@ constexpr double kPatience = 60;
 constexpr const char* kSmallThings[] = {"house_oak_chair", "house_rose_chair", "house_oak_floor_lamp",
                                         "house_palm",      "house_flowers",    "house_globe"};
 
-/// Three on each tile, which only things of different layers may be.
+/// On every tile, or on those of every second row: several on each, which only things of different layers may
+/// be.
+template <int rowsApart>
 void fillRoom(server::Player player)
 {
+    constexpr int kRows = kSide / rowsApart;
     const int house = server::moveIn(player).shownRoom;
     auto room = player.records<server::Furniture>();
     for (const server::Id id : room.ids())
         room.erase(id);
     for (int i = 0; i < kPieces; ++i) {
-        const int right = i / kSide % kSide, left = i % kSide;
+        const int right = i / kRows % kSide, left = i % kRows * rowsApart;
         const Json::Value& kind = player.world().data().row("house/house_object_list", "object_code",
                                                             kSmallThings[i % std::size(kSmallThings)]);
         server::Furniture piece{.id = 1000 + i, .kind = json::number(kind, "object_id"), .placedAt = 1};
         piece.x = 10 + ((right - left) >> 1);
         piece.y = 10 + right + left;
         piece.house = house;
-        piece.layer = json::number(kind, "layer_seq") + i / (kSide * kSide);
+        piece.layer = json::number(kind, "layer_seq") + i / (kSide * kRows);
         room.put(piece.id, piece);
     }
 }
@@ -46,7 +51,11 @@ void fillRoom(server::Player player)
 class FullRoom : public Game
 {
 public:
-    explicit FullRoom(benchmark::State& state) : Game(state, kAllPixels) { changePlayer(fillRoom); }
+    explicit FullRoom(benchmark::State& state, void (*fill)(server::Player) = fillRoom<1>)
+        : Game(state, kAllPixels)
+    {
+        changePlayer(fill);
+    }
 
     void enter(benchmark::State& state)
     {
@@ -123,5 +132,34 @@ void layFloorInFullRoom(benchmark::State& state)
     }
 }
 BENCHMARK(layFloorInFullRoom)->Apply(once);
+
+void walkThroughFullRoom(benchmark::State& state)
+{
+    constexpr int kLodgers = 30;
+    FullRoom game(state, fillRoom<2>);
+    game.enter(state);
+    std::vector<Ref<HouseResident>> lodgers;
+    while (lodgers.size() < kLodgers) {
+        const auto& kinds = HouseMgr::instance()->m_residents;
+        const auto lodger = Actor::load<HouseResident>(kinds[lodgers.size() % kinds.size()].uiFile);
+        FullRoom::room().addObject(lodger); // on no tile yet: he begins wherever there is room
+        lodger->sayHello(0, false);
+        lodgers.push_back(lodger);
+    }
+    playing::wait(2);
+    std::vector<Point> places;
+    for (const auto& lodger : lodgers)
+        places.push_back(lodger->position());
+    for (auto _ : state) {
+        const LongestFrame longest(state);
+        playing::wait(10);
+    }
+    std::size_t still = 0;
+    for (std::size_t i = 0; i < lodgers.size(); ++i)
+        still += lodgers[i]->position() == places[i];
+    if (still > kLodgers / 3)
+        state.SkipWithError("Too many of them stand still.");
+}
+BENCHMARK(walkThroughFullRoom)->Apply(once);
 
 } // namespace
