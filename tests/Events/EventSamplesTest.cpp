@@ -159,7 +159,7 @@ const Case kCases[] = {
             EACH(e.residents, x.residentId, x.reward), e.residents.at(0).eventId == e.eventId),
      "9 101 35 8 [21 5 2 ITEM 100030 4 5 15|22 0 0 CURRENCY 2 500 5 40|23 1 0 OBJECT 510132 1 6 8|"
      "24 3 0 EVENT_CURRENCY 6 1 5 30|25 1 0 RESIDENT 550016 1 6 20|26 2 0 ITEM 100120 1 5 25|"
-     "27 3 0 OBJECT 510130 1 5 60|28 1 0 OBJECT 510131 1 6 12] [550002 EVENT_CURRENCY:5x3] 1"},
+     "27 3 0 OBJECT 510130 1 5 60|28 1 0 OBJECT 510131 1 6 12] [550002 EVENT_CURRENCY:5x3|750001 :0x0] 1"},
     {"LIMITED_SHOP",
      FIELDS(LimitedShopEvent, mission(e.missions.at(3)),
             EACH((std::vector(e.missions.begin(), e.missions.begin() + 3)), progress(x), x.noticeKind)),
