@@ -1,5 +1,6 @@
 // The sailor's lessons, for a player who does only what the finger shows. tests/play/angler.txt plays them
 // straight through.
+#include "Base/STR.h"
 #include "Comm/Comm.h"
 #include "Data/FileMgr.h"
 #include "Shell/GameApp.h"
@@ -9,9 +10,12 @@
 #include "Tsuri/Progress/TsuriTutorialMgr.h"
 #include "Tsuri/Progress/TutSeqTsuri.h"
 #include "Tutorial/TutorialScript.h"
+#include "engine/Files.h"
 #include "host/Pupil.h"
 #include "tests/FarmTest.h"
 #include "tests/SampleData.h"
+
+#include <filesystem>
 
 namespace {
 
@@ -89,6 +93,21 @@ TEST_F(FishingLessonsTest, TheyLeadFromTheBoatToRodAndBaitAndNoneBeginsAnew)
     judge();
 }
 
+TEST_F(FishingLessonsTest, TheyLeadOnAfterTheMonkey)
+{
+    for (int seed = 41; seed <= 44; ++seed) {
+        sail();
+        play("monkey " + std::to_string(seed) + " 40");
+        restart();
+    }
+    sail();
+    if (gear().getLevel() > 1)
+        StageTsuri::g_stageTsuri->enterSpot(kBrook); // he knows the way
+    follow("level 2", [] { return gear().getLevel() >= 2; });
+    follow("the gift", [] { return gear().getSelectedRod()->rod_id == kSailorsGift; });
+    judge();
+}
+
 TEST_F(FishingLessonsTest, AWornRodIsMended)
 {
     beAtLevel(3, [](Json::Value& fisher) {
@@ -103,6 +122,43 @@ TEST_F(FishingLessonsTest, AWornRodIsMended)
     follow("a rod like new", [&] { return wear() == 0; });
     follow("the end", [] { return FileMgr::instance()->isExist("", "tutorial_rod_repair_done"); });
     judge();
+}
+
+TEST_F(FishingLessonsTest, AtLevelThreeHeIsToldOfBaitForBigFish)
+{
+    beAtLevel(3, [](Json::Value& fisher) {
+        fisher["baits"].append(parsed(R"({"bait_id": 5, "total_count": 3})"));
+    });
+    follow("his bait", [] { return sailor().isFlagSet("TSURI_BAIT_BIG") && shows("bait_table_layer"); });
+    untilShown("Big fish love flies. Choose them among your bait!");
+    wait(0.5);
+    picture("lesson-big-bait");
+    tap("Fly");
+    untilGone("Big fish love flies. Choose them among your bait!");
+    tap("btn_back");
+    follow("nothing more", [] { return !host::pupil::isLed(); });
+    judge();
+}
+
+TEST_F(FishingLessonsTest, EachIsThereInBothLanguages)
+{
+    const auto folder =
+        std::filesystem::path(Files::find("tsuri_tutorial/tsuri_boss_mode_end_en.json")).parent_path();
+    for (const std::string language : {"en", "ko"}) {
+        int lessons = 0;
+        for (const auto& file : std::filesystem::directory_iterator(folder)) {
+            const std::string name = file.path().filename().string();
+            const std::string ending = "_" + language + ".json";
+            if (!name.ends_with(ending))
+                continue;
+            STR::g_locale = language;
+            const std::string pattern =
+                "tsuri_tutorial/" + name.substr(0, name.size() - ending.size()) + "_%s.json";
+            EXPECT_TRUE(sailor().load(name, pattern, false)) << name;
+            ++lessons;
+        }
+        EXPECT_EQ(lessons, 26);
+    }
 }
 
 TEST_F(FishingLessonsTest, AtLevelFiveHeDraws)
