@@ -4,6 +4,7 @@
 #include "Farm/Stage.h"
 #include "House/Residents/HouseResident.h"
 #include "House/Residents/HouseResidentMgr.h"
+#include "House/Rooms/HouseInventoryMgr.h"
 #include "House/Rooms/HouseMapLayer.h"
 #include "House/Rooms/HouseMapObject.h"
 #include "House/Rooms/HouseMgr.h"
@@ -430,7 +431,10 @@ void Monkey::furnish()
     const HouseObject& kind =
         std::next(kinds.begin(), static_cast<std::ptrdiff_t>(below(kinds.size())))->second;
     tell(kind.code);
-    if (!kind.isFloorOrWall())
+    const auto& counts = HouseInventoryMgr::instance()->getObjectCounts();
+    const auto owned = counts.find(kind.id);
+    const bool isStored = owned != counts.end() && owned->second.mappable > 0;
+    if (!kind.isFloorOrWall() && (kind.visible || isStored)) // some come only from lodgers
         offerThing(kind.code, anywhere());
 }
 
