@@ -29,6 +29,10 @@ void countForEvents(Player player, const char* type);
 
 /// Pays whatever the player's event money has earned of the puzzle.
 void settlePuzzle(Player player);
+/// Counts the next claim of an event's mission, and gives its reward.
+Goods claimEventMission(Player player, const Event& event, int missionId);
+/// Gives him the missions of those who are new, or of those who have come back.
+void welcomePlayer(Player player, bool hasBeenAway);
 /// The game tells of loaves only then.
 bool isCampaignRunning(World& world);
 /// That money is worth nothing once no event brings it any more.

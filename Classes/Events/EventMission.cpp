@@ -47,3 +47,12 @@ bool EventMission::add(int amount)
         std::min<std::int64_t>(std::int64_t{progress} + amount, std::numeric_limits<int>::max()));
     return isRewardWaiting() && !std::exchange(goalReached, true);
 }
+
+void EventMission::claim()
+{
+    ++claimedCount;
+    goalReached = false;
+    allClaimed = maxRepeat > 0 && claimedCount >= maxRepeat;
+    if (!allClaimed)
+        progress -= missionCount;
+}

@@ -19,6 +19,8 @@ struct EventMission
     bool counts(std::string_view deed, const std::string& about = {}) const;
     /// True when this reaches the goal: the player is to be told, once for each reward.
     bool add(int amount);
+    /// One reward. The last one ends the mission; before that, what is too much goes towards the next.
+    void claim();
 
     int missionId = 0;
     std::string missionGrade;

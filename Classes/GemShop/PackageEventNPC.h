@@ -1,29 +1,17 @@
-// The pedlar who brings an offer that is made for this player. He strolls up and down, with the time that is
-// left over his head; a tap shows the offer.
+// The pedlar who brings an offer that is made for this player. A tap shows the offer.
 #pragma once
 
-#include "Map/StrollingGuest.h"
+#include "MapObjects/TalkingGuest.h"
 
-class ObjectTalkboxDualLabel;
-
-class PackageEventNPC : public StrollingGuest
+class PackageEventNPC : public TalkingGuest
 {
 public:
     /// Null when he cannot be loaded.
     static Ref<PackageEventNPC> load();
-    PackageEventNPC();
-    ~PackageEventNPC() override;
-    bool initWithTopNode(Node* topNode) override;
-    void bye() override;
-
-    bool isSelected(Point world) override;
-    bool pbTouchEnded(Touch* touch) override;
+    PackageEventNPC() : TalkingGuest("PACKAGE_EVENT_NPC_TALK") {}
 
 private:
     std::vector<Point> findRoute(const MapLayer& map) const override;
-    void walk() override;
-    const char* restingAction() const override;
-    void tooltip() { restWith("animateTooltip"); }
-
-    Ref<ObjectTalkboxDualLabel> m_talkBox;
+    std::int64_t secondsLeft() const override;
+    void onTapped() override;
 };

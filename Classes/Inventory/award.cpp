@@ -26,6 +26,13 @@ void markNewInShop(int objectId)
         stage->setShopNewMark(1);
 }
 
+void flyToMailbox(Stage& stage, Point from, const Reward& prize, float wait)
+{
+    const Level* panel = stage.levelPanel();
+    stage.showAcquisition(from, panel ? panel->getMailBtnPos() : Point{}, stageZ::kFlyingItem,
+                          RewardLook::withFace(prize).icon, prize.value, {}, wait);
+}
+
 void book(const Reward& prize, const PlumvexCaller::MoneyReason& reason, const std::string& detail)
 {
     const RewardKind* kind = RewardKind::find(prize.type);
@@ -73,9 +80,15 @@ void letFly(Point from, const Reward& prize, float wait)
     if (prize.type == "EVENT_SHARE_DATA")
         return flyLaboratoryPart(*stage, from, id, prize.value, wait);
     const RewardKind* row = RewardKind::find(prize.type);
-    if (!row || row->way != RewardKind::ByMail)
+    if (row && row->way == RewardKind::ByMail)
+        flyToMailbox(*stage, from, prize, wait + kMailFlightWait);
+}
+
+void letFlyToMailbox(Point from, const Reward& prize, float wait)
+{
+    Stage* stage = Stage::g_stage;
+    if (!stage)
         return;
-    const Level* panel = stage->levelPanel();
-    stage->showAcquisition(from, panel ? panel->getMailBtnPos() : Point{}, stageZ::kFlyingItem,
-                           RewardLook::of(prize).icon, prize.value, {}, wait + kMailFlightWait);
+    flyToMailbox(*stage, from, prize, wait);
+    stage->showMailNew(true);
 }

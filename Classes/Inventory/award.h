@@ -16,3 +16,5 @@ void awardFrom(Point from, const Reward& prize, const PlumvexCaller::MoneyReason
                const std::string& detail = {});
 /// Only the flight, for a prize that is booked already.
 void letFly(Point from, const Reward& prize, float wait = 0);
+/// For a prize that the server sends by mail, whatever it is.
+void letFlyToMailbox(Point from, const Reward& prize, float wait = 0);

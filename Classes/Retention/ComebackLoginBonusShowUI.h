@@ -1,14 +1,17 @@
-// Presents today's reward for coming back.
+// Reveals today's reward for coming back. A tap also closes the board below.
 #pragma once
 
-#include "Toolkit/UILayerModal.h"
-#include "engine/Log.h"
+#include "Retention/RewardReveal.h"
 
-class ComebackLoginBonusShowUI : public UILayerModal
+class ComebackLoginBonusShowUI : public RewardReveal
 {
 public:
     static Ref<ComebackLoginBonusShowUI> createFromUIFile()
     {
-        return PENDING("login rewards: ComebackLoginBonusShowUI"), nullptr;
+        return readUI<ComebackLoginBonusShowUI>("comeback_login_bonus_get_show");
     }
+    bool close() override;
+
+private:
+    const Reward* reward() const override;
 };

@@ -1,15 +1,15 @@
-// The board of rewards for a player who was away for long.
+// The board of rewards for a player who was away for long. It stays under the show of today's reward.
 #pragma once
 
-#include "Toolkit/UILayerModal.h"
-#include "engine/Log.h"
+#include "Retention/LoginBonusUI.h"
 
-class ComebackLoginBonusUI : public UILayerModal
+class ComebackLoginBonusUI : public LoginBoard
 {
 public:
-    static Ref<ComebackLoginBonusUI> createFromUIFile()
-    {
-        return PENDING("login rewards: ComebackLoginBonusUI"), nullptr;
-    }
-    bool mustBeAnswered() const override { return true; }
+    static Ref<ComebackLoginBonusUI> createFromUIFile();
+    bool close() override;
+
+private:
+    const LoginDays* event() const override;
+    void onTapped() override;
 };

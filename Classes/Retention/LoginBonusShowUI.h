@@ -1,26 +1,17 @@
-// Reveals a login reward that was drawn by lot. Once it is out of its box, a tap leads on to the popup.
+// Reveals a login reward that was drawn by lot. A tap leads on to the popup.
 #pragma once
 
-#include "Toolkit/UILayerModal.h"
-#include "engine/Label.h"
+#include "Retention/RewardReveal.h"
 
-class LoginBonusShowUI : public UILayerModal
+class LoginBonusShowUI : public RewardReveal
 {
 public:
     static Ref<LoginBonusShowUI> createFromUIFile()
     {
         return readUI<LoginBonusShowUI>("login_bonus_get_show");
     }
-
-    bool open() override;
     bool close() override;
-    void onBg() override;
 
 private:
-    void onUILoaded() override;
-    void setReward();
-
-    Named<Picture> m_icon{this, "icon"};
-    Named<Label> m_name{this, "name"};
-    Named<Label> m_count{this, "count"};
+    const Reward* reward() const override;
 };

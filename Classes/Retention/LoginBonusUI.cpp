@@ -52,6 +52,30 @@ void LoginBonusItem::mark(const LoginDays& board)
     Player::of(this)->run(reward->isRandomReward ? state + "_box" : state);
 }
 
+// --- Both boards -------------------------------------------------------------------------------------------
+
+bool LoginBoard::open()
+{
+    const LoginDays* board = event();
+    if (!board || !UILayerModal::open())
+        return false;
+    player()->run("open");
+    for (int i = 0; i < kDays; ++i) {
+        m_days[i]->setInfo(*board, i);
+        m_days[i]->mark(*board);
+    }
+    closeWhenOver(*this, *board);
+    return true;
+}
+
+void LoginBoard::onBg()
+{
+    if (player()->running().empty())
+        onTapped();
+}
+
+// --- For everybody -----------------------------------------------------------------------------------------
+
 Ref<LoginBonusUI> LoginBonusUI::createFromUIFile()
 {
     auto board = readUI<LoginBonusUI>("login_bonus", ClassTable().add<LoginBonusItem>("LoginBonusItem"));
@@ -60,20 +84,18 @@ Ref<LoginBonusUI> LoginBonusUI::createFromUIFile()
     return board;
 }
 
+const LoginDays* LoginBonusUI::event() const
+{
+    return EventMgr::instance()->getValidLoginEvent();
+}
+
 bool LoginBonusUI::open()
 {
-    const LoginEvent* event = EventMgr::instance()->getValidLoginEvent();
-    if (!event || !UILayerModal::open())
+    if (!LoginBoard::open())
         return false;
-    player()->run("open");
-    for (int i = 0; i < kDays; ++i) {
-        m_days[i]->setInfo(*event, i);
-        m_days[i]->mark(*event);
-    }
-    const int daysLeft = kDays + 1 - std::clamp(event->day, 0, kDays);
+    const int daysLeft = kDays + 1 - std::clamp(event()->day, 0, kDays);
     m_remainTime->setString(STR::get("REMAIN_TIME") + " " +
                             TimeUtil::toString(daysLeft * kDay - secondsSinceMidnight()));
-    closeWhenOver(*this, *event);
     return true;
 }
 
@@ -83,10 +105,4 @@ bool LoginBonusUI::close()
         return false;
     loginChain::afterBoard();
     return true;
-}
-
-void LoginBonusUI::onBg()
-{
-    if (player()->running().empty())
-        close();
 }

@@ -1,5 +1,4 @@
-// The board with a reward for each of seven days on which the player comes. A tap anywhere closes it and
-// claims today's.
+// The boards with a reward for each of seven days on which the player comes. A tap anywhere claims today's.
 #pragma once
 
 #include "Toolkit/UILayerModal.h"
@@ -24,21 +23,38 @@ private:
     int m_day = 0;
 };
 
-class LoginBonusUI : public UILayerModal
+/// For everybody, and for those who come back.
+class LoginBoard : public UILayerModal
 {
 public:
-    static Ref<LoginBonusUI> createFromUIFile();
-
     /// False while no such event runs.
     bool open() override;
-    bool close() override;
     bool isBoardTouched(Touch*) override { return false; }
     void onBg() override;
     bool mustBeAnswered() const override { return true; }
 
-private:
+protected:
     static constexpr int kDays = 7;
 
+    /// Null while it does not run.
+    virtual const LoginDays* event() const = 0;
+    virtual void onTapped() = 0;
+
+private:
     Numbered<LoginBonusItem, kDays> m_days{this, "item{n}"};
+};
+
+class LoginBonusUI : public LoginBoard
+{
+public:
+    static Ref<LoginBonusUI> createFromUIFile();
+
+    bool open() override;
+    bool close() override;
+
+private:
+    const LoginDays* event() const override;
+    void onTapped() override { close(); }
+
     Named<Label> m_remainTime{this, "remain_time"};
 };

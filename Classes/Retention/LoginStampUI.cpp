@@ -18,8 +18,6 @@
 
 namespace {
 
-constexpr const char* kReveal = "item_count_1";
-
 constexpr int kFirstPuzzlePiece = 201;
 
 /// Pieces and points of the picture puzzle are credited as they fly into its gauge.
@@ -85,37 +83,19 @@ void LoginStampItem::stamping(std::function<void()> then)
 
 // --- The money of an event ---------------------------------------------------------------------------------
 
-Ref<LoginStampShowUI> LoginStampShowUI::createFromUIFile()
-{
-    return readUI<LoginStampShowUI>("login_stamp_item_show");
-}
-
-void LoginStampShowUI::onUILoaded()
-{
-    on("onBg", [this] { close(); });
-}
-
 void LoginStampShowUI::setReward(const Reward& reward, std::function<void(Point)> onSeen)
 {
+    m_reward = reward;
     m_onSeen = std::move(onSeen);
-    RewardLook::of(reward).show(m_icon, m_name);
-    m_count->setString("+" + std::to_string(reward.value));
-}
-
-bool LoginStampShowUI::open()
-{
-    if (!UILayerModal::open())
-        return false;
-    player()->run(kReveal);
-    return true;
 }
 
 bool LoginStampShowUI::close()
 {
-    if (player()->running() == kReveal || !UILayerModal::close())
+    const Point from = rewardPosition();
+    if (!UILayerModal::close())
         return false;
     if (const auto onSeen = std::exchange(m_onSeen, {}))
-        onSeen(m_icon->parent()->toWorld(m_icon->position()));
+        onSeen(from);
     return true;
 }
 

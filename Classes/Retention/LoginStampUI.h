@@ -3,8 +3,7 @@
 #pragma once
 
 #include "Data/Reward.h"
-#include "Toolkit/UILayerModal.h"
-#include "engine/Label.h"
+#include "Retention/RewardReveal.h"
 
 #include <deque>
 #include <functional>
@@ -38,22 +37,20 @@ private:
 };
 
 /// Reveals the money of an event, which then flies from there.
-class LoginStampShowUI : public UILayerModal
+class LoginStampShowUI : public RewardReveal
 {
 public:
-    static Ref<LoginStampShowUI> createFromUIFile();
+    static Ref<LoginStampShowUI> createFromUIFile()
+    {
+        return readUI<LoginStampShowUI>("login_stamp_item_show");
+    }
     void setReward(const Reward& reward, std::function<void(Point from)> onSeen);
-
-    bool open() override;
     bool close() override;
-    bool isBoardTouched(Touch*) override { return true; }
 
 private:
-    void onUILoaded() override;
+    const Reward* reward() const override { return &m_reward; }
 
-    Named<Picture> m_icon{this, "icon"};
-    Named<Label> m_name{this, "name"};
-    Named<Label> m_count{this, "count"};
+    Reward m_reward;
     std::function<void(Point)> m_onSeen;
 };
 

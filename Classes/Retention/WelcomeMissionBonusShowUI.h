@@ -1,14 +1,17 @@
-// Presents the reward for all welcome missions.
+// Reveals the reward for all welcome missions, which then flies to the mailbox.
 #pragma once
 
-#include "Toolkit/UILayerModal.h"
-#include "engine/Log.h"
+#include "Retention/RewardReveal.h"
 
-class WelcomeMissionBonusShowUI : public UILayerModal
+class WelcomeMissionBonusShowUI : public RewardReveal
 {
 public:
     static Ref<WelcomeMissionBonusShowUI> createFromUIFile()
     {
-        return PENDING("welcome missions: WelcomeMissionBonusShowUI"), nullptr;
+        return readUI<WelcomeMissionBonusShowUI>("welcome_bonus_item_get");
     }
+    bool close() override;
+
+private:
+    const Reward* reward() const override;
 };

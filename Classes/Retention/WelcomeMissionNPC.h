@@ -1,23 +1,28 @@
-// The host of the welcome missions.
+// The host of the welcome missions. A balloon over his head tells that a reward waits; a tap shows the
+// missions.
 #pragma once
 
-#include "Map/Actor.h"
-#include "engine/Log.h"
+#include "MapObjects/TalkingGuest.h"
 
-class WelcomeMissionNPC : public Actor
+class ResidentReward;
+
+class WelcomeMissionNPC : public TalkingGuest
 {
 public:
     /// Null when he cannot be loaded.
-    static Ref<WelcomeMissionNPC> load()
-    {
-        return PENDING(
-                   "login rewards: WelcomeMissionNPC::load, class \"Resident\" of welcome_mission_tobbin"),
-               nullptr;
-    }
+    static Ref<WelcomeMissionNPC> load();
+    WelcomeMissionNPC() : TalkingGuest("WELCOME_MISSION_NPC_TALK") {}
 
-    void hello() { PENDING("login rewards: WelcomeMissionNPC::hello"); }
-    void idle() { PENDING("login rewards: WelcomeMissionNPC::idle"); }
-    /// He walks off, and leaves the map by himself.
-    void bye() { PENDING("login rewards: WelcomeMissionNPC::bye"); }
-    void showAlarm(bool) { PENDING("login rewards: WelcomeMissionNPC::showAlarm"); }
+    void showAlarm(bool show);
+    void bye() override;
+    bool isSelected(Point world) override;
+    bool pbTouchEnded(Touch* touch) override;
+
+private:
+    std::vector<Point> findRoute(const MapLayer& map) const override;
+    void walk() override;
+    std::int64_t secondsLeft() const override;
+    void onTapped() override;
+
+    Weak<ResidentReward> m_notice;
 };

@@ -39,12 +39,8 @@ LimitedShopEventItem readItem(const Json::Value& entry)
 
 void LimitedShopEventMission::claim()
 {
-    ++claimedCount;
     ++noticeKind;
-    goalReached = false;
-    allClaimed = maxRepeat > 0 && claimedCount >= maxRepeat;
-    if (!allClaimed)
-        progress -= missionCount;
+    EventMission::claim();
 }
 
 bool LimitedShopEvent::setInfo(const Json::Value& event)

@@ -23,7 +23,6 @@ struct LimitedShopEventItem
 
 struct LimitedShopEventMission : EventMission
 {
-    /// One reward. The last one ends the mission; before that, what is too much goes towards the next.
     void claim();
 
     int noticeKind = 1; ///< handed to its notice; each claim raises it

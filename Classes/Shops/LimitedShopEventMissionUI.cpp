@@ -29,40 +29,27 @@ LimitedShopMissionMgr* missions()
     return LimitedShopMissionMgr::instance();
 }
 
-bool namesGoods(const LimitedShopEventMission& mission)
-{
-    return mission.maxRepeat == 0 && mission.missionType == "ITEM_GATHER_COUNT_ITEM_ID";
-}
-
 } // namespace
 
 // --- A row -------------------------------------------------------------------------------------------------
-
-void LimitedShopEventMissionCell::onUILoaded()
-{
-    on("reward", [this] { onRewardBtn(); });
-}
 
 void LimitedShopEventMissionCell::setInfo(const LimitedShopEventMission* mission)
 {
     if (!mission)
         return logAssert("info is nullptr or not ready state.");
     m_missionId = mission->missionId;
-    const std::string text = missions()->getText(*mission);
-    show({.icon = missions()->getIconPath(*mission), .text = {text, text}, .step = mission->missionStep},
-         mission->progress, mission->missionCount, mission->allClaimed);
-    m_rewardIcon->swapPicture(IconUtil::getEventCurrency(static_cast<int>(mission->reward.id), true));
-    m_reward->setString(std::to_string(mission->reward.value));
-    m_badge->setVisible(mission->maxRepeat != 0);
-    m_unlimited->setVisible(mission->maxRepeat == 0);
-    m_info->setVisible(namesGoods(*mission));
+    show(*mission, missions()->getIconPath(*mission), missions()->getText(*mission),
+         IconUtil::getEventCurrency(static_cast<int>(mission->reward.id), true));
 }
 
-void LimitedShopEventMissionCell::showItemInfo(Point world)
+const EventMission* LimitedShopEventMissionCell::mission() const
 {
-    const LimitedShopEventMission* mission = missions()->getMission(m_missionId);
-    if (mission && m_info->isVisible() && m_info->hit(world))
-        ItemInfoList::showAbove(Stage::g_stage, world, mission->missionCondition);
+    return missions()->getMission(m_missionId);
+}
+
+bool LimitedShopEventMissionCell::namesGoods(const EventMission& mission) const
+{
+    return mission.maxRepeat == 0 && mission.missionType == "ITEM_GATHER_COUNT_ITEM_ID";
 }
 
 void LimitedShopEventMissionCell::onRewardBtn()
@@ -76,7 +63,7 @@ void LimitedShopEventMissionCell::onRewardBtn()
     Comm::instance()->limitedShopMissionReward(m_missionId);
     running()->addCurrency(currency, mission->reward.value);
 
-    const Point from = m_rewardIcon->parent()->toWorld(m_rewardIcon->position());
+    const Point from = rewardPosition();
     if (Level* panel = stage->levelPanel()) {
         stage->showEventCurrencyEffect(from, panel->getLimitedShopButton(), currency, mission->reward.value,
                                        kFlightWait);

@@ -1,25 +1,20 @@
 // The missions that earn the currencies of the limited shop, and the way into it.
 #pragma once
 
-#include "Progress/AchieveScreens.h"
+#include "Events/EventMissionRow.h"
 
 struct LimitedShopEventMission;
 
-class LimitedShopEventMissionCell : public AchieveRow
+class LimitedShopEventMissionCell : public EventMissionRow
 {
 public:
     void setInfo(const LimitedShopEventMission* mission);
-    /// The goods that will do, while a finger rests on the mark for them.
-    void showItemInfo(Point world);
 
 private:
-    void onUILoaded() override;
-    void onRewardBtn();
+    const EventMission* mission() const override;
+    void onRewardBtn() override;
+    bool namesGoods(const EventMission& mission) const override;
 
-    Named<Picture> m_rewardIcon{this, "reward_icon"};
-    Named<Label> m_reward{this, "reward"};
-    Named<Panel> m_info{this, "info"};
-    Named<Picture> m_unlimited{this, "unlimited"};
     int m_missionId = 0;
 };
 

@@ -2,6 +2,7 @@
 // it.
 #include "server/Deeds.h"
 #include "server/Events.h"
+#include "server/Refusal.h"
 #include "server/Session.h"
 #include "server/World.h"
 
@@ -168,7 +169,36 @@ void count(Player player, const Deed& deed)
 
 const AddDeedList kList{count};
 
+/// From the last detail that has the list, as the game reads them.
+const Json::Value& missionOf(const Event& event, int id)
+{
+    const Json::Value& detail = json::element(event.details(), event.details().size() - 1);
+    for (const Json::Value& mission : json::list(json::member(detail, "condition"), "mission_list"))
+        if (json::number(mission, "mission_id") == id)
+            return mission;
+    throw Refusal{kUnknown, "The event has no mission " + std::to_string(id) + "."};
+}
+
 } // namespace
+
+/// What is too much goes towards the next claim; the last one ends the mission.
+Goods claimEventMission(Player player, const Event& event, int missionId)
+{
+    const Json::Value& mission = missionOf(event, missionId);
+    Json::Value& state = eventState(player, event);
+    Json::Value& progress = state["mission"][std::to_string(missionId)];
+    Json::Value& claims = state["mission_reward_count"][std::to_string(missionId)];
+    const int goal = json::number(mission, "mission_count");
+    const int mostClaims = json::number(mission, "max_repeat");
+    const int claimed = json::number(claims);
+    require(mostClaims < 1 || claimed < mostClaims, kNotNow, "All of its rewards have been claimed.");
+    require(goal > 0 && json::number(progress) >= goal, kNotNow, "The mission is not done.");
+    claims = claimed + 1;
+    if (claimed + 1 != mostClaims)
+        progress = json::number(progress) - goal;
+    return {json::text(mission, "reward_type"), json::number(mission, "reward_id"),
+            json::integer(mission, "reward_value")};
+}
 
 void breakSeries(Player player, const std::string& type)
 {

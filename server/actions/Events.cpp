@@ -28,6 +28,7 @@ const std::string kComeback = "COMEBACK_LOGIN_BONUS";
 const std::string kStampCard = "USER_CURRENCY_LOGIN";
 constexpr const char* kStamps = "currency_login";
 constexpr int kReviewLevel = 11;
+constexpr int kDaysOfLongAbsence = 14;
 
 struct Progress
 {
@@ -305,6 +306,8 @@ bool isBoard(const Event& event)
 Json::Value entryOf(Player player, const Event& event)
 {
     openSaleWindow(player, event);
+    if (event.type == "WELCOME_MISSION")
+        welcomePlayer(player, false);
     layOutMysteryObjects(player, event);
     const Progress* progress = player.records<Progress>().find(event.id);
     Json::Value state = isBoard(event) ? boardState(player, event.type)
@@ -425,6 +428,8 @@ void notePresence(Player player)
     if (day <= logins.lastSeenOn)
         return;
     const std::int64_t daysAway = logins.lastSeenOn > 0 ? day - logins.lastSeenOn : 0;
+    if (daysAway >= kDaysOfLongAbsence)
+        welcomePlayer(player, true);
     logins.lastSeenOn = day;
     for (const Event& event : Calendar(player.world()).running(kComeback))
         for (const Json::Value& detail : event.details()) {

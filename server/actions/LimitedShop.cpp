@@ -51,28 +51,14 @@ void buy(const Call& call)
     sendMail(call.player, MailText::EventShop, goodsOf(product, "product"));
 }
 
-/// What is too much goes towards the next claim; the last one ends the mission.
-Json::Value payMission(const Call& call)
+void payMission(const Call& call)
 {
     const Event event = eventOf(call);
-    const int id = call.number("mission_id");
-    const Json::Value& mission = entryOf(event, "condition", "mission_list", "mission_id", id);
-    Json::Value& state = eventState(call.player, event);
-    Json::Value& progress = state["mission"][std::to_string(id)];
-    Json::Value& claims = state["mission_reward_count"][std::to_string(id)];
-    const int goal = json::number(mission, "mission_count");
-    const int mostClaims = json::number(mission, "max_repeat");
-    const int claimed = json::number(claims);
-    require(mostClaims < 1 || claimed < mostClaims, kNotNow, "All of its rewards have been claimed.");
-    require(goal > 0 && json::number(progress) >= goal, kNotNow, "The mission is not done.");
-    claims = claimed + 1;
-    if (claimed + 1 != mostClaims)
-        progress = json::number(progress) - goal;
-    if (const Goods reward = goodsOf(mission, "reward"); reward.type == "EVENT_CURRENCY")
+    if (const Goods reward = claimEventMission(call.player, event, call.number("mission_id"));
+        reward.type == "EVENT_CURRENCY")
         addEventCurrency(call.player, event, reward.id, reward.amount);
     else
         call.player.credit({reward});
-    return {};
 }
 
 const AddActions kActions{each("limited_shop_buy", "limited_shop_buy_list", buy),

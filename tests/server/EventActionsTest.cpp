@@ -1,4 +1,5 @@
 #include "engine/Durations.h"
+#include "server/Deeds.h"
 #include "server/Events.h"
 #include "server/Mail.h"
 #include "tests/server/ActionTest.h"
@@ -171,6 +172,51 @@ TEST_F(EventActionsTest, OneWhoGoesOnPlayingHasNotBeenAway)
     }
     EXPECT_EQ(state()["get_target_user"], false);
     EXPECT_EQ(codes(claim(type)), Codes{kForbidden});
+}
+
+TEST_F(EventActionsTest, ADayEarnsOneStampAndEachStampPaysOnce)
+{
+    setLevel(20);
+    server->use([](World& world) { Calendar(world).choose("LOGIN,USER_CURRENCY_LOGIN"); });
+    const auto take = [this] {
+        const std::int64_t id = server->use(
+            [](World& world) { return Calendar(world).running("USER_CURRENCY_LOGIN").front().id; });
+        return codes(act("user_currency_login_reward",
+                         R"({"reward_info": {"reward_list": [1], "event_id": )" + std::to_string(id) + "}}"));
+    };
+    EXPECT_EQ(take(), Codes{kNotNow}) << "the board of the day has not been claimed";
+    claim("LOGIN");
+    claim("LOGIN");
+    EXPECT_EQ(take(), Codes{0});
+    EXPECT_EQ(take(), Codes{kNotNow});
+}
+
+TEST_F(EventActionsTest, WhoComesBackHasMissionsOfHisOwnAndABonusForAll)
+{
+    setLevel(20);
+    server->use([](World& world) { Calendar(world).choose("WELCOME_MISSION"); });
+    const auto take = [this](int mission) {
+        const std::int64_t id =
+            server->use([](World& world) { return Calendar(world).running("WELCOME_MISSION").front().id; });
+        return codes(act("welcome_mission_reward", R"({"event_id_list": [{"event_id": )" +
+                                                       std::to_string(id) + R"(, "mission_id": )" +
+                                                       std::to_string(mission) + "}]}"));
+    };
+    EXPECT_EQ(json::text(state(), "target_type"), "") << "neither new nor back";
+    change([](Player player) { welcomePlayer(player, true); });
+    EXPECT_EQ(json::text(state(), "target_type"), "COME_BACK");
+    EXPECT_EQ(take(2001), Codes{kNotNow});
+    change([](Player player) {
+        countDeed(player, {"ORDER_DELIVER_COUNT", 5});
+        countDeed(player, {"LOGIN_COUNT", 3});
+        for (int i = 0; i < 30; ++i)
+            countDeed(player, {"ITEM_GATHER_COUNT_OBJECT_TYPE", 1, {"FIELD"}});
+    });
+    for (const int mission : {2001, 2002, 2003})
+        EXPECT_EQ(take(mission), Codes{0});
+    EXPECT_EQ(take(2001), Codes{kNotNow});
+    EXPECT_EQ(mailed().back().type, "RESIDENT");
+    EXPECT_EQ(mailed().size(), 4u);
 }
 
 TEST_F(EventActionsTest, EachStepIsPaidOnceAlsoWhenItsClaimComesAfterTheEnd)
