@@ -57,6 +57,7 @@ constexpr Aim kAims[] = {
     {"300 pieces: dragging one", 33, "dragThroughFullRoom", "longest_ms"},
     {"300 pieces: laying a floor", 33, "layFloorInFullRoom", "longest_ms"},
     {"300 pieces: thirty lodgers among them", 33, "walkThroughFullRoom", "longest_ms"},
+    {"A shop for the house with 1,000 things", 33, "openFullShop", "longest_ms"},
     {"From the tap to a friend's farm", 500, "tapToFriendsFarm", "beyond_delays_ms"},
     {"A server action with 1 player", 5, "serverAction/players:1/", kTime},
     {"A server action with 100 players", 5, "serverAction/players:100/", kTime},

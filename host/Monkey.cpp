@@ -207,6 +207,7 @@ const Monkey::Move& Monkey::choose()
                                         {"tap", &Monkey::tap, 2},
                                         {"tap lodger", &Monkey::tapLodger, 2},
                                         {"furnish", &Monkey::furnish, 4},
+                                        {"open shop", &Monkey::openShop, 2},
                                         {"carry", &Monkey::carryThing, 3}};
     static constexpr Move kObey{"obey", &Monkey::obey, 1};
     static constexpr Move kReturn{"return to the farm", &Monkey::returnToFarm, 1};

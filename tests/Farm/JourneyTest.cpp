@@ -112,6 +112,10 @@ const Deed kHouseDeeds[] = {
      "house\n offer house_sofa 330 160\n wait 0.5\n tap ok_btn\n wait 2\n press thing:house_sofa\n wait 1.3\n"
      "release\n wait 0.3",
      "tap box_btn"},
+    {"Floor", "grown",
+     "house\n tap shop_btn\n settle\n wait 0.5\n tap house_parquet_floor\n wait 0.6\n tap buy_btn\n"
+     "wait 0.5",
+     "tap yes"},
 };
 
 INSTANTIATE_TEST_SUITE_P(FromHouse, VoyageTest,

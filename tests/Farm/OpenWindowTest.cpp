@@ -87,6 +87,10 @@ const Window kWindows[] = {
     {"leaves", "grown", "none",
      "restart 1 leaves\n house\n offer house_oak_chair 330 160\n wait 0.5\n tap ok_btn\n until buy_btn 3",
      86400, "buy_btn"},
+    {"floor", "grown", "none",
+     "house\n tap shop_btn\n settle\n wait 0.5\n tap house_parquet_floor\n wait 0.6\n tap buy_btn\n"
+     "wait 0.5",
+     86400, "yes"},
     {"trophy", "grown", "none",
      "sail\n settle\n tap achieve_btn\n until claim_btn 3\n wait 0.5\n tap claim_btn\n until ok_btn 3\n "
      "wait 0.5",

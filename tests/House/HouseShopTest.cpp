@@ -6,6 +6,8 @@
 #include "House/Rooms/HouseHUD.h"
 #include "House/Rooms/HouseMapObjectEditUI.h"
 #include "House/Rooms/HouseMoneyHUD.h"
+#include "Shops/SecretShopEvent.h"
+#include "Shops/SecretShopMgr.h"
 #include "tests/House/OwnHouseTest.h"
 #include "tests/SampleData.h"
 
@@ -21,11 +23,12 @@ protected:
     HouseShopListTest()
     {
         const std::string file = R"({"house_object_list": [
-            {"object_id": 1, "object_code": "rug", "object_type": "HOUSE_RUG_DECO", "is_visible": true},
+            {"object_id": 1, "object_code": "rug", "object_type": "HOUSE_RUG_DECO", "is_visible": true, "price_make_type": "STATIC"},
             {"object_id": 2, "object_code": "oak", "object_type": "HOUSE_TILE", "is_visible": true},
             {"object_id": 3, "object_code": "tiles", "object_type": "HOUSE_TILE", "is_visible": true},
             {"object_id": 4, "object_code": "cup", "object_type": "HOUSE_TILE"},
             {"object_id": 5, "object_code": "tree", "object_type": "TREE", "is_visible": true}],
+          "house_object_price_make": [{"object_id": 1, "type": "CURRENCY", "type_id": 17, "value": 40}],
           "house_json_factor_list": {"HOUSE_SHOP_DECO_OBJECT_NEW_LIST": [1, 3, 4, 70]},
           "house_shop_list": [
             {"object_id": 1, "is_visible": true, "order_seq": 1}, {"object_id": 2, "is_visible": true, "order_seq": 9},
@@ -92,6 +95,17 @@ TEST_F(HouseShopListTest, WhatTheMasterDataCallNewIsMarkedUntilItHasBeenSeenAlso
         EXPECT_EQ(marked(), (std::vector{1, 70}));
     }
     EXPECT_EQ(parsed(FileMgr::instance()->loadFile(kSeenFile)), parsed(R"({"list": [3]})"));
+}
+
+TEST_F(HouseShopListTest, TheSecretShopSellsAThingForTheHouseAtThePriceOfItsKind)
+{
+    SecretShopEventProductList product;
+    product.productType = "HOUSE_OBJECT";
+    for (const auto& [id, price] : {std::pair(1, 40), {2, 0}, {9, 0}}) {
+        product.productId = id;
+        const PriceList prices = SecretShopMgr::instance()->getObjectPrice(product);
+        EXPECT_EQ(prices.empty() ? 0 : prices.front().value, price) << id;
+    }
 }
 
 // --- From the shop into the room ---------------------------------------------------------------------------
@@ -161,7 +175,7 @@ TEST_F(HouseShopTest, AThingGoesIntoTheHandAndIsPaidWhenItIsSetDown)
 
 TEST_F(HouseShopTest, GoodsForRoomCoinsHaveATabWhileThereAreAny)
 {
-    HouseInventoryMgr::instance()->addCurrency(CURRENCY_ROOM_COIN, 30);
+    HouseInventoryMgr::instance()->setCurrency(CURRENCY_ROOM_COIN, 30, 0);
     openShop();
     EXPECT_FALSE(shows("roomcoin_shop_tab"));
     HouseMgr::instance()->setRoomCoinShopItems(parsed(R"({"shop_list": [
