@@ -92,7 +92,8 @@ struct MissionDay
         endsAt = nextMissionsAt(world);
         std::map<int, std::vector<Mission>> bySlot;
         for (const Json::Value& plan : world.data().section(table))
-            if (level >= json::number(plan, "from_level"))
+            if (level >= json::number(plan, "from_level") &&
+                (!plan.isMember("to_level") || level <= json::number(plan, "to_level")))
                 bySlot[json::number(plan, "slot")].push_back(fromJson<Mission>(plan));
         missions.clear();
         for (const auto& [slot, choices] : bySlot)

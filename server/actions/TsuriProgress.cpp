@@ -132,10 +132,21 @@ struct FishingDay : MissionDay
     static constexpr const char* kTopic = "tsuri_missions";
 };
 
+const Json::Value& kindOfMission(const World& world, const Mission& mission)
+{
+    return world.data().row(kMissions, "mission_id", mission.kind);
+}
+
 Json::Value getMissions(const Call& call)
 {
     FishingDay& day = call.player.state<FishingDay>();
-    day.begin(call.player, "fishing_missions", fisherOf(call.player).level);
+    const int level = fisherOf(call.player).level;
+    if (day.begin(call.player, "fishing_missions", level))
+        for (Mission& mission : day.missions)
+            if (kindOfMission(call.world, mission)["mission_type"] == kLevel) { // reached, not counted
+                mission.value = level;
+                mission.goal += level;
+            }
     return toJson(day);
 }
 
@@ -143,9 +154,8 @@ Json::Value getMissions(const Call& call)
 void claimFishingMission(const Call& call)
 {
     const Mission& mission = claimMission(call.player.state<FishingDay>().missions, call.number("slot"));
-    const Json::Value& kind = call.world.data().row(kMissions, "mission_id", mission.kind);
     sendFishingMail(call.player, MailText::FishingMission,
-                    withEventBonus(call.world, Goods::read(kind["reward"])));
+                    withEventBonus(call.world, Goods::read(kindOfMission(call.world, mission)["reward"])));
 }
 
 void count(Player player, const Deed& deed)

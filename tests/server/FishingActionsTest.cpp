@@ -325,6 +325,27 @@ TEST_F(FishingActionsTest, CatchesCountForAchievementsQuestsAndMissions)
         Codes{0});
 }
 
+TEST_F(FishingActionsTest, AMissionAsksForTheNextLevel)
+{
+    constexpr int kLevelMission = 9;
+    fisher([](Fisher& fisher) { fisher.level = 3; });
+    Json::Value mission;
+    for (int day = 0; day < 40 && mission["mission_id"] != kLevelMission; ++day) {
+        server->advanceClock(kDay);
+        mission = act("tsuri_daily_mission_get")["result_list"][0]["mission_list"][2];
+    }
+    ASSERT_EQ(mission["mission_id"], kLevelMission);
+    EXPECT_EQ(mission["value"], 3);
+    EXPECT_EQ(mission["goal"], 4);
+
+    const auto claim = [this] {
+        return codes(act("tsuri_daily_mission_reward", R"({"mission_info": {"slot": 3}})"));
+    };
+    EXPECT_EQ(claim(), Codes{kNotNow});
+    change([](Player player) { gainFishingExp(player, 60); });
+    EXPECT_EQ(claim(), Codes{0});
+}
+
 TEST_F(FishingActionsTest, MoreTimeCostsGemsWhileAFishIsOnTheLine)
 {
     load();
