@@ -11,6 +11,7 @@
 #include "Growing/Livestock.h"
 #include "House/Rooms/HouseMapObject.h"
 #include "House/Rooms/HouseRecords.h"
+#include "House/Shops/HouseExpandShopPopupUI.h"
 #include "Inventory/InventoryMgr.h"
 #include "Inventory/Payment.h"
 #include "MapObjects/MapObject.h"
@@ -204,8 +205,12 @@ bool StatisticsMgr::getObjectCode(MakeObjectInterface* maker, std::string* objec
 {
     if (!objectCode || !reason)
         return false;
-    // PENDING house residents: HouseResidentEditTableItem is "U_ROOM_RESIDENT_SLOT_EXPAND";
-    // HouseExpandShopBuyUI is "U_ROOM_EXPAND_COST", with its house id, "_" and its expansion id
+    // PENDING house residents: HouseResidentEditTableItem is "U_ROOM_RESIDENT_SLOT_EXPAND"
+    if (const auto* popup = dynamic_cast<HouseExpandShopBuyUI*>(maker)) {
+        *objectCode = popup->code();
+        *reason = Caller::MONEY_U_ROOM_EXPAND_COST_RoomExpandCost.text;
+        return true;
+    }
     if (dynamic_cast<CouponGachaUI*>(maker)) {
         *reason = Caller::MONEY_U_LACK_COUPON_LackCoupon.text;
         return true;

@@ -42,6 +42,27 @@ TEST_F(HouseRoomTest, ThingsStandWhereNothingOfTheirLayerIs)
     }
 }
 
+/// Else what stands in one would hang in the air, or stand in a wall, when its owner has moved.
+TEST_F(HouseRoomTest, ALargerRoomHasTheTilesOfTheSmallerOne)
+{
+    const HouseMgr* rooms = HouseMgr::instance();
+    for (int i = 1; i < rooms->getHouseRoomInfoSize(kHouse); ++i) {
+        const auto larger = inScene<HouseMapLayer>();
+        const HouseRoomInfo& info = *rooms->getHouseRoomInfoByIndex(kHouse, i);
+        ASSERT_TRUE(larger->initMap(kHouse, info.expandId, false));
+        ASSERT_GT(info.expandSize, room->roomInfo()->expandSize);
+        for (int right = 0; right < info.expandSize; ++right)
+            for (int left = 0; left < info.expandSize; ++left) {
+                const Point tile = roomTile(right, left);
+                const int x = static_cast<int>(tile.x), y = static_cast<int>(tile.y);
+                EXPECT_EQ(larger->positionAt(x, y), room->positionAt(x, y));
+                EXPECT_FALSE(larger->isEnablePosOnLayer("Meta", tile, {1, 1})) << right << ", " << left;
+                EXPECT_EQ(larger->isEnablePosOnLayer(roomLayer::kWall, tile, {1, 1}),
+                          right == 0 || left == 0);
+            }
+    }
+}
+
 TEST_F(HouseRoomTest, TakesTheRecordsOfItsOwnHouseAndLeavesOutBrokenOnes)
 {
     room->placeFloor(kind("house_oak_floor"), true);

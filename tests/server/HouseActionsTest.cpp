@@ -193,6 +193,56 @@ TEST_F(HouseActionsTest, TheNeighboursLiveInRoomsThatCouldBe)
     });
 }
 
+/// In the larger room, the tiles of the smaller one are where they were.
+TEST_F(HouseActionsTest, ALargerRoomIsPaidOnceAndTakesAllWhatASmallerOneSendsIntoTheStore)
+{
+    constexpr std::int64_t kCoins = 20'000;
+    enterOwn();
+    change([](Player player) { player.wallet().set(Currency::Coin, kCoins); });
+    const auto ask = [this](const std::string& action, int size, int house = 1) {
+        const Json::Value room = record({{"house_id", house}, {"expand_id", size}});
+        return codes(act("house_expand_" + action,
+                         json::compact(record({{"house_expand_list", toJson(std::vector{room})}}))))
+            .front();
+    };
+    const auto standing = [this] {
+        return change([](Player player) { return player.records<Furniture>().ids().size(); });
+    };
+    const auto coins = [this] {
+        return change([](Player player) { return player.wallet().count(Currency::Coin); });
+    };
+    EXPECT_EQ(ask("buy", 2), kNotNow) << "at level 14";
+    reachLevel(18);
+    const auto inStore = [this] {
+        return change([](Player player) {
+            std::int64_t count = 0;
+            for (const house::Stock& stock : houseOf(player).stored)
+                count += stock.count;
+            return count;
+        });
+    };
+    const std::int64_t before = inStore();
+    const std::size_t things = standing();
+    ASSERT_GT(things, 0u);
+    const struct
+    {
+        const char* action;
+        int size, house, code;
+    } steps[] = {{"change", 2, 1, kForbidden}, {"buy", 9, 1, kUnknown}, {"buy", 2, 9, kForbidden},
+                 {"buy", 1, 1, kNotNow},       {"buy", 2, 1, 0},        {"buy_cost", 2, 1, kNotNow},
+                 {"change", 1, 1, kNotNow},    {"change", 2, 1, 0}};
+    for (const auto& step : steps)
+        EXPECT_EQ(ask(step.action, step.size, step.house), step.code) << step.action << step.size;
+    EXPECT_EQ(coins(), kCoins - 12'000);
+    EXPECT_EQ(standing(), things);
+    EXPECT_EQ(enterOwn()["house_own_list"][0]["current_expand_id"], 2);
+
+    EXPECT_EQ(ask("change", 1), 0);
+    EXPECT_EQ(standing(), 0u);
+    EXPECT_EQ(inStore(), before + static_cast<std::int64_t>(things));
+    EXPECT_EQ(enterOwn()["house_own_list"][0]["current_tile_id"], kOakFloor);
+}
+
 /// The game takes the owners 1001 to 1020 for rooms that its gachas show.
 TEST_F(HouseActionsTest, PlayersOfAnOldStoreGetNewNumbers)
 {

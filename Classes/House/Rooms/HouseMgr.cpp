@@ -2,6 +2,7 @@
 
 #include "Base/EnvMgr.h"
 #include "Base/ScreenLog.h"
+#include "Base/make_string.h"
 #include "Base/plainNames.h"
 #include "Comm/Comm.h"
 #include "Data/DataMgr.h"
@@ -283,6 +284,16 @@ HouseBuilingDecoReward* HouseMgr::getBuildingDecoReward(int houseObjectId)
 }
 
 // --- Rooms -------------------------------------------------------------------------------------------------
+
+const std::string& HouseRoomInfo::getName() const
+{
+    return STR::get(make_string::format("ROOM_SIZE_%d%d", expandSize, expandSize));
+}
+
+std::string HouseRoomInfo::pictureFile() const
+{
+    return make_string::format("item_house_room_%dx%d.png", expandSize, expandSize);
+}
 
 void HouseMgr::setHouseInfo(const Json::Value& list)
 {

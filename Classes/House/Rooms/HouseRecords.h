@@ -81,6 +81,10 @@ struct HouseRoomScorePenalty
 /// A house in one of its sizes. Points are tiles.
 struct HouseRoomInfo
 {
+    /// In two lines.
+    const std::string& getName() const;
+    std::string pictureFile() const;
+
     int houseId = 0;
     int expandId = 0;
     HouseFixedObject outfield;      ///< what is seen outside

@@ -147,7 +147,8 @@ public:
     // --- Other rooms of the house, and what events change: StageHouseRooms.cpp -----------------------------
     HouseMapLayer* getMapLayer(int houseId, std::int64_t ownerId) const;
     bool changeMapLayer(HouseMapLayer* room);
-    /// Shows the room in another size, with all that stands in it.
+    /// Moves all that stands in the room into another size of it, and from a larger one into the store
+    /// (StageHouseMoving.cpp). The server hears of it from the caller.
     bool mapExpand(int expandId);
     void openTheme(HouseGachaInfo* gacha);
     /// Each sets its own timer.

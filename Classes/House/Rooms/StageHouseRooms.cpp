@@ -31,11 +31,6 @@ bool StageHouse::changeMapLayer(HouseMapLayer* room)
     return true;
 }
 
-bool StageHouse::mapExpand(int)
-{
-    return PENDING("house shops: StageHouse::mapExpand"), false;
-}
-
 void StageHouse::openTheme(HouseGachaInfo*)
 {
     PENDING("house gacha: StageHouse::openTheme");

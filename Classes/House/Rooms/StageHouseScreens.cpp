@@ -9,6 +9,8 @@
 #include "House/Rooms/HouseMgr.h"
 #include "House/Rooms/HouseMoneyHUD.h"
 #include "House/Shops/HouseBuyObjectUI.h"
+#include "House/Shops/HouseExpandShop.h"
+#include "House/Shops/HouseExpandShopPopupUI.h"
 #include "House/Shops/HouseShop.h"
 #include "engine/Log.h"
 
@@ -148,15 +150,17 @@ void StageHouse::openHouseGachaOpenUI(const Reward*)
 
 void StageHouse::openExpandShop()
 {
-    PENDING("house shops: HouseExpandShop");
+    present(HouseExpandShop::createFromUIFile(), houseZ::kShop);
 }
 
 void StageHouse::refreshExpandShop()
 {
-    PENDING("house shops: HouseExpandShop");
+    if (auto* shop = shown<HouseExpandShop>())
+        shop->refresh();
 }
 
-void StageHouse::showHouseExpandShopChangeUI(const HouseRoomInfo*)
+void StageHouse::showHouseExpandShopChangeUI(const HouseRoomInfo* room)
 {
-    PENDING("house shops: HouseExpandShopChangeUI");
+    if (room)
+        presentOnTop(HouseExpandShopChangeUI::createFromUIFile(*room), houseZ::kScreen);
 }
