@@ -94,7 +94,7 @@ Json::Value takeAttachment(const Call& call)
     const Id id = json::integer(call.data);
     const Goods attached = takeFromMail(call.player, id);
     require(attached.type != kTicket, kForbidden, "A ticket is used by a pull.");
-    require(!isForTheHouse(attached), kFailed, "This is taken in the house.");
+    require(!isForTheHouse(attached), kForbidden, "This is taken in the house.");
     const Goods goods = worthTo(call.player, attached);
     call.player.credit({goods});
     const Json::Value result = record({{"mail_id", id}});

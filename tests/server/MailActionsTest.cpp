@@ -94,7 +94,7 @@ TEST_F(MailActionsTest, WhatCannotBeGivenStaysAndAResidentAtHisBestBecomesGems)
     send({"RESIDENT_MAIL", 550018, 1});
     send({"RESIDENT", 550018, 1});
     const std::int64_t gems = held(Currency::Gem);
-    EXPECT_EQ(take("1, 2"), (Codes{kFailed, 0}));
+    EXPECT_EQ(take("1, 2"), (Codes{kForbidden, 0}));
     EXPECT_EQ(held(Currency::Gem), gems);
     change([](Player player) { residentOf(player, 550018).grade = 5; });
     EXPECT_EQ(take("3"), Codes{0});
