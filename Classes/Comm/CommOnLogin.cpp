@@ -17,9 +17,11 @@
 #include "Progress/Level.h"
 #include "Shell/ApiCaller.h"
 #include "Shell/GameApp.h"
+#include "Shell/UnlinkZunoPopup.h"
 #include "Social/SocialMgr.h"
 #include "Toolkit/MsgBox.h"
 #include "engine/Json.h"
+#include "engine/Scene.h"
 
 #include <map>
 #include <utility>
@@ -70,6 +72,8 @@ void reportRegistration()
     if (type != kTypes.end())
         AdjustCaller::Instance()->sendRegistration(type->second);
 }
+
+constexpr int kQuestionZ = 100;
 
 void signOut()
 {
@@ -145,9 +149,11 @@ void Comm::processLoginUserStatusCheck(Json::Value& value)
     if (status == "NONE" || status == "ACTIVATED" || status == "REACTIVATED") {
         loginZuno();
     } else if (status == "PENDING") {
-        // PENDING options: UnlinkZunoPopup asks this
-        MsgBox::show(
-            STR::get("WITHDRAW_CHECK_TEXT"), MsgBox::OK_CANCEL, [this] { withdrawalCancel(); }, signOut);
+        const auto question = Scene::running() ? UnlinkZunoPopup::createFromUIFile() : nullptr;
+        if (!question)
+            return signOut();
+        question->setContent(UnlinkZunoPopup::WITHDRAW_CHECK);
+        Scene::running()->addChild(question, kQuestionZ);
     } else if (status == "DELETED") {
         if (!MsgBox::show(STR::get("WITHDRAW_ACCOUNT_TEXT"), MsgBox::OK, signOut))
             signOut();
@@ -159,7 +165,10 @@ void Comm::processWithdrawal(Json::Value& value)
     if (!confirm(__func__, value))
         return;
     endWait();
+    const bool isGuest = KoravelManager::instance()->getProviderID() == "GUEST";
     GameApp::instance()->leaveAccount();
+    if (isGuest)
+        KoravelManager::instance()->koravelAuthSignout(); // the phone forgets him
 }
 
 void Comm::processWithdrawalCancel(Json::Value& value)

@@ -12,6 +12,7 @@
 #include "Platform/PlatformSettings.h"
 #include "Platform/PlumvexCaller.h"
 #include "Shell/GameApp.h"
+#include "Shell/MigrationPopup.h"
 #include "Toolkit/MsgBox.h"
 #include "engine/Device.h"
 #include "engine/Log.h"
@@ -413,7 +414,14 @@ void KoravelManager::logOut()
 void KoravelManager::koravelLogout()
 {
     trace(__func__);
-    if (!sdk()->isInitialized() || getProviderID() == kGuest)
+    if (getProviderID() != kGuest)
+        koravelAuthSignout();
+}
+
+void KoravelManager::koravelAuthSignout()
+{
+    trace(__func__);
+    if (!sdk()->isInitialized())
         return;
     m_genericAuthAnswered = false;
     players()->signOut();
@@ -424,8 +432,12 @@ void KoravelManager::koravelLogout()
 void KoravelManager::migrationErrorPopup()
 {
     trace(__func__);
-    PENDING("account: the question whether to load the data found at the provider");
-    migrationLogin(false);
+    StageInterface* stage = StageInterface::m_instance;
+    const auto popup = stage ? MigrationPopup::createFromUIFile() : nullptr;
+    if (!popup)
+        return migrationLogin(false);
+    stage->hidePacketLoading();
+    stage->addChild(popup, stageZ::kOverlay);
 }
 
 void KoravelManager::migrationLogin(bool load)

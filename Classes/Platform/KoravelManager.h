@@ -72,6 +72,8 @@ public:
     /// Leaves the other provider, whose answer leads to koravelLogout(). Guests stay.
     void logOut();
     void koravelLogout();
+    /// Also of a guest, who cannot come back.
+    void koravelAuthSignout();
 
     // --- Joining another account ---------------------------------------------------------------------------
     /// While the player links his account, a sign-in that fails leaves him in the game.

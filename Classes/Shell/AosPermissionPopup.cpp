@@ -3,7 +3,6 @@
 #include "Base/ScreenLog.h"
 #include "Toolkit/readUI.h"
 #include "engine/Player.h"
-#include "engine/View.h"
 
 Ref<AosPermissionPopup> AosPermissionPopup::createWithFormat(TYPE type)
 {
@@ -21,19 +20,9 @@ void AosPermissionPopup::setSelector(std::function<void()> ok, std::function<voi
     m_cancel = std::move(cancel);
 }
 
-void AosPermissionPopup::onUILoaded()
-{
-    on("onOk", [this] { onOk(); });
-    on("onCancel", [this] { onCancel(); });
-    on("onBg", [this] { onBg(); });
-    const Size design = View::designSize();
-    if (!m_bg->size().isEmpty())
-        m_bg->setScale(design.width / m_bg->size().width, design.height / m_bg->size().height);
-}
-
 void AosPermissionPopup::closeWith(const std::function<void()>& answer)
 {
-    run(removeSelf());
+    leave();
     if (answer)
         answer();
 }

@@ -6,6 +6,7 @@
 #include "Data/DataMgr.h"
 #include "Data/DdrMgr.h"
 #include "Data/FileMgr.h"
+#include "Events/EventMgr.h"
 #include "Farm/Stage.h"
 #include "House/Rooms/StageHouse.h"
 #include "Modes/ModeJourney.h"
@@ -268,12 +269,14 @@ void GameApp::asyncRestart()
 
 void GameApp::leaveAccount()
 {
+    Comm::instance()->endSession(); // what waits is sent for the player who did it
     ApiCaller::getInstance()->logout();
     if (Stage::g_stage)
         Stage::g_stage->clearGlobalVariable();
     m_mode = Farm;
     STR::reset();
     DataMgr::instance()->changeLang();
+    EventMgr::instance()->clearUserData();
     setVoice();
 }
 

@@ -1,7 +1,6 @@
 #include "Shell/GuestLoginAlarm.h"
 
 #include "Platform/KoravelManager.h"
-#include "Toolkit/NodeUtil.h"
 #include "Toolkit/readUI.h"
 
 Ref<GuestLoginAlarm> GuestLoginAlarm::createFromUIFile()
@@ -9,21 +8,8 @@ Ref<GuestLoginAlarm> GuestLoginAlarm::createFromUIFile()
     return readUI<GuestLoginAlarm>("guest_login_alarm");
 }
 
-void GuestLoginAlarm::onUILoaded()
-{
-    on("onOk", [this] { onOk(); });
-    on("onCancel", [this] { onCancel(); });
-    enableTouch();
-    NodeUtil::coverScreen(m_bg);
-}
-
 void GuestLoginAlarm::onOk()
 {
-    run(removeSelf());
+    leave();
     KoravelManager::instance()->showTermview(KoravelManager::LOGIN_GUEST);
-}
-
-void GuestLoginAlarm::onCancel()
-{
-    run(removeSelf());
 }

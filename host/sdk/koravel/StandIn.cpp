@@ -233,7 +233,7 @@ void StandIn::refresh(Completion completion)
     if (error && error->code == errors::kNoNetwork)
         return answer(completion, error);
     if (error || !hasToken()) {
-        signOut();
+        endSession();
         return answer(completion, error.value_or(Error{-1, "not signed in"}));
     }
     m_book["session"]["token"] = newToken(m_book, getUserKey());
@@ -243,7 +243,15 @@ void StandIn::refresh(Completion completion)
     tellCredentials();
 }
 
+/// A guest is known by nothing but this phone: the next one is somebody else.
 void StandIn::signOut()
+{
+    if (getProviderName() == kGuest)
+        m_book["players"].removeMember(kGuest);
+    endSession();
+}
+
+void StandIn::endSession()
 {
     if (!m_book.removeMember("session", nullptr))
         return;

@@ -119,6 +119,7 @@ private:
     bool hasToken() const;
     void join(const GenericAuthInfo& info, const Completion& completion);
     void enter(const std::string& provider, const std::string& account, const Completion& completion);
+    void endSession();
     void openSession(const std::string& provider, const std::string& account);
     void save() const;
     bool mayOpen(const std::string& link) const;
