@@ -190,7 +190,11 @@ const AddActions kActions{each("tsuri_achieve_get", "user_list", getAchievements
 
 Json::Value questsOf(Player player)
 {
-    return toJson(player.state<Quests>().begun);
+    // All of them: the game may hold counts of a refused catch, or of another player.
+    Json::Value told(Json::arrayValue);
+    for (const Json::Value& kind : player.world().data().section(kQuests))
+        told.append(toJson(progressOfQuest(player, json::number(kind, "quest_id"))));
+    return told;
 }
 
 void countForQuests(Player player, int spot, int fish, int length)

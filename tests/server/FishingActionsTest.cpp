@@ -325,6 +325,15 @@ TEST_F(FishingActionsTest, CatchesCountForAchievementsQuestsAndMissions)
         Codes{0});
 }
 
+TEST_F(FishingActionsTest, QuestsThatHaveNotBegunAreToldToo)
+{
+    const Json::Value quests = load()["spot_quest_list"];
+    const auto kinds =
+        server->use([](World& world) { return world.data().section("tsuri/spot_quest_list").size(); });
+    EXPECT_EQ(quests.size(), kinds) << "else the game would keep what a refused catch has counted";
+    EXPECT_EQ(quests[0]["quest_value"], 0);
+}
+
 TEST_F(FishingActionsTest, AMissionAsksForTheNextLevel)
 {
     constexpr int kLevelMission = 9;
