@@ -555,6 +555,13 @@ Ledger Ledger::ofHouse()
             ledger.note("furniture " + to_string(kind),
                         to_string(count.mapped) + " in rooms, " + to_string(count.mappable) + " in store");
     ledger.note("score of the room", HouseMgr::instance()->getRoomScore(false));
+    const HouseInventoryMgr* rooms = HouseInventoryMgr::instance();
+    const HouseRoomInfo* current = rooms->getCurrentExpandItem();
+    for (int i = 0; current && i < HouseMgr::instance()->getHouseRoomInfoSize(current->houseId); ++i) {
+        const HouseRoomInfo* room = HouseMgr::instance()->getHouseRoomInfoByIndex(current->houseId, i);
+        if (rooms->existExpandItem(room->houseId, room->expandId))
+            ledger.note("room " + to_string(room->expandId), room == current ? "in use" : "owned");
+    }
     noteGoals("achievement of the house ", *HouseAchieveMgr::instance(), ledger);
     noteMissionsOf(ledger, *HouseDailyMissionMgr::instance(), " of the house");
     noteLodgers(ledger);

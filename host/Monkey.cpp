@@ -208,6 +208,7 @@ const Monkey::Move& Monkey::choose()
                                         {"tap lodger", &Monkey::tapLodger, 2},
                                         {"furnish", &Monkey::furnish, 4},
                                         {"open shop", &Monkey::openShop, 2},
+                                        {"move house", &Monkey::openRoomSizes, 1},
                                         {"carry", &Monkey::carryThing, 3}};
     static constexpr Move kObey{"obey", &Monkey::obey, 1};
     static constexpr Move kReturn{"return to the farm", &Monkey::returnToFarm, 1};
@@ -417,6 +418,13 @@ void Monkey::setDown()
 void Monkey::openShop()
 {
     if (const auto button = findVisible("shop_btn"))
+        playing::tap(button->area.center());
+    playing::wait(kEntranceSeconds);
+}
+
+void Monkey::openRoomSizes()
+{
+    if (const auto button = findVisible("expand_btn"))
         playing::tap(button->area.center());
     playing::wait(kEntranceSeconds);
 }

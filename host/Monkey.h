@@ -67,6 +67,7 @@ private:
     void pressOnStage();
     void carryObject();
     void openShop();
+    void openRoomSizes();
 
     void furnish();
     void carryThing();

@@ -116,6 +116,9 @@ const Deed kHouseDeeds[] = {
      "house\n tap shop_btn\n settle\n wait 0.5\n tap house_parquet_floor\n wait 0.6\n tap buy_btn\n"
      "wait 0.5",
      "tap yes"},
+    {"Moving", "grown",
+     "house\n tap expand_btn\n wait 0.6\n tap room_size_12\n wait 0.6\n tap buy_btn\n wait 0.6",
+     "tap buy_btn\n until ok 3\n wait 0.3\n tap ok"},
 };
 
 INSTANTIATE_TEST_SUITE_P(FromHouse, VoyageTest,

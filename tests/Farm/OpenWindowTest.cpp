@@ -91,6 +91,9 @@ const Window kWindows[] = {
      "house\n tap shop_btn\n settle\n wait 0.5\n tap house_parquet_floor\n wait 0.6\n tap buy_btn\n"
      "wait 0.5",
      86400, "yes"},
+    {"room", "grown", "none",
+     "house\n tap expand_btn\n wait 0.6\n tap room_size_12\n wait 0.6\n tap buy_btn\n wait 0.6", 86400,
+     "buy_btn"},
     {"trophy", "grown", "none",
      "sail\n settle\n tap achieve_btn\n until claim_btn 3\n wait 0.5\n tap claim_btn\n until ok_btn 3\n "
      "wait 0.5",

@@ -1,4 +1,5 @@
 // Larger rooms: how one is bought, and what moves along.
+#include "Comm/Comm.h"
 #include "House/Residents/HouseResident.h"
 #include "House/Residents/HouseResidentMgr.h"
 #include "House/Rooms/HouseMapMgr.h"
@@ -135,6 +136,38 @@ TEST_F(RoomSizesTest, GemsMakeUpForCoinsOrNothingIsBought)
         wait(0.5);
     }
     press("cancel");
+    judge();
+}
+
+TEST_F(RoomSizesTest, ASuddenEndLeavesTheRoomWhollyOldOrWhollyNew)
+{
+    openSizes();
+    press("room_size_12");
+    wait(0.5);
+    press("buy_btn");
+    wait(0.5);
+    press("cancel");
+    press("close");
+    wait(0.5);
+    for (const bool isGameKilled : {true, false})
+        for (server::Trouble trouble : {server::Trouble{.heldSeconds = 60}, {.status = 503}}) {
+            if (side() == 10)
+                moveInto("room_size_12");
+            if (!thing(kSofa))
+                setDown(kSofa, "250 110");
+            trouble.action = "house_expand_change";
+            settle();
+            server().spoilNext(trouble);
+            moveInto("room_size_10");
+            if (isGameKilled)
+                Comm::instance()->cleanQ();
+            else
+                phone.startServer();
+            enterFarm();
+            enterHouse();
+            EXPECT_EQ(thing(kSofa) == nullptr, side() == 10);
+            EXPECT_EQ(countOf(kSofa).mapped, side() == 10 ? 0 : 1);
+        }
     judge();
 }
 
