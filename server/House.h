@@ -105,7 +105,9 @@ struct Furniture
     bool isFlipped = false;
     bool showsBack = false;
     int house = 0;
-    int layer = 0; ///< things of different layers may stand on one tile
+    int layer = 0;     ///< things of different layers may stand on one tile
+    Time yieldsAt = 0; ///< when the rewards of its kind are there; 0 for most kinds
+    int yielded = 0;   ///< how many of these the player has taken
 
     void fields(auto&& field)
     {
@@ -118,6 +120,8 @@ struct Furniture
         field("is_flip_back", showsBack);
         field("house_id", house);
         field("layer_seq", layer);
+        field("autogen_end_time", yieldsAt);
+        field("autogen_get_count", yielded);
     }
 };
 
@@ -190,6 +194,12 @@ void takeFurniture(House& house, int kind);
 void noteFurnitureId(Player player, Id id);
 /// Refuses a place outside the room, in its walls, or on tiles that another thing covers.
 void requireRoomFor(Player player, const Furniture& piece);
+
+/// The wait for what it yields begins then, unless one is under way. Most kinds yield nothing, and the others
+/// only from a level on.
+void startYield(Player player, Furniture& piece, Time from);
+/// He comes home, and his level may have come to allow more of them.
+void startYields(Player player);
 
 // --- What it is worth (HouseScore.cpp) ---------------------------------------------------------------------
 

@@ -14,20 +14,12 @@
 #include "Growing/Pasture.h"
 #include "Map/MapLayer.h"
 #include "Residents/Resident.h"
-#include "Toolkit/TimeUtil.h"
 
 #include <algorithm>
-#include <cmath>
 
 namespace {
 
-constexpr const char* kRefresh = "updateFrame";
-constexpr float kRefreshSeconds = 0.03f;
-
 constexpr float kBesideButton = 72;
-constexpr float kEmptyGauge = 4;
-constexpr float kFullGauge = 95;
-constexpr float kNarrowestPanel = 12; // below it the round ends are squeezed
 
 } // namespace
 
@@ -44,7 +36,7 @@ ProductProgress::~ProductProgress() = default;
 
 void ProductProgress::onUILoaded()
 {
-    UILayerModaless::onUILoaded();
+    ProgressPopup::onUILoaded();
     on("gem_btn", [this] { onGemBtn(); });
     on("info_btn", [this] { onInfoBtn(); });
 }
@@ -119,52 +111,34 @@ void ProductProgress::releaseSubject(const Node* kept)
 
 void ProductProgress::startShowing(const std::string& name, std::int64_t total, bool indicates)
 {
-    m_name->setString(name);
-    m_total = total;
     m_indicator->setVisible(indicates);
     offerGems(!m_resident);
     m_infoButton->setVisible(m_resident != nullptr);
-    schedule(kRefresh, every(kRefreshSeconds), [this](float) { updateFrame(); });
-    if (isVisible())
-        updateFrame();
-    else
-        showTimeLeft();
+    ProgressPopup::startShowing(name, total);
 }
 
 bool ProductProgress::open()
 {
-    const bool isOpened = UILayerModaless::open();
+    const bool isOpened = ProgressPopup::open();
     if (m_resident)
         m_resident->stopMoving();
     m_gemButton->stopActions();
     m_gemButton->revertScale();
-    if (isOpened)
-        player()->run("open");
     return isOpened;
 }
 
 bool ProductProgress::close()
 {
-    const bool isClosed = UILayerModaless::close();
+    const bool isClosed = ProgressPopup::close();
     releaseSubject();
     return isClosed;
 }
 
 // --- Time --------------------------------------------------------------------------------------------------
 
-void ProductProgress::updateFrame()
-{
-    if (!isVisible())
-        unschedule(kRefresh);
-    else if (showTimeLeft() == 0)
-        onTimeUp();
-}
-
 std::int64_t ProductProgress::showTimeLeft()
 {
-    const std::int64_t left = std::max<std::int64_t>(remainingSeconds(), 0);
-    m_time->setString(left == 0 ? "0" : TimeUtil::toString(static_cast<int>(left)));
-    setGauge(m_total < 1 ? 1 : 1 - static_cast<float>(left) / static_cast<float>(m_total));
+    const std::int64_t left = ProgressPopup::showTimeLeft();
     if (left > 0) {
         offerGems(!m_resident);
         m_gemPrice->setString(std::to_string(std::max(finishPrice(), 1)));
@@ -189,14 +163,6 @@ int ProductProgress::finishPrice() const
     if (m_animal)
         return m_animal->getFlashGem();
     return m_site ? m_site->getFlashGem() : 0;
-}
-
-void ProductProgress::setGauge(float fraction)
-{
-    const float width = std::lerp(kEmptyGauge, kFullGauge, std::clamp(fraction, 0.f, 1.f));
-    m_gauge->setVisible(true);
-    m_gauge->setWidth(std::max(width, kNarrowestPanel));
-    m_gauge->setScale(std::min(width / kNarrowestPanel, 1.f), 1);
 }
 
 void ProductProgress::offerGems(bool offered)
@@ -279,23 +245,13 @@ void ProductProgress::onInfoBtn()
         Stage::g_stage->openResidentInfoUI(m_resident->residentId());
 }
 
-bool ProductProgress::isOnSiteOrResident(Touch* touch) const
+bool ProductProgress::isOnSubject(Point world) const
 {
-    return (m_site && m_site->isSelected(touch->location())) ||
-           (m_resident && m_resident->isSelected(touch->location()));
+    return (m_site && m_site->isSelected(world)) || (m_resident && m_resident->isSelected(world));
 }
 
 bool ProductProgress::pbTouchBegan(Touch* touch)
 {
-    if (isOnSiteOrResident(touch))
-        return true;
-    if (!m_animal || !m_animal->isSelected(touch->location()))
-        close();
-    return false;
-}
-
-bool ProductProgress::pbTouchMoved(Touch*)
-{
-    close();
-    return false;
+    const bool isOnAnimal = m_animal && m_animal->isSelected(touch->location());
+    return !isOnAnimal && ProgressPopup::pbTouchBegan(touch);
 }

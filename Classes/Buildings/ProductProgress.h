@@ -1,20 +1,15 @@
-// The small popup beside whatever is busy: it tells what is being made and how long that still takes, and
-// offers to finish it for gems. The stage has one, which is given a subject and then opened.
+// The popup beside whatever is busy on the farm. It also offers to finish that for gems.
 #pragma once
 
+#include "Modes/ProgressPopup.h"
 #include "Toolkit/JellButton.h"
-#include "Toolkit/UILayerModaless.h"
-#include "engine/Label.h"
-#include "engine/Picture.h"
-
-#include <cstdint>
 
 class Building;
 class Livestock;
 class MapObject;
 class Resident;
 
-class ProductProgress : public UILayerModaless
+class ProductProgress : public ProgressPopup
 {
 public:
     static Ref<ProductProgress> createFromUIFile();
@@ -31,9 +26,6 @@ public:
     bool close() override;
 
     bool pbTouchBegan(Touch* touch) override;
-    bool pbTouchMoved(Touch* touch) override;
-    bool pbTouchEnded(Touch* touch) override { return isOnSiteOrResident(touch); }
-    bool isCompanion() const override { return true; }
 
 private:
     void onUILoaded() override;
@@ -41,34 +33,28 @@ private:
     void releaseSubject(const Node* kept = nullptr);
     void startShowing(const std::string& name, std::int64_t total, bool indicates);
 
-    void updateFrame();
-    /// Answers the seconds that are left.
-    std::int64_t showTimeLeft();
-    std::int64_t remainingSeconds() const;
+    std::int64_t showTimeLeft() override;
+    std::int64_t remainingSeconds() const override;
     int finishPrice() const;
-    void setGauge(float fraction);
     /// Without a button beside them, name and gauge stand in the middle.
     void offerGems(bool offered);
-    void onTimeUp();
+    void onTimeUp() override;
     void showIdleAnimal();
 
     void onGemBtn();
     void onInfoBtn();
     void finishAnimal();
     void finishMaker();
-    bool isOnSiteOrResident(Touch* touch) const;
+    /// A building site or a resident; the others answer their touches themselves.
+    bool isOnSubject(Point world) const override;
 
     // At most one of these is set.
     Ref<MapObject> m_maker;
     Ref<Livestock> m_animal;
     Ref<Building> m_site;
     Ref<Resident> m_resident;
-    std::int64_t m_total = 0; ///< seconds of the whole job
 
-    Named<Label> m_time{this, "time"};
     Named<Node> m_facts{this, "facts"};
-    Named<Label> m_name{this, "name"};
-    Named<Panel> m_gauge{this, "gauge"};
     Named<Label> m_gemPrice{this, "label_gem"};
     Named<JellButton> m_gemButton{this, "gem_button"};
     Named<JellButton> m_infoButton{this, "info_button"};

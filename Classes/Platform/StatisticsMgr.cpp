@@ -9,6 +9,7 @@
 #include "Data/Object.h"
 #include "Gacha/GachaPopup.h"
 #include "Growing/Livestock.h"
+#include "House/Residents/HouseResidentEditUI.h"
 #include "House/Rooms/HouseMapObject.h"
 #include "House/Rooms/HouseRecords.h"
 #include "House/Shops/HouseExpandShopPopupUI.h"
@@ -205,7 +206,6 @@ bool StatisticsMgr::getObjectCode(MakeObjectInterface* maker, std::string* objec
 {
     if (!objectCode || !reason)
         return false;
-    // PENDING house residents: HouseResidentEditTableItem is "U_ROOM_RESIDENT_SLOT_EXPAND"
     if (const auto* popup = dynamic_cast<HouseExpandShopBuyUI*>(maker)) {
         *objectCode = popup->code();
         *reason = Caller::MONEY_U_ROOM_EXPAND_COST_RoomExpandCost.text;
@@ -213,6 +213,10 @@ bool StatisticsMgr::getObjectCode(MakeObjectInterface* maker, std::string* objec
     }
     if (dynamic_cast<CouponGachaUI*>(maker)) {
         *reason = Caller::MONEY_U_LACK_COUPON_LackCoupon.text;
+        return true;
+    }
+    if (dynamic_cast<HouseResidentEditTableItem*>(maker)) {
+        *reason = Caller::MONEY_U_ROOM_RESIDENT_SLOT_EXPAND_RoomResidentSlotExpand.text;
         return true;
     }
     if (dynamic_cast<ResidentEditTableItem*>(maker)) {

@@ -21,7 +21,6 @@
 #include "Residents/ResidentBonusUI.h"
 #include "Residents/ResidentBookUI.h"
 #include "Residents/ResidentEditPopupUI.h"
-#include "Residents/ResidentFacts.h"
 #include "Residents/ResidentMgr.h"
 #include "Tutorial/TutorialMgr.h"
 
@@ -32,11 +31,6 @@ constexpr float kDoorWidth = 92 + 5;
 constexpr float kEndGap = 10;
 constexpr Point kFeet{0, -30};
 constexpr std::pair<int, float> kPriceScales[] = {{10'000'000, 0.7f}, {1'000'000, 0.8f}, {100'000, 0.9f}};
-
-const HouseGradeInfo* nextHouse()
-{
-    return DataMgr::instance()->getHouseInfo(EnvMgr::instance()->myHouseGrade + 1);
-}
 
 bool isPayable(const Price& price)
 {
@@ -75,12 +69,10 @@ void ResidentEditTableItem::refresh()
 {
     m_bonus->setVisible(false);
     m_balloonParent->removeAllChildren();
-    const ResidentMgr* residents = ResidentMgr::instance();
-    if (m_slot == residents->getSlotCount() &&
-        !DataMgr::instance()->isMaxHouseGrade(EnvMgr::instance()->myHouseGrade)) {
+    if (const HouseGradeInfo* own = house(0); own && m_slot > own->slotCount) {
         m_figure->removeAllChildren();
-        residents->isSlotExpandable() ? setUpgradeMode() : setLockedMode();
-    } else if (const Resident* resident = residents->getResidentFromSlot(m_slot)) {
+        isExpandable() ? setUpgradeMode() : setLockedMode();
+    } else if (const auto resident = occupant()) {
         setOccupiedMode(*resident);
     } else {
         setEmptyMode();
@@ -95,19 +87,16 @@ void ResidentEditTableItem::setEmptyMode()
     refreshResidentMark();
 }
 
-void ResidentEditTableItem::setOccupiedMode(const Resident& resident)
+void ResidentEditTableItem::setOccupiedMode(const ResidentFacts& resident)
 {
-    const ResidentInfo* kind = resident.info();
-    if (!kind)
-        return setEmptyMode();
     Player::of(this)->run("occupied");
     const bool wasEmpty = m_figure->children().empty();
-    Resident::showIn(m_figure, *kind, kFeet);
-    m_rank->showPicture(rankStarsFile(kind->getRankToInt()));
-    m_grade->setString("Lv." + std::to_string(resident.grade));
-    m_bonus->showRankingBonus(resident.residentId(), resident.grade);
-    if (int& target = ResidentMgr::instance()->targetSlot; wasEmpty && target == m_slot) {
-        target = Resident::kNoSlot;
+    resident.showFigure(m_figure, kFeet);
+    m_rank->showPicture(rankStarsFile(resident.rank));
+    m_grade->setString("Lv." + std::to_string(resident.level));
+    showBonus(*m_bonus, resident);
+    if (wasEmpty && targetSlot() == m_slot) {
+        targetSlot() = Resident::kNoSlot;
         m_occupiedButton->highlight();
     }
 }
@@ -115,23 +104,23 @@ void ResidentEditTableItem::setOccupiedMode(const Resident& resident)
 void ResidentEditTableItem::setLockedMode()
 {
     Player::of(this)->run("locked");
-    const HouseGradeInfo* house = nextHouse();
-    m_lockedLevel->setVisible(house != nullptr);
-    if (house)
-        m_lockedLevel->setString("Lv." + std::to_string(house->unlockLevel));
+    const HouseGradeInfo* next = house(1);
+    m_lockedLevel->setVisible(next != nullptr);
+    if (next)
+        m_lockedLevel->setString("Lv." + std::to_string(next->unlockLevel));
 }
 
 void ResidentEditTableItem::setUpgradeMode()
 {
-    const HouseGradeInfo* house = nextHouse();
-    if (house && !isPayable(house->price))
+    const HouseGradeInfo* next = house(1);
+    if (next && !isPayable(next->price))
         logAssert("Unknown icon for ResidentEditTableItem::setUpgradeMode.");
-    if (!house || !isPayable(house->price))
+    if (!next || !isPayable(next->price))
         return setLockedMode();
     Player::of(this)->run("upgrade");
-    IconUtil::showPrice(m_priceIcon, house->price, true);
-    m_priceValue->setString(std::to_string(house->price.value));
-    m_priceNode->setScale(scaleOfPrice(house->price.value));
+    IconUtil::showPrice(m_priceIcon, next->price, true);
+    m_priceValue->setString(std::to_string(next->price.value));
+    m_priceNode->setScale(scaleOfPrice(next->price.value));
 
     const float numberWidth = m_priceValue->size().width;
     const float iconX = -(numberWidth + 1) / 2;
@@ -143,11 +132,11 @@ void ResidentEditTableItem::setUpgradeMode()
 
 void ResidentEditTableItem::refreshResidentMark()
 {
-    if (g_residentMarkSlot == 0 && ResidentMgr::instance()->existNewResident())
+    if (g_residentMarkSlot == 0 && existsNewResident())
         g_residentMarkSlot = m_slot;
     if (g_residentMarkSlot != m_slot)
         return;
-    if (ResidentReward* balloon = ResidentReward::over(m_balloonParent))
+    if (ObjectBalloon* balloon = balloonOver(m_balloonParent))
         balloon->playByImageName("new_mark.png");
 }
 
@@ -162,49 +151,48 @@ void ResidentEditTableItem::onEmpty()
 {
     if (!takesTouch())
         return;
-    ResidentMgr::instance()->targetSlot = m_slot;
-    Stage::g_stage->openResidentCollectionUI(m_slot);
+    targetSlot() = m_slot;
+    openCollection();
 }
 
 void ResidentEditTableItem::onOccupied()
 {
-    const Resident* resident = ResidentMgr::instance()->getResidentFromSlot(m_slot);
-    const auto popup = takesTouch() && resident ? ResidentEditPopupUI::createFromUIFile(false) : nullptr;
-    if (!popup)
+    const auto resident = occupant();
+    if (!resident || !takesTouch())
         return;
-    ResidentMgr::instance()->targetSlot = m_slot;
-    popup->m_residentId = resident->residentId();
-    Stage::g_stage->presentOnTop(popup);
+    targetSlot() = m_slot;
+    openPopup(resident->id);
 }
 
 void ResidentEditTableItem::onUpgrade()
 {
-    const HouseGradeInfo* house = nextHouse();
-    const auto popup = takesTouch() && house ? SlotExpandPopupUI::createFromUIFile() : nullptr;
+    const HouseGradeInfo* next = house(1);
+    const auto popup = takesTouch() && next ? SlotExpandPopupUI::createFromUIFile() : nullptr;
     if (!popup)
         return;
-    m_price = {house->price};
-    const HouseGradeInfo* own = DataMgr::instance()->getHouseInfo(EnvMgr::instance()->myHouseGrade);
-    const auto upgrade = [door = Ref(this), house = house->grade] {
-        if (nextHouse() && nextHouse()->grade == house) // a second popup must not buy the grade after it
+    m_price = {next->price};
+    const auto upgrade = [door = Ref(this), grade = next->grade] {
+        const HouseGradeInfo* offered = door->house(1);
+        if (offered && offered->grade == grade) // a second popup must not buy the grade after it
             door->houseUpgradeConfirmed();
     };
-    popup->setInfo(m_price, upgrade, house->slotCount - (own ? own->slotCount : 0));
-    Stage::g_stage->presentOnTop(popup);
+    popup->setInfo(m_price, upgrade, next->slotCount - (house(0) ? house(0)->slotCount : 0));
+    StageInterface::m_instance->presentOnTop(popup);
 }
 
 void ResidentEditTableItem::houseUpgradeConfirmed()
 {
     const bool isInGems = payment::hasGem({m_price});
+    StageInterface* stage = StageInterface::m_instance;
     if (payment::isAffordable({m_price})) {
         houseUpgrade(isInGems);
         SoundMgr::instance()->playEff("ui_house_slot_add.mp3");
     } else if (isInGems) {
-        Stage::g_stage->openInsufficientDiaUI();
-    } else if (const auto dialog = BuyObjectUI::createFromUIFile()) {
+        stage->openInsufficientDiaUI();
+    } else if (const auto dialog = makeShortfallUI()) {
         dialog->setBuyingInfo(this, this);
         dialog->m_closeCurUI = false;
-        Stage::g_stage->presentOnTop(dialog);
+        stage->presentOnTop(dialog);
     }
 }
 
@@ -221,14 +209,12 @@ void ResidentEditTableItem::objectPurchased(bool paid)
 
 void ResidentEditTableItem::houseUpgrade(bool cost)
 {
-    payment::payWhatIsHeld({m_price}, [](CURRENCY_TYPE currency, int amount) {
+    payment::payWhatIsHeld({m_price}, [this](CURRENCY_TYPE currency, int amount) {
         if (currency == CURRENCY_GEM || currency == CURRENCY_COIN)
-            StatisticsMgr::reportUse(PlumvexCaller::MONEY_U_TOBBIN_HOUSE_SLOT_EXPAND_TobbinHouseSlotExpand,
-                                     currency, amount);
+            reportPayment(currency, amount);
     });
-    cost ? Comm::instance()->houseUpgradeCost() : Comm::instance()->houseUpgrade();
-    ++EnvMgr::instance()->myHouseGrade;
-    Stage::g_stage->refreshHUD(false);
+    enlarge(cost);
+    StageInterface::m_instance->refreshHUD(false);
     if (const Ref<ResidentEditTable> table = m_table.get()) {
         table->reload();
         table->offsetToEnd();
@@ -236,25 +222,97 @@ void ResidentEditTableItem::houseUpgrade(bool cost)
     }
 }
 
+// --- A door of the farm's house ----------------------------------------------------------------------------
+
+const HouseGradeInfo* ResidentEditTableItem::house(int larger) const
+{
+    return DataMgr::instance()->getHouseInfo(EnvMgr::instance()->myHouseGrade + larger);
+}
+
+bool ResidentEditTableItem::isExpandable() const
+{
+    return ResidentMgr::instance()->isSlotExpandable();
+}
+
+std::optional<ResidentFacts> ResidentEditTableItem::occupant() const
+{
+    const Resident* resident = ResidentMgr::instance()->getResidentFromSlot(m_slot);
+    return resident ? ResidentFacts::ofFarm(resident->residentId()) : std::nullopt;
+}
+
+bool ResidentEditTableItem::existsNewResident() const
+{
+    return ResidentMgr::instance()->existNewResident();
+}
+
+int& ResidentEditTableItem::targetSlot() const
+{
+    return ResidentMgr::instance()->targetSlot;
+}
+
+void ResidentEditTableItem::showBonus(ResidentBonusUI& badge, const ResidentFacts& resident) const
+{
+    badge.showRankingBonus(resident.id, resident.level);
+}
+
+ObjectBalloon* ResidentEditTableItem::balloonOver(Node* owner) const
+{
+    return ResidentReward::over(owner);
+}
+
+void ResidentEditTableItem::openCollection() const
+{
+    Stage::g_stage->openResidentCollectionUI(m_slot);
+}
+
+void ResidentEditTableItem::openPopup(int residentId) const
+{
+    if (const auto popup = ResidentEditPopupUI::createFromUIFile(false)) {
+        popup->m_residentId = residentId;
+        Stage::g_stage->presentOnTop(popup);
+    }
+}
+
+Ref<BuyObjectUI> ResidentEditTableItem::makeShortfallUI() const
+{
+    return BuyObjectUI::createFromUIFile();
+}
+
+void ResidentEditTableItem::reportPayment(CURRENCY_TYPE currency, int amount) const
+{
+    StatisticsMgr::reportUse(PlumvexCaller::MONEY_U_TOBBIN_HOUSE_SLOT_EXPAND_TobbinHouseSlotExpand, currency,
+                             amount);
+}
+
+void ResidentEditTableItem::enlarge(bool cost) const
+{
+    cost ? Comm::instance()->houseUpgradeCost() : Comm::instance()->houseUpgrade();
+    ++EnvMgr::instance()->myHouseGrade;
+}
+
 // --- The row of doors --------------------------------------------------------------------------------------
 
 void ResidentEditTable::onUILoaded()
 {
-    const auto lengthOf = [](int door) {
-        return kDoorWidth + (door == ResidentMgr::instance()->getSlotCount() - 1 ? kEndGap : 0);
-    };
-    m_doors = make<ItemList<ResidentEditTableItem>>(
-        this, ListLayout{.item = "resident_edit_slot",
-                         .classes = ClassTable().add<ResidentBonusUI>("ResidentBonusUI"),
-                         .rowLength = lengthOf,
-                         .direction = ScrollView::Direction::Horizontal,
-                         .centred = true});
+    const auto lengthOf = [this](int door) { return kDoorWidth + (door == slotCount() - 1 ? kEndGap : 0); };
+    m_doors = make<ItemList<ResidentEditTableItem>>(this,
+                                                    ListLayout{.item = "resident_edit_slot",
+                                                               .classes = badgeClass(),
+                                                               .rowLength = lengthOf,
+                                                               .direction = ScrollView::Direction::Horizontal,
+                                                               .centred = true},
+                                                    doorClass());
+}
+
+int ResidentEditTable::slotCount() const
+{
+    return ResidentMgr::instance()->getSlotCount();
 }
 
 void ResidentEditTable::reload()
 {
     ResidentEditTableItem::g_residentMarkSlot = 0;
-    m_doors->show(static_cast<std::size_t>(ResidentMgr::instance()->getSlotCount()),
+    m_doors->show(static_cast<std::size_t>(slotCount()),
                   [this](ResidentEditTableItem& door, int index) { door.show(this, index + 1); });
 }
 
@@ -267,11 +325,6 @@ void ResidentEditTable::highlightLastSlot()
 {
     if (ResidentEditTableItem* door = m_doors->item(m_doors->count() - 2))
         door->highlight();
-}
-
-void ResidentEditTable::disabledItemTouched()
-{
-    ResidentEditUI::showIndicatorGuide();
 }
 
 // --- The screen --------------------------------------------------------------------------------------------
@@ -287,18 +340,12 @@ Ref<ResidentEditUI> ResidentEditUI::createFromUIFile()
 
 void ResidentEditUI::onUILoaded()
 {
-    const auto onceIntroduced = [](void (*open)(Stage&)) {
-        return
-            [open] { TutorialMgr::isFlagSet("HERO_SHOWN") ? open(*Stage::g_stage) : showIndicatorGuide(); };
+    const auto onceIntroduced = [this](void (ResidentEditUI::*open)()) {
+        return [this, open] { isIntroduced() ? (this->*open)() : showIndicatorGuide(); };
     };
     on("onClose", [this] { close(); });
-    on("on_collection_btn", onceIntroduced([](Stage& stage) {
-           stage.presentOnTop(ResidentBookUI::createFromUIFile(), stageZ::kDialog);
-       }));
-    on("on_gacha_btn", onceIntroduced([](Stage& stage) {
-           if (Level* panel = stage.levelPanel())
-               panel->openGachaShop();
-       }));
+    on("on_collection_btn", onceIntroduced(&ResidentEditUI::openBook));
+    on("on_gacha_btn", onceIntroduced(&ResidentEditUI::openGacha));
 }
 
 bool ResidentEditUI::open()
@@ -306,36 +353,72 @@ bool ResidentEditUI::open()
     if (!UILayerModal::open())
         return false;
     player()->run("window_open");
-    TutorialMgr::loadTutorial(kTutorial, true);
-    TutorialMgr::readyTutorial(kTutorial);
+    beginLesson();
     return true;
 }
 
 bool ResidentEditUI::close()
 {
-    ResidentMgr::instance()->cleanNewFlag();
     if (!UILayerModal::close())
         return false;
-    TutorialMgr::saveTutorial(kTutorial);
-    ResidentMgr::instance()->introduceResidents(true);
+    onClosed();
     return true;
-}
-
-void ResidentEditUI::onLeaving()
-{
-    Stage::g_stage->refreshHouseResidentMark();
-    if (EnvMgr::instance()->isOwnHome())
-        TutorialMgr::readyTutorial("STAGE");
 }
 
 void ResidentEditUI::refresh()
 {
     m_table->reload();
+    const auto bonus = totalBonus();
+    m_rankBonus->setVisible(bonus.has_value());
+    m_description->setVisible(!bonus); // they share a place
+    if (bonus)
+        m_totalBonus->setString(*bonus);
+}
+
+// --- On the farm -------------------------------------------------------------------------------------------
+
+void ResidentEditUI::beginLesson()
+{
+    TutorialMgr::loadTutorial(kTutorial, true);
+    TutorialMgr::readyTutorial(kTutorial);
+}
+
+void ResidentEditUI::onClosed()
+{
+    TutorialMgr::saveTutorial(kTutorial);
+    ResidentMgr::instance()->introduceResidents(true);
+}
+
+void ResidentEditUI::onLeaving()
+{
+    ResidentMgr::instance()->cleanNewFlag();
+    Stage::g_stage->refreshHouseResidentMark();
+    if (EnvMgr::instance()->isOwnHome())
+        TutorialMgr::readyTutorial("STAGE");
+}
+
+std::optional<std::string> ResidentEditUI::totalBonus() const
+{
     const RankingEvent* ranking = EventMgr::instance()->getValidRankingEvent();
-    m_rankBonus->setVisible(ranking != nullptr);
-    m_description->setVisible(!ranking); // they share a place
-    if (ranking)
-        m_totalBonus->setString("+" + std::to_string(rankPoints::bonusOfPlacedResidents(*ranking)) + "%");
+    if (!ranking)
+        return std::nullopt;
+    return "+" + std::to_string(rankPoints::bonusOfPlacedResidents(*ranking)) + "%";
+}
+
+bool ResidentEditUI::isIntroduced() const
+{
+    return TutorialMgr::isFlagSet("HERO_SHOWN");
+}
+
+void ResidentEditUI::openBook()
+{
+    Stage::g_stage->presentOnTop(ResidentBookUI::createFromUIFile(), stageZ::kDialog);
+}
+
+void ResidentEditUI::openGacha()
+{
+    if (Level* panel = Stage::g_stage->levelPanel())
+        panel->openGachaShop();
 }
 
 void ResidentEditUI::showIndicatorGuide()

@@ -1,17 +1,22 @@
 // The places of the house, door by door: who lives behind each, and at the end the offer of a larger house.
+// These are the farm's. The player's rooms have doors of the same kind, and override what they do otherwise.
 #pragma once
 
 #include "Base/Singleton.h"
+#include "Data/Currency.h"
 #include "Data/ObjectPrice.h"
 #include "Residents/ResidentBonusUI.h"
+#include "Residents/ResidentFacts.h"
 #include "Toolkit/ItemList.h"
 #include "Toolkit/JellButton.h"
 #include "Toolkit/MakeObjectInterface.h"
 #include "Toolkit/UILayerModal.h"
 #include "engine/Label.h"
 
-class Resident;
+class BuyObjectUI;
+class ObjectBalloon;
 class ResidentEditTable;
+struct HouseGradeInfo;
 
 /// One door.
 class ResidentEditTableItem : public Layer, public MakeObjectInterface, public ObjectPriceInterface
@@ -27,11 +32,34 @@ public:
     /// The one door that tells of a new resident in store; 0 for none.
     static inline int& g_residentMarkSlot = classWide(0);
 
+protected:
+    int slot() const { return m_slot; }
+
+    // --- Whose doors they are ------------------------------------------------------------------------------
+    /// So many grades larger than the present one. Null when there is none.
+    virtual const HouseGradeInfo* house(int larger) const;
+    virtual bool isExpandable() const;
+    /// Who lives behind this door.
+    virtual std::optional<ResidentFacts> occupant() const;
+    virtual bool existsNewResident() const;
+    /// The place that the next resident moves into.
+    virtual int& targetSlot() const;
+    virtual void showBonus(ResidentBonusUI& badge, const ResidentFacts& resident) const;
+    virtual ObjectBalloon* balloonOver(Node* owner) const;
+
+    // --- What the buttons do -------------------------------------------------------------------------------
+    virtual void openCollection() const;
+    virtual void openPopup(int residentId) const;
+    virtual Ref<BuyObjectUI> makeShortfallUI() const;
+    virtual void reportPayment(CURRENCY_TYPE currency, int amount) const;
+    /// The price has been paid. With cost, gems were part of it.
+    virtual void enlarge(bool cost) const;
+
 private:
     void onUILoaded() override;
     void refresh();
     void setEmptyMode();
-    void setOccupiedMode(const Resident& resident);
+    void setOccupiedMode(const ResidentFacts& resident);
     void setLockedMode();
     void setUpgradeMode();
     void refreshResidentMark();
@@ -63,18 +91,25 @@ private:
 };
 
 /// The row of doors. While they all fit, it stands in the middle and does not scroll.
-class ResidentEditTable : public Layer, public IndicatorCallback
+class ResidentEditTable : public Layer
 {
 public:
     void reload();
     void offsetToEnd();
     void highlightLastSlot();
 
-    void activateIndicator(int index) { m_doors->pointAt(index, "RESIDENT_E", this); }
+    void activateIndicator(int index, IndicatorCallback* screen)
+    {
+        m_doors->pointAt(index, "RESIDENT_E", screen);
+    }
     void deactivateIndicator() { m_doors->stopPointing(); }
     bool isIndicatorActivated() const { return m_doors->pointedAt() != kNoRow; }
-    void indicatorDissappeared() override {}
-    void disabledItemTouched() override;
+
+protected:
+    // As with the doors.
+    virtual int slotCount() const;
+    virtual const NodeLoader* doorClass() const { return loaderFor<ResidentEditTableItem>(); }
+    virtual ClassTable badgeClass() const { return ClassTable().add<ResidentBonusUI>("ResidentBonusUI"); }
 
 private:
     void onUILoaded() override;
@@ -82,7 +117,7 @@ private:
     Ref<ItemList<ResidentEditTableItem>> m_doors;
 };
 
-class ResidentEditUI : public UILayerModal
+class ResidentEditUI : public UILayerModal, public IndicatorCallback
 {
 public:
     static Ref<ResidentEditUI> createFromUIFile();
@@ -93,16 +128,29 @@ public:
     void refresh() override;
     bool isBoardTouched(Touch*) override { return true; }
 
-    void activateIndicator(int index) { m_table->activateIndicator(index); }
+    void activateIndicator(int index) { m_table->activateIndicator(index, this); }
     void deactivateIndicator() { m_table->deactivateIndicator(); }
     bool isIndicatorActivated() const { return m_table->isIndicatorActivated(); }
-    static void showIndicatorGuide();
+    void indicatorDissappeared() override {}
+    void disabledItemTouched() override { showIndicatorGuide(); }
     bool keepsMoneyInUse() const override { return true; }
     void onLeaving() override;
 
-private:
+protected:
     void onUILoaded() override;
 
+    // As with the doors.
+    virtual void showIndicatorGuide();
+    /// False until a lesson has shown the player what a resident is.
+    virtual bool isIntroduced() const;
+    virtual void beginLesson();
+    virtual void onClosed();
+    virtual void openBook();
+    virtual void openGacha();
+    /// What the residents add to an event that runs; none while none does.
+    virtual std::optional<std::string> totalBonus() const;
+
+private:
     Named<ResidentEditTable> m_table{this, "table_boxes"};
     Named<Node> m_rankBonus{this, "rank_bonus"};
     Named<Label> m_totalBonus{this, "lbl_total_bonus"};

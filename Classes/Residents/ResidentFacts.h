@@ -18,6 +18,9 @@ struct ResidentFacts
     static std::optional<ResidentFacts> ofFarm(int residentId);
     /// The kinds that the player has, in the order of the master data.
     static std::vector<int> ownedOnFarm();
+    /// The same for the lodgers of his rooms.
+    static std::optional<ResidentFacts> ofHouse(int residentId);
+    static std::vector<int> ownedInHouse();
 
     bool isFree() const { return isOwned && !isPlaced && !isWorking; }
 

@@ -3,8 +3,8 @@
 #include "Base/STR.h"
 #include "Base/ScreenLog.h"
 #include "Data/Currency.h"
-#include "Farm/Stage.h"
 #include "Inventory/ItemInfo.h"
+#include "Modes/StageInterface.h"
 #include "Toolkit/TimeUtil.h"
 
 #include <algorithm>
@@ -70,7 +70,7 @@ bool ResidentSheet::open()
 void ResidentSheet::openOverList(int residentId, int z)
 {
     m_residentId = residentId;
-    if (Stage* stage = Stage::g_stage; stage && !stage->shown<ResidentSheet>())
+    if (StageInterface* stage = StageInterface::m_instance; stage && !stage->shown<ResidentSheet>())
         stage->presentOnTop(this, z);
 }
 

@@ -66,6 +66,8 @@ Json::Value getHouse(const Call& call)
     if (!isOwn)
         countDeed(call.player, {"ROOM_VISIT_COUNT"});
     offerVisitRewards(call.player, owner);
+    if (isOwn)
+        startYields(owner);
     Json::Value reply(Json::objectValue);
     introduceOwner(reply, owner, call.player);
     reply["house_client_action_id"] = house.lastId + 1;

@@ -58,6 +58,7 @@ void setDown(const Call& call, const FurnitureKind& kind)
                     .house = call.number("house_id"),
                     .layer = kind.layer};
     takePlace(call, piece);
+    startYield(call.player, piece, piece.placedAt);
     noteFurnitureId(call.player, piece.id);
     call.player.records<Furniture>().put(piece.id, piece);
 }
@@ -107,6 +108,7 @@ void move(const Call& call)
     Furniture& piece = namedThing(call);
     require(piece.house == call.number("house_id"), kForbidden, "This thing stands in another house.");
     takePlace(call, piece);
+    startYield(call.player, piece, call.world.now());
 }
 
 /// The farm's mailbox holds what was won for the house.

@@ -108,6 +108,9 @@ INSTANTIATE_TEST_SUITE_P(
 
 const Deed kHouseDeeds[] = {
     {"Furniture", "grown", "house\n offer house_oak_chair 330 160\n wait 0.5", "tap ok_btn"},
+    {"Door", "grown",
+     "house\n wait 2\n tap resident_btn\n until upgrade_btn 3\n wait 0.5\n tap upgrade_btn\n wait 0.5",
+     "tap upgrade\n wait 0.5\n tap close"},
     {"Storing", "grown",
      "house\n offer house_sofa 330 160\n wait 0.5\n tap ok_btn\n wait 2\n press thing:house_sofa\n wait 1.3\n"
      "release\n wait 0.3",

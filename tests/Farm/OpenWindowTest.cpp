@@ -94,6 +94,9 @@ const Window kWindows[] = {
     {"room", "grown", "none",
      "house\n tap expand_btn\n wait 0.6\n tap room_size_12\n wait 0.6\n tap buy_btn\n wait 0.6", 86400,
      "buy_btn"},
+    {"door", "grown", "none",
+     "house\n wait 2\n tap resident_btn\n until upgrade_btn 3\n wait 0.5\n tap upgrade_btn\n wait 0.5", 86400,
+     "upgrade"},
     {"trophy", "grown", "none",
      "sail\n settle\n tap achieve_btn\n until claim_btn 3\n wait 0.5\n tap claim_btn\n until ok_btn 3\n "
      "wait 0.5",

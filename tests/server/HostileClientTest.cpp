@@ -36,13 +36,13 @@ constexpr const char* kPlausible = R"({
     "activate": true, "push_off": 0, "error_msg": "x", "msg_id": "greeting_1", "sticker_id": 1, "book_id": 1,
     "oldest_book_id": 0, "book_id_list": [1], "result_item_list": [], "from": 0, "flags": 0, "user_list": [201],
     "reg_time": 0, "unlock_time": 0, "action_time": 0, "end_time": 0, "gather_time": 0, "openable_time": 0,
-    "opened_time": 0, "ad_start_time": 1, "ad_end_time": 1,
+    "opened_time": 0, "get_time": 0, "get_count": 0, "ad_start_time": 1, "ad_end_time": 1,
     "idx": 1, "client_start_time": 0, "play_time": 15, "damage": 1, "click_count": 1, "skill_action_count": 0,
     "skill_activate_count": 1, "resident_info": {"1": 0, "2": 550001, "3": 550002, "4": 550003}})";
 constexpr const char* kNesting[] = {"guest_book",   "item",       "after_ad_info", "block_check_list",
                                     "data",         "spot_info",  "cast_info",     "finish_info",
                                     "compose_info", "equip_info", "achieve_info",  "mission_info",
-                                    "boost_info",   "buy_info"};
+                                    "boost_info",   "buy_info",   "autogen_data"};
 constexpr const char* kAbsurd = R"([null, true, 0, -1, -1000000, 1000000, 2147483647, -2147483648, 4294967297,
     9223372036854775807, -9223372036854775808, 18446744073709551615, 1e300, -1e300, 0.5, "", "1", "%s%n",
     "../../x", "\u0000\u001b", "' OR 1 --", [], [[]], [-1, null, {}], {}, {"id": -1}])";
@@ -92,6 +92,7 @@ const Names kCollecting = {"item_gather",
                            "limited_event_resident_autogen_gather",
                            "resident_event_autogen_gather_house",
                            "house_resident_autogen_gather",
+                           "house_building_deco_autogen_gather",
                            "house_social_visit_resident_reward"};
 
 /// Nothing ripens while he is at work.

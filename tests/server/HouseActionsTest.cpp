@@ -330,4 +330,45 @@ TEST_F(HouseActionsTest, TheRewardForAllMissionsWaitsForTheLast)
     EXPECT_EQ(codes(act("house_daily_mission_all_complete_reward", "{}")), Codes{kNotNow});
 }
 
+TEST_F(HouseActionsTest, FurnitureYieldsItsRewardsOneByOneAndThenWaits)
+{
+    constexpr int kTeaCorner = 700005, kCupcakes = 100075;
+    constexpr Time kWait = 14400;
+    reachLevel(21);
+    enterOwn();
+    const Id id = change([](Player player) {
+        House& house = houseOf(player);
+        const Id next = ++house.lastId;
+        player.records<Furniture>().put(next, {.id = next, .kind = kTeaCorner, .house = 1});
+        return next;
+    });
+    const auto gather = [&](int count, Time later = 0) {
+        const Time now = change([](Player player) { return player.world().now(); });
+        const Json::Value data =
+            record({{"client_action_id", id}, {"get_count", count}, {"get_time", now + later}});
+        return codes(
+            act("house_building_deco_autogen_gather", json::compact(record({{"autogen_data", data}}))));
+    };
+    const auto pass = [&](Time seconds) {
+        change([=](Player player) { player.world().advanceClock(seconds); });
+    };
+    pass(kWait);
+    enterOwn();
+    EXPECT_EQ(gather(0), Codes{kForbidden}) << "below its level it yields nothing";
+    reachLevel(22);
+    enterOwn();
+    EXPECT_EQ(gather(0), Codes{kNotNow}) << "the wait begins with the level";
+    EXPECT_NE(gather(0, kWait), Codes{0}) << "not by a clock of his own";
+
+    pass(kWait);
+    const std::int64_t before = leaves();
+    EXPECT_EQ(gather(1), Codes{kNotNow}) << "the first comes first";
+    EXPECT_EQ(gather(0), Codes{0});
+    EXPECT_EQ(gather(0), Codes{kNotNow}) << "twice";
+    EXPECT_EQ(leaves(), before + 10);
+    EXPECT_EQ(gather(1), Codes{0});
+    EXPECT_GE(change([](Player player) { return player.stores().count(kCupcakes); }), 1);
+    EXPECT_EQ(gather(0), Codes{kNotNow}) << "the next wait has begun";
+}
+
 } // namespace

@@ -172,8 +172,12 @@ bool HouseResidentMgr::pollHouseResident(HouseResident* resident, bool isNew, in
     refreshList();
     HouseTutorialMgr::instance()->checkTutorialConditions(resident->residentId());
     resident->setSchedule(true);
-    if (isNew)
+    if (isNew) {
+        HouseMgr* house = HouseMgr::instance();
         HouseAchieveMgr::instance()->onResidentPollCount();
+        // The gauge shows the score later, when he may have left again.
+        HouseAchieveMgr::instance()->onInteriorPoint(house->getRoomScore(false) + house->getRoomBonusScore());
+    }
     return true;
 }
 

@@ -6,6 +6,7 @@
 #include "Comm/Comm.h"
 #include "House/Residents/HouseAchieveMgr.h"
 #include "House/Residents/HouseResident.h"
+#include "House/Residents/HouseResidentEditPopupUI.h"
 #include "House/Rooms/HouseInventoryMgr.h"
 #include "House/Rooms/HouseMgr.h"
 #include "House/Rooms/StageHouse.h"
@@ -142,7 +143,8 @@ void HouseResidentRewardCell::complete(HouseResidentDeco& given)
     stage->refreshHUD(false);
     if (auto* shop = stage->shown<HouseResidentRewardShop>())
         shop->refreshDecoCount();
-    // PENDING house residents: HouseResidentEditPopupUI::refreshDecoCount, which lies under this shop
+    if (auto* popup = stage->shown<HouseResidentEditPopupUI>())
+        popup->refreshDecoCount();
 }
 
 void HouseResidentRewardCell::showExchangeEffect(const HouseResidentDeco& given) const

@@ -4,7 +4,10 @@
 #include "Comm/CommReply.h"
 #include "House/Residents/HouseAchieveMgr.h"
 #include "House/Rooms/CommHouse.h"
+#include "House/Rooms/HouseBuildingTileDeco.h"
+#include "House/Rooms/HouseMapLayer.h"
 #include "House/Rooms/HouseMgr.h"
+#include "House/Rooms/StageHouse.h"
 #include "Progress/AchieveMgr.h"
 #include "engine/Json.h"
 
@@ -87,8 +90,13 @@ void Comm::processHouseObjectMove(Json::Value& value)
 
 void Comm::processGetStaticHouseObject(Json::Value& value)
 {
-    // PENDING house shops: a thing that yields something takes the times of each result
-    confirm(__func__, value);
+    confirmEach(__func__, value, {}, [](const Json::Value& result) {
+        const StageHouse* stage = StageHouse::g_stageHouse;
+        HouseMapLayer* room = stage ? stage->mapLayer() : nullptr;
+        if (auto* piece = dynamic_cast<HouseBuildingTileDeco*>(
+                room ? room->getMapObject(json::integer(result, "client_action_id")) : nullptr))
+            piece->takeTimes(result);
+    });
 }
 
 // --- Sizes of rooms ----------------------------------------------------------------------------------------

@@ -23,9 +23,3 @@ class HouseRugDeco : public HouseDecoration
 {
     bool belongsToHouse() const override;
 };
-
-/// It yields something from time to time.
-// PENDING house shops: HouseBuildingTileDeco
-class HouseBuildingTileDeco : public HouseDecoration
-{
-};

@@ -1,5 +1,6 @@
 // A room: things come and go, and are found again.
 #include "Base/ScreenLog.h"
+#include "House/Rooms/HouseBuildingTileDeco.h"
 #include "House/Rooms/HouseDecoration.h"
 #include "House/Rooms/HouseMapLayer.h"
 #include "House/Rooms/HouseMgr.h"

@@ -46,7 +46,7 @@ public:
     // --- Towards the server: HouseMapObject.cpp ------------------------------------------------------------
     void serialize(Json::Value& record, bool forPurchase) const;
     /// False for a record without id or time. Such a thing does not belong in the room.
-    bool deserialize(const Json::Value& record);
+    virtual bool deserialize(const Json::Value& record);
 
     // --- Moving, buying and storing: HouseMapObjectMove.cpp ------------------------------------------------
     static constexpr int kLevelForMoving = 8;

@@ -9,9 +9,11 @@
 #include "Comm/Comm.h"
 #include "Data/DataMgr.h"
 #include "Events/EventInventoryGauge.h"
+#include "House/Residents/HouseProductProgress.h"
 #include "House/Residents/HouseResidentMgr.h"
 #include "House/Residents/HouseVisitRewardGauge.h"
 #include "House/Residents/HouseVisitorList.h"
+#include "House/Rooms/HouseBuildingTileDeco.h"
 #include "House/Rooms/HouseHUD.h"
 #include "House/Rooms/HouseInventoryMgr.h"
 #include "House/Rooms/HouseLoadingLayer.h"
@@ -113,8 +115,10 @@ bool StageHouse::initUI()
              "Failed to load EventInventoryGauge");
     addGauge(*this, HouseScoreGauge::createFromUIFile(), "Failed to load HouseScoreGauge");
     addGauge(*this, HouseVisitRewardGauge::createFromUIFile(), "Failed to load HouseVisitRewardGauge");
-    // PENDING house residents: HouseProductProgress, "Failed to load ProgressUI"
-    // PENDING house shops: HouseBuildingProgress, "Failed to load m_houseBuildingProgressUI"
+    addHidden(*this, HouseProductProgress::createFromUIFile(), houseZ::kPopup, kNoTag,
+              "Failed to load ProgressUI");
+    addHidden(*this, HouseBuildingProgress::createFromUIFile(), houseZ::kPopup, kNoTag,
+              "Failed to load m_houseBuildingProgressUI");
 
     const auto money = HouseMoneyHUD::createFromUIFile();
     m_houseMoneyHUD = money;

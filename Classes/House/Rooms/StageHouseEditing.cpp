@@ -2,6 +2,9 @@
 #include "House/Rooms/StageHouse.h"
 
 #include "Base/ScreenLog.h"
+#include "House/Residents/HouseProductProgress.h"
+#include "House/Residents/HouseResident.h"
+#include "House/Rooms/HouseBuildingTileDeco.h"
 #include "House/Rooms/HouseHUD.h"
 #include "House/Rooms/HouseMapLayer.h"
 #include "House/Rooms/HouseMapObject.h"
@@ -128,17 +131,31 @@ HouseMapObject* StageHouse::getCurrentCountTypeObject(const std::string& type) c
 
 // --- Popups beside residents and things --------------------------------------------------------------------
 
-void StageHouse::openHouseResidentProgressUI(HouseResident*)
+void StageHouse::openHouseResidentProgressUI(HouseResident* resident)
 {
-    PENDING("house residents: HouseProductProgress");
+    auto* popup = firstChild<HouseProductProgress>();
+    if (!popup || !resident || !isOwnHouse())
+        return;
+    popup->setHouseResident(resident);
+    openUI(popup);
+    adjustResidentUIAndMapPos(popup, resident);
 }
 
-Point StageHouse::adjustResidentUIAndMapPos(UILayerModaless*, HouseResident*)
+Point StageHouse::adjustResidentUIAndMapPos(UILayerModaless* popup, HouseResident* resident)
 {
-    return PENDING("house residents: StageHouse::adjustResidentUIAndMapPos"), Point();
+    const HouseMapLayer* room = expectMap();
+    if (!room || !resident)
+        return {};
+    return adjustUIAndMapPos(popup, room->getObjectPosOnLayer(resident->position()));
 }
 
-void StageHouse::openHouseBuildingProgressUI(HouseBuildingTileDeco*)
+void StageHouse::openHouseBuildingProgressUI(HouseBuildingTileDeco* deco)
 {
-    PENDING("house shops: HouseBuildingProgress");
+    auto* popup = firstChild<HouseBuildingProgress>();
+    const HouseMapLayer* room = expectMap();
+    if (!popup || !room || !deco || !isOwnHouse())
+        return;
+    popup->setHouseBuildingTileDeco(deco);
+    openUI(popup);
+    adjustUIAndMapPos(popup, room->getObjectPosOnLayer(deco));
 }

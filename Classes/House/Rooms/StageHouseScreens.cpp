@@ -5,6 +5,9 @@
 #include "Comm/Comm.h"
 #include "Events/EventBoardNotice.h"
 #include "House/Residents/HouseDailyMissionUI.h"
+#include "House/Residents/HouseResidentCollectionUI.h"
+#include "House/Residents/HouseResidentEditPopupUI.h"
+#include "House/Residents/HouseResidentEditUI.h"
 #include "House/Residents/HouseVisitorList.h"
 #include "House/Rooms/HouseMgr.h"
 #include "House/Rooms/HouseMoneyHUD.h"
@@ -56,22 +59,28 @@ void StageHouse::openVisitor()
 
 void StageHouse::openHouseResidentUI()
 {
-    PENDING("house residents: HouseResidentEditUI, in the own house");
+    if (isOwnHouse())
+        present(HouseResidentEditUI::createFromUIFile(), houseZ::kShop);
 }
 
 void StageHouse::refreshHouseResidentEditUI()
 {
-    PENDING("house residents: HouseResidentEditUI");
+    if (auto* screen = shown<HouseResidentEditUI>())
+        screen->refresh();
 }
 
-void StageHouse::openHouseResidentCollectionUI(int)
+void StageHouse::openHouseResidentCollectionUI(int slot)
 {
-    PENDING("house residents: HouseResidentCollectionUI");
+    if (const auto screen = HouseResidentCollectionUI::createFromUIFile()) {
+        screen->m_slot = slot;
+        presentOnTop(screen, houseZ::kList);
+    }
 }
 
 void StageHouse::closeHouseResidentCollectionUI()
 {
-    PENDING("house residents: HouseResidentCollectionUI");
+    if (auto* screen = shown<HouseResidentCollectionUI>())
+        screen->close();
 }
 
 void StageHouse::openHouseResidentBookUI()
@@ -79,9 +88,12 @@ void StageHouse::openHouseResidentBookUI()
     PENDING("house residents: HouseResidentBookUI");
 }
 
-void StageHouse::openHouseResidentInfoUI(int)
+void StageHouse::openHouseResidentInfoUI(int residentId)
 {
-    PENDING("house residents: HouseResidentEditPopupUI");
+    if (const auto popup = HouseResidentEditPopupUI::createFromUIFile(true)) {
+        popup->m_residentId = residentId;
+        present(popup, houseZ::kList);
+    }
 }
 
 void StageHouse::openDailyMissionUI()

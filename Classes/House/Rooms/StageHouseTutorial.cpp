@@ -2,6 +2,8 @@
 #include "House/Rooms/StageHouse.h"
 
 #include "Base/ScreenLog.h"
+#include "House/Residents/HouseResidentCollectionUI.h"
+#include "House/Residents/HouseResidentEditUI.h"
 #include "House/Residents/HouseTutorialMgr.h"
 #include "House/Rooms/HouseMgr.h"
 #include "House/Shops/HouseShop.h"
@@ -109,9 +111,12 @@ void StageHouse::activateIndicator(const std::string& category, int objectId, in
         shop->activateIndicator(objectId, index);
     else if (category == "SHOP_HOUSE")
         logAssert("The shop of the house is closed.");
-    else if (category == "HOUSE_RESIDENT_COLLECTION" || category == "HOUSE_RESIDENT_EDIT")
-        PENDING("house residents: the finger in their screens");
-    else
+    else if (auto* doors = category == "HOUSE_RESIDENT_EDIT" ? shown<HouseResidentEditUI>() : nullptr)
+        doors->activateIndicator(index);
+    else if (auto* lodgers =
+                 category == "HOUSE_RESIDENT_COLLECTION" ? shown<HouseResidentCollectionUI>() : nullptr)
+        lodgers->activateIndicator(index);
+    else if (category != "HOUSE_RESIDENT_EDIT" && category != "HOUSE_RESIDENT_COLLECTION")
         logAssert("Unknown indicator category.");
 }
 
@@ -120,8 +125,13 @@ void StageHouse::deactivateIndicator(const std::string& category)
     if (category == "SHOP_HOUSE") {
         if (auto* shop = shown<HouseShop>())
             shop->deactivateIndicator();
-    } else if (category == "HOUSE_RESIDENT_COLLECTION" || category == "HOUSE_RESIDENT_EDIT")
-        PENDING("house residents: the finger in their screens");
-    else
+    } else if (category == "HOUSE_RESIDENT_EDIT") {
+        if (auto* doors = shown<HouseResidentEditUI>())
+            doors->deactivateIndicator();
+    } else if (category == "HOUSE_RESIDENT_COLLECTION") {
+        if (auto* lodgers = shown<HouseResidentCollectionUI>())
+            lodgers->deactivateIndicator();
+    } else {
         logAssert("Unknown indicator category.");
+    }
 }
