@@ -16,6 +16,12 @@
 
 #include <algorithm>
 
+namespace {
+
+constexpr Point kOverLodger{0, 20};
+
+} // namespace
+
 HouseMapObject* StageHouse::addMapObject(bool moveMode, const HouseObject* kind, Point at,
                                          AfterMove afterMove)
 {
@@ -146,7 +152,7 @@ Point StageHouse::adjustResidentUIAndMapPos(UILayerModaless* popup, HouseResiden
     const HouseMapLayer* room = expectMap();
     if (!room || !resident)
         return {};
-    return adjustUIAndMapPos(popup, room->getObjectPosOnLayer(resident->position()));
+    return adjustUIAndMapPos(popup, room->getObjectPosOnLayer(resident->position() + kOverLodger));
 }
 
 void StageHouse::openHouseBuildingProgressUI(HouseBuildingTileDeco* deco)
