@@ -19,6 +19,8 @@ void give(Player player, const Goods& reward)
 {
     if (reward.type == "HOUSE_OBJECT")
         return storeFurniture(houseOf(player), furnitureKind(player.world(), reward.id).id, reward.amount);
+    require(reward.type != "ITEM" || player.stores().hasRoomFor(reward.id, reward.amount), kNoRoom,
+            "The store is full.");
     player.credit({reward});
     if (reward == Goods::of(Currency::Leaf, reward.amount))
         countDeed(player, {"HOUSE_GET_LEAF", reward.amount});

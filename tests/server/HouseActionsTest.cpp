@@ -366,6 +366,9 @@ TEST_F(HouseActionsTest, FurnitureYieldsItsRewardsOneByOneAndThenWaits)
     EXPECT_EQ(gather(0), Codes{0});
     EXPECT_EQ(gather(0), Codes{kNotNow}) << "twice";
     EXPECT_EQ(leaves(), before + 10);
+    change([](Player player) { player.stores().set(kCupcakes, 1'000'000); });
+    EXPECT_EQ(gather(1), Codes{kNoRoom});
+    change([](Player player) { player.stores().set(kCupcakes, 0); });
     EXPECT_EQ(gather(1), Codes{0});
     EXPECT_GE(change([](Player player) { return player.stores().count(kCupcakes); }), 1);
     EXPECT_EQ(gather(0), Codes{kNotNow}) << "the next wait has begun";
