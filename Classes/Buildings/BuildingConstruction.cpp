@@ -154,8 +154,10 @@ void Building::beginOpening()
 bool Building::openFromLevel(int level)
 {
     // The server opens it with the level, too.
-    if (EnvMgr::instance()->isOwnHome() && InventoryMgr::instance()->getLevel() >= level)
+    if (!m_isOpen && EnvMgr::instance()->isOwnHome() && InventoryMgr::instance()->getLevel() >= level) {
         m_isOpen = true;
+        m_openableTime = m_openedTime = EnvMgr::instance()->serverNow(); // or its work would have no end
+    }
     return m_isOpen;
 }
 

@@ -141,6 +141,12 @@ TEST_F(BakeryTest, TheFisherIsThereFromHisLevelOnWithoutANewLogin)
     play("look object:fisher_tobbin\n tap object:fisher_tobbin\n until icon1 1\n wait 0.3");
     play("drag icon1 object:fisher_tobbin 0.4");
     EXPECT_EQ(objectOf("fisher_tobbin")->queue().size(), 3u);
+
+    play("wait 1\n tap object:fisher_tobbin\n until gem_button 2\n wait 0.3");
+    picture("fisher-at-work");
+    tap("gem_button");
+    untilGone("gem_button");
+    play("tap object:fisher_tobbin\n until tap_hint 3");
     judge();
 }
 
