@@ -106,6 +106,7 @@ void Fisher::onFindsUnknown()
 {
     logAssert("fish list is empty");
     sayHere("NPC_ORDER_WAIT");
+    Comm::instance()->fishGet(); // the answer that told it may have been refused
 }
 
 void Fisher::sendItemMake(Item* bait, bool paid)

@@ -113,6 +113,17 @@ TEST_F(FisherTest, ABaitStaysWithThePlayerUntilItsCatchIsKnown)
     judge();
 }
 
+TEST_F(FisherTest, WhatTheServerHasNotForetoldIsAskedFor)
+{
+    expectFault("fish list is empty");
+    server().refuseNext("fish_get");
+    restart();
+    EXPECT_FALSE(fish("bait_dough"));
+    settle();
+    EXPECT_TRUE(fish("bait_dough"));
+    judge();
+}
+
 TEST_F(FisherTest, WithAFullBarnTheFishStaysWithHim)
 {
     comeBackTo(
