@@ -9,6 +9,7 @@
 #include "engine/MainThread.h"
 #include "host/Advert.h"
 #include "host/Analytics.h"
+#include "host/Community.h"
 #include "host/PermissionQuestion.h"
 #include "host/PhonePage.h"
 #include "host/PlatformPlay.h"
@@ -79,7 +80,7 @@ Activity::Activity(const Options& options)
         {"checkAppLinksData", [this] { deliverLink(); }},
         {"sendToPastBoard", [](const std::string& text) { Device::setClipboard(text); }},
         {"zunoCSCenter", openHelp},
-        {"requestStartQuarlHome", [] { PENDING("portal: its home"); }},
+        {"requestStartQuarlHome", [] { Community::open(); }},
         {"setKoravelUserKey", [](const std::string&) {}}, // for help pages, and there are none
         {"showLanNotice", [this](const std::string& title, const std::string& text, const std::string& link,
                                  int, bool) { showNotice(title, text, link); }}};

@@ -35,6 +35,10 @@ public:
     /// Allows the developer's options, and their calls to the server's test addresses.
     bool testOperations = false;
 
+    // For the next login, in place of what the platform says. Empty until a developer has chosen.
+    std::string chosenServer; ///< with its scheme
+    std::string chosenCountry;
+
 private:
     friend Singleton;
     DeveloperSettings() { load(); }

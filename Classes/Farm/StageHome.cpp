@@ -26,6 +26,7 @@
 #include "Orders/OrderMgr.h"
 #include "Orders/orderRequests.h"
 #include "Platform/KoravelManager.h"
+#include "Platform/PelzoQuarlListener.h"
 #include "Progress/Level.h"
 #include "Progress/newLevels.h"
 #include "Residents/ResidentMgr.h"
@@ -348,7 +349,7 @@ void Stage::animateDefaultZooming()
     processAppLinks(true);
     if (ResidentMgr* residents = ResidentMgr::instance(); !residents->loginGreetingStarted)
         residents->introduceResidents(false);
-    // PENDING portal: PelzoQuarlListener::getInstance() is registered with the portal
+    quarl::QuarlSdk::setQuarlListener(PelzoQuarlListener::getInstance());
     continueWith(&Stage::openQuarl, kUntilPortalSeconds);
 }
 

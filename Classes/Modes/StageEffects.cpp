@@ -6,8 +6,10 @@
 #include "Hud/IconUtil.h"
 #include "Modes/Flight.h"
 #include "Platform/PlumvexCaller.h"
+#include "Platform/StatisticsMgr.h"
 #include "Progress/AchieveMgr.h"
 #include "Progress/AchieveNotice.h"
+#include "Shell/LoginLayer.h"
 #include "Toolkit/UILayer.h"
 #include "Toolkit/readUI.h"
 #include "engine/Label.h"
@@ -137,17 +139,18 @@ void StageInterface::refreshPortraits()
 
 void StageInterface::openLoginUI()
 {
-    PENDING("developer login: its list on the stage");
+    present(LoginLayer::createFromUIFile());
 }
 
 void StageInterface::closeLoginUI()
 {
-    PENDING("developer login: its list on the stage");
+    if (auto* accounts = shown<LoginLayer>())
+        accounts->close();
 }
 
 void StageInterface::sendUserInfo()
 {
-    PENDING("analytics: what the player owns");
+    StatisticsMgr::plumvex_sendUserInfo();
 }
 
 void StageInterface::flushCustomEvent()

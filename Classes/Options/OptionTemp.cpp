@@ -83,6 +83,11 @@ void OptionTemp::onUILoaded()
     on("charge", [this] { onCharge(); });
     on("change_language", [this] { onChangeLanguage(); });
     on("bgm", [this] { onBgm(); });
+    on("accounts", [this] {
+        removeFromParent();
+        StageInterface::m_instance->openLoginUI();
+    });
+    on("select_server", [] { GameApp::instance()->selectServer(); });
     on("logout", [] { ApiCaller::getInstance()->logout(); });
     on("zunocscenter", [] { ApiCaller::getInstance()->showCSCenter(EnvMgr::instance()->mid); });
 

@@ -12,6 +12,7 @@
 #include "Platform/PlumvexCaller.h"
 #include "Shell/AosPermissionPopup.h"
 #include "Shell/ApiCaller.h"
+#include "Shell/DevSupport.h"
 #include "Shell/IntroLayer.h"
 #include "Shell/Splash.h"
 #include "Shell/Start.h"
@@ -123,6 +124,14 @@ void GameApp::fitDesignToFrame()
     ScreenLog::instance()->log(kLogTrace, "DesignResolutionSize width:%d(%f), height:%d(%f)", evenWidth,
                                width, evenHeight, height);
     View::setDesignSize({static_cast<float>(evenWidth), static_cast<float>(evenHeight)}, View::Fit::Stretch);
+}
+
+void GameApp::selectServer()
+{
+    if (const Ref<Scene> scene = DevSupport::scene())
+        Scene::show(scene);
+    else
+        restartWithMsg(STR::get("SERVER_UNAVAILABLE_RESTART"));
 }
 
 void GameApp::showSplash(bool replaceRunning)

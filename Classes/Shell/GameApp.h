@@ -40,6 +40,8 @@ public:
     /// Lays the design area over the frame, so that every device shows the same game in points.
     static void fitDesignToFrame();
     virtual void showSplash(bool replaceRunning);
+    /// For developers: the start begins anew at the server that they choose.
+    void selectServer();
     /// Asks for permissions first. The film plays once.
     void playIntro();
     void showTitle();

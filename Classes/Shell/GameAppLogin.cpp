@@ -1,5 +1,6 @@
 // From the title to the scene of the mode, and every way back. The platform says who the player is, and then
 // the game server lets him in. Whatever fails leads to the start screen, which says why.
+#include "Base/DeveloperSettings.h"
 #include "Base/EnvMgr.h"
 #include "Base/STR.h"
 #include "Comm/Comm.h"
@@ -92,13 +93,14 @@ void GameApp::loggedIn(const std::string& serverUrl, const std::string& cdnUrl, 
     m_loggingIn = false;
 
     EnvMgr* session = EnvMgr::instance();
-    session->serverDomain = serverUrl;
+    const DeveloperSettings& developer = *DeveloperSettings::instance();
+    session->serverDomain = developer.chosenServer.empty() ? serverUrl : developer.chosenServer;
     session->cdnUrl = cdnUrl;
     session->mid = userKey;
     session->senderName = senderName;
     session->myImageUrl.clear();
     session->profileImageUrl.clear();
-    session->countryCode = kCountry;
+    session->countryCode = developer.chosenCountry.empty() ? kCountry : developer.chosenCountry;
     session->platformCountryCode = countryCode;
     session->justLoggedIn = true;
     KoravelManager::instance()->setMigrationLogin(false);

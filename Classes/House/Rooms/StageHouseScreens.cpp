@@ -5,6 +5,7 @@
 #include "Comm/Comm.h"
 #include "Events/EventBoardNotice.h"
 #include "House/Residents/HouseDailyMissionUI.h"
+#include "House/Residents/HouseResidentBookUI.h"
 #include "House/Residents/HouseResidentCollectionUI.h"
 #include "House/Residents/HouseResidentEditPopupUI.h"
 #include "House/Residents/HouseResidentEditUI.h"
@@ -85,7 +86,7 @@ void StageHouse::closeHouseResidentCollectionUI()
 
 void StageHouse::openHouseResidentBookUI()
 {
-    PENDING("house residents: HouseResidentBookUI");
+    present(HouseResidentBookUI::createFromUIFile(), houseZ::kScreen);
 }
 
 void StageHouse::openHouseResidentInfoUI(int residentId)
