@@ -17,4 +17,7 @@ bool isOffered(World& world, const Json::Value& gacha);
 /// From that list. Refuses one that is over, or that asks for a higher level.
 const Json::Value& offeredTo(Player player, const char* list, int gachaId);
 
+/// Whether an event has brought one into his house since he last looked.
+bool hasNewHouseGacha(Player player);
+
 } // namespace server

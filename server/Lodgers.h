@@ -28,6 +28,8 @@ const Json::Value& lodgerKind(const World& world, int id);
 
 /// Into the store; one who is there already learns from it. The game is told by withLodger().
 Lodger& grantLodger(Player player, int id);
+/// He has risen by a grade, and his owner sees it.
+void countRise(Player player, const Lodger& lodger);
 /// What he gets when he is given this: a lodger who has nothing left to learn is replaced by a product.
 Goods lodgerWorth(Player player, const Goods& goods);
 /// The result of an entry, followed by the lodger's record as "house_resident_get". Keys such as

@@ -78,7 +78,7 @@ std::string oddsPage(World& world, const std::string& language)
     const MasterData& data = world.data();
     const std::string title = textOf(data, language, "UI", "GACHA_ODDS");
     std::string page = kHead + ("<title>" + title + "</title><h1>" + title + "</h1>\n");
-    for (const char* list : {"base/gacha_list", "tsuri/tsuri_gacha_list"})
+    for (const char* list : {"base/gacha_list", "tsuri/tsuri_gacha_list", "house/house_gacha_list"})
         for (const Json::Value& gacha : data.section(list))
             if (json::text(gacha, "gacha_type") != "CHOICE" &&
                 isOffered(world, gacha)) // there nothing is drawn

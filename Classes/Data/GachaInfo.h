@@ -21,6 +21,7 @@ struct GachaOutputInfo
 class GachaInfo
 {
 public:
+    virtual ~GachaInfo() = default;
     /// −1 for what cannot come out of it.
     int getRareGrade(std::int64_t productId) const;
     /// Whether the player can still get something: residents whom he has at their highest level do not count.

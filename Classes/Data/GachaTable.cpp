@@ -24,7 +24,7 @@ bool isOfferedByEvent(const GachaInfo& gacha)
     return events->isEnableGachaNewEvent(id) || events->isEnableGachaLimitEvent(id) ||
            events->isEnableGachaNonOverlapEvent(id) || events->isEnableGachaStepUpEvent(id) ||
            events->isEnableGachaDisCountEvent(id) || events->isEnableGachaChoiceEvent(id) ||
-           events->isEnableGachaBonusRewardEvent(id);
+           events->isEnableGachaBonusRewardEvent(id) || events->isEnableHouseGachaStepUpEvent(id);
 }
 
 bool isReplaced(const GachaInfo& gacha)
@@ -38,7 +38,8 @@ std::vector<const EventInfo*> eventsOf(const GachaInfo& gacha)
 {
     const EventMgr* events = EventMgr::instance();
     std::vector<const EventInfo*> found;
-    for (const EventList list : {EventList::GACHA_NEW, EventList::GACHA_LIMIT_COUNT})
+    for (const EventList list :
+         {EventList::GACHA_NEW, EventList::GACHA_LIMIT_COUNT, EventList::HOUSE_GACHA_STEP_UP})
         for (const GachaEvent* event : events->records<GachaEvent>(list))
             if (event->gachaId == gacha.gachaId)
                 found.push_back(event);
@@ -77,7 +78,7 @@ void readCommon(const Json::Value& row, GachaInfo& gacha)
 {
     gacha.name = json::text(row, "name");
     gacha.unlockLevel = json::number(row, "unlock_level");
-    gacha.uiFile = json::text(row, row.isMember("bryn") ? "bryn" : "vrel"); // fishing has a key of its own
+    gacha.uiFile = json::text(row, row.isMember("bryn") ? "bryn" : row.isMember("uif") ? "uif" : "vrel");
     gacha.isEvent = json::flag(row, "is_event");
     const Json::Value& products = json::member(row, "prob_info");
     gacha.isCheckGet = json::flag(products, "is_check_get");
@@ -88,13 +89,18 @@ void readCommon(const Json::Value& row, GachaInfo& gacha)
     }
 }
 
-GachaTable read(const Json::Value& list)
+std::unique_ptr<GachaInfo> makePlain(const Json::Value&)
+{
+    return std::make_unique<GachaInfo>();
+}
+
+GachaTable read(const Json::Value& list, MakeInfo make)
 {
     GachaTable table;
     for (const Json::Value& row : list) {
         if (!isForCountry(row))
             continue;
-        auto gacha = std::make_unique<GachaInfo>();
+        std::unique_ptr<GachaInfo> gacha = make(row);
         readCommon(row, *gacha);
         gacha->gachaType = json::text(row, "gacha_type");
         gacha->gachaId = json::number(row, "gacha_id");
@@ -119,14 +125,18 @@ std::vector<const GachaInfo*> offered(const GachaTable& table)
     return found;
 }
 
+const GachaInfo* standIn(const GachaTable& table, const GachaInfo& gacha)
+{
+    return isReplaced(gacha) ? byId(table, EventMgr::instance()->getGachaChangedEventId(gacha.gachaId))
+                             : &gacha;
+}
+
 const GachaInfo* offeredAt(const GachaTable& table, int position)
 {
     const std::vector<const GachaInfo*> found = offered(table);
     if (position < 0 || position >= static_cast<int>(found.size()))
         return nullptr;
-    const GachaInfo* gacha = found[static_cast<std::size_t>(position)];
-    return isReplaced(*gacha) ? byId(table, EventMgr::instance()->getGachaChangedEventId(gacha->gachaId))
-                              : gacha;
+    return standIn(table, *found[static_cast<std::size_t>(position)]);
 }
 
 const GachaInfo* byId(const GachaTable& table, int id)

@@ -16,14 +16,19 @@ using GachaTable = std::vector<std::unique_ptr<GachaInfo>>;
 
 namespace gachas {
 
+/// Makes the record of a row, with what only this mode's gachas tell.
+using MakeInfo = std::unique_ptr<GachaInfo> (*)(const Json::Value& row);
+std::unique_ptr<GachaInfo> makePlain(const Json::Value& row);
 /// Those for the player's country.
-GachaTable read(const Json::Value& list);
+GachaTable read(const Json::Value& list, MakeInfo make = makePlain);
 /// What is common to gachas and to their tickets.
 void readCommon(const Json::Value& row, GachaInfo& gacha);
 bool isForCountry(const Json::Value& row);
 
 /// What runs now. An event may put another gacha in the place of one.
 std::vector<const GachaInfo*> offered(const GachaTable& table);
+/// What an event has put in the place of that one, or itself. Null when it has put nothing there.
+const GachaInfo* standIn(const GachaTable& table, const GachaInfo& gacha);
 /// Null when nothing stands at the position, or when an event has put nothing there.
 const GachaInfo* offeredAt(const GachaTable& table, int position);
 const GachaInfo* byId(const GachaTable& table, int id);

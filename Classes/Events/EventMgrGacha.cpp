@@ -7,6 +7,7 @@
 #include "Events/EventFields.h"
 #include "Farm/Stage.h"
 #include "Gacha/GachaEvents.h"
+#include "House/Rooms/HouseMgr.h"
 
 #include <algorithm>
 
@@ -39,6 +40,13 @@ const GachaChangeEvent* bringing(const EventMgr& events, int gachaId)
 {
     return events.firstRunning<GachaChangeEvent>(
         GACHA_CHANGE, [=](const GachaChangeEvent& event) { return event.eventGachaId == gachaId; });
+}
+
+/// Of the farm or the house; no two have one id.
+const GachaInfo* gachaWithId(int id)
+{
+    const GachaInfo* gacha = DataMgr::instance()->getGachaInfoById(id);
+    return gacha ? gacha : HouseMgr::instance()->getGachaInfoById(id);
 }
 
 std::string detailFile(const GachaCountEvent* event, const std::string& usual)
@@ -196,7 +204,7 @@ int EventMgr::increasePickedCount(int gachaId)
 int EventMgr::getGachaNonOverLapCount(int gachaId) const
 {
     const auto* event = runningFor<GachaNonOverlapEvent>(*this, GACHA_NON_OVERLAP, gachaId);
-    const GachaInfo* gacha = event ? DataMgr::instance()->getGachaInfoById(gachaId) : nullptr;
+    const GachaInfo* gacha = event ? gachaWithId(gachaId) : nullptr;
     return gacha ? static_cast<int>(std::ssize(gacha->probList) - std::ssize(event->drawnIds)) : 0;
 }
 
@@ -211,8 +219,7 @@ void EventMgr::setGachaNonOVerLapCount(const Json::Value& state)
 {
     traceJson("setGachaNonOVerLapCount", state);
     const int gachaId = json::number(state, "gacha_id");
-    const GachaInfo* gacha =
-        isEnableGachaNonOverlapEvent(gachaId) ? DataMgr::instance()->getGachaInfoById(gachaId) : nullptr;
+    const GachaInfo* gacha = isEnableGachaNonOverlapEvent(gachaId) ? gachaWithId(gachaId) : nullptr;
     if (!gacha)
         return;
     std::vector<std::int64_t> drawnIds;

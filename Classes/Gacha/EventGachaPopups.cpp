@@ -52,6 +52,18 @@ void EventGachaPull::count()
 
 // --- Rewards at certain pulls ------------------------------------------------------------------------------
 
+void GachaSteps::show(const GachaStepUpEvent& event)
+{
+    std::size_t step = 0;
+    for (Picture* check : m_checks) {
+        check->setVisible(step < event.countRewards.size() && event.countRewards[step].claimed);
+        ++step;
+    }
+    m_next->setString(event.count < 1 ? STR::get("STEPUP_GACHA_COUNT_FIRST")
+                                      : fillText(STR::get("STEPUP_GACHA_COUNT"),
+                                                 {std::min(event.count + 1, kHighestCountShown)}));
+}
+
 Ref<GachaPopupStepUp> GachaPopupStepUp::createFromUIFile(const GachaInfo& gacha)
 {
     return create<GachaPopupStepUp>(fileOf("STEPUP", gacha), gacha);
@@ -66,15 +78,7 @@ GachaCountEvent* GachaPopupStepUp::event() const
 
 void GachaPopupStepUp::showTerms(const GachaCountEvent& event)
 {
-    const auto& steps = static_cast<const GachaStepUpEvent&>(event);
-    std::size_t step = 0;
-    for (Picture* check : m_rewardChecks) { // further rewards have no mark
-        check->setVisible(step < steps.countRewards.size() && steps.countRewards[step].claimed);
-        ++step;
-    }
-    m_pickCount->setString(steps.count < 1 ? STR::get("STEPUP_GACHA_COUNT_FIRST")
-                                           : fillText(STR::get("STEPUP_GACHA_COUNT"),
-                                                      {std::min(steps.count + 1, kHighestCountShown)}));
+    m_steps.show(static_cast<const GachaStepUpEvent&>(event));
 }
 
 void GachaPopupStepUp::send(bool)

@@ -5,6 +5,19 @@
 #include "Gacha/GachaPopup.h"
 
 class GachaCountEvent;
+class GachaStepUpEvent;
+
+/// Which rewards the player has, and which pull comes next.
+class GachaSteps
+{
+public:
+    explicit GachaSteps(Layer* popup) : m_checks(popup, "reward_check{n}"), m_next(popup, "pick_count") {}
+    void show(const GachaStepUpEvent& event);
+
+private:
+    Numbered<Picture, 5> m_checks; ///< further rewards have no mark
+    Named<Label> m_next;
+};
 
 /// Their files name the price and its icon alike. They ask for their event anew each time: it may end while
 /// they are open.
@@ -38,8 +51,7 @@ private:
     void showTerms(const GachaCountEvent& event) override;
     void send(bool inGems) override;
 
-    Numbered<Picture, 5> m_rewardChecks{this, "reward_check{n}"};
-    Named<Label> m_pickCount{this, "pick_count"};
+    GachaSteps m_steps{this};
 };
 
 /// Each of the first pulls has a discount of its own.

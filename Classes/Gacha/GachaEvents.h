@@ -89,10 +89,6 @@ public:
 
 class HouseGachaStepUpEvent : public GachaStepUpEvent
 {
-public:
-    // Until the result screen closes:
-    bool isJustPicked = false;
-    bool isResidentPicked = false;
 };
 
 struct GachaDisCount

@@ -2,9 +2,11 @@
 
 #include "Base/EnvMgr.h"
 #include "Base/STR.h"
+#include "Base/fillText.h"
 #include "Base/make_string.h"
 #include "Data/GachaInfo.h"
 #include "Events/EventInfo.h"
+#include "Events/EventMgr.h"
 #include "GemShop/GemShopMgr.h"
 #include "Modes/StageInterface.h"
 #include "Toolkit/SimpleTimer.h"
@@ -31,6 +33,27 @@ void GachaOffer::lockUntil(int level)
     state = Locked;
     priceIcon = "shop_item_lock.png";
     price = "Lv." + std::to_string(level);
+}
+
+void GachaOffer::limitTo(int pulls)
+{
+    left = fillText(STR::get("LEFT_COUNT"), {pulls});
+    if (pulls < 1)
+        state = UsedUp;
+}
+
+bool GachaOffer::tellLimit(int gachaId)
+{
+    const EventMgr* events = EventMgr::instance();
+    if (events->isEnableGachaLimitEvent(gachaId)) {
+        limitTo(events->getGachaLeftCount(gachaId));
+        return true;
+    }
+    if (!events->isEnableGachaNonOverlapEvent(gachaId))
+        return false;
+    const int prizes = events->getGachaNonOverLapCount(gachaId);
+    left = prizes < 1 ? STR::get("RESET") : STR::get("LEFT_COUNT_GACHA") + std::to_string(prizes);
+    return true;
 }
 
 // --- A card ------------------------------------------------------------------------------------------------

@@ -36,6 +36,10 @@ struct GachaOffer
     std::string tickets = {};    ///< how many the player has
 
     void lockUntil(int level);
+    /// So many pulls are left.
+    void limitTo(int pulls);
+    /// What an event leaves that allows only some pulls, or gives nothing twice. False while there is none.
+    bool tellLimit(int gachaId);
 };
 
 /// One card. It is used again for others, so show() sets or hides all that it has.

@@ -1,5 +1,6 @@
 #include "Gacha/PullPayment.h"
 
+#include "Data/priceKinds.h"
 #include "Inventory/Payment.h"
 #include "Platform/StatisticsMgr.h"
 #include "engine/Json.h"
@@ -15,6 +16,9 @@ PullPayment::PullPayment(const ObjectPrice& price, int gemsForRest) : m_taken{pr
     m_taken[0].value = std::min(payment::held(price), price.value);
     if (gemsForRest > 0)
         m_taken.push_back(payment::currency(CURRENCY_GEM, gemsForRest));
+    if (price.kind == priceKinds::kHouseShareData)
+        StatisticsMgr::instance()->setMoneyVariation(HOUSE_SHARE_DATA_GACHA_RESIDENT_TICKET, price.id,
+                                                     -m_taken[0].value);
     payment::payWhatIsHeld({price}, [](CURRENCY_TYPE currency, int amount) {
         StatisticsMgr::instance()->setMoneyVariation(currency, -amount);
     });

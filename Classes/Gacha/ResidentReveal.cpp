@@ -3,7 +3,7 @@
 #include "Base/ScreenLog.h"
 #include "Data/DataMgr.h"
 #include "Data/GachaInfo.h"
-#include "Residents/Resident.h"
+#include "Map/Dweller.h"
 #include "Toolkit/TimeUtil.h"
 
 #include <algorithm>
@@ -36,16 +36,20 @@ void ResidentReveal::setReward(const Reward& reward)
 
 void ResidentReveal::setResident(int mode, int residentId, int previousLevel, int previousExp)
 {
+    const ResidentInfo* kind = DataMgr::instance()->getResidentInfo(residentId);
+    setResident(mode, ResidentFacts::ofFarm(residentId), kind ? kind->maxGrade : 0,
+                {previousLevel, previousExp, kind ? kind->getLevelUpExp(previousLevel) : 0});
+}
+
+void ResidentReveal::setResident(int mode, std::optional<ResidentFacts> resident, int highestLevel,
+                                 const ResidentStanding& before)
+{
     if (mode == MODE_FIELD_UPGRADE)
         m_wantsReveal = false;
     m_mode = mode == MODE_FIELD_UPGRADE ? MODE_LEVEL_UP : static_cast<MODE>(mode);
-    m_resident = ResidentFacts::ofFarm(residentId);
-    if (const ResidentInfo* kind = DataMgr::instance()->getResidentInfo(residentId)) {
-        m_highestLevel = kind->maxGrade;
-        m_previousNeed = kind->getLevelUpExp(previousLevel);
-    }
-    m_previousLevel = previousLevel;
-    m_previousExp = previousExp;
+    m_resident = std::move(resident);
+    m_highestLevel = highestLevel;
+    m_before = before;
 }
 
 void ResidentReveal::onUILoaded()
@@ -95,14 +99,14 @@ void ResidentReveal::showResident()
 {
     m_resident->showFigure(m_figure, {});
     for (const Ref<Node>& child : m_figure->children())
-        if (auto* figure = dynamic_cast<Resident*>(child.get()))
+        if (auto* figure = dynamic_cast<Dweller*>(child.get()))
             figure->animateDisplayGet();
     m_name->setString(m_resident->name);
     m_stars->showPicture(rankStarsFile(m_resident->rank));
     m_maxGrade->setString(std::to_string(m_highestLevel));
-    m_bonus->showRankingBonus(m_resident->id, m_resident->level);
+    showBonus(*m_bonus, *m_resident);
 
-    const int level = m_mode == MODE_LEVEL_UP ? m_previousLevel : m_resident->level;
+    const int level = m_mode == MODE_LEVEL_UP ? m_before.level : m_resident->level;
     refreshGrade(level);
     refreshReward(level);
     if (const auto reward = m_resident->rewards.find(level); reward != m_resident->rewards.end()) {
@@ -110,6 +114,11 @@ void ResidentReveal::showResident()
         m_time->setString(TimeUtil::toString(reward->second.time));
     }
     countUp();
+}
+
+void ResidentReveal::showBonus(ResidentBonusUI& badge, const ResidentFacts& resident) const
+{
+    badge.showRankingBonus(resident.id, resident.level);
 }
 
 void ResidentReveal::refreshGrade(int level)
@@ -133,12 +142,12 @@ void ResidentReveal::countUp()
     if (m_mode == MODE_NEW) {
         insertExp(kBeforeCounting, exp, exp, needed);
     } else if (m_mode == MODE_EXP_UP) {
-        insertExp(kBeforeCounting, m_previousExp, m_previousExp, needed);
-        insertExp(kCountSeconds, m_previousExp, exp, needed);
+        insertExp(kBeforeCounting, m_before.exp, m_before.exp, needed);
+        insertExp(kCountSeconds, m_before.exp, exp, needed);
     } else if (m_mode == MODE_LEVEL_UP) {
-        const int before = m_previousNeed;
-        insertExp(kBeforeCounting, m_previousExp, m_previousExp, before);
-        insertExp(kCountSeconds, m_previousExp, before, before, [this, level] { refreshGrade(level); });
+        const int before = m_before.expNeeded;
+        insertExp(kBeforeCounting, m_before.exp, m_before.exp, before);
+        insertExp(kCountSeconds, m_before.exp, before, before, [this, level] { refreshGrade(level); });
         insertExp(kPause, before, before, before);
         const auto finish = [this, level] { refreshReward(level); };
         if (m_resident->isMaxLevel) {

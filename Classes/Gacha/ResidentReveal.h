@@ -21,6 +21,13 @@ struct ExpLabelStep
     float elapsed = 0;
 };
 
+struct ResidentStanding
+{
+    int level = 0;
+    int exp = 0;
+    int expNeeded = 0; ///< to leave that level
+};
+
 class ResidentReveal : public PrizeReveal
 {
 public:
@@ -36,6 +43,9 @@ public:
     void setReward(const Reward& reward);
     /// As he stands now, and what he had before. Later changes do not show.
     void setResident(int mode, int residentId, int previousLevel, int previousExp);
+    /// The same for one who does not live on the farm.
+    void setResident(int mode, std::optional<ResidentFacts> resident, int highestLevel,
+                     const ResidentStanding& before);
     bool open() override;
 
     bool m_wantsReveal = true; ///< false: the prize is seen at once
@@ -51,6 +61,9 @@ protected:
     bool isRarePrize() const;
     /// Whether the draw already tells of something rare.
     virtual bool isRareDraw() const { return isRarePrize(); }
+    /// What an event that runs makes of him.
+    virtual void showBonus(ResidentBonusUI& badge, const ResidentFacts& resident) const;
+    const std::optional<ResidentFacts>& resident() const { return m_resident; }
 
     bool m_hasOneButton = false; ///< the one that closes it, and none for the next pull
 
@@ -82,8 +95,6 @@ private:
     MODE m_mode = MODE_REWARD;
     std::optional<ResidentFacts> m_resident;
     int m_highestLevel = 0;
-    int m_previousLevel = 0;
-    int m_previousExp = 0;
-    int m_previousNeed = 0; ///< to leave that level
+    ResidentStanding m_before;
     std::deque<ExpLabelStep> m_counts;
 };

@@ -35,29 +35,20 @@ void tellTerms(const GachaInfo& gacha, GachaOffer& offer)
 {
     const EventMgr* events = EventMgr::instance();
     const int id = gacha.gachaId;
-    const auto tellLeft = [&](int left) { offer.left = fillText(STR::get("LEFT_COUNT"), {left}); };
-    const auto tellPulls = [&](int left) {
-        tellLeft(left);
-        if (left < 1)
-            offer.state = GachaOffer::UsedUp;
-    };
-    if (events->isEnableGachaLimitEvent(id)) {
-        tellPulls(events->getGachaLeftCount(id));
-    } else if (events->isEnableGachaNonOverlapEvent(id)) {
-        const int left = events->getGachaNonOverLapCount(id);
-        offer.left = left < 1 ? STR::get("RESET") : STR::get("LEFT_COUNT_GACHA") + std::to_string(left);
-    } else if (const GachaDisCountEvent* discount = discountOf(gacha)) {
+    if (offer.tellLimit(id))
+        return;
+    if (const GachaDisCountEvent* discount = discountOf(gacha)) {
         if (discount->count < std::ssize(discount->steps))
             offer.left =
                 fillText(STR::get("DISCOUNT_RATE"), {static_cast<int>(discount->getDisCountPersent())});
     } else if (const GachaChoiceEvent* choice = events->getValidGachaChoiceEvent(id)) {
-        tellLeft(choice->getLeftCount());
+        offer.left = fillText(STR::get("LEFT_COUNT"), {choice->getLeftCount()});
     } else if (const GachaBonusRewardEvent* bonus = events->getValidGachaBonusRewardEvent(id)) {
-        tellPulls(bonus->limitCount - bonus->count);
+        offer.limitTo(bonus->limitCount - bonus->count);
     } else if (events->isEnableGachaStepUpEvent(id)) {
         const GachaStepUpEvent* steps = events->getValidGachaStepUpEvent(id);
         if (steps && steps->limitCount > 0) // it may have ended since the last line
-            tellPulls(steps->limitCount - steps->count);
+            offer.limitTo(steps->limitCount - steps->count);
     }
 }
 

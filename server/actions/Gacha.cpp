@@ -347,7 +347,8 @@ bool isOffered(World& world, const Json::Value& gacha)
     return eventOf(calendar.running("GACHA_CHANGE"), id, "event_gacha_id") || isIn("GACHA_NEW") ||
            eventOf(calendar.running("TSURI_GACHA_CHANGE"), id, "event_gacha_id") || isIn("TSURI_GACHA_NEW") ||
            isIn("GACHA_LIMIT_COUNT") || isIn("GACHA_NON_OVERLAP") || isIn("GACHA_STEP_UP") ||
-           isIn("GACHA_DISCOUNT") || isIn("GACHA_CHOICE") || isIn("GACHA_BONUS_REWARD");
+           isIn("GACHA_DISCOUNT") || isIn("GACHA_CHOICE") || isIn("GACHA_BONUS_REWARD") ||
+           isIn("HOUSE_GACHA_STEP_UP");
 }
 
 const Json::Value& offeredTo(Player player, const char* list, int gachaId)

@@ -4,6 +4,7 @@
 #include "server/Actions.h"
 #include "server/EventBuilding.h"
 #include "server/Events.h"
+#include "server/Gacha.h"
 #include "server/House.h"
 #include "server/Lodgers.h"
 #include "server/Mail.h"
@@ -68,10 +69,13 @@ bool canSail(const Player& owner)
 }
 
 /// What his own farm shows over the house.
-// PENDING house shops: "BUILDING_PRODUCT"; house gacha: "GACHA"
+// PENDING house shops: "BUILDING_PRODUCT"
 Json::Value houseAlarm(const Call& call)
 {
-    return record({{"alarm_type", isLodgerDue(call.player) ? "RESIDENT_PRODUCT" : "NONE"},
+    const bool hasNews = hasHouse(call.player) && hasNewHouseGacha(call.player);
+    return record({{"alarm_type", hasNews                    ? "GACHA"
+                                  : isLodgerDue(call.player) ? "RESIDENT_PRODUCT"
+                                                             : "NONE"},
                    {"product_type", ""},
                    {"type_id", 0}});
 }

@@ -84,13 +84,6 @@ void countLeaves(Player player, std::int64_t leaves)
     countDeed(player, {"HOUSE_RESIDENT_REWARD_COUNT", leaves});
 }
 
-void countRise(Player player, const Json::Value& kind, const Lodger& lodger)
-{
-    countDeed(player, {"HOUSE_RESIDENT_LEVEL_UP"});
-    if (!canRise(kind, lodger))
-        countDeed(player, {"HOUSE_RESIDENT_MAX_LEVEL"});
-}
-
 // --- Doors -------------------------------------------------------------------------------------------------
 
 Json::Value moveIn(const Call& call)
@@ -151,7 +144,7 @@ Json::Value gather(const Call& call)
     const int grade = lodger.grade;
     grow(kind, lodger);
     if (lodger.grade > grade)
-        countRise(call.player, kind, lodger);
+        countRise(call.player, lodger);
     startWait(kind, lodger, when);
     call.player.credit({reward});
     if (reward == Goods::of(Currency::Leaf, reward.amount))
@@ -265,6 +258,13 @@ Lodger& grantLodger(Player player, int id)
     came.id = id;
     came.cameAt = player.world().now();
     return came;
+}
+
+void countRise(Player player, const Lodger& lodger)
+{
+    countDeed(player, {"HOUSE_RESIDENT_LEVEL_UP"});
+    if (!canRise(kindOf(player, lodger), lodger))
+        countDeed(player, {"HOUSE_RESIDENT_MAX_LEVEL"});
 }
 
 Goods lodgerWorth(Player player, const Goods& goods)

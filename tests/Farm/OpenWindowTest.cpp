@@ -101,6 +101,11 @@ const Window kWindows[] = {
      "sail\n settle\n tap achieve_btn\n until claim_btn 3\n wait 0.5\n tap claim_btn\n until ok_btn 3\n "
      "wait 0.5",
      86400, "ok_btn"},
+    {"roomSteps", "grown", "HOUSE_GACHA_STEP_UP@0..600",
+     "house\n until gacha_btn 5\n tap gacha_btn\n until gacha_211 5\n wait 0.6\n tap gacha_211\n until "
+     "pick_btn 4\n"
+     "wait 0.5",
+     700, "pick_btn"},
     {"order", "grown", "ORDER_COUNT@0..600", "tap object:order_truck\n until menu_ship 2\n wait 1", 700,
      "menu_ship"},
     {"goal", "grown", "ORDER_EVERY_COUNT@0..600",

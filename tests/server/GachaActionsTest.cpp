@@ -66,7 +66,7 @@ TEST_F(GachaActionsTest, ThousandsOfDrawsAgreeWithTheOddsPage)
 {
     server->setEvents(
         "GACHA_NEW,GACHA_CHANGE,GACHA_LIMIT_COUNT,GACHA_NON_OVERLAP,GACHA_STEP_UP,GACHA_DISCOUNT,"
-        "GACHA_BONUS_REWARD,GACHA_ITEM_MIX,TSURI_GACHA_NEW,TSURI_GACHA_CHANGE");
+        "GACHA_BONUS_REWARD,GACHA_ITEM_MIX,TSURI_GACHA_NEW,TSURI_GACHA_CHANGE,HOUSE_GACHA_STEP_UP");
     const std::string url = act("user_gacha_notice_get")["result_list"][0]["page_url"].asString();
     EXPECT_EQ(url, server->address() + "/farm_vlumo/odds/en");
     server->use([&](World& world) {
@@ -74,7 +74,8 @@ TEST_F(GachaActionsTest, ThousandsOfDrawsAgreeWithTheOddsPage)
         const std::regex row("<td>([0-9.]+) %</td>");
         std::sregex_iterator odds(page.begin(), page.end(), row);
         std::vector<const Json::Value*> shown;
-        for (const char* list : {"base/gacha_list", "tsuri/tsuri_gacha_list", "base/gacha_ticket_list"})
+        for (const char* list : {"base/gacha_list", "tsuri/tsuri_gacha_list", "house/house_gacha_list",
+                                 "base/gacha_ticket_list"})
             for (const Json::Value& gacha : world.data().section(list))
                 if (gacha["gacha_type"] != "CHOICE")
                     shown.push_back(&gacha);

@@ -50,6 +50,8 @@ public:
     /// Back into store, and the server is told.
     bool keepHouseResident(HouseResident* resident);
     void clearAll();
+    /// Only the figure. The tile kNoTile stands for any on the residents' road.
+    static void putInto(HouseMapLayer& room, HouseResident& resident, bool isNew, Point tile);
 
     /// The places of the house, and one more for the next door while there is a next.
     int getSlotCount() const;
@@ -81,7 +83,6 @@ public:
 
 private:
     bool mayMoveIn(const HouseResident& resident, bool isNew) const;
-    static void putInto(HouseMapLayer& room, HouseResident& resident, bool isNew, Point tile);
     bool hasAllVisitRewards() const;
 
     std::vector<Ref<HouseResident>> m_placed;

@@ -7,8 +7,9 @@
 #include "Base/make_string.h"
 #include "Comm/Comm.h"
 #include "Data/DataMgr.h"
-#include "House/Residents/HouseResidentMgr.h"
+#include "Data/priceKinds.h"
 #include "House/Residents/HouseAchieveUI.h"
+#include "House/Residents/HouseResidentMgr.h"
 #include "House/Residents/HouseSocialMgr.h"
 #include "House/Residents/HouseTutorialMgr.h"
 #include "House/Rooms/HouseInventoryMgr.h"
@@ -25,6 +26,7 @@
 #include "Toolkit/readUI.h"
 
 #include <algorithm>
+#include <set>
 #include <utility>
 
 namespace {
@@ -48,11 +50,15 @@ const std::string& ownPicture(const EnvMgr& session)
 
 int gachaTickets()
 {
-    HouseMgr* house = HouseMgr::instance();
-    int tickets = 0;
+    const HouseMgr* house = HouseMgr::instance();
+    std::set<int> kinds; // several gachas take the same
     for (int i = 0; i < house->getGachaInfoSize(); ++i)
-        if (const HouseGachaInfo* gacha = house->getGachaInfo(i))
-            tickets += HouseInventoryMgr::instance()->getUserHouseShareData(gacha->price.id);
+        if (const HouseGachaInfo* gacha = house->getGachaInfo(i);
+            gacha && gacha->price.kind == priceKinds::kHouseShareData)
+            kinds.insert(gacha->price.id);
+    int tickets = 0;
+    for (const int kind : kinds)
+        tickets += HouseInventoryMgr::instance()->getUserHouseShareData(kind);
     return tickets;
 }
 

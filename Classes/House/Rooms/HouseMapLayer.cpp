@@ -121,7 +121,7 @@ void HouseMapLayer::showTile(Point tile, float zoom)
     setZoom(zoom);
     const Size screen = View::visibleSize();
     const Point onMap = positionAt(static_cast<int>(tile.x), static_cast<int>(tile.y));
-    setMapPosition(Point{screen.width, screen.height} / 2 - onMap * getMapScale());
+    setMapPosition(getLimitedPos(Point{screen.width, screen.height} / 2 - onMap * getMapScale()));
 }
 
 // --- Who lives there ---------------------------------------------------------------------------------------

@@ -90,7 +90,7 @@ bool HouseMapMgr::changeMapLayer(HouseMapLayer* room)
     if (!room || !stage)
         return false;
     if (m_currentLayer)
-        m_currentLayer->removeFromParent();
+        m_currentLayer->takeOut(); // what goes on there goes on when it comes back
     room->makeTerrain();
     stage->addChild(room, stageZ::kMap);
     m_currentLayer = room;

@@ -158,7 +158,7 @@ bool HouseMgr::initInfo(const Json::Value& root)
     setJsonFactors(json::member(root, "house_json_factor_list"));
     setResidents(json::list(root, "house_resident_list"));
     setShopItems(json::list(root, "house_shop_list"));
-    // PENDING house gacha: setGachaList "house_gacha_list"
+    setGachaList(json::list(root, "house_gacha_list"));
     setHouseInfo(json::list(root, "houseinfo_list"));
     setBuildingDecoReward(json::list(root, "house_building_deco_list"));
     HouseAchieveMgr::instance()->setAchieveInfo(json::list(root, "house_achieve_list"));

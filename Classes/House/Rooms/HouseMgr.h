@@ -4,6 +4,7 @@
 #pragma once
 
 #include "Base/Singleton.h"
+#include "Data/GachaTable.h"
 #include "Engine.h"
 #include "House/Rooms/HouseRecords.h"
 #include "engine/Geometry.h"
@@ -64,24 +65,20 @@ public:
     /// Floors, walls, rugs and what hangs on walls take no room.
     int getMappedObjectAreaSize() const;
 
-    // --- The gachas of the house ---------------------------------------------------------------------------
-    // PENDING house gacha: setGachaList reads them, and the events hide some
+    // --- The gachas of the house (Rooms/HouseGachaList.cpp) ------------------------------------------------
+    // The shop lists those that no event hides; by number or by what is in it, each is found.
 
-    int getGachaInfoSize() const { return static_cast<int>(m_gachas.size()); }
-    HouseGachaInfo* getGachaInfo(int /*index*/)
-    {
-        return PENDING("house gacha: HouseMgr::getGachaInfo"), nullptr;
-    }
-    HouseGachaInfo* getGachaInfoById(int /*gachaId*/)
-    {
-        return PENDING("house gacha: HouseMgr::getGachaInfoById"), nullptr;
-    }
-    bool existNewEventGacha() const { return PENDING("house gacha: HouseMgr::existNewEventGacha"), false; }
+    int getGachaInfoSize() const;
+    /// An event may have put another in its place, or none.
+    const HouseGachaInfo* getGachaInfo(int index) const;
+    const HouseGachaInfo* getGachaInfoById(int gachaId) const;
+    const HouseGachaInfo* getGachaInfoByHouseResidentId(std::int64_t residentId) const;
+    const HouseGachaInfo* getGachaInfoByHouseThemeId(std::int64_t themeId, int houseId) const;
+    /// Leaves these out of the shop, or takes them back in.
+    void setGachasInvisible(const std::vector<int>& gachaIds, bool invisible);
+    bool existNewEventGacha() const { return gachas::hasNews(m_gachas); }
     /// Server seconds; 0: never.
-    std::int64_t getGachaRefreshNeedTime() const
-    {
-        return PENDING("house gacha: HouseMgr::getGachaRefreshNeedTime"), 0;
-    }
+    std::int64_t getGachaRefreshNeedTime() const { return gachas::nextNews(m_gachas); }
 
     // --- The shop of the house (Rooms/HouseShopList.cpp) ---------------------------------------------------
     // An entry keeps its address until the list changes, which any purchase may do: screens keep its id.
@@ -134,7 +131,6 @@ public:
     std::map<std::string, HouseObject> m_objects;              ///< by code
     std::map<int, std::vector<const HouseObject*>> m_decoSets; ///< by set id, the highest rank first
     std::vector<HouseResidentInfo> m_residents;
-    std::vector<HouseGachaInfo> m_gachas;
 
     HouseFactors m_factors;
     std::vector<HouseScoreDeco> m_decoTypeValues;
@@ -171,6 +167,8 @@ private:
     void setResidents(const Json::Value& list);
     static void setResidentDecoList(const Json::Value& decoList, HouseResidentInfo& resident);
     void setResidentSlotList(const Json::Value& list);
+    void setGachaList(const Json::Value& list);
+    std::vector<const HouseGachaInfo*> shownGachas() const;
     void setHouseInfo(const Json::Value& list);
     void setShopItems(const Json::Value& list);
     void setShopItemList(std::vector<HouseShopItem> items);
@@ -183,6 +181,7 @@ private:
     std::map<int, HouseObject*> m_objectsById;
     std::vector<HouseBuilingDecoReward> m_buildingDecoRewards;
     std::vector<HouseGradeInfo> m_houseResientSlot;
+    GachaTable m_gachas; ///< HouseGachaInfo
     std::vector<HouseRoomInfo> m_rooms;
     std::vector<HouseShopItem> m_shopItems;
     std::vector<HouseShopItem> m_roomCoinItems;

@@ -8,6 +8,8 @@
 #include "Engine.h"
 #include "engine/Geometry.h"
 
+#include <json/value.h>
+
 #include <map>
 #include <string>
 #include <vector>
@@ -153,11 +155,11 @@ public:
 class HouseGachaInfo : public GachaInfo
 {
 public:
-    Price changePrice;
+    Price changePrice;        ///< in gems, for one who has too few tickets; 0 without
     std::int64_t themeId = 0; ///< 0: without a room to look at
     int houseId = 0;
+    Json::Value theme;        ///< what stands in that room, and who lives there: written as a house
     bool isInvisible = false; ///< changes while playing
-    std::string themeJson;
 };
 
 // --- Residents ---------------------------------------------------------------------------------------------

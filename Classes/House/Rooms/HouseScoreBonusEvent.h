@@ -22,7 +22,7 @@ public:
     int firstGacha() const { return m_gachaIds.empty() ? 0 : m_gachaIds.front(); }
 
     int scoreBonus = 0;
-    std::vector<int> invisibleGachaIds; ///< offered only while it runs
+    std::vector<int> invisibleGachaIds; ///< not offered while it runs
 
 private:
     struct HouseScoreBonusItem

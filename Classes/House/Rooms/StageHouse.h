@@ -117,7 +117,8 @@ public:
     void openGacha();
     void refreshGacha();
     void scrollGacha(int gachaId);
-    void openHouseGachaOpenUI(int mode, int first, int second, int third);
+    /// A lodger who has been drawn, and what he had before.
+    void openHouseGachaOpenUI(int mode, int residentId, int previousLevel, int previousExp);
     void openHouseGachaOpenUI(const Reward* reward);
     void openExpandShop();
     void refreshExpandShop();
@@ -150,7 +151,10 @@ public:
     /// Moves all that stands in the room into another size of it, and from a larger one into the store
     /// (StageHouseMoving.cpp). The server hears of it from the caller.
     bool mapExpand(int expandId);
-    void openTheme(HouseGachaInfo* gacha);
+    /// A room that shows what the gacha can give. It is built once.
+    void openTheme(const HouseGachaInfo* gacha);
+    /// The server describes such a room.
+    void onGachaThemeGet(const Json::Value& result);
     /// Each sets its own timer.
     void refreshScoreBonusEvent();
     void refreshResidentEventReward();
@@ -196,6 +200,7 @@ private:
     /// Null, with an assertion, while there is no room.
     HouseMapLayer* expectMap() const;
     void showFarmname();
+    void showTheme(const HouseGachaInfo& gacha, const Json::Value& theme);
     static void saveTutorials();
     /// It sets out for its counter.
     void onGain(const std::string& type, std::int64_t id, int value);

@@ -10,12 +10,17 @@
 #include "House/Residents/HouseResidentEditPopupUI.h"
 #include "House/Residents/HouseResidentEditUI.h"
 #include "House/Residents/HouseVisitorList.h"
+#include "House/Rooms/HouseHUD.h"
 #include "House/Rooms/HouseMgr.h"
 #include "House/Rooms/HouseMoneyHUD.h"
 #include "House/Shops/HouseBuyObjectUI.h"
 #include "House/Shops/HouseExpandShop.h"
 #include "House/Shops/HouseExpandShopPopupUI.h"
+#include "House/Shops/HouseGachaOpenUI.h"
+#include "House/Shops/HouseGachaShop.h"
+#include "House/Shops/HouseGachaThemePreview.h"
 #include "House/Shops/HouseShop.h"
+#include "Progress/AchieveMgr.h"
 #include "engine/Log.h"
 
 void StageHouse::showEventBoardNotice(const std::string& type)
@@ -138,27 +143,38 @@ void StageHouse::onHouseShopRoomCoinBuy(int, int)
 
 void StageHouse::openGacha()
 {
-    PENDING("house gacha: HouseGachaShop");
+    if (isOwnHouse())
+        present(HouseGachaShop::createFromUIFile(), houseZ::kShop);
 }
 
 void StageHouse::refreshGacha()
 {
-    PENDING("house gacha: HouseGachaShop");
+    if (auto* shop = shown<HouseGachaShop>())
+        shop->refresh();
+    if (auto* preview = shown<HouseGachaThemePreview>())
+        preview->refresh();
+    if (m_houseHUD)
+        m_houseHUD->refreshGachaTicket();
 }
 
-void StageHouse::scrollGacha(int)
+void StageHouse::scrollGacha(int gachaId)
 {
-    PENDING("house gacha: HouseGachaShop");
+    if (auto* shop = shown<HouseGachaShop>())
+        shop->scrollToGachaId(gachaId);
 }
 
-void StageHouse::openHouseGachaOpenUI(int, int, int, int)
+void StageHouse::openHouseGachaOpenUI(int mode, int residentId, int previousLevel, int previousExp)
 {
-    PENDING("house gacha: HouseGachaOpenUI");
+    if (mode == HouseGachaOpenUI::MODE_LEVEL_UP)
+        AchieveMgr::instance()->onHouseResidentLevelUp(residentId);
+    presentOnTop(HouseGachaOpenUI::createFromUIFile(static_cast<HouseGachaOpenUI::MODE>(mode), residentId,
+                                                    previousLevel, previousExp),
+                 houseZ::kScreen);
 }
 
-void StageHouse::openHouseGachaOpenUI(const Reward*)
+void StageHouse::openHouseGachaOpenUI(const Reward* reward)
 {
-    PENDING("house gacha: HouseGachaOpenUI");
+    presentOnTop(HouseGachaOpenUI::createFromUIFile(*reward), houseZ::kScreen);
 }
 
 void StageHouse::openExpandShop()
