@@ -3,7 +3,10 @@
 #include <algorithm>
 #include <bit>
 #include <cstdint>
+#include <memory>
 #include <span>
+
+#include <unicode/ubrk.h>
 
 namespace engine {
 namespace {
@@ -25,6 +28,9 @@ constexpr Range kBreakable[] = {
     {0x2E80, 0xA4CF}, {0xF900, 0xFAFF},   {0xFE30, 0xFE4F},
     {0xFF00, 0xFFEF}, {0x1F300, 0x1FAFF}, {0x20000, 0x3FFFF},
 };
+/// Signs, their radicals and the Japanese syllables; not what stands for Korean among them.
+constexpr Range kHan[] = {{0x2E80, 0x312F}, {0x31C0, 0x31FF}, {0x3400, 0x4DBF},  {0x4E00, 0x9FFF},
+                          {0xF900, 0xFAFF}, {0xFF00, 0xFF9F}, {0x20000, 0x3FFFF}};
 constexpr std::u32string_view kNeverFirst =
     U"、。，．！？：；）］｝」』】》〉〕ー～々ぁぃぅぇぉっゃゅょァィゥェォッャュョ";
 constexpr std::u32string_view kNeverLast = U"（［｛「『【《〈〔";
@@ -84,10 +90,72 @@ bool isBlank(char32_t character)
     return character == ' ' || character == '\t' || character == 0x3000;
 }
 
-bool mayBreakBetween(char32_t before, char32_t after)
+bool isHan(char32_t character)
 {
+    return isIn(kHan, character);
+}
+
+namespace {
+
+bool isThai(char32_t character)
+{
+    return character >= 0x0E00 && character <= 0x0E7F;
+}
+
+/// Null when the machine lacks the dictionary; then Thai breaks only behind blanks.
+UBreakIterator* thaiWords()
+{
+    struct Close
+    {
+        void operator()(UBreakIterator* words) const { ubrk_close(words); }
+    };
+    thread_local const std::unique_ptr<UBreakIterator, Close> words = [] {
+        UErrorCode fault = U_ZERO_ERROR;
+        UBreakIterator* opened = ubrk_open(UBRK_WORD, "th", nullptr, 0, &fault);
+        return std::unique_ptr<UBreakIterator, Close>(U_SUCCESS(fault) ? opened : nullptr);
+    }();
+    return words.get();
+}
+
+/// One character is one unit there, as in all of Thai.
+std::vector<std::size_t> wordStarts(const std::u32string& text, std::size_t begin, std::size_t end)
+{
+    const std::u16string run(text.begin() + static_cast<long>(begin), text.begin() + static_cast<long>(end));
+    std::vector<std::size_t> starts;
+    UErrorCode fault = U_ZERO_ERROR;
+    UBreakIterator* words = thaiWords();
+    if (words)
+        ubrk_setText(words, run.data(), static_cast<std::int32_t>(run.size()), &fault);
+    if (words && U_SUCCESS(fault))
+        for (std::int32_t at = ubrk_next(words); at != UBRK_DONE; at = ubrk_next(words))
+            if (at < static_cast<std::int32_t>(run.size()))
+                starts.push_back(begin + static_cast<std::size_t>(at));
+    return starts;
+}
+
+} // namespace
+
+LineBreaks::LineBreaks(const std::u32string& text) : m_text(text)
+{
+    for (auto run = std::ranges::find_if(text, isThai); run != text.end();) {
+        const auto end = std::find_if_not(run, text.end(), isThai);
+        const std::vector<std::size_t> starts = wordStarts(text, static_cast<std::size_t>(run - text.begin()),
+                                                           static_cast<std::size_t>(end - text.begin()));
+        m_thaiWords.insert(m_thaiWords.end(), starts.begin(), starts.end());
+        run = std::find_if(end, text.end(), isThai);
+    }
+}
+
+bool LineBreaks::isBefore(std::size_t place) const
+{
+    if (place == 0 || place >= m_text.size())
+        return false;
+    const char32_t before = m_text[place - 1];
+    const char32_t after = m_text[place];
     if (isBlank(before) || isBlank(after))
         return !isBlank(after);
+    if (isThai(before) && isThai(after))
+        return std::ranges::binary_search(m_thaiWords, place);
     return isIn(kBreakable, before) && isIn(kBreakable, after) && !isIn(kNeverLast, before) &&
            !isIn(kNeverFirst, after);
 }

@@ -4,6 +4,7 @@
 
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace engine {
 
@@ -13,7 +14,20 @@ std::u32string decodeUtf8(std::string_view text);
 /// Control characters, joiners, and the signs that vary the emoji before them.
 bool isInvisible(char32_t character);
 bool isBlank(char32_t character);
-/// Behind blanks, and between characters of scripts whose words may be broken anywhere.
-bool mayBreakBetween(char32_t before, char32_t after);
+/// What Chinese and Japanese share; each draws some of it in its own way.
+bool isHan(char32_t character);
+
+/// Where the lines of a text may break: behind blanks, between characters of scripts whose words may be broken
+/// anywhere, and between the words of Thai, which only a dictionary can tell apart.
+class LineBreaks
+{
+public:
+    explicit LineBreaks(const std::u32string& text);
+    bool isBefore(std::size_t place) const;
+
+private:
+    const std::u32string& m_text;
+    std::vector<std::size_t> m_thaiWords; ///< where they begin, in order
+};
 
 } // namespace engine

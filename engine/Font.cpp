@@ -22,17 +22,18 @@ namespace {
 struct PackagedFont
 {
     const char* file;
-    const char* systemFile; ///< what it is copied from; stands in where nothing is packaged yet
-    float bolder;           ///< strokes grow by this share of the font size, to match the first font
+    const char* systemFile;      ///< what it is copied from; stands in where nothing is packaged yet
+    float bolder;                ///< strokes grow by this share of the font size, to match the first font
+    std::string_view hanOf = {}; ///< the language whose Han signs it draws
 };
 
 /// The standard font, then those that help out, in the order in which they are asked.
 constexpr PackagedFont kFonts[] = {
     {"ZUNOTobbin.ttf", "NanumSquareRoundB.ttf", 0},
     {"Korean.ttf", "NanumGothicBold.ttf", 0.005f}, // the rarer syllables
-    {"Japanese.ttf", "MTLmr3m.ttf", 0.01f},
-    {"Chinese.ttf", "DroidSansFallbackFull.ttf", 0.02f},
-    {"Thai.ttf", "Loma.ttf", 0.02f},
+    {"Japanese.ttf", "MTLmr3m.ttf", 0.02f, "ja"},
+    {"Chinese.ttf", "DroidSansFallbackFull.ttf", 0.02f, "zh-tw"},
+    {"Thai.ttf", "Loma-Bold.ttf", 0},
     {"Emoji.ttf", "NotoColorEmoji.ttf", 0},
 };
 constexpr const char* kSystemFonts = "/usr/share/fonts";
@@ -328,6 +329,7 @@ namespace {
 struct Cache
 {
     std::map<std::string, Ref<Font>> fonts;
+    std::size_t hanPlace = 0;                                           // in kFonts
     std::array<std::shared_ptr<Typeface>, std::size(kFonts)> typefaces; // opened when a character needs them
 };
 
@@ -393,6 +395,14 @@ void Font::forgetAll()
     cache() = {};
 }
 
+void Font::setLanguage(const std::string& code)
+{
+    const auto font = std::ranges::find(kFonts, code, &PackagedFont::hanOf);
+    const std::size_t place = font == std::end(kFonts) ? 0 : static_cast<std::size_t>(font - kFonts);
+    if (std::exchange(cache().hanPlace, place) != place)
+        cache().fonts.clear();
+}
+
 Font::Font(std::shared_ptr<Typeface> typeface) : m_typeface(std::move(typeface)) {}
 
 Font::~Font() = default;
@@ -446,6 +456,9 @@ Font::Glyph Font::search(char32_t character) const
     const auto glyphOf = [](const std::shared_ptr<Typeface>& typeface, unsigned index) {
         return Glyph{typeface, index, typeface->advance(index)};
     };
+    if (const std::size_t place = isHan(character) ? cache().hanPlace : 0)
+        if (const unsigned index = typefaceOf(place)->indexOf(character))
+            return glyphOf(typefaceOf(place), index);
     if (const unsigned index = m_typeface->indexOf(character))
         return glyphOf(m_typeface, index);
     for (std::size_t place = 0; place < std::size(kFonts); ++place)

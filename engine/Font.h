@@ -35,6 +35,8 @@ public:
     static Ref<Font> named(const std::string& name);
     /// Fonts are looked up anew. Labels keep theirs.
     static void forgetAll();
+    /// Chinese and Japanese draw many signs differently: from now on as readers of this language know them.
+    static void setLanguage(const std::string& code);
 
     explicit Font(std::shared_ptr<Typeface> typeface);
     ~Font() override;

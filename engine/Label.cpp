@@ -49,13 +49,14 @@ std::vector<Line> splitLines(const std::u32string& text, Font& font)
 
 std::vector<Line> wrapLines(const std::u32string& text, Font& font, float mostWidth)
 {
+    const LineBreaks breaks(text);
     std::vector<Line> lines;
     for (const Line& rest : splitLines(text, font)) {
         Line line{rest.begin, rest.begin};
         Line breakable = line; // as far as the last place where it may be broken
         while (line.end < rest.end) {
             const char32_t next = text[line.end];
-            if (line.end > line.begin && mayBreakBetween(text[line.end - 1], next))
+            if (line.end > line.begin && breaks.isBefore(line.end))
                 breakable = line;
             const float width = line.width + font.advance(next);
             if (width <= mostWidth || isBlank(next) || line.end == line.begin) {

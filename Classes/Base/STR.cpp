@@ -5,6 +5,7 @@
 #include "engine/Clock.h"
 #include "engine/Faults.h"
 #include "engine/Files.h"
+#include "engine/Font.h"
 #include "engine/Json.h"
 
 #include <algorithm>
@@ -176,6 +177,7 @@ std::string anyTip(const TipKind& kind, int level)
 bool STR::setLocalLangInfo()
 {
     g_strJson.clear();
+    Font::setLanguage(g_locale);
     std::string file = "str_" + g_locale + ".json";
     if (!Files::exists(file))
         file = kStandardFile;

@@ -59,6 +59,7 @@ TEST_F(LabelTest, BreaksLinesWhereAReaderExpectsIt)
         {"가나다 라마 바사라", "가나다 라", 3},
         {"日本 かきくけこさ", "日本 かきく", 2},
         {"かきく。けこさ", "かきく", 3}, // the full stop takes a character along
+        {"ปลูกปลูกปลูก", "ปลูกปลู", 3}, // no blanks, and whole words all the same
         {"one\n\ntwo", "one two", 3},
     };
     for (const auto& [text, widest, lines] : cases) {
