@@ -5,8 +5,10 @@
 #include "House/Rooms/HouseMapMgr.h"
 #include "House/Shops/HouseExpandShop.h"
 #include "House/Shops/HouseExpandShopPopupUI.h"
+#include "House/Shops/HouseGachaThemePreview.h"
 #include "Toolkit/MsgBox.h"
 #include "tests/House/OwnHouseTest.h"
+#include "tests/heapBytes.h"
 
 namespace {
 
@@ -169,6 +171,58 @@ TEST_F(RoomSizesTest, ASuddenEndLeavesTheRoomWhollyOldOrWhollyNew)
             EXPECT_EQ(countOf(kSofa).mapped, side() == 10 ? 0 : 1);
         }
     judge();
+}
+
+// --- Rooms that gachas show --------------------------------------------------------------------------------
+
+constexpr int kSeaRoom = 202;
+
+TEST_F(RoomSizesTest, ARoomThatIsLookedAtChangesNothingOfTheOwnOne)
+{
+    openSizes();
+    press("room_size_12");
+    wait(0.5);
+    press("buy_btn");
+    wait(0.5);
+    press("buy_btn");
+    wait(0.5);
+    press("ok");
+    const HouseMapLayer* own = &room();
+    const int score = HouseMgr::instance()->getRoomScore(false);
+    stage().openGacha();
+    play(
+        "until gacha_202 5\n wait 0.5\n tap gacha_202\n until list_btn 4\n wait 0.5\n tap list_btn\n wait 1");
+    ASSERT_TRUE(stage().shown<HouseGachaThemePreview>());
+    EXPECT_EQ(side(), 10);
+    EXPECT_EQ(HouseInventoryMgr::instance()->getCurrentExpandItem()->expandSize, 12);
+    EXPECT_EQ(HouseMgr::instance()->getRoomScore(false), score);
+    stage().shown<HouseGachaThemePreview>()->close();
+    wait(0.5);
+    EXPECT_EQ(&room(), own);
+    EXPECT_EQ(room().m_touchLockCount, 0) << "fingers move it";
+    judge();
+}
+
+TEST_F(RoomSizesTest, ManyRoomsToLookAtLeaveMemoryWhereItWas)
+{
+    if (!heapBytesAreExact())
+        GTEST_SKIP() << "Run it by ctest, or see tests/heapBytes.h.";
+    constexpr int kSlack = 200'000;
+    constexpr int kKept = 4;
+    HouseGachaInfo gacha = *HouseMgr::instance()->getGachaInfoById(kSeaRoom);
+    std::int64_t heap = 0;
+    for (int visit = 1; visit <= 20; ++visit) {
+        gacha.themeId = 1000 + visit;
+        stage().openTheme(&gacha);
+        wait(0.5);
+        ASSERT_TRUE(stage().shown<HouseGachaThemePreview>());
+        stage().shown<HouseGachaThemePreview>()->close();
+        wait(0.5);
+        Log::clear();
+        if (visit == kKept)
+            heap = heapBytes();
+    }
+    EXPECT_LT(heapBytes() - heap, kSlack);
 }
 
 } // namespace

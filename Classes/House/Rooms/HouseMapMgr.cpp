@@ -22,6 +22,11 @@ std::int64_t ownerOr(std::int64_t ownerId)
     return ownerId != 0 ? ownerId : EnvMgr::instance()->homeUserId;
 }
 
+bool isShowRoom(std::int64_t ownerId)
+{
+    return ownerId >= kFirstTheme && ownerId <= kLastTheme;
+}
+
 void place(HouseMapLayer& room, const HouseFixedObject& fixed)
 {
     if (fixed.objectId == 0)
@@ -75,7 +80,7 @@ HouseMapLayer* HouseMapMgr::addMapLayer(int houseId, int expandId, std::int64_t 
     }
 
     const auto room = make<HouseMapLayer>();
-    const bool showRoom = owner >= kFirstTheme && owner <= kLastTheme;
+    const bool showRoom = isShowRoom(owner);
     if (!room || !room->initMap(houseId, expandId, showRoom))
         return nullptr;
     room->m_userId = owner;
@@ -89,12 +94,17 @@ bool HouseMapMgr::changeMapLayer(HouseMapLayer* room)
     StageHouse* stage = StageHouse::g_stageHouse;
     if (!room || !stage)
         return false;
-    if (m_currentLayer)
+    if (m_currentLayer) {
         m_currentLayer->takeOut(); // what goes on there goes on when it comes back
+        // The screens over the one room are over the other now.
+        std::swap(room->m_touchLockCount, m_currentLayer->m_touchLockCount);
+    }
     room->makeTerrain();
     stage->addChild(room, stageZ::kMap);
     m_currentLayer = room;
 
+    if (isShowRoom(room->m_userId)) // it is only looked at
+        return true;
     EnvMgr* session = EnvMgr::instance();
     session->currentHouseId = room->houseId();
     session->currentHouseExpand = room->expandId();
