@@ -133,6 +133,7 @@ TEST_F(HouseHudTest, TheBonusOfAPullIsNotedEvenWhenItsGachaIsUnknown)
     restart();
     constexpr int kGacha = 211;
     ASSERT_TRUE(EventMgr::instance()->getValidHouseGachaStepUpEvent(kGacha));
+    HouseMgr::instance()->clear();
     expectFault("processHouseGachaStepUpPickCost : Invalid gacha id");
     server().spoilNext(
         {.text = R"({"error_code": 0, "result": [{"name": "house_gacha_step_up_pick_cost", "data":

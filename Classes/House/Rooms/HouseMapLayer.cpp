@@ -64,7 +64,8 @@ Rect HouseMapLayer::viewAtFarthest() const
                                    static_cast<int>(std::min(y + above, rows)));
     const Point upper = positionAt(static_cast<int>(std::min(std::round(x + aside), columns)),
                                    static_cast<int>(std::max(std::round(y - above), 0.f)));
-    return {lower, {upper.x - lower.x, upper.y - lower.y}};
+    const Point fromAnchor{0, aTileSize().height / pixels / 2}; // or a strip below the map would show
+    return {lower + fromAnchor, {upper.x - lower.x, upper.y - lower.y}};
 }
 
 // --- Where things are shown --------------------------------------------------------------------------------
