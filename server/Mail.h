@@ -32,6 +32,7 @@ enum class MailText
     Catch = 49,
     SoldAccessory = 50,
     FishBallPrize = 51,
+    Coupon = 52,
     ComebackBonus = 53,
     FishBallExchange = 54,
     RaidPoints = 69,

@@ -136,23 +136,22 @@ void Comm::processCouponSend(Json::Value& value)
 {
     traceReply(__func__, value);
     const Json::Value& sent = attachmentOf(value);
-    const int eventId = sent.isNull() ? kNoEvent : json::number(sent, "event_id");
-    for (const Json::Value& result : json::list(value, "result_list")) {
-        if (eventId == kNoEvent) {
-            logAssert("client logic error : eventId.");
-            return endWait();
-        }
-        OptionCoupon* page = OptionCoupon::shown();
-        if (!page) {
-            endWait();
-            userEventGet(eventId);
-            return;
-        }
-        if (json::flag(result, "result")) {
-            page->setRewardList(json::list(result, "reward_list"), eventId);
-            userEventGet(eventId);
-        } else {
-            page->onFail();
-        }
+    if (sent.isNull()) {
+        logAssert("client logic error : eventId.");
+        return endWait();
     }
+    const int eventId = json::number(sent, "event_id");
+    const Json::Value& result = json::element(json::list(value, "result_list"), 0);
+    const bool isGood = json::flag(result, "result");
+    OptionCoupon* page = OptionCoupon::shown();
+    if (!page)
+        endWait();
+    else if (isGood)
+        page->setRewardList(json::list(result, "reward_list"), eventId);
+    else
+        page->onFail();
+    if (isGood)
+        fetchMail();
+    if (isGood || !page)
+        userEventGet(eventId);
 }

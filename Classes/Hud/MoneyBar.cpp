@@ -62,11 +62,12 @@ void MoneyBar::onOptionBtn()
     OptionTemp::openOnStage(); // PENDING options: the developer button of Option does this
 }
 
-void MoneyBar::explain(CURRENCY_TYPE currency, Node* button)
+Node* MoneyBar::explain(CURRENCY_TYPE currency, Node* button)
 {
     const auto info = MoneyHUDInfo::createFromUIFile();
     if (!info)
-        return;
+        return nullptr;
     info->refresh(STR::get(currency), STR::getDescription(currency));
     info->showUnder(button, this);
+    return info.get();
 }

@@ -27,7 +27,8 @@ protected:
     /// The next amount that waits.
     static int nextOf(CURRENCY_TYPE currency, bool skipCounting);
     static void show(Label* label, int amount);
-    void explain(CURRENCY_TYPE currency, Node* button);
+    /// In a bubble below the button. Null when it could not be made.
+    Node* explain(CURRENCY_TYPE currency, Node* button);
     virtual void onOptionBtn();
 
     Named<Label> m_coin{this, "coin"};

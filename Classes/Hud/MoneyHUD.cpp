@@ -3,6 +3,7 @@
 #include "Base/ScreenLog.h"
 #include "Inventory/InventoryMgr.h"
 #include "Modes/StageInterface.h"
+#include "Options/CouponInfoUI.h"
 #include "Options/NoticeMgr.h"
 #include "Toolkit/SimpleTimer.h"
 #include "Toolkit/readUI.h"
@@ -21,6 +22,7 @@ constexpr const char* kLayouts[] = {"show", "shop", "gacha", "secretshop"};
 
 constexpr std::uint32_t kLongestIdle = 15;
 constexpr std::uint32_t kIdleVariance = 3;
+constexpr float kBubbleStep = 88;
 const std::string kBannerTimer = "MoneyHUD_Timer_Event_Banner";
 
 int owned(CURRENCY_TYPE currency, int most)
@@ -38,7 +40,7 @@ Ref<MoneyHUD> MoneyHUD::createFromUIFile()
 void MoneyHUD::onUILoaded()
 {
     MoneyBar::onUILoaded();
-    on("on_coupon", [this](Node* button) { explain(CURRENCY_BLUE_MARBLE, button); });
+    on("on_coupon", [this](Node* button) { explainCoupons(button); });
     on("on_frpt", [this](Node* button) { explain(CURRENCY_FRIENDSHIP_POINT, button); });
     on("on_secretcoupon", [this](Node* button) { explain(CURRENCY_SECRET_COUPON, button); });
     m_optionNew->setVisible(false);
@@ -48,6 +50,16 @@ void MoneyHUD::onOptionBtn()
 {
     MoneyBar::onOptionBtn();
     m_optionNew->setVisible(false);
+}
+
+void MoneyHUD::explainCoupons(Node* button)
+{
+    const Node* bubble = explain(CURRENCY_BLUE_MARBLE, button);
+    const auto colours = bubble ? CouponInfoUI::createFromUIFile() : nullptr;
+    if (!colours)
+        return;
+    colours->setPosition(bubble->position() - Point(0, kBubbleStep));
+    addChild(colours);
 }
 
 // --- Amounts -----------------------------------------------------------------------------------------------

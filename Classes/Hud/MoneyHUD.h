@@ -34,6 +34,7 @@ public:
 private:
     void onUILoaded() override;
     void onOptionBtn() override;
+    void explainCoupons(Node* button);
 
     Named<Label> m_friendship{this, "friendship"};
     Named<Label> m_coupon{this, "coupon"};

@@ -93,21 +93,8 @@ void DailyMissionScreen::startCountdown(const DailyMissionList& missions)
     tick(0);
 }
 
-void DailyMissionScreen::addTimerByEvent(RewardUpKind kind)
-{
-    const std::int64_t now = EnvMgr::instance()->serverNow();
-    for (const auto* event : EventMgr::instance()->records<RewardUpEvent>(EventList::EVENT_REWARD_UP))
-        for (const std::int64_t change : {event->startTime, event->endTime})
-            if (event->kind == kind && now < change) {
-                m_timerNames.push_back("addTimerByEvent" + std::to_string(m_timerNames.size()));
-                SimpleTimer::instance()->addTimer(
-                    this, static_cast<float>(change - now), [this] { refresh(); }, m_timerNames.back());
-            }
-}
-
 bool DailyMissionScreen::close()
 {
-    for (const std::string& name : std::exchange(m_timerNames, {}))
-        SimpleTimer::instance()->removeTimer(name);
+    m_rewardUpTimers.stop();
     return UILayerModal::close();
 }

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "Base/STR.h"
-#include "Events/BonusEvents.h"
+#include "Events/RewardUpTimers.h"
 #include "Progress/DailyMissionList.h"
 #include "Toolkit/UILayerModal.h"
 #include "engine/Label.h"
@@ -66,9 +66,9 @@ protected:
     /// Every second from then on, for as long as the screen stays.
     virtual void onDayOver() = 0;
     /// The screen is refreshed whenever an event for that kind of reward begins or ends.
-    void addTimerByEvent(RewardUpKind kind);
+    void addTimerByEvent(RewardUpKind kind) { m_rewardUpTimers.start(*this, kind, "addTimerByEvent"); }
 
 private:
     Named<Label> m_timeLeft{this, "time_left"};
-    std::vector<std::string> m_timerNames;
+    RewardUpTimers m_rewardUpTimers;
 };

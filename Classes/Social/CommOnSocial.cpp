@@ -10,6 +10,7 @@
 #include "Residents/ResidentMgr.h"
 #include "Social/PortraitMgr.h"
 #include "Social/ProfileUI.h"
+#include "Social/SocialInviteFriendItem.h"
 #include "Social/SocialMgr.h"
 #include "Toolkit/MsgBox.h"
 #include "engine/Json.h"
@@ -18,6 +19,7 @@
 
 namespace {
 
+constexpr int kInvitedEnough = 409;
 constexpr const char* kNobodyFound = "FIND_FRIEND_RESULT_FAILED";
 const std::map<int, const char*> kFollowLimits{{60009, "FIND_FRIEND_RESULT_LIMIT_1"},
                                                {60010, "FIND_FRIEND_RESULT_LIMIT_2"}};
@@ -196,12 +198,29 @@ void Comm::processFollowingDelete(Json::Value& value)
 
 void Comm::processFriendInvite(Json::Value& value)
 {
-    confirm(__func__, value, {"FriendInvite failure."});
+    if (refusalOf(__func__, value, {kInvitedEnough}, {"FriendInvite failure."}))
+        MsgBox::show(STR::get("INVITE_LIMIT"));
+    for (Entry result : resultsOf(value))
+        if (json::flag(result, "result"))
+            SocialInviteFriendItem::onInvited(json::text(result, "mid"));
+    endWait();
 }
 
 void Comm::processFriendInvitedGet(Json::Value& value)
 {
-    confirm(__func__, value, {"FriendInvitedGet failure."});
+    if (isUsable("processFriendInvitedGet", value)) {
+        auto& people = SocialMgr::instance()->invitable;
+        people.clear();
+        for (Entry result : resultsOf(value))
+            for (Entry entry : json::list(result, "friend_list")) {
+                ZunoFriend& person = people.emplace_back();
+                person.mid = json::text(entry, "mid");
+                person.nickname = json::text(entry, "nickname");
+                person.imgUrl = json::text(entry, "img_url");
+                person.invited = json::flag(entry, "invited");
+            }
+    }
+    tellFarm(&Stage::refreshInviteFriendsUI);
 }
 
 void Comm::proc_following_friend_code_check(Json::Value& value)

@@ -2,12 +2,20 @@
 // (CommOnProfile.cpp): what is typed meanwhile does not count.
 #pragma once
 
-#include "Social/FarmNameEdit.h"
+#include "Toolkit/TextLine.h"
 #include "Toolkit/UILayerModal.h"
 #include "engine/Label.h"
 
+/// The line for the farm's name, or its message.
+class FarmNameEdit : public TextLine
+{
+public:
+    const std::string& getFarmName() const { return text(); }
+    void setFarmName(const std::string& name) { setText(name); }
+};
+
 /// What all screens have in common that ask for a line of text and wait for the server's word on it.
-class FarmTextUI : public UILayerModal, private FarmNameEditDelegate
+class FarmTextUI : public UILayerModal, private TextLineDelegate
 {
 public:
     /// The text is empty, or the server has refused it. OK can be pressed again.

@@ -6,34 +6,6 @@
 #include "Comm/Comm.h"
 #include "Modes/StageInterface.h"
 
-namespace {
-
-constexpr int kLongestCode = 18;
-
-} // namespace
-
-void InviteFriendEdit::onUILoaded()
-{
-    m_editBox = make<EditBox>(size());
-    m_editBox->setPosition(size().width / 2, size().height / 2);
-    m_editBox->setTextColor({0, 0, 0, 255});
-    m_editBox->setMaxLength(kLongestCode);
-    m_editBox->setDelegate(this);
-    addChild(m_editBox);
-}
-
-void InviteFriendEdit::onEditBegan(EditBox*)
-{
-    if (delegate)
-        delegate->onEditBegin();
-}
-
-void InviteFriendEdit::onEditEnded(EditBox*)
-{
-    if (delegate)
-        delegate->onEditEnd();
-}
-
 Ref<InviteFriendUI> InviteFriendUI::createFromUIFile()
 {
     auto popup = readUI<InviteFriendUI>("friends_invite_input",
@@ -47,7 +19,7 @@ void InviteFriendUI::onUILoaded()
 {
     on("sel_ok", [this] { onOk(); });
     on("sel_cancel", [this] { close(); });
-    m_editFriendCode->delegate = this;
+    m_editFriendCode->setDelegate(this);
     m_btnOk->setEnabled(false);
 }
 
@@ -65,20 +37,14 @@ bool InviteFriendUI::open()
     return true;
 }
 
-std::string InviteFriendUI::code() const
-{
-    std::string typed = m_editFriendCode->getFriendCode();
-    std::erase(typed, ' ');
-    return typed;
-}
-
 void InviteFriendUI::onOk()
 {
     StageInterface* stage = StageInterface::m_instance;
-    if (code().empty() || stage->isPacketLoadingVisible())
+    const std::string code = m_editFriendCode->getFriendCode();
+    if (code.empty() || stage->isPacketLoadingVisible())
         return;
-    if (code() == EnvMgr::instance()->friendCode)
+    if (code == EnvMgr::instance()->friendCode)
         return stage->showMessage(STR::get("FIND_FRIEND_RESULT_MY_CODE"), 0, 0);
-    Comm::instance()->req_following_friend_code_check(code());
+    Comm::instance()->req_following_friend_code_check(code);
     stage->showPacketLoading();
 }

@@ -2,38 +2,20 @@
 #pragma once
 
 #include "Toolkit/JellButton.h"
+#include "Toolkit/TextLine.h"
 #include "Toolkit/UILayerModal.h"
-#include "engine/EditBox.h"
 
 #include <string>
 
-class InviteFriendEditDelegate
-{
-public:
-    virtual ~InviteFriendEditDelegate() = default;
-    virtual void onEditBegin() {}
-    virtual void onEditEnd() = 0;
-};
-
 /// The field for the code.
-class InviteFriendEdit : public Node, EditBoxDelegate
+class InviteFriendEdit : public TextLine
 {
 public:
-    const std::string& getFriendCode() const { return m_editBox->text(); }
-    void setFriendCode(const std::string& code) { m_editBox->setText(code); }
-    void openKeyboard() { m_editBox->beginEditing(); }
-
-    InviteFriendEditDelegate* delegate = nullptr;
-
-private:
-    void onUILoaded() override;
-    void onEditBegan(EditBox*) override;
-    void onEditEnded(EditBox*) override;
-
-    Ref<EditBox> m_editBox;
+    std::string getFriendCode() const { return textWithoutSpaces(); }
+    void setFriendCode(const std::string& code) { setText(code); }
 };
 
-class InviteFriendUI : public UILayerModal, InviteFriendEditDelegate
+class InviteFriendUI : public UILayerModal, TextLineDelegate
 {
 public:
     static Ref<InviteFriendUI> createFromUIFile();
@@ -43,10 +25,8 @@ public:
 
 private:
     void onUILoaded() override;
-    void onEditEnd() override { m_btnOk->setEnabled(!code().empty()); }
+    void onEditEnd() override { m_btnOk->setEnabled(!m_editFriendCode->getFriendCode().empty()); }
     void onOk();
-    /// Without spaces.
-    std::string code() const;
 
     Named<InviteFriendEdit> m_editFriendCode{this, "edit_friend_code"};
     Named<JellButton> m_btnOk{this, "btn_ok"};

@@ -246,7 +246,7 @@ void SocialList::closeInviteUI()
 void SocialList::reloadInviteUI()
 {
     if (m_inviteUI)
-        m_inviteUI->refresh();
+        m_inviteUI->refreshList();
 }
 
 void SocialList::openBlockUI()

@@ -97,6 +97,7 @@ void SocialMgr::clear()
     guests.clear();
     blocked.clear();
     unblocked.clear();
+    invitable.clear();
 }
 
 // --- The followed ------------------------------------------------------------------------------------------
@@ -344,6 +345,12 @@ Blocked* SocialMgr::getUnblockedByIndex(int index)
 Blocked* SocialMgr::getUnblockedById(std::int64_t userId)
 {
     return byId(unblocked, userId);
+}
+
+ZunoFriend* SocialMgr::getInvitable(Text mid)
+{
+    const auto found = std::ranges::find(invitable, mid, &ZunoFriend::mid);
+    return found == invitable.end() ? nullptr : &*found;
 }
 
 // --- Across the lists --------------------------------------------------------------------------------------

@@ -127,6 +127,9 @@ public:
     Blocked* getUnblockedByIndex(int index);
     Blocked* getUnblockedById(std::int64_t userId);
 
+    /// Of those who are not in the game yet, by the platform's id.
+    ZunoFriend* getInvitable(Text mid);
+
     // --- Across the lists ----------------------------------------------------------------------------------
     /// From any list but those of blocking. A stranger is logged.
     Person* getPersonById(std::int64_t userId);
@@ -154,7 +157,8 @@ public:
     std::vector<Helper> helpers;     ///< by id
     std::vector<Guest> guests;
     std::vector<Blocked> blocked;
-    std::vector<Blocked> unblocked; ///< followers who may be blocked
+    std::vector<Blocked> unblocked;    ///< followers who may be blocked
+    std::vector<ZunoFriend> invitable; ///< people whom the player knows elsewhere
     int dailyMaxInvite = 0;
     int maxInvite = 0; ///< in one invitation event
     int dailyInvited = 0;

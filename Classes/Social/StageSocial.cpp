@@ -18,7 +18,6 @@
 #include "Social/InviteCheckConfirmUI.h"
 #include "Social/InviteFriendUI.h"
 #include "Social/ProfileUI.h"
-#include "Social/SocialInviteFriendsUI.h"
 #include "Social/SocialList.h"
 #include "Social/SocialMgr.h"
 #include "Social/VisitRewardGauge.h"
@@ -116,8 +115,6 @@ void Stage::refreshInviteFriendsUI()
 {
     if (auto* panel = shown<SocialList>())
         panel->reloadInviteUI();
-    if (auto* screen = shown<SocialInviteFriendsUI>())
-        screen->refreshList();
 }
 
 void Stage::showInviteFriendUI(const std::string& friendCode)
@@ -207,10 +204,4 @@ void Stage::refreshPortraits()
     if (m_level)
         m_level->refresh();
     StageInterface::refreshPortraits();
-}
-
-void SocialInviteFriendsUI::onLeaving()
-{
-    if (SocialList* panel = SocialList::ofStage())
-        panel->closeInviteUI();
 }

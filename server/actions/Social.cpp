@@ -3,9 +3,11 @@
 
 #include "server/Actions.h"
 #include "server/Agenda.h"
+#include "server/Events.h"
 #include "server/History.h"
 #include "server/HouseVisits.h"
 #include "server/Mail.h"
+#include "server/Orders.h"
 
 #include <algorithm>
 #include <charconv>
@@ -14,6 +16,7 @@ namespace server {
 namespace {
 
 constexpr const char* kUsers = "user_list";
+constexpr const char* kInvitations = "FRIEND_INVITE";
 /// The stand-ins for the providers have one face for all their users.
 constexpr const char* kAccountPicture = "/images/account.png";
 constexpr Id kUncle = 200;
@@ -208,24 +211,53 @@ void followByCode(const Call& call)
     follow(call.player, *owner);
 }
 
-void invite(const Call& call)
+/// Those who are not in the game yet. Everybody knows the same.
+const Json::Value& friendsOutside(World& world)
+{
+    return world.data().section("platform_friends");
+}
+
+/// The game tells of as much when it hears that the invitation is out.
+void thankForInviting(Player player)
+{
+    Goods thanks = Goods::read(
+        json::member(player.world().data().section("base/json_factor_list"), "EVENT_FRIEND_INVITE_REWARD"));
+    if (thanks.type == "CURRENCY" || thanks.type == "ETC")
+        thanks.amount = static_cast<std::int64_t>(rewardUpRate(player.world(), "FRIEND_INVITE", thanks.id) *
+                                                  static_cast<float>(thanks.amount));
+    sendMail(player, MailText::Invitation, thanks);
+}
+
+/// Each counts once, whenever the game asks again.
+Json::Value invite(const Call& call)
 {
     const std::string mid = json::text(call.data);
-    require(!mid.empty() && mid.size() <= 256, kMalformed, "That is nobody's id.");
+    call.world.data().row("platform_friends", "mid", mid);
     Contacts& contacts = contactsOf(call.player);
     if (has(contacts.invited, mid))
-        return;
+        return record({{"mid", mid}});
+    require(countingEvent(call.world, kInvitations).has_value(), kNotNow, "Nobody is invited now.");
     contacts.invitations = invitationsToday(call.player) + 1;
     contacts.dayOfInvitations = call.world.now() / kDay;
     contacts.invited.push_back(mid);
     require(contacts.invitations <= factor(call.world, "SOCIAL_DAILY_MAX_FRIEND_INVITE_COUNT") &&
                 std::ssize(contacts.invited) <= factor(call.world, "SOCIAL_MAX_FRIEND_INVITE_COUNT"),
             kNotNow, "He has invited as many as he may.");
+    countForEvents(call.player, kInvitations);
+    thankForInviting(call.player);
+    return record({{"mid", mid}});
 }
 
 Json::Value getInvited(const Call& call)
 {
-    return record({{"mid_list", toJson(contactsOf(call.player).invited)}});
+    const std::vector<std::string>& invited = contactsOf(call.player).invited;
+    Json::Value people(Json::arrayValue);
+    for (Json::Value person : friendsOutside(call.world)) {
+        person["img_url"] = call.world.setup.address + json::text(person, "img_url");
+        person["invited"] = has(invited, json::text(person, "mid"));
+        people.append(person);
+    }
+    return record({{"mid_list", toJson(invited)}, {"friend_list", people}});
 }
 
 // --- Likes, and neighbours who drop in ---------------------------------------------------------------------

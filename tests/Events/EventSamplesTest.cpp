@@ -295,7 +295,7 @@ const Case kCases[] = {
      FIELDS(LoginStampEvent, e.conditionLevel, e.loginCount, EACH(e.stamps, x.id, x.reward)),
      "7 5 [1 CURRENCY:2x200|2 ITEM:100119x2|3 CURRENCY:1001x10|4 EVENT_CURRENCY:209x1|5 CURRENCY:1x5]"},
     {"FRIEND_INVITE", FIELDS(InviteEvent, e.count, EACH(e.steps, x.goal, x, x.isRandom, x.claimed)),
-     "3 [1 CURRENCY:2x500 0 1|3 :0x0 1 0|5 CURRENCY:1x10 0 0]"},
+     "3 [1 CURRENCY:2x500 0 1|3 :0x0 1 0|5 CURRENCY:1x10 0 0|10 OBJECT:510105x1 0 0]"},
     {"ORDER_MASS_COUNT", FIELDS(OrderCountEvent, e.count, e.getMaxGoal(), e.steps, EACH(e.steps, x.level)),
      "2 5 [1 CURRENCY:2x1000 1|3 ITEM:100183x3 0|5 CURRENCY:1x10 0] [17|17|17]"},
     {"ORDER_COUNT",

@@ -185,7 +185,7 @@ protected:
 
 TEST_F(NoticesTest, TheyGreetOneAfterTheOtherAndAMissingPictureHoldsUpNone)
 {
-    enter("notices,SHOP_GEM_BONUS,COUPON_OFFLINE");
+    enter("notices,SHOP_GEM_BONUS,TSURI_SHOP_PACKAGE");
     untilShown("notice_ok");
     untilGone("loading");
     EXPECT_FALSE(shows("link_btn"));
