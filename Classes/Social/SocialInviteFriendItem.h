@@ -1,6 +1,7 @@
 // One of those whom the player may invite, with what an invitation brings.
 #pragma once
 
+#include "Engine.h"
 #include "engine/Label.h"
 #include "engine/Layer.h"
 #include "engine/Named.h"

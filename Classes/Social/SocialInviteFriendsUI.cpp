@@ -35,7 +35,7 @@ RewardLook lookOf(const InviteReward& reward)
     RewardLook look = RewardLook::of(reward);
     look.icon = iconOf(reward, look);
     if (reward.type == "CURRENCY")
-        look.name = "X" + std::to_string(reward.value);
+        look.name += " X" + std::to_string(reward.value);
     return look;
 }
 

@@ -103,8 +103,9 @@ TEST_F(FriendsTest, WhoHasBlockedThePlayerCannotBeFollowedAndIsDroppedAtAVisit)
 
 TEST_F(FriendsTest, TheVisitButtonLeadsToANeighbourWhosePortraitComesFromTheServer)
 {
+    phone.setEvents("FRIEND_INVITE");
     enterFarm();
-    comm().friendInvite({"a", "b"});
+    comm().friendInvite({"friend_teo", "friend_wren"});
     settle();
     restart();
     const auto addButton = [](std::int64_t user) {

@@ -1,0 +1,53 @@
+// People are invited while an event rewards it, and what that brings comes by mail.
+#include "Events/BonusEvents.h"
+#include "Events/EventMgr.h"
+#include "Social/SocialMgr.h"
+
+#include "tests/FarmTest.h"
+
+namespace {
+
+class InvitationsTest : public FarmTest
+{
+protected:
+    void enter(const std::string& events)
+    {
+        phone.setFirstFarm("grown");
+        phone.setEvents(events);
+        enterFarm();
+        play("tap social_btn\n until btn_invite 5\n tap btn_invite\n until reward1 5");
+        settle();
+    }
+    static void invite()
+    {
+        tap("invite_btn");
+        tap("yes");
+        wait(0.2);
+        settle();
+    }
+    static InviteEvent* event() { return EventMgr::instance()->getValidInviteEvent(); }
+    std::size_t mails() { return player()["mail"].size(); }
+};
+
+TEST_F(InvitationsTest, EachBringsItsRewardAndSomeAStep)
+{
+    enter("FRIEND_INVITE");
+    const std::size_t before = mails();
+    picture("invitations");
+    invite();
+    EXPECT_EQ(text("text"), "Your invitation is on its way!\nIn your mailbox: Gems +5\n"
+                            "For all your invitations: Coins +500");
+    picture("invitation-sent");
+    tap("ok");
+    EXPECT_EQ(text("invite_count_label"), "1");
+    EXPECT_EQ(mails(), before + 2);
+    EXPECT_TRUE(event()->steps[0].claimed);
+    invite();
+    tap("ok");
+    EXPECT_EQ(mails(), before + 3);
+    EXPECT_EQ(SocialMgr::instance()->dailyInvited, 2);
+    picture("invitations-two");
+    judge();
+}
+
+} // namespace
