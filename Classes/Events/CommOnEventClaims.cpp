@@ -137,7 +137,7 @@ void Comm::processCouponSend(Json::Value& value)
     traceReply(__func__, value);
     const Json::Value& sent = attachmentOf(value);
     if (sent.isNull()) {
-        logAssert("client logic error : eventId.");
+        ScreenLog::instance()->trace("client logic error : eventId.");
         return endWait();
     }
     const int eventId = json::number(sent, "event_id");

@@ -27,7 +27,7 @@ struct Coupons
 /// As the player may have copied it: in small letters, with hyphens.
 std::string codeIn(const Call& call)
 {
-    std::string code = call.text("coupon_num");
+    std::string code = json::text(call.data, "coupon_num");
     std::erase_if(code, [](char sign) { return sign == '-' || sign == ' '; });
     std::ranges::transform(code, code.begin(), [](char sign) {
         return 'a' <= sign && sign <= 'z' ? char(sign - 'a' + 'A') : sign;

@@ -25,7 +25,7 @@ const std::set<std::string> kNothingToTell{
     // The next start asks again.
     "billing_confirm", "user_event_reward_check_by_type",
     // Their screen says so while it is open.
-    "user_nickname_save", "user_profile_comments_save"};
+    "user_nickname_save", "user_profile_comments_save", "user_coupon_register"};
 
 bool isOfAccount(const std::string& action)
 {

@@ -15,7 +15,7 @@ protected:
         phone.setFirstFarm("grown");
         phone.setEvents(events);
         enterFarm();
-        play("tap social_btn\n until btn_invite 5\n tap btn_invite\n until reward1 5");
+        play("tap social_btn\n until btn_invite 5\n tap btn_invite\n until invite_btn 5");
         settle();
     }
     static void invite()
