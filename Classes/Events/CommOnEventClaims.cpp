@@ -20,7 +20,6 @@ namespace {
 
 constexpr std::string_view kPortalErrors[] = {"WPQ_NOT_ZUNO_USER", "WPQ_VERIFY_FAILED_RETRY",
                                               "WPQ_MISSION_STICKER_ERROR"};
-constexpr int kNoEvent = -1;
 
 void fetchMail()
 {

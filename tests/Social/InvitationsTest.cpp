@@ -15,7 +15,7 @@ protected:
         phone.setFirstFarm("grown");
         phone.setEvents(events);
         enterFarm();
-        play("tap social_btn\n until btn_invite 5\n tap btn_invite\n until invite_btn 5");
+        play("tap social_btn\n until btn_invite 5\n settle\n tap btn_invite\n wait 1");
         settle();
     }
     static void invite()
