@@ -35,7 +35,7 @@ TEST_F(InvitationsTest, EachBringsItsRewardAndSomeAStep)
     const std::size_t before = mails();
     picture("invitations");
     invite();
-    EXPECT_EQ(text("text"), "Your invitation is on its way!\nIn your mailbox: Gems +5\n"
+    EXPECT_EQ(text("text"), "Your invitation is on its way! In your mailbox: Gems +5 "
                             "For all your invitations: Coins +500");
     picture("invitation-sent");
     tap("ok");
