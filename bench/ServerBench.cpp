@@ -1,8 +1,17 @@
-// The game server without its transfers: from the text of a request to that of its reply, disk included.
+// The game server without its transfers, from the text of a request to that of its reply, disk included; and
+// how long players wait who all come at once.
 #include "bench/ScratchFolder.h"
+#include "bench/Stopwatch.h"
 #include "server/GameServer.h"
 
 #include <benchmark/benchmark.h>
+
+#include <algorithm>
+#include <latch>
+#include <thread>
+#include <vector>
+
+#include <httplib.h>
 
 namespace {
 
@@ -83,6 +92,32 @@ void serverFirstStart(benchmark::State& state)
         const Village village(0);
 }
 
+/// Each has a line of his own, which is made secure first. Their work counts too: they share the machine.
+void serverManyArrive(benchmark::State& state)
+{
+    constexpr int kPlayers = 200;
+    const ScratchFolder folder{"server"};
+    const GameServer server{folder.path};
+    std::vector<double> waits(kPlayers);
+    for (auto _ : state) {
+        std::latch start(kPlayers);
+        std::vector<std::jthread> players;
+        for (double& wait : waits)
+            players.emplace_back([&] {
+                httplib::Client client(server.address());
+                client.set_ca_cert_path(server.authorityFile());
+                start.arrive_and_wait();
+                Stopwatch clock = Stopwatch::ofWallClock();
+                if (!client.Get("/farm_vlumo/api/version"))
+                    state.SkipWithError("a player was turned away");
+                wait = clock.lap();
+            });
+    }
+    std::ranges::sort(waits);
+    state.counters["slowest_hundredth_ms"] = waits[kPlayers * 99 / 100];
+}
+
+BENCHMARK(serverManyArrive)->Iterations(1)->UseRealTime()->Unit(benchmark::kMillisecond);
 BENCHMARK(serverAction)
     ->ArgName("players")
     ->Arg(1)
