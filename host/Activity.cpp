@@ -80,7 +80,8 @@ Activity::Activity(const Options& options)
         {"checkAppLinksData", [this] { deliverLink(); }},
         {"sendToPastBoard", [](const std::string& text) { Device::setClipboard(text); }},
         {"zunoCSCenter", openHelp},
-        {"requestStartQuarlHome", [] { Community::open(); }},
+        {"requestStartQuarlHome",
+         [greets = options.events.find("notices") != std::string::npos] { Community::open(greets); }},
         {"setKoravelUserKey", [](const std::string&) {}}, // for help pages, and there are none
         {"showLanNotice", [this](const std::string& title, const std::string& text, const std::string& link,
                                  int, bool) { showNotice(title, text, link); }}};

@@ -1,7 +1,7 @@
 #include "host/Community.h"
 
 #include "Base/STR.h"
-#include "Toolkit/readUI.h"
+#include "Base/make_string.h"
 #include "engine/Files.h"
 #include "engine/Player.h"
 #include "engine/Scene.h"
@@ -16,33 +16,81 @@ using namespace engine;
 
 namespace {
 
-/// What the player has posted last.
-std::string postedPicture()
+constexpr int kMostOwnPosts = 5;
+/// Who has posted something, by the number of his text.
+constexpr const char* kNeighbours[] = {"mina", "kofi", "olga", "finn"};
+
+/// The newest is the first.
+std::string ownPost(int number)
 {
-    return Files::writablePath() + "community.png";
+    return Files::writablePath() + make_string::format("community_%d.png", number);
+}
+
+int ownPosts()
+{
+    int count = 0;
+    while (count < kMostOwnPosts && Files::exists(ownPost(count + 1)))
+        ++count;
+    return count;
+}
+
+void keepPost(const std::string& file)
+{
+    std::error_code fault; // what cannot be kept is not shown
+    for (int number = ownPosts(); number > 0; --number)
+        if (number < kMostOwnPosts)
+            std::filesystem::rename(ownPost(number), ownPost(number + 1), fault);
+    std::filesystem::copy_file(file, ownPost(1), std::filesystem::copy_options::overwrite_existing, fault);
+}
+
+Ref<Texture> pictureIn(const std::string& file)
+{
+    return make<Texture>(Image::decode(Files::read(file)));
 }
 
 } // namespace
 
-void Community::open()
+void CommunityPost::show(const std::string& words, bool isOwn)
 {
-    if (!quarl::QuarlSdk::start(&openPost))
+    m_words->setString(words);
+    m_picture->setVisible(isOwn);
+    m_portrait->setVisible(!isOwn);
+}
+
+void CommunityPost::showNeighbour(const std::string& picture, const std::string& words)
+{
+    m_portrait->swapPicture(picture);
+    show(words, false);
+}
+
+void CommunityPost::showOwn(const std::string& file)
+{
+    m_picture->swapPicture(pictureIn(file));
+    show(STR::get("COMMUNITY_OWN"), true);
+}
+
+void Community::open(bool greets)
+{
+    const bool hasJustStarted = quarl::QuarlSdk::start(&openPost);
+    if (greets || !hasJustStarted)
         openHome();
 }
 
 void Community::openHome()
 {
-    if (Community* home = show("COMMUNITY", postedPicture()))
-        home->m_toPost.clear();
+    if (Community* home = show("COMMUNITY", "home"))
+        home->listPosts();
 }
 
 void Community::openPost(const std::string& path)
 {
-    if (Community* post = show("COMMUNITY_POST", path))
-        post->m_toPost = path;
+    if (Community* page = show("COMMUNITY_POST", "post")) {
+        page->m_toPost = path;
+        page->m_picture->swapPicture(pictureIn(path));
+    }
 }
 
-Community* Community::show(const char* words, const std::string& picture)
+Community* Community::show(const char* words, const char* sequence)
 {
     Scene* scene = Scene::running();
     const auto screen = readUI<Community>("community");
@@ -53,10 +101,7 @@ Community* Community::show(const char* words, const std::string& picture)
     screen->m_text->setString(STR::get(text + "_TEXT"));
     screen->m_yes->setString(STR::get(text + "_YES"));
     screen->m_no->setString(STR::get(text + "_NO"));
-    screen->m_picture->setVisible(Files::exists(picture));
-    if (screen->m_picture->isVisible())
-        screen->m_picture->swapPicture(make<Texture>(Image::decode(Files::read(picture))));
-    Player::of(screen)->run("ok_cancel");
+    Player::of(screen)->run(sequence);
     scene->addChild(screen, kHighestZ);
     return screen;
 }
@@ -65,6 +110,20 @@ void Community::onUILoaded()
 {
     on("onOk", [this] { onYes(); });
     on("onCancel", [this] { goBack(); });
+}
+
+void Community::listPosts()
+{
+    const int own = ownPosts();
+    m_posts = make<ItemList<CommunityPost>>(
+        m_place, ListLayout{.item = "community_post", .direction = ScrollView::Direction::Horizontal});
+    m_posts->show(own + std::size(kNeighbours), [own](CommunityPost& post, int index) {
+        if (index < own)
+            return post.showOwn(ownPost(index + 1));
+        const int neighbour = index - own;
+        post.showNeighbour(std::string(kNeighbours[neighbour]) + "_icon.png",
+                           STR::get(make_string::format("COMMUNITY_NEWS_%d", neighbour + 1)));
+    });
 }
 
 void Community::goBack()
@@ -77,13 +136,11 @@ void Community::onYes()
     const Ref<Community> self = this;
     removeFromParent(); // the picture is of the game alone
     if (!m_toPost.empty()) {
-        std::error_code fault;
-        std::filesystem::copy_file(m_toPost, postedPicture(),
-                                   std::filesystem::copy_options::overwrite_existing, fault);
-        return openHome();
-    }
-    if (quarl::QuarlListener* game = quarl::QuarlSdk::listener())
+        keepPost(m_toPost);
+        openHome();
+    } else if (quarl::QuarlListener* game = quarl::QuarlSdk::listener()) {
         game->onQuarlSdkWidgetScreenshotClick();
+    }
 }
 
 } // namespace host

@@ -1,7 +1,8 @@
-// The screens of the players' community: its home, and the page on which a picture of the game is posted. All
-// that this phone knows of the others is what was posted on it last.
+// The screens of the players' community: its home with what others have posted, and the page on which the
+// player posts a picture of his game. All that this phone knows of the others is packaged with it.
 #pragma once
 
+#include "Toolkit/ItemList.h"
 #include "engine/Label.h"
 #include "engine/Named.h"
 #include "engine/Picture.h"
@@ -11,11 +12,25 @@
 
 namespace host {
 
+class CommunityPost : public engine::Layer
+{
+public:
+    void showNeighbour(const std::string& picture, const std::string& words);
+    void showOwn(const std::string& file);
+
+private:
+    void show(const std::string& words, bool isOwn);
+
+    engine::Named<engine::Picture> m_portrait{this, "portrait"};
+    engine::Named<engine::Picture> m_picture{this, "picture"};
+    engine::Named<engine::Label> m_words{this, "words"};
+};
+
 class Community : public PhoneWindow
 {
 public:
-    /// The game opens it by itself a moment after the login; nothing is new there then, so it only starts.
-    static void open();
+    /// The game also asks for it by itself, a moment after each login. Then it only opens if it is to greet.
+    static void open(bool greets);
 
 protected:
     void goBack() override;
@@ -23,16 +38,19 @@ protected:
 private:
     static void openHome();
     static void openPost(const std::string& path);
-    static Community* show(const char* words, const std::string& picture);
+    static Community* show(const char* words, const char* sequence);
 
     void onUILoaded() override;
+    void listPosts();
     void onYes();
 
     engine::Named<engine::Label> m_title{this, "title"};
     engine::Named<engine::Label> m_text{this, "text"};
     engine::Named<engine::Label> m_yes{this, "str_yes"};
     engine::Named<engine::Label> m_no{this, "str_no"};
+    engine::Named<engine::Node> m_place{this, "posts"};
     engine::Named<engine::Picture> m_picture{this, "picture"};
+    engine::Ref<ItemList<CommunityPost>> m_posts;
     std::string m_toPost; ///< empty: this is the home
 };
 
