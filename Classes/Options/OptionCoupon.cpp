@@ -8,6 +8,7 @@
 #include "Events/EventMgr.h"
 #include "Inventory/RewardLook.h"
 #include "Modes/StageInterface.h"
+#include "Toolkit/openOver.h"
 #include "engine/Json.h"
 
 namespace {
@@ -145,8 +146,7 @@ void OptionCoupon::onSuccess(const Reward& reward)
         return checkReward();
     popup->setItem(reward.type, static_cast<int>(reward.id), reward.value);
     m_popup = popup.get();
-    addChild(popup);
-    popup->open();
+    openOver(this, popup);
 }
 
 // --- What it has brought -----------------------------------------------------------------------------------

@@ -39,6 +39,10 @@ const Deed kDeeds[] = {
      "wait 3\n tap guest:mayor\n until auto_btn 5\n tap auto_btn\n until btn_register 20\n wait 0.5\n tap "
      "btn_item_add",
      "tap btn_register", "ORDER_EVERY_COUNT"},
+    {"invitation", "grown",
+     "tap social_btn\n until btn_invite 5\n settle\n tap btn_invite\n wait 1\n settle\n tap invite_btn\n "
+     "wait 0.5",
+     "tap yes", "FRIEND_INVITE"},
 };
 
 class JourneyTest : public FarmTest, public testing::WithParamInterface<std::tuple<Deed, int>>

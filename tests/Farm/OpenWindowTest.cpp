@@ -50,6 +50,10 @@ const Window kWindows[] = {
      "until gacha_btn 20\n wait 1\n tap gacha_btn\n until gacha_1 10\n wait 0.6\n scroll-to gacha_15\n"
      "tap gacha_15\n until pick_count 4\n wait 0.5",
      700, "pick_btn"},
+    {"invitation", "grown", "FRIEND_INVITE@0..600",
+     "tap social_btn\n until btn_invite 5\n settle\n tap btn_invite\n wait 1\n settle\n tap invite_btn\n "
+     "wait 0.5",
+     700, "yes"},
     {"robot", "grown", "BATTLE_COMBAT@0..600",
      "until guest:robot 20\n wait 2\n tap guest:robot\n until auto_btn 5\n tap auto_btn\n until battle_btn "
      "10",

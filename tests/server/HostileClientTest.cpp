@@ -31,7 +31,7 @@ constexpr const char* kPlausible = R"({
     "boost_id": 201, "is_equipped": true, "use_repair_tool": true, "quest_id": 111, "cast_time": 0, "finish_time": 0, "start_time": 0,
     "is_timeline": true, "house_id": 1, "expand_id": 2, "house_resident_id": 750001, "deco_id": 1, "is_flip_back": false, "build_gem": 1, "finish_gem": 1, "gem_count": 1, "gem_id": 1, "choice_img_id": 1,
     "package_target_product_id": 1, "price": "1", "price_type": "USD", "order_id": "1", "type": "SILO",
-    "state": "x", "tutorial_state": "x", "comments": "x", "friend_code": "TM201", "mid": "tom", "guest_mid": "",
+    "state": "x", "tutorial_state": "x", "comments": "x", "coupon_num": "SUNNYDAY", "friend_code": "TM201", "mid": "tom", "guest_mid": "",
     "koravel_token": "tom.wrong.1", "ad_id": "x", "ad_type": "x", "device_id": "x", "device_type": "x",
     "activate": true, "push_off": 0, "error_msg": "x", "msg_id": "greeting_1", "sticker_id": 1, "book_id": 1,
     "oldest_book_id": 0, "book_id_list": [1], "result_item_list": [], "from": 0, "flags": 0, "user_list": [201],
