@@ -7,12 +7,14 @@
 #include "Buildings/ProductProgress.h"
 #include "Buildings/WorkerProductUI.h"
 #include "Comm/SslComm.h"
+#include "Data/DataMgr.h"
 #include "EventBuilding/EventBuildingProductUI.h"
 #include "Events/EventInventoryGauge.h"
 #include "Farm/SocialBtn.h"
 #include "Farm/StageLayout.h"
 #include "Growing/HarvestUI.h"
 #include "Growing/PastureUI.h"
+#include "House/HouseInventoryGauge.h"
 #include "Hud/MoneyHUD.h"
 #include "Inventory/InventoryGauge.h"
 #include "Map/MapLayer.h"
@@ -176,7 +178,8 @@ void Stage::initUI()
     addGauge(*this, VisitRewardGauge::createFromUIFile(), "Failed to load VisitRewardGauge");
     addGauge(*this, RankScoreGauge::createFromUIFile(), "Failed to load RankScoreGauge");
     addGauge(*this, ContributionGauge::createFromUIFile(), "Failed to load ContributionGauge");
-    // PENDING house shops: HouseInventoryGauge, unless "HOUSEING_OPEN_FLAG_KR" is 0
+    if (DataMgr::factors().houseingOpenFlagKr != 0)
+        addGauge(*this, HouseInventoryGauge::createFromUIFile(), "Failed to load HouseInventoryGauge");
     addEventGauges(*this);
 }
 

@@ -3,11 +3,11 @@
 
 #include "Base/ScreenLog.h"
 #include "Base/SoundMgr.h"
+#include "House/HouseInventoryGauge.h"
 #include "House/Rooms/House.h"
 #include "Hud/IconUtil.h"
 #include "Inventory/InventoryMgr.h"
 #include "Modes/Flight.h"
-#include "engine/Log.h"
 #include "engine/View.h"
 
 #include <utility>
@@ -24,15 +24,15 @@ Action markHouse()
     });
 }
 
-// PENDING house shops: it flies to the HouseInventoryGauge where there is one
 void flyToHouse(Stage& stage, std::string icon, int count, Point from, float wait, Action atLast)
 {
     if (icon.empty())
         return;
+    const auto* gauge = stage.firstChild<HouseInventoryGauge>();
     Flight{.icon = std::move(icon),
            .count = count,
            .from = from,
-           .to = Flight::overTheTop(),
+           .to = Flight::target(&stage, gauge ? gauge->getIconWorldPos() : Point{}),
            .wait = wait,
            .onTheWay = call([&stage] { stage.showHouseInventoryGauge(); }),
            .atLast = std::move(atLast)}
@@ -92,5 +92,6 @@ void Stage::showHouseShareDataOutPut(Point at, HOUSE_SHARE_DATA_TYPE type, int i
 
 void Stage::showHouseInventoryGauge()
 {
-    PENDING("house shops: Stage::showHouseInventoryGauge");
+    if (auto* gauge = firstChild<HouseInventoryGauge>())
+        gauge->run();
 }

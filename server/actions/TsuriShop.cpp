@@ -4,6 +4,7 @@
 #include "server/Deeds.h"
 #include "server/Fishing.h"
 #include "server/Mail.h"
+#include "server/Offers.h"
 
 namespace server {
 namespace {
@@ -11,98 +12,29 @@ namespace {
 /// The game tells the player so, and asks for the new list.
 constexpr int kRenewed = 200508;
 constexpr const char* kSample = "fishing_shop";
-constexpr int kDaysOfSales = 7;
-constexpr int kTurns = 3;
 
-struct Share
-{
-    int offer = 0;
-    int count = 0;
-
-    void fields(auto&& field)
-    {
-        field("shop_id", offer);
-        field("count", count);
-    }
-};
-
-/// What a player has taken of the exchange that he knows.
-struct Exchange
+struct FishBallExchange : Exchange
 {
     static constexpr const char* kTopic = "tsuri_exchange";
-
-    Time endsAt = 0;
-    std::vector<Share> shares = {};
-
-    void fields(auto&& field)
-    {
-        field("next_reset_time", endsAt);
-        field("value", shares);
-    }
 };
 
-int dayOf(World& world)
+const Json::Value& listOf(World& world, const char* list)
 {
-    return static_cast<int>(world.now() / kDay);
-}
-
-/// As the game reads it, with today's price.
-Json::Value offerOf(World& world, const Json::Value& row)
-{
-    Json::Value offer = row;
-    const bool isOnSale =
-        row.isMember("sale_day") && json::number(row, "sale_day") == dayOf(world) % kDaysOfSales;
-    const int percent = isOnSale ? json::number(row, "sale_percent") : 0;
-    const int price = json::number(json::member(row, "price_default"), "value");
-    offer["sale_percent"] = percent;
-    offer["price_sale"] = percent > 0 ? price * (100 - percent) / 100 : 0;
-    for (const char* own : {"sale_day", "turn"})
-        offer.removeMember(own);
-    return offer;
-}
-
-Json::Value offers(World& world, const char* list)
-{
-    Json::Value found(Json::arrayValue);
-    for (const Json::Value& row : json::list(world.data().section(kSample), list))
-        if (!row.isMember("turn") || json::number(row, "turn") == dayOf(world) % kTurns)
-            found.append(offerOf(world, row));
-    return found;
-}
-
-Json::Value chosenOffer(const Call& call, const char* list)
-{
-    const int id = call.number("shop_id");
-    for (const Json::Value& offer : offers(call.world, list))
-        if (json::number(offer, "shop_id") == id)
-            return offer;
-    throw Refusal{kUnknown, "The shop does not have this."};
-}
-
-/// What the game has shown him. A sale may have ended since.
-Goods priceOf(const Call& call, const Json::Value& offer, int count)
-{
-    Goods price = Goods::read(json::member(offer, "price_default"));
-    if (const int sale = json::number(offer, "price_sale"); sale > 0)
-        price.amount = sale;
-    price.amount *= count;
-    require(price.amount > 0 && call.integer("price_value") == price.amount, kNotNow,
-            "The price is another one by now.");
-    return price;
+    return json::list(world.data().section(kSample), list);
 }
 
 // --- Rods and baits ----------------------------------------------------------------------------------------
 
 Json::Value getShop(const Call& call)
 {
-    return record({{"shop_list", offers(call.world, "shop")}});
+    return record({{"shop_list", offersOfToday(call.world, listOf(call.world, "shop"))}});
 }
 
 Json::Value buy(const Call& call)
 {
-    const Json::Value offer = chosenOffer(call, "shop");
+    const Json::Value offer = chosenOffer(call, listOf(call.world, "shop"));
     const Goods goods = Goods::read(json::member(offer, "goods"));
-    const Goods price = priceOf(call, offer, 1);
+    const Goods price = shownPrice(call, offer, 1);
     std::vector<fishing::Rod> rods;
     if (goods.type == "TSURI_ROD") {
         rods.push_back(grantRod(call.player, goods.id));
@@ -119,32 +51,21 @@ Json::Value buy(const Call& call)
 
 Json::Value getExchange(const Call& call)
 {
-    Exchange& exchange = call.player.state<Exchange>();
-    if (call.world.now() >= exchange.endsAt)
-        exchange = {.endsAt = (dayOf(call.world) + 1) * kDay};
-    return record({{"shop_list", offers(call.world, "exchange")}, {"shop_fishball", toJson(exchange)}});
-}
-
-void takeShare(Exchange& exchange, const Json::Value& offer, int count)
-{
-    const int id = json::number(offer, "shop_id");
-    auto share = std::ranges::find(exchange.shares, id, &Share::offer);
-    if (share == exchange.shares.end())
-        share = exchange.shares.insert(share, {.offer = id});
-    require(count >= 1 && count <= json::number(offer, "goods_limit") - share->count, kNotNow,
-            "He has had his share of this today.");
-    share->count += count;
+    auto& exchange = call.player.state<FishBallExchange>();
+    exchange.renew(call.world);
+    return record({{"shop_list", offersOfToday(call.world, listOf(call.world, "exchange"))},
+                   {"shop_fishball", toJson(exchange)}});
 }
 
 /// The goods come by mail, one by one where each is a thing of its own.
 void exchange(const Call& call)
 {
-    Exchange& exchange = call.player.state<Exchange>();
-    require(call.world.now() < exchange.endsAt, kRenewed, "The exchange has been renewed.");
-    const Json::Value offer = chosenOffer(call, "exchange");
+    auto& exchange = call.player.state<FishBallExchange>();
+    exchange.requireToday(call.world, kRenewed);
+    const Json::Value offer = chosenOffer(call, listOf(call.world, "exchange"));
     const int count = call.number("fishball_item_count");
-    takeShare(exchange, offer, count);
-    call.player.pay({priceOf(call, offer, count)});
+    exchange.take(offer, count);
+    call.player.pay({shownPrice(call, offer, count)});
 
     const Goods goods = Goods::read(json::member(offer, "goods"));
     const bool isStack = goods.type != "TSURI_ROD" && goods.type != "TSURI_ACCESSORY";

@@ -101,6 +101,9 @@ const Window kWindows[] = {
     {"door", "grown", "none",
      "house\n wait 2\n tap resident_btn\n until upgrade_btn 3\n wait 0.5\n tap upgrade_btn\n wait 0.5", 86400,
      "upgrade"},
+    {"swap", "grown", "none",
+     "house\n tap shop_btn\n settle\n wait 0.5\n tap roomcoin_shop_tab\n wait 0.5\n tap goods_403\n wait 0.6",
+     86400, "buy_btn"},
     {"trophy", "grown", "none",
      "sail\n settle\n tap achieve_btn\n until claim_btn 3\n wait 0.5\n tap claim_btn\n until ok_btn 3\n "
      "wait 0.5",

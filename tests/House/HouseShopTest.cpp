@@ -177,6 +177,8 @@ TEST_F(HouseShopTest, GoodsForRoomCoinsHaveATabWhileThereAreAny)
 {
     HouseInventoryMgr::instance()->setCurrency(CURRENCY_ROOM_COIN, 30, 0);
     openShop();
+    HouseMgr::instance()->setRoomCoinShopItems({});
+    stage().onHouseShopRoomCoinGet();
     EXPECT_FALSE(shows("roomcoin_shop_tab"));
     HouseMgr::instance()->setRoomCoinShopItems(parsed(R"({"shop_list": [
         {"shop_id": 1, "goods": {"type": "CURRENCY", "id": 1, "value": 5}, "price_default": {"type": "CURRENCY", "id": 19, "value": 20}, "goods_limit": 3},
@@ -190,6 +192,98 @@ TEST_F(HouseShopTest, GoodsForRoomCoinsHaveATabWhileThereAreAny)
     EXPECT_TRUE(shows("0/3") && shows("20") && shows("90") && shows(STR::get("SHOP_SOLD_OUT")));
     press("shop_tab");
     EXPECT_FALSE(shows("0/3"));
+}
+
+class RoomCoinTest : public HouseShopTest
+{
+protected:
+    void openGoods(const std::string& goods)
+    {
+        openShop();
+        press("roomcoin_shop_tab");
+        wait(0.4);
+        press(goods);
+        wait(0.5);
+    }
+    static int roomCoins() { return HouseInventoryMgr::instance()->getCurrency(CURRENCY_ROOM_COIN); }
+};
+
+constexpr const char* kLeaves = "goods_403";
+constexpr int kLeavesPrice = 2, kLeavesInOne = 30;
+constexpr const char* kPlanks = "goods_405";
+constexpr int kPlank = 100130;
+
+TEST_F(RoomCoinTest, ThePlayerChoosesHowManyHeTakesAndPaysWhenHeGetsThem)
+{
+    const int coins = roomCoins(), before = leaves();
+    openGoods(kLeaves);
+    press("count_add");
+    picture("house-room-coins");
+    EXPECT_EQ(text("lbl_afroomcoin"), std::to_string(coins - 2 * kLeavesPrice));
+    press("buy_btn");
+    settle();
+    wait(0.5);
+    picture("house-room-coins-spent");
+    EXPECT_FALSE(shows("lbl_afroomcoin"));
+    EXPECT_TRUE(shows("2/5"));
+    EXPECT_EQ(roomCoins(), coins - 2 * kLeavesPrice);
+    EXPECT_EQ(leaves(), before + 2 * kLeavesInOne);
+    judge();
+}
+
+TEST_F(RoomCoinTest, GoodsOfYesterdayCostNothingAndTodaysCome)
+{
+    const int coins = roomCoins();
+    openGoods(kLeaves);
+    play("clock +86400");
+    press("buy_btn");
+    settle();
+    wait(0.5);
+    EXPECT_FALSE(shows("lbl_afroomcoin") || stage().isPacketLoadingVisible());
+    EXPECT_TRUE(shows("0/5"));
+    EXPECT_EQ(roomCoins(), coins);
+    judge();
+}
+
+TEST_F(RoomCoinTest, AFullBarnIsExpandedFromTheHouse)
+{
+    changePlayer([](Json::Value& player) { player["items"][std::to_string(kPlank)] = 5000; });
+    restart();
+    enterHouse();
+    openGoods(kPlanks);
+    press("buy_btn");
+    wait(0.5);
+    picture("house-barn-full");
+    EXPECT_EQ(HouseInventoryMgr::instance()->getCount(kPlank), 5000);
+    const int capacity = InventoryMgr::instance()->getStoreMaxCount(Item::BARN);
+    press("btn_expand");
+    wait(0.8);
+    picture("house-barn-expanding");
+    press("btn_expand_cost");
+    wait(0.5);
+    EXPECT_GT(InventoryMgr::instance()->getStoreMaxCount(Item::BARN), capacity);
+    judge();
+}
+
+TEST_F(HouseShopTest, ASetTellsWhichOfItsPiecesThePlayerHas)
+{
+    openShop();
+    choose("house_sea_bed");
+    press("set_btn");
+    wait(0.5);
+    picture("house-set");
+    EXPECT_TRUE(shows(STR::getHouseDecoSet(4)) && shows("set_bonus") && !shows("tick") && !shows("place"));
+    press("tip_btn");
+    wait(0.4);
+    picture("house-set-help");
+    press("ok_btn");
+    HouseInventoryMgr::instance()->adjustObjectCount(kind("house_sea_bed")->id, 0, 1, 1);
+    stage().refreshScoreBonusEvent();
+    wait(0.1);
+    EXPECT_TRUE(shows("tick") && !shows("place"));
+    press("close_list");
+    wait(0.4);
+    EXPECT_TRUE(shows("buy_btn"));
 }
 
 TEST_F(HouseShopTest, AFloorIsTriedOnSentBackBoughtAndThenChangedForNothing)

@@ -37,7 +37,7 @@ constexpr const char* kPlausible = R"({
     "oldest_book_id": 0, "book_id_list": [1], "result_item_list": [], "from": 0, "flags": 0, "user_list": [201],
     "reg_time": 0, "unlock_time": 0, "action_time": 0, "end_time": 0, "gather_time": 0, "openable_time": 0,
     "opened_time": 0, "get_time": 0, "get_count": 0, "ad_start_time": 1, "ad_end_time": 1,
-    "idx": 1, "client_start_time": 0, "play_time": 15, "damage": 1, "click_count": 1, "skill_action_count": 0,
+    "buy_count": 1, "price_value": 2, "idx": 1, "client_start_time": 0, "play_time": 15, "damage": 1, "click_count": 1, "skill_action_count": 0,
     "skill_activate_count": 1, "resident_info": {"1": 0, "2": 550001, "3": 550002, "4": 550003}})";
 constexpr const char* kNesting[] = {"guest_book",   "item",       "after_ad_info", "block_check_list",
                                     "data",         "spot_info",  "cast_info",     "finish_info",

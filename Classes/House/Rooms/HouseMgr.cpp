@@ -358,6 +358,12 @@ int HouseMgr::getSetComplteBonus(int setId) const
     return bonus && setId > 0 ? bonus->value : 0;
 }
 
+std::vector<const HouseObject*> HouseMgr::getDecoSet(int setId) const
+{
+    const auto found = m_decoSets.find(setId);
+    return found == m_decoSets.end() ? std::vector<const HouseObject*>() : found->second;
+}
+
 // --- Residents ---------------------------------------------------------------------------------------------
 
 void HouseMgr::setResidents(const Json::Value& list)

@@ -34,6 +34,8 @@ public:
     /// Whether the house can have no more residents than with this one.
     bool isMaxResidentSlotGrade(int grade) const;
     int getSetComplteBonus(int setId) const;
+    /// What belongs to it, the highest rank first.
+    std::vector<const HouseObject*> getDecoSet(int setId) const;
 
     // --- Rooms: one for each house and each of its sizes ---------------------------------------------------
     const HouseRoomInfo* getHouseRoomInfo(int houseId, int expandId) const;

@@ -204,6 +204,7 @@ private:
     static void saveTutorials();
     /// It sets out for its counter.
     void onGain(const std::string& type, std::int64_t id, int value);
+    void takeGoods(Reward goods, int count);
     void showSurfaceEffect(const char* surface, const char* complaint);
 
     Weak<HouseMapLayer> m_mapLayer; ///< HouseMapMgr holds it

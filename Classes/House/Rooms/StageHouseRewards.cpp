@@ -4,6 +4,7 @@
 
 #include "Base/ScreenLog.h"
 #include "Base/SoundMgr.h"
+#include "Base/make_string.h"
 #include "Data/DataMgr.h"
 #include "Events/EventInventoryGauge.h"
 #include "Events/flyEventMoney.h"
@@ -12,6 +13,7 @@
 #include "House/Rooms/HouseMapLayer.h"
 #include "House/Rooms/HouseMapObject.h"
 #include "House/Rooms/HouseMapObjectEditUI.h"
+#include "House/Rooms/HouseMgr.h"
 #include "House/Rooms/HouseMoneyHUD.h"
 #include "House/Rooms/HouseRecords.h"
 #include "House/Shops/HouseShop.h"
@@ -19,6 +21,8 @@
 #include "Inventory/InventoryGauge.h"
 #include "Map/TiledMap.h"
 #include "Modes/Flight.h"
+#include "Platform/StatisticsMgr.h"
+#include "engine/View.h"
 
 #include <algorithm>
 
@@ -99,6 +103,24 @@ void glitter(Node* on, Point at, const std::string& file, const std::string& seq
         effect->removeFromParent();
 }
 
+/// A currency, or tickets.
+void reportRoomCoinReward(const Reward& gain)
+{
+    PlumvexCaller::MONEY_TAG tag{};
+    int paid = 0, free = 0;
+    const int id = static_cast<int>(gain.id);
+    const bool isKnown =
+        gain.type == "CURRENCY"
+            ? StatisticsMgr::plumvex_MakeTagAndValue(static_cast<CURRENCY_TYPE>(id), tag, paid, free, 0)
+            : StatisticsMgr::plumvex_MakeTagAndValue(HOUSE_SHARE_DATA_GACHA_RESIDENT_TICKET, tag, id, paid,
+                                                     free, 0);
+    if (isKnown)
+        PlumvexCaller::MONEY_G_ROOM_COIN_REWARD_RoomCoinReward(
+            HouseInventoryMgr::instance()->getLevel(), tag,
+            make_string::format("RoomCoinReward %s id:%d count:%d", gain.type.c_str(), id, gain.value), "", 0,
+            paid, gain.value, free);
+}
+
 } // namespace
 
 // --- What is gained ----------------------------------------------------------------------------------------
@@ -171,6 +193,54 @@ void StageHouse::showEventItemOutput(Point from, const std::string& type, int id
     auto* gauge = firstChild<EventInventoryGauge>();
     sessionState<EventGauges>() = {gauge, gauge, gauge}; // one for all events
     flyEventItem(*this, from, type, id, value, wait, houseZ::kScore);
+}
+
+// --- Goods for room coins ----------------------------------------------------------------------------------
+
+void StageHouse::onHouseShopRoomCoinBuy(int shopId, int count)
+{
+    auto* shop = shown<HouseShop>();
+    if (shop)
+        shop->shopRoomCoinPopupClose();
+    HouseShopItem* item = HouseMgr::instance()->getRoomCoinShopItem(shopId);
+    if (!item)
+        return;
+    HouseInventoryMgr::instance()->addCurrency(static_cast<CURRENCY_TYPE>(item->price.id),
+                                               -item->priceOf(count));
+    item->boughtCount += count;
+    takeGoods(item->goods, count);
+    refreshShop(false);
+    if (shop)
+        shop->refreshRoomCoin();
+}
+
+/// Of money there is so much to each piece.
+void StageHouse::takeGoods(Reward goods, int count)
+{
+    const Point middle{View::designSize().width / 2, View::designSize().height / 2};
+    const int id = static_cast<int>(goods.id);
+    if (goods.type == "CURRENCY" || goods.type == "HOUSE_SHARE_DATA") {
+        goods.value *= count;
+        showEffect(middle, goods.type, id, goods.value, false, 0);
+        reportRoomCoinReward(goods);
+    } else if (goods.type == "HOUSE_OBJECT" && HouseMgr::instance()->getObject(id)) {
+        HouseInventoryMgr::instance()->adjustObjectCount(id, 0, count, 0);
+        HouseMgr::instance()->setObjectNew(id, true);
+        if (HouseShopItem* thing = HouseMgr::instance()->getShopItem(id))
+            thing->isJustBought = true;
+        showEffect(middle, goods.type, id, count, false, 0);
+    } else if (goods.type == "ITEM") {
+        const Item* item = DataMgr::instance()->getItem(id);
+        if (!item)
+            return logAssert("Unknown reward item.");
+        HouseInventoryMgr::instance()->increaseCount(id, count);
+        showInventoryEffect(middle, item, count, 0, false);
+    } else if (goods.type == "OBJECT" && DataMgr::instance()->getObject(id) && m_houseHUD) {
+        // It waits on the farm, which learns of it from the server.
+        showAcquisition(middle, Flight::target(this, m_houseHUD->getGotoFarmBtnPos()), houseZ::kFlight,
+                        IconUtil::getFromType(goods.type, id, nullptr, false), count,
+                        call([this, goods] { onGain(goods.type, goods.id, goods.value); }), 0);
+    }
 }
 
 // --- What is set down --------------------------------------------------------------------------------------

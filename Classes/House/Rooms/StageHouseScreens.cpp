@@ -20,6 +20,7 @@
 #include "House/Shops/HouseGachaShop.h"
 #include "House/Shops/HouseGachaThemePreview.h"
 #include "House/Shops/HouseShop.h"
+#include "Inventory/InventoryExpandUI.h"
 #include "Progress/AchieveMgr.h"
 #include "engine/Log.h"
 
@@ -41,12 +42,12 @@ void StageHouse::openBuyObjectUI(MakeObjectInterface* maker, const ObjectPriceIn
 
 void StageHouse::openSiloExpandUI()
 {
-    PENDING("house shops: HouseInventoryExpandUI");
+    present(InventoryExpandUI::createFromUIFile(Item::SILO), houseZ::kScreen);
 }
 
 void StageHouse::openBarnExpandUI()
 {
-    PENDING("house shops: HouseInventoryExpandUI");
+    present(InventoryExpandUI::createFromUIFile(Item::BARN), houseZ::kScreen);
 }
 
 // --- Residents and visitors --------------------------------------------------------------------------------
@@ -134,11 +135,6 @@ void StageHouse::onHouseShopRoomCoinGet()
     HouseMgr::instance()->refreshNewMarkList();
     if (auto* shop = shown<HouseShop>())
         shop->onHouseShopRoomCoinGet();
-}
-
-void StageHouse::onHouseShopRoomCoinBuy(int, int)
-{
-    PENDING("house shops: StageHouse::onHouseShopRoomCoinBuy");
 }
 
 void StageHouse::openGacha()

@@ -9,7 +9,7 @@
 #include "House/Rooms/HouseMgr.h"
 #include "House/Rooms/StageHouse.h"
 #include "House/Shops/HouseShopBuyPopup.h"
-#include "engine/Log.h"
+#include "House/Shops/HouseShopRoomCoinPopup.h"
 
 #include <algorithm>
 
@@ -48,7 +48,7 @@ void HouseShop::onUILoaded()
     m_roomCoinLayer->setCards(
         {.item = "house_shop_item_interior", .perRow = 4, .backdrop = "house_shop_item_interior_row"},
         "HOUSE_SHOP_ITEM", [](HouseShopRoomCoinItem& card, int shopId) { card.setItem(shopId); });
-    m_roomCoinLayer->onChosen([](int) { PENDING("house shops: HouseShopRoomCoinPopup"); });
+    m_roomCoinLayer->onChosen([this](int shopId) { chooseForRoomCoins(shopId); });
 }
 
 // --- Opening and closing -----------------------------------------------------------------------------------
@@ -176,6 +176,24 @@ void HouseShop::choose(int objectId)
     else
         popup->open();
     SoundMgr::instance()->playEff("ui_common_touch.mp3");
+}
+
+void HouseShop::chooseForRoomCoins(int shopId)
+{
+    const HouseShopItem* item = HouseMgr::instance()->getRoomCoinShopItem(shopId);
+    const auto popup = item && !item->isSoldOut() ? HouseShopRoomCoinPopup::createFromUIFile() : nullptr;
+    if (!popup)
+        return;
+    popup->setItem(shopId);
+    popup->moveInto(this);
+    popup->open();
+    SoundMgr::instance()->playEff("ui_common_touch.mp3");
+}
+
+void HouseShop::shopRoomCoinPopupClose()
+{
+    if (auto* popup = firstChild<HouseShopRoomCoinPopup>(); popup && popup->isOpen())
+        popup->close();
 }
 
 // --- The tutorial ------------------------------------------------------------------------------------------

@@ -24,6 +24,7 @@ public:
     /// The server has told what there is for room coins.
     void onHouseShopRoomCoinGet();
     void refreshRoomCoin();
+    void shopRoomCoinPopupClose();
 
     // --- The way into the room (HouseShopPlacing.cpp) ------------------------------------------------------
     /// Closes the shop.
@@ -48,6 +49,7 @@ private:
     void scrollToNewItem();
     void refreshNewMark();
     void choose(int objectId);
+    void chooseForRoomCoins(int shopId);
 
     Named<JellButton> m_shopTab{this, "shop_tab"};
     Named<JellButton> m_roomCoinTab{this, "roomcoin_shop_tab"};

@@ -7,6 +7,7 @@
 #include "House/Rooms/HouseMapLayer.h"
 #include "House/Rooms/HouseMgr.h"
 #include "House/Rooms/StageHouse.h"
+#include "House/Shops/HouseSetListUI.h"
 #include "House/Shops/HouseShop.h"
 #include "Residents/ResidentFacts.h"
 #include "Toolkit/MsgBox.h"
@@ -41,13 +42,19 @@ Ref<HouseShopBuyPopup> HouseShopBuyPopup::createFromUIFile()
         ClassTable().add<HouseObjectGains>("HouseObjectGains").add<HouseGachaBonusUI>("ResidentBonusUI"));
 }
 
-// PENDING house shops: a piece of a set has a way to HouseSetListUI, in the sequence "open_set_item"
+void HouseShopBuyPopup::onUILoaded()
+{
+    ShopQuestion::onUILoaded();
+    on("setList", [this] { onSetList(); });
+}
+
 void HouseShopBuyPopup::setItem(const HouseObject& kind, bool isPointedAt)
 {
     m_objectId = kind.id;
     ask(kind, kind.getName(), HouseInventoryMgr::instance()->getObjectCount(kind.id).mappable);
     m_rank->showPicture(rankStarsFile(kind.getRankToInt()));
     m_gains->show(kind);
+    m_setBtn->setVisible(kind.decoSetId > 0);
     m_buyIndicator->indicate(isPointedAt);
 }
 
@@ -58,4 +65,14 @@ void HouseShopBuyPopup::onBuy()
     if (shop && kind && !isRoomFullOf(*kind))
         shop->placeItem(m_objectId);
     close();
+}
+
+void HouseShopBuyPopup::onSetList()
+{
+    const HouseObject* kind = HouseMgr::instance()->getObject(m_objectId);
+    const auto list = kind ? HouseSetListUI::createFromUIFile() : nullptr;
+    if (!list)
+        return;
+    list->setSetId(kind->decoSetId);
+    StageHouse::g_stageHouse->presentOnTop(list, houseZ::kList);
 }

@@ -13,9 +13,12 @@ public:
     void setItem(const HouseObject& kind, bool isPointedAt);
 
 private:
+    void onUILoaded() override;
     void onBuy() override;
+    void onSetList();
 
     Named<Picture> m_rank{this, "rank"};
     Named<HouseObjectGains> m_gains{this, "gains"};
+    Named<JellButton> m_setBtn{this, "set_btn"};
     int m_objectId = 0;
 };

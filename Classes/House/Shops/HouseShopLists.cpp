@@ -115,16 +115,24 @@ void HouseShopTableLayer::disabledItemTouched()
 
 // --- Goods for room coins ----------------------------------------------------------------------------------
 
+EventShopOffer offerForRoomCoins(const HouseShopItem& item)
+{
+    ObjectPrice price = item.price;
+    price.value = item.priceOf(1);
+    return {.id = item.shopId,
+            .product = item.goods,
+            .prices = {price},
+            .limitCount = std::max(item.goodsLimit, 1), // 0 would stand for no limit
+            .boughtCount = item.goodsLimit > 0 ? item.boughtCount : 1};
+}
+
 void HouseShopRoomCoinItem::setItem(int shopId)
 {
     HouseShopItem* item = HouseMgr::instance()->getRoomCoinShopItem(shopId);
     if (!item)
         return;
     noteSeen(*item);
-    show({.id = shopId,
-          .product = item->goods,
-          .prices = {item->price},
-          .limitCount = std::max(item->goodsLimit, 1), // none at all is sold out, and not without a limit
-          .boughtCount = item->goodsLimit > 0 ? item->boughtCount : 1});
+    setName("goods_" + std::to_string(shopId));
+    show(offerForRoomCoins(*item));
     m_newMark->show(item->isNew && !item->isSoldOut());
 }

@@ -8,6 +8,7 @@
 #include "Toolkit/CardList.h"
 
 class HouseObject;
+class HouseShopItem;
 
 class HouseShopTableItem : public ShopCard
 {
@@ -25,6 +26,9 @@ private:
     Named<HouseObjectGains> m_gains{this, "gains"};
     int m_objectId = 0;
 };
+
+/// At today's price. What nobody may have counts as sold out.
+EventShopOffer offerForRoomCoins(const HouseShopItem& item);
 
 class HouseShopRoomCoinItem : public ExchangeCard
 {

@@ -16,8 +16,6 @@
 
 namespace {
 
-constexpr Point kFeet{0, -30};
-
 /// One goes without saying.
 void showCount(Label& label, int count)
 {
@@ -109,59 +107,24 @@ Ref<TsuriShopFishBallPopup> TsuriShopFishBallPopup::createFromUIFile()
     return readUI<TsuriShopFishBallPopup>("tsuri_shop_popup_fishball");
 }
 
-void TsuriShopFishBallPopup::onUILoaded()
+std::optional<EventShopOffer> TsuriShopFishBallPopup::offerOf(int shopId) const
 {
-    on("onBuy", [this] { purchase(); });
-    on("onCancel", [this] { close(); });
-    on("onOk", [this] { close(); });
-    on("onCountAdd", [this] { setCount(m_chosen + 1); });
-    on("onCountSub", [this] { setCount(m_chosen - 1); });
-}
-
-bool TsuriShopFishBallPopup::open()
-{
-    const TsuriShopItem* item = TsuriMgr::instance()->getShopItem(m_shopId);
-    player()->run(item && TsuriMgr::instance()->getFishBallCheck(*item) ? "open_enough" : "open_not_enough");
-    return UILayerModal::open();
-}
-
-void TsuriShopFishBallPopup::setItem(int shopId)
-{
-    m_shopId = shopId;
     const TsuriShopItem* item = TsuriMgr::instance()->getShopItem(shopId);
     if (!item)
-        return logAssert("FishBall item is nullptr");
-    showProduct(item->goods, m_image, m_resident, kFeet, m_itemName);
-    showCount(*m_pack, item->goods.value);
-    const int left = TsuriMgr::instance()->getFishBallLeftCount(*item);
-    m_bought->setString(make_string::format("%d/%d", item->goods_limit - left, item->goods_limit));
-    m_price->setString(std::to_string(item->price()));
-    setCount(1);
+        return logAssert("FishBall item is nullptr"), std::nullopt;
+    return EventShopOffer{.id = shopId,
+                          .product = item->goods,
+                          .prices = {item->priceOf()},
+                          .limitCount = item->goods_limit,
+                          .boughtCount =
+                              item->goods_limit - TsuriMgr::instance()->getFishBallLeftCount(*item)};
 }
 
-void TsuriShopFishBallPopup::setCount(int count)
+void TsuriShopFishBallPopup::order(int shopId, int count)
 {
-    const TsuriShopItem* item = TsuriMgr::instance()->getShopItem(m_shopId);
-    if (!item)
-        return;
-    const int held = TsuriInventoryMgr::instance()->getCurrency(CURRENCY_FISH_BALL);
-    const int left = held - item->priceOf(count).value;
-    m_chosen = count;
-    m_count->setString(std::to_string(count));
-    m_before->setString(make_string::formatNumber(held));
-    m_after->setString(make_string::formatNumber(left));
-    m_sub->setEnabled(count > 1);
-    m_add->setEnabled(count < TsuriMgr::instance()->getFishBallLeftCount(*item) && left >= item->price());
-}
-
-void TsuriShopFishBallPopup::purchase()
-{
-    const TsuriShopItem* item = TsuriMgr::instance()->getShopItem(m_shopId);
-    StageTsuri* stage = StageTsuri::g_stageTsuri;
-    if (!item || stage->isPacketLoadingVisible() || !payment::isAffordable({item->priceOf(m_chosen)}))
-        return;
-    Comm::instance()->tsuriShopFishballBuy(*item, m_chosen, item->item_type);
-    stage->showPacketLoading();
+    const TsuriShopItem* item = TsuriMgr::instance()->getShopItem(shopId);
+    Comm::instance()->tsuriShopFishballBuy(*item, count, item->item_type);
+    StageTsuri::g_stageTsuri->showPacketLoading();
 }
 
 // --- The question before and the notice after --------------------------------------------------------------

@@ -2,6 +2,7 @@
 // or tells what is bought. Each keeps the number of the offer, for the list may come anew meanwhile.
 #pragma once
 
+#include "Shops/ExchangePopup.h"
 #include "Toolkit/JellButton.h"
 #include "Toolkit/UILayerModal.h"
 #include "engine/Label.h"
@@ -40,32 +41,15 @@ private:
     int m_shopId = 0;
 };
 
-/// The player chooses how many he takes. It stays until the server has answered.
-class TsuriShopFishBallPopup : public UILayerModal
+class TsuriShopFishBallPopup : public ExchangePopup
 {
 public:
     static Ref<TsuriShopFishBallPopup> createFromUIFile();
-    void setItem(int shopId);
-    bool open() override;
+    TsuriShopFishBallPopup() : ExchangePopup({"lbl_fishball", "lbl_befishball", "lbl_affishball"}) {}
 
 private:
-    void onUILoaded() override;
-    void setCount(int count);
-    void purchase();
-
-    Named<Picture> m_image{this, "spr_item"};
-    Named<Node> m_resident{this, "resident"};
-    Named<Label> m_pack{this, "lbl_pack"};
-    Named<Label> m_itemName{this, "lbl_item_name"};
-    Named<Label> m_bought{this, "lbl_count"};
-    Named<Label> m_price{this, "lbl_fishball"};
-    Named<Label> m_count{this, "lbl_buycount"};
-    Named<Label> m_before{this, "lbl_befishball"};
-    Named<Label> m_after{this, "lbl_affishball"};
-    Named<JellButton> m_add{this, "count_add"};
-    Named<JellButton> m_sub{this, "count_sub"};
-    int m_shopId = 0;
-    int m_chosen = 1;
+    std::optional<EventShopOffer> offerOf(int shopId) const override;
+    void order(int shopId, int count) override;
 };
 
 class TsuriShopMsgBox : public UILayerModal
