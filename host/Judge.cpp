@@ -30,7 +30,8 @@ constexpr std::size_t kMostFaults = 20;
 constexpr const char* kComplaints[] = {
     " failed", " failed.", " failure", " failure.", " mismatch in RoadshopGet", "Order reward slot error!"};
 constexpr const char* kEndedOffers[] = {"The bonus is over.", "That is not on offer now.",
-                                        "The offer is not open for this player."};
+                                        "The offer is not open for this player.",
+                                        "The exchange has been renewed."};
 
 using Faults = std::vector<std::string>;
 

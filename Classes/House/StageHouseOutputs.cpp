@@ -7,6 +7,7 @@
 #include "House/Rooms/House.h"
 #include "Hud/IconUtil.h"
 #include "Inventory/InventoryMgr.h"
+#include "Inventory/RewardLook.h"
 #include "Modes/Flight.h"
 #include "engine/View.h"
 
@@ -67,14 +68,14 @@ void Stage::onMailAttachHouse(const Reward& forHouse, const Reward& other)
 
 void Stage::showHouseObjectOutput(Point at, int houseObjectId, int count, float wait)
 {
-    flyToHouse(*this, IconUtil::getFromType("HOUSE_OBJECT", houseObjectId, nullptr, false), count, at, wait,
+    flyToHouse(*this, RewardLook::of({.type = "HOUSE_OBJECT", .id = houseObjectId}).icon, count, at, wait,
                markHouse());
 }
 
 void Stage::showHouseResidentOutput(Point at, int houseResidentId, int count, float wait)
 {
-    flyToHouse(*this, IconUtil::getFromType("HOUSE_RESIDENT", houseResidentId, nullptr, false), count, at,
-               wait, markHouse());
+    flyToHouse(*this, RewardLook::of({.type = "HOUSE_RESIDENT", .id = houseResidentId}).icon, count, at, wait,
+               markHouse());
 }
 
 void Stage::showHouseCurrencyOutput(Point at, CURRENCY_TYPE currency, int amount, float wait, bool credit)

@@ -6,6 +6,7 @@
 #include "House/Rooms/HouseHUD.h"
 #include "House/Rooms/HouseMapObjectEditUI.h"
 #include "House/Rooms/HouseMoneyHUD.h"
+#include "House/Shops/HouseSetListUI.h"
 #include "Shops/SecretShopEvent.h"
 #include "Shops/SecretShopMgr.h"
 #include "tests/House/OwnHouseTest.h"
@@ -231,6 +232,18 @@ TEST_F(RoomCoinTest, ThePlayerChoosesHowManyHeTakesAndPaysWhenHeGetsThem)
     judge();
 }
 
+TEST_F(RoomCoinTest, AGameThatEndsInAPurchaseLeavesItWholeOrUndone)
+{
+    const int coins = roomCoins(), before = leaves();
+    openGoods(kLeaves);
+    press("buy_btn");
+    restart();
+    enterHouse();
+    const bool isBought = roomCoins() != coins;
+    EXPECT_EQ(roomCoins(), coins - (isBought ? kLeavesPrice : 0));
+    EXPECT_EQ(leaves(), before + (isBought ? kLeavesInOne : 0));
+}
+
 TEST_F(RoomCoinTest, GoodsOfYesterdayCostNothingAndTodaysCome)
 {
     const int coins = roomCoins();
@@ -259,7 +272,7 @@ TEST_F(RoomCoinTest, AFullBarnIsExpandedFromTheHouse)
     press("btn_expand");
     wait(0.8);
     picture("house-barn-expanding");
-    press("btn_expand_cost");
+    press("btn_expand_ok");
     wait(0.5);
     EXPECT_GT(InventoryMgr::instance()->getStoreMaxCount(Item::BARN), capacity);
     judge();
@@ -278,7 +291,7 @@ TEST_F(HouseShopTest, ASetTellsWhichOfItsPiecesThePlayerHas)
     picture("house-set-help");
     press("ok_btn");
     HouseInventoryMgr::instance()->adjustObjectCount(kind("house_sea_bed")->id, 0, 1, 1);
-    stage().refreshScoreBonusEvent();
+    stage().shown<HouseSetListUI>()->refresh();
     wait(0.1);
     EXPECT_TRUE(shows("tick") && !shows("place"));
     press("close_list");
