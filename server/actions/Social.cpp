@@ -11,6 +11,7 @@
 
 #include <algorithm>
 #include <charconv>
+#include <utility>
 
 namespace server {
 namespace {
@@ -49,7 +50,8 @@ struct Contacts
     std::vector<Id> helpers, visitors; ///< the latest first
     std::vector<Block> blocks;         ///< the same
     bool followsBack = false;          ///< as sample neighbours do
-    std::vector<std::string> invited;
+    std::vector<std::string> invited;  ///< in the event of that id
+    int invitationEvent = 0;
     Time dayOfInvitations = 0;
     int invitations = 0; ///< on that day
     Time dayOfLikes = 0;
@@ -66,6 +68,7 @@ struct Contacts
         field("blocks", blocks);
         field("follows_back", followsBack);
         field("invited", invited);
+        field("invitation_event", invitationEvent);
         field("invite_day", dayOfInvitations);
         field("invite_count", invitations);
         field("like_day", dayOfLikes);
@@ -228,11 +231,21 @@ void thankForInviting(Player player)
     sendMail(player, MailText::Invitation, thanks);
 }
 
+/// Each event invites everybody anew.
+void beginInvitations(Player player)
+{
+    const auto event = countingEvent(player.world(), kInvitations);
+    Contacts& contacts = contactsOf(player);
+    if (event && std::exchange(contacts.invitationEvent, event->id) != event->id)
+        contacts.invited.clear();
+}
+
 /// Each counts once, whenever the game asks again.
 Json::Value invite(const Call& call)
 {
     const std::string mid = json::text(call.data);
     call.world.data().row("platform_friends", "mid", mid);
+    beginInvitations(call.player);
     Contacts& contacts = contactsOf(call.player);
     if (has(contacts.invited, mid))
         return record({{"mid", mid}});
@@ -250,6 +263,7 @@ Json::Value invite(const Call& call)
 
 Json::Value getInvited(const Call& call)
 {
+    beginInvitations(call.player);
     const std::vector<std::string>& invited = contactsOf(call.player).invited;
     Json::Value people(Json::arrayValue);
     for (Json::Value person : friendsOutside(call.world)) {

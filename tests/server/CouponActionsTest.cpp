@@ -47,6 +47,9 @@ TEST_F(CouponActionsTest, OnlyKnownPeopleAreInvitedAndEachPaysOnce)
     const char* people = R"({"mid_list": ["friend_teo", "friend_teo", "nobody", "", 5]})";
     EXPECT_EQ(codes(act("friend_invite", people)), (Codes{0, 0, kUnknown, kUnknown, kUnknown}));
     EXPECT_EQ(mails(), before + 1);
+    server->setEvents("FRIEND_INVITE"); // the next one
+    EXPECT_EQ(codes(act("friend_invite", people))[0], 0);
+    EXPECT_EQ(mails(), before + 2);
     server->setEvents("none");
     EXPECT_EQ(codes(act("friend_invite", R"({"mid_list": ["friend_wren"]})")), Codes{kNotNow});
 }
