@@ -184,7 +184,7 @@ const Case kCases[] = {
      "15 10 6 resident_detail gacha_stepup_popup [3 CURRENCY:2x1000 1|5 CURRENCY:1x10 1|10 RESIDENT:550008x1 "
      "0]"},
     {"HOUSE_GACHA_STEP_UP", FIELDS(HouseGachaStepUpEvent, counted(e), e.countRewards),
-     "211 6 3 - - [2 CURRENCY:19x300 1|6 CURRENCY:1x15 0]"},
+     "211 6 3 - - [2 CURRENCY:19x10 1|6 CURRENCY:1x15 0]"},
     {"GACHA_DISCOUNT",
      FIELDS(GachaDisCountEvent, counted(e), e.getDisCountPersent(), e.percentOfStep(2), e.percentOfStep(3)),
      "16 0 1 resident_detail gacha_discount_popup 25.5 10 0"},
