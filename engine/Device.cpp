@@ -13,6 +13,7 @@ constexpr float kTapInches = 0.04375f / 160; // for each dot per inch
 
 int g_dpi = 240;
 std::string g_language = "en";
+bool g_isLanguageFixed = false;
 std::string g_copied; // while there is no clipboard beyond the program
 std::function<void(const std::string&)> g_browser;
 std::function<std::string()> g_readClipboard;
@@ -88,6 +89,16 @@ std::string Device::language()
 void Device::setLanguage(const std::string& code)
 {
     g_language = code;
+}
+
+bool Device::isLanguageFixed()
+{
+    return g_isLanguageFixed;
+}
+
+void Device::fixLanguage(bool isFixed)
+{
+    g_isLanguageFixed = isFixed;
 }
 
 } // namespace engine

@@ -22,9 +22,12 @@ public:
     static void setClipboardAccess(std::function<std::string()> read,
                                    std::function<void(const std::string&)> write);
 
-    /// The language that the engine's own texts and fonts follow: "ko", "en" …
+    /// The language of its owner: "ko", "en-gb" …
     static std::string language();
     static void setLanguage(const std::string& code);
+    /// Whether the owner wants it for this program whatever he has chosen there.
+    static bool isLanguageFixed();
+    static void fixLanguage(bool isFixed);
 
     /// How far a finger may wander before a tap becomes a drag, in points.
     static float tapLimit();

@@ -1,5 +1,6 @@
 // The game's own widgets, as its screens use them: messages, buttons, the pointing finger, and times.
 #include "Base/STR.h"
+#include "Base/languages.h"
 #include "Data/Currency.h"
 #include "Hud/HudIcon.h"
 #include "Hud/PriceEffect.h"
@@ -80,7 +81,7 @@ public:
         on("next", [this] { onNext(); });
         on("hide", [this] { onHide(); });
         on("ring", [this] { onRing(); });
-        STR::g_locale = Device::language();
+        STR::g_locale = spokenLanguage(Device::language());
         STR::setLocalLangInfo();
         for (std::size_t i = 0; i < std::size(kMessages); ++i)
             m_captions[i]->setString(kMessages[i].caption);

@@ -29,6 +29,7 @@ using namespace engine;
 namespace {
 
 constexpr const char* kClass = "com/velmorax/PTOVIANE/AppActivity";
+constexpr const char* kVersion = "1.0.0";
 constexpr const char* kPermissionKey = "FilePermission";
 constexpr const char* kAdvertisingKey = "AdvertisingId";
 constexpr const char* kClock = "/etc/localtime"; // leads to the file of the time zone
@@ -75,6 +76,7 @@ Activity::Activity(const Options& options)
         {"getAppActivity", [] { return JavaMachine::ObjectOf{kClass}; }},
         JavaMachine::ofObject({"showAdMobAD", [this](const std::string&) { Advert::show(m_java); }}),
         {"getADid", advertisingId},
+        {"getVersionName", [] { return std::string(kVersion); }},
         {"get_max_memory", memory},
         {"requestPermission", [this] { requestPermission(); }},
         {"checkAppLinksData", [this] { deliverLink(); }},

@@ -1,5 +1,6 @@
 #include "host/Options.h"
 
+#include "Base/plainNames.h"
 #include "host/PermissionQuestion.h"
 #include "host/PlatformPlay.h"
 
@@ -17,19 +18,21 @@ namespace {
 
 constexpr int kSmallestSide = 64;
 constexpr int kLargestSide = 8192;
-constexpr const char* kLanguages[] = {"en", "ko"}; // those with texts; the first stands in for all others
+constexpr const char* kSpareLanguage = "en";
 
+/// "ko_KR.UTF-8" is "ko-kr".
 std::string languageOfMachine()
 {
     for (const char* variable : {"LANGUAGE", "LC_ALL", "LC_MESSAGES", "LANG"}) {
         const char* locale = std::getenv(variable);
         if (!locale || !*locale)
             continue;
-        const std::string_view code(locale, std::strcspn(locale, "_.@:"));
-        const auto known = std::ranges::find(kLanguages, code);
-        return known != std::end(kLanguages) ? *known : kLanguages[0];
+        std::string code(locale, std::strcspn(locale, ".@:"));
+        std::ranges::transform(code, code.begin(),
+                               [](char c) { return c == '_' ? '-' : static_cast<char>(std::tolower(c)); });
+        return code;
     }
-    return kLanguages[0];
+    return kSpareLanguage;
 }
 
 using Taker = std::function<bool(Options&, const std::string& value)>;
@@ -55,6 +58,12 @@ bool takeFrame(Options& options, const std::string& value)
         return false;
     options.frame = {static_cast<float>(width), static_cast<float>(height)};
     return true;
+}
+
+bool takeLanguage(Options& options, const std::string& value)
+{
+    options.language = value;
+    return options.isLanguageFixed = isPlainFileName(value);
 }
 
 bool takeGallery(Options& options, const std::string& page)
@@ -92,7 +101,7 @@ struct Entry
 const Entry kEntries[] = {
     {"--play", "FILE", "play this script, on a passing farm unless --data is given", into(&Options::script)},
     {"--size", "WxH", "size of the picture in pixels (1280x720)", takeFrame},
-    {"--lang", "CODE", "language: en or ko (that of this machine)", into(&Options::language)},
+    {"--lang", "CODE", "language, whatever was chosen in the game (that of this machine)", takeLanguage},
     {"--farm", "NAME", "what a new account starts with: new, settled (level 8) or grown",
      into(&Options::farm)},
     {"--events", "WHICH", "calendar,notices; none (as for a script); or types: LOGIN,ORDER_COUNT",
@@ -147,7 +156,7 @@ std::optional<Options> Options::read(int count, const char* const* words, std::s
     if (options.events.empty() && options.script.empty() && options.server.empty())
         options.events = "calendar,notices";
     if (options.language.empty()) // a script means the same on every machine
-        options.language = options.script.empty() ? languageOfMachine() : kLanguages[0];
+        options.language = options.script.empty() ? languageOfMachine() : kSpareLanguage;
     return options;
 }
 

@@ -12,14 +12,13 @@
 
 namespace {
 
-constexpr const char* kClientVersion = "1.0.0";
 constexpr const char* kPackageVersion = "PTOVIANE2016111101";
 constexpr int kLastFirstStep = 59; ///< of the farm's tutorial
 
 Json::Value loginBody(const std::string& countryCode)
 {
     Json::Value body;
-    body["client_version"] = kClientVersion;
+    body["client_version"] = ApiCaller::getInstance()->getVersionName();
     body["package_version"] = kPackageVersion;
     body["device_type"] = "android";
     body["country_code"] = countryCode;

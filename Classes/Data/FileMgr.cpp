@@ -4,6 +4,7 @@
 #include "Base/ScreenLog.h"
 #include "Base/SoundMgr.h"
 #include "Base/base64.h"
+#include "Base/languages.h"
 #include "Tutorial/TutorialMgr.h"
 #include "engine/Device.h"
 #include "engine/Disk.h"
@@ -18,7 +19,6 @@ namespace fs = std::filesystem;
 namespace {
 
 constexpr const char* kLangFile = "lang";
-constexpr std::size_t kLongestCode = 5; // "zh-tw"
 constexpr const char* kAutoRunFile = "autorun";
 constexpr const char* kSoundFile = "option";
 constexpr const char* kVoiceFile = "voice";
@@ -188,10 +188,10 @@ void FileMgr::saveVoiceDownloaded() const
 void FileMgr::loadLangOption() const
 {
     const std::string chosen = loadFile(kLangFile);
-    // It becomes part of file names.
-    const bool isCode = !chosen.empty() && chosen.size() <= kLongestCode &&
-                        chosen.find_first_not_of("abcdefghijklmnopqrstuvwxyz-") == std::string::npos;
-    STR::g_locale = isCode ? chosen : Device::language();
+    if (Device::isLanguageFixed())
+        STR::g_locale = Device::language();
+    else
+        STR::g_locale = spokenLanguage(chosen.empty() ? Device::language() : chosen);
 }
 
 void FileMgr::saveLangOption() const

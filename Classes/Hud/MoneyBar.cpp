@@ -5,9 +5,8 @@
 #include "Base/make_string.h"
 #include "Hud/MoneyHUDInfo.h"
 #include "Inventory/InventoryMgr.h"
-#include "Options/OptionTemp.h"
+#include "Options/Option.h"
 #include "Toolkit/ScreenHost.h"
-#include "engine/Log.h"
 
 void MoneyBar::onUILoaded()
 {
@@ -58,8 +57,7 @@ void MoneyBar::onGemEffect()
 
 void MoneyBar::onOptionBtn()
 {
-    PENDING("options: Option::createFromUIFile, opened on the stage");
-    OptionTemp::openOnStage(); // PENDING options: the developer button of Option does this
+    Option::openOnStage();
 }
 
 Node* MoneyBar::explain(CURRENCY_TYPE currency, Node* button)

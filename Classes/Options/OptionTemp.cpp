@@ -2,16 +2,16 @@
 
 #include "Base/DeveloperSettings.h"
 #include "Base/STR.h"
-#include "Base/SoundMgr.h"
 #include "Base/fillText.h"
 #include "Buildings/Building.h"
 #include "Comm/Comm.h"
-#include "Data/DataMgr.h"
-#include "Data/FileMgr.h"
 #include "Farm/Stage.h"
 #include "Farm/StageLayout.h"
 #include "Inventory/InventoryMgr.h"
 #include "Map/MapLayer.h"
+#include "Options/Option.h"
+#include "Options/OptionLanguage.h"
+#include "Options/OptionOffline.h"
 #include "Options/TestCall.h"
 #include "Platform/KoravelManager.h"
 #include "Progress/Level.h"
@@ -27,7 +27,6 @@ namespace {
 constexpr int kManyLevels = 10;
 constexpr int kFishingLevel = 30;
 constexpr int kFishingBoat = 500067;
-constexpr float kLanguageSeconds = 0.1f;
 constexpr std::size_t kLineBreaks[] = {17, 34};
 
 /// Null, with an assertion, in the other modes.
@@ -82,7 +81,8 @@ void OptionTemp::onUILoaded()
     });
     on("charge", [this] { onCharge(); });
     on("change_language", [this] { onChangeLanguage(); });
-    on("bgm", [this] { onBgm(); });
+    on("bgm", Option::switchMusic);
+    on("offline", [this] { onOffline(); });
     on("accounts", [this] {
         removeFromParent();
         StageInterface::m_instance->openLoginUI();
@@ -162,26 +162,15 @@ void OptionTemp::onGoFishing()
     Comm::instance()->getUserTsuri();
 }
 
+void OptionTemp::onOffline()
+{
+    if (const auto screen = OptionOffline::createFromUIFile(); screen && expectFarm())
+        Stage::g_stage->addChild(screen, std::numeric_limits<int>::max());
+    removeFromParent();
+}
+
 void OptionTemp::onChangeLanguage()
 {
-    STR::g_locale = STR::g_locale == "ja" ? "ko" : "ja";
-    FileMgr::instance()->saveLangOption();
-    ApiCaller::getInstance()->setUILanguage(STR::g_locale);
-    STR::setLocalLangInfo();
-    StageInterface::m_instance->holdPacketLoading();
-    setVisible(false); // it would take a second tap over the overlay
-    run(sequence({delay(kLanguageSeconds), call([this] { resetLang(); })}));
-}
-
-void OptionTemp::resetLang()
-{
     removeFromParent();
-    STR::reset();
-    DataMgr::instance()->changeLang();
-}
-
-void OptionTemp::onBgm()
-{
-    SoundMgr::instance()->setBgm(!SoundMgr::instance()->isBgmOn(), false);
-    FileMgr::instance()->saveSoundOption();
+    OptionLanguage::choose(STR::g_locale == "ja" ? "ko" : "ja"); // Japanese even before it is offered
 }

@@ -29,9 +29,8 @@ private:
     void onPlusLevel(int levels);
     void onGoFishing();
     void onCharge();
+    void onOffline();
     void onChangeLanguage();
-    void resetLang();
-    void onBgm();
 
     Named<Label> m_plusLevel{this, "str_plus_level"};
     Named<Label> m_plusLevel1{this, "str_plus_level_1"};

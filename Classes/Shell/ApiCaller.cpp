@@ -44,6 +44,11 @@ void ApiCaller::checkUpdate()
     AppActivity::call("requestCheckUpdate");
 }
 
+std::string ApiCaller::getVersionName()
+{
+    return AppActivity::text("getVersionName");
+}
+
 std::string ApiCaller::getADId()
 {
     return AppActivity::text("getADid");

@@ -28,6 +28,8 @@ public:
     /// A link that started the game comes as GameApp::appLinks().
     void checkAppLinks();
     void checkUpdate();
+    /// Of the game, such as "1.0.0".
+    std::string getVersionName();
     /// For advertisements; may be empty.
     std::string getADId();
     /// False when the activity has not taken it.

@@ -5,6 +5,7 @@
 #include "Comm/CommReply.h"
 #include "Farm/Stage.h"
 #include "House/Rooms/HouseHUD.h"
+#include "Options/MessageWishes.h"
 #include "Progress/Level.h"
 #include "Social/homeOwner.h"
 #include "Toolkit/MsgBox.h"
@@ -102,6 +103,8 @@ void Comm::processUserPushGet(Json::Value& value)
         EnvMgr::instance()->pushActivate = json::flag(entry, "activate");
         EnvMgr::instance()->pushOff = json::number(entry, "push_off");
     }
+    if (StageInterface::m_instance)
+        MessageWishes::ofSession().onAnswer(hasGoodEntry(value));
 }
 
 void Comm::processUserPushConfigSet(Json::Value& value)

@@ -49,11 +49,11 @@ TEST(OptionsTest, NonsenseIsNamed)
     }
 }
 
-TEST(OptionsTest, ThePlayerGetsTheLanguageOfHisMachineIfWeHaveIt)
+TEST(OptionsTest, ThePlayerGetsTheLanguageOfHisMachine)
 {
     unsetenv("LANGUAGE");
     for (const auto& [locale, language] :
-         {std::pair{"ko_KR.UTF-8", "ko"}, {"kok_IN", "en"}, {"de_DE", "en"}, {"C", "en"}}) {
+         {std::pair{"ko_KR.UTF-8", "ko-kr"}, {"zh_TW", "zh-tw"}, {"ja", "ja"}, {"C.UTF-8", "c"}}) {
         setenv("LC_ALL", locale, 1);
         EXPECT_EQ(read({})->language, language) << locale;
     }

@@ -16,6 +16,7 @@ import fish
 import guests
 import icons
 import jobs
+import languages
 import maps
 import objects
 import people
@@ -253,6 +254,8 @@ def main():
         look = art.Look(RESOURCES)
         wanted = [job for make in MAKERS for job in make(look)]
         wanted += [*families(), *copies(), *fonts(), *sounds(options.synth), *films(look, options.synth)]
+        spoken = languages.whole(RESOURCES, [job.output for job in wanted])
+        wanted.append(jobs.text("languages.json", json.dumps(spoken)))
     except (KeyError, ValueError, ElementTree.ParseError) as error:
         sys.exit(f"Resources: {error}")
     due, faults = jobs.renew(wanted, options.folder)

@@ -4,7 +4,7 @@
     == unlock_cutscene/unlock_train    begins the scripts unlock_train_en.json and unlock_train_ko.json
     uncle happy                        who speaks, in a mood of look/speaker.json; "right" behind it puts him there
       en Hello, %%FARMNAME%%!
-      ko 안녕, %%FARMNAME%%!
+      ko 안녕, %%FARMNAME%%!           ja, zh-tw and th may follow: a script is made once all its lines are there
     page cutscene_how_train            a UI file that ends by its OK button
     step { "type": "gembonus" }        any other step, as it stands
 
@@ -14,8 +14,9 @@ Tutorials have further words: see lessons.py.
 import json
 
 import lessons
+from languages import WANTED as LANGUAGES
 
-LANGUAGES = ("en", "ko")
+NEEDED = ("en", "ko")
 # What the scripts of the fishing mode call these keys.
 FISHING = {"uxf_name": "zev_name", "uxfs": "ui_files", "uxf_sequences": "zev_sequences"}
 
@@ -29,6 +30,8 @@ def read(folder, masters):
                 try:
                     steps = lessons.laid_out(list(_steps(entries, language, cast, master)))
                 except KeyError as error:
+                    if language not in NEEDED:
+                        continue
                     raise SystemExit(f"{folder}: {title} lacks {error}")
                 except ValueError as error:
                     raise SystemExit(f"{folder}: {title} {error}")

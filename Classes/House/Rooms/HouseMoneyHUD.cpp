@@ -2,7 +2,7 @@
 
 #include "Base/ScreenLog.h"
 #include "Base/SoundMgr.h"
-#include "Data/FileMgr.h"
+#include "Options/Option.h"
 #include "Toolkit/readUI.h"
 
 #include <iterator>
@@ -11,7 +11,6 @@
 namespace {
 
 constexpr const char* kLayouts[] = {"main", "sub", "main_show"};
-constexpr const char* kVoiceFile = "voice"; // the options write it
 
 } // namespace
 
@@ -19,7 +18,7 @@ Ref<HouseMoneyHUD> HouseMoneyHUD::createFromUIFile()
 {
     auto bar = readUI<HouseMoneyHUD>("house_money_hud", ClassTable().add<HudIcon>("hud_icon"));
     if (bar)
-        bar->m_optionNew->show(!FileMgr::instance()->isExist("", kVoiceFile));
+        bar->m_optionNew->show(Option::isNew());
     else
         logAssert("Failed to load level ui.");
     return bar;
@@ -33,11 +32,7 @@ void HouseMoneyHUD::onUILoaded()
 
 void HouseMoneyHUD::onOptionBtn()
 {
-    MoneyBar::onOptionBtn();
-    if (!m_optionNew->isVisible())
-        return;
-    m_optionNew->show(false);
-    FileMgr::instance()->saveVoiceOption();
+    Option::openOnStage(m_optionNew);
 }
 
 void HouseMoneyHUD::setMode(MONEY_HUD_MODE mode)

@@ -13,6 +13,7 @@
 #include "Hud/levelGauge.h"
 #include "Inventory/InventoryMgr.h"
 #include "Options/NoticeMgr.h"
+#include "Options/Option.h"
 #include "Shell/GameApp.h"
 #include "Toolkit/InfoUI.h"
 #include "Toolkit/SimpleTimer.h"
@@ -90,7 +91,7 @@ void TsuriHUD::onUILoaded()
         if (TsuriSpot* spot = expectSpot())
             spot->onClose();
     });
-    // PENDING options: option_new is shown until the options have been opened once
+    m_optionNew->show(Option::isNew());
 }
 
 // --- Shown and hidden --------------------------------------------------------------------------------------
@@ -326,7 +327,7 @@ void TsuriHUD::onProfile()
 
 void TsuriHUD::onOption()
 {
-    PENDING("options: Option::createFromUIFile, opened on the stage");
+    Option::openOnStage(m_optionNew);
 }
 
 void TsuriHUD::onAchieve()

@@ -1,0 +1,23 @@
+// Which messages the player wants to get while the game is closed. The server keeps his wishes, and is asked
+// once in a session; until it has answered, nobody may show, change or send what stands in EnvMgr.
+#pragma once
+
+class MessageWishes
+{
+public:
+    /// Those of the stage that is shown.
+    static MessageWishes& ofSession();
+
+    void ask();
+    void onAnswer(bool isGood);
+    bool areKnown() const { return m_areKnown; }
+
+    void noteChange() { m_haveChanged = true; }
+    void sendChanges();
+    void send();
+
+private:
+    bool m_areAsked = false;
+    bool m_areKnown = false;
+    bool m_haveChanged = false;
+};
