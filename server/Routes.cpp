@@ -102,9 +102,10 @@ void answerInfoFile(GameServer& server, const httplib::Request& request, httplib
     response.set_content(json::compact(file), kJson);
 }
 
-void answerPackList(GameServer& server, const httplib::Request&, httplib::Response& response)
+void answerPackList(GameServer& server, const httplib::Request& request, httplib::Response& response)
 {
-    response.set_content(json::compact(packList(server.archives(), server.address())), kJson);
+    response.set_content(json::compact(packList(server.archives(), server.address(), request.matches[1])),
+                         kJson);
 }
 
 void answerFile(const std::string& path, const char* type, httplib::Response& response)
@@ -270,7 +271,7 @@ constexpr Route kRoutes[] = {
     {"GET", "/farm_vlumo/api/enteredForeground_new/\\d+", answerForeground},
     {"GET", "/farm_vlumo/api/version", answerVersions},
     {"GET", "/farm_vlumo/api/get(Base|Lang|Notice|Event|Tsuri|House)Info/([\\w-]*).*", answerInfoFile},
-    {"GET", "/farm_vlumo/api/getDdrInfo/2/android/[\\w-]+/[sh]d", answerPackList},
+    {"GET", "/farm_vlumo/api/getDdrInfo/2/android/([\\w-]+)/[sh]d", answerPackList},
     {"GET", "/farm_vlumo/odds/(en|ko)", answerOdds},
     {"GET", "/farm_vlumo/api/reset_user/(\\d{1,18})/1", changeForTest<resetLevel>},
     {"GET", "/farm_vlumo/api/level_up/(\\d{1,18})/(\\d{1,3})", changeForTest<addLevels>},

@@ -170,6 +170,8 @@ TEST_F(STRTest, BrokenTextsAreReportedAndTheRestCounts)
 
 namespace {
 
+constexpr const char* kTranslations[] = {"ko", "ja", "zh-tw", "th"};
+
 std::string placeholders(const std::string& text)
 {
     static const std::regex placeholder("%[ds]");
@@ -196,16 +198,21 @@ std::map<std::string, std::string> sampleTextsOnce(const std::string& language)
 
 TEST_F(STRTest, SampleLanguagesSayTheSameOnce)
 {
-    EXPECT_EQ(sampleTextsOnce("en"), sampleTextsOnce("ko"));
+    const auto english = sampleTextsOnce("en");
+    for (const char* language : kTranslations)
+        EXPECT_EQ(sampleTextsOnce(language), english) << language;
 }
 
 TEST_F(STRTest, PackagedLanguagesSayTheSame)
 {
     const Json::Value english = sampleFile("../bryni/str_en.json");
-    const Json::Value korean = sampleFile("../bryni/str_ko.json");
-    EXPECT_EQ(english.getMemberNames(), korean.getMemberNames());
-    for (const std::string& key : english.getMemberNames()) {
-        EXPECT_FALSE(json::text(korean, key).empty()) << key;
-        EXPECT_EQ(placeholders(json::text(english, key)), placeholders(json::text(korean, key))) << key;
+    for (const char* language : kTranslations) {
+        const Json::Value texts = sampleFile(std::string("../bryni/str_") + language + ".json");
+        EXPECT_EQ(english.getMemberNames(), texts.getMemberNames()) << language;
+        for (const std::string& key : english.getMemberNames()) {
+            EXPECT_FALSE(json::text(texts, key).empty()) << language << " " << key;
+            EXPECT_EQ(placeholders(json::text(english, key)), placeholders(json::text(texts, key)))
+                << language << " " << key;
+        }
     }
 }

@@ -38,19 +38,19 @@ TEST_F(OptionTempTest, LevelsAndMoneyAreThereAfterTheNextLogin)
 {
     enterAsDeveloper();
     const int gemsBefore = gems();
-    play("tap option_btn\n wait 0.5");
+    play("tap option_btn\n tap dev_btn\n wait 0.5");
     picture("developer_options");
     play("tap plus_level\n tap yes");
     confirmRelogin();
     EXPECT_EQ(InventoryMgr::instance()->getLevel(), 18);
     EXPECT_EQ(gems(), gemsBefore + 36) << "what the levels bring";
 
-    play("tap option_btn\n tap charge");
+    play("tap option_btn\n tap dev_btn\n tap charge");
     confirmRelogin();
     EXPECT_EQ(coins(), 100000);
     EXPECT_EQ(gems(), 100000);
 
-    play("tap option_btn\n tap reset_level\n tap yes");
+    play("tap option_btn\n tap dev_btn\n tap reset_level\n tap yes");
     confirmRelogin();
     EXPECT_EQ(InventoryMgr::instance()->getLevel(), 1);
     judge();
@@ -61,7 +61,7 @@ TEST_F(OptionTempTest, WithoutTheSettingNothingOpensAndNothingIsSent)
     enterFarm();
     m_player = EnvMgr::instance()->userId;
     server().allowTestAddresses(true);
-    play("tap option_btn\n wait 1\n expect-not lbl_id");
+    play("tap option_btn\n wait 1\n expect-not dev_btn");
     Stage::g_stage->levelPanel()->plusLevelForTest(1);
     untilShown(STR::get("TEST_CALL_OFF"));
     wait(1);
@@ -73,7 +73,7 @@ TEST_F(OptionTempTest, ARefusalIsTold)
     enterAsDeveloper();
     server().allowTestAddresses(false);
     const std::string failed = STR::get("TEST_CALL_FAILED");
-    play("tap option_btn\n tap plus_level_1\n tap yes");
+    play("tap option_btn\n tap dev_btn\n tap plus_level_1\n tap yes");
     untilShown(failed);
     EXPECT_EQ(levelOnServer(), 8);
 }
@@ -101,7 +101,8 @@ TEST_F(OptionTempTest, TheServerChangesOnlyThePlayerWhoIsLoggedIn)
 TEST_F(OptionTempTest, ItStaysForMusicAndFishingAndLogsInAgainForALanguage)
 {
     enterAsDeveloper();
-    play("tap option_btn\n tap bgm\n tap go_fishing\n until \"need level 30\" 2\n tap ok\n wait 1");
+    play("tap option_btn\n tap dev_btn\n tap bgm\n tap go_fishing\n until \"need level 30\" 2\n tap ok\n "
+         "wait 1");
     EXPECT_FALSE(SoundMgr::instance()->isBgmOn());
     const Weak<Stage> first = Stage::g_stage;
     tap("change_language");

@@ -101,6 +101,14 @@ def sounds(synth):
                   lambda target, tune=known[tune]: play(synth, tune, target))
 
 
+def other_voices(synth):
+    """The package has the English ones. These come as a pack, once they are chosen."""
+    for table in ("people", "figures"):
+        for name, tune in people.voices(RESOURCES / f"look/{table}.txt", " ja"):
+            yield Job(f"packs/voices_ja/sound/{name}.mp3", key_of(tool("synth.cpp"), tune),
+                      lambda target, tune=tune: play(synth, tune, target))
+
+
 def play(synth, tune, target):
     subprocess.run([synth, "/dev/stdin", target], input=tune.encode(), check=True, stderr=subprocess.PIPE)
 
@@ -253,7 +261,8 @@ def main():
     try:
         look = art.Look(RESOURCES)
         wanted = [job for make in MAKERS for job in make(look)]
-        wanted += [*families(), *copies(), *fonts(), *sounds(options.synth), *films(look, options.synth)]
+        wanted += [*families(), *copies(), *fonts(), *sounds(options.synth), *other_voices(options.synth),
+                   *films(look, options.synth)]
         spoken = languages.whole(RESOURCES, [job.output for job in wanted])
         wanted.append(jobs.text("languages.json", json.dumps(spoken)))
     except (KeyError, ValueError, ElementTree.ParseError) as error:

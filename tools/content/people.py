@@ -53,12 +53,13 @@ def pictures(name):
                                  f'<g filter="url(#{effect})"><use href="#{name}-head"/></g></svg>')
 
 
-def voices(table):
-    """Yields name and tune of what people, or figures, say when they are tapped: a few syllables around their own note."""
+def voices(table, language=""):
+    """Yields name and tune of what people, or figures, say when they are tapped: a few syllables around their own note,
+    others in each language."""
     for _, (name, *looks) in tables.read(table):
         note = dict(look.split("=") for look in looks if "=" in look).get("voice")
         for number in range(1, VOICES + 1) if note else ():
-            manner = random.Random(f"{name} {number}")
+            manner = random.Random(f"{name} {number}{language}")
             pitch = NOTES.index(note[:-1]) + 12 * int(note[-1])
             syllables = []
             for _ in range(number + 1):

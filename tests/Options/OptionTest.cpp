@@ -1,0 +1,136 @@
+// What the player sets in the options, and what becomes of it.
+#include "Options/Option.h"
+#include "Base/EnvMgr.h"
+#include "Base/STR.h"
+#include "Base/SoundMgr.h"
+#include "Comm/Comm.h"
+#include "Data/FileMgr.h"
+#include "Farm/Stage.h"
+#include "Inventory/InventoryMgr.h"
+#include "Options/OptionLanguage.h"
+#include "engine/Device.h"
+#include "tests/FarmTest.h"
+
+namespace {
+
+class OptionTest : public FarmTest
+{
+protected:
+    void openOptions()
+    {
+        tap("option_btn");
+        play("wait 0.5\n settle");
+    }
+    Json::Value settings() { return player()["settings"]; }
+    void untilBack(const Weak<Stage>& old)
+    {
+        until(
+            "the farm is back", [&] { return !old && shows("option_btn") && !Stage::g_stage->isLoading(); },
+            60);
+    }
+};
+
+TEST_F(OptionTest, MusicAndSoundsStayAsTheyWereSwitched)
+{
+    enterFarm();
+    openOptions();
+    EXPECT_TRUE(shows("guest"));
+    EXPECT_FALSE(shows("google") || shows("dev_btn") || shows("coupon_btn"));
+    EXPECT_EQ(text("lbl_version"), "v 1.0.0");
+    play("tap bgm_btn\n tap sound_btn\n tap sound_btn");
+    EXPECT_FALSE(SoundMgr::instance()->isBgmOn());
+    restart();
+    EXPECT_FALSE(SoundMgr::instance()->isBgmOn());
+    EXPECT_TRUE(SoundMgr::instance()->isEffOn());
+}
+
+TEST_F(OptionTest, WishesAboutMessagesComeFromTheServerAndGoBack)
+{
+    enterFarm();
+    changePlayer([](Json::Value& player) {
+        player["settings"]["activate"] = true;
+        player["settings"]["push_off"] = 385 | 4;
+    });
+    server().spoilNext({.heldSeconds = 3, .action = "user_push_get"});
+    play("tap option_btn\n wait 0.5\n tap crop_btn\n tap push_message_btn\n tap btn_close\n wait 0.3");
+    EXPECT_FALSE(settings().isMember("link_message")) << "nothing is sent before the answer";
+    settle();
+
+    openOptions();
+    EXPECT_TRUE(EnvMgr::instance()->pushActivate);
+    play("tap livestock_btn\n tap crop_btn\n tap crop_btn\n tap zuno_message_btn\n tap btn_close\n settle");
+    EXPECT_EQ(settings()["push_off"].asInt(), 385) << "what has no switch stays as it is";
+    EXPECT_TRUE(settings()["activate"].asBool());
+    EXPECT_TRUE(settings()["link_message"].asBool());
+
+    openOptions();
+    play("tap message_btn\n wait 0.5\n scroll-to detective_ready_btn\n tap detective_ready_btn\n"
+         " tap btn_close\n settle");
+    EXPECT_EQ(settings()["push_off"].asInt(), 385 | 1024);
+}
+
+TEST_F(OptionTest, AnotherLanguageLosesNothingAndStays)
+{
+    enterFarm();
+    openOptions();
+    play("tap lang_btn\n wait 0.5\n expect btn_korean\n expect-not btn_thai\n tap btn_korean");
+    EXPECT_EQ(STR::g_locale, "en");
+    const int coins = InventoryMgr::instance()->getCurrency(CURRENCY_COIN);
+    Comm::instance()->userPushConfigSet(true, 2); // still waits when the login begins
+    const Weak<Stage> old = Stage::g_stage;
+    tap(STR::get("OK"));
+    untilBack(old);
+    EXPECT_EQ(STR::g_locale, "ko");
+    EXPECT_EQ(STR::get("BGM"), "음악");
+    EXPECT_EQ(settings()["push_off"].asInt(), 2);
+    EXPECT_EQ(InventoryMgr::instance()->getCurrency(CURRENCY_COIN), coins);
+    restart(); // on a phone that speaks English
+    EXPECT_EQ(STR::g_locale, "ko");
+    judge();
+}
+
+TEST_F(OptionTest, ALanguageThatWasConfirmedComesWhateverClosesMeanwhile)
+{
+    enterFarm();
+    const Weak<Stage> old = Stage::g_stage;
+    OptionLanguage::choose("ko");
+    Stage::g_stage->closeAllUI();
+    Stage::g_stage->clear();
+    untilBack(old);
+    EXPECT_EQ(STR::get("BGM"), "음악");
+}
+
+TEST_F(OptionTest, OnlyWholeLanguagesAreSpokenUnlessThePhoneInsists)
+{
+    enterFarm();
+    const auto spoken = [](const char* phone, const char* chosen) {
+        Device::setLanguage(phone);
+        FileMgr::instance()->saveFile("lang", chosen);
+        FileMgr::instance()->loadLangOption();
+        return STR::g_locale;
+    };
+    EXPECT_EQ(spoken("ko-kr", ""), "ko");
+    EXPECT_EQ(spoken("de-at", ""), "en");
+    EXPECT_EQ(spoken("ko", "en"), "en");
+    EXPECT_EQ(spoken("ko", "../x"), "en");
+    Device::fixLanguage(true);
+    EXPECT_EQ(spoken("ko", "en"), "ko");
+    STR::g_locale = "en";
+}
+
+TEST_F(OptionTest, ASavedFarmComesBackOnTheDevice)
+{
+    enterFarm();
+    Files::write(Files::writablePath() + "developer.json", R"({"test_operations": true})");
+    restart();
+    openOptions();
+    play("tap dev_btn\n wait 0.5\n tap offline\n wait 0.3");
+    picture("saved_farm");
+    play("tap save_btn\n tap clear_btn\n wait 0.3");
+    EXPECT_FALSE(shows("object:silo"));
+    play("tap bgmBtn\n tap load_btn");
+    until("the farm is back", [] { return shows("object:silo"); });
+    EXPECT_FALSE(SoundMgr::instance()->isBgmOn());
+}
+
+} // namespace
