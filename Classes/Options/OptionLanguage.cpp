@@ -16,16 +16,20 @@
 
 namespace {
 
+constexpr float kRowStep = 40;
 constexpr const char* kCodes[] = {"ja", "en", "zh-tw", "th", "ko"};
 constexpr const char* kSelectors[] = {"on_japanese", "on_english", "on_taiwan", "on_thai", "on_korean"};
 
-/// What the player has done is sent first, and the scene is replaced.
+/// What the player has done is sent first, and the scene is replaced. He comes to the farm, which waits for
+/// its texts before it builds its screens.
 void loginAgain()
 {
     if (Stage::g_stage)
         Stage::g_stage->clearGlobalVariable();
-    if (GameApp* game = GameApp::instance())
+    if (GameApp* game = GameApp::instance()) {
         game->setVoice();
+        game->startAtFarm();
+    }
     STR::reset();
     DataMgr::instance()->changeLang();
 }
@@ -50,11 +54,10 @@ void OptionLanguageItem::offer(const std::vector<std::string>& codes)
         if (m_buttons[i]->isVisible())
             offered.push_back(m_buttons[i]);
     }
-    const float step = size().height / static_cast<float>(offered.size());
-    float y = size().height - step / 2;
+    float y = (size().height + kRowStep * static_cast<float>(offered.size() - 1)) / 2;
     for (Node* button : offered) {
         button->setPosition({button->position().x, y});
-        y -= step;
+        y -= kRowStep;
     }
 }
 
@@ -119,6 +122,7 @@ void OptionVoice::onUILoaded()
 {
     on("onOk", [this] { onOk(); });
     on("onClose", [this] { close(); });
+    m_items->offer({"ja", "en"});
     m_items->toggleButtons(SoundMgr::g_voice);
 }
 

@@ -187,8 +187,8 @@ std::map<std::string, std::string> sampleTextsOnce(const std::string& language)
     std::map<std::string, std::string> kept;
     for (const Json::Value& entry : sampleTexts(language)["langinfo"]) {
         const std::string key = json::text(entry, "type") + " " + json::text(entry, "id");
-        const std::string form = placeholders(json::text(entry, "name")) + "|" +
-                                 placeholders(json::text(entry, "description"));
+        const std::string form =
+            placeholders(json::text(entry, "name")) + "|" + placeholders(json::text(entry, "description"));
         EXPECT_TRUE(kept.emplace(key, form).second) << key << " stands twice in lang/" << language;
     }
     return kept;

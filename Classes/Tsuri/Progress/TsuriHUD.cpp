@@ -55,7 +55,9 @@ Ref<TsuriHUD> TsuriHUD::createFromUIFile()
 {
     const auto hud = readUI<TsuriHUD>(
         "tsuri_hud", ClassTable().add<HudIcon>("hud_icon").add<TsuriBoostIcon>("TsuriBoostIcon"));
-    if (!hud)
+    if (hud)
+        hud->m_optionNew->show(Option::isNew());
+    else
         logAssert("Failed to load tsuri_hud.");
     return hud;
 }
@@ -91,7 +93,6 @@ void TsuriHUD::onUILoaded()
         if (TsuriSpot* spot = expectSpot())
             spot->onClose();
     });
-    m_optionNew->show(Option::isNew());
 }
 
 // --- Shown and hidden --------------------------------------------------------------------------------------
