@@ -16,7 +16,7 @@
 
 namespace {
 
-constexpr float kRowStep = 40;
+constexpr float kRowStep = 37;
 constexpr const char* kCodes[] = {"ja", "en", "zh-tw", "th", "ko"};
 constexpr const char* kSelectors[] = {"on_japanese", "on_english", "on_taiwan", "on_thai", "on_korean"};
 

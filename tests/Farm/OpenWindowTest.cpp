@@ -104,6 +104,8 @@ const Window kWindows[] = {
     {"swap", "grown", "none",
      "house\n tap shop_btn\n settle\n wait 0.5\n tap roomcoin_shop_tab\n wait 0.5\n tap goods_403\n wait 0.6",
      86400, "buy_btn"},
+    {"options", "grown", "none", "tap option_btn\n wait 0.6\n settle", 86400, "push_message_btn"},
+    {"language", "grown", "none", "tap option_btn\n tap lang_btn\n wait 0.6\n tap btn_korean", 86400, "OK"},
     {"trophy", "grown", "none",
      "sail\n settle\n tap achieve_btn\n until claim_btn 3\n wait 0.5\n tap claim_btn\n until ok_btn 3\n "
      "wait 0.5",

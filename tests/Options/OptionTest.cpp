@@ -8,8 +8,10 @@
 #include "Farm/Stage.h"
 #include "Inventory/InventoryMgr.h"
 #include "Options/OptionLanguage.h"
+#include "engine/Clock.h"
 #include "engine/Device.h"
 #include "tests/FarmTest.h"
+#include "tests/heapBytes.h"
 
 namespace {
 
@@ -73,7 +75,7 @@ TEST_F(OptionTest, AnotherLanguageLosesNothingAndStays)
 {
     enterFarm();
     openOptions();
-    play("tap lang_btn\n wait 0.5\n expect btn_korean\n expect-not btn_thai\n tap btn_korean");
+    play("tap lang_btn\n wait 0.5\n expect btn_korean\n tap btn_korean");
     EXPECT_EQ(STR::g_locale, "en");
     const int coins = InventoryMgr::instance()->getCurrency(CURRENCY_COIN);
     Comm::instance()->userPushConfigSet(true, 2); // still waits when the login begins
@@ -98,6 +100,29 @@ TEST_F(OptionTest, ALanguageThatWasConfirmedComesWhateverClosesMeanwhile)
     Stage::g_stage->clear();
     untilBack(old);
     EXPECT_EQ(STR::get("BGM"), "음악");
+}
+
+TEST_F(OptionTest, TheTenthChangeOfLanguageCostsNoMoreThanTheSecond)
+{
+    if (!heapBytesAreExact())
+        GTEST_SKIP() << "Run it by ctest, or see tests/heapBytes.h.";
+    constexpr int kSlack = 400'000;
+    enterFarm();
+    const auto change = [this](int times) {
+        const std::int64_t begin = Clock::monotonicNanoseconds();
+        for (; times > 0; --times) {
+            const Weak<Stage> old = Stage::g_stage;
+            OptionLanguage::choose(STR::g_locale == "en" ? "ko" : "en");
+            untilBack(old);
+        }
+        Log::clear();
+        return static_cast<double>(Clock::monotonicNanoseconds() - begin) / 1e9;
+    };
+    change(2);
+    const std::int64_t heap = heapBytes();
+    const double fourSeconds = change(4);
+    EXPECT_LT(change(4), 2 * fourSeconds);
+    EXPECT_LT(heapBytes() - heap, kSlack);
 }
 
 TEST_F(OptionTest, OnlyWholeLanguagesAreSpokenUnlessThePhoneInsists)

@@ -9,21 +9,26 @@ MODEL = "ko"
 
 def whole(resources, outputs):
     """The outputs are the names of all files of the package."""
-    return [language for language in WANTED if _is_whole(resources, set(outputs), language)]
+    gaps = {language: _gaps(resources, set(outputs), language) for language in WANTED}
+    for language, missing in gaps.items():
+        if missing:
+            print(f"{language} is not offered: it lacks {missing[0]}, and {len(missing) - 1} more")
+    return [language for language, missing in gaps.items() if not missing]
 
 
-def _is_whole(resources, outputs, language):
+def _gaps(resources, outputs, language):
     if language == "en":  # all else is measured by it: tests compare it with Korean
-        return True
-    return (all(_twin(name, language) in outputs for name in outputs)
-            and _texts(resources, language) >= _texts(resources, MODEL)
-            and all(text.count(f'"{MODEL}":') <= text.count(f'"{language}":')
-                    for text in (file.read_text() for file in (resources / "sample").rglob("*.json"))))
+        return []
+    files = {_twin(name, language) for name in outputs} - outputs
+    texts = _texts(resources, MODEL) - _texts(resources, language)
+    unequal = {file for file in (resources / "sample").rglob("*.json")
+               if file.read_text().count(f'"{MODEL}":') > file.read_text().count(f'"{language}":')}
+    return sorted(map(str, files | texts | unequal))
 
 
 def _twin(name, language):
-    """Scripts end with their language, pictures with words lie in a folder of its name."""
-    return re.sub(rf"(?<=[/_]){MODEL}(?=[/.])", language, name)
+    """Scripts end with their language. Pictures with words lie in a folder of its name, the Japanese ones beside it."""
+    return re.sub(rf"(?<=[/_]){MODEL}(?=[/.])", language, name).replace("/ja/", "/")
 
 
 def _texts(resources, language):

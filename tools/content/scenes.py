@@ -4,9 +4,12 @@
     == unlock_cutscene/unlock_train    begins the scripts unlock_train_en.json and unlock_train_ko.json
     uncle happy                        who speaks, in a mood of look/speaker.json; "right" behind it puts him there
       en Hello, %%FARMNAME%%!
-      ko 안녕, %%FARMNAME%%!           ja, zh-tw and th may follow: a script is made once all its lines are there
+      ko 안녕, %%FARMNAME%%!
     page cutscene_how_train            a UI file that ends by its OK button
     step { "type": "gembonus" }        any other step, as it stands
+
+The other languages have their lines in Resources/scenes/lines, each below the English one. A script is made once it has
+all of them.
 
 A scene with {kind} in its name is made for every building of map/masters.txt, whose "master" speaks.
 Tutorials have further words: see lessons.py.
@@ -41,8 +44,19 @@ def read(folder, masters):
                        json.dumps({"tutorial": steps}, ensure_ascii=False, indent=1))
 
 
+def _translations(folder):
+    """By the English line, what other languages say."""
+    said = {}
+    for file in (folder / "lines").glob("*.txt"):
+        lines = [line.strip() for line in file.read_text().splitlines() if line and line[0] != "#"]
+        for english, line in zip(lines[::2], lines[1::2]):
+            said.setdefault(english, {})[file.stem] = line
+    return said
+
+
 def _parse(folder):
     cast, scenes, entries = {}, {}, []
+    translations = _translations(folder)
     for file in sorted(folder.glob("*.txt")):
         for line in lessons.unrolled(map(str.strip, file.read_text().splitlines())):
             word, _, rest = line.partition(" ")
@@ -58,7 +72,7 @@ def _parse(folder):
             elif word in lessons.WORDS:
                 entries += lessons.WORDS[word](rest)
             elif word in LANGUAGES:
-                entries[-1][word] = rest
+                entries[-1] |= {word: rest} | (translations.get(rest, {}) if word == "en" else {})
             elif word and not word.startswith("#"):
                 mood, _, side = rest.partition(" ")
                 entries.append({"speaker": word, "mood": mood, "side": side})
