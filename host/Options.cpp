@@ -1,6 +1,7 @@
 #include "host/Options.h"
 
 #include "Base/plainNames.h"
+#include "engine/Device.h"
 #include "host/PermissionQuestion.h"
 #include "host/PlatformPlay.h"
 
@@ -63,7 +64,8 @@ bool takeFrame(Options& options, const std::string& value)
 bool takeLanguage(Options& options, const std::string& value)
 {
     options.language = value;
-    return options.isLanguageFixed = isPlainFileName(value);
+    engine::Device::fixLanguage(true); // the phone's setting, for as long as the program runs
+    return isPlainFileName(value);
 }
 
 bool takeGallery(Options& options, const std::string& page)

@@ -13,7 +13,6 @@ struct Options
     engine::Size frame{1280, 720}; ///< pixels
     std::string script;            ///< commands to play; empty: a person plays
     std::string language;          ///< read() leaves it never empty
-    bool isLanguageFixed = false;  ///< and beats what was chosen in the game
     std::string dataFolder;        ///< empty: a folder among the user's data; for a script, a passing one
     std::string farm;              ///< the sample player that a new account gets; empty: the server's choice
     std::string events;            ///< which timed events run; empty: as the server was last told

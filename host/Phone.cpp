@@ -88,7 +88,6 @@ bool Phone::launch()
     if (!Surface::attached())
         View::setFrameSize(options.frame);
     Device::setLanguage(options.language);
-    Device::fixLanguage(options.isLanguageFixed);
     EnvMgr* session = EnvMgr::instance(); // its addresses count until a sign-in brings others
     session->serverDomain = options.server;
     session->cdnUrl = options.downloads();

@@ -25,6 +25,7 @@ class FreshGame : public testing::EmptyTestEventListener
             View::setDesignSize(design, View::Fit::Stretch);
             View::setPixelFactor(factor);
             Device::setLanguage(language);
+            Device::fixLanguage(false);
             Files::setPackagePath(package);
             Files::setSearchPaths({""});
         };
