@@ -88,12 +88,6 @@ int versionOf(World& world, const std::string& topic)
     return topic == "event" ? Calendar(world).version() : world.data().version(topic);
 }
 
-/// Readers of Chinese hear Japanese voices, too.
-bool isFor(const std::string& language, const std::string& pack)
-{
-    return !pack.ends_with("_ja") || language == "ja" || language == "zh-tw";
-}
-
 } // namespace
 
 Json::Value versions(World& world)
@@ -150,13 +144,13 @@ void makeArchives(const std::string& packs, const std::string& archives)
     }
 }
 
-Json::Value packList(const std::string& archives, const std::string& address, const std::string& language)
+Json::Value packList(const std::string& archives, const std::string& address)
 {
     Json::Value list;
     list["result"] = true;
     list["ddrinfo"] = Json::arrayValue;
     for (const fs::path& archive : filesIn(archives)) {
-        if (archive.extension() != ".zip" || !isFor(language, archive.stem().string()))
+        if (archive.extension() != ".zip")
             continue;
         Json::Value pack;
         pack["key"] = archive.stem().string();

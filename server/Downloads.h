@@ -28,9 +28,8 @@ Json::Value infoFile(World& world, const std::string& topic, const std::string& 
 
 /// Makes an archive of each pack, in place of those that it made before. Other files stay as they are.
 void makeArchives(const std::string& packs, const std::string& archives);
-/// Those of the folder that are for who reads or hears this language: one that ends with "_ja" has Japanese
-/// voices.
-Json::Value packList(const std::string& archives, const std::string& address, const std::string& language);
+/// Lists all archives of the folder.
+Json::Value packList(const std::string& archives, const std::string& address);
 /// A zip file with these contents by name. Throws std::runtime_error when it cannot be written.
 void writeArchive(const std::string& file, const std::map<std::string, std::string>& contents,
                   const char* comment = nullptr);

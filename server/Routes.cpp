@@ -102,10 +102,21 @@ void answerInfoFile(GameServer& server, const httplib::Request& request, httplib
     response.set_content(json::compact(file), kJson);
 }
 
+/// Those with Japanese voices are only for who reads or hears that language. Readers of Chinese hear it, too.
+bool isFor(const std::string& language, const Json::Value& pack)
+{
+    return !json::text(pack, "key").ends_with("_ja") || language == "ja" || language == "zh-tw";
+}
+
 void answerPackList(GameServer& server, const httplib::Request& request, httplib::Response& response)
 {
-    response.set_content(json::compact(packList(server.archives(), server.address(), request.matches[1])),
-                         kJson);
+    Json::Value list = packList(server.archives(), server.address());
+    Json::Value packs(Json::arrayValue);
+    for (const Json::Value& pack : list["ddrinfo"])
+        if (isFor(request.matches[1], pack))
+            packs.append(pack);
+    list["ddrinfo"] = packs;
+    response.set_content(json::compact(list), kJson);
 }
 
 void answerFile(const std::string& path, const char* type, httplib::Response& response)
