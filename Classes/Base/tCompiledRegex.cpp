@@ -117,7 +117,9 @@ Repeats readRepeats(std::string_view pattern)
         return {};
     }
     const std::size_t length = bracketed(pattern, '}');
-    const std::string counts(pattern.substr(1, length == 0 ? 0 : length - 2));
+    if (length == 0)
+        return {};
+    const std::string counts(pattern.substr(1, length - 2));
     char* end = nullptr;
     const auto read = [&end](const char* from) {
         return static_cast<int>(std::min<unsigned long>(std::strtoul(from, &end, 10), kMostRepeats));
@@ -177,7 +179,7 @@ private:
                                 std::string_view rest, const Then& then)
     {
         const char* longest = nullptr;
-        for (int count = 0; !hasGivenUp(); ++count, ++at) {
+        for (int count = 0; ++m_steps <= kMostSteps; ++count, ++at) {
             if (count >= repeats.least)
                 if (const char* end = sequence(rest, at, then); end > longest)
                     longest = end;
@@ -246,7 +248,7 @@ const char* tCompiledRegex::search(const char* text, int* length) const
     const auto whole = [](const char* end) { return end; };
     for (const char* start = text; start < textEnd && !match.hasGivenUp(); ++start) {
         const char* end = match.anyOf(pattern, start, whole);
-        if (end > start)
+        if (end > start && !match.hasGivenUp())
             return *length = static_cast<int>(end - start), start;
         if (isAnchored)
             break;

@@ -126,6 +126,7 @@ void Comm::processUserEventRewardCheckByType(Json::Value& value)
         }
         // Its marker stays, so the next start asks again.
         logAssert("UserEventRewardCheckByType failed");
+        getUserCurrency(); // the thanks for a review are credited before they are claimed
         if (std::ranges::count(kPortalErrors, json::text(result, "error_name")) > 0)
             restartSession("MissionSticker failure.", json::text(result, "message"));
     }

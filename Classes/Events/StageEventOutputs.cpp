@@ -142,9 +142,14 @@ void flyToGauge(StageInterface& stage, Point at, const std::string& type, int id
 
 } // namespace
 
-void flyEventMoney(Stage& stage, Point at, int count, float wait)
+void uncoverPieces(StageInterface& stage, float wait)
 {
     settlePuzzle(stage, InventoryMgr::instance()->getCurrency(CURRENCY_EVENT), wait);
+}
+
+void flyEventMoney(Stage& stage, Point at, int count, float wait)
+{
+    uncoverPieces(stage, wait);
     EventGauges& gauges = stage.sessionState<EventGauges>();
     gauges.current = gauges.puzzle;
     flyToGauge(stage, at, "CURRENCY", CURRENCY_EVENT, count, wait);

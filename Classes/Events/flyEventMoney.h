@@ -9,6 +9,8 @@
 class Stage;
 class StageInterface;
 
+/// Uncovers what his event money has earned by now.
+void uncoverPieces(StageInterface& stage, float wait = 0);
 /// These two are booked already.
 void flyEventMoney(Stage& stage, Point at, int count, float wait);
 void flyLaboratoryPart(Stage& stage, Point at, int id, int count, float wait);

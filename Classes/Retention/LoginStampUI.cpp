@@ -6,11 +6,11 @@
 #include "Base/make_string.h"
 #include "Comm/Comm.h"
 #include "Events/EventMgr.h"
+#include "Events/flyEventMoney.h"
 #include "Farm/Stage.h"
 #include "Farm/StageLayout.h"
 #include "Inventory/RewardLook.h"
 #include "Inventory/award.h"
-#include "MiniEvents/PuzzleEvent.h"
 #include "Retention/LoginStampEvent.h"
 
 #include <algorithm>
@@ -174,8 +174,7 @@ bool LoginStampUI::close()
         return false;
     for (const Due& due : std::exchange(m_due, {}))
         give(due.reward, m_days[due.place]->rewardPosition());
-    if (const PuzzleEvent* puzzle = EventMgr::instance()->getValidPuzzleEvent())
-        puzzle->check();
+    uncoverPieces(*Stage::g_stage);
     return true;
 }
 

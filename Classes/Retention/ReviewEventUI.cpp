@@ -49,7 +49,7 @@ void ReviewEventUI::onReview()
 {
     if (ReviewEvent* event = EventMgr::instance()->getValidReviewEvent(); event && !event->getAlready) {
         event->getAlready = true;
-        if (!event->isMailReward)
+        if (!event->isMailReward && event->reward.type != "ETC")
             award(event->reward, PlumvexCaller::MONEY_G_REVIER_REWARD_ReviewReward);
         Comm::instance()->userEventRewardCheckByType({"REVIEW"});
     }

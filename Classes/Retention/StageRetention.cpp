@@ -9,6 +9,7 @@
 #include "Retention/LoginBonusPopup.h"
 #include "Retention/LoginBonusShowUI.h"
 #include "Retention/LoginBonusUI.h"
+#include "Retention/LoginEvent.h"
 #include "Retention/LoginStampEvent.h"
 #include "Retention/LoginStampUI.h"
 #include "Retention/WelcomeMissionBonusShowUI.h"
@@ -18,16 +19,25 @@
 
 namespace {
 
-/// The server counts a login once, however many boards follow it.
+/// The server counts a day once, however many boards it brings.
 struct TodaysStamp
 {
     bool isGiven = false;
 };
 
+/// He may have claimed one board, and left the game before the other.
+bool isClaimedToday(const LoginDays* board)
+{
+    return board && board->getAlreadyToday;
+}
+
 void stampLogin(Stage& stage)
 {
-    LoginStampEvent* card = EventMgr::instance()->getValidLoginStampEvent();
-    if (card && !std::exchange(stage.sessionState<TodaysStamp>().isGiven, true))
+    const EventMgr* events = EventMgr::instance();
+    LoginStampEvent* card = events->getValidLoginStampEvent();
+    if (card && !std::exchange(stage.sessionState<TodaysStamp>().isGiven, true) &&
+        !isClaimedToday(events->getValidLoginEvent()) &&
+        !isClaimedToday(events->getValidComebackLoginEvent()))
         card->updateStatus();
     if (Level* panel = stage.levelPanel())
         panel->showLoginStampNewMark(card && card->hasPendingStamp());

@@ -74,7 +74,7 @@ bool WelcomeMissionNPC::isSelected(Point world)
 bool WelcomeMissionNPC::pbTouchEnded(Touch* touch)
 {
     if (m_notice && m_notice->isSelected(touch->location()))
-        return onTapped(), false; // it calls him, so it leads there too
+        return false;
     return TalkingGuest::pbTouchEnded(touch);
 }
 

@@ -96,7 +96,7 @@ void WelcomeMissionUI::onUILoaded()
 bool WelcomeMissionUI::open()
 {
     const WelcomeMissionEvent* event = running();
-    if (!event)
+    if (!event || event->getRemainTime() <= 0)
         return tellEventIsOver(), false;
     if (!UILayerModal::open())
         return false;

@@ -235,12 +235,12 @@ Json::Value claimGift(Player player, const std::string& type)
 /// The game has credited it already, unless it comes by mail.
 Json::Value claimReview(Player player, const std::string& type)
 {
-    const auto running = Calendar(player.world()).running(type);
-    require(!running.empty() && player.level() >= kReviewLevel, kNotNow, "Nobody asks him for a review.");
-    Json::Value& state = eventState(player, running.front());
+    const auto events = recentEvents(player.world(), type);
+    require(!events.empty() && player.level() >= kReviewLevel, kNotNow, "Nobody asks him for a review.");
+    Json::Value& state = eventState(player, events.back());
     require(!json::flag(state, "get_already"), kNotNow, "He has had it.");
     state["get_already"] = true;
-    for (const Json::Value& detail : running.front().details()) {
+    for (const Json::Value& detail : events.back().details()) {
         const Goods reward = Goods::read(json::member(detail, "reward"));
         if (json::flag(json::member(player.world().data().section("event/" + type), "event"),
                        "is_mail_reward"))

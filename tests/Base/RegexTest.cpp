@@ -30,6 +30,7 @@ TEST(RegexTest, TheLongestMatchFromTheFirstPlaceIsFound)
         {"[\\d_]+", "a1_2", 1, 3},
         {"\xC3\xA9", "caf\xC3\xA9", 3, 2},
         {"cat|dog", "a dog", 2, 3},
+        {"a{2", "xa{2", 1, 3},
     };
     for (const auto& [pattern, text, at, expected] : cases) {
         SCOPED_TRACE(pattern);
@@ -48,6 +49,8 @@ TEST(RegexTest, NoPatternHangsTheGame)
     EXPECT_FALSE(regex_search("(a|aa)+$", many.c_str(), &length));
     EXPECT_EQ(regex_search("a*", many.c_str(), &length), many.c_str());
     EXPECT_EQ(length, 100'000);
+    EXPECT_FALSE(regex_search("a{100001}", many.c_str(), &length));
+    EXPECT_FALSE(regex_search("a*", std::string(2'000'000, 'a').c_str(), &length)) << "no part of a match";
     EXPECT_FALSE(regex_search(std::string(257, 'a').c_str(), many.c_str(), &length));
 }
 

@@ -3,11 +3,14 @@
 #include "Events/EventMgr.h"
 #include "Farm/Stage.h"
 #include "Inventory/InventoryMgr.h"
+#include "Retention/ComebackLoginBonusUI.h"
 #include "Retention/LoginStampEvent.h"
 #include "Retention/LoginStampUI.h"
 #include "Retention/ReviewEvent.h"
 #include "Retention/ReviewEventUI.h"
 #include "tests/FarmTest.h"
+
+#include <algorithm>
 
 namespace {
 
@@ -15,6 +18,18 @@ class StampCardTest : public FarmTest
 {
 protected:
     static int coins() { return InventoryMgr::instance()->getCurrency(CURRENCY_COIN); }
+    static int stamps()
+    {
+        return static_cast<int>(std::ranges::count(EventMgr::instance()->getValidLoginStampEvent()->stamps,
+                                                   true, &LoginStamp::isEarned));
+    }
+    /// Through all boards and shows of a login.
+    void answerBoards()
+    {
+        play("until tap_hint 20\n tap tap_hint\n wait 3");
+        while (shows("tap_hint") || shows("ok"))
+            play(shows("ok") ? "tap ok\n wait 1" : "tap tap_hint\n wait 2");
+    }
 };
 
 /// The judge compares what the stamps have brought with the server's books.
@@ -23,9 +38,7 @@ TEST_F(StampCardTest, ADayBringsOneStampAndItsReward)
     phone.setFirstFarm("grown");
     phone.setEvents("LOGIN,USER_CURRENCY_LOGIN,USER_CURRENCY_PUZZLE");
     enterFarm();
-    play("until tap_hint 20\n tap tap_hint\n wait 3"); // the board of this login
-    while (shows("tap_hint") || shows("ok"))
-        play(shows("ok") ? "tap ok\n wait 1" : "tap tap_hint\n wait 2");
+    answerBoards();
     const int before = coins();
     tap("loginStamp_btn");
     wait(1);
@@ -34,6 +47,36 @@ TEST_F(StampCardTest, ADayBringsOneStampAndItsReward)
           [] { return EventMgr::instance()->getValidLoginStampEvent()->stamps[0].isReceived; });
     wait(3);
     EXPECT_EQ(coins() - before, 200);
+    judge();
+}
+
+/// Who is back has two boards, and may leave the game between them.
+TEST_F(StampCardTest, TwoBoardsBringOneStampADayAndAllFiveArePaid)
+{
+    phone.setFirstFarm("returning");
+    phone.setEvents("LOGIN,COMEBACK_LOGIN_BONUS,USER_CURRENCY_LOGIN,USER_CURRENCY_PUZZLE");
+    enterFarm();
+    play("until tap_hint 20\n tap tap_hint\n until ok 10\n settle");
+    restart();
+    untilShown("tap_hint");
+    ASSERT_TRUE(shown<ComebackLoginBonusUI>());
+    EXPECT_EQ(stamps(), 1);
+    answerBoards();
+    for (int day = 2; day <= 5; ++day) {
+        play("clock +86400");
+        restart();
+        answerBoards();
+        EXPECT_EQ(stamps(), day);
+    }
+    tap("loginStamp_btn");
+    const auto isPaid = [] {
+        return std::ranges::all_of(EventMgr::instance()->getValidLoginStampEvent()->stamps,
+                                   &LoginStamp::isReceived);
+    };
+    until("all stamps are on the card", isPaid);
+    for (int i = 0; i < 12 && shown<LoginStampUI>(); ++i)
+        play("wait 2\n tap 30 30");
+    EXPECT_FALSE(shown<LoginStampUI>());
     judge();
 }
 
@@ -70,6 +113,21 @@ TEST_F(StampCardTest, AReviewIsThankedForOnce)
     }
     EXPECT_EQ(InventoryMgr::instance()->getCurrency(CURRENCY_GEM) - gems, 5);
     judge();
+}
+
+TEST_F(StampCardTest, ARefusedReviewLeavesNoGemsBehind)
+{
+    phone.setFirstFarm("grown");
+    phone.setEvents("REVIEW");
+    enterFarm();
+    expectFault("UserEventRewardCheckByType failed");
+    const int gems = InventoryMgr::instance()->getCurrency(CURRENCY_GEM);
+    Stage::g_stage->present(ReviewEventUI::createFromUIFile());
+    wait(0.6);
+    server().refuseNext("user_event_reward_check_by_type");
+    tap("review_btn");
+    settle();
+    EXPECT_EQ(InventoryMgr::instance()->getCurrency(CURRENCY_GEM), gems);
 }
 
 } // namespace
