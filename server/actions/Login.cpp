@@ -159,7 +159,9 @@ void deleteAccount(const Call& call)
 {
     require(call.text("mid") == json::text(call.player["account"], "mid"), kForbidden,
             "This is another player's account.");
-    call.player["deleted_at"] = call.world.now() + kTimeToThinkAgain;
+    // A guest is not asked again: if the game ends before his phone has forgotten him, he starts anew.
+    const bool isGuest = json::flag(call.player["account"], "is_guest");
+    call.player["deleted_at"] = call.world.now() + (isGuest ? 0 : kTimeToThinkAgain);
 }
 
 void verifyToken(const Call& call)

@@ -31,6 +31,45 @@ TEST_F(AccountTest, AGuestWhoDeletesHisFarmIsForgottenAndTheNextOneStartsAnew)
     EXPECT_NE(EnvMgr::instance()->userId, first);
 }
 
+TEST_F(AccountTest, AGuestIsNotShutOutWhenTheGameEndsWhileHeIsDeleted)
+{
+    playAsGuest();
+    const std::int64_t first = EnvMgr::instance()->userId;
+    Comm::instance()->withdrawal();
+    Comm::instance()->uninit(); // it is sent, and nobody hears the answer
+    launch();
+    expectFarm();
+    EXPECT_NE(EnvMgr::instance()->userId, first);
+}
+
+/// The server starts anew each time, too. At the end there is one farm, and it is his.
+TEST_F(AccountTest, WhateverEndsBetweenDeletingAndRestoringTheFarmKeepsItsOwner)
+{
+    playAsGuest();
+    launch("expired");
+    tap("Google");
+    tap("Sign in");
+    expectFarm();
+    play("settle\n wait 3\n settle");
+    const std::int64_t farmer = EnvMgr::instance()->userId;
+    Comm::instance()->withdrawal();
+    Comm::instance()->uninit();
+    endGame();
+    startServer();
+    launch();
+    untilShown(STR::get("WITHDRAW_CHECK_TEXT"));
+    endGame(); // without an answer
+    launch();
+    untilShown(STR::get("WITHDRAW_CHECK_TEXT"));
+    tap("Yes");
+    host::playing::wait(0.3);
+    endGame();
+    startServer();
+    launch();
+    expectFarm();
+    EXPECT_EQ(EnvMgr::instance()->userId, farmer);
+}
+
 TEST_F(AccountTest, AFarmIsLinkedWhileTheGameGoesOnAndAFullAccountAsksFirst)
 {
     const auto link = [this] {
