@@ -3,6 +3,7 @@
 #include "Events/EventMgr.h"
 #include "Farm/Stage.h"
 #include "Inventory/InventoryMgr.h"
+#include "MiniEvents/PuzzleEvent.h"
 #include "Retention/ComebackLoginBonusUI.h"
 #include "Retention/LoginStampEvent.h"
 #include "Retention/LoginStampUI.h"
@@ -77,6 +78,8 @@ TEST_F(StampCardTest, TwoBoardsBringOneStampADayAndAllFiveArePaid)
     for (int i = 0; i < 12 && shown<LoginStampUI>(); ++i)
         play("wait 2\n tap 30 30");
     EXPECT_FALSE(shown<LoginStampUI>());
+    EXPECT_EQ(EventMgr::instance()->getValidPuzzleEvent()->getCurrency(EVENT_PUZZLE_1), 1)
+        << "the points of a stamp have earned it";
     judge();
 }
 
