@@ -9,6 +9,7 @@
 #include "MiniEvents/StickerEvent.h"
 #include "Options/OptionCoupon.h"
 #include "Retention/LoginEvent.h"
+#include "Retention/ReviewEvent.h"
 #include "Retention/WelcomeMissionMgr.h"
 #include "Shops/LimitedShopMissionMgr.h"
 #include "engine/Device.h"
@@ -126,7 +127,10 @@ void Comm::processUserEventRewardCheckByType(Json::Value& value)
         }
         // Its marker stays, so the next start asks again.
         logAssert("UserEventRewardCheckByType failed");
-        getUserCurrency(); // the thanks for a review are credited before they are claimed
+        // The thanks for a review are credited before they are claimed.
+        if (const ReviewEvent* review = EventMgr::instance()->getValidReviewEvent();
+            review && review->getAlready)
+            getUserCurrency();
         if (std::ranges::count(kPortalErrors, json::text(result, "error_name")) > 0)
             restartSession("MissionSticker failure.", json::text(result, "message"));
     }
