@@ -216,7 +216,7 @@ TEST_F(LoadingTest, TheSampleWorldArrivesWithItsPack)
     data->setSearchPath();
     EXPECT_TRUE(Files::find("title_bg.png").starts_with(phone));
     for (const std::string& line : Log::lines())
-        EXPECT_TRUE(line.starts_with("PENDING")) << line;
+        ADD_FAILURE() << line;
 }
 
 } // namespace

@@ -28,17 +28,14 @@ protected:
         stage = Stage::g_stage;
     }
 
-    /// Whether the opener shows a screen of that class, or would if it were built. It is closed again.
+    /// Whether the opener shows a screen of that class. It is closed again.
     bool opens(const std::string& screen, const std::function<void()>& opener)
     {
-        Log::clear();
         opener();
         for (const Ref<Node>& child : stage->heldChildren())
             if (auto* layer = dynamic_cast<UILayer*>(child.get()); layer && className(*layer) == screen)
                 return layer->close();
-        return std::ranges::any_of(Log::lines(), [&](const std::string& line) {
-            return line.starts_with("PENDING") && line.ends_with(": " + screen);
-        });
+        return false;
     }
 
     Stage* stage = nullptr;
