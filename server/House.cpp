@@ -76,6 +76,7 @@ House& moveIn(Player player)
     require(player.level() >= levelForHouse(player.world()), kHouseLevelTooLow,
             "The level does not allow a house yet.");
     settleSampleHouse(player, player.world().data().section(kFirstHouse));
+    beginHouseLessons(player);
     return houseOf(player);
 }
 

@@ -168,6 +168,13 @@ House& moveIn(Player player);
 /// A sample player's "house": "floor", "wall" and "objects" by their codes, and what is "stored".
 void settleSampleHouse(Player player, const Json::Value& sample);
 
+// --- Lessons (actions/Tutorial.cpp) ------------------------------------------------------------------------
+
+/// For who moves in now. Whoever has furnished before there were lessons is told that he has had them all.
+void beginHouseLessons(Player player);
+
+// --- What there is -----------------------------------------------------------------------------------------
+
 /// The level from which a player may have it: a "HOUSE" with so many doors, or a "HOUSE_OBJECT". 0 for what
 /// is there from the start.
 int levelInHouse(const World& world, const std::string& type, int id);

@@ -202,7 +202,6 @@ void FileMgr::saveLangOption() const
 void FileMgr::loadTutorialAutoRunOption() const
 {
     TutorialMgr::g_autoRun = !loadFile(kAutoRunFile).empty();
-    // PENDING house: HouseTutorialMgr::g_autoRun follows
 }
 
 void FileMgr::saveTutorialAutoRunOption(bool on) const

@@ -1,7 +1,7 @@
 // Requests about how far the tutorials have come, and their replies.
 #include "Comm/CommReply.h"
 #include "Comm/CommSend.h"
-#include "House/Rooms/StageHouse.h"
+#include "Modes/StageInterface.h"
 #include "Tutorial/TutorialMgr.h"
 #include "engine/Json.h"
 
@@ -20,15 +20,17 @@ bool saveProgress(const char* action, const std::string& type, const char* key, 
     return sendFarmAction(action, listOf("user_tutorial_list", tutorial), false);
 }
 
-void keepProgress(const Json::Value& tutorial, TutorialMode::States& states, TutorialMode::Steps& steps)
+/// Farm, fishing and house keep it together: no two have a category of the same name.
+void keepProgress(const Json::Value& tutorial)
 {
     const std::string category = json::text(tutorial, "type");
     if (const Json::Value& step = json::member(tutorial, "step"); !step.isNull()) {
         const std::string digits = json::text(step);
-        std::from_chars(digits.data(), digits.data() + digits.size(), steps[category] = 0);
+        std::from_chars(digits.data(), digits.data() + digits.size(),
+                        TutorialMgr::g_tutorialStepMap[category] = 0);
     }
     if (const Json::Value& state = json::member(tutorial, "state"); !state.isNull())
-        states[category] = json::text(state);
+        TutorialMgr::g_tutorialStateMap[category] = json::text(state);
 }
 
 } // namespace
@@ -55,12 +57,10 @@ void Comm::processTutorialGet(Json::Value& value)
             if (!json::flag(tutorial, "result"))
                 return restartSession("processTutorialGet tutorial_list failure.",
                                       json::text(result, "message"));
-            if (!StageHouse::isRunning())
-                keepProgress(tutorial, TutorialMgr::g_tutorialStateMap, TutorialMgr::g_tutorialStepMap);
-            // PENDING house lessons: else, on its stage, into the maps of HouseTutorialMgr
-            if (StageInterface* stage = StageInterface::m_instance)
-                stage->onGetTutorial();
+            keepProgress(tutorial);
         }
+        if (StageInterface* stage = StageInterface::m_instance)
+            stage->onGetTutorial();
     });
 }
 

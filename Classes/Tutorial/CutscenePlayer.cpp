@@ -4,7 +4,10 @@
 #include "Base/STR.h"
 #include "Base/ScreenLog.h"
 #include "Base/SoundMgr.h"
+#include "Data/DataMgr.h"
 #include "Data/FileMgr.h"
+#include "Data/Object.h"
+#include "Map/MapView.h"
 #include "Toolkit/NodeUtil.h"
 #include "Tutorial/TutSeqCutscene.h"
 #include "Tutorial/TutorialMgr.h"
@@ -19,6 +22,62 @@ namespace {
 
 constexpr float kLongestTouchDelay = 0.5f;
 constexpr float kAutoWait = 0.5f;
+constexpr int kMasteryExample = 500060;
+constexpr bool kDescription = true;
+
+/// A label of this name has the text of that key, whatever the script says.
+struct FixedText
+{
+    const char* member; ///< "{n}" here and in the key stands for a number
+    const char* key;
+    bool isDescription = false;
+};
+
+constexpr FixedText kFixedTexts[] = {
+    {"title_apiary", "BEEHIVE"},
+    {"title_harvest", "HARVEST"},
+    {"title_seed", "SEED"},
+    {"title_feed", "FEED"},
+    {"title_get_egg", "GET_EGG"},
+    {"title_make_bread", "MAKE_BREAD"},
+    {"title_move_object", "MOVE_OBJECT"},
+    {"title_coupon", "TUTO_COUPON"},
+    {"title_make_bait", "MAKE_BAIT"},
+    {"title_fishing", "FISHING"},
+    {"title_train_order", "TUTO_TRAIN"},
+    {"title_mastery1", "MASTERY_ORDER"},
+    {"title_mastery2", "MASTERY_INFO"},
+    {"title_seed_inven_second_tab", "SECOND_TAB"},
+    {"title_limited", "LIMITED_SHOP_NAME_1"},
+    {"title_event_building", "EVENT_BUILDING"},
+    {"title_train_box_ticket", "TRAIN_BOX_TICKET"},
+    {"title_season", "PUZZLE_EVENT"},
+    {"title_compose", "COMPOSE_LAB"},
+    {"title_battle_combat", "ROBOT_CRASH"},
+    {"title_mixgacha", "EVNET_PROLOGUE"},
+    {"title_house_building", "ROOM_HOUSE_BUILDING"},
+    {"title_gacha", "SPECIAL_GACHA_TITLE"},
+    {"desc_coupon", "TUTO_COUPON", kDescription},
+    {"desc_train", "TUTO_TRAIN", kDescription},
+    {"desc_seed_inven_second_tab", "SECOND_TAB", kDescription},
+    {"desc_mastery1", "MASTERY_ORDER_TEXT_1"},
+    {"desc_mastery2", "MASTERY_ORDER_TEXT_2"},
+    {"desc_mastery3", "MASTERY_INFO_TEXT"},
+    {"desc_sub_coupon", "COUPON_GACHA"},
+    {"close_gacha", "CLOSE"},
+    {"close_house_building", "CLOSE"},
+    {"ingame_text{n}", "INTRO_TEXT_{n}"},
+    {"msg_gacha_{n}", "SPECIAL_GACHA_MESSAGE_{n}"},
+    {"msg_house_building_{n}", "ROOM_HOUSE_BUILDING_TIP_{n}"},
+    {"msg_apiary_{n}", "BEEHIVE_TIP_{n}"},
+    {"msg_limited_shop_{n}", "LIMITED_SHOP_TIP_{n}"},
+    {"msg_event_shop_{n}", "EVENT_BUILDING_TIP_{n}"},
+    {"train_tip_{n}", "TRAIN_BOX_TICKET_TIP_{n}"},
+    {"msg_season_{n}", "PUZZLE_EVENT_TIP_{n}"},
+    {"msg_compose_{n}", "COMPOSE_LAB_TIP_{n}"},
+    {"msg_battle_combat_{n}", "ROBOT_CRASH_TIP_{n}"},
+    {"mix_text_{n}", "EVNET_PROLOGUE_{n}"},
+};
 
 CutsceneShot::ByMember readByMember(const Json::Value& object)
 {
@@ -54,6 +113,30 @@ CutsceneShot CutsceneShot::read(const Json::Value& step, const TutorialDialect& 
             .touchToEnd = json::flag(step, "touch_to_end")};
 }
 
+/// The HUD's buttons and the map's zoom rest while it lives.
+class CutscenePlayer::MapAtRest
+{
+public:
+    explicit MapAtRest(TutorialMode& mode)
+        : m_mode(mode), m_map(mode.map()), m_couldZoom(std::exchange(m_map->m_pinchEnabled, false))
+    {
+        mode.enableMenu(false);
+    }
+    MapAtRest(const MapAtRest&) = delete;
+    ~MapAtRest()
+    {
+        if (!m_map || m_mode.map() != m_map.get())
+            return; // the player has gone elsewhere
+        m_map->m_pinchEnabled = m_couldZoom;
+        m_mode.enableMenu(true);
+    }
+
+private:
+    TutorialMode& m_mode;
+    Weak<MapView> m_map;
+    bool m_couldZoom;
+};
+
 // --- Loading -----------------------------------------------------------------------------------------------
 
 CutscenePlayer::CutscenePlayer() = default;
@@ -74,6 +157,7 @@ void CutscenePlayer::onUILoaded()
         NodeUtil::coverScreen(m_bg);
     if (m_lblBtn)
         m_lblBtn->setString(STR::get("OK"));
+    showFixedTexts();
     FileMgr::instance()->loadTutorialAutoRunOption();
     refreshAutoBtn();
 }
@@ -87,19 +171,23 @@ void CutscenePlayer::noteMembers(const Node& parent)
     }
 }
 
-void CutscenePlayer::showFixedTexts(std::span<const FixedText> texts)
+void CutscenePlayer::showFixedTexts()
 {
     for (const auto& [name, node] : m_members) {
         auto* label = dynamic_cast<Label*>(node.get());
         if (!label)
             continue;
-        for (const FixedText& fixed : texts) {
+        for (const FixedText& fixed : kFixedTexts) {
             const int number = numberIn(fixed.member, name);
             if (number < 0 && name != fixed.member)
                 continue;
             const std::string key = withFirstReplaced(fixed.key, "{n}", std::to_string(number));
             label->setString(fixed.isDescription ? STR::getDescription(key) : STR::get(key));
         }
+    }
+    if (auto* label = member<Label>("desc_sub_mastery")) {
+        const Object* kind = DataMgr::instance()->getObject(kMasteryExample);
+        label->setString(kind ? kind->getName() : "");
     }
 }
 
@@ -200,6 +288,15 @@ void CutscenePlayer::stopSound()
         SoundMgr::instance()->stopEff(std::exchange(m_soundId, 0));
 }
 
+void CutscenePlayer::onEnter()
+{
+    LayerTouch::onEnter();
+    TutorialScript* script = m_tutSeqCutscene ? m_tutSeqCutscene->manager.get() : nullptr;
+    m_rest = s_rest.lock();
+    if (!m_rest && script && script->mode.map())
+        s_rest = m_rest = std::make_shared<MapAtRest>(script->mode);
+}
+
 // --- Ending ------------------------------------------------------------------------------------------------
 
 void CutscenePlayer::onBg()
@@ -253,6 +350,7 @@ void CutscenePlayer::hide()
 void CutscenePlayer::onExit()
 {
     stopSound();
+    m_rest.reset();
     LayerTouch::onExit();
     Textures::dropUnused();
     const Ref<TutSeqCutscene> step = std::exchange(m_tutSeqCutscene, nullptr);

@@ -3,6 +3,7 @@
 // time, or by itself once the talk is over.
 #pragma once
 
+#include "Base/ScreenLog.h"
 #include "Toolkit/JellButton.h"
 #include "Toolkit/LayerTouch.h"
 #include "Toolkit/readUI.h"
@@ -11,7 +12,7 @@
 #include "engine/Sound.h"
 
 #include <map>
-#include <span>
+#include <memory>
 #include <string>
 #include <utility>
 #include <vector>
@@ -41,16 +42,10 @@ struct CutsceneShot
 class CutscenePlayer : public LayerTouch
 {
 public:
-    /// A label of this name has the text of that key, whatever the script says.
-    struct FixedText
-    {
-        const char* member; ///< "{n}" here and in the key stands for a number
-        const char* key;
-        bool isDescription = false;
-    };
-
     CutscenePlayer();
     ~CutscenePlayer() override;
+    /// Whether any cutscene stands over a map.
+    static bool isPlaying() { return !s_rest.expired(); }
 
     /// Plays the step, and completes it at its end. The step shown before is not completed.
     void setTutSeqCutscene(TutSeqCutscene* step);
@@ -70,6 +65,7 @@ public:
     void stopSound();
 
     void update(float seconds) override;
+    void onEnter() override;
     void onExit() override;
     bool isAskedAmongScreens() const override { return true; }
     bool pbTouchBegan(Touch*) override { return true; }
@@ -80,8 +76,19 @@ public:
 protected:
     /// Of the inner nodes of a cutscene's file.
     static ClassTable classes();
+    /// A screen that plays the step. Null when the file cannot be read.
+    template <class Screen>
+    static Ref<Screen> read(const std::string& file, TutSeqCutscene* step,
+                            const ClassTable& inner = classes())
+    {
+        auto screen = readUI<Screen>(file, inner);
+        if (screen)
+            screen->setTutSeqCutscene(step);
+        else
+            logAssert("Failed to load tutorial cutscene.");
+        return screen;
+    }
     void onUILoaded() override;
-    void showFixedTexts(std::span<const FixedText> texts);
     /// Null when there is none of that name and class.
     template <class T>
     T* member(const std::string& name) const
@@ -91,7 +98,10 @@ protected:
     }
 
 private:
+    class MapAtRest;
+
     void noteMembers(const Node& parent);
+    void showFixedTexts();
     void onBg();
     void onAutoBtn();
     void refreshAutoBtn();
@@ -110,4 +120,7 @@ private:
     bool m_hidden = false; ///< it came to its end, and was not just taken away with the stage
     ActionId m_touchDelay = 0;
     EffectId m_soundId = 0;
+    /// Shared with a cutscene that comes before this one has gone.
+    std::shared_ptr<MapAtRest> m_rest;
+    static inline std::weak_ptr<MapAtRest> s_rest;
 };

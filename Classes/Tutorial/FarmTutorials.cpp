@@ -21,9 +21,7 @@
 #include "Social/SocialList.h"
 #include "Toolkit/UILayerModal.h"
 #include "Toolkit/isAnyOf.h"
-#include "Tutorial/TutSeqCamera.h"
 #include "Tutorial/TutSeqCondition.h"
-#include "Tutorial/TutSeqControl.h"
 #include "Tutorial/TutSeqCutscene.h"
 #include "Tutorial/TutSeqFarm.h"
 #include "Tutorial/TutSeqHandOver.h"
@@ -31,48 +29,16 @@
 #include "Tutorial/TutorialCutscene.h"
 #include "Tutorial/TutorialMgr.h"
 #include "Tutorial/TutorialPopup.h"
+#include "Tutorial/stepTypes.h"
 
 #include <algorithm>
 #include <string_view>
 
 namespace {
 
-constexpr int kDepthPerRow = 1000;
-constexpr bool kWaitsForScreens = true;
-
-struct StepType
-{
-    std::string_view name;
-    Ref<TutSeq> (*make)();
-    bool waitForScreens = false;
-};
-
-template <class Step>
-Ref<TutSeq> step()
-{
-    return make<Step>();
-}
-
-const StepType kStepTypes[] = {
-    {"cutscene", step<TutSeqCutscene>, kWaitsForScreens},
+constexpr StepType kStepTypes[] = {
     {"farmname", step<TutSeqFarmname>, kWaitsForScreens},
-    {"camera", step<TutSeqCamera>, kWaitsForScreens},
-    {"zoom", step<TutSeqZoom>, kWaitsForScreens},
-    {"ease_zoom", step<TutSeqEaseZoom>, kWaitsForScreens},
-    {"popup", step<TutSeqPopup>, kWaitsForScreens},
     {"show_effect", step<TutSeqShowEffect>, kWaitsForScreens},
-    {"condition", step<TutSeqCondition>},
-    {"skipblock", step<TutSeqSkipblock>},
-    {"animate", step<TutSeqAnimate>},
-    {"jellbutton_indicate", step<TutSeqNodeIndicate>},
-    {"node_indicate", step<TutSeqNodeIndicate>},
-    {"indicate", step<TutSeqIndicate>},
-    {"hide_indicator", step<TutSeqHideIndicator>},
-    {"setflag", step<TutSeqSetFlag>},
-    {"checkflag", step<TutSeqCheckFlag>},
-    {"tutorial_end", step<TutSeqTutorialEnd>},
-    {"bgm", step<TutSeqBgm>},
-    {"plumvex", step<TutSeqPlumvex>},
     {"notice", step<TutSeqNotice>},
     {"showmessage", step<TutSeqShowMessage>},
     {"npcopen", step<TutSeqNpcopen>},
@@ -129,12 +95,7 @@ int FarmTutorials::level() const
 
 Ref<TutSeq> FarmTutorials::makeStep(const std::string& type) const
 {
-    const auto found = std::ranges::find(kStepTypes, type, &StepType::name);
-    if (found == std::end(kStepTypes))
-        return nullptr;
-    const Ref<TutSeq> made = found->make();
-    made->waitForScreens = found->waitForScreens;
-    return made;
+    return ::makeStep(type, {kStepTypes, kStepsOfEveryMode, kStepsOnMaps});
 }
 
 bool FarmTutorials::isSavingCategory(const std::string& category) const
@@ -225,8 +186,14 @@ Ref<CutscenePlayer> FarmTutorials::putUpCutscene(TutSeqCutscene& step)
 
 void FarmTutorials::showMainUI(bool show)
 {
-    if (Stage::g_stage && !(show && TutorialCutscene::isPlaying()))
+    if (Stage::g_stage && !(show && CutscenePlayer::isPlaying()))
         Stage::g_stage->showMainUI(show);
+}
+
+void FarmTutorials::enableMenu(bool enable)
+{
+    if (Stage* farm = Stage::g_stage)
+        enable ? farm->enableMenu() : farm->disableMenu();
 }
 
 // --- Fingers -----------------------------------------------------------------------------------------------
@@ -260,9 +227,9 @@ void FarmTutorials::hideRowIndicator(const std::string& list)
 
 // --- Popups ------------------------------------------------------------------------------------------------
 
-Node* FarmTutorials::ground() const
+MapView* FarmTutorials::map() const
 {
-    return farmMap() ? farmMap()->getMap() : nullptr;
+    return farmMap();
 }
 
 Node* FarmTutorials::targetOf(const TutSeqPopup& step) const
@@ -273,15 +240,4 @@ Node* FarmTutorials::targetOf(const TutSeqPopup& step) const
     else if (farmMap() && step.destinationItemId != 0)
         farmMap()->getObjectNodeFromItem(step.destinationItemId, step.destinationItemStatus, target);
     return target;
-}
-
-int FarmTutorials::depthAt(Point onGround) const
-{
-    return farmMap() ? static_cast<int>(farmMap()->tileAt(onGround).y * kDepthPerRow + 1) : 0;
-}
-
-void FarmTutorials::scrollGround(Point delta)
-{
-    if (farmMap())
-        farmMap()->scrollMap(delta);
 }

@@ -27,17 +27,16 @@ public:
     TutorialCamera* camera() override { return &m_camera; }
     Ref<CutscenePlayer> putUpCutscene(TutSeqCutscene& step) override;
     void showMainUI(bool show) override;
+    void enableMenu(bool enable) override;
 
     bool indicateButton(const std::string& key, bool show) override;
     std::string listNamed(const std::string& name) const override;
     void indicateRow(const TutSeqIndicate& step) override;
     void hideRowIndicator(const std::string& list) override;
 
-    Node* ground() const override;
+    MapView* map() const override;
     Node* targetOf(const TutSeqPopup& step) const override;
-    int depthAt(Point onGround) const override;
-    void scrollGround(Point delta) override;
 
 private:
-    FarmCamera m_camera;
+    FarmCamera m_camera{*this};
 };

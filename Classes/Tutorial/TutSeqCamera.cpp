@@ -49,9 +49,7 @@ bool TutSeqCamera::execute()
         return complete(), true;
     camera.closeSmallScreens();
 
-    const bool hasTarget = objectId > 0 || residentId > 0;
-    if (hasTarget)
-        camera.centerOn(*this);
+    const bool hasTarget = camera.centerOn(*this);
     if (duration <= 0) {
         complete();
     } else if (hasTarget) {

@@ -21,8 +21,8 @@ public:
     /// False while one stays that the player must answer.
     virtual bool closeAllScreens() = 0;
 
-    /// Goes to the object or the resident that the step names, if that is there.
-    virtual void centerOn(const TutSeqCamera& step) = 0;
+    /// Goes to the object or the resident that the step names, if that is there. False when it names none.
+    virtual bool centerOn(const TutSeqCamera& step) = 0;
     /// From a point of the map to the middle of the screen, in points of the screen.
     virtual Point wayToMiddle(Point onMap) const = 0;
     virtual void moveBy(Point way) = 0;

@@ -80,12 +80,12 @@ void TutorialMgr::globalClear()
 {
     farm().clear();
     TsuriTutorialMgr::instance()->globalClear();
+    HouseTutorialMgr::instance()->globalClear();
     g_tutorialStateMap.clear();
     g_tutorialStepMap.clear();
     g_tutorialFlags.clear();
     g_tutorialOn = true;
     Building::s_openCutsceneCategory.clear(); // nothing is left that would end it
-    HouseTutorialMgr::instance()->globalClear();
 }
 
 std::string TutorialMgr::getCategoryForLevel(int level)

@@ -1,11 +1,14 @@
 #include "Tutorial/TutorialMode.h"
 
 #include "Base/ScreenLog.h"
+#include "Map/MapView.h"
 #include "Tutorial/TutorialScript.h"
 
 #include <utility>
 
 namespace {
+
+constexpr int kDepthPerRow = 1000;
 
 TutorialScript* expect(const TutorialMode& mode, const std::string& category, const char* operation)
 {
@@ -21,6 +24,11 @@ TutorialScript* TutorialMode::find(const std::string& category) const
 {
     const auto found = scripts.find(category);
     return found != scripts.end() ? found->second.get() : nullptr;
+}
+
+bool TutorialMode::load(const std::string& category, const std::string& fileNamePattern, bool alwaysOn)
+{
+    return make<TutorialScript>(*this)->load(category, fileNamePattern.c_str(), alwaysOn);
 }
 
 void TutorialMode::restore(const std::string& category, bool activate)
@@ -57,6 +65,12 @@ void TutorialMode::saveAndRest(const std::string& category)
     }
 }
 
+void TutorialMode::reset(const std::string& category)
+{
+    if (TutorialScript* script = expect(*this, category, "resetTutorial"))
+        script->reset();
+}
+
 void TutorialMode::runIndicatorGuide(const std::string& category)
 {
     if (TutorialScript* script = expect(*this, category, "runIndicatorGuide"))
@@ -73,4 +87,22 @@ void TutorialMode::clear()
 {
     for (const auto& [category, script] : std::exchange(scripts, {}))
         script->clear();
+}
+
+// --- Where popups stand ------------------------------------------------------------------------------------
+
+Node* TutorialMode::ground() const
+{
+    return map() ? map()->getMap() : nullptr;
+}
+
+int TutorialMode::depthAt(Point onGround) const
+{
+    return map() ? static_cast<int>(map()->tileAt(onGround).y * kDepthPerRow + 1) : 0;
+}
+
+void TutorialMode::scrollGround(Point delta)
+{
+    if (map())
+        map()->scrollMap(delta);
 }

@@ -11,6 +11,7 @@
 #include <string>
 
 class CutscenePlayer;
+class MapView;
 class TutSeq;
 class TutSeqCondition;
 class TutSeqCutscene;
@@ -37,10 +38,14 @@ public:
 
     // --- By category; one that is not loaded is left alone -------------------------------------------------
     TutorialScript* find(const std::string& category) const;
+    /// Reads the script, unless the category was loaded before. False when there is none.
+    bool load(const std::string& category, const std::string& fileNamePattern, bool alwaysOn);
     void restore(const std::string& category, bool activate);
     void ready(const std::string& category);
     void queue(const std::string& category, const std::string& followUp);
     void saveAndRest(const std::string& category);
+    /// As if no step had run; what it showed goes.
+    void reset(const std::string& category);
     void runIndicatorGuide(const std::string& category);
     void report(const TutorialDeed& deed);
     /// Saves and drops all scripts.
@@ -74,6 +79,8 @@ public:
     virtual Ref<CutscenePlayer> putUpCutscene(TutSeqCutscene& step) = 0;
     /// The HUD makes room for cutscenes.
     virtual void showMainUI(bool show) = 0;
+    /// Its buttons rest while the map does.
+    virtual void enableMenu(bool /*enable*/) {}
 
     /// Fingers on the mode's own buttons. False for a key that names none.
     virtual bool indicateButton(const std::string& key, bool show) = 0;
@@ -82,13 +89,15 @@ public:
     virtual void indicateRow(const TutSeqIndicate& step) = 0;
     virtual void hideRowIndicator(const std::string& list) = 0;
 
-    /// Where popups stand. Null while there is no such place.
-    virtual Node* ground() const = 0;
+    /// Null in a mode without one, and while it is not loaded.
+    virtual MapView* map() const { return nullptr; }
+    /// Where popups stand: the map. Null while there is no such place.
+    virtual Node* ground() const;
     /// What a popup is to stand at, or null.
     virtual Node* targetOf(const TutSeqPopup& step) const = 0;
     /// The z of a figure that stands there among the objects.
-    virtual int depthAt(Point onGround) const = 0;
-    virtual void scrollGround(Point delta) = 0;
+    int depthAt(Point onGround) const;
+    void scrollGround(Point delta);
 
     Scripts& scripts;
     States& states;

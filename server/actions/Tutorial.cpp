@@ -1,5 +1,6 @@
 // How far the player has come in each tutorial. The game alone knows what the texts mean.
 #include "server/Actions.h"
+#include "server/House.h"
 
 namespace server {
 namespace {
@@ -7,6 +8,13 @@ namespace {
 constexpr std::size_t kLongestName = 64;
 constexpr std::size_t kLongestProgress = 2048;
 constexpr Json::ArrayIndex kMostTutorials = 200;
+
+constexpr const char* kFirstHouseLesson = "STAGE_HOUSE";
+constexpr const char* kHouseLessons[] = {
+    kFirstHouseLesson,           "HOUSE_RESIDENT_EDIT", "HOUSE_RESIDENT_COLLECTION",
+    "HOUSE_RESIDENT_EDIT_POPUP", "HOUSE_GACHA",         "SHOP_HOUSE",
+    "HOUSE_BUILDING_TILE_DECO",  "HOUSE_ROOM_SCORE",    "HOUSE_ROOM_SCORE_PENALTY"};
+constexpr const char* kPastTheEnd = "999"; ///< of any of them
 
 void save(const Call& call, const char* key)
 {
@@ -17,7 +25,10 @@ void save(const Call& call, const char* key)
 
 Json::Value getTutorials(const Call& call)
 {
-    const Json::Value& tutorials = call.player["tutorials"];
+    Json::Value tutorials = call.player["tutorials"];
+    if (hasHouse(call.player) && !tutorials.isMember(kFirstHouseLesson))
+        for (const char* lesson : kHouseLessons)
+            tutorials[lesson]["step"] = kPastTheEnd;
     Json::Value list(Json::arrayValue);
     for (auto kept = tutorials.begin(); kept != tutorials.end(); ++kept) {
         Json::Value& entry = list.append(*kept);
@@ -40,4 +51,12 @@ const AddActions kActions{
     each("user_tutorial_step_set", "user_tutorial_list", [](const Call& call) { save(call, "step"); })};
 
 } // namespace
+
+void beginHouseLessons(Player player)
+{
+    Json::Value& first = player["tutorials"][kFirstHouseLesson];
+    if (first.isNull())
+        first["step"] = "0";
+}
+
 } // namespace server

@@ -57,7 +57,7 @@ TEST_F(LodgersTest, TheyLiveWhereThePlayerHasPutThem)
     ASSERT_TRUE(lodgers().getDisposedFromId(kCat));
     EXPECT_EQ(lodger(kCat)->slot, 1);
     EXPECT_TRUE(lodger(kCat)->isShown());
-    ASSERT_EQ(lodgers().getUndisposedCount(), 1);
+    ASSERT_EQ(lodgers().getUndisposedCount(), 2);
     EXPECT_TRUE(lodgers().existNewHouseResident());
     picture("lodgers-one");
 
@@ -94,7 +94,7 @@ TEST_F(LodgersTest, WhatCannotBeChangesAndSendsNothing)
     expectFault("Assert failed: keepHouseResident failure.");
     settle();
     EXPECT_EQ(lodgers().getHouseResidentCount(), 1);
-    EXPECT_EQ(lodgers().getUndisposedCount(), 1);
+    EXPECT_EQ(lodgers().getUndisposedCount(), 2);
     judge();
 }
 

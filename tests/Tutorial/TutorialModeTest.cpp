@@ -18,7 +18,7 @@ struct RoomCamera : TutorialCamera
     void lockTouch(bool locked) override { isLocked = locked; }
     void closeSmallScreens() override {}
     bool closeAllScreens() override { return true; }
-    void centerOn(const TutSeqCamera&) override {}
+    bool centerOn(const TutSeqCamera&) override { return false; }
     Point wayToMiddle(Point onMap) const override { return middle - onMap; }
     void moveBy(Point way) override { middle = middle - way; }
     void setGliding(bool) override {}
@@ -90,8 +90,6 @@ struct Room : RoomProgress, TutorialMode
     void indicateRow(const TutSeqIndicate&) override {}
     void hideRowIndicator(const std::string&) override {}
     Node* targetOf(const TutSeqPopup&) const override { return nullptr; }
-    int depthAt(Point) const override { return 0; }
-    void scrollGround(Point) override {}
 
     Node* floor;
     RoomCamera view;

@@ -20,8 +20,9 @@ import lessons
 from languages import WANTED as LANGUAGES
 
 NEEDED = ("en", "ko")
-# What the scripts of the fishing mode call these keys.
-FISHING = {"uxf_name": "zev_name", "uxfs": "ui_files", "uxf_sequences": "zev_sequences"}
+# What the scripts of fishing and house call these keys.
+OTHER_MODES = ("tsuri_tutorial/", "house_tutorial/")
+THEIR_KEYS = {"uxf_name": "zev_name", "uxfs": "ui_files", "uxf_sequences": "zev_sequences"}
 
 
 def read(folder, masters):
@@ -38,8 +39,8 @@ def read(folder, masters):
                     raise SystemExit(f"{folder}: {title} lacks {error}")
                 except ValueError as error:
                     raise SystemExit(f"{folder}: {title} {error}")
-                if title.startswith("tsuri_tutorial/"):
-                    steps = [{FISHING.get(key, key): value for key, value in step.items()} for step in steps]
+                if title.startswith(OTHER_MODES):
+                    steps = [{THEIR_KEYS.get(key, key): value for key, value in step.items()} for step in steps]
                 yield (f"{title.replace('{kind}', kind)}_{language}",
                        json.dumps({"tutorial": steps}, ensure_ascii=False, indent=1))
 

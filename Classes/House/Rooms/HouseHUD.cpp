@@ -24,6 +24,7 @@
 #include "Social/showPeople.h"
 #include "Toolkit/MsgBox.h"
 #include "Toolkit/readUI.h"
+#include "Tutorial/CutscenePlayer.h"
 
 #include <algorithm>
 #include <set>
@@ -32,6 +33,7 @@
 namespace {
 
 constexpr float kFullGauge = 39;
+constexpr float kCutsceneSeconds = 0.33f; // until it looks again whether that is over
 constexpr int kWidestName = 92;
 constexpr int kMostTicketsShown = 99;
 
@@ -120,9 +122,12 @@ void HouseHUD::onUnlessPointedAt(std::vector<const JellButton*> buttons, const c
 
 void HouseHUD::show(HOUSE_HUD_MODE mode)
 {
-    // PENDING house lessons: a HouseTutorialCutscene that talks comes first
     if (m_isShown && mode == m_mode)
         return;
+    if (CutscenePlayer::isPlaying()) {
+        run(sequence({delay(kCutsceneSeconds), call([=, this] { show(mode); })}));
+        return;
+    }
     m_modeBefore = std::exchange(m_mode, mode);
     m_isShown = true;
     setVisible(true);

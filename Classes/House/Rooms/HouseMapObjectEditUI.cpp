@@ -53,7 +53,8 @@ bool HouseMapObjectEditUI::open()
     m_object->showEditGuide(true);
     player()->run(layoutName());
     const HouseTutorialMgr* lessons = HouseTutorialMgr::instance();
-    if (lessons->isFlagSet("HOUSE_DECO_INSTALL") && !lessons->isFlagSet("HOUSE_DECO_INSTALLED"))
+    const bool isNew = m_object->regTime() == 0; // what stands there already can be moved all the while
+    if (isNew && lessons->isFlagSet("HOUSE_DECO_INSTALL") && !lessons->isFlagSet("HOUSE_DECO_INSTALLED"))
         onOkBtn();
     return true;
 }

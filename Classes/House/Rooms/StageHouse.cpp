@@ -11,6 +11,7 @@
 #include "Events/EventInventoryGauge.h"
 #include "House/Residents/HouseProductProgress.h"
 #include "House/Residents/HouseResidentMgr.h"
+#include "House/Residents/HouseTutorialMgr.h"
 #include "House/Residents/HouseVisitRewardGauge.h"
 #include "House/Residents/HouseVisitorList.h"
 #include "House/Rooms/HouseBuildingTileDeco.h"
@@ -296,7 +297,7 @@ void StageHouse::goToFarm(std::int64_t userId)
 
 void StageHouse::forget()
 {
-    saveTutorials();
+    HouseTutorialMgr::instance()->globalClear();
     m_mapLayer = {};
     HouseMapMgr::instance()->clearMapLayer();
     HouseMgr::instance()->m_shopScrollOffset = HouseMgr::kNoOffset;

@@ -79,7 +79,6 @@ public:
     void endVisiteTitle();
     /// 0 stands for the player himself.
     static void goToFarm(std::int64_t userId);
-    void onExit() override;
     void logAndRestart(const std::string& clientMessage, const std::string& serverMessage) override;
 
     // --- The HUD: StageHouseHud.cpp ------------------------------------------------------------------------
@@ -162,7 +161,6 @@ public:
     // --- Lessons: StageHouseTutorial.cpp -------------------------------------------------------------------
     void onGetTutorial() override;
     void startTutorial();
-    void uninitTutorial() override;
     void activateTutorial(const std::string& category);
     void activateIndicator(const std::string& category, int objectId, int index);
     void deactivateIndicator(const std::string& category);
@@ -201,7 +199,6 @@ private:
     HouseMapLayer* expectMap() const;
     void showFarmname();
     void showTheme(const HouseGachaInfo& gacha, const Json::Value& theme);
-    static void saveTutorials();
     /// It sets out for its counter.
     void onGain(const std::string& type, std::int64_t id, int value);
     void takeGoods(Reward goods, int count);

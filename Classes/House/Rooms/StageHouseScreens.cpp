@@ -9,6 +9,7 @@
 #include "House/Residents/HouseResidentCollectionUI.h"
 #include "House/Residents/HouseResidentEditPopupUI.h"
 #include "House/Residents/HouseResidentEditUI.h"
+#include "House/Residents/HouseTutorialMgr.h"
 #include "House/Residents/HouseVisitorList.h"
 #include "House/Rooms/HouseHUD.h"
 #include "House/Rooms/HouseMgr.h"
@@ -118,10 +119,11 @@ void StageHouse::refreshDailyMissionUI()
 
 void StageHouse::openShop()
 {
-    if (const auto shop = HouseShop::createFromUIFile())
-        present(shop, houseZ::kShop);
-    else
-        logAssert("Failed to load HouseShop");
+    const auto shop = HouseShop::createFromUIFile();
+    if (!shop)
+        return logAssert("Failed to load HouseShop");
+    present(shop, houseZ::kShop);
+    HouseTutorialMgr::instance()->activateHouseTutorial("STAGE_HOUSE", false); // it goes on when that closes
 }
 
 void StageHouse::refreshShop(bool)

@@ -1,4 +1,4 @@
-// The house: when its lessons begin, wait and end.
+// The house: when its lessons begin, and where their fingers point.
 #include "House/Rooms/StageHouse.h"
 
 #include "Base/ScreenLog.h"
@@ -7,7 +7,6 @@
 #include "House/Residents/HouseTutorialMgr.h"
 #include "House/Rooms/HouseMgr.h"
 #include "House/Shops/HouseShop.h"
-#include "Toolkit/UILayerEventMgr.h"
 #include "engine/Log.h"
 
 namespace {
@@ -49,8 +48,11 @@ void begin(const char* category)
 
 void StageHouse::onGetTutorial()
 {
+    const bool isFirstAnswer = !lessons().find(kStage);
     for (const auto& [category, pathFormat] : kLessons)
         lessons().load(category, pathFormat, false);
+    if (isFirstAnswer && !isLoading()) // it came late
+        startTutorial();
 }
 
 void StageHouse::startTutorial()
@@ -74,32 +76,8 @@ void StageHouse::activateTutorial(const std::string& category)
 {
     if (category != kStage)
         return logAssert("House tutorial category without process.");
-    begin(kStage);
-}
-
-// --- They end ----------------------------------------------------------------------------------------------
-
-void StageHouse::onExit()
-{
-    lessons().saveHouseTutorial(kStage);
-    lessons().resetHouseTutorial(kStage);
-    lessons().saveHouseTutorial(kScore);
-    StageExFarm::onExit();
-}
-
-void StageHouse::saveTutorials()
-{
-    if (isOwnHouse())
-        for (const auto& [category, pathFormat] : kLessons)
-            lessons().save(category);
-}
-
-void StageHouse::uninitTutorial()
-{
-    UILayerEventMgr::instance()->clear();
-    lessons().removeAllTutPopupFromMap();
-    for (const auto& [category, pathFormat] : kLessons)
-        lessons().clear(category);
+    lessons().activateHouseTutorial(kStage, true);
+    lessons().readyHouseTutorial(kStage);
 }
 
 // --- Fingers that point into screens -----------------------------------------------------------------------

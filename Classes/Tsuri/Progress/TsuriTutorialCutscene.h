@@ -6,8 +6,8 @@
 class TsuriTutorialCutscene : public CutscenePlayer
 {
 public:
-    static Ref<TsuriTutorialCutscene> createFromUIFile(const std::string& file, TutSeqCutscene* step);
-
-private:
-    void onUILoaded() override;
+    static Ref<TsuriTutorialCutscene> createFromUIFile(const std::string& file, TutSeqCutscene* step)
+    {
+        return read<TsuriTutorialCutscene>(file, step);
+    }
 };

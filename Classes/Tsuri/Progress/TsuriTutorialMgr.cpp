@@ -1,6 +1,5 @@
 #include "Tsuri/Progress/TsuriTutorialMgr.h"
 
-#include "Base/ScreenLog.h"
 #include "Toolkit/isAnyOf.h"
 #include "Tsuri/Core/StageTsuri.h"
 #include "Tsuri/Core/TsuriInventoryMgr.h"
@@ -16,11 +15,10 @@
 #include "Tsuri/Shops/TsuriGachaShop.h"
 #include "Tsuri/Shops/TsuriShop.h"
 #include "Tutorial/TutSeqCondition.h"
-#include "Tutorial/TutSeqControl.h"
 #include "Tutorial/TutSeqCutscene.h"
 #include "Tutorial/TutSeqIndicate.h"
 #include "Tutorial/TutorialMgr.h"
-#include "Tutorial/TutorialPopup.h"
+#include "Tutorial/stepTypes.h"
 
 #include <algorithm>
 #include <map>
@@ -38,33 +36,8 @@ constexpr TutorialDialect kDialect{.fileKey = "zev_name",
                                    .isLastSavedStepDone = true,
                                    .liftsPopups = false};
 
-template <class Step>
-Ref<TutSeq> step()
-{
-    return make<Step>();
-}
-
-template <class Step>
-Ref<TutSeq> stepThatWaitsForScreens()
-{
-    const Ref<TutSeq> made = make<Step>();
-    made->waitForScreens = true;
-    return made;
-}
-
-const std::map<std::string_view, Ref<TutSeq> (*)()> kStepTypes = {
-    {"cutscene", stepThatWaitsForScreens<TutSeqCutscene>},
-    {"popup", stepThatWaitsForScreens<TutSeqPopup>},
-    {"condition", step<TutSeqCondition>},
-    {"skipblock", step<TutSeqSkipblock>},
-    {"jellbutton_indicate", step<TutSeqNodeIndicate>},
-    {"node_indicate", step<TutSeqNodeIndicate>},
-    {"indicate", step<TutSeqIndicate>},
-    {"hide_indicator", step<TutSeqHideIndicator>},
-    {"setflag", step<TutSeqSetFlag>},
+constexpr StepType kStepTypes[] = {
     {"checkflag", step<TsuriTutSeqCheckFlag>},
-    {"tutorial_end", step<TutSeqTutorialEnd>},
-    {"bgm", step<TutSeqBgm>},
     {"start_tsuri", step<TutSeqStartTsuri>},
     {"local_done", step<TutSeqLocalDone>},
 };
@@ -112,11 +85,6 @@ TsuriTutorialMgr::TsuriTutorialMgr()
 
 // --- Scripts -----------------------------------------------------------------------------------------------
 
-bool TsuriTutorialMgr::load(const std::string& category, const std::string& fileNamePattern, bool alwaysOn)
-{
-    return make<TutorialScript>(*this)->load(category, fileNamePattern.c_str(), alwaysOn);
-}
-
 bool TsuriTutorialMgr::start(const std::string& category, const std::string& script, bool alwaysOn)
 {
     if (!load(category, "tsuri_tutorial/" + script + "_%s.json", alwaysOn))
@@ -131,14 +99,6 @@ bool TsuriTutorialMgr::startLessons(const std::string& category, const std::stri
     return start(category, "tsuri_tutorial_" + script, alwaysOn);
 }
 
-void TsuriTutorialMgr::resetTutorial(const std::string& category)
-{
-    if (TutorialScript* script = find(category))
-        script->reset();
-    else
-        ScreenLog::instance()->trace("Tutorial not found in resetTutorial(%s).", category.c_str());
-}
-
 Node* TsuriTutorialMgr::stage() const
 {
     return StageTsuri::g_stageTsuri;
@@ -151,8 +111,7 @@ int TsuriTutorialMgr::level() const
 
 Ref<TutSeq> TsuriTutorialMgr::makeStep(const std::string& type) const
 {
-    const auto found = kStepTypes.find(type);
-    return found != kStepTypes.end() ? found->second() : nullptr;
+    return ::makeStep(type, {kStepTypes, kStepsOfEveryMode});
 }
 
 const char* TsuriTutorialMgr::indicatorGuideFile() const

@@ -22,8 +22,6 @@ public:
     /// The same for a script by its whole name.
     bool start(const std::string& category, const std::string& script, bool alwaysOn);
 
-    /// Reads the script, unless the category was loaded before. False when there is none.
-    bool load(const std::string& category, const std::string& fileNamePattern, bool alwaysOn);
     /// Restores how far the category has come.
     void loadTutorial(const std::string& category, bool activate) { restore(category, activate); }
     /// Its steps run from the next frame on.
@@ -33,7 +31,7 @@ public:
     /// It rests until it is activated again.
     void saveTutorial(const std::string& category) { saveAndRest(category); }
     /// As if no step had run; what it showed goes.
-    void resetTutorial(const std::string& category);
+    void resetTutorial(const std::string& category) { reset(category); }
     /// Forgets all of them, for the next player.
     void globalClear() { clear(); }
 
@@ -67,6 +65,4 @@ public:
 
     Node* ground() const override { return stage(); }
     Node* targetOf(const TutSeqPopup&) const override { return nullptr; }
-    int depthAt(Point) const override { return 0; }
-    void scrollGround(Point) override {}
 };

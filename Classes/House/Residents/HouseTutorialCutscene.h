@@ -1,0 +1,13 @@
+// A cutscene over a room of the house.
+#pragma once
+
+#include "Tutorial/CutscenePlayer.h"
+
+class HouseTutorialCutscene : public CutscenePlayer
+{
+public:
+    static Ref<HouseTutorialCutscene> createFromUIFile(const std::string& file, TutSeqCutscene* step)
+    {
+        return read<HouseTutorialCutscene>(file, step);
+    }
+};
