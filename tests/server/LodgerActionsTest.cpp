@@ -74,7 +74,7 @@ TEST_F(LodgerActionsTest, TheFirstMovesInWithTheHouse)
     const Json::Value replies = enter(game.player);
     const Json::Value& list = replies[1]["data"]["result_list"][0]["house_resident_list"];
     ASSERT_EQ(replies[1]["name"], "house_resident_all_get");
-    ASSERT_EQ(list.size(), 2u);
+    ASSERT_EQ(list.size(), 3u);
     EXPECT_EQ(list[0]["house_resident_id"], kCat);
     EXPECT_EQ(list[0]["slot"], 1);
     EXPECT_EQ(list[0]["autogen_reward"]["id"], 17);
