@@ -79,8 +79,8 @@ TEST_F(LodgerActionsTest, TheFirstMovesInWithTheHouse)
     EXPECT_EQ(list[0]["slot"], 1);
     EXPECT_EQ(list[0]["autogen_reward"]["id"], 17);
     EXPECT_EQ(list[1]["slot"], -1);
-    EXPECT_EQ(list[1]["is_new"], true);
-    EXPECT_EQ(enter(game.player)[1]["data"]["result_list"][0]["house_resident_list"][1]["is_new"], false)
+    EXPECT_EQ(list[2]["is_new"], true);
+    EXPECT_EQ(enter(game.player)[1]["data"]["result_list"][0]["house_resident_list"][2]["is_new"], false)
         << "told once";
 }
 
