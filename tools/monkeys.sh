@@ -17,15 +17,16 @@ mkdir -p "$2"
 cd "$2"
 
 fresh_farm() {
-    local seed=$1 farms=(grown new grown)
+    local seed=$1 farms=(grown new grown returning)
     local events=(none calendar,notices calendar notices,SHOP_PACKAGE,SHOP_DIAMOND_TICKET_PACKAGE,SHOP_STEP_UP_PACKAGE
         BINGO_MISSION,SECRET_SHOP,LIMITED_SHOP,GACHA_ITEM_MIX
         EVENT_BUILDING,BINGO_MISSION,USER_CURRENCY_PUZZLE,USER_CURRENCY_ORDER,MYSTERY_PAY_OBJECT GACHA_CHOICE,GACHA_STEP_UP,ORDER_COUNT
-        ORDER_EVERY_COUNT,RANKING_ORDER_MASS,COMPOSE,BATTLE_COMBAT,BATTLE_RANKING)
+        ORDER_EVERY_COUNT,RANKING_ORDER_MASS,COMPOSE,BATTLE_COMBAT,BATTLE_RANKING
+        LOGIN,COMEBACK_LOGIN_BONUS,USER_CURRENCY_LOGIN,WELCOME_MISSION,REVIEW,COUPON_OFFLINE,FRIEND_INVITE)
     ((seed % 5 == 0)) || echo "provider Google"
     ((seed % 7 != 0)) || echo "language ko"
     echo "events ${events[seed % ${#events[@]}]}"
-    echo "farm ${farms[seed % 3]}"
+    echo "farm ${farms[seed % 4]}"
 }
 
 # Up to one of its taps.

@@ -27,6 +27,8 @@ public:
     bool close() override;
     /// Not while it is still coming in.
     void onBg() override;
+    /// What opens over it stands out.
+    bool dimsForChildren() const override { return false; }
 
     // --- The switches, for the developer's screens too -----------------------------------------------------
     /// Music starts again as it belongs to the place.

@@ -50,6 +50,7 @@ public:
     static OptionCoupon* shown() { return s_current && s_current->isOpen() ? s_current.get() : nullptr; }
 
     bool open() override;
+    bool dimsForChildren() const override { return false; }
 
     // --- The server's answers, one for each event ----------------------------------------------------------
     void setRewardList(const Json::Value& rewards, int eventId);

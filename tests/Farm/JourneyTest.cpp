@@ -43,6 +43,9 @@ const Deed kDeeds[] = {
      "tap social_btn\n until btn_invite 5\n settle\n tap btn_invite\n wait 1\n settle\n tap invite_btn\n "
      "wait 0.5",
      "tap yes", "FRIEND_INVITE"},
+    {"stamp", "grown",
+     "until tap_hint 20\n wait 0.5\n tap tap_hint\n until ok 10\n wait 0.5\n tap ok\n wait 3",
+     "tap loginStamp_btn", "LOGIN,USER_CURRENCY_LOGIN"},
 };
 
 class JourneyTest : public FarmTest, public testing::WithParamInterface<std::tuple<Deed, int>>

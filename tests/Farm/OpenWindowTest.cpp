@@ -54,6 +54,10 @@ const Window kWindows[] = {
      "tap social_btn\n until btn_invite 5\n settle\n tap btn_invite\n wait 1\n settle\n tap invite_btn\n "
      "wait 0.5",
      700, "yes"},
+    {"stamps", "grown", "LOGIN,USER_CURRENCY_LOGIN@0..600",
+     "until tap_hint 20\n wait 0.5\n tap tap_hint\n until ok 10\n wait 0.5\n tap ok\n wait 3\n"
+     "tap loginStamp_btn\n wait 0.4",
+     700, "item1"},
     {"robot", "grown", "BATTLE_COMBAT@0..600",
      "until guest:robot 20\n wait 2\n tap guest:robot\n until auto_btn 5\n tap auto_btn\n until battle_btn "
      "10",
