@@ -207,6 +207,8 @@ void requireRoomFor(Player player, const Furniture& piece);
 void startYield(Player player, Furniture& piece, Time from);
 /// He comes home, and his level may have come to allow more of them.
 void startYields(Player player);
+/// What waits there to be taken, or the thing itself where that is money. No type when nothing does.
+Goods dueYield(Player player);
 
 // --- What it is worth (HouseScore.cpp) ---------------------------------------------------------------------
 

@@ -37,6 +37,8 @@ public:
     /// At the first whom the player has, or else at the end.
     bool open() override;
     void refreshInfo(int residentId);
+    /// Both pages: what an event adds may have changed.
+    void refresh() override { m_shownId != 0 ? refreshInfo(m_shownId) : reloadData(); }
     /// Fills the portraits anew, wherever the list stands.
     void reloadData() { m_portraits->refresh(); }
     int shownId() const { return m_shownId; }

@@ -49,6 +49,7 @@ public:
 
     /// Asks anew who is listed. The list stays where it is.
     void reloadAllTableData();
+    void refresh() override { reloadAllTableData(); }
     void refreshAllTableData() { m_list->refresh(); }
     const std::vector<int>& listed() const { return m_ids; }
     ResidentTableItem* getItemSelected(Touch* touch) const { return m_list->itemAt(touch->location()); }

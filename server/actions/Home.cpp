@@ -69,15 +69,16 @@ bool canSail(const Player& owner)
 }
 
 /// What his own farm shows over the house.
-// PENDING house shops: "BUILDING_PRODUCT"
 Json::Value houseAlarm(const Call& call)
 {
     const bool hasNews = hasHouse(call.player) && hasNewHouseGacha(call.player);
+    const Goods product = dueYield(call.player);
     return record({{"alarm_type", hasNews                    ? "GACHA"
+                                  : !product.type.empty()    ? "BUILDING_PRODUCT"
                                   : isLodgerDue(call.player) ? "RESIDENT_PRODUCT"
                                                              : "NONE"},
-                   {"product_type", ""},
-                   {"type_id", 0}});
+                   {"product_type", product.type},
+                   {"type_id", product.id}});
 }
 
 // --- His farm ----------------------------------------------------------------------------------------------

@@ -53,6 +53,20 @@ void startYield(Player player, Furniture& piece, Time from)
         piece.yieldsAt = from + json::integer(*kind, "autogen_time");
 }
 
+Goods dueYield(Player player)
+{
+    const Time now = player.world().now();
+    for (const Furniture& piece : player.records<Furniture>().all()) {
+        const Json::Value* kind =
+            piece.yieldsAt != 0 && piece.yieldsAt <= now ? yieldOf(player.world(), piece) : nullptr;
+        if (!kind)
+            continue;
+        const Goods reward = Goods::read(json::element(json::list(*kind, "reward_list"), piece.yielded));
+        return reward.type == "CURRENCY" ? Goods{"HOUSE_OBJECT", piece.kind, 1} : reward;
+    }
+    return {};
+}
+
 void startYields(Player player)
 {
     const Records<Furniture> pieces = player.records<Furniture>();

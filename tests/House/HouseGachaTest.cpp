@@ -1,6 +1,8 @@
 // The gachas of the house, from the shop to the room that shows their prizes.
+#include "Base/make_string.h"
 #include "House/Residents/HouseResident.h"
 #include "House/Residents/HouseResidentMgr.h"
+#include "House/Shops/HouseGachaBonusUI.h"
 #include "House/Shops/HouseGachaDetailUI.h"
 #include "House/Shops/HouseGachaOpenUI.h"
 #include "House/Shops/HouseGachaPopupUI.h"
@@ -42,6 +44,13 @@ protected:
         for (const auto& [id, count] : wallet().getObjectCounts())
             sum += count.mappable;
         return sum;
+    }
+    static int badgesIn(const Node& root)
+    {
+        int shown = dynamic_cast<const HouseGachaBonusUI*>(&root) && root.isShown();
+        for (const Ref<Node>& child : root.children())
+            shown += badgesIn(*child);
+        return shown;
     }
     void openPopup(int id)
     {
@@ -152,6 +161,42 @@ TEST_F(HouseGachaTest, TheRoomOfAGachaIsLookedAtAndTheOwnOneGoesOn)
     judge();
 }
 
+TEST_F(HouseGachaTest, WhatAnEventAddsToTheScoreIsSeenAtOnceOnEveryScreen)
+{
+    play("until lodger:house_cat 5");
+    constexpr const char* kCat =
+        R"({"interior_score_bonus_list": [{"type": "HOUSE_RESIDENT", "id": 750001, "score_bonus": 10}],
+            "invisible_gacha_id_list": [%s]})";
+    const auto bonus = [](const char* hidden) { return make_string::format(kCat, hidden); };
+    SampleEvents events;
+    const std::pair<const char*, std::function<void()>> screens[] = {
+        {"doors", [] { stage().openHouseResidentUI(); }},
+        {"list", [] { stage().openHouseResidentCollectionUI(1); }},
+        {"book", [] { stage().openHouseResidentBookUI(); }},
+        {"sheet", [] { stage().openHouseResidentInfoUI(750001); }}};
+    for (const auto& [name, open] : screens) {
+        SCOPED_TRACE(name);
+        open();
+        wait(1);
+        EXPECT_EQ(badgesIn(stage()), 0);
+        events.add("INTERIOR_SCORE_BONUS", 1, bonus("202").c_str());
+        stage().refreshScoreBonusEvent();
+        EXPECT_GT(badgesIn(stage()), 0);
+        events.clear();
+        stage().refreshScoreBonusEvent();
+        EXPECT_EQ(badgesIn(stage()), 0);
+        stage().closeAllUI();
+    }
+
+    const int all = HouseMgr::instance()->getGachaInfoSize();
+    events.add("INTERIOR_SCORE_BONUS", 1, bonus("202").c_str());
+    stage().refreshScoreBonusEvent();
+    events.clear();
+    events.add("INTERIOR_SCORE_BONUS", 2, bonus("203").c_str()); // the next begins as the first ends
+    stage().refreshScoreBonusEvent();
+    EXPECT_EQ(HouseMgr::instance()->getGachaInfoSize(), all - 1);
+}
+
 // --- The list ----------------------------------------------------------------------------------------------
 
 class HouseGachaListTest : public EngineTest
@@ -182,7 +227,7 @@ TEST_F(HouseGachaListTest, ListsWhatRunsNowAndFindsAll)
     EXPECT_EQ(house->getGachaInfoByHouseThemeId(1001, 2), nullptr);
     EXPECT_FALSE(house->existNewEventGacha());
 
-    house->setGachasInvisible({201}, true);
+    house->setInvisibleGachas({201});
     EXPECT_EQ(house->getGachaInfoSize(), 1);
     EXPECT_TRUE(house->getGachaInfoById(201));
 

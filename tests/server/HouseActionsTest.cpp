@@ -360,12 +360,18 @@ TEST_F(HouseActionsTest, FurnitureYieldsItsRewardsOneByOneAndThenWaits)
     EXPECT_EQ(gather(0), Codes{kNotNow}) << "the wait begins with the level";
     EXPECT_NE(gather(0, kWait), Codes{0}) << "not by a clock of his own";
 
+    const auto alarm = [this] {
+        const Json::Value told = act("house_alarm_get")["result_list"][0];
+        return told["alarm_type"].asString() + " " + std::to_string(told["type_id"].asInt());
+    };
     pass(kWait);
+    EXPECT_EQ(alarm(), "BUILDING_PRODUCT " + std::to_string(kTeaCorner)) << "leaves have no picture there";
     const std::int64_t before = leaves();
     EXPECT_EQ(gather(1), Codes{kNotNow}) << "the first comes first";
     EXPECT_EQ(gather(0), Codes{0});
     EXPECT_EQ(gather(0), Codes{kNotNow}) << "twice";
     EXPECT_EQ(leaves(), before + 10);
+    EXPECT_EQ(alarm(), "BUILDING_PRODUCT " + std::to_string(kCupcakes));
     change([](Player player) { player.stores().set(kCupcakes, 1'000'000); });
     EXPECT_EQ(gather(1), Codes{kNoRoom});
     change([](Player player) { player.stores().set(kCupcakes, 0); });

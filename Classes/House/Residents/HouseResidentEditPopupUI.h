@@ -10,6 +10,7 @@ class HouseResidentEditPopupUI : public ResidentSheet
 public:
     static Ref<HouseResidentEditPopupUI> createFromUIFile(bool infoMode);
     bool close() override;
+    void refresh() override { m_bonus->showBonus("HOUSE_RESIDENT", m_residentId); }
     void refreshDecoCount();
 
 private:

@@ -92,7 +92,9 @@ void Comm::processGetStaticHouseObject(Json::Value& value)
 {
     confirmEach(__func__, value, {}, [](const Json::Value& result) {
         const StageHouse* stage = StageHouse::g_stageHouse;
-        HouseMapLayer* room = stage ? stage->mapLayer() : nullptr;
+        // Another may be shown by now.
+        const HouseMapLayer* room =
+            stage ? stage->getMapLayer(EnvMgr::instance()->currentHouseId, 0) : nullptr;
         if (auto* piece = dynamic_cast<HouseBuildingTileDeco*>(
                 room ? room->getMapObject(json::integer(result, "client_action_id")) : nullptr))
             piece->takeTimes(result);

@@ -88,9 +88,8 @@ const HouseGachaInfo* HouseMgr::getGachaInfoByHouseThemeId(std::int64_t themeId,
     });
 }
 
-void HouseMgr::setGachasInvisible(const std::vector<int>& gachaIds, bool invisible)
+void HouseMgr::setInvisibleGachas(const std::vector<int>& gachaIds)
 {
     for (const auto& gacha : m_gachas)
-        if (std::ranges::count(gachaIds, gacha->gachaId) > 0)
-            static_cast<HouseGachaInfo&>(*gacha).isInvisible = invisible;
+        static_cast<HouseGachaInfo&>(*gacha).isInvisible = std::ranges::count(gachaIds, gacha->gachaId) > 0;
 }

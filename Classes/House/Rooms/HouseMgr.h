@@ -76,8 +76,8 @@ public:
     const HouseGachaInfo* getGachaInfoById(int gachaId) const;
     const HouseGachaInfo* getGachaInfoByHouseResidentId(std::int64_t residentId) const;
     const HouseGachaInfo* getGachaInfoByHouseThemeId(std::int64_t themeId, int houseId) const;
-    /// Leaves these out of the shop, or takes them back in.
-    void setGachasInvisible(const std::vector<int>& gachaIds, bool invisible);
+    /// The shop leaves these out, and no others.
+    void setInvisibleGachas(const std::vector<int>& gachaIds);
     bool existNewEventGacha() const { return gachas::hasNews(m_gachas); }
     /// Server seconds; 0: never.
     std::int64_t getGachaRefreshNeedTime() const { return gachas::nextNews(m_gachas); }

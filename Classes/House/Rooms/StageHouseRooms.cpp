@@ -96,8 +96,7 @@ void StageHouse::refreshScoreBonusEvent()
 {
     const EventMgr* events = EventMgr::instance();
     const HouseScoreBonusEvent* running = events->getValidHouseScoreBonusEvent();
-    if (const HouseScoreBonusEvent* known = running ? running : events->getHouseScoreBonusEventData())
-        HouseMgr::instance()->setGachasInvisible(known->invisibleGachaIds, running);
+    HouseMgr::instance()->setInvisibleGachas(running ? running->invisibleGachaIds : std::vector<int>{});
 
     // What is shown of the scores, and of gachas that may be gone.
     if (auto* popup = shown<HouseGachaPopupUI>())
