@@ -3,7 +3,10 @@
 #include "House/Residents/HouseResident.h"
 #include "House/Residents/HouseResidentMgr.h"
 #include "House/Residents/HouseTutorialMgr.h"
+#include "House/Residents/HouseVisitorList.h"
 #include "House/Shops/HouseShop.h"
+#include "Toolkit/JellButton.h"
+#include "Toolkit/NodeUtil.h"
 #include "Tutorial/TutorialMgr.h"
 #include "Tutorial/TutorialScript.h"
 #include "engine/Files.h"
@@ -25,7 +28,7 @@ protected:
         phone.setFirstFarm("grown");
         enterFarm();
     }
-    /// As if he had never had a house.
+    /// Without a house, he is a new owner then.
     void forgetLessons()
     {
         changePlayer([](Json::Value& player) {
@@ -56,6 +59,78 @@ TEST_F(HouseLessonsTest, TheyLeadANewOwnerToHisFirstLodgerAndHisFirstFurniture)
     follow("the end", [] { return lessons().isHouseTutorialEnd("STAGE_HOUSE"); });
     follow("nothing more", [] { return !host::pupil::isLed(); });
     judge();
+
+    ASSERT_TRUE(host::enterHouse(0));
+    untilShown("Uncle");
+    EXPECT_FALSE(lessons().isHouseTutorialEnd("HOUSE_ROOM_SCORE")) << "that comes with the second visit";
+    picture("lesson-room-score");
+    follow("the end of the score's lesson", [] { return lessons().isHouseTutorialEnd("HOUSE_ROOM_SCORE"); });
+    StageHouse::g_stageHouse->openGacha();
+    wait(3);
+    untilShown("Uncle");
+    picture("lesson-gacha");
+    follow("the end of the gachas' lesson", [] { return lessons().isHouseTutorialEnd("HOUSE_GACHA"); });
+}
+
+TEST_F(HouseLessonsTest, WhoHasFurnishedBeforeThereWereLessonsHasHadThemAll)
+{
+    ASSERT_TRUE(host::enterHouse(0));
+    forgetLessons();
+    ASSERT_TRUE(host::enterHouse(0));
+    wait(3);
+    EXPECT_FALSE(host::pupil::isLed());
+    EXPECT_TRUE(lessons().isFlagSet("HOUSE_RESIDENT_SHOWN"));
+    EXPECT_TRUE(lessons().isFlagSet("HOUSE_DECO_INSTALLED"));
+    StageHouse::g_stageHouse->openGacha();
+    wait(3);
+    EXPECT_FALSE(host::pupil::isLed());
+}
+
+TEST_F(HouseLessonsTest, AMissingLessonLocksNothing)
+{
+    forgetLessons();
+    ASSERT_TRUE(host::enterHouse(0));
+    EXPECT_FALSE(lessons().isFlagSet("HOUSE_RESIDENT_SHOWN"));
+    lessons().globalClear();
+    EXPECT_TRUE(lessons().isFlagSet("HOUSE_RESIDENT_SHOWN"));
+}
+
+TEST_F(HouseLessonsTest, WhoTapsElsewhereIsLetGo)
+{
+    forgetLessons();
+    ASSERT_TRUE(host::enterHouse(0));
+    const auto* doors =
+        dynamic_cast<JellButton*>(NodeUtil::getNamedNode(StageHouse::g_stageHouse, "resident_btn"));
+    ASSERT_TRUE(doors);
+    follow("the doors", [&] { return doors->isIndicating(); });
+    tap("to_visitor");
+    wait(0.5);
+    EXPECT_FALSE(doors->isIndicating());
+    EXPECT_FALSE(StageHouse::g_stageHouse->shown<HouseVisitorList>());
+    tap("to_visitor");
+    wait(0.5);
+    EXPECT_TRUE(StageHouse::g_stageHouse->shown<HouseVisitorList>());
+}
+
+TEST_F(HouseLessonsTest, EachIsThereInBothLanguages)
+{
+    const auto folder =
+        std::filesystem::path(Files::find("house_tutorial/house_tutorial_en.json")).parent_path();
+    for (const std::string language : {"en", "ko"}) {
+        STR::g_locale = language;
+        int count = 0;
+        for (const auto& file : std::filesystem::directory_iterator(folder)) {
+            const std::string name = file.path().filename().string();
+            const std::string ending = "_" + language + ".json";
+            if (!name.ends_with(ending))
+                continue;
+            const std::string pattern =
+                "house_tutorial/" + name.substr(0, name.size() - ending.size()) + "_%s.json";
+            EXPECT_TRUE(lessons().load(name, pattern, false)) << name;
+            ++count;
+        }
+        EXPECT_EQ(count, 10);
+    }
 }
 
 } // namespace

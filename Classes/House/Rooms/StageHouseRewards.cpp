@@ -28,7 +28,7 @@
 
 namespace {
 
-constexpr Point kResidentFinger{30, 35};
+constexpr Point kResidentFinger{28, 24};
 constexpr Point kShopFinger{35, 35};
 constexpr float kBesideLeaves = 70;
 constexpr int kFarmExperience = 1;
