@@ -35,13 +35,14 @@ constexpr const char* kEndedOffers[] = {"The bonus is over.", "That is not on of
 
 using Faults = std::vector<std::string>;
 
-/// The game cannot know which words are allowed, whether a neighbour was quicker, or whether a bonus or
-/// an offer ends while its order is on the way: it waits for the answer.
+/// The game cannot know which words are allowed, what code a coupon has, whether a neighbour was quicker, or
+/// whether a bonus or an offer ends while its order is on the way: it waits for the answer.
 bool isLeftToTheServer(const server::Refused& refused)
 {
     const std::string& action = refused.action;
     return action == "user_nickname_save" || action == "user_profile_comments_save" ||
-           action.ends_with("_lock") || std::ranges::count(kEndedOffers, refused.message) > 0;
+           action == "user_coupon_register" || action.ends_with("_lock") ||
+           std::ranges::count(kEndedOffers, refused.message) > 0;
 }
 
 /// Some handlers assert that the server says yes, and any may notice a result that never comes.

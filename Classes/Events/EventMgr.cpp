@@ -103,10 +103,11 @@ constexpr EventType kTypes[] = {
 
 constexpr EventList kFirstUnsearched = SHOP_GEM_BONUS;
 
-/// The lists whose claims only add up: no reply takes one back.
-constexpr EventList kListsWithClaims[] = {FRIEND_INVITE,       ORDER_COUNT,       ORDER_MASS_COUNT,
-                                          RANKING_ORDER_MASS,  ORDER_EVERY_COUNT, GACHA_STEP_UP,
-                                          HOUSE_GACHA_STEP_UP, BATTLE_RANKING,    WELCOME_MISSION};
+/// The lists whose claims and counts only add up: no reply takes one back.
+constexpr EventList kListsWithClaims[] = {FRIEND_INVITE,       ORDER_COUNT,        ORDER_MASS_COUNT,
+                                          RANKING_ORDER_MASS,  ORDER_EVERY_COUNT,  GACHA_STEP_UP,
+                                          HOUSE_GACHA_STEP_UP, BATTLE_RANKING,     WELCOME_MISSION,
+                                          LIMITED_SHOP,        USER_CURRENCY_LOGIN};
 
 } // namespace
 

@@ -36,6 +36,12 @@ void EventMission::setData(const Json::Value& state)
     allClaimed = maxRepeat > 0 && claimedCount >= maxRepeat;
 }
 
+void EventMission::userDataReset()
+{
+    progress = claimedCount = 0;
+    allClaimed = goalReached = false;
+}
+
 bool EventMission::counts(std::string_view deed, const std::string& about) const
 {
     return missionType == deed && (about.empty() || std::ranges::count(missionCondition, about) > 0);

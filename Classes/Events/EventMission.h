@@ -13,6 +13,8 @@ struct EventMission
     void setInfo(const Json::Value& entry);
     /// From the player's state of the event. One that the state does not name stays as it is.
     void setData(const Json::Value& state);
+    /// Until the server tells what he has done.
+    void userDataReset();
     bool isRewardWaiting() const { return progress >= missionCount && !allClaimed; }
 
     /// Whether it counts such a deed, which is about that. One that is about nothing suits any mission.

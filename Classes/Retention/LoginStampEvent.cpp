@@ -25,3 +25,9 @@ void LoginStampEvent::setClaimed(const Json::Value& state)
             stamp.isReceived = json::flag(day, "is_get");
         }
 }
+
+void LoginStampEvent::userDataReset()
+{
+    for (LoginStamp& stamp : stamps)
+        stamp.isEarned = stamp.isReceived = false;
+}

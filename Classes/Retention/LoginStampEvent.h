@@ -22,6 +22,7 @@ public:
     bool setInfo(const Json::Value& event) override;
     /// From the player's state.
     void setClaimed(const Json::Value& state);
+    void userDataReset() override;
     /// Counts today's login.
     void updateStatus()
     {

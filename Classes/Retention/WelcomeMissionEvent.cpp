@@ -55,12 +55,9 @@ void WelcomeMissionEvent::userDataReset()
 {
     target_start_time = 0;
     targetType = WelcomeMission::NONE;
-    for (auto& list : m_missions) {
-        for (WelcomeMission& mission : list) {
-            mission.progress = mission.claimedCount = 0;
-            mission.allClaimed = mission.goalReached = false;
-        }
-    }
+    for (auto& list : m_missions)
+        for (WelcomeMission& mission : list)
+            mission.userDataReset();
 }
 
 bool WelcomeMissionEvent::isEnable() const

@@ -96,6 +96,9 @@ void GameApp::loggedIn(const std::string& serverUrl, const std::string& cdnUrl, 
     const DeveloperSettings& developer = *DeveloperSettings::instance();
     session->serverDomain = developer.chosenServer.empty() ? serverUrl : developer.chosenServer;
     session->cdnUrl = cdnUrl;
+    if (session->mid != userKey)
+        DataMgr::instance()->reset(); // what the last player has done is marked in it
+    EventMgr::instance()->clearUserData();
     session->mid = userKey;
     session->senderName = senderName;
     session->myImageUrl.clear();
@@ -279,6 +282,8 @@ void GameApp::leaveAccount()
     STR::reset();
     DataMgr::instance()->changeLang();
     EventMgr::instance()->clearUserData();
+    Comm::instance()->m_ribbonCostRequested = false;
+    Comm::instance()->m_firstUserHome = true;
     setVoice();
 }
 

@@ -86,6 +86,12 @@ LimitedShopEventItem* LimitedShopEvent::getItem(int index)
     return entryAt(items, index);
 }
 
+void LimitedShopEvent::userDataReset()
+{
+    for (LimitedShopEventMission& mission : missions)
+        mission.userDataReset();
+}
+
 LimitedShopEventMission* LimitedShopEvent::getMission(int index)
 {
     return entryAt(missions, index);

@@ -33,6 +33,7 @@ class LimitedShopEvent : public EventInfo, public EventTutorial, public EventRes
 public:
     bool setInfo(const Json::Value& event) override;
     void setData(const Json::Value& state);
+    void userDataReset() override;
 
     /// Null outside the list.
     LimitedShopEventItem* getItem(int index);

@@ -9,6 +9,7 @@
 #include "Retention/LoginStampUI.h"
 #include "Retention/ReviewEvent.h"
 #include "Retention/ReviewEventUI.h"
+#include "Shell/GameApp.h"
 #include "tests/FarmTest.h"
 
 #include <algorithm>
@@ -81,6 +82,38 @@ TEST_F(StampCardTest, TwoBoardsBringOneStampADayAndAllFiveArePaid)
     EXPECT_EQ(EventMgr::instance()->getValidPuzzleEvent()->getCurrency(EVENT_PUZZLE_1), 1)
         << "the points of a stamp have earned it";
     judge();
+}
+
+/// On the same phone, while the game runs on.
+TEST_F(StampCardTest, TheNextPlayerFindsNothingOfTheLastOne)
+{
+    phone.provider = "Google";
+    phone.setFirstFarm("grown");
+    phone.setEvents("LOGIN,USER_CURRENCY_LOGIN,LIMITED_SHOP");
+    enterFarm();
+    answerBoards();
+    play("tap loginStamp_btn\n wait 5\n tap 30 30\n wait 1");
+    EXPECT_TRUE(EventMgr::instance()->getValidLoginStampEvent()->stamps[0].isReceived);
+    GameApp::instance()->leaveAccount();
+    play("until str_guest 20\n wait 1\n tap str_guest\n wait 1\n tap \"Yes\"");
+    answerBoards();
+    EXPECT_EQ(stamps(), 1);
+    EXPECT_FALSE(EventMgr::instance()->getValidLoginStampEvent()->stamps[0].isReceived);
+    judge();
+}
+
+/// The first login ended before its gift was taken.
+TEST_F(StampCardTest, ASessionThatStartsAnewCountsNoSecondStamp)
+{
+    phone.setFirstFarm("grown");
+    phone.setEvents("LOGIN,USER_CURRENCY_LOGIN");
+    enterFarm();
+    untilShown("tap_hint");
+    EXPECT_EQ(stamps(), 1);
+    GameApp::instance()->relogin();
+    wait(3);
+    answerBoards();
+    EXPECT_EQ(stamps(), 1);
 }
 
 TEST_F(StampCardTest, NewsOfACampaignWaitsUntilNothingElseIsShown)

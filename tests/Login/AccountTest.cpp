@@ -61,6 +61,11 @@ TEST_F(AccountTest, WhateverEndsBetweenDeletingAndRestoringTheFarmKeepsItsOwner)
     endGame(); // without an answer
     launch();
     untilShown(STR::get("WITHDRAW_CHECK_TEXT"));
+    tap("No"); // another may play here now
+    untilShown("Play as a guest");
+    tap("Google");
+    tap("Sign in");
+    untilShown(STR::get("WITHDRAW_CHECK_TEXT"));
     tap("Yes");
     host::playing::wait(0.3);
     endGame();
