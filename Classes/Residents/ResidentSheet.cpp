@@ -89,7 +89,7 @@ void ResidentSheet::show(const ResidentFacts& resident)
     m_level->setString("Lv." + std::to_string(resident.level));
     m_helps = {{m_gradeHelp, kGradeBalloon, STR::get("LITTLE_TOBBIN_GRADE_HELP_NAME"),
                 STR::get("LITTLE_TOBBIN_GRADE_HELP_DESC")},
-               {m_timeHelp, kTimeBalloon, STR::get("RESIDENT_TIME"), STR::getDescription("RESIDENT_TIME")},
+               {m_timeHelp, kTimeBalloon, STR::get("RESIDENT_TIME"), timeHelp()},
                {m_residentHelp, kResidentBalloon, resident.name, resident.description, true}};
     showRewards(resident);
     showExperience(resident);
@@ -124,6 +124,11 @@ std::string ResidentSheet::pictureOf(const Reward& reward) const
         return "resident_bonus_coin";
     logAssert(reward.type == "CURRENCY" ? "Invalid reward targetId" : "Invalid reward type");
     return {};
+}
+
+std::string ResidentSheet::timeHelp() const
+{
+    return STR::getDescription("RESIDENT_TIME");
 }
 
 void ResidentSheet::showExperience(const ResidentFacts& resident)

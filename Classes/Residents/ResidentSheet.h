@@ -61,6 +61,8 @@ protected:
     virtual const char* openingSequence(const ResidentFacts& resident) const;
     /// Without "_dimmed" and ".png".
     virtual std::string pictureOf(const Reward& reward) const;
+    /// What the time beside the rewards means.
+    virtual std::string timeHelp() const;
     /// Each closes the popup when it has done its deed.
     virtual void onSelect() = 0;
     virtual void onRelease() = 0;

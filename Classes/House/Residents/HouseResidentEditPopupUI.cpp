@@ -1,5 +1,6 @@
 #include "House/Residents/HouseResidentEditPopupUI.h"
 
+#include "Base/STR.h"
 #include "Base/ScreenLog.h"
 #include "Data/Currency.h"
 #include "House/Residents/HouseResident.h"
@@ -75,6 +76,11 @@ std::string HouseResidentEditPopupUI::pictureOf(const Reward& reward) const
         return "resident_bonus_leaf";
     logAssert(reward.type == "CURRENCY" ? "Invalid reward targetId" : "Invalid reward type");
     return {};
+}
+
+std::string HouseResidentEditPopupUI::timeHelp() const
+{
+    return STR::get("ROOM_RESIDENT_TIME_TEXT");
 }
 
 bool HouseResidentEditPopupUI::close()

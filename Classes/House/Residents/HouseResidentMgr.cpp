@@ -287,6 +287,7 @@ void HouseResidentMgr::setVisitRewardInfo(int total, const std::string& resetDat
 {
     m_visitRewardTotal = total;
     m_visitRewardResetDate = resetDate;
+    m_unansweredVisitRewards = 0;
 }
 
 bool HouseResidentMgr::hasAllVisitRewards() const
@@ -334,6 +335,13 @@ void HouseResidentMgr::onGetVisitReward()
     m_visitRewardTotal += leaves;
     if (hasAllVisitRewards())
         hideAllVisitReward();
+    ++m_unansweredVisitRewards;
     Comm::instance()->houseGetVisitReward(EnvMgr::instance()->homeUserId);
     LimitedShopMissionMgr::instance()->onRoomResidentReward(leaves);
+}
+
+bool HouseResidentMgr::onVisitRewardAnswered()
+{
+    m_unansweredVisitRewards = std::max(m_unansweredVisitRewards - 1, 0);
+    return m_unansweredVisitRewards == 0;
 }

@@ -76,6 +76,9 @@ public:
     void hideAllVisitReward();
     /// The player has taken one: books it, and tells the server.
     void onGetVisitReward();
+    /// The server has answered that. False while it has not yet heard of all that he has taken, and its total is
+    /// too low.
+    bool onVisitRewardAnswered();
 
     int m_targetSlot = 0;        ///< the place that the next pollHouseResident() fills
     int m_visitRewardTotal = 0;  ///< today
@@ -89,4 +92,5 @@ private:
     std::vector<Ref<HouseResident>> m_saved;
     std::vector<Ref<HouseResident>> m_stored;
     std::string m_visitRewardResetDate;
+    int m_unansweredVisitRewards = 0;
 };

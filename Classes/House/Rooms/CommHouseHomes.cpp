@@ -255,9 +255,11 @@ bool Comm::houseGetVisitReward(std::int64_t userId)
 
 void Comm::processHouseGetVisitReward(Json::Value& value)
 {
-    const bool isGood = checkEach(__func__, value, {}, [](const Json::Value& result) {
-        HouseResidentMgr::instance()->m_visitRewardTotal =
-            json::number(result, "daily_house_visit_resident_reward");
+    HouseResidentMgr* lodgers = HouseResidentMgr::instance();
+    const bool isLatest = lodgers->onVisitRewardAnswered();
+    const bool isGood = checkEach(__func__, value, {}, [=](const Json::Value& result) {
+        if (isLatest)
+            lodgers->m_visitRewardTotal = json::number(result, "daily_house_visit_resident_reward");
     });
     if (!isGood) // the game has paid already
         recover();

@@ -96,7 +96,8 @@ void Comm::processGetStaticHouseObject(Json::Value& value)
         const HouseMapLayer* room =
             stage ? stage->getMapLayer(EnvMgr::instance()->currentHouseId, 0) : nullptr;
         if (auto* piece = dynamic_cast<HouseBuildingTileDeco*>(
-                room ? room->getMapObject(json::integer(result, "client_action_id")) : nullptr))
+                room ? room->getMapObject(json::integer(result, "client_action_id")) : nullptr);
+            piece && piece->yield().start <= readTime(result, "autogen_end_time")) // or of an earlier wait
             piece->takeTimes(result);
     });
 }

@@ -16,6 +16,7 @@
 #include "MapObjects/ObjectBalloon.h"
 #include "Shell/GameApp.h"
 #include "Toolkit/InfoUI.h"
+#include "Toolkit/SimpleTimer.h"
 #include "Toolkit/readUI.h"
 #include "engine/Player.h"
 
@@ -27,6 +28,7 @@ constexpr int kLevel = 14; ///< from which the player may open his house
 constexpr Point kBalloonPlace{0, 50};
 /// A corner of the map where no touch means the house, unless it stands there.
 constexpr Point kClosedCorner{2010, 1600};
+constexpr float kSecondsToNextAlarm = 300; // only the server knows when something will wait in there
 constexpr int kLevelsOfLook = 10;
 constexpr int kMostLooks = 4;
 
@@ -126,8 +128,12 @@ void House::doNextAni()
 void House::refresh()
 {
     const std::string& alarm = Stage::g_stage->m_houseAlarm.type;
+    const bool waits = !alarm.empty() && alarm != "NONE";
     refreshUnlockUI();
-    showAlarmMark(!alarm.empty() && alarm != "NONE");
+    showAlarmMark(waits);
+    if (!waits && EnvMgr::instance()->isOwnHome() && EnvMgr::instance()->homeHouseEnabled)
+        SimpleTimer::instance()->addTimer(
+            this, kSecondsToNextAlarm, [] { Comm::instance()->houseAlarmGet(); }, "houseAlarm");
 }
 
 void House::refreshUnlockUI()

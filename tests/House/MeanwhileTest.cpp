@@ -1,0 +1,168 @@
+// In the house while something else is under way: answers come late, the room changes, the day ends, an event
+// is over.
+#include "Base/EnvMgr.h"
+#include "Comm/Comm.h"
+#include "House/Residents/HouseDailyMissionMgr.h"
+#include "House/Residents/HouseDailyMissionUI.h"
+#include "House/Residents/HouseProductProgress.h"
+#include "House/Residents/HouseResident.h"
+#include "House/Residents/HouseResidentMgr.h"
+#include "House/Rooms/HouseBuildingTileDeco.h"
+#include "House/Rooms/HouseInventoryMgr.h"
+#include "engine/Json.h"
+#include "server/House.h"
+#include "server/Lodgers.h"
+#include "tests/House/HouseTest.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr int kCat = 750001, kTeaCorner = 700005;
+constexpr std::int64_t kMina = 201;
+
+class MeanwhileTest : public HouseTest
+{
+protected:
+    static HouseResidentMgr& lodgers() { return *HouseResidentMgr::instance(); }
+    static HouseResident& cat() { return *lodgers().getHouseResidentFromId(kCat); }
+    static int leaves() { return HouseInventoryMgr::instance()->getCurrency(CURRENCY_LEAF); }
+};
+
+TEST_F(MeanwhileTest, ALodgerGivesLeavesGoesAndComesBeforeTheServerHasAnswered)
+{
+    enterFarm();
+    goInto(0);
+    play("clock +86400\n wait 2\n troubles 1 100 late");
+    const int before = leaves();
+    tap("lodger:house_cat");
+    wait(0.3);
+    EXPECT_EQ(leaves(), before + cat().reward.value);
+    EXPECT_TRUE(lodgers().keepHouseResident(&cat()));
+    wait(0.3);
+    lodgers().m_targetSlot = 2;
+    EXPECT_TRUE(lodgers().pollHouseResident(&cat(), true));
+    settle();
+    EXPECT_GT(cat().rewardEndTime(), EnvMgr::instance()->serverNow());
+    judge();
+}
+
+TEST_F(MeanwhileTest, TheRoomGrowsWhileAPopupTellsOfALodger)
+{
+    enterFarm();
+    goInto(0);
+    server().use([](server::World& world) {
+        houseOf(world.player(EnvMgr::instance()->userId)).sizes.push_back({1, 2});
+    });
+    goInto(0);
+    wait(2);
+    house().openHouseResidentProgressUI(&cat());
+    wait(0.4);
+    ASSERT_TRUE(shown<HouseProductProgress>());
+    Comm::instance()->houseExpandChange(1, 2);
+    EXPECT_TRUE(house().mapExpand(2));
+    tap("ok");
+    wait(5);
+    picture("meanwhile-room-grows");
+    EXPECT_TRUE(cat().isShown());
+    EXPECT_TRUE(cat().hasPath());
+    judge();
+}
+
+TEST_F(MeanwhileTest, TheDayEndsOverItsMissions)
+{
+    enterFarm();
+    goInto(0);
+    house().openDailyMissionUI();
+    wait(1);
+    HouseDailyMissionMgr& missions = *HouseDailyMissionMgr::instance();
+    const auto day = missions.next_reset_time;
+    play("clock +" + std::to_string(missions.secondsLeft() + 1) + "\n wait 3");
+    settle();
+    wait(1);
+    EXPECT_GT(missions.next_reset_time, day);
+    EXPECT_TRUE(shown<HouseDailyMissionUI>());
+    picture("meanwhile-next-day");
+    judge();
+}
+
+TEST_F(MeanwhileTest, AnEventEndsOverALodgersBalloon)
+{
+    phone.setEvents("USER_CURRENCY_RESIDENT@-60..7400");
+    enterFarm();
+    goInto(0);
+    const int before = HouseInventoryMgr::instance()->getCurrency(CURRENCY_EVENT);
+    play("clock +7300\n wait 2");
+    EXPECT_TRUE(cat().hasRewardBalloon());
+    picture("meanwhile-event-runs");
+    play("clock +200\n wait 3");
+    picture("meanwhile-event-over");
+    tap("lodger:house_cat");
+    wait(1);
+    EXPECT_EQ(HouseInventoryMgr::instance()->getCurrency(CURRENCY_EVENT), before);
+    judge();
+}
+
+TEST_F(MeanwhileTest, TheAnswerToOneGiftOfAVisitForgetsNoLaterOne)
+{
+    enterFarm();
+    goInto(kMina);
+    wait(5);
+    const int each = HouseMgr::instance()->m_factors.socialVisitResidentRewardLeaf;
+    play("troubles 1 100 late");
+    lodgers().onGetVisitReward();
+    wait(0.3);
+    lodgers().onGetVisitReward();
+    for (int i = 0; i < 60; ++i) {
+        wait(0.1);
+        ASSERT_EQ(lodgers().m_visitRewardTotal, 2 * each) << i;
+    }
+    judge();
+}
+
+TEST_F(MeanwhileTest, WhatATeapotYieldedBeforeIsNoNews)
+{
+    enterFarm();
+    goInto(0);
+    wait(2);
+    play("offer house_teapot 330 160\n wait 0.5\n tap ok_btn\n wait 3");
+    HouseMapObject* found = nullptr;
+    room().getObjectNode(kTeaCorner, found);
+    const auto* teapot = dynamic_cast<HouseBuildingTileDeco*>(found);
+    ASSERT_TRUE(teapot);
+    const std::int64_t end = teapot->yield().end;
+    const auto tell = [&](std::int64_t told) {
+        settle();
+        Json::Value reply;
+        reply["error_code"] = 0;
+        reply["result"][0]["name"] = "house_map_static_object_get";
+        Json::Value& times = reply["result"][0]["data"]["result_list"][0];
+        times["result"] = true;
+        times["client_action_id"] = Json::Int64{teapot->clientActionId()};
+        times["autogen_end_time"] = Json::Int64{told};
+        times["autogen_get_count"] = 1;
+        server().spoilNext({.text = json::compact(reply), .action = "house_visitor_get"});
+        Comm::instance()->houseVisitorListGet(1);
+        settle();
+    };
+    tell(teapot->yield().start - 1);
+    EXPECT_EQ(teapot->yield().end, end);
+    tell(end + 1);
+    EXPECT_EQ(teapot->yield().end, end + 1);
+    EXPECT_EQ(teapot->yield().currentIndex, 1);
+}
+
+TEST_F(MeanwhileTest, ASessionThatBeginsAnewInTheHouseBringsTheMoney)
+{
+    enterFarm();
+    goInto(0);
+    changePlayer([](Json::Value& player) { player["currency"]["leaf"] = 7777; });
+    play("refuse house_resident_keep");
+    lodgers().keepHouseResident(&cat());
+    tap("yes");
+    wait(1);
+    arrive([] { return StageHouse::g_stageHouse; });
+    EXPECT_EQ(leaves(), 7777);
+}
+
+} // namespace
