@@ -30,7 +30,7 @@ namespace {
 
 constexpr double kLongestStep = 60; // of the way to the farm, in game time
 constexpr double kReadingSeconds = 0.5;
-constexpr const char* kWaysOn[] = {"yes", "ok", "str_start"};
+constexpr const char* kWaysOn[] = {"yes", "ok", "str_start", "str_yes", "str_guest"};
 
 void agreeToDownload()
 {

@@ -36,7 +36,8 @@ std::optional<DevServer> DevServer::parse(const std::string& name, const std::st
     if (slashes == url.npos)
         return logAssert("Invalid url. no //"), std::nullopt;
     const std::size_t host = slashes + 2;
-    return DevServer{name, url.substr(0, host), url.substr(host, url.find('/', host) - host)};
+    return DevServer{name, slashes == 0 ? "https://" : url.substr(0, host),
+                     url.substr(host, url.find('/', host) - host)};
 }
 
 void serverListCell::setServer(const DevServer& server)

@@ -15,7 +15,7 @@ TEST_F(DevSupportTest, AServerIsASchemeAndAHost)
         const char *url, *scheme, *host;
     } cases[] = {{"https://farm.test/path/x", "https://", "farm.test"},
                  {"http://farm.test:8080", "http://", "farm.test:8080"},
-                 {"//farm.test/", "//", "farm.test"}};
+                 {"//farm.test/", "https://", "farm.test"}};
     for (const auto& each : cases) {
         const auto server = DevServer::parse("dev_KR", each.url);
         ASSERT_TRUE(server) << each.url;

@@ -31,7 +31,7 @@ constexpr const char* kPlausible = R"({
     "boost_id": 201, "is_equipped": true, "use_repair_tool": true, "quest_id": 111, "cast_time": 0, "finish_time": 0, "start_time": 0,
     "is_timeline": true, "house_id": 1, "expand_id": 2, "house_resident_id": 750001, "deco_id": 1, "is_flip_back": false, "build_gem": 1, "finish_gem": 1, "gem_count": 1, "gem_id": 1, "choice_img_id": 1,
     "package_target_product_id": 1, "price": "1", "price_type": "USD", "order_id": "1", "type": "SILO",
-    "state": "x", "tutorial_state": "x", "comments": "x", "coupon_num": "SUNNYDAY", "friend_code": "TM201", "mid": "tom", "guest_mid": "",
+    "state": "x", "tutorial_state": "x", "comments": "x", "coupon_num": "SUNNYDAY", "reward_list": [1, 5], "friend_code": "TM201", "mid": "tom", "guest_mid": "",
     "koravel_token": "tom.wrong.1", "ad_id": "x", "ad_type": "x", "device_id": "x", "device_type": "x",
     "activate": true, "push_off": 0, "error_msg": "x", "msg_id": "greeting_1", "sticker_id": 1, "book_id": 1,
     "oldest_book_id": 0, "book_id_list": [1], "result_item_list": [], "from": 0, "flags": 0, "user_list": [201],
@@ -42,7 +42,7 @@ constexpr const char* kPlausible = R"({
 constexpr const char* kNesting[] = {"guest_book",   "item",       "after_ad_info", "block_check_list",
                                     "data",         "spot_info",  "cast_info",     "finish_info",
                                     "compose_info", "equip_info", "achieve_info",  "mission_info",
-                                    "boost_info",   "buy_info",   "autogen_data"};
+                                    "boost_info",   "buy_info",   "autogen_data",  "reward_info"};
 constexpr const char* kAbsurd = R"([null, true, 0, -1, -1000000, 1000000, 2147483647, -2147483648, 4294967297,
     9223372036854775807, -9223372036854775808, 18446744073709551615, 1e300, -1e300, 0.5, "", "1", "%s%n",
     "../../x", "\u0000\u001b", "' OR 1 --", [], [[]], [-1, null, {}], {}, {"id": -1}])";
