@@ -316,9 +316,12 @@ Json::Value useTicket(const Call& call)
 
 Json::Value tellOdds(const Call& call)
 {
-    const std::string language = json::text(call.player["account"], "language");
-    return record({{"page_url", call.world.setup.address + "/farm_vlumo/odds/" +
-                                    (language.starts_with("ko") ? "ko" : "en")}});
+    const std::string chosen = json::text(call.player["account"], "language");
+    std::string language = "en";
+    for (const char* offered : {"ja", "ko", "th", "zh-tw"})
+        if (chosen.starts_with(offered))
+            language = offered;
+    return record({{"page_url", call.world.setup.address + "/farm_vlumo/odds/" + language}});
 }
 
 const AddActions kActions{each("gacha_pick", "gacha_id_list", pull),

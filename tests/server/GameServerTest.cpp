@@ -66,6 +66,18 @@ protected:
 
 using Counts = std::vector<int>;
 
+TEST_F(GameServerTest, ShowsNoticesAndOddsInEachLanguage)
+{
+    httplib::Client reader = client(game);
+    for (const std::string language : {"en", "ja", "ko", "th", "zh-tw"})
+        for (const std::string& page :
+             {"/images/notice_market_" + language + ".png", "/farm_vlumo/odds/" + language}) {
+            const httplib::Result found = reader.Get(page);
+            ASSERT_TRUE(found) << page;
+            EXPECT_EQ(found->status, 200) << page;
+        }
+}
+
 TEST_F(GameServerTest, CarriesOutAListOfActionsInOrder)
 {
     const Json::Value answer = reply(kActions, batchOf({"ping", "ping"}));
