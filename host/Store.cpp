@@ -179,7 +179,7 @@ void Store::doPurchase(const std::string& productId, const std::string&, const s
         else
             charge(order, outcome == Outcome::PaidLate ? kLateSeconds : 0, ended);
     };
-    StoreWindow::show(json::text(product, isInKorea() ? "ko" : "en"),
+    StoreWindow::show(json::text(product, product.isMember(STR::g_locale) ? STR::g_locale : "en"),
                       describe(productId, product).displayPrice, chosen);
 }
 
