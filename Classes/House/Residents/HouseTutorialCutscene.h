@@ -1,9 +1,10 @@
-// A cutscene over a room of the house.
+// A cutscene over a room of the house. Banners wait until the talk is over: they would cover it.
 #pragma once
 
+#include "Progress/BannersWait.h"
 #include "Tutorial/CutscenePlayer.h"
 
-class HouseTutorialCutscene : public CutscenePlayer
+class HouseTutorialCutscene : public CutscenePlayer, public BannersWait
 {
 public:
     static Ref<HouseTutorialCutscene> createFromUIFile(const std::string& file, TutSeqCutscene* step)

@@ -29,7 +29,7 @@
 namespace {
 
 constexpr const char* kStage = "STAGE_HOUSE";
-constexpr int kCutsceneZ = houseZ::kScreen + 1;
+constexpr int kCutsceneZ = stageZ::kOverlay; // a banner that is under way must not cover the talk
 
 constexpr TutorialDialect kDialect{.fileKey = "zev_name",
                                    .childrenKey = "ui_files",
