@@ -9,6 +9,7 @@
 #include "House/Rooms/HouseMapObject.h"
 #include "House/Rooms/HouseMgr.h"
 #include "House/Rooms/StageHouse.h"
+#include "House/Shops/HouseGachaThemePreview.h"
 #include "Map/MapLayer.h"
 #include "MapObjects/MapObject.h"
 #include "Platform/KoravelManager.h"
@@ -435,7 +436,9 @@ void Monkey::openRoomSizes()
 void Monkey::furnish()
 {
     const auto& kinds = HouseMgr::instance()->m_objects;
-    if (kinds.empty() || !StageHouse::isOwnHouse())
+    // The room that a gacha shows has no shop.
+    if (kinds.empty() || !StageHouse::isOwnHouse() ||
+        StageHouse::g_stageHouse->shown<HouseGachaThemePreview>())
         return pressOnStage();
     const HouseObject& kind =
         std::next(kinds.begin(), static_cast<std::ptrdiff_t>(below(kinds.size())))->second;
