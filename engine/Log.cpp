@@ -5,7 +5,6 @@
 #include <cstdio>
 #include <deque>
 #include <mutex>
-#include <set>
 
 namespace engine {
 namespace {
@@ -16,7 +15,6 @@ struct State
 {
     std::mutex mutex;
     std::deque<std::string> lines;
-    std::set<std::string, std::less<>> pending;
     bool echo = true;
     bool echoesOnlyWarnings = false;
 };
@@ -57,18 +55,6 @@ void Log::write(std::string_view line)
     add(line, false);
 }
 
-void Log::pending(std::string_view what)
-{
-    {
-        State& log = state();
-        std::lock_guard lock(log.mutex);
-        if (log.pending.contains(what))
-            return;
-        log.pending.emplace(what);
-    }
-    write("PENDING " + std::string(what));
-}
-
 std::vector<std::string> Log::lines()
 {
     State& log = state();
@@ -81,7 +67,6 @@ void Log::clear()
     State& log = state();
     std::lock_guard lock(log.mutex);
     log.lines.clear();
-    log.pending.clear();
 }
 
 void Log::setEcho(bool on)

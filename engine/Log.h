@@ -12,16 +12,11 @@ class Log
 {
 public:
     static void write(std::string_view line);
-    /// Writes "PENDING what" the first time that it is told so, until clear().
-    static void pending(std::string_view what);
     /// The last lines, oldest first.
     static std::vector<std::string> lines();
     static void clear();
     /// Whether lines also go to the standard error output. They do unless a test turns it off.
     static void setEcho(bool on);
 };
-
-/// Marks what a later feature will supply. Logs the first time that it is reached.
-#define PENDING(what) ::engine::Log::pending(what)
 
 } // namespace engine

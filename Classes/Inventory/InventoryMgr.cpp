@@ -465,6 +465,11 @@ int InventoryMgr::getUserHouseShareData(int id) const
     return valueOf(m_own.houseShareData, id);
 }
 
+std::vector<std::pair<int, int>> InventoryMgr::getUserHouseShareData() const
+{
+    return {m_own.houseShareData.begin(), m_own.houseShareData.end()};
+}
+
 int InventoryMgr::addUserHouseShareData(int id, int change)
 {
     return addToCounter(m_own.houseShareData[id], change, "HouseShareData");

@@ -164,6 +164,8 @@ public:
     void setUserHouseShareData(const Json::Value& data);
     bool hasUserHouseShareData(int id) const { return m_own.houseShareData.contains(id); }
     int getUserHouseShareData(int id) const;
+    /// All, by id.
+    std::vector<std::pair<int, int>> getUserHouseShareData() const;
     int addUserHouseShareData(int id, int change);
 
 private:

@@ -150,7 +150,7 @@ void StageInterface::closeLoginUI()
 
 void StageInterface::sendUserInfo()
 {
-    StatisticsMgr::plumvex_sendUserInfo();
+    StatisticsMgr::instance()->plumvex_sendUserInfo();
 }
 
 void StageInterface::flushCustomEvent()

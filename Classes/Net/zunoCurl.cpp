@@ -87,6 +87,8 @@ std::unique_ptr<zunoCurl> zunoCurl::clone() const
     auto copy = std::make_unique<zunoCurl>();
     copy->m_settings = m_settings;
     copy->m_authorities = m_authorities;
+    copy->m_signer = m_signer;
+    copy->m_provider = m_provider;
     return copy;
 }
 

@@ -2,6 +2,8 @@
 // request and always checks the server's certificate and name.
 #pragma once
 
+#include "Net/oAuth.h"
+
 #include <atomic>
 #include <chrono>
 #include <cstdint>
@@ -74,6 +76,18 @@ public:
     void setZunoUsername(const std::string& name);
     void setZunoPassword(const std::string& password);
 
+    // --- Tokens of an OAuth 1.0 provider, in this order (zunoCurlOAuth.cpp) --------------------------------
+    // They end up in the signer. False when the provider's answer lacks what the step is for.
+
+    /// The signer's consumer key and secret are those that this provider has given.
+    oAuth& getOAuth() { return m_signer; }
+    /// Over HTTPS, unless the host comes with its scheme.
+    void setOAuthProvider(const std::string& host);
+    bool oAuthRequestToken(std::string& authorizeUrl);
+    /// Agrees in the user's name, with his name and password as set above.
+    bool oAuthHandlePIN(const std::string& authorizeUrl);
+    bool oAuthAccessToken();
+
 private:
     struct Settings
     {
@@ -84,6 +98,7 @@ private:
     void prepareFetch(const std::string& url, double mostSeconds);
     void prepareCurlProxy();
     void prepareCurlUserPass();
+    bool performGetInternal(const std::string& url, const std::string& header);
     int perform(const std::vector<std::string>& headers);
     bool goesOn(std::int64_t moved);
     static std::size_t curlCallback(const char* data, std::size_t size, std::size_t count, void* client);
@@ -94,6 +109,8 @@ private:
     std::string m_sentCookies;
     Cookies m_cookies;
     Settings m_settings;
+    oAuth m_signer;
+    std::string m_provider;
     std::string m_authorities;
     bool m_distrusted = false;
     std::function<bool()> m_isAbandoned;

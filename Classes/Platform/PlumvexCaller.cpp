@@ -1,6 +1,8 @@
 #include "Platform/PlumvexCaller.h"
 
+#include "Data/DataMgr.h"
 #include "Platform/AppActivity.h"
+#include "Platform/PlumvexUserInfo.h"
 #include "engine/Clock.h"
 #include "engine/Json.h"
 
@@ -43,6 +45,33 @@ void PlumvexCaller::sendProfile(const Json::Value& profile, bool update)
 {
     if (!m_userKey.empty())
         AppActivity::call("sendProfile", {json::indented(profile), update});
+}
+
+void PlumvexCaller::USERINFO(const PlumvexUserInfo& info, const Json::Value& masteries,
+                             const Json::Value& residents, bool update)
+{
+    const auto listOrNothing = [](const Json::Value& list) { return list.empty() ? Json::Value("") : list; };
+    const PlumvexUserInfo::Scalars& has = info.has;
+    Json::Value profile;
+    profile["L_MID"] = m_userKey;
+    profile["L_ULV"] = std::to_string(has.level);
+    profile["L_PCASH"] = has.paidGems;
+    profile["L_FCASH"] = has.freeGems;
+    profile["L_FGOLD"] = has.coins;
+    profile["L_FPNT"] = has.friendshipPoints;
+    profile["L_NUM1"] = has.blueMarbles;
+    if (DataMgr::factors().tsuriOpenFlagKr != 0)
+        profile["L_NUM3"] = has.fishCoins;
+    if (DataMgr::factors().houseingOpenFlagKr != 0) {
+        profile["L_NUM4"] = has.leaves;
+        profile["L_NUM6"] = has.roomCoins;
+    }
+    profile["L_FRN"] = has.friendCount;
+    profile["L_TUTORIAL"] = has.tutorialDone ? "Y" : "null";
+    profile["L_CHAR"] = listOrNothing(masteries);
+    profile["L_ITEM"] = listOrNothing(residents);
+    profile["L_CDT"] = getDeviceTime();
+    sendProfile(profile, update);
 }
 
 std::string PlumvexCaller::getDeviceTime()

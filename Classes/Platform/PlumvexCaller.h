@@ -10,6 +10,7 @@
 #include <string>
 
 struct MailInfo;
+struct PlumvexUserInfo;
 
 class PlumvexCaller : public Singleton<PlumvexCaller>
 {
@@ -31,6 +32,8 @@ public:
     void trackPlumvexCustomEvent(const std::string& name, const Json::Value& event);
     /// What is known about the player.
     void sendProfile(const Json::Value& profile, bool update);
+    void USERINFO(const PlumvexUserInfo& info, const Json::Value& masteries, const Json::Value& residents,
+                  bool update);
 
     /// The time as events note it; empty when the activity does not tell.
     std::string getDeviceTime();

@@ -9,7 +9,7 @@
 #include "Data/Currency.h"
 #include "Data/ObjectPrice.h"
 #include "Platform/PlumvexCaller.h"
-#include "engine/Log.h"
+#include "Platform/PlumvexUserInfo.h"
 
 #include <string>
 
@@ -35,8 +35,13 @@ public:
     using MONEY_TAG = PlumvexCaller::MONEY_TAG;
     static StatisticsMgr* Instance() { return instance(); }
 
-    /// What the player owns and has reached.
-    static void plumvex_sendUserInfo() { PENDING("analytics: what the player owns"); }
+    // --- What the player has (StatisticsUserInfo.cpp) ------------------------------------------------------
+    /// Sends it once in a run, and then only when it has changed.
+    void plumvex_sendUserInfo();
+    /// The player's masteries, residents and counters only while he is on his own farm.
+    void setCurrentUserInfo();
+    bool checkSendUserInfo() const;
+    void sendUserInfo(bool update) const;
 
     // --- The figures of an event ---------------------------------------------------------------------------
     /// Sends the whole event. Call it before the money is taken.
@@ -85,4 +90,6 @@ public:
 
 private:
     MoneyVariation m_variation;
+    PlumvexUserInfo m_userInfo; ///< as it was last sent
+    bool m_userInfoSent = false;
 };

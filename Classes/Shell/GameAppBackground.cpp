@@ -186,7 +186,7 @@ void GameApp::onBackground()
     if (SslComm* link = SslComm::instance(); link->isConnected())
         link->temporaryDisconnect();
     if (EnvMgr::instance()->userId > 0)
-        StatisticsMgr::plumvex_sendUserInfo();
+        StatisticsMgr::instance()->plumvex_sendUserInfo();
     enableZunoPush();
     AdjustCaller::Instance()->onPause();
 }

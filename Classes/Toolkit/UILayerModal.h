@@ -24,7 +24,6 @@ public:
     /// A touch off the board.
     virtual void onBg();
     /// A screen stacked on this one leaves out its own dimming, unless this one is a shop.
-    // PENDING house: HouseShop answers false
     virtual bool dimsForChildren() const { return true; }
 
     bool onTouchBegan(Touch* touch, TouchEvent* event) override;

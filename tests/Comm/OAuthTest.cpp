@@ -1,6 +1,9 @@
-#include "Net/oAuth.h"
-
+#include "Net/zunoCurl.h"
 #include "tests/EngineTest.h"
+
+#include <httplib.h>
+
+#include <thread>
 
 namespace {
 
@@ -64,4 +67,50 @@ TEST_F(OAuthTest, TokensComeFromTheReply)
     EXPECT_EQ(signer.tokenKey, "key");
     EXPECT_EQ(signer.tokenSecret, "secret");
     EXPECT_EQ(signer.screenName, "ann");
+}
+
+TEST_F(OAuthTest, AUserAgreesAndTheClientHasItsToken)
+{
+    httplib::Server provider;
+    httplib::Params sent;
+    std::string cookie, signedWith;
+    provider.Get("/oauth/request_token", [](const auto&, httplib::Response& reply) {
+        reply.set_content("oauth_token=first&oauth_token_secret=s1&ok=1", "text/plain");
+    });
+    provider.Get("/oauth/authorize", [](const auto&, httplib::Response& reply) {
+        reply.set_header("Set-Cookie", "visit=9");
+        reply.set_content(R"(<input name="authenticity_token" type="hidden" value="a+b" />)"
+                          R"(<input name="oauth_token" type="hidden" value="first" />)",
+                          "text/html");
+    });
+    provider.Post("/oauth/authorize", [&](const httplib::Request& request, httplib::Response& reply) {
+        sent = request.params;
+        cookie = request.get_header_value("Cookie");
+        reply.set_content("<kbd class=\"code-desc\"><code>7788</code>", "text/html");
+    });
+    provider.Get("/oauth/access_token", [&](const httplib::Request& request, httplib::Response& reply) {
+        signedWith = request.get_header_value("Authorization");
+        reply.set_content("oauth_token=last&oauth_token_secret=s2&screen_name=ann", "text/plain");
+    });
+    const int port = provider.bind_to_any_port("127.0.0.1");
+    std::jthread serving([&] { provider.listen_after_bind(); });
+
+    zunoCurl client;
+    client.setOAuthProvider("http://127.0.0.1:" + std::to_string(port));
+    client.setZunoUsername("ann");
+    client.setZunoPassword("a&b=c");
+    std::string address;
+    EXPECT_TRUE(client.oAuthRequestToken(address));
+    EXPECT_TRUE(client.oAuthHandlePIN(address));
+    EXPECT_TRUE(client.oAuthAccessToken());
+    provider.stop();
+
+    EXPECT_EQ(sent, (httplib::Params{{"authenticity_token", "a+b"},
+                                     {"oauth_token", "first"},
+                                     {"session[password]", "a&b=c"},
+                                     {"session[username_or_email]", "ann"}}));
+    EXPECT_EQ(cookie, "visit=9");
+    EXPECT_NE(signedWith.find("oauth_verifier=\"7788\""), std::string::npos);
+    EXPECT_EQ(client.getOAuth().tokenKey, "last");
+    EXPECT_EQ(client.getOAuth().screenName, "ann");
 }

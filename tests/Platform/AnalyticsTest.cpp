@@ -1,4 +1,5 @@
 // The figures and words with which money and friends are reported.
+#include "Comm/Comm.h"
 #include "Data/Object.h"
 #include "Inventory/Payment.h"
 #include "Mail/MailInfo.h"
@@ -173,6 +174,29 @@ TEST_F(AnalyticsTest, AMailsTextTellsWhyItsMoneyCame)
               (Lines{R"(["7","",30])", R"(["Train Event","Train Event",30])",
                      R"(["12th","ranking event",100])", R"(["","contribution event",100])",
                      R"(["TsuriCastSuccessReward","",0])", R"(["MailReward - 49","",0])"}));
+}
+
+TEST_F(AnalyticsTest, WhatThePlayerHasIsToldOnceAndThenWhenItHasChanged)
+{
+    Comm::instance()->m_firstUserHome = true;
+    StatisticsMgr* mgr = StatisticsMgr::instance();
+    const auto profiles = [this] {
+        return told("profile", {"L_ULV", "L_FGOLD", "L_TUTORIAL", "L_ITEM"});
+    };
+    mgr->plumvex_sendUserInfo();
+    EXPECT_TRUE(profiles().empty()) << "the farm is still on its way";
+
+    Comm::instance()->m_firstUserHome = false;
+    mgr->plumvex_sendUserInfo();
+    mgr->plumvex_sendUserInfo();
+    EXPECT_EQ(profiles(), (Lines{R"(["7",500,"null",""])"}));
+
+    wallet()->addCurrency(CURRENCY_COIN, -1);
+    mgr->plumvex_sendUserInfo();
+    startAtLevel(10);
+    mgr->plumvex_sendUserInfo();
+    EXPECT_EQ(profiles().size(), 3u);
+    EXPECT_EQ(profiles().back(), R"(["10",0,"Y",""])");
 }
 
 } // namespace
