@@ -106,6 +106,7 @@ TEST_F(OAuthTest, AUserAgreesAndTheClientHasItsToken)
     provider.stop();
 
     EXPECT_EQ(sent, (httplib::Params{{"authenticity_token", "a+b"},
+                                     {"oauth_token", "first"}, // of the address
                                      {"oauth_token", "first"},
                                      {"session[password]", "a&b=c"},
                                      {"session[username_or_email]", "ann"}}));
