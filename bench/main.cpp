@@ -58,9 +58,11 @@ constexpr Aim kAims[] = {
     {"300 pieces: laying a floor", 33, "layFloorInFullRoom", "longest_ms"},
     {"300 pieces: thirty lodgers among them", 33, "walkThroughFullRoom", "longest_ms"},
     {"A shop for the house with 1,000 things", 33, "openFullShop", "longest_ms"},
+    {"A list of 1,000 visitors of the house", 33, "manyVisitors", "longest_ms"},
     {"From the tap to a friend's farm", 500, "tapToFriendsFarm", "beyond_delays_ms"},
     {"A server action with 1 player", 5, "serverAction/players:1/", kTime},
     {"A server action with 100 players", 5, "serverAction/players:100/", kTime},
+    {"200 players arrive: the slowest hundredth", 300, "serverManyArrive", "slowest_hundredth_ms"},
     {"A ranking of 10,000 players", 5, "serverRanking/players:10000/", kTime},
 };
 
