@@ -39,5 +39,5 @@ public:
     static void tellOfRefusal(const char* key);
 
 private:
-    static inline std::int64_t s_request = 0;
+    static inline std::int64_t& s_request = classWide<std::int64_t>(0);
 };

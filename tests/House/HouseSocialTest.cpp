@@ -5,17 +5,14 @@
 #include "host/RoomView.h"
 #include "tests/FarmTest.h"
 #include "tests/SampleData.h"
+#include "tests/TestFolder.h"
 
 namespace {
 
 class HouseSocialMgrTest : public EngineTest
 {
 protected:
-    HouseSocialMgrTest()
-    {
-        for (const char* file : {"house_social_sort", "usertodayroomvisitorcount"})
-            FileMgr::instance()->removeFile(file);
-    }
+    HouseSocialMgrTest() { Files::setWritablePath(folder.path); }
     void visitors(const std::string& list, int recent)
     {
         people.setVisiteInfo(parsed(R"({"house_visitor_list": [)" + list +
@@ -31,6 +28,7 @@ protected:
     }
     using Ids = std::vector<std::int64_t>;
 
+    TestFolder folder;
     HouseSocialMgr& people = *HouseSocialMgr::instance();
 };
 

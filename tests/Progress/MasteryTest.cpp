@@ -48,6 +48,17 @@ protected:
         Stage::g_stage->openMasteryUI(building(kind));
         wait(0.4);
     }
+    /// The server draws for whom ribbon orders hang on the board.
+    static std::vector<int> kindsWithoutOrder()
+    {
+        std::vector<int> kinds;
+        for (const auto& [code, kind] : DataMgr::instance()->m_objectMap)
+            if (kind->masteryId > 0 && building(kind->id) &&
+                std::ranges::count(OrderMgr::instance()->boardOrders(), kind->id,
+                                   &Order::getRibbonRewardTargetId) == 0)
+                kinds.push_back(kind->id);
+        return kinds;
+    }
     static int gems() { return InventoryMgr::instance()->getCurrency(CURRENCY_GEM); }
     static int starsOnSign(int kind)
     {
@@ -194,23 +205,25 @@ TEST_F(MasteryTest, NoRibbonOrderIsSoldThatIsNotNeeded)
 
 TEST_F(MasteryTest, APurchaseCostsItsPriceOnceAndNothingWhenItIsRefused)
 {
+    const std::vector<int> kinds = kindsWithoutOrder();
+    ASSERT_GE(kinds.size(), 2u);
     const int before = gems();
     play("refuse order_make_ribon_cost");
-    openScreen(kJuiceMachine);
+    openScreen(kinds[0]);
     play("tap ribbon_order_btn\n tap buy_btn\n wait 0.2\n settle\n tap ok\n settle");
     EXPECT_EQ(gems(), before);
 
-    openScreen(kJuiceMachine);
+    openScreen(kinds[0]);
     play("tap ribbon_order_btn\n tap buy_btn\n settle");
     EXPECT_EQ(gems(), before - 5);
-    EXPECT_EQ(std::ranges::count(OrderMgr::instance()->boardOrders(), kJuiceMachine,
-                                 &Order::getRibbonRewardTargetId),
-              1);
+    EXPECT_EQ(
+        std::ranges::count(OrderMgr::instance()->boardOrders(), kinds[0], &Order::getRibbonRewardTargetId),
+        1);
 
     tap("ok");
     InventoryMgr::instance()->addCurrency(CURRENCY_GEM, 4 - gems());
     wait(1);
-    openScreen(kSugarPot);
+    openScreen(kinds[1]);
     play("tap ribbon_order_btn\n tap buy_btn\n wait 0.2");
     EXPECT_EQ(gems(), 4);
     tap("no");
