@@ -3,6 +3,7 @@
 
 #include "engine/Clock.h"
 #include "engine/Engine.h"
+#include "engine/Files.h"
 #include "engine/Log.h"
 #include "engine/Scene.h"
 
@@ -21,6 +22,7 @@ class EngineTest : public testing::Test
 protected:
     EngineTest()
     {
+        Files::setWritablePath(Files::writablePath()); // the last test may have taken the folder with it
         Engine::reset();
         Log::setEcho(false);
         Log::clear();
