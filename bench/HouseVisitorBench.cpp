@@ -1,5 +1,5 @@
 // The list of those who have looked at the player's rooms, with 1,000 of them.
-#include "House/Residents/HouseSocialMgr.h"
+#include "House/Visits/HouseSocialMgr.h"
 #include "bench/Frames.h"
 #include "bench/Game.h"
 #include "host/Playing.h"

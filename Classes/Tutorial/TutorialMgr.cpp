@@ -3,7 +3,7 @@
 #include "Buildings/Building.h"
 #include "Comm/Comm.h"
 #include "Farm/Stage.h"
-#include "House/Residents/HouseTutorialMgr.h"
+#include "House/Progress/HouseTutorialMgr.h"
 #include "Inventory/InventoryMgr.h"
 #include "Tsuri/Progress/TsuriTutorialMgr.h"
 #include "Tutorial/FarmTutorials.h"

@@ -1,10 +1,10 @@
 // The lessons of the house, for a new owner who does only what the finger shows.
 #include "Base/STR.h"
+#include "House/Progress/HouseTutorialMgr.h"
 #include "House/Residents/HouseResident.h"
 #include "House/Residents/HouseResidentMgr.h"
-#include "House/Residents/HouseTutorialMgr.h"
-#include "House/Residents/HouseVisitorList.h"
 #include "House/Shops/HouseShop.h"
+#include "House/Visits/HouseVisitorList.h"
 #include "Toolkit/JellButton.h"
 #include "Toolkit/NodeUtil.h"
 #include "Tutorial/TutorialMgr.h"

@@ -1,7 +1,7 @@
 // What the house asks of its owner: achievements in steps, and missions of the day.
 #include "Base/EnvMgr.h"
-#include "House/Residents/HouseAchieveMgr.h"
-#include "House/Residents/HouseDailyMissionMgr.h"
+#include "House/Progress/HouseAchieveMgr.h"
+#include "House/Progress/HouseDailyMissionMgr.h"
 #include "House/Rooms/HouseMgr.h"
 #include "host/RoomView.h"
 #include "tests/FarmTest.h"

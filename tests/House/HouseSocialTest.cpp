@@ -1,7 +1,7 @@
 // The people of the house: their lists, and the screen from which the player calls on them.
 #include "Base/EnvMgr.h"
 #include "Data/FileMgr.h"
-#include "House/Residents/HouseVisitorList.h"
+#include "House/Visits/HouseVisitorList.h"
 #include "host/RoomView.h"
 #include "tests/FarmTest.h"
 #include "tests/SampleData.h"

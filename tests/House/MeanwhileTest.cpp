@@ -2,8 +2,8 @@
 // is over.
 #include "Base/EnvMgr.h"
 #include "Comm/Comm.h"
-#include "House/Residents/HouseDailyMissionMgr.h"
-#include "House/Residents/HouseDailyMissionUI.h"
+#include "House/Progress/HouseDailyMissionMgr.h"
+#include "House/Progress/HouseDailyMissionUI.h"
 #include "House/Residents/HouseProductProgress.h"
 #include "House/Residents/HouseResident.h"
 #include "House/Residents/HouseResidentMgr.h"

@@ -4,7 +4,7 @@
 #include "Base/ScreenLog.h"
 #include "Comm/Comm.h"
 #include "Events/EventInfo.h"
-#include "House/Residents/HouseAchieveMgr.h"
+#include "House/Progress/HouseAchieveMgr.h"
 #include "House/Residents/HouseResidentMgr.h"
 #include "House/Rooms/HouseMapLayer.h"
 #include "House/Rooms/HouseMgr.h"

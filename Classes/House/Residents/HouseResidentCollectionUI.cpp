@@ -1,9 +1,9 @@
 #include "House/Residents/HouseResidentCollectionUI.h"
 
 #include "Base/ScreenLog.h"
+#include "House/Progress/HouseTutorialMgr.h"
 #include "House/Residents/HouseResidentEditPopupUI.h"
 #include "House/Residents/HouseResidentMgr.h"
-#include "House/Residents/HouseTutorialMgr.h"
 #include "House/Rooms/HouseMgr.h"
 #include "House/Rooms/StageHouse.h"
 

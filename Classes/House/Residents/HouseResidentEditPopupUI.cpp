@@ -3,11 +3,11 @@
 #include "Base/STR.h"
 #include "Base/ScreenLog.h"
 #include "Data/Currency.h"
+#include "House/Progress/HouseTutorialMgr.h"
 #include "House/Residents/HouseResident.h"
 #include "House/Residents/HouseResidentCollectionUI.h"
 #include "House/Residents/HouseResidentMgr.h"
 #include "House/Residents/HouseResidentRewardShop.h"
-#include "House/Residents/HouseTutorialMgr.h"
 #include "House/Rooms/HouseMgr.h"
 #include "House/Rooms/StageHouse.h"
 

@@ -4,7 +4,7 @@
 #include "Base/ScreenLog.h"
 #include "Base/SoundMgr.h"
 #include "Comm/Comm.h"
-#include "House/Residents/HouseAchieveMgr.h"
+#include "House/Progress/HouseAchieveMgr.h"
 #include "House/Residents/HouseResident.h"
 #include "House/Residents/HouseResidentEditPopupUI.h"
 #include "House/Rooms/HouseInventoryMgr.h"

@@ -2,7 +2,7 @@
 // when the server hears of it; when it refuses, the session starts anew.
 #include "Base/readTime.h"
 #include "Comm/CommReply.h"
-#include "House/Residents/HouseAchieveMgr.h"
+#include "House/Progress/HouseAchieveMgr.h"
 #include "House/Rooms/CommHouse.h"
 #include "House/Rooms/HouseBuildingTileDeco.h"
 #include "House/Rooms/HouseMapLayer.h"

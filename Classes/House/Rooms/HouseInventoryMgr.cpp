@@ -2,7 +2,7 @@
 
 #include "Base/EnvMgr.h"
 #include "Base/ScreenLog.h"
-#include "House/Residents/HouseTutorialMgr.h"
+#include "House/Progress/HouseTutorialMgr.h"
 #include "House/Rooms/HouseMgr.h"
 #include "House/Rooms/StageHouse.h"
 #include "engine/Json.h"

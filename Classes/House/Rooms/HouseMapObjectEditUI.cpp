@@ -4,7 +4,7 @@
 #include "Base/ScreenLog.h"
 #include "Base/SoundMgr.h"
 #include "Comm/Comm.h"
-#include "House/Residents/HouseTutorialMgr.h"
+#include "House/Progress/HouseTutorialMgr.h"
 #include "House/Rooms/HouseInventoryMgr.h"
 #include "House/Rooms/HouseMapObject.h"
 #include "House/Rooms/HouseMgr.h"

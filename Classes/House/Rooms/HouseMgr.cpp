@@ -6,9 +6,9 @@
 #include "Base/plainNames.h"
 #include "Comm/Comm.h"
 #include "Data/DataMgr.h"
-#include "House/Residents/HouseAchieveMgr.h"
-#include "House/Residents/HouseDailyMissionMgr.h"
-#include "House/Residents/HouseSocialMgr.h"
+#include "House/Progress/HouseAchieveMgr.h"
+#include "House/Progress/HouseDailyMissionMgr.h"
+#include "House/Visits/HouseSocialMgr.h"
 #include "Shell/GameApp.h"
 #include "engine/Clock.h"
 

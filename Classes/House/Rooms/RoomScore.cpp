@@ -5,7 +5,7 @@
 #include "Base/EnvMgr.h"
 #include "Base/ScreenLog.h"
 #include "Events/EventMgr.h"
-#include "House/Residents/HouseAchieveMgr.h"
+#include "House/Progress/HouseAchieveMgr.h"
 #include "House/Residents/HouseResident.h"
 #include "House/Residents/HouseResidentMgr.h"
 #include "House/Rooms/HouseInventoryMgr.h"

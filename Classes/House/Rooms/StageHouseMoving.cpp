@@ -3,7 +3,7 @@
 
 #include "Base/STR.h"
 #include "Base/ScreenLog.h"
-#include "House/Residents/HouseAchieveMgr.h"
+#include "House/Progress/HouseAchieveMgr.h"
 #include "House/Residents/HouseResident.h"
 #include "House/Rooms/HouseHUD.h"
 #include "House/Rooms/HouseInventoryMgr.h"

@@ -2,7 +2,7 @@
 
 #include "Base/ScreenLog.h"
 #include "Events/EventMgr.h"
-#include "House/Residents/HouseTutorialMgr.h"
+#include "House/Progress/HouseTutorialMgr.h"
 #include "House/Rooms/HouseRecords.h"
 #include "House/Rooms/HouseScoreBonusEvent.h"
 #include "House/Shops/houseGachas.h"

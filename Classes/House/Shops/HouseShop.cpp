@@ -3,7 +3,7 @@
 #include "Base/SoundMgr.h"
 #include "Base/make_string.h"
 #include "Comm/Comm.h"
-#include "House/Residents/HouseTutorialMgr.h"
+#include "House/Progress/HouseTutorialMgr.h"
 #include "House/Rooms/HouseHUD.h"
 #include "House/Rooms/HouseInventoryMgr.h"
 #include "House/Rooms/HouseMgr.h"

@@ -1,7 +1,7 @@
-#include "House/Residents/HouseAchieveMgr.h"
+#include "House/Progress/HouseAchieveMgr.h"
 
-#include "House/Residents/HouseAchieveNotice.h"
-#include "House/Residents/HouseDailyMissionMgr.h"
+#include "House/Progress/HouseAchieveNotice.h"
+#include "House/Progress/HouseDailyMissionMgr.h"
 #include "House/Residents/HouseResidentMgr.h"
 #include "House/Rooms/HouseHUD.h"
 #include "House/Rooms/HouseInventoryMgr.h"

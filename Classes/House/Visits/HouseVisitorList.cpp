@@ -1,4 +1,4 @@
-#include "House/Residents/HouseVisitorList.h"
+#include "House/Visits/HouseVisitorList.h"
 
 #include "Base/EnvMgr.h"
 #include "Base/STR.h"

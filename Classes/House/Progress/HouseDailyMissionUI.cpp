@@ -1,11 +1,11 @@
-#include "House/Residents/HouseDailyMissionUI.h"
+#include "House/Progress/HouseDailyMissionUI.h"
 
 #include "Base/ScreenLog.h"
 #include "Base/SoundMgr.h"
 #include "Base/fillText.h"
 #include "Base/make_string.h"
 #include "Comm/Comm.h"
-#include "House/Residents/HouseDailyMissionMgr.h"
+#include "House/Progress/HouseDailyMissionMgr.h"
 #include "House/Rooms/HouseMgr.h"
 #include "House/Rooms/StageHouse.h"
 #include "Inventory/RewardLook.h"

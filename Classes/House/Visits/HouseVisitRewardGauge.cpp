@@ -1,4 +1,4 @@
-#include "House/Residents/HouseVisitRewardGauge.h"
+#include "House/Visits/HouseVisitRewardGauge.h"
 
 #include "Base/ScreenLog.h"
 #include "House/Rooms/HouseMgr.h"

@@ -1,13 +1,13 @@
-#include "House/Residents/HouseSocialMgr.h"
+#include "House/Visits/HouseSocialMgr.h"
 
 #include "Base/EnvMgr.h"
 #include "Base/ScreenLog.h"
 #include "Base/readTime.h"
 #include "Data/FileMgr.h"
-#include "House/Residents/HouseVisitorList.h"
 #include "House/Rooms/HouseInventoryMgr.h"
 #include "House/Rooms/HouseMgr.h"
 #include "House/Rooms/StageHouse.h"
+#include "House/Visits/HouseVisitorList.h"
 #include "Social/SocialMgr.h"
 #include "engine/Json.h"
 

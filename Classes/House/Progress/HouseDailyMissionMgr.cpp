@@ -1,4 +1,4 @@
-#include "House/Residents/HouseDailyMissionMgr.h"
+#include "House/Progress/HouseDailyMissionMgr.h"
 
 #include "House/Rooms/HouseHUD.h"
 #include "House/Rooms/HouseMgr.h"

@@ -1,6 +1,6 @@
-#include "House/Residents/HouseAchieveNotice.h"
+#include "House/Progress/HouseAchieveNotice.h"
 
-#include "House/Residents/HouseAchieveUI.h"
+#include "House/Progress/HouseAchieveUI.h"
 #include "House/Rooms/StageHouse.h"
 
 namespace {

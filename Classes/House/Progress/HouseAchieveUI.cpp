@@ -1,10 +1,10 @@
-#include "House/Residents/HouseAchieveUI.h"
+#include "House/Progress/HouseAchieveUI.h"
 
 #include "Base/SoundMgr.h"
 #include "Base/make_string.h"
 #include "Comm/Comm.h"
 #include "Data/DataMgr.h"
-#include "House/Residents/HouseAchieveMgr.h"
+#include "House/Progress/HouseAchieveMgr.h"
 #include "House/Rooms/HouseHUD.h"
 #include "House/Rooms/HouseMgr.h"
 #include "House/Rooms/StageHouse.h"

@@ -2,9 +2,9 @@
 #include "House/Rooms/StageHouse.h"
 
 #include "Base/ScreenLog.h"
+#include "House/Progress/HouseTutorialMgr.h"
 #include "House/Residents/HouseResidentCollectionUI.h"
 #include "House/Residents/HouseResidentEditUI.h"
-#include "House/Residents/HouseTutorialMgr.h"
 #include "House/Rooms/HouseMgr.h"
 #include "House/Shops/HouseShop.h"
 #include "engine/Log.h"

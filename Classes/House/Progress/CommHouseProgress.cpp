@@ -1,8 +1,8 @@
 // Requests and replies about the achievements of the house and its missions of the day.
 #include "Base/STR.h"
 #include "Comm/CommReply.h"
-#include "House/Residents/HouseAchieveMgr.h"
-#include "House/Residents/HouseDailyMissionMgr.h"
+#include "House/Progress/HouseAchieveMgr.h"
+#include "House/Progress/HouseDailyMissionMgr.h"
 #include "House/Rooms/CommHouse.h"
 #include "House/Rooms/HouseMgr.h"
 #include "House/Rooms/StageHouse.h"

@@ -2,7 +2,7 @@
 // here and who follows him. From each of them the way leads into his house.
 #pragma once
 
-#include "House/Residents/HouseSocialMgr.h"
+#include "House/Visits/HouseSocialMgr.h"
 #include "Toolkit/ItemList.h"
 #include "Toolkit/JellButton.h"
 #include "Toolkit/UILayerModal.h"
