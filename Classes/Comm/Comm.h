@@ -224,16 +224,18 @@ public:
 
     bool getAchieve();
     bool getAchieveReward(int achieveId, int step, bool isTimeline);
-    bool gachaPick(const std::vector<int>& gachaIds);
-    bool gachaPickCost(const std::vector<int>& gachaIds);
-    bool gachaNonOverlapPickCost(int eventId, const std::vector<int>& gachaIds);
+    bool gachaPick(const std::vector<int>& gachaIds, const Json::Value& paid = {});
+    bool gachaPickCost(const std::vector<int>& gachaIds, const Json::Value& paid = {});
+    bool gachaNonOverlapPickCost(int eventId, const std::vector<int>& gachaIds, const Json::Value& paid = {});
     bool gachaNonOverlapReset(int eventId, const std::vector<int>& gachaIds);
-    bool gachaStepUpPickCost(int eventId, const std::vector<int>& gachaIds);
-    bool gachaDisCountCost(int eventId, const std::vector<int>& gachaIds);
-    bool gachaChoicePickCost(int eventId, const std::vector<int>& gachaIds, int residentId);
+    bool gachaStepUpPickCost(int eventId, const std::vector<int>& gachaIds, const Json::Value& paid = {});
+    bool gachaDisCountCost(int eventId, const std::vector<int>& gachaIds, const Json::Value& paid = {});
+    bool gachaChoicePickCost(int eventId, const std::vector<int>& gachaIds, int residentId,
+                             const Json::Value& paid = {});
     bool pickupGachaPick(std::int64_t mailId);
     bool getGachaNoticeUrl();
-    bool gachaItemMix(int eventId, int gachaId, const std::map<int, int>& inputs);
+    bool gachaItemMix(int eventId, int gachaId, const std::map<int, int>& inputs,
+                      const Json::Value& paid = {});
 
     // --- Residents and the farm house ----------------------------------------------------------------------
 
@@ -403,8 +405,8 @@ public:
     bool tsuriShopBuy(const TsuriShopItem& item, Point itemPosition, Point inventoryPosition);
     bool tsuriShopBuyCost(const TsuriShopItem& item, Point itemPosition, Point inventoryPosition);
     bool tsuriShopFishballBuy(const TsuriShopItem& item, int count, int goodsKind);
-    bool tsuriGachaPick(const std::vector<int>& gachaIds);
-    bool tsuriGachaPickCost(const std::vector<int>& gachaIds);
+    bool tsuriGachaPick(const std::vector<int>& gachaIds, const Json::Value& paid = {});
+    bool tsuriGachaPickCost(const std::vector<int>& gachaIds, const Json::Value& paid = {});
 
     // --- Fishing: progress and mail ------------------------------------------------------------------------
 
@@ -454,9 +456,10 @@ public:
 
     // --- House: gacha, shop and progress -------------------------------------------------------------------
 
-    bool houseGachaPick(const std::vector<int>& gachaIds);
-    bool houseGachaPickCost(const std::vector<int>& gachaIds);
-    bool houseGachaStepUpPickCost(int eventId, const std::vector<int>& gachaIds);
+    bool houseGachaPick(const std::vector<int>& gachaIds, const Json::Value& paid = {});
+    bool houseGachaPickCost(const std::vector<int>& gachaIds, const Json::Value& paid = {});
+    bool houseGachaStepUpPickCost(int eventId, const std::vector<int>& gachaIds,
+                                  const Json::Value& paid = {});
     bool houseGachaThemeGet(const std::vector<std::int64_t>& gachaIds);
     bool houseAlarmGachaOff();
     bool houseShopRoomCoinGet();

@@ -7,6 +7,7 @@
 #include "Events/EventMgr.h"
 #include "Gacha/GachaEvents.h"
 #include "Gacha/GachaStrip.h"
+#include "Gacha/PullPayment.h"
 #include "Gacha/farmGachas.h"
 #include "Hud/IconUtil.h"
 #include "Inventory/InventoryMgr.h"
@@ -150,9 +151,10 @@ bool ChoiceGachaPopup::isOffered() const
     return farmGachas::isOpen(*m_gacha) && isLeft(*m_gacha);
 }
 
-void ChoiceGachaPopup::send(bool)
+void ChoiceGachaPopup::send(const PullPayment& paid)
 {
     const GachaChoiceEvent* event = eventOf(*m_gacha); // one that has just ended is refused and paid back
-    Comm::instance()->gachaChoicePickCost(event ? event->eventId : 0, {m_gacha->gachaId}, m_residentId);
+    Comm::instance()->gachaChoicePickCost(event ? event->eventId : 0, {m_gacha->gachaId}, m_residentId,
+                                          paid.attachment());
     closeChoice();
 }

@@ -44,7 +44,7 @@ private:
 
     Price price() const override { return m_gacha->price; }
     bool isOffered() const override;
-    void send(bool inGems) override;
+    void send(const PullPayment& paid) override;
     void onPick();
 
     Named<Picture> m_priceIcon{this, "price_img"};

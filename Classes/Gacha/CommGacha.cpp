@@ -5,7 +5,6 @@
 #include "Data/DataMgr.h"
 #include "Data/GachaInfo.h"
 #include "Events/EventMgr.h"
-#include "Gacha/PullPayment.h"
 #include "Modes/StageInterface.h"
 #include "Progress/AchieveMgr.h"
 #include "Residents/ResidentDetailUI.h"
@@ -47,16 +46,15 @@ Json::Value eventDraws(int eventId, const std::vector<int>& gachaIds, Json::Valu
 }
 
 /// The reply learns which gacha it was, and what to give back when the server refuses.
-bool sendPull(const char* action, Json::Value data, const std::vector<int>& gachaIds)
+bool sendPull(const char* action, Json::Value data, const std::vector<int>& gachaIds, Json::Value attachment)
 {
-    Json::Value attachment = PullPayment::ofRequest();
     attachment["gacha_id"] = gachaIds.empty() ? -1 : gachaIds.back();
     return sendAttached(action, std::move(data), std::move(attachment));
 }
 
 } // namespace
 
-bool Comm::gachaPick(const std::vector<int>& gachaIds)
+bool Comm::gachaPick(const std::vector<int>& gachaIds, const Json::Value& paid)
 {
     beginDraw();
     countAgainstLimits(gachaIds);
@@ -64,21 +62,21 @@ bool Comm::gachaPick(const std::vector<int>& gachaIds)
         if (const GachaInfo* gacha = DataMgr::instance()->getGachaInfoById(id);
             gacha && gacha->gachaType == "COUPON")
             LimitedShopMissionMgr::instance()->onGacha();
-    return sendPull("gacha_pick", listOfAll("gacha_id_list", gachaIds), gachaIds);
+    return sendPull("gacha_pick", listOfAll("gacha_id_list", gachaIds), gachaIds, paid);
 }
 
-bool Comm::gachaPickCost(const std::vector<int>& gachaIds)
+bool Comm::gachaPickCost(const std::vector<int>& gachaIds, const Json::Value& paid)
 {
     beginDrawForGems();
     countAgainstLimits(gachaIds);
-    return sendPull("gacha_pick_cost", listOfAll("gacha_id_list", gachaIds), gachaIds);
+    return sendPull("gacha_pick_cost", listOfAll("gacha_id_list", gachaIds), gachaIds, paid);
 }
 
-bool Comm::gachaNonOverlapPickCost(int eventId, const std::vector<int>& gachaIds)
+bool Comm::gachaNonOverlapPickCost(int eventId, const std::vector<int>& gachaIds, const Json::Value& paid)
 {
     beginDrawForGems();
     countAgainstLimits(gachaIds);
-    return sendPull("gacha_non_overlap_pick_cost", eventDraws(eventId, gachaIds), gachaIds);
+    return sendPull("gacha_non_overlap_pick_cost", eventDraws(eventId, gachaIds), gachaIds, paid);
 }
 
 bool Comm::gachaNonOverlapReset(int eventId, const std::vector<int>& gachaIds)
@@ -86,34 +84,35 @@ bool Comm::gachaNonOverlapReset(int eventId, const std::vector<int>& gachaIds)
     return sendFarmAction("gacha_non_overlap_reset", eventDraws(eventId, gachaIds));
 }
 
-bool Comm::gachaStepUpPickCost(int eventId, const std::vector<int>& gachaIds)
+bool Comm::gachaStepUpPickCost(int eventId, const std::vector<int>& gachaIds, const Json::Value& paid)
 {
     beginDrawForGems();
-    return sendPull("gacha_step_up_pick_cost", eventDraws(eventId, gachaIds), gachaIds);
+    return sendPull("gacha_step_up_pick_cost", eventDraws(eventId, gachaIds), gachaIds, paid);
 }
 
-bool Comm::gachaDisCountCost(int eventId, const std::vector<int>& gachaIds)
+bool Comm::gachaDisCountCost(int eventId, const std::vector<int>& gachaIds, const Json::Value& paid)
 {
     beginDrawForGems();
-    return sendPull("gacha_discount_pick_cost", eventDraws(eventId, gachaIds), gachaIds);
+    return sendPull("gacha_discount_pick_cost", eventDraws(eventId, gachaIds), gachaIds, paid);
 }
 
-bool Comm::gachaChoicePickCost(int eventId, const std::vector<int>& gachaIds, int residentId)
+bool Comm::gachaChoicePickCost(int eventId, const std::vector<int>& gachaIds, int residentId,
+                               const Json::Value& paid)
 {
     beginDrawForGems();
     Json::Value choice;
     choice["resident_id"] = residentId;
-    return sendPull("gacha_choice_pick_cost", eventDraws(eventId, gachaIds, choice), gachaIds);
+    return sendPull("gacha_choice_pick_cost", eventDraws(eventId, gachaIds, choice), gachaIds, paid);
 }
 
-bool Comm::gachaItemMix(int eventId, int gachaId, const std::map<int, int>& inputs)
+bool Comm::gachaItemMix(int eventId, int gachaId, const std::map<int, int>& inputs, const Json::Value& paid)
 {
     if (inputs.empty())
         return true;
     Json::Value mix;
     for (const auto& [rank, amount] : inputs)
         mix["input_currency_list"][make_string::formatNumber(rank)] = amount;
-    Json::Value attachment = PullPayment::ofRequest();
+    Json::Value attachment = paid;
     attachment["gacha_item_mix"] = mix["input_currency_list"];
     attachment["gacha_id"] = gachaId;
     return sendAttached("gacha_item_mix_pick", eventDraws(eventId, {gachaId}, mix), attachment);

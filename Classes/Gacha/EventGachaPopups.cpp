@@ -5,6 +5,7 @@
 #include "Comm/Comm.h"
 #include "Events/EventMgr.h"
 #include "Gacha/GachaEvents.h"
+#include "Gacha/PullPayment.h"
 #include "Inventory/RewardLook.h"
 #include "Residents/ResidentDetailUI.h"
 
@@ -81,9 +82,9 @@ void GachaPopupStepUp::showTerms(const GachaCountEvent& event)
     m_steps.show(static_cast<const GachaStepUpEvent&>(event));
 }
 
-void GachaPopupStepUp::send(bool)
+void GachaPopupStepUp::send(const PullPayment& paid)
 {
-    Comm::instance()->gachaStepUpPickCost(eventId(), {gachaInfo()->gachaId});
+    Comm::instance()->gachaStepUpPickCost(eventId(), {gachaInfo()->gachaId}, paid.attachment());
     count();
 }
 
@@ -112,9 +113,9 @@ void GachaPopupDisCount::showTerms(const GachaCountEvent& event)
         fillText(STR::get("DISCOUNT_RATE"), {static_cast<int>(discount.getDisCountPersent())}));
 }
 
-void GachaPopupDisCount::send(bool)
+void GachaPopupDisCount::send(const PullPayment& paid)
 {
-    Comm::instance()->gachaDisCountCost(eventId(), {gachaInfo()->gachaId});
+    Comm::instance()->gachaDisCountCost(eventId(), {gachaInfo()->gachaId}, paid.attachment());
 }
 
 // --- Something on top --------------------------------------------------------------------------------------
@@ -143,8 +144,8 @@ void GachaPopupBonusReward::showTerms(const GachaCountEvent& event)
     look.show(m_lastBonusIcon, m_lastBonusName);
 }
 
-void GachaPopupBonusReward::send(bool)
+void GachaPopupBonusReward::send(const PullPayment& paid)
 {
-    Comm::instance()->gachaPick({gachaInfo()->gachaId});
+    Comm::instance()->gachaPick({gachaInfo()->gachaId}, paid.attachment());
     count();
 }

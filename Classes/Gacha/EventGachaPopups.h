@@ -49,7 +49,7 @@ public:
 private:
     GachaCountEvent* event() const override;
     void showTerms(const GachaCountEvent& event) override;
-    void send(bool inGems) override;
+    void send(const PullPayment& paid) override;
 
     GachaSteps m_steps{this};
 };
@@ -63,7 +63,7 @@ public:
 private:
     GachaCountEvent* event() const override;
     void showTerms(const GachaCountEvent& event) override;
-    void send(bool inGems) override;
+    void send(const PullPayment& paid) override;
 
     Numbered<Node, 5> m_tags{this, "tag_{n}"};
     Named<Label> m_discount{this, "pick_disCount"};
@@ -79,7 +79,7 @@ public:
 private:
     GachaCountEvent* event() const override;
     void showTerms(const GachaCountEvent& event) override;
-    void send(bool inGems) override;
+    void send(const PullPayment& paid) override;
 
     Named<Node> m_bonusNode{this, "bonus_node"};
     Named<Picture> m_bonusIcon{this, "bonus_icon"};

@@ -4,6 +4,7 @@
 #include "Comm/Comm.h"
 #include "Events/EventMgr.h"
 #include "Gacha/GachaDetailUI.h"
+#include "Gacha/PullPayment.h"
 #include "Gacha/farmGachas.h"
 #include "Modes/StageInterface.h"
 
@@ -40,11 +41,12 @@ bool FarmGachaPull::isOffered() const
     return farmGachas::isOpen(*gachaInfo());
 }
 
-void FarmGachaPull::send(bool inGems)
+void FarmGachaPull::send(const PullPayment& paid)
 {
     Comm* comm = Comm::instance();
     const std::vector<int> gachaIds = {gachaInfo()->gachaId};
-    inGems ? comm->gachaPickCost(gachaIds) : comm->gachaPick(gachaIds);
+    paid.isInGems() ? comm->gachaPickCost(gachaIds, paid.attachment())
+                    : comm->gachaPick(gachaIds, paid.attachment());
 }
 
 // --- A season's gacha, and one that gives nothing twice ----------------------------------------------------
@@ -87,13 +89,14 @@ void GachaPopup::onBuy()
         FarmGachaPull::onBuy();
 }
 
-void GachaPopup::send(bool inGems)
+void GachaPopup::send(const PullPayment& paid)
 {
     const int id = gachaInfo()->gachaId;
     if (givesNothingTwice())
-        Comm::instance()->gachaNonOverlapPickCost(EventMgr::instance()->getGachaNonOverLapEventId(id), {id});
+        Comm::instance()->gachaNonOverlapPickCost(EventMgr::instance()->getGachaNonOverLapEventId(id), {id},
+                                                  paid.attachment());
     else
-        FarmGachaPull::send(inGems);
+        FarmGachaPull::send(paid);
 }
 
 // --- Starting it anew --------------------------------------------------------------------------------------

@@ -14,7 +14,7 @@ protected:
 
     Price price() const override;
     bool isOffered() const override;
-    void send(bool inGems) override;
+    void send(const PullPayment& paid) override;
 
     /// Reads the popup and gives it its gacha.
     template <class Popup>
@@ -38,7 +38,7 @@ public:
 
 private:
     void onUILoaded() override;
-    void send(bool inGems) override;
+    void send(const PullPayment& paid) override;
     void onBuy() override;
     bool givesNothingTwice() const { return gachaInfo()->gachaType == "NONOVERLAP"; }
 

@@ -6,8 +6,10 @@
 //     {
 //         Price price() const override { return discounted(m_gacha->price); }
 //         bool isOffered() const override { return event(); }
-//         void send(bool) override { Comm::instance()->gachaDisCountCost(event()->eventId,
-//         {m_gacha->gachaId}); }
+//         void send(const PullPayment& paid) override
+//         {
+//             Comm::instance()->gachaDisCountCost(event()->eventId, {m_gacha->gachaId}, paid.attachment());
+//         }
 //     };
 #pragma once
 

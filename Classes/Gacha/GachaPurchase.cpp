@@ -74,8 +74,8 @@ void GachaPurchase::objectPurchased(bool paid)
 
 void GachaPurchase::pull(int gemsForRest)
 {
-    const PullPayment payment(m_price, gemsForRest);
+    const PullPayment paid(m_price, gemsForRest);
     StageInterface::m_instance->refreshHUD(false);
-    send(gemsForRest > 0 || payment::hasGem({m_price}));
+    send(paid);
     close();
 }

@@ -5,6 +5,8 @@
 #include "Data/ObjectPrice.h"
 #include "Toolkit/MakeObjectInterface.h"
 
+class PullPayment;
+
 class GachaPurchase : public MakeObjectInterface, public ObjectPriceInterface
 {
 public:
@@ -24,8 +26,7 @@ protected:
     virtual Price price() const = 0;
     /// Asked again before anything is taken.
     virtual bool isOffered() const { return true; }
-    /// In gems: they have paid the price, or what the player lacked of it.
-    virtual void send(bool inGems) = 0;
+    virtual void send(const PullPayment& paid) = 0;
     /// The text for who lacks the price and cannot make up for it with gems. Null: he can.
     virtual const char* lackText(const Price& price) const;
 

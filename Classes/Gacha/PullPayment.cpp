@@ -22,26 +22,22 @@ PullPayment::PullPayment(const ObjectPrice& price, int gemsForRest) : m_taken{pr
     payment::payWhatIsHeld({price}, [](CURRENCY_TYPE currency, int amount) {
         StatisticsMgr::instance()->setMoneyVariation(currency, -amount);
     });
-    g_current = this;
 }
 
 PullPayment::PullPayment(const PriceList& prices) : m_taken(prices)
 {
     payment::pay(prices);
-    g_current = this;
 }
 
-PullPayment::~PullPayment()
+bool PullPayment::isInGems() const
 {
-    g_current = nullptr;
+    return payment::hasGem(m_taken);
 }
 
-Json::Value PullPayment::ofRequest()
+Json::Value PullPayment::attachment() const
 {
     Json::Value attachment;
-    if (!g_current)
-        return attachment;
-    for (const ObjectPrice& price : g_current->m_taken) {
+    for (const ObjectPrice& price : m_taken) {
         Json::Value entry;
         entry["kind"] = price.kind;
         entry["id"] = price.id;

@@ -1,6 +1,7 @@
-// What has been taken from the player for the pull that is sent now. The request keeps it as its attachment,
-// and when the server refuses the pull, the reply gives it all back:
+// What has been taken from the player for a pull. The request keeps it as its attachment, and when the server
+// refuses the pull, the reply gives it all back:
 //
+//     comm->gachaPick({gachaId}, PullPayment(price, 0).attachment());
 //     PullPayment::giveBack(attachmentOf(reply));
 #pragma once
 
@@ -11,19 +12,16 @@
 class PullPayment
 {
 public:
-    /// Pays, and stands for the payment while it lives. Gems may have made up for a part of the price
-    /// already.
+    /// Pays. Gems may have made up for a part of the price already.
     PullPayment(const ObjectPrice& price, int gemsForRest);
     /// For a price of several things, all of which the player has.
     explicit PullPayment(const PriceList& prices);
-    ~PullPayment();
-    PullPayment(const PullPayment&) = delete;
 
-    /// What a request that is built meanwhile keeps; null for one that costs nothing.
-    static Json::Value ofRequest();
+    /// For the price, or for what the player lacked of it.
+    bool isInGems() const;
+    Json::Value attachment() const;
     static void giveBack(const Json::Value& attachment);
 
 private:
-    static inline const PullPayment* g_current = nullptr;
     PriceList m_taken;
 };

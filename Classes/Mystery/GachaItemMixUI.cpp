@@ -199,8 +199,7 @@ void GachaItemMixUI::pick()
     PriceList price;
     for (const auto& [kind, count] : chosen())
         price.push_back(payment::eventCurrency(EVENT_CURRENCY_TYPE{kind}, count));
-    const PullPayment payment(price);
-    Comm::instance()->gachaItemMix(
-        event->eventId, draw == Draw::Special ? event->m_specialGachaId : event->m_normalGachaId, chosen());
+    const int gachaId = draw == Draw::Special ? event->m_specialGachaId : event->m_normalGachaId;
+    Comm::instance()->gachaItemMix(event->eventId, gachaId, chosen(), PullPayment(price).attachment());
     close();
 }

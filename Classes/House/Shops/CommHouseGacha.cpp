@@ -4,7 +4,6 @@
 #include "Data/CurrencyInfo.h"
 #include "Events/EventMgr.h"
 #include "Gacha/GachaEvents.h"
-#include "Gacha/PullPayment.h"
 #include "Gacha/pullReplies.h"
 #include "House/Rooms/CommHouse.h"
 #include "House/Rooms/HouseInventoryMgr.h"
@@ -96,11 +95,11 @@ void takePlainPulls(const char* handler, const Json::Value& reply, Report kind)
               [=](const Json::Value& result) { takePrize(handler, result, Reward::read(result), kind); });
 }
 
-bool sendPull(const char* action, Json::Value data, bool forGems)
+bool sendPull(const char* action, Json::Value data, bool forGems, const Json::Value& paid)
 {
     if (StageInterface* stage = StageInterface::m_instance)
         stage->showPacketLoading();
-    sendHouseAction(action, std::move(data), PullPayment::ofRequest());
+    sendHouseAction(action, std::move(data), paid);
     AchieveMgr::instance()->onHouseGachaPick();
     if (forGems)
         LimitedShopMissionMgr::instance()->onGacha();
@@ -109,17 +108,17 @@ bool sendPull(const char* action, Json::Value data, bool forGems)
 
 } // namespace
 
-bool Comm::houseGachaPick(const std::vector<int>& gachaIds)
+bool Comm::houseGachaPick(const std::vector<int>& gachaIds, const Json::Value& paid)
 {
-    return sendPull("house_gacha_pick", listOfAll("house_gacha_id_list", gachaIds), false);
+    return sendPull("house_gacha_pick", listOfAll("house_gacha_id_list", gachaIds), false, paid);
 }
 
-bool Comm::houseGachaPickCost(const std::vector<int>& gachaIds)
+bool Comm::houseGachaPickCost(const std::vector<int>& gachaIds, const Json::Value& paid)
 {
-    return sendPull("house_gacha_pick_cost", listOfAll("house_gacha_id_list", gachaIds), true);
+    return sendPull("house_gacha_pick_cost", listOfAll("house_gacha_id_list", gachaIds), true, paid);
 }
 
-bool Comm::houseGachaStepUpPickCost(int eventId, const std::vector<int>& gachaIds)
+bool Comm::houseGachaStepUpPickCost(int eventId, const std::vector<int>& gachaIds, const Json::Value& paid)
 {
     Json::Value data;
     for (const int id : gachaIds) {
@@ -128,7 +127,7 @@ bool Comm::houseGachaStepUpPickCost(int eventId, const std::vector<int>& gachaId
         pull["gacha_id"] = id;
         data["event_gacha_list"].append(pull);
     }
-    return sendPull("house_gacha_step_up_pick_cost", data, true);
+    return sendPull("house_gacha_step_up_pick_cost", data, true, paid);
 }
 
 void Comm::processHouseGachaPick(Json::Value& value)

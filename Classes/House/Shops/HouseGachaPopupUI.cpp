@@ -7,6 +7,7 @@
 #include "Data/priceKinds.h"
 #include "Events/EventMgr.h"
 #include "Gacha/GachaEvents.h"
+#include "Gacha/PullPayment.h"
 #include "House/Rooms/HouseRecords.h"
 #include "House/Rooms/StageHouse.h"
 #include "House/Shops/HouseGachaDetailUI.h"
@@ -73,10 +74,12 @@ bool HouseGachaPopupUI::isOffered() const
     return houseGachas::isOpen(gacha());
 }
 
-void HouseGachaPopupUI::send(bool inGems)
+void HouseGachaPopupUI::send(const PullPayment& paid)
 {
+    Comm* comm = Comm::instance();
     const std::vector<int> gachaIds = {gacha().gachaId};
-    inGems ? Comm::instance()->houseGachaPickCost(gachaIds) : Comm::instance()->houseGachaPick(gachaIds);
+    paid.isInGems() ? comm->houseGachaPickCost(gachaIds, paid.attachment())
+                    : comm->houseGachaPick(gachaIds, paid.attachment());
     stage().refreshGacha(); // the price has gone already
 }
 
@@ -128,11 +131,12 @@ bool HouseGachaPopupUIStepup::isOffered() const
     return event() && HouseGachaPopupUI::isOffered();
 }
 
-void HouseGachaPopupUIStepup::send(bool)
+void HouseGachaPopupUIStepup::send(const PullPayment& paid)
 {
     HouseGachaStepUpEvent* running = event();
     // One that ends in this instant is named by no id: the refusal brings the price back.
-    Comm::instance()->houseGachaStepUpPickCost(running ? running->eventId : 0, {gacha().gachaId});
+    Comm::instance()->houseGachaStepUpPickCost(running ? running->eventId : 0, {gacha().gachaId},
+                                               paid.attachment());
     if (running)
         ++running->count;
     stage().refreshGacha();

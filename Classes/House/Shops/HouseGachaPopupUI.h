@@ -23,7 +23,7 @@ protected:
     void showPrice(const Price& price) override;
     Price price() const override;
     bool isOffered() const override;
-    void send(bool inGems) override;
+    void send(const PullPayment& paid) override;
     const char* lackText(const Price& price) const override;
 
 private:
@@ -47,7 +47,7 @@ private:
     /// Null once it has ended.
     HouseGachaStepUpEvent* event() const;
     bool isOffered() const override;
-    void send(bool inGems) override;
+    void send(const PullPayment& paid) override;
 
     GachaSteps m_steps{this};
 };

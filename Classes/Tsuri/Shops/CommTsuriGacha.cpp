@@ -4,7 +4,6 @@
 #include "Comm/CommSend.h"
 #include "Data/CurrencyInfo.h"
 #include "Data/GachaInfo.h"
-#include "Gacha/PullPayment.h"
 #include "Gacha/pullReplies.h"
 #include "Inventory/InventoryMgr.h"
 #include "Inventory/Payment.h"
@@ -19,12 +18,12 @@
 
 namespace {
 
-bool sendPull(const char* action, const std::vector<int>& gachaIds)
+bool sendPull(const char* action, const std::vector<int>& gachaIds, const Json::Value& paid)
 {
     if (StageInterface* stage = StageInterface::m_instance)
         stage->showPacketLoading();
     TsuriGachaOpenUI::setNeedOneBtn(false); // that was for an earlier prize, whose screen never came
-    sendTsuriAction(action, listOfAll("gacha_id_list", gachaIds), PullPayment::ofRequest());
+    sendTsuriAction(action, listOfAll("gacha_id_list", gachaIds), paid);
     TsuriDailyMissionMgr::instance()->onGacha();
     TsuriAchieveMgr::instance()->onGacha();
     return true;
@@ -74,15 +73,15 @@ void takeFishingPulls(const char* handler, const Json::Value& reply, bool isInGe
 
 } // namespace
 
-bool Comm::tsuriGachaPick(const std::vector<int>& gachaIds)
+bool Comm::tsuriGachaPick(const std::vector<int>& gachaIds, const Json::Value& paid)
 {
-    return sendPull("tsuri_gacha_pick", gachaIds);
+    return sendPull("tsuri_gacha_pick", gachaIds, paid);
 }
 
-bool Comm::tsuriGachaPickCost(const std::vector<int>& gachaIds)
+bool Comm::tsuriGachaPickCost(const std::vector<int>& gachaIds, const Json::Value& paid)
 {
     LimitedShopMissionMgr::instance()->onGacha();
-    return sendPull("tsuri_gacha_pick_cost", gachaIds);
+    return sendPull("tsuri_gacha_pick_cost", gachaIds, paid);
 }
 
 void Comm::processTsuriGachaPick(Json::Value& value)

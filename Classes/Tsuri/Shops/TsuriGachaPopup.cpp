@@ -5,6 +5,7 @@
 #include "Base/make_string.h"
 #include "Comm/Comm.h"
 #include "Data/FileMgr.h"
+#include "Gacha/PullPayment.h"
 #include "Hud/IconUtil.h"
 #include "Inventory/Payment.h"
 #include "Toolkit/MsgBox.h"
@@ -87,10 +88,12 @@ bool TsuriGachaPopup::isOffered() const
     return tsuriGachas::isOpen(*m_gacha);
 }
 
-void TsuriGachaPopup::send(bool inGems)
+void TsuriGachaPopup::send(const PullPayment& paid)
 {
+    Comm* comm = Comm::instance();
     const std::vector<int> gachaIds = {m_gacha->gachaId};
-    inGems ? Comm::instance()->tsuriGachaPickCost(gachaIds) : Comm::instance()->tsuriGachaPick(gachaIds);
+    paid.isInGems() ? comm->tsuriGachaPickCost(gachaIds, paid.attachment())
+                    : comm->tsuriGachaPick(gachaIds, paid.attachment());
     if (auto* shop = StageTsuri::g_stageTsuri->shown<TsuriGachaShop>())
         shop->refreshHUD(); // the price has gone already
 }

@@ -18,7 +18,7 @@ private:
 
     Price price() const override;
     bool isOffered() const override;
-    void send(bool inGems) override;
+    void send(const PullPayment& paid) override;
 
     Named<Picture> m_heldIcon{this, "sprite_price_2"};
     Named<Label> m_held{this, "currency_total"};

@@ -112,8 +112,8 @@ void spendTicket(CURRENCY_TYPE ticket)
     const GachaInfo* gacha = ofTicket(ticket);
     if (!gacha)
         return;
-    const PullPayment payment(payment::currency(ticket, 1), 0);
-    Comm::instance()->tsuriGachaPick({gacha->gachaId});
+    const PullPayment paid(payment::currency(ticket, 1), 0);
+    Comm::instance()->tsuriGachaPick({gacha->gachaId}, paid.attachment());
     TsuriGachaOpenUI::setNeedOneBtn(true); // he has not come from the shop
 }
 
