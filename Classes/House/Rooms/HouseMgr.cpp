@@ -13,7 +13,7 @@
 #include "engine/Clock.h"
 
 #include <algorithm>
-#include <charconv>
+#include <cstdlib>
 #include <limits>
 
 namespace {
@@ -34,18 +34,6 @@ auto* firstWith(Records& records, Field field, int value)
 {
     const auto found = std::ranges::find(records, value, field);
     return found == records.end() ? nullptr : &*found;
-}
-
-int leadingNumber(const std::string& text)
-{
-    int number = 0;
-    std::from_chars(text.data(), text.data() + text.size(), number);
-    return number;
-}
-
-Json::Value::Members keysOf(const Json::Value& object)
-{
-    return object.isObject() ? object.getMemberNames() : Json::Value::Members();
 }
 
 /// Pictures and UI files are found by it, so it must not lead out of the game's folders.
@@ -113,23 +101,6 @@ HouseRoomInfo readRoom(const Json::Value& row)
     std::ranges::stable_sort(room.penalties, {},
                              [](const auto& band) { return static_cast<unsigned>(band.min); });
     return room;
-}
-
-template <class Key, class Value>
-void readScores(const Json::Value& table, std::vector<HouseScore<Key, Value>>& scores)
-{
-    scores.clear();
-    for (const std::string& key : keysOf(table)) {
-        auto& score = scores.emplace_back();
-        if constexpr (std::is_same_v<Key, int>)
-            score.key = leadingNumber(key);
-        else
-            score.key = key;
-        if constexpr (std::is_same_v<Value, int>)
-            score.value = json::number(table, key);
-        else
-            score.value = static_cast<float>(json::real(table, key));
-    }
 }
 
 /// What an early level unlocks comes first, and what is no item last.
@@ -339,23 +310,12 @@ void HouseMgr::setFactors(const Json::Value& factors)
 
 void HouseMgr::setJsonFactors(const Json::Value& factors)
 {
-    readScores(json::member(factors, "HOUSE_DECO_TYPE_VALUE"), m_decoTypeValues);
-    readScores(json::member(factors, "HOUSE_DECO_PURCHASE_TYPE_VALUE"), m_decoPurchaseTypeValues);
-    readScores(json::member(factors, "HOUSE_RESIDENT_GRADE_VALUE"), m_residentGradeValues);
-    readScores(json::member(factors, "HOUSE_RESIDENT_LEVEL_VALUE"), m_residentLevelValues);
-    readScores(json::member(factors, "HOUSE_SET_COUNT"), m_setCounts);
-    readScores(json::member(factors, "HOUSE_SET_COMPLETE_BONUS"), m_setCompleteBonuses);
+    setScoreValues(factors);
     if (const auto& reward = json::member(factors, "HOUSE_DAILY_MISSION_ALL_COMPLETE_REWARD");
         !reward.empty())
         m_allCompleteReward = Reward::read(reward);
     for (const Json::Value& id : json::list(factors, "HOUSE_SHOP_DECO_OBJECT_NEW_LIST"))
         m_newIds.insert(json::number(id));
-}
-
-int HouseMgr::getSetComplteBonus(int setId) const
-{
-    const HouseScoreSet* bonus = firstWith(m_setCompleteBonuses, &HouseScoreSet::key, setId);
-    return bonus && setId > 0 ? bonus->value : 0;
 }
 
 std::vector<const HouseObject*> HouseMgr::getDecoSet(int setId) const
@@ -396,10 +356,10 @@ void HouseMgr::setResidents(const Json::Value& list)
 
 void HouseMgr::setResidentDecoList(const Json::Value& decoList, HouseResidentInfo& resident)
 {
-    for (const std::string& key : keysOf(decoList)) {
-        const Json::Value& row = decoList[key];
+    for (auto entry = decoList.begin(); entry != decoList.end(); ++entry) {
+        const Json::Value& row = *entry;
         resident.decoList.push_back({.houseResidentId = resident.houseResidentId,
-                                     .exchangeId = leadingNumber(key),
+                                     .exchangeId = std::atoi(entry.name().c_str()),
                                      .price = json::number(row, "price"),
                                      .level = json::number(row, "level"),
                                      .orderSeq = json::number(row, "order_seq"),

@@ -1,21 +1,20 @@
-// The master data of the house: its furniture, residents and scores. A record keeps its address until its
-// table is filled anew or cleared. Being the one object that every screen of the house reaches, it also holds
-// a few values that they hand to each other, and knows the way from house to house.
+// The master data of the house: its furniture, residents and rooms. A record keeps its address until its
+// table is filled anew or cleared. Being the one object that every screen of the house reaches, it also knows
+// the score of the room and the way from house to house, and holds a few values that screens hand to each
+// other.
 #pragma once
 
 #include "Base/Singleton.h"
 #include "Data/GachaTable.h"
 #include "Engine.h"
 #include "House/Rooms/HouseRecords.h"
+#include "House/Rooms/RoomScore.h"
 #include "engine/Geometry.h"
 #include "engine/Json.h"
 
-#include <optional>
 #include <set>
 
-class HouseMapObject;
-
-class HouseMgr : public Singleton<HouseMgr>
+class HouseMgr : public Singleton<HouseMgr>, public RoomScore
 {
 public:
     /// Takes the whole file. Nothing in it makes it fail.
@@ -33,7 +32,6 @@ public:
     const HouseGradeInfo* getResidentSlot(int grade) const;
     /// Whether the house can have no more residents than with this one.
     bool isMaxResidentSlotGrade(int grade) const;
-    int getSetComplteBonus(int setId) const;
     /// What belongs to it, the highest rank first.
     std::vector<const HouseObject*> getDecoSet(int setId) const;
 
@@ -49,23 +47,6 @@ public:
 
     /// Opens that user's house, or his farm when m_returnToFarm is set. 0 is the pending user, or the player.
     void moveStage(std::int64_t userId);
-
-    // --- The score of the room on the stage (Rooms/RoomScore.cpp) ------------------------------------------
-    // It is worked out anew each time, from what stands there and who lives there.
-
-    /// With noteChanges, m_roomBonuses then tells which have risen or fallen since the last such call.
-    int getRoomScore(bool noteChanges);
-    /// Which share of its score an overfilled room loses: 0 for none, 1 for all.
-    float roomScorePenalty() const;
-    bool hasRoomScorePenalty() const { return roomScorePenalty() > 0; }
-    /// Another house is loaded: what is complete there now was so before.
-    void forgetRoomScore();
-    /// What an event adds; 0 while none runs.
-    int getRoomBonusScore();
-    float getRoomObjectBonusScore() const;
-    float getRoomResidentBonusScore() const;
-    /// Floors, walls, rugs and what hangs on walls take no room.
-    int getMappedObjectAreaSize() const;
 
     // --- The gachas of the house (Rooms/HouseGachaList.cpp) ------------------------------------------------
     // The shop lists those that no event hides; by number or by what is in it, each is found.
@@ -135,12 +116,6 @@ public:
     std::vector<HouseResidentInfo> m_residents;
 
     HouseFactors m_factors;
-    std::vector<HouseScoreDeco> m_decoTypeValues;
-    std::vector<HouseScoreDecoType> m_decoPurchaseTypeValues;
-    std::vector<HouseScoreResident> m_residentGradeValues;
-    std::vector<HouseScoreResidentLevel> m_residentLevelValues;
-    std::vector<HouseScoreSet> m_setCounts;
-    std::vector<HouseScoreSet> m_setCompleteBonuses;
     Reward m_allCompleteReward; ///< of the daily missions
     std::set<int> m_newIds;     ///< of what the shop marks as new, until it has been seen
 
@@ -148,17 +123,10 @@ public:
     int m_houseGrade = 0; ///< of the house that is shown
     std::int64_t m_pendingUserId = 0;
     bool m_returnToFarm = false;
-    int m_lastRoomScore = 0; ///< as the stage showed it last, with the bonus of the event
-    int m_lastBonusScore = 0;
-    Weak<HouseMapObject> m_lastPlacedObject;   ///< from where the next change of the score flies
-    std::vector<HouseRoomBonus> m_roomBonuses; ///< in the order in which the gauge shows them
     static constexpr Point kNoOffset{-1, 0};
     Point m_shopScrollOffset = kNoOffset;
 
 private:
-    void noteCompleteSets(std::set<int> complete);
-    void noteRoomBonuses(float unit, int set, int setComplete, bool noteChanges);
-
     void setObjects(const Json::Value& list);
     void setSetObjectList();
     void setObjectPrices(const Json::Value& list, bool deleteList);
@@ -190,6 +158,4 @@ private:
     std::set<int> m_seenNewIds;
     int m_replacedObjectId = 0;
     std::int64_t m_replacedActionId = 0;
-    std::optional<std::set<int>>
-        m_completeSets; ///< in the room on the stage, as the score was last worked out
 };

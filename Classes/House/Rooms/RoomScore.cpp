@@ -1,6 +1,4 @@
-// How well the room on the stage is furnished: by what stands there, by the sets that it makes, and by who
-// lives there. Too many things cost a share of it.
-#include "House/Rooms/HouseMgr.h"
+#include "House/Rooms/RoomScore.h"
 
 #include "Base/EnvMgr.h"
 #include "Base/ScreenLog.h"
@@ -9,10 +7,12 @@
 #include "House/Residents/HouseResident.h"
 #include "House/Residents/HouseResidentMgr.h"
 #include "House/Rooms/HouseInventoryMgr.h"
+#include "House/Rooms/HouseMgr.h"
 #include "House/Rooms/HouseScoreBonusEvent.h"
 
 #include <algorithm>
 #include <cmath>
+#include <cstdlib>
 
 namespace {
 
@@ -90,14 +90,42 @@ int withoutPenalty(float points, float penalty)
     return static_cast<int>(std::max(points - penalty * points, 0.0f));
 }
 
+template <class Key, class Value>
+void readScores(const Json::Value& table, std::vector<HouseScore<Key, Value>>& scores)
+{
+    scores.clear();
+    for (auto entry = table.begin(); entry != table.end(); ++entry) {
+        auto& score = scores.emplace_back();
+        if constexpr (std::is_same_v<Key, int>)
+            score.key = std::atoi(entry.name().c_str());
+        else
+            score.key = entry.name();
+        if constexpr (std::is_same_v<Value, int>)
+            score.value = json::number(*entry);
+        else
+            score.value = static_cast<float>(json::real(*entry));
+    }
+}
+
 } // namespace
 
-int HouseMgr::getRoomScore(bool noteChanges)
+void RoomScore::setScoreValues(const Json::Value& factors)
+{
+    readScores(json::member(factors, "HOUSE_DECO_TYPE_VALUE"), m_decoTypeValues);
+    readScores(json::member(factors, "HOUSE_DECO_PURCHASE_TYPE_VALUE"), m_decoPurchaseTypeValues);
+    readScores(json::member(factors, "HOUSE_RESIDENT_GRADE_VALUE"), m_residentGradeValues);
+    readScores(json::member(factors, "HOUSE_RESIDENT_LEVEL_VALUE"), m_residentLevelValues);
+    readScores(json::member(factors, "HOUSE_SET_COUNT"), m_setCounts);
+    readScores(json::member(factors, "HOUSE_SET_COMPLETE_BONUS"), m_setCompleteBonuses);
+}
+
+int RoomScore::getRoomScore(bool noteChanges)
 {
     const std::map<int, int> kindsBySet = placedKindsBySet();
     int setBonus = 0;
     forEachPlaced([&](const HouseObject& kind, int) {
-        if (kind.decoSetId > 0 && kindsBySet.at(kind.decoSetId) >= m_factors.roomScoreSetItemCount)
+        if (kind.decoSetId > 0 &&
+            kindsBySet.at(kind.decoSetId) >= HouseMgr::instance()->m_factors.roomScoreSetItemCount)
             setBonus += valueOf(m_decoPurchaseTypeValues, kind.decoPurchaseType);
     });
 
@@ -111,7 +139,7 @@ int HouseMgr::getRoomScore(bool noteChanges)
         setCompleteBonus = std::max(setCompleteBonus, getSetComplteBonus(set));
     noteCompleteSets(std::move(complete));
 
-    const HouseRoomInfo* room = getCurrentRoomInfo();
+    const HouseRoomInfo* room = HouseMgr::instance()->getCurrentRoomInfo();
     const float unit = unitBonus(m_decoTypeValues);
     noteRoomBonuses(unit, setBonus, setCompleteBonus, noteChanges);
     const float points = pointsOfLodgers() +
@@ -121,7 +149,7 @@ int HouseMgr::getRoomScore(bool noteChanges)
 }
 
 /// A set counts as a deed when it becomes complete, not each time that somebody asks for the score.
-void HouseMgr::noteCompleteSets(std::set<int> complete)
+void RoomScore::noteCompleteSets(std::set<int> complete)
 {
     if (m_completeSets && EnvMgr::instance()->isOwnHome())
         for (const int set : complete)
@@ -130,7 +158,7 @@ void HouseMgr::noteCompleteSets(std::set<int> complete)
     m_completeSets = std::move(complete);
 }
 
-void HouseMgr::noteRoomBonuses(float unit, int set, int setComplete, bool noteChanges)
+void RoomScore::noteRoomBonuses(float unit, int set, int setComplete, bool noteChanges)
 {
     const HouseRoomBonus now[] = {{"set_complete_bonus", static_cast<float>(setComplete)},
                                   {"unit_bonus", unit},
@@ -145,15 +173,21 @@ void HouseMgr::noteRoomBonuses(float unit, int set, int setComplete, bool noteCh
     }
 }
 
-void HouseMgr::forgetRoomScore()
+void RoomScore::takeScoreAsShown()
+{
+    m_lastBonusScore = getRoomBonusScore();
+    m_lastRoomScore = getRoomScore(true) + m_lastBonusScore;
+}
+
+void RoomScore::forgetRoomScore()
 {
     m_roomBonuses.clear();
     m_completeSets.reset();
 }
 
-float HouseMgr::roomScorePenalty() const
+float RoomScore::roomScorePenalty() const
 {
-    const HouseRoomInfo* room = getCurrentRoomInfo();
+    const HouseRoomInfo* room = HouseMgr::instance()->getCurrentRoomInfo();
     if (!room)
         return 0;
     const int area = getMappedObjectAreaSize();
@@ -165,7 +199,7 @@ float HouseMgr::roomScorePenalty() const
     return std::clamp(share, 0.0f, 1.0f);
 }
 
-int HouseMgr::getMappedObjectAreaSize() const
+int RoomScore::getMappedObjectAreaSize() const
 {
     static const std::set<std::string> kFlat{"HOUSE_TILE", "HOUSE_WALL", "HOUSE_WALL_DECO", "HOUSE_RUG_DECO"};
     int area = 0;
@@ -176,9 +210,14 @@ int HouseMgr::getMappedObjectAreaSize() const
     return area;
 }
 
+int RoomScore::getSetComplteBonus(int setId) const
+{
+    return setId > 0 ? valueOf(m_setCompleteBonuses, setId) : 0;
+}
+
 // --- What an event adds ------------------------------------------------------------------------------------
 
-int HouseMgr::getRoomBonusScore()
+int RoomScore::getRoomBonusScore()
 {
     HouseScoreBonusEvent* event = EventMgr::instance()->getValidHouseScoreBonusEvent();
     if (!event)
@@ -188,7 +227,7 @@ int HouseMgr::getRoomBonusScore()
     return event->scoreBonus;
 }
 
-float HouseMgr::getRoomObjectBonusScore() const
+float RoomScore::getRoomObjectBonusScore() const
 {
     const HouseScoreBonusEvent* event = EventMgr::instance()->getValidHouseScoreBonusEvent();
     float points = 0;
@@ -200,7 +239,7 @@ float HouseMgr::getRoomObjectBonusScore() const
     return points;
 }
 
-float HouseMgr::getRoomResidentBonusScore() const
+float RoomScore::getRoomResidentBonusScore() const
 {
     const HouseScoreBonusEvent* event = EventMgr::instance()->getValidHouseScoreBonusEvent();
     float points = 0;

@@ -236,9 +236,7 @@ void StageHouse::hideLoading(bool destroy)
     if (m_houseHUD)
         m_houseHUD->setVisitorCount(isOwnHouse());
     if (isOwnHouse()) {
-        HouseMgr* house = HouseMgr::instance();
-        house->m_lastBonusScore = house->getRoomBonusScore();
-        house->m_lastRoomScore = house->getRoomScore(true) + house->m_lastBonusScore;
+        HouseMgr::instance()->takeScoreAsShown();
     } else {
         setHUDVisible(false);
         showFarmname();

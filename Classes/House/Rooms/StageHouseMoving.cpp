@@ -99,8 +99,7 @@ bool StageHouse::mapExpand(int expandId)
         shop->close();
 
     HouseMgr* house = HouseMgr::instance();
-    house->m_lastBonusScore = house->getRoomBonusScore();
-    house->m_lastRoomScore = house->getRoomScore(true) + house->m_lastBonusScore;
+    house->takeScoreAsShown();
     HouseAchieveMgr::instance()->onInteriorPoint(house->m_lastRoomScore);
     showFloorEffect();
     showWallEffect();
