@@ -5,6 +5,9 @@
 
 namespace server {
 
+/// Who brought the player here, and whom all follow.
+constexpr Id kUncle = 200;
+
 /// His "img_url". A sample player's may begin with "/": it lies on this server, wherever that runs.
 std::string pictureOf(Player player);
 std::string friendCodeOf(Player player);

@@ -20,13 +20,15 @@ class FreshGame : public testing::EmptyTestEventListener
     void OnTestProgramStart(const testing::UnitTest&) override
     {
         m_restore = [frame = View::frameSize(), design = View::designSize(), factor = View::pixelFactor(),
-                     language = Device::language(), package = Files::packagePath()] {
+                     language = Device::language(), package = Files::packagePath(),
+                     home = Files::writablePath()] {
             View::setFrameSize(frame);
             View::setDesignSize(design, View::Fit::Stretch);
             View::setPixelFactor(factor);
             Device::setLanguage(language);
             Device::fixLanguage(false);
             Files::setPackagePath(package);
+            Files::setWritablePath(home);
             Files::setSearchPaths({""});
         };
     }

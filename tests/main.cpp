@@ -1,6 +1,11 @@
+#include "engine/Files.h"
+
 #include <gtest/gtest.h>
 
 #include <cstdlib>
+#include <filesystem>
+
+#include <unistd.h>
 
 /// A sanitiser asks for it: undefined behaviour fails the test that meets it.
 extern "C" const char* __ubsan_default_options()
@@ -19,5 +24,9 @@ int main(int argc, char** argv)
     setenv("ALSOFT_DRIVERS", "null", 0); // tests are silent, also where there is a sound card
     setenv("TZ", "UTC", 1);
     testing::InitGoogleTest(&argc, argv);
-    return RUN_ALL_TESTS();
+    const std::string home = testing::TempDir() + "home-" + std::to_string(getpid());
+    engine::Files::setWritablePath(home); // for tests that name no folder of their own
+    const int result = RUN_ALL_TESTS();
+    std::filesystem::remove_all(home);
+    return result;
 }

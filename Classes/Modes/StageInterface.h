@@ -163,7 +163,6 @@ public:
     virtual bool isPacketLoadingVisible() { return m_packetLoadingLayer; }
     /// A font size of 0 leaves the box its own.
     virtual void showMessage(const std::string& text, int type, float fontSize);
-    /// It floats by.
     void showInfoMessage(const std::string& text);
     virtual void showDownloadSize();
 

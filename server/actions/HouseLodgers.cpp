@@ -5,13 +5,13 @@
 #include "server/Deeds.h"
 #include "server/House.h"
 #include "server/Residents.h"
+#include "server/Social.h"
 
 #include <algorithm>
 
 namespace server {
 namespace {
 
-constexpr Id kUncle = 200;
 constexpr const char* kLodgers = "house/house_resident_list";
 constexpr const char* kDoors = "house/house_resident_slot_list";
 constexpr const char* kList = "house_resident_list";

@@ -11,7 +11,6 @@
 namespace server {
 namespace {
 
-constexpr Id kUncle = 200;
 constexpr std::size_t kMostRecommended = 15;
 constexpr int kPage = 50;
 constexpr int kMostVisitors = 1000;

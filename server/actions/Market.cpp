@@ -20,7 +20,6 @@ constexpr int kAlreadySold = 50004;
 constexpr int kOutOfReach = 50010;
 constexpr int kListedTooMuch = 50021;
 
-constexpr Id kUnclesFarm = 200;
 constexpr Time kRestockSeconds = 600;
 constexpr int kMostInABox = 10;
 constexpr int kFairPercent = 150; // of the usual price
@@ -217,7 +216,7 @@ void buy(const Call& call)
     call.player.credit({Goods::item(listing.item, listing.count)});
     noteArrival(call.player, listing.listedAt);
     markSold(owner, listing, call.player);
-    if (owner.id() != kUnclesFarm)
+    if (owner.id() != kUncle)
         countDeed(call.player, {"ROADSHOP_BUY_COUNT"});
 }
 

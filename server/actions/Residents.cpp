@@ -5,6 +5,7 @@
 #include "server/Actions.h"
 #include "server/Deeds.h"
 #include "server/Events.h"
+#include "server/Social.h"
 #include "server/Workers.h"
 
 #include <algorithm>
@@ -13,7 +14,6 @@
 namespace server {
 namespace {
 
-constexpr Id kUncle = 200;
 /// One reward in so many comes with a bonus.
 constexpr std::uint32_t kRewardsPerBonus = 4;
 

@@ -20,7 +20,6 @@ constexpr const char* kUsers = "user_list";
 constexpr const char* kInvitations = "FRIEND_INVITE";
 /// The stand-ins for the providers have one face for all their users.
 constexpr const char* kAccountPicture = "/images/account.png";
-constexpr Id kUncle = 200;
 constexpr Time kBlockSeconds = 30 * kDay;
 constexpr Time kNeighboursPause = 15 * 60;
 constexpr int kSociableLevel = 5;

@@ -34,11 +34,7 @@ class Crop:
 
 
 def read(table):
-    for place, (name, *says) in tables.read(table):
-        try:
-            yield Crop(name, **dict(word.split("=") for word in says))
-        except (TypeError, ValueError) as error:
-            raise SystemExit(f"{place}: {error}")
+    return tables.build(table, Crop)
 
 
 def pictures(crop, look):

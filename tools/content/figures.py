@@ -16,12 +16,9 @@ ICONS = (("icon", 56, "sticker"), ("locked_icon", 56, "locked"), ("small_icon", 
 
 
 def read(resources, look):
-    """Yields for each its pictures, by name, and its UI file."""
-    for place, (name, plan, *says) in tables.read(resources / "look/figures.txt"):
-        try:
-            yield _build(resources / "look", look, name, plan, dict(word.split("=") for word in says))
-        except (KeyError, ValueError) as error:
-            raise SystemExit(f"{place}: {error!r}")
+    """For each its pictures, by name, and its UI file."""
+    return tables.build(resources / "look/figures.txt",
+                        lambda name, plan, **says: _build(resources / "look", look, name, plan, says))
 
 
 def _build(templates, look, name, plan, says):

@@ -395,11 +395,7 @@ def _from_above(fish):
 
 
 def read(resources):
-    for place, (number, name, *says) in tables.read(resources / "look/fish.txt"):
-        try:
-            yield Fish(number, name, **dict(word.split("=") for word in says))
-        except (TypeError, ValueError) as error:
-            raise SystemExit(f"{place}: {error}")
+    return tables.build(resources / "look/fish.txt", Fish)
 
 
 def _profile(table, along, column):

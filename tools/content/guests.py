@@ -8,12 +8,9 @@ HELD = 17  # points that a thing in the hand measures
 
 
 def read(resources, look):
-    """Yields for each guest the pictures of his things, by name, and his UI file."""
-    for place, (name, person, *says) in tables.read(resources / "look/guests.txt"):
-        try:
-            yield _build(resources / "look/guest.json", look, name, person, dict(word.split("=") for word in says))
-        except (KeyError, ValueError) as error:
-            raise SystemExit(f"{place}: {error!r}")
+    """For each guest the pictures of his things, by name, and his UI file."""
+    return tables.build(resources / "look/guests.txt",
+                        lambda name, person, **says: _build(resources / "look/guest.json", look, name, person, says))
 
 
 def _build(template, look, name, person, says):

@@ -170,8 +170,4 @@ def ui_file(template, spot):
 
 
 def read(resources):
-    for place, (number, name, *says) in tables.read(resources / "look/spots.txt"):
-        try:
-            yield Spot(number, name, **dict(word.split("=") for word in says))
-        except (TypeError, ValueError) as error:
-            raise SystemExit(f"{place}: {error}")
+    return tables.build(resources / "look/spots.txt", Spot)
