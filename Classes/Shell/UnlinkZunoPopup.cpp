@@ -28,6 +28,8 @@ void UnlinkZunoPopup::setContent(UnlinkType type)
     m_text->setString(STR::get(type == LOGOUT     ? "LOGOUT_TEXT"
                                : type == WITHDRAW ? "WITHDRAW_TEXT"
                                                   : "WITHDRAW_CHECK_TEXT"));
+    if (type == WITHDRAW)
+        Player::of(this)->run("loss");
 }
 
 void UnlinkZunoPopup::onOk()
