@@ -69,11 +69,31 @@ void CommunityPost::showOwn(const std::string& file)
     show(STR::get("COMMUNITY_OWN"), true);
 }
 
+void CommunityCard::show()
+{
+    Scene* scene = Scene::running();
+    const auto card = readUI<CommunityCard>("community_card");
+    if (!scene || !card)
+        return;
+    scene->addChild(card, kHighestZ);
+    Player::of(card)->run("greet");
+    Player::of(card)->removeAtEnd(card);
+}
+
+void CommunityCard::onUILoaded()
+{
+    on("onOpen", [this] {
+        run(removeSelf());
+        Community::openHome();
+    });
+}
+
 void Community::open(bool greets)
 {
-    const bool hasJustStarted = quarl::QuarlSdk::start(&openPost);
-    if (greets || !hasJustStarted)
+    if (!quarl::QuarlSdk::start(&openPost))
         openHome();
+    else if (greets)
+        CommunityCard::show();
 }
 
 void Community::openHome()

@@ -26,17 +26,27 @@ private:
     engine::Named<engine::Label> m_words{this, "words"};
 };
 
+/// At the edge of the screen for a moment, beside a game that can be played. A tap opens the home.
+class CommunityCard : public engine::Layer
+{
+public:
+    static void show();
+
+private:
+    void onUILoaded() override;
+};
+
 class Community : public PhoneWindow
 {
 public:
-    /// The game also asks for it by itself, a moment after each login. Then it only opens if it is to greet.
+    /// The game also asks for it by itself, a moment after each login. Then a card greets, if one is to.
     static void open(bool greets);
+    static void openHome();
 
 protected:
     void goBack() override;
 
 private:
-    static void openHome();
     static void openPost(const std::string& path);
     static Community* show(const char* words, const char* sequence);
 

@@ -19,9 +19,10 @@ struct Options
     std::string server;            ///< empty: one of its own
     std::string cdn;
     std::string authorities; ///< file with the certificate authorities to trust
-    std::string permission;  ///< whether it may keep files; empty: as the player answered
-    std::string link;        ///< leads into the game, as a link in a message does
-    std::string platform;    ///< what to meet while signing in: see PlatformPlay.h
+    /// Whether it may keep files; empty: as the player answered. On a computer nobody is asked.
+    std::string permission = "granted";
+    std::string link;     ///< leads into the game, as a link in a message does
+    std::string platform; ///< what to meet while signing in: see PlatformPlay.h
     std::string galleryPage;
     bool gallery = false;
     bool log = false;

@@ -20,7 +20,6 @@ host::Options optionsFor(const TestFolder& folder)
     host::Options options;
     options.frame = {568, 320}; // the small pictures: decoding is most of what a start costs
     options.language = "en";
-    options.permission = "granted";
     options.dataFolder = folder.path;
     options.farm = "settled";
     return options;

@@ -350,7 +350,7 @@ void Stage::animateDefaultZooming()
     if (ResidentMgr* residents = ResidentMgr::instance(); !residents->loginGreetingStarted)
         residents->introduceResidents(false);
     quarl::QuarlSdk::setQuarlListener(PelzoQuarlListener::getInstance());
-    continueWith(&Stage::openQuarl, kUntilPortalSeconds);
+    schedule("openQuarl", after(kUntilPortalSeconds), [this](float) { openQuarl(); }); // once, if asked twice
 }
 
 bool Stage::centerMapPos(int objectId, Point offset, float seconds)

@@ -79,7 +79,6 @@ protected:
     {
         endGame();
         host::Options options;
-        options.permission = "granted";
         options.server = server->address();
         options.platform = platform;
         EnvMgr::instance()->authorities = server->authorityFile();
