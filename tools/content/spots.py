@@ -19,6 +19,7 @@ CALM = (320, 222, 246, 138)  # middle and radii
 AREA_CARD, AREA_WINDOW = (176, 158), (196, 0, 234, 210)
 SPOT_CARD, SPOT_WINDOW = (126, 84), (176, 0, 288, 192)
 SHORE = 92
+ROOM = 26  # the far bank lies so much higher: fish swim up to 66 points below the lowest screen's edge
 SKY = 78
 HILLS = 8
 WATERS = {"brook": ("#6fcbe6", "#3f9dc6"), "lake": ("#5dbfe2", "#378fc0"), "moor": ("#6fb9b0", "#41898c"),
@@ -50,7 +51,8 @@ class Spot:
     def svg(self, look):
         self.look, self.chance = look, random.Random(self.name)
         self.pale, self.deep = WATERS[self.water]
-        parts = [self._water(), self._bank() if self.bank in BANKS else self._horizon(), self._glints(),
+        far = self._bank() if self.bank in BANKS else self._horizon()
+        parts = [self._water(), f'<g transform="translate(0 {-ROOM})">{far}</g>', self._glints(),
                  self._row(self.afloat, SIDES, 0.9), self._row(self.near, CORNERS, 1.15), self._haze()]
         return (f'<svg xmlns="http://www.w3.org/2000/svg" width="{WIDE}" height="{HIGH}" viewBox="0 0 {WIDE} {HIGH}">'
                 f'{"".join(parts)}</svg>')
