@@ -1,5 +1,6 @@
 #include "Tsuri/Core/TsuriAreaTableLayer.h"
 
+#include "Base/STR.h"
 #include "Base/make_string.h"
 #include "Toolkit/NewMark.h"
 #include "Tsuri/Core/StageTsuri.h"
@@ -29,6 +30,7 @@ void TsuriAreaTableItem::setAreaId(int areaId)
     if (areaId == 0)
         return;
     m_name->setString("Area " + std::to_string(areaId));
+    m_waters->setString(STR::getTsuriArea(areaId).name);
     m_boat->setVisible(areaId == TsuriAreaTableLayer::g_selectedAreaId);
     const bool isNew = hasNewSpot(areaId);
     m_newSpot->setVisible(isNew);

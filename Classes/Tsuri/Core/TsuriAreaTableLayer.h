@@ -18,6 +18,7 @@ public:
 
 private:
     Named<Label> m_name{this, "name", kOptional};
+    Named<Label> m_waters{this, "waters", kOptional};
     Named<Node> m_boat{this, "tobbin_boat", kOptional};
     Named<Node> m_newSpot{this, "newSpot", kOptional};
     Named<Layer> m_newSpotShow{this, "spot_unlock_new", kOptional};

@@ -220,9 +220,16 @@ void TsuriShop::choose(int shopId, Point touched)
     else if (g_tab == TSURI_SHOP_FISH_BALL)
         openPopup<TsuriShopFishBallPopup>(shopId);
     else
-        StageTsuri::g_stageTsuri->showShopMessage(
-            true, IconUtil::getFromType(item->goods.type, item->goods.id, nullptr, false), item->goods.value,
-            STR::getTsuri(item->goods.id), "");
+        askForPurchase(*item);
+}
+
+void TsuriShop::askForPurchase(const TsuriShopItem& item)
+{
+    StageTsuri* stage = StageTsuri::g_stageTsuri;
+    stage->showShopMessage(true, IconUtil::getFromType(item.goods.type, item.goods.id, nullptr, false),
+                           item.goods.value, STR::getTsuri(item.goods.id), "");
+    if (auto* question = stage->shown<TsuriShopMsgBox>())
+        question->showPrice(item.priceOf());
 }
 
 void TsuriShop::onItemBuy()

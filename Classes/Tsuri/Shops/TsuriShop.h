@@ -56,6 +56,7 @@ private:
     template <class List>
     void list(List& goods, TSURI_SHOP_TYPE tab, bool fromStart);
     void choose(int shopId, Point touched);
+    void askForPurchase(const TsuriShopItem& item);
     void purchase(bool isForGems);
 
     Named<JellButton> m_btnRod{this, "btn_rod"};

@@ -144,6 +144,12 @@ Ref<TsuriShopMsgBox> TsuriShopMsgBox::createWithFormat(TYPE type, const std::str
     return box;
 }
 
+void TsuriShopMsgBox::showPrice(const ObjectPrice& price)
+{
+    m_cost->setVisible(true);
+    showPriceTag({price}, m_priceIcon, m_price);
+}
+
 void TsuriShopMsgBox::onUILoaded()
 {
     on("onOk", [this] {

@@ -64,6 +64,8 @@ public:
     static Ref<TsuriShopMsgBox> createWithFormat(TYPE type, const std::string& icon, int count,
                                                  const std::string& name, const std::string& text);
     void setSelector(std::function<void()> onOk) { m_onOk = std::move(onOk); }
+    /// For a question.
+    void showPrice(const ObjectPrice& price);
     bool isQuestion() const { return m_type == QUESTION; }
     bool open() override;
 
@@ -76,6 +78,9 @@ private:
     Named<Label> m_count{this, "label_count"};
     Named<Label> m_title{this, "title"};
     Named<Label> m_text{this, "text"};
+    Named<Node> m_cost{this, "cost"};
+    Named<Picture> m_priceIcon{this, "price_icon"};
+    Named<Label> m_price{this, "price"};
     TYPE m_type = NOTICE;
     std::function<void()> m_onOk;
 };
