@@ -3,6 +3,10 @@
 #include "Base/fillText.h"
 #include "Base/make_string.h"
 #include "Modes/StageInterface.h"
+#include "Shell/LoadingLayer.h"
+#include "Toolkit/isAnyOf.h"
+#include "Tsuri/Core/TsuriSpot.h"
+#include "Tutorial/CutscenePlayer.h"
 #include "engine/View.h"
 
 #include <algorithm>
@@ -12,6 +16,14 @@ namespace {
 constexpr float kRetrySeconds = 0.33f;
 constexpr float kGaugeEnds = 6;
 constexpr float kGaugeWay = 100;
+
+bool hidesBanners(const Ref<Node>& node)
+{
+    const auto* spot = dynamic_cast<const TsuriSpot*>(node.get());
+    return node->isVisible() &&
+           (isAnyOf<UILayerModal, CutscenePlayer, LoadingLayer>(node) || (spot && !spot->isAtRest()) ||
+            std::ranges::any_of(node->children(), hidesBanners));
+}
 
 } // namespace
 
@@ -51,7 +63,8 @@ void AchieveBanner::tell(const std::string& message, const std::string& title)
 
 void AchieveBanner::run()
 {
-    if (isAnotherShown() || isSomethingInTheWay())
+    if (isAnotherShown() || isSomethingInTheWay() ||
+        (parent() && std::ranges::any_of(parent()->children(), hidesBanners)))
         return delayOpen();
     setVisible(true);
     if (Player::of(this)->run(m_sequence))

@@ -27,7 +27,7 @@ void showProgress(Label& figures, Panel& gauge, int value, int goal);
 /// Where the rewards of a claim set out.
 Point middleOfScreen();
 
-/// Plays once and leaves. It takes no touches.
+/// Plays once and leaves. It takes no touches, and waits for a screen, a fight and what people say.
 class AchieveBanner : public Layer
 {
 public:
@@ -41,7 +41,8 @@ public:
 protected:
     void show(const AchieveLook& look, Picture& icon, Picture& badge);
     void tell(const std::string& message, const std::string& title);
-    virtual bool isSomethingInTheWay() const = 0;
+    /// Beyond what all banners wait for.
+    virtual bool isSomethingInTheWay() const { return false; }
     virtual void onEnded() = 0;
 
 private:

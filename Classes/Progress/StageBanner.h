@@ -1,5 +1,5 @@
 // What fishing and house announce in passing: reached steps of achievements and quests. One banner is shown
-// at a time, and none while the player looks at what he has won (BannersWait.h).
+// at a time.
 #pragma once
 
 #include "Progress/AchieveScreens.h"
@@ -7,7 +7,6 @@
 class StageBanner : public AchieveBanner
 {
 protected:
-    bool isSomethingInTheWay() const override;
     /// Puts it on the stage, where it plays as soon as it can.
     static void announce(AchieveBannerQueue& banners, const Ref<AchieveBanner>& banner);
 };

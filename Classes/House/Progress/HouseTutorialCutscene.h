@@ -1,10 +1,9 @@
 // A cutscene over a room of the house. Banners wait until the talk is over: they would cover it.
 #pragma once
 
-#include "Progress/BannersWait.h"
 #include "Tutorial/CutscenePlayer.h"
 
-class HouseTutorialCutscene : public CutscenePlayer, public BannersWait
+class HouseTutorialCutscene : public CutscenePlayer
 {
 public:
     static Ref<HouseTutorialCutscene> createFromUIFile(const std::string& file, TutSeqCutscene* step)

@@ -4,9 +4,8 @@
 
 #include "Base/Singleton.h"
 #include "Gacha/ResidentReveal.h"
-#include "Progress/BannersWait.h"
 
-class HouseGachaOpenUI : public ResidentReveal, public BannersWait
+class HouseGachaOpenUI : public ResidentReveal
 {
 public:
     static Ref<HouseGachaOpenUI> createFromUIFile(MODE mode, int residentId, int previousLevel,

@@ -3,12 +3,11 @@
 #pragma once
 
 #include "Data/Reward.h"
-#include "Progress/BannersWait.h"
 #include "Tsuri/Core/TsuriFishBook.h"
 
 #include <vector>
 
-class TsuriSpotResultCollection : public TsuriFishBook, public BannersWait
+class TsuriSpotResultCollection : public TsuriFishBook
 {
 public:
     static Ref<TsuriSpotResultCollection> createFromUIFile(int fishId, bool isNew);

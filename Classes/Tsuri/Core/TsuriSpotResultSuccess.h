@@ -2,7 +2,6 @@
 // to what the player has by now.
 #pragma once
 
-#include "Progress/BannersWait.h"
 #include "Toolkit/JellButton.h"
 #include "Toolkit/NewMark.h"
 #include "Toolkit/UILayerModal.h"
@@ -14,7 +13,7 @@
 
 struct FishInfo;
 
-class TsuriSpotResultSuccess : public UILayerModal, public BannersWait
+class TsuriSpotResultSuccess : public UILayerModal
 {
 public:
     static Ref<TsuriSpotResultSuccess> createFromUIFile();

@@ -2,14 +2,13 @@
 // file decide when. It is told of the rod before that one changes.
 #pragma once
 
-#include "Progress/BannersWait.h"
 #include "Toolkit/UILayerModal.h"
 #include "Tsuri/Core/TsuriItems.h"
 #include "engine/Label.h"
 
 #include <vector>
 
-class TsuriRodComposeProgressUI : public UILayerModal, public BannersWait
+class TsuriRodComposeProgressUI : public UILayerModal
 {
 public:
     static Ref<TsuriRodComposeProgressUI> createFromUIFile();

@@ -2,7 +2,6 @@
 // has brought, it tells one after the other.
 #pragma once
 
-#include "Progress/BannersWait.h"
 #include "Toolkit/UILayerModal.h"
 #include "engine/Label.h"
 
@@ -31,7 +30,7 @@ private:
     Numbered<TsuriLevelUpRewardIcon, 10> m_items{this, "item{n}"};
 };
 
-class TsuriLevelUpRewardUI : public UILayerModal, public BannersWait
+class TsuriLevelUpRewardUI : public UILayerModal
 {
 public:
     /// Tells the levels after that one, up to the player's present one.

@@ -3,10 +3,9 @@
 
 #include "Base/Singleton.h"
 #include "Gacha/GachaReveal.h"
-#include "Progress/BannersWait.h"
 
 /// A rod or baits. The next pull is a button away, if the player can pay for it and has room.
-class TsuriGachaOpenUI : public GachaReveal, public BannersWait
+class TsuriGachaOpenUI : public GachaReveal
 {
 public:
     static Ref<TsuriGachaOpenUI> createFromUIFile(const Reward& reward, int gachaId);
