@@ -16,6 +16,7 @@
 #include "host/ProviderLogins.h"
 #include "host/Store.h"
 #include "koravel/StandIn.h"
+#include "quarl/QuarlSdk.h"
 
 #include <cstdlib>
 #include <filesystem>
@@ -97,6 +98,7 @@ Activity::Activity(const Options& options)
 Activity::~Activity()
 {
     JNI_OnUnload(m_java.machine(), nullptr);
+    quarl::QuarlSdk::setQuarlListener(nullptr); // it goes with the game
 }
 
 void Activity::requestPermission()

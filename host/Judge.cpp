@@ -27,8 +27,13 @@ constexpr double kLongestWait = 20;    // of an overlay or a touch lock
 constexpr double kLongestFarewell = 4; // of an object that is cleared away
 constexpr std::size_t kLastActions = 12;
 constexpr std::size_t kMostFaults = 20;
-constexpr const char* kComplaints[] = {
-    " failed", " failed.", " failure", " failure.", " mismatch in RoadshopGet", "Order reward slot error!"};
+constexpr const char* kComplaints[] = {" failed",
+                                       " failed.",
+                                       " failure",
+                                       " failure.",
+                                       " failure!",
+                                       " mismatch in RoadshopGet",
+                                       "Order reward slot error!"};
 constexpr const char* kEndedOffers[] = {"The bonus is over.", "That is not on offer now.",
                                         "The offer is not open for this player.",
                                         "The exchange has been renewed."};

@@ -7,9 +7,11 @@
 #include "Shell/DownloadPopup.h"
 #include "Shell/GameApp.h"
 #include "Shell/Splash.h"
+#include "Shell/UnlinkZunoPopup.h"
 #include "engine/Clock.h"
 #include "engine/Device.h"
 #include "engine/Files.h"
+#include "engine/Scene.h"
 #include "engine/Surface.h"
 #include "engine/View.h"
 #include "host/Activity.h"
@@ -22,8 +24,11 @@
 #include "koravel/StandIn.h"
 #include "server/GameServer.h"
 
+#include <algorithm>
+
 namespace host {
 
+using velmorax::koravel::GenericAuthInfo;
 using velmorax::koravel::StandIn;
 
 namespace {
@@ -32,12 +37,21 @@ constexpr double kLongestStep = 60; // of the way to the farm, in game time
 constexpr double kReadingSeconds = 0.5;
 constexpr const char* kWaysOn[] = {"yes", "ok", "str_start", "str_yes", "str_guest"};
 
-void agreeToDownload()
+bool tapIfSeen(const char* name)
 {
-    if (!StageInterface::m_instance || !StageInterface::m_instance->firstChild<DownloadPopup>())
-        return;
-    if (const auto button = findVisible("lbl_ok"))
+    const auto button = findVisible(name);
+    if (button)
         playing::tap(button->area.center());
+    return button.has_value();
+}
+
+/// To a download, and to keep a farm that is about to be deleted.
+void agreeOnTheWay()
+{
+    if (StageInterface::m_instance && StageInterface::m_instance->firstChild<DownloadPopup>())
+        tapIfSeen("lbl_ok");
+    else if (Scene::running() && Scene::running()->firstChild<UnlinkZunoPopup>())
+        tapIfSeen("yes");
 }
 
 std::string inCapitals(std::string name)
@@ -106,13 +120,14 @@ bool Phone::enterFarm()
     if (!launch())
         return false;
     playing::frame();
-    if (!provider.empty())
-        signInAtProvider(provider);
-    StandIn::instance().signInUnasked(provider.empty() ? "GUEST" : inCapitals(provider));
+    if (provider.empty())
+        StandIn::instance().signInUnasked();
+    else
+        StandIn::instance().signInUnasked(GenericAuthInfo{inCapitals(provider), signInAtProvider(provider)});
     Splash::g_splash->stopActions();
     GameApp::instance()->showTitle();
     const auto hasLoaded = [] {
-        agreeToDownload();
+        agreeOnTheWay();
         return isStageOpen();
     };
     return playing::until(isLoading, kLongestStep) && playing::until(hasLoaded, kLongestStep);
@@ -126,12 +141,8 @@ bool Phone::returnToFarm()
         if (playing::until(isPlaying, kReadingSeconds))
             return true;
         PhoneWindow::closeAll();
-        agreeToDownload();
-        for (const char* name : kWaysOn)
-            if (const auto button = findVisible(name)) {
-                playing::tap(button->area.center());
-                break;
-            }
+        agreeOnTheWay();
+        std::ranges::any_of(kWaysOn, tapIfSeen);
     }
     return false;
 }

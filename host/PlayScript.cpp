@@ -9,6 +9,7 @@
 #include "engine/Durations.h"
 #include "engine/EditBox.h"
 #include "engine/View.h"
+#include "host/Aftermath.h"
 #include "host/Angler.h"
 #include "host/DeveloperKey.h"
 #include "host/FarmView.h"
@@ -177,6 +178,16 @@ void refuse(PlayScript& script, const Words& words)
     if (!server)
         throw Failure("the server is not the game's own");
     server->refuseNext(words[0]);
+}
+
+void refuseLast(PlayScript& script, const Words& words)
+{
+    Phone& phone = phoneOf(script);
+    if (!phone.server())
+        throw Failure("the server is not the game's own");
+    phone.troubles.refuse(*phone.server(), words[0], static_cast<int>(number(words[1])));
+    playing::stopWhen([&phone] { return phone.troubles.hasRefused(); });
+    script.lastDeed = words[0];
 }
 
 void troubles(PlayScript& script, const Words& words)
@@ -482,6 +493,7 @@ constexpr Command kCommands[] = {
     {"provider", "NAME", provider},
     {"away", "SECONDS", away},
     {"refuse", "ACTION", refuse},
+    {"refuse", "ACTION COUNT", refuseLast},
     {"troubles", "SEED PERCENT", troubles},
     {"troubles", "SEED PERCENT KIND", troubles},
     {"wait", "SECONDS", wait},
@@ -608,10 +620,15 @@ bool PlayScript::play(std::string_view commands, const std::string& title)
             findCommand(name, words.size()).run(*this, words);
         } catch (const Failure& failure) {
             return fail(title, number, line + ": " + failure.what());
+        } catch (const playing::Stopped&) {
+            const std::string faults = aftermath(*m_phone) + (m_ownFaults ? m_ownFaults->unexpected() : "");
+            return faults.empty() || fail(title, number, line + ": " + lastDeed + " is refused" + faults);
         }
         if (const std::string faults = m_ownFaults ? m_ownFaults->unexpected() : ""; !faults.empty())
             return fail(title, number, line + ":" + faults);
     }
+    if (!lastDeed.empty())
+        return fail(title, number, lastDeed + " is not done so often");
     const std::string faults = m_ownFaults ? m_ownFaults->verdict() : "";
     return faults.empty() || fail(title, number, "at the end:" + faults);
 }

@@ -36,6 +36,7 @@ bool g_waitsForTransfers = true;
 server::GameServer* g_server = nullptr;
 std::function<void()> g_watcher;
 bool g_personWatches = false;
+std::function<bool()> g_isTimeToStop;
 std::optional<Point> g_finger;
 
 int framesOf(double seconds)
@@ -122,6 +123,10 @@ void frame()
     if (g_watcher)
         g_watcher();
     finishTransfers(); // or they would race with what a test does next
+    if (g_isTimeToStop && g_isTimeToStop()) {
+        g_isTimeToStop = {};
+        throw Stopped();
+    }
 }
 
 void wait(double seconds)
@@ -162,6 +167,11 @@ void setWatcher(std::function<void()> afterFrame, bool isPerson)
 {
     g_personWatches = isPerson;
     g_watcher = std::move(afterFrame);
+}
+
+void stopWhen(std::function<bool()> isTime)
+{
+    g_isTimeToStop = std::move(isTime);
 }
 
 void tap(Point at)

@@ -33,6 +33,12 @@ void setServer(server::GameServer* server);
 /// Each frame ends with this call. For a person, frames also keep step with the wall clock.
 void setWatcher(std::function<void()> afterFrame, bool isPerson);
 
+/// Thrown, once, by the first frame after which it is time.
+struct Stopped
+{
+};
+void stopWhen(std::function<bool()> isTime);
+
 void tap(engine::Point at);
 /// One finger in steps. A move without a finger on the screen does nothing.
 void press(engine::Point at);

@@ -35,9 +35,9 @@ const Provider kProviders[] = {
     {"Pelzo", Java_com_velmorax_PTOVIANE_Koravel3rdPartyLoginCallback_PelzoLogin},
 };
 
-std::string accountAt(const Provider& provider)
+std::string accountAt(const std::string& provider)
 {
-    const std::string key = kAccountKey + provider.name;
+    const std::string key = kAccountKey + provider;
     if (Defaults::get(key).empty())
         Defaults::set(key, make_guid::getGuid());
     return Defaults::get(key);
@@ -46,7 +46,7 @@ std::string accountAt(const Provider& provider)
 void tellSignedIn(JavaMachine& java, const Provider& provider)
 {
     MainThread::post([&java, &provider] {
-        java.call(provider.signedIn, provider.name, provider.name, accountAt(provider));
+        java.call(provider.signedIn, provider.name, provider.name, accountAt(provider.name));
     });
 }
 
@@ -82,9 +82,10 @@ void signOut(JavaMachine& java)
 
 } // namespace
 
-void signInAtProvider(const std::string& name)
+std::string signInAtProvider(const std::string& name)
 {
     Defaults::set(kSignedInKey, name);
+    return accountAt(name);
 }
 
 std::vector<JavaMachine::Method> providerLogins(JavaMachine& java)

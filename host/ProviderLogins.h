@@ -11,7 +11,7 @@ namespace host {
 /// Methods of the activity. Their answers reach the game through the machine, a little later.
 std::vector<JavaMachine::Method> providerLogins(JavaMachine& java);
 
-/// Without its window: "Google", "Facebook" or "Pelzo".
-void signInAtProvider(const std::string& name);
+/// Without its window: "Google", "Facebook" or "Pelzo". Gives the token of the account.
+std::string signInAtProvider(const std::string& name);
 
 } // namespace host

@@ -79,7 +79,7 @@ bool tapFirstOf(std::initializer_list<std::string_view> buttons, const Node* scr
     return false;
 }
 
-void answer(const Node* screen)
+void answerScreen(const Node* screen)
 {
     if (const auto blank = findVisible("farm_name_edit");
         blank && className(*screen) == "FarmNameUIContract") {
@@ -104,6 +104,16 @@ bool isLed()
     return sight.finger || sight.mapFinger || dynamic_cast<CutscenePlayer*>(sight.screen);
 }
 
+bool answer()
+{
+    PhoneWindow::closeAll();
+    const StageInterface* stage = playableStage();
+    const Node* screen = stage && !stage->isAllTouchLocked() ? look().screen : nullptr;
+    if (screen)
+        answerScreen(screen);
+    return screen;
+}
+
 bool move()
 {
     PhoneWindow::closeAll();
@@ -119,7 +129,7 @@ bool move()
     else if (sight.finger)
         playing::tap(sight.finger->toWorld({}) + belowTip);
     else if (sight.screen)
-        answer(sight.screen);
+        answerScreen(sight.screen);
     else if (const auto inHand = findVisible("cancel_btn"))
         playing::tap(inHand->area.center());
     else if (const auto signpost = findVisible("signpost"))

@@ -8,6 +8,8 @@ namespace host::pupil {
 
 /// Whether a finger shows, or somebody talks to him.
 bool isLed();
+/// Agrees to the screen or box that stands in his way, or closes it. False when none does.
+bool answer();
 /// Looks at the screen and makes one move. False when nothing asked for one.
 bool move();
 /// Moves and waits in turn. False when it is still not so after these seconds.

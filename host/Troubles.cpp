@@ -83,6 +83,27 @@ void Troubles::start(server::GameServer& server, std::uint32_t seed, int percent
         m_onlyKind = kind;
         m_outage = 0;
     }
+    attend(server);
+}
+
+void Troubles::refuse(server::GameServer& server, const std::string& action, int count)
+{
+    {
+        std::lock_guard lock(m_mutex);
+        m_deed = action;
+        m_deedsLeft = count;
+    }
+    attend(server);
+}
+
+bool Troubles::hasRefused() const
+{
+    std::lock_guard lock(m_mutex);
+    return !m_deed.empty() && m_deedsLeft <= 0;
+}
+
+void Troubles::attend(server::GameServer& server)
+{
     server.spoilBy([this](const std::vector<std::string>& actions) { return choose(actions); });
 }
 
@@ -110,6 +131,8 @@ server::Trouble Troubles::choose(const std::vector<std::string>& actions)
     // What was refused before this login is still to be excused.
     if (actions.front().starts_with("login") && std::exchange(m_isGameMisled, false))
         m_hasSetback = true;
+    if (m_deedsLeft > 0 && (m_deedsLeft -= std::ranges::count(actions, m_deed)) <= 0)
+        return refusalOf(m_deed);
     if (m_truces > 0) {
         m_outage = 0;
         return {};
@@ -130,9 +153,7 @@ server::Trouble Troubles::choose(const std::vector<std::string>& actions)
     case kLate:
         return {.heldSeconds = oneOf(kDelays)};
     case kRefused:
-        m_hasSetback = true;
-        m_isGameMisled |= action == kLetPass;
-        return {.refused = action};
+        return refusalOf(action);
     case kErrorCode:
         m_hasSetback = true;
         return {.errorCode = oneOf(kErrorCodes)};
@@ -152,6 +173,13 @@ server::Trouble Troubles::choose(const std::vector<std::string>& actions)
         return {.dropped = true};
     }
     return {};
+}
+
+server::Trouble Troubles::refusalOf(const std::string& action)
+{
+    m_hasSetback = true;
+    m_isGameMisled |= action == kLetPass;
+    return {.refused = action};
 }
 
 } // namespace host

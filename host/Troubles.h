@@ -36,6 +36,11 @@ public:
     /// std::runtime_error for another.
     void start(server::GameServer& server, std::uint32_t seed, int percent, const std::string& kind);
 
+    /// Besides, the server says no to the so many-th action of that name from now on.
+    void refuse(server::GameServer& server, const std::string& action, int count);
+    /// Whether it has said so.
+    bool hasRefused() const;
+
     /// Whether an action was refused or lost since the last call. What the game built on it before it could
     /// know is rightly refused too.
     bool takeSetback();
@@ -46,12 +51,16 @@ public:
     std::map<std::string, int> counts() const;
 
 private:
+    void attend(server::GameServer& server);
     server::Trouble choose(const std::vector<std::string>& actions);
+    server::Trouble refusalOf(const std::string& action);
 
     mutable std::mutex m_mutex; // the server asks from its own threads
     std::mt19937 m_chance;
     int m_percent = 0;
     std::string m_onlyKind;
+    std::string m_deed;             ///< to be refused
+    std::ptrdiff_t m_deedsLeft = 0; ///< until it is
     int m_truces = 0;
     int m_outage = 0; ///< requests that it still lasts
     bool m_hasSetback = false;

@@ -41,6 +41,12 @@ std::string newToken(Json::Value& book, const std::string& userKey)
     return userKey + "." + secret.asString() + "." + randomId();
 }
 
+/// A key of the players.
+std::string accountOf(const GenericAuthInfo& info)
+{
+    return info.providerId + " " + info.providerToken;
+}
+
 std::string filePath()
 {
     return Files::writablePath() + kFile;
@@ -167,7 +173,7 @@ void StandIn::signIn(AuthProvider provider, Completion completion)
 
 void StandIn::join(const GenericAuthInfo& info, const Completion& completion)
 {
-    const std::string account = info.providerId + " " + info.providerToken;
+    const std::string account = accountOf(info);
     const std::string current = getUserKey();
     const std::string existing = json::text(json::member(m_book, "players"), account);
     const bool isLinking = hasToken() && current != existing;
@@ -198,12 +204,12 @@ void StandIn::join(const GenericAuthInfo& info, const Completion& completion)
     m_courier->post([ask = m_migrationHandler, reply = std::move(reply)] { ask(reply); });
 }
 
-void StandIn::signInUnasked(const std::string& provider)
+void StandIn::signInUnasked(const std::optional<GenericAuthInfo>& info)
 {
     if (hasToken())
         return;
     m_book["agreed"] = true;
-    openSession(provider, provider);
+    info ? openSession(info->providerId, accountOf(*info)) : openSession(kGuest, kGuest);
 }
 
 void StandIn::enter(const std::string& provider, const std::string& account, const Completion& completion)

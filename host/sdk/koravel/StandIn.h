@@ -64,9 +64,9 @@ public:
     /// The player comes back after so long a time that he must sign in again.
     void startWithExpiredToken() { m_startsExpired = true; }
 
-    /// Who is not signed in becomes a player of that provider who has agreed to the terms. The game is told
-    /// nothing.
-    void signInUnasked(const std::string& provider = "GUEST");
+    /// Who is not signed in becomes a player with that account, or a guest, who has agreed to the terms. The
+    /// game is told nothing.
+    void signInUnasked(const std::optional<GenericAuthInfo>& info = {});
 
     void initialize(const KoravelConfiguration& configuration, Completion completion) override;
     bool isInitializing() const override { return m_state == State::Starting; }
