@@ -3,6 +3,7 @@
 #include "Base/STR.h"
 #include "Base/ScreenLog.h"
 #include "Data/DataMgr.h"
+#include "Data/Experience.h"
 #include "Data/Item.h"
 #include "Hud/IconUtil.h"
 #include "engine/Picture.h"
@@ -27,7 +28,7 @@ std::string smallIconOf(const Reward& reward)
     if (reward.type == "RESIDENT" || reward.type == "RESIDENT_MAIL")
         return "common_icon_small_gacha_rozerora_ticket.png";
     if (reward.type == "ETC") {
-        if (reward.id == 1)
+        if (reward.id == EXPERIENCE_FARM)
             return "common_icon_small_exp.png";
         logAssert("Unknown reward etc type.");
     } else if (reward.type == "ITEM") {

@@ -5,6 +5,7 @@
 #include "Base/plainNames.h"
 #include "Base/readTime.h"
 #include "Data/DataMgr.h"
+#include "Data/Experience.h"
 #include "Data/ResidentInfo.h"
 #include "Events/EventMgr.h"
 #include "Inventory/Payment.h"
@@ -70,7 +71,7 @@ std::vector<Reward> readOrderRewards(const Json::Value& record)
 
 bool isExpReward(const Reward& reward)
 {
-    return reward.type == "ETC" && reward.id == 1;
+    return reward.type == "ETC" && reward.id == EXPERIENCE_FARM;
 }
 
 bool isCurrencyReward(const Reward& reward, int currency)

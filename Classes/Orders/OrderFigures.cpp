@@ -1,5 +1,6 @@
 #include "Orders/OrderFigures.h"
 
+#include "Data/Experience.h"
 #include "Events/BonusEvents.h"
 #include "Events/EventMgr.h"
 #include "Events/OrderEvents.h"
@@ -13,7 +14,7 @@
 namespace {
 
 constexpr const char* kOrderKind = "ORDER";
-constexpr int kExpId = 1, kNoItem = -1;
+constexpr int kNoItem = -1;
 
 void showRaised(Label* label, int rewardId, int amount, int bonusItem)
 {
@@ -45,7 +46,7 @@ std::string lookOf(const Order& order)
 void OrderFigures::show(const Order& order) const
 {
     const int bonusItem = bonusItemOf(order);
-    showRaised(exp, kExpId, order.getTotalExp(false), bonusItem);
+    showRaised(exp, EXPERIENCE_FARM, order.getTotalExp(false), bonusItem);
     showRaised(coin, CURRENCY_COIN, order.getTotalCoin(false), bonusItem);
     showRaised(marble, CURRENCY_BLUE_MARBLE, order.getTotalCoupon(false), kNoItem);
     ribbon->setString(std::to_string(order.getTotalRibbon(false)));

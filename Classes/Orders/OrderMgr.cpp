@@ -4,6 +4,7 @@
 #include "Base/ScreenLog.h"
 #include "Comm/Comm.h"
 #include "Data/DataMgr.h"
+#include "Data/Experience.h"
 #include "Data/Object.h"
 #include "Events/BonusEvents.h"
 #include "Events/EventMgr.h"
@@ -113,8 +114,9 @@ void OrderMgr::applyOrderEvent()
     if (!order.exists())
         return;
     // The event numbers what it raises as the rewards do: experience, coins, marbles.
-    for (const auto& [type, id] :
-         {std::pair{"ETC", 1}, {"CURRENCY", CURRENCY_COIN}, {"CURRENCY", CURRENCY_BLUE_MARBLE}}) {
+    for (const auto& [type, id] : {std::pair<const char*, int>{"ETC", EXPERIENCE_FARM},
+                                   {"CURRENCY", CURRENCY_COIN},
+                                   {"CURRENCY", CURRENCY_BLUE_MARBLE}}) {
         const float rate = EventMgr::instance()->getRewardUpEventRate(REWARD_UP_ORDER, id);
         int extra = 0;
         for (const Reward& reward : order.m_rewards)
@@ -148,7 +150,7 @@ void OrderMgr::addToBonusRewardCount()
     if (coins > 0)
         order.m_rewards.push_back({.type = "CURRENCY", .id = CURRENCY_COIN, .value = coins, .isBonus = true});
     if (exp > 0)
-        order.m_rewards.push_back({.type = "ETC", .id = 1, .value = exp, .isBonus = true});
+        order.m_rewards.push_back({.type = "ETC", .id = EXPERIENCE_FARM, .value = exp, .isBonus = true});
 }
 
 void OrderMgr::noteShipment(const PriceList& bought)

@@ -1,13 +1,12 @@
 #include "Tsuri/Core/TsuriCatchReward.h"
 
 #include "Data/Currency.h"
+#include "Data/Experience.h"
 #include "Events/BonusEvents.h"
 #include "Events/EventMgr.h"
 #include "Tsuri/Core/TsuriMgr.h"
 
 namespace {
-
-constexpr int kExperience = 3; // among the products of events
 
 constexpr float kBegunCounts = 0.9f;
 
@@ -28,7 +27,7 @@ TsuriCatchReward TsuriCatchReward::of(const FishInfo& fish)
 {
     const EventMgr* events = EventMgr::instance();
     const float coinRate = events->getRewardUpEventRate(REWARD_UP_TSURI_FISH_FINISH, CURRENCY_FISH_COIN);
-    const float expRate = events->getRewardUpEventRate(REWARD_UP_TSURI_FISH_FINISH, kExperience);
+    const float expRate = events->getRewardUpEventRate(REWARD_UP_TSURI_FISH_FINISH, EXPERIENCE_FISHING);
     const float boostRate = TsuriMgr::instance()->getRewardUpExpBoostRate();
     return {.baseCoin = fish.tsuri_coin,
             .bonusCoin = moreCoins(fish.tsuri_coin, coinRate),

@@ -4,6 +4,7 @@
 #include "Base/EnvMgr.h"
 #include "Base/ScreenLog.h"
 #include "Comm/CommReply.h"
+#include "Data/Experience.h"
 #include "Data/Reward.h"
 #include "Inventory/InventoryMgr.h"
 #include "Modes/StageInterface.h"
@@ -18,7 +19,6 @@
 
 namespace {
 
-constexpr std::int64_t kFishingExperience = 3; // of the rewards of type "ETC"
 constexpr const char* kBossIsNear = "TSURI_START_BOSS_READY";
 
 } // namespace
@@ -123,7 +123,7 @@ int TsuriInventoryMgr::addCurrency(CURRENCY_TYPE type, int amount, int paid, boo
 
 void TsuriInventoryMgr::addReward(const Reward& reward)
 {
-    if (reward.type == "ETC" && reward.id == kFishingExperience)
+    if (reward.type == "ETC" && reward.id == EXPERIENCE_FISHING)
         addExp(reward.value, true);
     else if (reward.type == "CURRENCY")
         addCurrency(static_cast<CURRENCY_TYPE>(reward.id), reward.value);

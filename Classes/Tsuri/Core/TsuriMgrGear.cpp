@@ -3,6 +3,7 @@
 #include "Base/ScreenLog.h"
 #include "Base/readTime.h"
 #include "Data/DataMgr.h"
+#include "Data/Experience.h"
 #include "Tsuri/Core/TsuriInventoryMgr.h"
 #include "Tsuri/Core/TsuriMgr.h"
 #include "Tsuri/Core/findById.h"
@@ -15,7 +16,6 @@ using namespace engine;
 
 namespace {
 
-constexpr std::int64_t kExperienceOfFishing = 3; // of the rewards of type "ETC"
 constexpr float kPercent = 0.01f;
 
 constexpr struct
@@ -291,7 +291,7 @@ void TsuriMgr::setBoosts(const Json::Value& list)
         boost.reward.type = json::text(reward, "type");
         boost.reward.id = json::integer(reward, "id");
         boost.rate = static_cast<float>(json::number(reward, "value")) * kPercent + 1;
-        if (boost.reward.type == "ETC" && boost.reward.id == kExperienceOfFishing)
+        if (boost.reward.type == "ETC" && boost.reward.id == EXPERIENCE_FISHING)
             boost.kind = TsuriBoostInfo::kExperience;
     }
 }
