@@ -80,8 +80,10 @@ bool BattleCombatResultPopupUI::open()
     player()->run(isLastOfRank ? "10win" : m_success ? "win" : "time_up");
     bookRewards();
     if (isLastOfRank)
-        awardFrom(m_allKillReward->toWorld({}), asSent(m_fought->destroyReward),
-                  PlumvexCaller::MONEY_G_EVENT_REWARD_EventReward, kAllKillReason);
+        award(asSent(m_fought->destroyReward), {.from = m_allKillReward->toWorld({}),
+                                                .reason = PlumvexCaller::MONEY_G_EVENT_REWARD_EventReward,
+                                                .detail = kAllKillReason,
+                                                .limit = payment::Limit::Rises});
     return true;
 }
 
@@ -90,7 +92,9 @@ void BattleCombatResultPopupUI::bookRewards()
 {
     for (const BattleCombatRewardShowUI::Box& box :
          BattleCombatRewardShowUI::boxesOf(m_record->appearance, m_success))
-        award(asSent(box.reward), PlumvexCaller::MONEY_G_EVENT_REWARD_EventReward, kBoxReason);
+        award(asSent(box.reward), {.reason = PlumvexCaller::MONEY_G_EVENT_REWARD_EventReward,
+                                   .detail = kBoxReason,
+                                   .limit = payment::Limit::Rises});
 }
 
 void BattleCombatResultPopupUI::onOk()

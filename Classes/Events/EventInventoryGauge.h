@@ -29,11 +29,9 @@ private:
     std::string m_uiFileName;
 };
 
-/// Those of the farm's HUD. Any may be null.
+/// Those of the farm's HUD that are for one event. All else flies to the first gauge of a stage.
 struct EventGauges
 {
-    Weak<EventInventoryGauge>
-        current; ///< where the last output went, and the next goes unless it has its own
     Weak<EventInventoryGauge> puzzle;
     Weak<EventInventoryGauge> compose;
 };

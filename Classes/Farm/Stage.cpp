@@ -59,7 +59,7 @@ void addEventGauges(Stage& stage)
         return gauge.get();
     };
     EventGauges& gauges = stage.sessionState<EventGauges>() = {};
-    gauges.current = add(EventInventoryGauge::kSeasonFile, "Failed to load EventInventoryGauge");
+    add(EventInventoryGauge::kSeasonFile, "Failed to load EventInventoryGauge");
     gauges.puzzle = add(EventInventoryGauge::kSeasonFile, "Failed to load PuzzleEventInventoryGauge");
     gauges.compose = add(EventInventoryGauge::kLaboratoryFile, "Failed to load ComposeEventInventoryGauge");
 }

@@ -199,9 +199,9 @@ public:
     void showFullScreenEffect(const std::string& file, const std::string& sequence, Point at);
 
     // --- Rewards, money and experience: Farm/StageRewards.cpp ----------------------------------------------
-    /// Only shows the reward, and counts an item on from what its store holds now: call it just before
-    /// crediting. The experience that comes with it is credited here.
-    void showReward(Point at, const Price& reward, int exp, float wait, bool refreshScreen);
+    std::optional<Flight> wayOf(const Reward& prize, bool byMail) override;
+    /// Only shows the reward. The experience that comes with it is credited here.
+    void showReward(Point at, const Price& reward, int exp, float wait);
     /// These credit what they show, unless they are told not to.
     void showExpEffect(Point at, int exp, float wait);
     void showExpEffect(MapObject* object, int exp, float wait);
@@ -463,11 +463,9 @@ public:
     void refreshBattleRanKingUI();
 
     // --- What events give: Events/StageEventOutputs.cpp ----------------------------------------------------
-    void showEventItemOutput(Point at, const std::string& type, int id, int count, float wait) override;
     void showEventItemEffect(Point at, const std::string& type, std::int64_t id, int count, float wait);
     void showEventCurrencyEffect(Point at, Point target, int eventCurrency, int amount, float wait);
     void showEventShareDataEffect(Point at, Point target, EVENT_SHARE_DATA_TYPE type, int amount, float wait);
-    void showEventInventoryGauge();
 
     // --- Rewards for coming back: Retention/StageRetention.cpp ---------------------------------------------
     void openLoginEventUI();
@@ -501,7 +499,7 @@ public:
     void showHouseObjectOutput(Point at, int houseObjectId, int count, float wait);
     void showHouseResidentOutput(Point at, int houseResidentId, int count, float wait);
     void showHouseCurrencyOutput(Point at, CURRENCY_TYPE currency, int amount, float wait, bool credit);
-    void showHouseShareDataOutPut(Point at, HOUSE_SHARE_DATA_TYPE type, int id, int count, float wait);
+    void showHouseShareDataOutPut(Point at, int id, int count, float wait);
     void showHouseInventoryGauge();
 
 private:
@@ -521,6 +519,8 @@ private:
     static bool expectFlag(const std::string& flag);
     /// Closes a screen, if there is one, that has no right to refuse.
     static void closeOrAssert(UILayer* screen, const char* complaint);
+    Flight wayToHouse(const Reward& prize);
+    void flyToHouse(Point from, const Reward& prize, float wait);
     /// The icon of an object that goes into the store.
     void flyToShop(Point from, const Object& kind, float wait, Action atLast = {});
     /// Plays a UI file once over the whole screen.

@@ -23,7 +23,6 @@ namespace {
 constexpr int kSeedIconTag = 0;
 constexpr int kFullScreenEffectTag = 16;
 constexpr float kSparkleSeconds = 2.2f;
-constexpr const char* kOutputSound = "common_output_item_touch.mp3";
 
 void showGetItemEffectSub(MapLayer* map, Point onMap)
 {
@@ -89,9 +88,11 @@ void Stage::showOutput(Point at, Item* item, int count, int exp, float wait, boo
     if (exp > 0)
         showExpEffect(at, exp, wait);
 
-    InventoryGauge::flyIn(this, *item, count, at, wait, gathered, stageZ::kFlyingItem);
-    if (!isCrop(*item))
-        SoundMgr::instance()->playEff(kOutputSound);
+    const Reward output{.type = "ITEM", .id = item->id, .value = count};
+    Flight way = InventoryGauge::wayOf(this, output, gathered);
+    if (isCrop(*item))
+        way.sound = nullptr;
+    way.bring(this, output, at, wait);
 }
 
 void Stage::showGetItemEffect(Point onMap, float wait)

@@ -1,20 +1,19 @@
-// The stage: rewards, money and experience. What is credited here is credited before anything is shown.
+// The stage: where the farm counts what the player gains, and what flies there.
 #include "Farm/Stage.h"
 
 #include "Base/ScreenLog.h"
 #include "Base/SoundMgr.h"
-#include "Data/DataMgr.h"
-#include "Data/Item.h"
-#include "Data/Object.h"
-#include "Hud/IconUtil.h"
+#include "Data/Experience.h"
+#include "Data/priceKinds.h"
+#include "Events/eventOutputs.h"
 #include "Hud/MoneyHUD.h"
 #include "Inventory/InventoryGauge.h"
-#include "Inventory/InventoryMgr.h"
+#include "Inventory/award.h"
 #include "Map/MapLayer.h"
 #include "Modes/Flight.h"
+#include "Progress/DailyMissionUI.h"
 #include "Progress/Level.h"
 #include "Toolkit/JellButton.h"
-#include "Tutorial/TutorialMgr.h"
 #include "engine/View.h"
 
 namespace {
@@ -23,6 +22,7 @@ constexpr float kHudBelowTop = 26;
 constexpr float kLevelFromLeft = 65;
 constexpr float kMoneyFromRight = 260;
 constexpr Point kMissionPointsFromBottomMiddle{-111, 26};
+constexpr float kMailWait = 0.5f;
 constexpr float kMoneySeconds = 0.6f;
 constexpr float kExpSeconds = 0.7f;
 
@@ -31,14 +31,15 @@ Point inHudRow(float x)
     return {x, View::designSize().height - kHudBelowTop};
 }
 
+Reward money(int currency, int amount)
+{
+    return {.type = "CURRENCY", .id = currency, .value = amount};
+}
+
 /// In the world; the origin for a currency that the HUD does not show.
 Point counterOf(const Stage& stage, int currency, Point shopButton)
 {
     switch (currency) {
-    case CURRENCY_GEM:
-        return stage.moneyHUD() ? stage.moneyHUD()->getGemIconWorldPos() : Point{};
-    case CURRENCY_COIN:
-        return stage.moneyHUD() ? stage.moneyHUD()->getCoinIconWorldPos() : Point{};
     case CURRENCY_BLUE_MARBLE:
     case CURRENCY_YELLOW_MARBLE:
     case CURRENCY_RED_MARBLE:
@@ -55,98 +56,86 @@ Point counterOf(const Stage& stage, int currency, Point shopButton)
     }
 }
 
-void flyToMoneyBar(Stage& stage, CURRENCY_TYPE currency, int amount, Point from, float wait)
+Flight wayToMoneyBar(Stage& stage, int currency)
 {
     const bool isCoin = currency == CURRENCY_COIN;
-    const Point to = Flight::target(&stage, counterOf(stage, currency, {}),
-                                    inHudRow(View::designSize().width - kMoneyFromRight));
-    Flight flight = Flight::plain(isCoin ? "coin_icon.png" : "gem_icon.png", amount, from, to, wait);
-    flight.hop = Flight::randomHop(isCoin ? 3 : 2, 5);
-    flight.seconds = kMoneySeconds;
-    flight.onArrival = call([&stage, isCoin] {
+    const MoneyHUD* money = stage.moneyHUD();
+    const Point icon = !money ? Point{} : isCoin ? money->getCoinIconWorldPos() : money->getGemIconWorldPos();
+    Flight way =
+        Flight::plain(Flight::target(&stage, icon, inHudRow(View::designSize().width - kMoneyFromRight)));
+    way.hop = Flight::randomHop(isCoin ? 3 : 2, 5);
+    way.seconds = kMoneySeconds;
+    way.onArrival = call([&stage, isCoin] {
         if (MoneyHUD* bar = stage.moneyHUD())
             isCoin ? bar->onCoinEffect() : bar->onGemEffect();
     });
-    flight.start(&stage);
+    return way;
 }
 
-void flyToStore(Stage& stage, const Item& item, int count, Point from, float wait)
+Flight wayToLevel(Stage& stage)
 {
-    const bool isClosedYet = item.inventoryType == Item::BARN && !TutorialMgr::isFlagSet("BARN_OPEN");
-    const int stored = isClosedYet ? 0 : InventoryGauge::countFor(item);
-    const auto countUp = [&stage, stored, count, id = item.id] {
-        if (const Item* known = DataMgr::instance()->getItem(id))
-            stage.showInventoryGauge(*known, stored, stored + count, 0, false);
-    };
-    Flight{.icon = item.iconFile(),
-           .count = count,
-           .from = from,
-           .to = InventoryGauge::targetOn(&stage),
-           .wait = wait,
-           .z = stageZ::kFlyingReward,
-           .entrance = Flight::Pops,
-           .hop = Flight::randomHop(2, 20),
-           .onTheWay = call(countUp)}
-        .start(&stage);
-    SoundMgr::instance()->playEff("common_output_item_touch.mp3");
+    const Point star = stage.levelPanel() ? stage.levelPanel()->getExpIconWorldPos() : Point{};
+    return {.to = Flight::target(&stage, star, inHudRow(kLevelFromLeft)),
+            .z = stageZ::kFlyingReward,
+            .hop = Flight::randomHop(-3, 5, 25),
+            .seconds = kExpSeconds,
+            .onShow = call([] { SoundMgr::instance()->playEff("ui_fx_xpcoin_up.mp3"); }),
+            .onArrival = call([&stage] {
+                if (Level* panel = stage.levelPanel())
+                    panel->onExpEffect();
+            })};
+}
+
+void showMoney(Point at, const Reward& sum, float wait, bool credit)
+{
+    credit ? award(sum, {.from = at, .wait = wait}) : letFly(at, sum, wait);
 }
 
 } // namespace
 
-void Stage::showReward(Point at, const Price& reward, int exp, float wait, bool refreshScreen)
+std::optional<Flight> Stage::wayOf(const Reward& prize, bool byMail)
+{
+    const int currency = prize.type == "CURRENCY" ? static_cast<int>(prize.id) : 0;
+    const Point shopButton = m_shopBtnMenu->toWorld(m_shopBtn->position());
+    if (byMail)
+        return Flight{.to = Flight::target(this, m_level ? m_level->getMailBtnPos() : Point{}),
+                      .wait = kMailWait};
+    if (prize.type == "ETC" || prize.type == "EXP")
+        return wayToLevel(*this);
+    if (prize.type == "OBJECT")
+        return Flight::plain(toLocal(shopButton));
+    if (prize.type == "ITEM")
+        return InventoryGauge::wayOf(this, prize);
+    if (prize.type.starts_with("EVENT_") || currency == CURRENCY_EVENT)
+        return wayToEvent(*this, prize);
+    if (prize.type.starts_with("HOUSE_") || currency == CURRENCY_LEAF || currency == CURRENCY_ROOM_COIN)
+        return wayToHouse(prize);
+    if (currency == 0)
+        return {};
+    if (currency == CURRENCY_COIN || currency == CURRENCY_GEM)
+        return wayToMoneyBar(*this, currency);
+    Flight way = Flight::plain(Flight::target(this, counterOf(*this, currency, shopButton)));
+    way.onArrival = call([this] {
+        refreshHUD(false);
+        if (auto* missions = shown<DailyMissionUI>()) // they show their points
+            missions->refresh();
+    });
+    return way;
+}
+
+void Stage::showReward(Point at, const Price& reward, int exp, float wait)
 {
     if (exp > 0)
         showExpEffect(at, exp, wait);
-
-    const auto fly = [&](std::string icon, int count, Point counter) {
-        Flight flight = Flight::plain(std::move(icon), count, at, Flight::target(this, counter), wait);
-        flight.onArrival = call([this, refreshScreen] {
-            if (m_moneyHUD)
-                m_moneyHUD->refresh(false);
-            if (refreshScreen)
-                refreshCurUI();
-        });
-        flight.start(this);
-    };
-    const Point shopButton = m_shopBtnMenu->toWorld(m_shopBtn->position());
-
-    switch (reward.kind) {
-    case Price::Item:
-        if (const Item* item = DataMgr::instance()->getItem(reward.id))
-            flyToStore(*this, *item, reward.value, at, wait);
-        return;
-    case Price::Object:
-        if (const Object* kind = DataMgr::instance()->getObject(reward.id))
-            fly(kind->code + "_icon.png", kind->type == "HOUSE_EXTERIOR" ? 1 : reward.value, shopButton);
-        return;
-    case Price::Currency:
-        return fly(IconUtil::get(reward.id, false), reward.value, counterOf(*this, reward.id, shopButton));
-    default:
+    if (const std::string type = priceKinds::nameOf(reward.kind); !type.empty())
+        letFly(at, {.type = type, .id = reward.id, .value = reward.value}, wait);
+    else
         logAssert("Unknown icon for Stage::showRewards.");
-    }
 }
 
 void Stage::showExpEffect(Point at, int exp, float wait)
 {
-    if (InventoryMgr::instance()->getLevel() == DataMgr::factors().userMaxLevel)
-        return;
-    InventoryMgr::instance()->addExp(exp);
-
-    const Point star = m_level ? m_level->getExpIconWorldPos() : Point{};
-    Flight{.icon = "star_icon.png",
-           .count = exp,
-           .from = at,
-           .to = Flight::target(this, star, inHudRow(kLevelFromLeft)),
-           .wait = wait,
-           .z = stageZ::kFlyingReward,
-           .hop = Flight::randomHop(-3, 5, 25),
-           .seconds = kExpSeconds,
-           .onShow = call([] { SoundMgr::instance()->playEff("ui_fx_xpcoin_up.mp3"); }),
-           .onArrival = call([this] {
-               if (m_level)
-                   m_level->onExpEffect();
-           })}
-        .start(this);
+    award({.type = "ETC", .id = EXPERIENCE_FARM, .value = exp}, {.from = at, .wait = wait});
 }
 
 void Stage::showExpEffect(MapObject* object, int exp, float wait)
@@ -157,9 +146,7 @@ void Stage::showExpEffect(MapObject* object, int exp, float wait)
 
 void Stage::showCoinEffect(Point at, int amount, float wait, bool credit)
 {
-    if (credit)
-        InventoryMgr::instance()->addCurrency(CURRENCY_COIN, amount);
-    flyToMoneyBar(*this, CURRENCY_COIN, amount, at, wait);
+    showMoney(at, money(CURRENCY_COIN, amount), wait, credit);
 }
 
 void Stage::showCoinEffect(MapObject* object, int amount, float wait)
@@ -170,16 +157,13 @@ void Stage::showCoinEffect(MapObject* object, int amount, float wait)
 
 void Stage::showGemEffect(Point at, int amount, float wait, bool credit)
 {
-    if (credit)
-        InventoryMgr::instance()->addCurrency(CURRENCY_GEM, amount);
-    flyToMoneyBar(*this, CURRENCY_GEM, amount, at, wait);
+    showMoney(at, money(CURRENCY_GEM, amount), wait, credit);
 }
 
 void Stage::showCouponEffect(Point at, int amount, float wait, CURRENCY_TYPE currency)
 {
-    InventoryMgr::instance()->addCurrency(currency, amount);
-    const Point shopButton = toLocal(m_shopBtnMenu->toWorld(m_shopBtn->position()));
-    Flight flight = Flight::plain(IconUtil::get(currency, false), amount, at, shopButton, wait);
-    flight.atLast = call([this] { m_shopBtn->highlight(); });
-    flight.start(this);
+    payment::credit(money(currency, amount));
+    Flight way = Flight::plain(toLocal(m_shopBtnMenu->toWorld(m_shopBtn->position())));
+    way.atLast = call([this] { m_shopBtn->highlight(); });
+    way.bring(this, money(currency, amount), at, wait);
 }

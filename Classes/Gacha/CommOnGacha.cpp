@@ -125,7 +125,7 @@ void takePlainPulls(const char* handler, Entry reply)
             logAssert("processGachaPick : Invalid gacha id");
         const Reward prize = Reward::read(result);
         reportPull(prize, false);
-        award(prize, kReason);
+        award(prize, {.reason = kReason});
         showPrize(prize, gacha, gachaId);
     });
 }
@@ -139,7 +139,7 @@ void takeEventPulls(const char* handler, Entry reply, const char* part, Note not
         note(result, gachaId);
         const Reward prize = Reward::read(part ? json::member(result, part) : result);
         reportPull(prize, true);
-        award(prize, kReason);
+        award(prize, {.reason = kReason});
         ResidentDetailUI::setGachaId(gachaId);
         showPrize(prize, json::number(result, "eventId"));
         Comm::instance()->userEventGet(json::number(result, "event_id"));
@@ -211,7 +211,7 @@ void Comm::processPickupGachaPick(Json::Value& value)
         if (!DataMgr::instance()->getGachaTickectListInfo(ticketId))
             logAssert("processPickupGachaPick : Invalid gacha id");
         const Reward prize = Reward::read(result);
-        award(prize, kReason);
+        award(prize, {.reason = kReason});
         showPrize(prize);
     });
 }

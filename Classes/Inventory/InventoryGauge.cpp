@@ -4,7 +4,6 @@
 #include "Base/make_string.h"
 #include "Data/DataMgr.h"
 #include "Inventory/InventoryMgr.h"
-#include "Modes/Flight.h"
 #include "Toolkit/readUI.h"
 
 #include <algorithm>
@@ -24,12 +23,6 @@ Ref<InventoryGauge> InventoryGauge::createFromUIFile()
     return gauge;
 }
 
-Point InventoryGauge::targetOn(const Node* stage)
-{
-    const auto* gauge = stage->firstChild<InventoryGauge>();
-    return Flight::target(stage, gauge ? gauge->getIconWorldPos() : Point{});
-}
-
 int InventoryGauge::countFor(const Item& item)
 {
     if (item.inventoryType == Item::SILO || item.inventoryType == Item::BARN)
@@ -38,22 +31,18 @@ int InventoryGauge::countFor(const Item& item)
     return 0;
 }
 
-void InventoryGauge::flyIn(Node* stage, const Item& item, int count, Point from, float wait, bool isFind,
-                           int z)
+Flight InventoryGauge::wayOf(const Node* stage, const Reward& items, bool isFind)
 {
-    const int stored = countFor(item);
-    const auto countUp = [=, id = item.id] {
+    const auto* gauge = stage->firstChild<InventoryGauge>();
+    const Item* item = DataMgr::instance()->getItem(static_cast<int>(items.id));
+    const int stored = item ? countFor(*item) : 0;
+    const auto countUp = [=, id = static_cast<int>(items.id), before = std::max(stored - items.value, 0)] {
         if (const Item* known = DataMgr::instance()->getItem(id))
-            countOn(stage, *known, std::max(stored - count, 0), stored, 0, isFind);
+            countOn(stage, *known, before, stored, 0, isFind);
     };
-    Flight{.icon = item.iconFile(),
-           .count = count,
-           .from = from,
-           .to = targetOn(stage),
-           .wait = wait,
-           .z = z,
-           .onTheWay = call(countUp)}
-        .start(stage);
+    return {.to = Flight::target(stage, gauge ? gauge->getIconWorldPos() : Point{}),
+            .sound = kOutputSound,
+            .onTheWay = call(countUp)};
 }
 
 void InventoryGauge::countOn(const Node* stage, const Item& item, int from, int to, float wait, bool isFind)

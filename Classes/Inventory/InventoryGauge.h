@@ -2,6 +2,7 @@
 #pragma once
 
 #include "Data/Item.h"
+#include "Modes/Flight.h"
 #include "Toolkit/GainGauge.h"
 #include "engine/Picture.h"
 
@@ -10,12 +11,10 @@ class InventoryGauge : public GainGauge
 public:
     static Ref<InventoryGauge> createFromUIFile();
 
-    /// Where items fly to on that stage, whether it has a gauge or not.
-    static Point targetOn(const Node* stage);
     /// All that lies in the store to which the item belongs.
     static int countFor(const Item& item);
-    /// The items are in their store already: they fly there, and the gauge of that stage counts them.
-    static void flyIn(Node* stage, const Item& item, int count, Point from, float wait, bool isFind, int z);
+    /// Where items fly to on that stage. They are in their store already, and the gauge counts them.
+    static Flight wayOf(const Node* stage, const Reward& items, bool isFind = false);
     static void countOn(const Node* stage, const Item& item, int from, int to, float wait, bool isFind);
 
     /// Counts when the icon arrives, after the delay. What was found by the way does not take the gauge from

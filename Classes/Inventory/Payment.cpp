@@ -196,20 +196,23 @@ bool credit(const Price& reward)
 {
     if (reward.value <= 0)
         return false;
-    if (reward.kind == Price::Object)
-        return wallet()->adjustObjectCount(reward.id, {.mappable = reward.value});
     const auto account = kAccounts.find(reward.kind);
     return account != kAccounts.end() && account->second.change(reward.id, reward.value);
 }
 
-bool credit(const Reward& reward)
+bool credit(const Reward& reward, Limit limit)
 {
     if (reward.value <= 0)
         return false;
     const RewardKind* kind = RewardKind::find(reward.type);
     if (!kind)
         return logError("Unknown reward type " + reward.type + "."), false;
-    return kind->credit && kind->credit(static_cast<int>(reward.id), reward.value);
+    const int id = static_cast<int>(reward.id);
+    if (!kind->credit || !kind->credit(id, reward.value))
+        return false;
+    if (limit == Limit::Rises && kind->allow)
+        kind->allow(id, reward.value);
+    return true;
 }
 
 } // namespace payment

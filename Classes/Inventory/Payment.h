@@ -53,9 +53,16 @@ bool pay(const PriceList& prices, const Report& report = {});
 /// Takes what the player has of each entry, after gems have paid the rest.
 void payWhatIsHeld(const PriceList& prices, const Report& report = {});
 
-/// Books all that can be booked at once, objects into the store. False for what comes by another way, such as
-/// residents and mail, and for what nobody knows. A level is not gained here: see Stage::refreshLevelByExp().
-bool credit(const Reward& reward);
+/// How many of an object the player may own. Some sources of objects raise it by what they give.
+enum class Limit
+{
+    Stays,
+    Rises
+};
+/// Books all that can be booked at once, objects into the store, where they are marked as new. False for what
+/// comes by another way, such as residents and mail, and for what nobody knows. A level is not gained here:
+/// see Stage::refreshLevelByExp().
+bool credit(const Reward& reward, Limit limit = Limit::Stays);
 bool credit(const Price& reward);
 
 } // namespace payment

@@ -3,24 +3,30 @@
 #include "Base/STR.h"
 #include "Base/make_string.h"
 #include "Data/DataMgr.h"
+#include "Data/Experience.h"
 #include "Data/GachaInfo.h"
 #include "Data/Object.h"
 #include "Data/ResidentInfo.h"
 #include "Data/priceKinds.h"
+#include "Farm/Stage.h"
 #include "House/Rooms/HouseInventoryMgr.h"
 #include "House/Rooms/HouseMgr.h"
 #include "Inventory/InventoryMgr.h"
 #include "Inventory/Payment.h"
 #include "Toolkit/currencyIcons.h"
 #include "Tsuri/Core/TsuriInventoryMgr.h"
+#include "Tsuri/Core/TsuriMgr.h"
 
 #include <map>
 
 namespace {
 
-constexpr int kFarmExperience = 1;
-constexpr int kFishingExperience = 3;
 constexpr const char* kStar = "star_icon.png";
+
+bool isExperience(int id)
+{
+    return id == EXPERIENCE_FARM || id == EXPERIENCE_FISHING;
+}
 
 // --- Pictures ----------------------------------------------------------------------------------------------
 
@@ -60,7 +66,7 @@ std::string houseResident(int id, bool)
 }
 std::string star(int id, bool)
 {
-    return id == kFarmExperience || id == kFishingExperience ? kStar : "";
+    return isExperience(id) ? kStar : "";
 }
 
 /// With the id in the name of the file.
@@ -116,7 +122,7 @@ std::string objectName(int id)
 }
 std::string experience(int id)
 {
-    return id == kFarmExperience || id == kFishingExperience ? STR::get("EXP") : "";
+    return isExperience(id) ? STR::get("EXP") : "";
 }
 std::string fishingName(int id)
 {
@@ -135,16 +141,43 @@ bool book(int id, int value)
     return payment::credit(Price{kind, id, value});
 }
 
+/// At the last level there is nothing more to gain.
 bool gainExperience(int id, int value)
 {
-    if (id == kFishingExperience)
-        return TsuriInventoryMgr::instance()->addExp(value, true), true;
-    return id == kFarmExperience && InventoryMgr::instance()->addExp(value) > 0;
+    InventoryMgr* farmer = InventoryMgr::instance();
+    TsuriInventoryMgr* angler = TsuriInventoryMgr::instance();
+    if (id == EXPERIENCE_FISHING)
+        return angler->getLevel() != TsuriMgr::factors().tsuriMaxLevel && angler->addExp(value, true) > 0;
+    return id == EXPERIENCE_FARM && farmer->getLevel() != DataMgr::factors().userMaxLevel &&
+           farmer->addExp(value) > 0;
 }
 
-bool storeForHouse(int id, int value)
+bool storeOnFarm(int id, int count)
 {
-    return HouseInventoryMgr::instance()->adjustObjectCount(id, 0, value, 0);
+    if (!InventoryMgr::instance()->adjustObjectCount(id, {.mappable = count}))
+        return false;
+    DataMgr::instance()->getObject(id)->isNewOnShop = true;
+    if (Stage* stage = Stage::g_stage)
+        stage->setShopNewMark(1);
+    return true;
+}
+
+bool storeForHouse(int id, int count)
+{
+    if (!HouseInventoryMgr::instance()->adjustObjectCount(id, 0, count, 0))
+        return false;
+    HouseMgr::instance()->setObjectNew(id, true);
+    return true;
+}
+
+void allowOnFarm(int id, int more)
+{
+    InventoryMgr::instance()->adjustObjectCount(id, {.max = more});
+}
+
+void allowInHouse(int id, int more)
+{
+    HouseInventoryMgr::instance()->adjustObjectCount(id, 0, 0, more);
 }
 
 // --- The table ---------------------------------------------------------------------------------------------
@@ -157,12 +190,12 @@ const std::map<std::string, RewardKind> kKinds{
     {"CURRENCY", {AtOnce, currencyIcons::ofCurrency, usualName, book<Price::Currency>}},
     {"CURRENCY_MAIL", {ByMail, currencyIcons::ofCurrency, usualName}},
     {"ITEM", {AtOnce, item, itemName, book<Price::Item>, "ITEM"}},
-    {"OBJECT", {AtOnce, object, objectName, book<Price::Object>, "OBJECT"}},
+    {"OBJECT", {AtOnce, object, objectName, storeOnFarm, "OBJECT", allowOnFarm}},
     {"ETC", {AtOnce, star, experience, gainExperience, "ETC"}},
     {"EXP",
      {AtOnce, [](int, bool) -> std::string { return kStar; },
       [](int) -> std::string { return STR::get("EXP"); },
-      [](int, int value) { return gainExperience(kFarmExperience, value); }}},
+      [](int, int value) { return gainExperience(EXPERIENCE_FARM, value); }}},
     {"RESIDENT", {WithReply, resident, usualName, nullptr, "RESIDENT"}},
     {"RESIDENT_MAIL", {ByMail, residentTicket, usualName}},
     {"PICKUP_TICKET",
@@ -189,7 +222,7 @@ const std::map<std::string, RewardKind> kKinds{
           return true;
       }}},
 
-    {"HOUSE_OBJECT", {ByMail, houseObject, houseName, storeForHouse, "OBJECT"}},
+    {"HOUSE_OBJECT", {ByMail, houseObject, houseName, storeForHouse, "OBJECT", allowInHouse}},
     {"HOUSE_RESIDENT", {ByMail, houseResident, houseName, nullptr, "RESIDENT"}},
     {"HOUSE_RESIDENT_MAIL", {ByMail, houseResident, houseName, nullptr, "RESIDENT"}},
     {"HOUSE_SHARE_DATA", {AtOnce, numbered<houseTicket>, houseName, book<priceKinds::kHouseShareData>}},

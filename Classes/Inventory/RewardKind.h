@@ -24,4 +24,6 @@ struct RewardKind
     /// Null for what comes only with a reply. False when nothing was booked.
     bool (*credit)(int id, int value) = nullptr;
     const char* record = nullptr; ///< what the id must name, as complaints call it; null where any will do
+    /// Lets the player own so many more; null for what he may own without end.
+    void (*allow)(int id, int more) = nullptr;
 };

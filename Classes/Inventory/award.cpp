@@ -1,94 +1,66 @@
 #include "Inventory/award.h"
 
 #include "Base/ScreenLog.h"
-#include "Data/DataMgr.h"
-#include "Data/Object.h"
-#include "Events/flyEventMoney.h"
+#include "Events/eventOutputs.h"
 #include "Farm/Stage.h"
-#include "Farm/StageLayout.h"
-#include "Inventory/Payment.h"
 #include "Inventory/RewardKind.h"
 #include "Inventory/RewardLook.h"
+#include "Modes/Flight.h"
 #include "Platform/StatisticsMgr.h"
-#include "Progress/Level.h"
 
 namespace {
 
-constexpr float kMailFlightWait = 0.5f;
-
-void markNewInShop(int objectId)
-{
-    Object* kind = DataMgr::instance()->getObject(objectId);
-    if (!kind)
-        return;
-    kind->isNewOnShop = true;
-    if (Stage* stage = Stage::g_stage)
-        stage->setShopNewMark(1);
-}
-
-void flyToMailbox(Stage& stage, Point from, const Reward& prize, float wait)
-{
-    const Level* panel = stage.levelPanel();
-    stage.showAcquisition(from, panel ? panel->getMailBtnPos() : Point{}, stageZ::kFlyingItem,
-                          RewardLook::withFace(prize).icon, prize.value, {}, wait);
-}
-
-void book(const Reward& prize, const PlumvexCaller::MoneyReason& reason, const std::string& detail)
+/// False for what nobody can be given now.
+bool book(const Reward& prize, const Arrival& arrival)
 {
     const RewardKind* kind = RewardKind::find(prize.type);
     if (!kind)
-        return logAssert("unexpected reward type.");
-    if (kind->way == RewardKind::ByMail) {
-        if (Stage* stage = Stage::g_stage)
-            stage->showMailNew(true);
+        return logAssert("unexpected reward type."), false;
+    if (RewardLook::withFace(prize).icon.empty()) // it has complained
+        return false;
+    if (kind->way == RewardKind::ByMail && Stage::g_stage)
+        Stage::g_stage->showMailNew(true);
+    if (kind->way != RewardKind::AtOnce)
+        return true;
+    if (!payment::credit(prize, arrival.limit))
+        return false;
+    if (arrival.reason.text)
+        StatisticsMgr::reportGain(arrival.reason, prize, arrival.detail);
+    return true;
+}
+
+void fly(Point from, const Reward& prize, float wait, bool byMail)
+{
+    StageInterface* stage = StageInterface::m_instance;
+    if (!stage)
         return;
-    }
-    if (kind->way == RewardKind::WithReply || !payment::credit(prize))
-        return;
-    StatisticsMgr::reportGain(reason, prize, detail);
-    if (prize.type == "OBJECT")
-        markNewInShop(static_cast<int>(prize.id));
+    if (prize.type == "CURRENCY" && prize.id == CURRENCY_EVENT)
+        uncoverPieces(*stage, wait);
+    if (const auto way = stage->wayOf(prize, byMail))
+        way->bring(stage, prize, from, wait);
 }
 
 } // namespace
 
-void award(const Reward& prize, const PlumvexCaller::MoneyReason& reason, const std::string& detail)
+void award(const Reward& prize, const Arrival& arrival)
 {
-    book(prize, reason, detail);
-    if (Stage* stage = Stage::g_stage)
+    if (prize.value <= 0 || !book(prize, arrival))
+        return;
+    if (arrival.from)
+        letFly(*arrival.from, prize, arrival.wait);
+    else if (StageInterface* stage = StageInterface::m_instance)
         stage->refreshHUD(false);
-}
-
-void awardFrom(Point from, const Reward& prize, const PlumvexCaller::MoneyReason& reason,
-               const std::string& detail)
-{
-    letFly(from, prize); // first, for the gauge of a store starts from what was there before
-    book(prize, reason, detail);
 }
 
 void letFly(Point from, const Reward& prize, float wait)
 {
-    Stage* stage = Stage::g_stage;
-    if (!stage)
-        return;
-    const int id = static_cast<int>(prize.id);
-    const Price::Kind kind = prize.type == "OBJECT" ? Price::Object : Price::kindOf(prize.type);
-    if (kind == Price::Currency && id == CURRENCY_EVENT)
-        return flyEventMoney(*stage, from, prize.value, wait);
-    if (kind == Price::Item || kind == Price::Object || kind == Price::Currency)
-        return stage->showReward(from, {kind, id, prize.value}, 0, wait, true);
-    if (prize.type == "EVENT_SHARE_DATA")
-        return flyLaboratoryPart(*stage, from, id, prize.value, wait);
-    const RewardKind* row = RewardKind::find(prize.type);
-    if (row && row->way == RewardKind::ByMail)
-        flyToMailbox(*stage, from, prize, wait + kMailFlightWait);
+    const RewardKind* kind = RewardKind::find(prize.type);
+    fly(from, prize, wait, kind && kind->way == RewardKind::ByMail);
 }
 
 void letFlyToMailbox(Point from, const Reward& prize, float wait)
 {
-    Stage* stage = Stage::g_stage;
-    if (!stage)
-        return;
-    flyToMailbox(*stage, from, prize, wait);
-    stage->showMailNew(true);
+    fly(from, prize, wait, true);
+    if (Stage* farm = Stage::g_stage)
+        farm->showMailNew(true);
 }

@@ -1,19 +1,31 @@
-// What a screen does on the farm with a prize that it reveals. The server has given it already, so it is
-// booked here once, and the analytics hear why. What comes by mail lets the mailbox be fetched again.
+// How a prize arrives, wherever it comes from and whatever mode is shown: it is booked at once, the analytics
+// hear why, and it flies to where the stage counts it (StageInterface::wayOf()). What comes by mail lets the
+// mailbox be fetched again.
+//
+//     award(reward, {.from = worldPosition(), .reason = PlumvexCaller::MONEY_G_EVENT_REWARD_EventReward});
 #pragma once
 
 #include "Data/Reward.h"
 #include "Engine.h"
+#include "Inventory/Payment.h"
 #include "Platform/PlumvexCaller.h"
 #include "engine/Geometry.h"
 
+#include <optional>
 #include <string>
 
-/// For a screen that shows the prize itself.
-void award(const Reward& prize, const PlumvexCaller::MoneyReason& reason, const std::string& detail = {});
-/// The same, and lets it fly from this point of the screen to where it is counted.
-void awardFrom(Point from, const Reward& prize, const PlumvexCaller::MoneyReason& reason,
-               const std::string& detail = {});
+/// What its source says of a prize.
+struct Arrival
+{
+    std::optional<Point> from = {}; ///< without it, nothing flies: a screen shows the prize
+    float wait = 0;
+    PlumvexCaller::MoneyReason reason = {}; ///< none for a source that tells the analytics itself
+    std::string detail = {};
+    payment::Limit limit = payment::Limit::Stays;
+};
+
+void award(const Reward& prize, const Arrival& arrival);
+
 /// Only the flight, for a prize that is booked already.
 void letFly(Point from, const Reward& prize, float wait = 0);
 /// For a prize that the server sends by mail, whatever it is.

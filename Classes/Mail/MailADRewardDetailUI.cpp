@@ -23,5 +23,5 @@ bool MailADRewardDetailUI::close()
 void MailADRewardDetailUI::credit()
 {
     if (!std::exchange(m_isCredited, true))
-        award(reward(), PlumvexCaller::MONEY_G_GACHA_REWARD_GachaReward);
+        award(reward(), {.reason = PlumvexCaller::MONEY_G_GACHA_REWARD_GachaReward});
 }

@@ -6,8 +6,9 @@
 #include "Comm/Comm.h"
 #include "Data/DataMgr.h"
 #include "Data/Object.h"
-#include "Farm/Stage.h"
 #include "Inventory/InventoryMgr.h"
+#include "Inventory/award.h"
+#include "Modes/StageInterface.h"
 #include "Platform/StatisticsMgr.h"
 #include "Residents/ResidentDetailUI.h"
 #include "Residents/ResidentMgr.h"
@@ -24,12 +25,11 @@ namespace {
 constexpr std::int64_t kKeptSeconds = 30 * kDay;
 constexpr std::int64_t kSoonSeconds = 4 * kDay;
 constexpr std::int64_t kLastTime = std::numeric_limits<std::int64_t>::max() / 2;
-constexpr int kExperienceId = 1;
 constexpr int kLevelForExteriors = 31;
 constexpr Color kUsualColor{89, 38, 21, 255};
 constexpr Color kSoonColor{255, 0, 0, 255};
 
-/// Each of these comes with a show of its own.
+/// The server's reply brings these, each with a show of its own.
 const std::set<std::string> kTakenSingly{"RESIDENT", "GACHA_MAIL", "HOUSE_OBJECT", "HOUSE_RESIDENT",
                                          "PICKUP_TICKET"};
 
@@ -59,116 +59,17 @@ bool isLeftByTakeAll(const Reward& attach)
     return level < MailMgr::getUnlockLevel(attach);
 }
 
-/// Credits one attachment, with a flight when it has a stage.
-struct Delivery
+/// He himself comes with the server's reply; only one who has nothing left to learn is paid out.
+Reward worthNow(const Reward& attach)
 {
-    Stage* stage;
-    Point from;
-    int id;
-    int value;
-
-    static InventoryMgr* wallet() { return InventoryMgr::instance(); }
-
-    void experience() const
-    {
-        if (id != kExperienceId)
-            logAssert("Unknown attach etc type.");
-        else if (stage)
-            stage->showExpEffect(from, value, 0);
-        else
-            wallet()->addExp(value);
-    }
-
-    void item() const
-    {
-        Item* kind = DataMgr::instance()->getItem(id);
-        if (!kind)
-            return logAssert("Unknown attach item.");
-        wallet()->increaseCount(id, value);
-        if (stage)
-            stage->showOutput(from, kind, value, 0, 0, false);
-    }
-
-    void object() const
-    {
-        if (stage)
-            stage->showReward(from, {Price::Object, id, value}, 0, 0, false);
-        if (!wallet()->adjustObjectCount(id, {.mappable = value, .max = value}))
-            return;
-        DataMgr::instance()->getObject(id)->isNewOnShop = true;
-        if (Stage::g_stage)
-            Stage::g_stage->setShopNewMark(1);
-    }
-
-    void currency() const
-    {
-        const auto type = static_cast<CURRENCY_TYPE>(id);
-        switch (type) {
-        case CURRENCY_GEM:
-            if (stage)
-                stage->showGemEffect(from, value, 0, false);
-            break;
-        case CURRENCY_COIN:
-            if (stage)
-                stage->showCoinEffect(from, value, 0, false);
-            break;
-        case CURRENCY_BLUE_MARBLE:
-        case CURRENCY_YELLOW_MARBLE:
-        case CURRENCY_RED_MARBLE:
-        case CURRENCY_RAINBOW_MARBLE:
-        case CURRENCY_FRIENDSHIP_POINT:
-        case CURRENCY_DAILY_MISSION_POINT:
-        case CURRENCY_TRAIN_COUPON:
-            if (stage)
-                stage->showReward(from, {Price::Currency, id, value}, 0, 0, false);
-            break;
-        case CURRENCY_LEAF:
-        case CURRENCY_ROOM_COIN:
-            if (Stage::g_stage) // these fly even when all is taken at once
-                Stage::g_stage->showHouseCurrencyOutput(from, type, value, 0, false);
-            break;
-        case CURRENCY_GACHA_RESIDENT_TICKET:
-            return; // the letter spends it
-        default:
-            return logAssert("Unknown attach currency type.");
-        }
-        wallet()->addCurrency(type, value);
-        if (type == CURRENCY_TRAIN_COUPON)
-            TutorialMgr::playCutscene("TRAIN_BOX_TICKET", "tutorial/tutorial_train_box_ticket_%s.json");
-    }
-
-    /// He himself comes with the server's reply; only one who has nothing left to learn is paid out here.
-    void resident() const
-    {
-        if (!ResidentMgr::instance()->isMaxLevel(id))
-            return;
-        const Reward& instead = DataMgr::jsonFactors().residentReplaceReward;
-        if (instead.id != CURRENCY_GEM)
-            return logAssert("Resident replace currency is not GEM");
-        Delivery{stage, from, CURRENCY_GEM, instead.value}.currency();
-    }
-
-    void shareData() const
-    {
-        if (stage)
-            stage->showHouseShareDataOutPut(from, HOUSE_SHARE_DATA_GACHA_RESIDENT_TICKET, id, value, 0);
-        wallet()->addUserHouseShareData(id, value);
-    }
-
-    void comesWithTheReply() const {}
-};
-
-const std::map<std::string, void (Delivery::*)() const> kDeliveries{
-    {"ETC", &Delivery::experience},
-    {"ITEM", &Delivery::item},
-    {"OBJECT", &Delivery::object},
-    {"CURRENCY", &Delivery::currency},
-    {"RESIDENT", &Delivery::resident},
-    {"HOUSE_SHARE_DATA", &Delivery::shareData},
-    {"HOUSE_OBJECT", &Delivery::comesWithTheReply},
-    {"HOUSE_RESIDENT", &Delivery::comesWithTheReply},
-    {"PICKUP_TICKET", &Delivery::comesWithTheReply},
-    {"GACHA_MAIL", &Delivery::comesWithTheReply}};
+    if (attach.type != "RESIDENT" || !ResidentMgr::instance()->isMaxLevel(static_cast<int>(attach.id)))
+        return attach;
+    const Reward& instead = DataMgr::jsonFactors().residentReplaceReward;
+    if (instead.id == CURRENCY_GEM)
+        return instead;
+    logAssert("Resident replace currency is not GEM");
+    return attach;
+}
 
 void report(const MailInfo& mail)
 {
@@ -259,7 +160,7 @@ bool MailMgr::takeAttach(std::int64_t mailId, Point from)
         return logAssert("mail id not found."), false;
     if (mail->isTaken || isMailDateExpired(mail))
         return false;
-    takeAttach(*mail, true, from);
+    takeAttach(*mail, from);
 
     const std::string& type = mail->attach.type;
     Comm* comm = Comm::instance();
@@ -280,14 +181,13 @@ bool MailMgr::takeAttach(std::int64_t mailId, Point from)
     return true;
 }
 
-void MailMgr::takeAttach(MailInfo& mail, bool withEffect, Point from)
+void MailMgr::takeAttach(MailInfo& mail, std::optional<Point> from)
 {
-    const Delivery delivery{withEffect ? Stage::g_stage : nullptr, from, static_cast<int>(mail.attach.id),
-                            mail.attach.value};
-    if (const auto deliver = kDeliveries.find(mail.attach.type); deliver != kDeliveries.end())
-        (delivery.*deliver->second)();
-    else
-        logAssert("Unknown mail attach type in MailMgr::takeAttach.");
+    const Reward attach = worthNow(mail.attach);
+    if (!kTakenSingly.contains(attach.type) && !isResidentTicket(attach))
+        award(attach, {.from = from, .limit = payment::Limit::Rises});
+    if (attach.type == "CURRENCY" && attach.id == CURRENCY_TRAIN_COUPON)
+        TutorialMgr::playCutscene("TRAIN_BOX_TICKET", "tutorial/tutorial_train_box_ticket_%s.json");
     mail.isTaken = true;
     report(mail);
 }
@@ -311,7 +211,7 @@ bool MailMgr::takeAttachAll()
     for (MailInfo& mail : m_mailInfos) {
         if (mail.isTaken || isMailDateExpired(&mail) || isLeftByTakeAll(mail.attach))
             continue;
-        takeAttach(mail, false, {});
+        takeAttach(mail, {});
         taken.push_back(mail.mailId);
     }
     if (!Comm::instance()->mailTakeAttachAll(taken))

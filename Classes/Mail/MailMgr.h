@@ -46,8 +46,8 @@ public:
     bool takeAttachAll();
 
 private:
-    /// Credits it; the server is not told here.
-    void takeAttach(MailInfo& mail, bool withEffect, Point from);
+    /// Credits it, and lets it fly from there; the server is not told here.
+    static void takeAttach(MailInfo& mail, std::optional<Point> from);
 
     std::int64_t m_pickedTicketMail = 0;
 };

@@ -301,13 +301,12 @@ bool RouletteRewardShowUI::open()
 
 void RouletteRewardShowUI::goOn()
 {
+    award(m_prize, {.reason = kReason, .detail = kDetail});
     m_startPos = firstPicture();
-    letRewardsFly(); // before it is credited, for the gauge of a store starts from what was there
-    award(m_prize, kReason, kDetail);
     close();
 }
 
 void RouletteRewardShowUI::showItemGet(const Reward& prize, Point from)
 {
-    awardFrom(from, prize, kReason, kDetail);
+    award(prize, {.from = from, .reason = kReason, .detail = kDetail});
 }

@@ -1,5 +1,7 @@
 #include "Modes/Flight.h"
 
+#include "Base/SoundMgr.h"
+#include "Inventory/RewardLook.h"
 #include "Modes/OutputIcon.h"
 #include "Toolkit/GeometryUtil.h"
 #include "engine/Clock.h"
@@ -22,16 +24,9 @@ Action pop()
 
 } // namespace
 
-Flight Flight::plain(std::string icon, int count, Point from, Point to, float wait)
+Flight Flight::plain(Point to)
 {
-    return {.icon = std::move(icon),
-            .count = count,
-            .from = from,
-            .to = to,
-            .wait = wait,
-            .z = stageZ::kFlyingReward,
-            .entrance = Plain,
-            .hop = randomHop(2, 5)};
+    return {.to = to, .z = stageZ::kFlyingReward, .entrance = Plain, .hop = randomHop(2, 5)};
 }
 
 Point Flight::randomHop(float step, int mostSteps, float height)
@@ -64,6 +59,21 @@ void Flight::start(Node* stage) const
     lingering.onArrival =
         sequence({onArrival, call(flier.get(), &OutputIcon::turnOff), delay(kLingerSeconds)});
     lingering.carry(stage, flier);
+    if (sound)
+        SoundMgr::instance()->playEff(sound);
+}
+
+void Flight::bring(Node* stage, const Reward& prize, Point start, float delay) const
+{
+    const RewardLook look = RewardLook::withFace(prize);
+    if (look.icon.empty())
+        return; // nobody knows it
+    Flight loaded = *this;
+    loaded.icon = look.icon;
+    loaded.count = look.amount;
+    loaded.from = start;
+    loaded.wait += delay;
+    loaded.start(stage);
 }
 
 void Flight::carry(Node* stage, Node* flier) const

@@ -12,17 +12,21 @@
 
 #include <string>
 
+struct Reward;
+
+/// Of items and of what goes to a gauge.
+inline constexpr const char* kOutputSound = "common_output_item_touch.mp3";
+
 struct Flight
 {
     enum Entrance
     {
         Grows, ///< from small, with a pop
-        Pops,
         Plain
     };
 
     /// Money and objects fly at their full size, over the items.
-    static Flight plain(std::string icon, int count, Point from, Point to, float wait);
+    static Flight plain(Point to);
     /// So high, and one to so many steps to the right.
     static Point randomHop(float step, int mostSteps, float height = 30);
     /// A point of the world in the stage's space. The origin stands for a part of the HUD that is missing.
@@ -32,6 +36,8 @@ struct Flight
 
     /// With an OutputIcon.
     void start(Node* stage) const;
+    /// The same, with the icon and the count of this prize.
+    void bring(Node* stage, const Reward& prize, Point start, float delay) const;
     /// With any node that has no parent yet; it leaves as it arrives.
     void carry(Node* stage, Node* flier) const;
 
@@ -43,7 +49,8 @@ struct Flight
     int z = stageZ::kFlyingItem;
     Entrance entrance = Grows;
     Point hop = randomHop(1, 10);
-    float seconds = 0.5f; ///< of the swoop
+    float seconds = 0.5f;        ///< of the swoop
+    const char* sound = nullptr; ///< heard at once, whatever the wait
 
     // These end with the stage, so they may call it.
     Action onShow = {};

@@ -4,6 +4,7 @@
 #include "Base/ScreenLog.h"
 #include "Data/Item.h"
 #include "Hud/IconUtil.h"
+#include "Inventory/award.h"
 #include "Modes/Flight.h"
 #include "Platform/PlumvexCaller.h"
 #include "Platform/StatisticsMgr.h"
@@ -95,6 +96,16 @@ void StageInterface::sinkWithCount(const std::string& file, int count, Point int
     label->setString("-" + std::to_string(count));
     sink(icon, file, into, wait, call(layer.get(), &Node::removeFromParent));
     addChild(layer);
+}
+
+std::optional<Flight> StageInterface::wayOf(const Reward&, bool)
+{
+    return {};
+}
+
+void StageInterface::showEventItemOutput(Point at, const std::string& type, int id, int count, float wait)
+{
+    award({.type = type, .id = id, .value = count}, {.from = at, .wait = wait});
 }
 
 void StageInterface::showAcquisition(Point from, Point to, int z, const std::string& icon, int count,

@@ -1,14 +1,16 @@
 #include "Modes/StageExFarm.h"
 
 #include "Base/ScreenLog.h"
-#include "Data/DataMgr.h"
 #include "GemShop/GemShopMgr.h"
 #include "GemShop/GemShopUI.h"
 #include "GemShop/InsufficientDiaUI.h"
 #include "Inventory/InventoryMgr.h"
+#include "Inventory/award.h"
 #include "Modes/FarmInventoryGauge.h"
 #include "Modes/Flight.h"
 #include "engine/View.h"
+
+#include <algorithm>
 
 namespace {
 
@@ -22,13 +24,12 @@ constexpr float kFirstReportSeconds = 5;
 constexpr float kUserReportSeconds = 300;
 constexpr float kEventReportSeconds = 60;
 
-int ownedCount(int id)
+int ownedCount(const Reward& prize)
 {
-    const InventoryMgr* wallet = InventoryMgr::instance();
-    if (DataMgr::instance()->getObject(id))
-        if (const ObjectCount count = wallet->getObjectCount(id); count.mapped + count.mappable > 0)
-            return count.mapped + count.mappable;
-    return DataMgr::instance()->getItem(id) ? wallet->getCount(id) : 0;
+    const int id = static_cast<int>(prize.id);
+    const ObjectCount count = InventoryMgr::instance()->getObjectCount(id);
+    return prize.type == "OBJECT" ? count.mapped + count.mappable
+                                  : payment::held({Price::kindOf(prize.type), id});
 }
 
 } // namespace
@@ -52,19 +53,22 @@ bool StageExFarm::initUI()
     return true;
 }
 
-void StageExFarm::showFarmAcquisition(Point from, int id, const std::string& icon, int amount, float wait)
+void StageExFarm::showEffect(Point from, const std::string& type, std::int64_t id, int count, bool toMail,
+                             float wait)
 {
-    const int count = ownedCount(id);
-    Flight{.icon = icon,
-           .count = amount,
-           .from = from,
-           .to =
-               Flight::target(this, m_farmInventoryGauge ? m_farmInventoryGauge->getIconWorldPos() : Point()),
-           .wait = wait,
-           .z = kGaugeZ,
-           .onTheWay = call([=, this] { showFarmInventoryGauge(count, count + amount, kUntilCountSeconds); }),
-           .onArrival = call([this] { playFarmAcquisitionSound(); })}
-        .start(this);
+    const Reward prize{.type = type, .id = id, .value = count};
+    toMail ? letFlyToMailbox(from, prize, wait) : award(prize, {.from = from, .wait = wait});
+}
+
+std::optional<Flight> StageExFarm::wayOf(const Reward& prize, bool)
+{
+    const int owned = ownedCount(prize);
+    const int before = std::max(owned - prize.value, 0);
+    return Flight{
+        .to = Flight::target(this, m_farmInventoryGauge ? m_farmInventoryGauge->getIconWorldPos() : Point()),
+        .z = kGaugeZ,
+        .onTheWay = call([=, this] { showFarmInventoryGauge(before, owned, kUntilCountSeconds); }),
+        .onArrival = call([this] { playFarmAcquisitionSound(); })};
 }
 
 void StageExFarm::showFarmInventoryGauge(int fromCount, int toCount, float wait)

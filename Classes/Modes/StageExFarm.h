@@ -13,8 +13,11 @@ public:
     /// Builds the gauge. The modes add their own HUD.
     virtual bool initUI();
 
-    /// The id is that of an object or an item. Call it before the player is given the amount.
-    virtual void showFarmAcquisition(Point from, int id, const std::string& icon, int amount, float wait);
+    /// Credits a prize and lets it fly to where it is counted. One that waits in the mailbox only flies
+    /// there.
+    void showEffect(Point from, const std::string& type, std::int64_t id, int count, bool toMail, float wait);
+    /// Into the gauge. The modes know better for what they count themselves.
+    std::optional<Flight> wayOf(const Reward& prize, bool byMail) override;
     virtual void showFarmInventoryGauge(int fromCount, int toCount, float wait);
     /// An icon has reached the gauge.
     virtual void playFarmAcquisitionSound() {}

@@ -18,6 +18,7 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <optional>
 #include <set>
 #include <string>
 #include <typeindex>
@@ -28,6 +29,8 @@ class LoadingLayer;
 class PacketLoadingLayer;
 class UILayer;
 class UILayerModaless;
+struct Flight;
+struct Reward;
 
 /// Who keeps the player from touching anything. Each lets go of its own lock only.
 enum class TouchLock
@@ -197,9 +200,12 @@ public:
     virtual void showGuestBookNew(bool) {}
     virtual void refreshGuestBookNewTap() {}
     virtual void showAchieveNew(bool) {}
-    virtual void showEventItemOutput(Point, const std::string&, int, int, float) {}
     virtual void showEventBoardNotice(const std::string&) {}
     virtual void uninitTutorial() {}
+
+    /// How a prize flies to where this mode counts it, or to its mailbox; none for what nobody sees. It lacks
+    /// only its load and its start: Inventory/award.h.
+    virtual std::optional<Flight> wayOf(const Reward& prize, bool byMail);
 
     // --- Notices, things that fly and sink, reports: Modes/StageEffects.cpp --------------------------------
     /// One after the other.
@@ -208,6 +214,8 @@ public:
     /// What was spent sinks into its place.
     void showInput(Point at, Item* item, int count, float wait);
     void showInput(Point at, CURRENCY_TYPE currency, int amount, float wait);
+    /// Credits what an event gives, and lets it fly.
+    void showEventItemOutput(Point at, const std::string& type, int id, int count, float wait);
     /// An icon pops up and flies to where the thing is counted; extra runs on the way.
     virtual void showAcquisition(Point from, Point to, int z, const std::string& icon, int count,
                                  Action extra, float wait);

@@ -22,7 +22,8 @@ void Comm::processMysteryBoxOpen(Json::Value& value)
     const auto take = [](const Json::Value& box) {
         InventoryMgr::instance()->setMysteryBox(box);
         for (const Price& prize : InventoryMgr::instance()->getMysteryBoxRewards())
-            award(MysteryBoxShowUI::asReward(prize), PlumvexCaller::MONEY_G_MYSTERYBOX_OPEN_MysteryBoxOpen);
+            award(MysteryBoxShowUI::asReward(prize),
+                  {.reason = PlumvexCaller::MONEY_G_MYSTERYBOX_OPEN_MysteryBoxOpen});
     };
     if (hasResults(__func__, value) && confirmEach(__func__, value, {}, take) && Stage::g_stage)
         Stage::g_stage->openMysteryBoxShowUI();

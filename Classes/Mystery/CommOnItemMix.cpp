@@ -40,7 +40,7 @@ void Comm::processGachaItemMix(Json::Value& value)
             logAssert("processGachaPick : Invalid gacha id");
         const Reward prize = Reward::read(result);
         reportMix(prize, mixed);
-        award(prize, PlumvexCaller::MONEY_G_GACHA_REWARD_GachaReward);
+        award(prize, {.reason = PlumvexCaller::MONEY_G_GACHA_REWARD_GachaReward});
         if (prize.type != "RESIDENT") { // his own result follows, and the wait ends with it
             endWait();
             if (Stage::g_stage)

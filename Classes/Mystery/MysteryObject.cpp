@@ -119,8 +119,7 @@ void MysteryObject::open()
                                                 : comm->mysteryObjectOthersRewardGet(eventId, key);
     if (!isTouched)
         return;
-    payment::credit(*reward());
-    Stage::g_stage->refreshHUD(false);
+    award(*reward(), {});
     Stage::g_stage->openMysteryObjectShowUI(key);
 }
 
@@ -184,7 +183,8 @@ void MysteryPayObject::give(bool forGems)
     } else {
         --freeCount;
     }
-    award(*reward(), PlumvexCaller::MONEY_G_MYSTERYBOX_OPEN_MysteryBoxOpen);
+    award(*reward(),
+          {.reason = PlumvexCaller::MONEY_G_MYSTERYBOX_OPEN_MysteryBoxOpen, .limit = payment::Limit::Rises});
     Stage::g_stage->openMysteryPayObjectShowUI(key);
 }
 

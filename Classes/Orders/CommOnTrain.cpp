@@ -96,7 +96,8 @@ bool takeBonus(const Json::Value& record)
     const Price price = MassOrderBonusShowUI::asPrice(reward);
     if (price.kind == Price::Other)
         return logError("MassOrderBonus's reward type is missing. (" + reward.type + ")"), false;
-    award(reward, PlumvexCaller::MONEY_G_EVENT_REWARD_EventReward);
+    award(reward,
+          {.reason = PlumvexCaller::MONEY_G_EVENT_REWARD_EventReward, .limit = payment::Limit::Rises});
     if (Stage* stage = Stage::g_stage)
         stage->openMassOrderBonusShowUI(price);
     return true;

@@ -14,7 +14,7 @@
 #include "GemShop/BuyItemUI.h"
 #include "GemShop/ConfirmSpendUI.h"
 #include "Inventory/InventoryMgr.h"
-#include "Inventory/Payment.h"
+#include "Inventory/award.h"
 #include "Mystery/GachaItemMixEvent.h"
 #include "Orders/MassOrderPassUI.h"
 #include "Orders/OrderMgr.h"
@@ -106,10 +106,8 @@ void payForTrain(const std::vector<Reward>& rewards, Point origin)
         if (isCurrencyReward(reward, CURRENCY_BLUE_MARBLE) ||
             isCurrencyReward(reward, CURRENCY_SECRET_COUPON))
             stage->showCouponEffect(origin, reward.value, kCouponWait, static_cast<CURRENCY_TYPE>(id));
-        else if (isExpReward(reward))
-            stage->showExpEffect(origin, reward.value, 0);
-        else if (reward.type == "EVENT_SHARE_DATA" && EventMgr::instance()->getValidOrderRewardEvent())
-            stage->showEventItemOutput(origin, reward.type, id, reward.value, kCouponWait);
+        else
+            award(reward, {.from = origin, .wait = isExpReward(reward) ? 0 : kCouponWait});
     }
     reportGains(Caller::MONEY_G_ORDER_MASS_DELIEVER_OrderMassDeliever, rewards);
 }
@@ -123,9 +121,7 @@ void payEventItem(Point origin)
             InventoryMgr::instance()->getLevel(), Caller::TAG_EVENT_CURRENCY_A, "", "", 0, 0, amount,
             GachaItemMixEventMgr::instance()->getItem(kMixItem));
     } else if (const OrderBonusEvent* bonus = EventMgr::instance()->getValidOrderBonusEvent()) {
-        const Reward reward = bonus->getReward("order_mass_reward");
-        Stage::g_stage->showEventItemOutput(origin, reward.type, static_cast<int>(reward.id), reward.value,
-                                            kEventItemWait);
+        award(bonus->getReward("order_mass_reward"), {.from = origin, .wait = kEventItemWait});
     }
 }
 

@@ -14,7 +14,7 @@
 #include "GemShop/ConfirmSpendUI.h"
 #include "Hud/IconUtil.h"
 #include "Inventory/InventoryMgr.h"
-#include "Inventory/Payment.h"
+#include "Inventory/award.h"
 #include "Map/MapLayer.h"
 #include "Mystery/GachaItemMixEvent.h"
 #include "Orders/OrderMgr.h"
@@ -36,7 +36,7 @@ constexpr const char* kProductTimer = "NpcOrderUIEvent";
 constexpr const char* kBonusTimer = "NpcOrderOrderBonusEvent";
 constexpr const char* kPlainIcon = "visitor_goods.png";
 constexpr Color kEnough{255, 255, 255, 255}, kTooFew{255, 100, 85, 255};
-constexpr float kFirstRewardWait = 1, kBetweenRewards = 0.5f, kShareDataWait = 0.3f;
+constexpr float kFirstRewardWait = 1, kBetweenRewards = 0.5f;
 
 bool isResident(const Reward& reward)
 {
@@ -71,23 +71,11 @@ PriceList priceOf(const OrderItem& wanted)
     return {payment::items(wanted.m_itemId, wanted.m_itemCount)};
 }
 
-void giveOwnRewards(Stage& stage, Point at, const std::vector<Reward>& rewards)
+void giveOwnRewards(Point at, const std::vector<Reward>& rewards)
 {
     float wait = kFirstRewardWait;
     for (const Reward& reward : rewards) {
-        const Price goods{Price::kindOf(reward.type), static_cast<int>(reward.id), reward.value};
-        if (isExpReward(reward)) {
-            stage.showExpEffect(at, reward.value, wait);
-        } else if (isCurrencyReward(reward, CURRENCY_COIN)) {
-            stage.showCoinEffect(at, reward.value, wait, true);
-        } else if (reward.type == "EVENT_SHARE_DATA") {
-            stage.showEventItemOutput(at, reward.type, goods.id, reward.value, kShareDataWait);
-        } else if (goods.kind != Price::Other) {
-            stage.showReward(at, goods, 0, wait, false);
-            payment::credit(goods);
-        } else if (!isResident(reward)) { // who comes by mail
-            logAssert("Npc order's unimplemented reward type.");
-        }
+        award(reward, {.from = at, .wait = wait});
         wait += kBetweenRewards;
     }
 }
@@ -108,11 +96,11 @@ std::vector<Reward> giveRewards(Stage& stage, Point at, OrderNpc& order)
     std::vector<Reward> given;
     if (const OrderBonusEvent* bonus = events->getValidOrderBonusEvent()) {
         const Reward& reward = given.emplace_back(bonus->getReward("order_npc_reward"));
-        stage.showEventItemOutput(at, reward.type, static_cast<int>(reward.id), reward.value, 0);
+        award(reward, {.from = at});
     } else {
         OrderMgr::instance()->applyNPCOrderEvent(order, wanted.m_itemId);
         given = order.m_rewards;
-        giveOwnRewards(stage, at, given);
+        giveOwnRewards(at, given);
     }
     for (const Reward& reward : given)
         StatisticsMgr::reportGain(report, reward, wanted.m_itemCode);

@@ -12,7 +12,7 @@
 #include "Farm/Stage.h"
 #include "Hud/IconUtil.h"
 #include "Inventory/InventoryMgr.h"
-#include "Inventory/Payment.h"
+#include "Inventory/award.h"
 #include "Map/MapLayer.h"
 #include "MapObjects/BuildingUnlockInfoUI.h"
 #include "Mystery/GachaItemMixEvent.h"
@@ -238,26 +238,12 @@ bool OrderTruck::claimReward()
 
 void OrderTruck::payOut(const Reward& reward, float wait)
 {
-    Stage* stage = Stage::g_stage;
-    const EventMgr* events = EventMgr::instance();
     const int id = static_cast<int>(reward.id);
-    const Point here = mapLayer()->getObjectPosOnLayer(this);
-    if (isCurrencyReward(reward, CURRENCY_GEM) || isCurrencyReward(reward, CURRENCY_BLUE_MARBLE)) {
-        payment::credit(reward);
-        stage->showReward(here, {Price::Currency, id, reward.value}, 0, wait, false);
-    } else if (isCurrencyReward(reward, CURRENCY_COIN)) {
-        stage->showCoinEffect(this, reward.value, wait);
-    } else if (isExpReward(reward)) {
-        stage->showExpEffect(this, reward.value, wait);
-    } else if (isCurrencyReward(reward, CURRENCY_EVENT) ||
-               (reward.type == "EVENT_SHARE_DATA" && events->getValidOrderRewardEvent())) {
-        stage->showEventItemOutput(here, reward.type, id, reward.value, wait);
-    } else if (reward.type == "EVENT_CURRENCY" && events->getValidGachaItemMixEvent()) {
-        stage->showEventItemEffect(here, reward.type, reward.id, reward.value, wait);
-    } else if (Object* kind = reward.type == "RIBON" ? DataMgr::instance()->getObject(id) : nullptr) {
-        kind->ribbonCount += reward.value;
-        stage->openMasteryRibbonUI(id, reward.value);
-    }
+    Object* mastered = reward.type == "RIBON" ? DataMgr::instance()->getObject(id) : nullptr;
+    if (!mastered)
+        return award(reward, {.from = mapLayer()->getObjectPosOnLayer(this), .wait = wait});
+    mastered->ribbonCount += reward.value;
+    Stage::g_stage->openMasteryRibbonUI(id, reward.value);
 }
 
 void OrderTruck::refreshByEvent(bool refetch)

@@ -13,7 +13,7 @@
 #include "Events/EventMgr.h"
 #include "Farm/Stage.h"
 #include "Inventory/InventoryMgr.h"
-#include "Inventory/Payment.h"
+#include "Inventory/award.h"
 #include "MiniEvents/BingoEventMgr.h"
 #include "Platform/ADRewardMgr.h"
 #include "Platform/PlumvexCaller.h"
@@ -100,12 +100,9 @@ const char* stateOfAd()
 
 void pay(const DailyMission& mission, Point from)
 {
-    const Reward& reward = mission.info->reward;
-    const Price::Kind kind = Price::kindOf(reward.type);
-    const Price paid{kind, kind == Price::Other ? 0 : static_cast<int>(reward.id), amountOf(mission)};
-    Stage::g_stage->showReward(from, paid, 0, 0, true);
-    if (kind != Price::Other)
-        payment::credit(paid);
+    Reward paid = mission.info->reward;
+    paid.value = amountOf(mission);
+    award(paid, {.from = from});
     const InventoryMgr* wallet = InventoryMgr::instance();
     PlumvexCaller::MONEY_G_DAILY_MISSION_REWARD_DailyMissionReward(
         wallet->getLevel(), PlumvexCaller::TAG_DAILY_MISSION_POINT, "MissionReward", "", 0, 0, paid.value,

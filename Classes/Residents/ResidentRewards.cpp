@@ -5,11 +5,10 @@
 #include "Buildings/WorkerBuilding.h"
 #include "Comm/Comm.h"
 #include "Data/DataMgr.h"
-#include "Data/Item.h"
-#include "Data/Object.h"
+#include "Data/Experience.h"
 #include "Hud/IconUtil.h"
 #include "Inventory/InventoryMgr.h"
-#include "Inventory/Payment.h"
+#include "Inventory/award.h"
 #include "MapObjects/ObjectBalloon.h"
 #include "MiniEvents/BingoEventMgr.h"
 #include "Platform/AdjustCaller.h"
@@ -44,7 +43,7 @@ bool isKnown(const Reward& reward)
         return isSo;
     };
     if (reward.type == "ETC")
-        return check(id == 1, "Unknown reward etc type.");
+        return check(id == EXPERIENCE_FARM, "Unknown reward etc type.");
     if (reward.type == "ITEM")
         return check(data->getItem(id), "Unknown reward item.");
     if (reward.type == "OBJECT")
@@ -54,44 +53,10 @@ bool isKnown(const Reward& reward)
     return false;
 }
 
-void giveCurrency(Stage& stage, const Reward& reward, Point from, float wait)
-{
-    const int id = static_cast<int>(reward.id);
-    switch (id) {
-    case CURRENCY_COIN:
-        return stage.showCoinEffect(from, reward.value, wait, true);
-    case CURRENCY_GEM:
-        return stage.showGemEffect(from, reward.value, wait, true);
-    case CURRENCY_BLUE_MARBLE:
-        return stage.showCouponEffect(from, reward.value, wait, CURRENCY_BLUE_MARBLE);
-    case CURRENCY_EVENT:
-        return stage.showEventItemOutput(from, reward.type, id, reward.value, wait);
-    default:
-        stage.showReward(from, {Price::Currency, id, reward.value}, 0, wait, false);
-        payment::credit(reward);
-    }
-}
-
 /// Books it now; it flies after the wait.
 void give(const Reward& reward, Point from, float wait)
 {
-    Stage* stage = Stage::g_stage;
-    if (!stage || !isKnown(reward) || reward.value <= 0)
-        return;
-    const int id = static_cast<int>(reward.id);
-    if (reward.type == "ETC") {
-        stage->showExpEffect(from, reward.value, wait);
-    } else if (reward.type == "ITEM") {
-        payment::credit(reward);
-        stage->showOutput(from, DataMgr::instance()->getItem(id), reward.value, 0, wait, false);
-    } else if (reward.type == "OBJECT") {
-        stage->showReward(from, {Price::Object, id, reward.value}, 0, wait, false);
-        DataMgr::instance()->getObject(id)->isNewOnShop = true;
-        stage->setShopNewMark(1);
-        InventoryMgr::instance()->adjustObjectCount(id, {.mappable = reward.value, .max = reward.value});
-    } else {
-        giveCurrency(*stage, reward, from, wait);
-    }
+    award(reward, {.from = from, .wait = wait, .limit = payment::Limit::Rises});
 }
 
 } // namespace

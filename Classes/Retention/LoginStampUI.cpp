@@ -6,7 +6,7 @@
 #include "Base/make_string.h"
 #include "Comm/Comm.h"
 #include "Events/EventMgr.h"
-#include "Events/flyEventMoney.h"
+#include "Events/eventOutputs.h"
 #include "Farm/Stage.h"
 #include "Farm/StageLayout.h"
 #include "Inventory/RewardLook.h"
@@ -18,18 +18,11 @@
 
 namespace {
 
-constexpr int kFirstPuzzlePiece = 201;
-
-/// Pieces and points of the picture puzzle are credited as they fly into its gauge.
 void give(const Reward& reward, Point from)
 {
-    const bool isForPuzzle = reward.type == "EVENT_CURRENCY"
-                                 ? reward.id >= kFirstPuzzlePiece
-                                 : reward.type == "CURRENCY" && reward.id == CURRENCY_EVENT;
-    if (isForPuzzle)
-        Stage::g_stage->showEventItemOutput(from, reward.type, static_cast<int>(reward.id), reward.value, 0);
-    else
-        awardFrom(from, reward, PlumvexCaller::MONEY_G_EVENT_REWARD_EventReward);
+    award(reward, {.from = from,
+                   .reason = PlumvexCaller::MONEY_G_EVENT_REWARD_EventReward,
+                   .limit = payment::Limit::Rises});
 }
 
 } // namespace

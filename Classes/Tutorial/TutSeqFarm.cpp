@@ -48,7 +48,7 @@ void TutSeqShowEffect::showItem(Stage& stage, Point from) const
 {
     const Item* item = DataMgr::instance()->getItem(effectItemId);
     if (item)
-        stage.showReward(from, {Price::Item, effectItemId, numberInEffect}, 0, 0, false);
+        stage.showReward(from, {Price::Item, effectItemId, numberInEffect}, 0, 0);
     if (item && item->inventoryType == Item::BARN)
         TutorialMgr::g_tutorialFlags.insert("BARN_OPEN");
     else if (item && item->inventoryType == Item::SILO)

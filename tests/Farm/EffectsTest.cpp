@@ -1,6 +1,7 @@
 #include "Data/DataMgr.h"
 #include "Data/Object.h"
 #include "Farm/Stage.h"
+#include "House/HouseInventoryGauge.h"
 #include "Hud/MoneyHUD.h"
 #include "Inventory/InventoryGauge.h"
 #include "Inventory/InventoryMgr.h"
@@ -110,11 +111,14 @@ TEST_F(EffectsTest, EachRewardFliesToItsCounterAndCreditsNothing)
         {{Price::Currency, CURRENCY_TRAIN_COUPON, 1}, "+1", stage().levelPanel()->getPortraitIconWorldPos()},
         {{Price::Currency, CURRENCY_GACHA_RESIDENT_TICKET, 1}, "+1", shop},
         {{Price::Currency, CURRENCY_DAILY_MISSION_POINT, 4}, "+4", {View::designSize().width / 2 - 111, 26}},
-        {{Price::Currency, CURRENCY_LEAF, 4}, "+4", Flight::overTheTop()},
+        {{Price::Currency, CURRENCY_FISH_COIN, 4}, "+4", Flight::overTheTop()},
+        {{Price::Currency, CURRENCY_LEAF, 4},
+         "+4",
+         stage().firstChild<HouseInventoryGauge>()->getIconWorldPos()},
         {{Price::Object, DataMgr::instance()->getObject("house")->id, 3}, "+1", shop},
     };
     for (const auto& [reward, count, target] : cases) {
-        stage().showReward(kMiddle, reward, 0, 0, false);
+        stage().showReward(kMiddle, reward, 0, 0);
         const Ref<OutputIcon> icon = stage().firstChild<OutputIcon>();
         ASSERT_TRUE(icon) << reward.id;
         EXPECT_EQ(textOf(icon, "count"), count) << reward.id;
@@ -122,12 +126,12 @@ TEST_F(EffectsTest, EachRewardFliesToItsCounterAndCreditsNothing)
         EXPECT_LT(icon->position().distanceTo(target), 1) << reward.id;
         EXPECT_FALSE(icon->parent());
     }
-    EXPECT_EQ(counted(), "17 / 50");
+    EXPECT_EQ(counted(), "15 / 50") << "what flies is in its store already";
     EXPECT_EQ(wallet().getCount("egg"), 3);
     EXPECT_EQ(wallet().getCurrency(CURRENCY_GEM), 150);
 
     expectFault("Unknown icon for Stage::showRewards.");
-    stage().showReward(kMiddle, {Price::Other, 1, 1}, 0, 0, false);
+    stage().showReward(kMiddle, {Price::Other, 1, 1}, 0, 0);
     EXPECT_FALSE(stage().firstChild<OutputIcon>());
 }
 

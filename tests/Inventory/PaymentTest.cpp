@@ -1,5 +1,6 @@
 #include "Inventory/Payment.h"
 #include "Data/CurrencyInfo.h"
+#include "Data/Experience.h"
 #include "Tsuri/Core/TsuriInventoryMgr.h"
 #include "tests/Inventory/WalletTest.h"
 #include "tests/SampleEvents.h"
@@ -76,12 +77,29 @@ TEST_F(PaymentTest, RewardsAreBookedByType)
     EXPECT_TRUE(payment::credit(Reward{.type = "CURRENCY", .id = CURRENCY_GEM, .value = 2}));
     EXPECT_TRUE(payment::credit(Reward{.type = "EXP", .value = 7}));
     EXPECT_TRUE(payment::credit(items(WHEAT, 1)));
-    EXPECT_TRUE(payment::credit(Price{Price::Object, STATUE, 2}));
     EXPECT_FALSE(payment::credit(items(999, 1)));
     EXPECT_FALSE(payment::credit(currency(CURRENCY_COIN, -10)));
-    EXPECT_EQ(std::tuple(wallet->getFreeGem(), wallet->getExp(), wallet->getCount(WHEAT),
-                         wallet->getObjectCount(STATUE).mappable, coinsHeld()),
-              std::tuple(5, 7, 1, 2, 100));
+    EXPECT_EQ(std::tuple(wallet->getFreeGem(), wallet->getExp(), wallet->getCount(WHEAT), coinsHeld()),
+              std::tuple(5, 7, 1, 100));
+}
+
+TEST_F(PaymentTest, AnObjectIsNewInTheShopAndRaisesItsLimitOnlyWhereItsSourceSaysSo)
+{
+    const Reward statues{.type = "OBJECT", .id = STATUE, .value = 2};
+    EXPECT_TRUE(payment::credit(statues));
+    EXPECT_EQ(wallet->getObjectCount(STATUE).max, 0);
+    EXPECT_TRUE(payment::credit(statues, payment::Limit::Rises));
+    EXPECT_EQ(wallet->getObjectCount(STATUE).max, 2);
+    EXPECT_EQ(wallet->getObjectCount(STATUE).mappable, 4);
+    EXPECT_TRUE(data->getObject(STATUE)->isNewOnShop);
+}
+
+TEST_F(PaymentTest, AtTheLastLevelThereIsNoMoreExperience)
+{
+    wallet->clear();
+    wallet->setUserStatus(parsed(R"({"user_id": 7, "level": 50, "exp": 0})"));
+    EXPECT_FALSE(payment::credit(Reward{.type = "ETC", .id = EXPERIENCE_FARM, .value = 7}));
+    EXPECT_EQ(wallet->getExp(), 0);
 }
 
 TEST_F(PaymentTest, EachCurrencyLiesInItsOwnPurse)

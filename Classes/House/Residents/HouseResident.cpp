@@ -9,6 +9,7 @@
 #include "House/Rooms/HouseMapLayer.h"
 #include "House/Rooms/HouseMgr.h"
 #include "House/Rooms/StageHouse.h"
+#include "Inventory/award.h"
 #include "Progress/AchieveMgr.h"
 #include "Shops/LimitedShopMissionMgr.h"
 
@@ -163,13 +164,7 @@ void HouseResident::showLevelUpEffect()
 
 void HouseResident::bookEventReward()
 {
-    StageHouse* stage = StageHouse::g_stageHouse;
-    if (!stage)
-        return;
-    const Reward& brought = eventReward;
-    if (brought.type == "CURRENCY" && brought.id != CURRENCY_EVENT) // it has a place beside no event's gauge
-        return stage->showEffect(worldPosition(), brought.type, brought.id, brought.value, false, 0);
-    stage->showEventItemOutput(worldPosition(), brought.type, static_cast<int>(brought.id), brought.value, 0);
+    award(eventReward, {.from = worldPosition()});
 }
 
 void HouseResident::gatherEventReward(const EventInfo& event)

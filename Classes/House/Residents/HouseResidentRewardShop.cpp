@@ -11,7 +11,7 @@
 #include "House/Rooms/HouseMgr.h"
 #include "House/Rooms/StageHouse.h"
 #include "Inventory/ItemInfo.h"
-#include "Inventory/Payment.h"
+#include "Inventory/award.h"
 #include "Platform/PlumvexCaller.h"
 #include "Progress/AchieveMgr.h"
 #include "Residents/ResidentFacts.h"
@@ -129,12 +129,10 @@ void HouseResidentRewardCell::objectPurchased(bool paid)
 void HouseResidentRewardCell::complete(HouseResidentDeco& given)
 {
     const Reward& reward = given.rewards.front();
-    const int objectId = static_cast<int>(reward.id);
     given.exchanged = true;
     AchieveMgr::instance()->onHouseGetDecoLeaf(reward.value);
     HouseAchieveMgr::instance()->onGetDecoLeaf(reward.value);
-    HouseInventoryMgr::instance()->adjustObjectCount(objectId, 0, 1, 1);
-    HouseMgr::instance()->setObjectNew(objectId, true);
+    payment::credit(reward, payment::Limit::Rises);
     showExchangeEffect(given);
     Player::of(this)->run("exchanged");
     SoundMgr::instance()->playEff("ui_fx_housing_buyItem.mp3");
@@ -149,9 +147,7 @@ void HouseResidentRewardCell::complete(HouseResidentDeco& given)
 
 void HouseResidentRewardCell::showExchangeEffect(const HouseResidentDeco& given) const
 {
-    const Reward& reward = given.rewards.front();
-    StageHouse::g_stageHouse->showEffect(m_exchange->parent()->toWorld(m_exchange->position()), reward.type,
-                                         reward.id, reward.value, false, 0);
+    letFly(m_exchange->parent()->toWorld(m_exchange->position()), given.rewards.front());
 }
 
 // --- All of them -------------------------------------------------------------------------------------------

@@ -16,6 +16,7 @@
 #include "House/Rooms/StageHouse.h"
 #include "Hud/IconUtil.h"
 #include "Inventory/InventoryFullNoticeUI.h"
+#include "Inventory/award.h"
 #include "Progress/AchieveMgr.h"
 #include "Toolkit/InfoUI.h"
 #include "engine/Json.h"
@@ -145,26 +146,17 @@ void HouseBuildingTileDeco::showReward()
 
 bool HouseBuildingTileDeco::book(const Reward& reward)
 {
-    StageHouse* stage = StageHouse::g_stageHouse;
-    HouseInventoryMgr* inventory = HouseInventoryMgr::instance();
-    const Point here = toWorld({});
-    if (reward.type != "ITEM") {
-        stage->showEffect(here, reward.type, reward.id, reward.value, false, 0);
-    } else if (const Item* item = DataMgr::instance()->getItem(static_cast<int>(reward.id)); !item) {
-        logAssert("Unknown reward item.");
-    } else if (inventory->isInventoryFull(item, reward.value)) {
+    const Item* item =
+        reward.type == "ITEM" ? DataMgr::instance()->getItem(static_cast<int>(reward.id)) : nullptr;
+    if (item && HouseInventoryMgr::instance()->isInventoryFull(item, reward.value)) {
         InventoryFullNoticeUI::showOnStage(item->inventoryType);
         return false;
-    } else {
-        inventory->increaseCount(item->id, reward.value);
-        stage->showInventoryEffect(here, item, reward.value, 0, true);
     }
+    payment::credit(reward);
+    letFly(toWorld({}), reward);
     if (isLeaves(reward)) {
         AchieveMgr::instance()->onHouseGetLeaf(reward.value);
         HouseAchieveMgr::instance()->onGetLeaf(reward.value);
-    } else if (reward.type == "HOUSE_OBJECT") {
-        inventory->adjustObjectCount(static_cast<int>(reward.id), 0, reward.value, 0);
-        HouseMgr::instance()->setObjectNew(static_cast<int>(reward.id), true);
     }
     return true;
 }

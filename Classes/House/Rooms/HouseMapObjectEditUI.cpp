@@ -9,6 +9,7 @@
 #include "House/Rooms/HouseMapObject.h"
 #include "House/Rooms/HouseMgr.h"
 #include "House/Rooms/StageHouse.h"
+#include "Inventory/award.h"
 #include "Toolkit/MsgBox.h"
 
 #include <utility>
@@ -114,7 +115,7 @@ void HouseMapObjectEditUI::runKeepObject()
     HouseMgr::instance()->m_lastPlacedObject = object.get();
     Comm::instance()->houseObjectKeep(object->clientActionId(), kind->id);
     HouseInventoryMgr::instance()->adjustObjectCount(kind->id, -1, 1, 0);
-    stage->showEffect(object->getOutputPos(), "HOUSE_OBJECT", kind->id, 1, false, 0);
+    letFly(object->getOutputPos(), {.type = "HOUSE_OBJECT", .id = kind->id, .value = 1});
     object->removeFromMap();
     stage->refreshShop(!kind->visible); // such a kind is listed only while some are in store
     stage->setFocusedLayer(nullptr);

@@ -166,14 +166,9 @@ public:
     void deactivateIndicator(const std::string& category);
 
     // --- What the player gains flies to where it is counted: StageHouseRewards.cpp -------------------------
-    /// Credits money, unless it waits in the mailbox, and shows the flight of any gain.
-    void showEffect(Point from, const std::string& type, std::int64_t id, int value, bool toMailBox,
-                    float wait);
-    /// The item is in its store already.
-    void showInventoryEffect(Point from, const Item* item, int count, float wait, bool gathered);
+    std::optional<Flight> wayOf(const Reward& prize, bool byMail) override;
     /// What the player pays leaves his purse, one thing after the other.
     void showPriceInput(Point at, const PriceList& prices);
-    void showEventItemOutput(Point from, const std::string& type, int id, int value, float wait) override;
     void showFloorEffect();
     void showWallEffect();
     void showObjectEffect(HouseMapObject* object);
@@ -200,7 +195,7 @@ private:
     void showFarmname();
     void showTheme(const HouseGachaInfo& gacha, const Json::Value& theme);
     /// It sets out for its counter.
-    void onGain(const std::string& type, std::int64_t id, int value);
+    void onGain(const Reward& gain);
     void takeGoods(Reward goods, int count);
     void showSurfaceEffect(const char* surface, const char* complaint);
 

@@ -1,13 +1,11 @@
-// The house: what the player gains flies to where it is counted, and what he sets down glitters. Money is
-// credited before it flies.
+// The house: what the player gains flies to where it is counted, and what he sets down glitters.
 #include "House/Rooms/StageHouse.h"
 
 #include "Base/ScreenLog.h"
-#include "Base/SoundMgr.h"
 #include "Base/make_string.h"
 #include "Data/DataMgr.h"
-#include "Events/EventInventoryGauge.h"
-#include "Events/flyEventMoney.h"
+#include "Data/Experience.h"
+#include "Events/eventOutputs.h"
 #include "House/Rooms/HouseHUD.h"
 #include "House/Rooms/HouseInventoryMgr.h"
 #include "House/Rooms/HouseMapLayer.h"
@@ -17,10 +15,9 @@
 #include "House/Rooms/HouseMoneyHUD.h"
 #include "House/Rooms/HouseRecords.h"
 #include "House/Shops/HouseShop.h"
-#include "Hud/IconUtil.h"
 #include "Inventory/InventoryGauge.h"
+#include "Inventory/award.h"
 #include "Map/TiledMap.h"
-#include "Modes/Flight.h"
 #include "Platform/StatisticsMgr.h"
 #include "engine/View.h"
 
@@ -31,61 +28,32 @@ namespace {
 constexpr Point kResidentFinger{28, 24};
 constexpr Point kShopFinger{35, 35};
 constexpr float kBesideLeaves = 70;
-constexpr int kFarmExperience = 1;
 constexpr float kSecondsBetweenPrices = 0.6f;
 
-enum class Counter
+/// In the world. None for what the house does not count.
+std::optional<Point> counterOf(const Reward& prize, const HouseHUD& hud, const HouseMoneyHUD& money)
 {
-    Gems,
-    Coins,
-    Leaves,
-    BesideLeaves, ///< coupons have no place of their own
-    Shop,
-    Level,
-    Farm ///< the gauge that counts what waits on the farm
-};
-
-Counter counterOf(const std::string& type, std::int64_t id)
-{
-    if (type == "HOUSE_OBJECT")
-        return Counter::Shop;
-    if (type == "ETC")
-        return Counter::Level;
-    if (type == "HOUSE_SHARE_DATA")
-        return Counter::Coins;
-    if (type != "CURRENCY")
-        return Counter::Farm;
-    switch (id) {
-    case CURRENCY_GEM:
-        return Counter::Gems;
-    case CURRENCY_COIN:
-        return Counter::Coins;
-    case CURRENCY_LEAF:
-        return Counter::Leaves;
-    case CURRENCY_BLUE_MARBLE:
-        return Counter::BesideLeaves;
-    case CURRENCY_ROOM_COIN:
-        return Counter::Shop;
-    default:
-        return Counter::Farm;
-    }
-}
-
-Point placeOf(Counter counter, const HouseHUD& hud, const HouseMoneyHUD& money)
-{
-    switch (counter) {
-    case Counter::Gems:
-        return money.getGemIconWorldPos();
-    case Counter::Coins:
-        return money.getCoinIconWorldPos();
-    case Counter::Leaves:
-        return money.getLeafIconWorldPos();
-    case Counter::BesideLeaves:
-        return money.getLeafIconWorldPos() - Point{kBesideLeaves, 0};
-    case Counter::Level:
-        return hud.getExpWorldPos();
-    default:
+    if (prize.type == "HOUSE_OBJECT")
         return hud.getShopBtnPos();
+    if (prize.type == "OBJECT")
+        return hud.getGotoFarmBtnPos();
+    if (prize.type == "ETC")
+        return hud.getExpWorldPos();
+    if (prize.type == "HOUSE_SHARE_DATA")
+        return money.getCoinIconWorldPos();
+    switch (prize.type == "CURRENCY" ? prize.id : 0) {
+    case CURRENCY_GEM:
+        return money.getGemIconWorldPos();
+    case CURRENCY_COIN:
+        return money.getCoinIconWorldPos();
+    case CURRENCY_LEAF:
+        return money.getLeafIconWorldPos();
+    case CURRENCY_BLUE_MARBLE:
+        return money.getLeafIconWorldPos() - Point{kBesideLeaves, 0};
+    case CURRENCY_ROOM_COIN:
+        return hud.getShopBtnPos();
+    default:
+        return {};
     }
 }
 
@@ -125,55 +93,46 @@ void reportRoomCoinReward(const Reward& gain)
 
 // --- What is gained ----------------------------------------------------------------------------------------
 
-void StageHouse::showEffect(Point from, const std::string& type, std::int64_t id, int value, bool toMailBox,
-                            float wait)
+std::optional<Flight> StageHouse::wayOf(const Reward& prize, bool byMail)
 {
-    if (type == "ETC" && id == kFarmExperience)
-        logAssert("Does it use farm exp in house?");
-    if (toMailBox)
+    if (byMail && !prize.type.starts_with("HOUSE_"))
         logAssert("MailBox in Room?");
-    const std::string icon = IconUtil::getFromType(type, id, nullptr, false);
-    const Counter counter = counterOf(type, id);
-    if (counter == Counter::Farm)
-        return showFarmAcquisition(from, static_cast<int>(id), icon, value, wait);
-
-    if (!toMailBox && type == "CURRENCY")
-        HouseInventoryMgr::instance()->addCurrency(static_cast<CURRENCY_TYPE>(id), value);
-    else if (!toMailBox && type == "HOUSE_SHARE_DATA")
-        HouseInventoryMgr::instance()->addUserHouseShareData(static_cast<int>(id), value);
+    if (prize.type == "ETC" && prize.id == EXPERIENCE_FARM)
+        logAssert("Does it use farm exp in house?");
     if (!m_houseHUD)
-        logAssert("m_houseHUD is nullptr.");
+        return logAssert("m_houseHUD is nullptr."), std::nullopt;
     if (!m_houseMoneyHUD)
-        logAssert("m_houseMoneyHUD is nullptr.");
-    const bool hasPlace = m_houseHUD && m_houseMoneyHUD;
-    const Point place = hasPlace ? placeOf(counter, *m_houseHUD, *m_houseMoneyHUD) : Point();
-    showAcquisition(from, Flight::target(this, place), houseZ::kFlight, icon, value,
-                    call([=, this] { onGain(type, id, value); }), wait);
+        return logAssert("m_houseMoneyHUD is nullptr."), std::nullopt;
+
+    Flight way;
+    if (prize.type == "ITEM")
+        way = InventoryGauge::wayOf(this, prize);
+    else if (prize.type.starts_with("EVENT_") || (prize.type == "CURRENCY" && prize.id == CURRENCY_EVENT))
+        way = wayToEvent(*this, prize);
+    else if (const auto counter = counterOf(prize, *m_houseHUD, *m_houseMoneyHUD))
+        way = {.to = Flight::target(this, *counter), .onTheWay = call([=, this] { onGain(prize); })};
+    else
+        return StageExFarm::wayOf(prize, byMail);
+    way.z = houseZ::kFlight;
+    return way;
 }
 
-void StageHouse::onGain(const std::string& type, std::int64_t id, int value)
+void StageHouse::onGain(const Reward& gain)
 {
+    const std::int64_t currency = gain.type == "CURRENCY" ? gain.id : 0;
     if (!m_houseHUD || !m_houseMoneyHUD)
         return;
-    if (type == "CURRENCY" && id == CURRENCY_GEM)
+    if (currency == CURRENCY_GEM)
         return m_houseMoneyHUD->onGemEffect();
-    if (type == "CURRENCY" && id == CURRENCY_COIN)
+    if (currency == CURRENCY_COIN)
         return m_houseMoneyHUD->onCoinEffect();
-    if (type == "CURRENCY" && id == CURRENCY_LEAF)
-        return m_houseMoneyHUD->onLeafEffect(value);
+    if (currency == CURRENCY_LEAF)
+        return m_houseMoneyHUD->onLeafEffect(gain.value);
     if (auto* shop = shown<HouseShop>())
         shop->refreshRoomCoin();
-    if (type == "HOUSE_OBJECT" || type == "ETC")
+    if (gain.type == "HOUSE_OBJECT" || gain.type == "ETC")
         m_houseHUD->refresh();
-    m_houseHUD->showSoundEffect(type, id);
-}
-
-void StageHouse::showInventoryEffect(Point from, const Item* item, int count, float wait, bool gathered)
-{
-    if (!item)
-        return;
-    InventoryGauge::flyIn(this, *item, count, from, wait, gathered, houseZ::kFlight);
-    SoundMgr::instance()->playEff("common_output_item_touch.mp3");
+    m_houseHUD->showSoundEffect(gain.type, gain.id);
 }
 
 void StageHouse::showPriceInput(Point at, const PriceList& prices)
@@ -186,13 +145,6 @@ void StageHouse::showPriceInput(Point at, const PriceList& prices)
             showInput(at, item, price.value, wait);
         wait += kSecondsBetweenPrices;
     }
-}
-
-void StageHouse::showEventItemOutput(Point from, const std::string& type, int id, int value, float wait)
-{
-    auto* gauge = firstChild<EventInventoryGauge>();
-    sessionState<EventGauges>() = {gauge, gauge, gauge}; // one for all events
-    flyEventItem(*this, from, type, id, value, wait, houseZ::kScore);
 }
 
 // --- Goods for room coins ----------------------------------------------------------------------------------
@@ -214,33 +166,17 @@ void StageHouse::onHouseShopRoomCoinBuy(int shopId, int count)
         shop->refreshRoomCoin();
 }
 
-/// Of money there is so much to each piece.
 void StageHouse::takeGoods(Reward goods, int count)
 {
-    const Point middle{View::designSize().width / 2, View::designSize().height / 2};
-    const int id = static_cast<int>(goods.id);
-    if (goods.type == "CURRENCY" || goods.type == "HOUSE_SHARE_DATA") {
-        goods.value *= count;
-        showEffect(middle, goods.type, id, goods.value, false, 0);
+    const bool isMoney = goods.type == "CURRENCY" || goods.type == "HOUSE_SHARE_DATA";
+    goods.value = isMoney ? goods.value * count : count; // of money there is so much to each piece
+    if (!payment::credit(goods))
+        return;
+    letFly({View::designSize().width / 2, View::designSize().height / 2}, goods);
+    if (isMoney)
         reportRoomCoinReward(goods);
-    } else if (goods.type == "HOUSE_OBJECT" && HouseMgr::instance()->getObject(id)) {
-        HouseInventoryMgr::instance()->adjustObjectCount(id, 0, count, 0);
-        HouseMgr::instance()->setObjectNew(id, true);
-        if (HouseShopItem* thing = HouseMgr::instance()->getShopItem(id))
-            thing->isJustBought = true;
-        showEffect(middle, goods.type, id, count, false, 0);
-    } else if (goods.type == "ITEM") {
-        const Item* item = DataMgr::instance()->getItem(id);
-        if (!item)
-            return logAssert("Unknown reward item.");
-        HouseInventoryMgr::instance()->increaseCount(id, count);
-        showInventoryEffect(middle, item, count, 0, false);
-    } else if (goods.type == "OBJECT" && DataMgr::instance()->getObject(id) && m_houseHUD) {
-        // It waits on the farm, which learns of it from the server.
-        showAcquisition(middle, Flight::target(this, m_houseHUD->getGotoFarmBtnPos()), houseZ::kFlight,
-                        IconUtil::getFromType(goods.type, id, nullptr, false), count,
-                        call([this, goods] { onGain(goods.type, goods.id, goods.value); }), 0);
-    }
+    else if (HouseShopItem* thing = HouseMgr::instance()->getShopItem(static_cast<int>(goods.id)))
+        thing->isJustBought = true;
 }
 
 // --- What is set down --------------------------------------------------------------------------------------

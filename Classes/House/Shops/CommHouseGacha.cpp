@@ -63,15 +63,11 @@ void report(const Reward& prize, Report kind)
 /// What comes by mail waits there, and a lodger has a result of his own.
 void book(const Reward& prize)
 {
-    const int id = static_cast<int>(prize.id);
-    if (prize.type == "HOUSE_OBJECT") {
-        if (HouseInventoryMgr::instance()->adjustObjectCount(id, 0, prize.value, prize.value))
-            HouseMgr::instance()->setObjectNew(id, true);
-    } else if (!prize.type.starts_with("HOUSE_RESIDENT") && payment::credit(prize)) {
-        StatisticsMgr::reportGain(PlumvexCaller::MONEY_G_GACHA_REWARD_GachaReward, prize);
-        if (StageHouse* stage = StageHouse::g_stageHouse)
-            stage->refreshHUD(false);
-    }
+    if (!payment::credit(prize, payment::Limit::Rises))
+        return;
+    StatisticsMgr::reportGain(PlumvexCaller::MONEY_G_GACHA_REWARD_GachaReward, prize);
+    if (StageHouse* stage = StageHouse::g_stageHouse)
+        stage->refreshHUD(false);
 }
 
 void takePrize(const char* handler, const Json::Value& result, const Reward& prize, Report kind)

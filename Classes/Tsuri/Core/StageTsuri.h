@@ -77,9 +77,7 @@ public:
     /// Message boxes that tell how many gems the player has.
     void addRefreshGemListener(MsgBox* box);
     void removeRefreshGemListener(MsgBox* box);
-    /// Credits a prize and shows its flight to where it is counted. One that waits in the mailbox only flies
-    /// there.
-    void showEffect(Point from, const std::string& type, std::int64_t id, int count, bool toMail, float wait);
+    std::optional<Flight> wayOf(const Reward& prize, bool byMail) override;
     void startBoost(int boostId);
     /// One that was running before the player came.
     void restartBoost(const TsuriBoost& boost);

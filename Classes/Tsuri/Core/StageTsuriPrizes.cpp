@@ -4,9 +4,8 @@
 #include "Base/ScreenLog.h"
 #include "Base/SoundMgr.h"
 #include "Comm/Comm.h"
+#include "Data/Experience.h"
 #include "GemShop/GemShopMgr.h"
-#include "Hud/IconUtil.h"
-#include "Inventory/Payment.h"
 #include "Modes/Flight.h"
 #include "Toolkit/MsgBox.h"
 #include "Tsuri/Core/TsuriInventoryMgr.h"
@@ -24,9 +23,6 @@
 
 namespace {
 
-constexpr int kFarmExperience = 1;
-constexpr int kFishingExperience = 3;
-
 using PlaceOnHud = Point (TsuriHUD::*)() const;
 
 /// Where fishing counts its own money and experience; null for all else.
@@ -36,6 +32,8 @@ PlaceOnHud counterOf(const std::string& type, std::int64_t id)
         {CURRENCY_GEM, &TsuriHUD::getGemWorldPos},
         {CURRENCY_FISH_COIN, &TsuriHUD::getCoinWorldPos},
         {CURRENCY_FISH_BALL, &TsuriHUD::getShopBtnPos},
+        {CURRENCY_RIVER_GACHA_TICKET, &TsuriHUD::getLetterBtnPos}, // its letter spends it
+        {CURRENCY_SEA_GACHA_TICKET, &TsuriHUD::getLetterBtnPos},
         {CURRENCY_ROD_REPAIR_TOOL, &TsuriHUD::getToolBoxBtnPos},
         {CURRENCY_ACCESSORY_REPAIR_TOOL, &TsuriHUD::getToolBoxBtnPos}};
     static const std::map<std::string, PlaceOnHud> kGear = {{"ETC", &TsuriHUD::getExpWorldPos},
@@ -51,19 +49,6 @@ PlaceOnHud counterOf(const std::string& type, std::int64_t id)
     return place == kGear.end() ? nullptr : place->second;
 }
 
-/// Tickets lie in the mailbox, and nobody's experience counts beyond the last level.
-bool isNothingToSee(const std::string& type, std::int64_t id)
-{
-    if (type == "CURRENCY")
-        return id == CURRENCY_RIVER_GACHA_TICKET || id == CURRENCY_SEA_GACHA_TICKET;
-    if (type != "ETC")
-        return false;
-    if (id == kFarmExperience)
-        logAssert("Does it use farm exp in tsuri?");
-    return id != kFishingExperience ||
-           TsuriInventoryMgr::instance()->getLevel() >= TsuriMgr::factors().tsuriMaxLevel;
-}
-
 } // namespace
 
 TsuriHUD* StageTsuri::expectHud() const
@@ -75,33 +60,22 @@ TsuriHUD* StageTsuri::expectHud() const
 
 // --- Prizes ------------------------------------------------------------------------------------------------
 
-void StageTsuri::showEffect(Point from, const std::string& type, std::int64_t id, int count, bool toMail,
-                            float wait)
+std::optional<Flight> StageTsuri::wayOf(const Reward& prize, bool byMail)
 {
-    if (isNothingToSee(type, id))
-        return;
-    const std::string icon = IconUtil::getFromType(type, id, nullptr, false);
-    const PlaceOnHud counter = toMail ? &TsuriHUD::getLetterBtnPos : counterOf(type, id);
+    if (prize.type == "ETC" && prize.id == EXPERIENCE_FARM)
+        logAssert("Does it use farm exp in tsuri?");
+    const PlaceOnHud counter = byMail ? &TsuriHUD::getLetterBtnPos : counterOf(prize.type, prize.id);
     if (!counter)
-        return showFarmAcquisition(from, static_cast<int>(id), icon, count, wait);
-
-    if (!toMail)
-        payment::credit(
-            Reward{.type = type, .id = id, .value = count}); // rods come with a reply of their own
+        return StageExFarm::wayOf(prize, byMail);
     const TsuriHUD* hud = expectHud();
-    Flight{.icon = icon,
-           .count = count,
-           .from = from,
-           .to = Flight::target(this, hud ? (hud->*counter)() : Point()),
-           .wait = wait,
-           .z = tsuriZ::kFlight,
-           .onArrival = call([this, type, id] {
-               if (m_tsuriHUD) {
-                   m_tsuriHUD->refresh(false);
-                   m_tsuriHUD->showSoundEffect(type, id);
-               }
-           })}
-        .start(this);
+    return Flight{.to = Flight::target(this, hud ? (hud->*counter)() : Point()),
+                  .z = tsuriZ::kFlight,
+                  .onArrival = call([this, type = prize.type, id = prize.id] {
+                      if (m_tsuriHUD) {
+                          m_tsuriHUD->refresh(false);
+                          m_tsuriHUD->showSoundEffect(type, id);
+                      }
+                  })};
 }
 
 // --- Money -------------------------------------------------------------------------------------------------

@@ -7,13 +7,12 @@
 #include "Comm/Comm.h"
 #include "Data/GachaInfo.h"
 #include "Gacha/GachaStrip.h"
-#include "Inventory/Payment.h"
+#include "Inventory/award.h"
+#include "Modes/StageInterface.h"
 #include "Platform/StatisticsMgr.h"
 #include "Toolkit/MsgBox.h"
-#include "Tsuri/Core/StageTsuri.h"
 #include "Tsuri/Core/TsuriInventoryMgr.h"
 #include "Tsuri/Core/TsuriMgr.h"
-#include "Tsuri/Core/TsuriSpotResultDrop.h"
 #include "Tsuri/Progress/TsuriHUD.h"
 #include "Tsuri/Shops/tsuriGachas.h"
 
@@ -114,7 +113,7 @@ bool TsuriMailMgr::takeAttach(std::int64_t mailId, Point from)
         return false;
     if (mail->attach.type == "GACHA_MAIL")
         return logAssert("GACHA_MAIL deprecated."), false;
-    takeAttach(*mail, true, from);
+    takeAttach(*mail, from);
     Comm::instance()->tsuriMailTakeAttach(mailId);
     if (isGear(mail->attach))
         SoundMgr::instance()->playEff(kGearSound);
@@ -124,14 +123,9 @@ bool TsuriMailMgr::takeAttach(std::int64_t mailId, Point from)
     return true;
 }
 
-void TsuriMailMgr::takeAttach(MailInfo& mail, bool withEffect, Point from)
+void TsuriMailMgr::takeAttach(MailInfo& mail, std::optional<Point> from)
 {
-    const Reward& attach = mail.attach;
-    StageTsuri* stage = withEffect && !isTicket(attach) ? StageTsuri::g_stageTsuri : nullptr;
-    if (stage)
-        stage->showEffect(from, attach.type, attach.id, attach.value, false, 0);
-    else if (comesByTsuriMail(attach) || attach.type == "ETC")
-        payment::credit(attach);
+    award(mail.attach, {.from = from});
     mail.isTaken = true;
     report(mail);
 }
@@ -163,7 +157,7 @@ bool TsuriMailMgr::takeAttachAll()
     bool hasGear = false, hasRods = false;
     for (const std::size_t place : takeableAtOnce()) {
         MailInfo& mail = m_mailInfos[place];
-        takeAttach(mail, false, {});
+        takeAttach(mail, {});
         taken.push_back(mail.mailId);
         hasGear |= isGear(mail.attach);
         hasRods |= mail.attach.type == kRod;

@@ -31,6 +31,6 @@ private:
     /// Their places in the list, with as many rods as there is room for.
     std::vector<std::size_t> takeableAtOnce() const;
     /// Credits it; the server is not told here.
-    static void takeAttach(MailInfo& mail, bool withEffect, Point from);
+    static void takeAttach(MailInfo& mail, std::optional<Point> from);
     void afterTake();
 };
