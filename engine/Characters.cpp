@@ -97,11 +97,6 @@ bool isHan(char32_t character)
 
 namespace {
 
-bool isThai(char32_t character)
-{
-    return character >= 0x0E00 && character <= 0x0E7F;
-}
-
 /// Null when the machine lacks the dictionary; then Thai breaks only behind blanks.
 UBreakIterator* thaiWords()
 {

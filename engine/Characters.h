@@ -16,9 +16,14 @@ bool isInvisible(char32_t character);
 bool isBlank(char32_t character);
 /// What Chinese and Japanese share; each draws some of it in its own way.
 bool isHan(char32_t character);
+/// Its letters and marks; not the sign for money, which other fonts have too.
+constexpr bool isThai(char32_t character)
+{
+    return character >= 0x0E01 && character <= 0x0E5B && character != U'฿';
+}
 
-/// Where the lines of a text may break: behind blanks, between characters of scripts whose words may be broken
-/// anywhere, and between the words of Thai, which only a dictionary can tell apart.
+/// Where the lines of a text may break: behind blanks, between characters of scripts whose words may be
+/// broken anywhere, and between the words of Thai, which only a dictionary can tell apart.
 class LineBreaks
 {
 public:

@@ -16,6 +16,8 @@
 #include FT_OUTLINE_H
 #include FT_STROKER_H
 
+#include <hb-ft.h>
+
 namespace engine {
 namespace {
 
@@ -38,9 +40,11 @@ constexpr PackagedFont kFonts[] = {
 };
 constexpr const char* kSystemFonts = "/usr/share/fonts";
 constexpr const char* kPackageFolder = "font/";
+constexpr std::string_view kDotsInTheMiddle[] = {"ko", "ja", "zh-tw"}; // these languages draw "…" there
 constexpr std::string_view kStandardNames[] = {"", "ZUNOTobbin", "ZUNOTobbin.ttf", "ZUNO", "Helvetica"};
 
 constexpr float kEmojiHeight = 1.05f; // of the font size
+constexpr float kThaiLine = 1.35f;    // it has vowels below the letters, and tone marks above those on top
 /// Of one font file. Beyond it, those that no label shows are dropped.
 constexpr std::size_t kMostPictures = 3000;
 
@@ -231,6 +235,41 @@ public:
         return m_isEmoji ? static_cast<float>(advance) / 64 * emojiScale(1) : inEms(advance);
     }
 
+    /// A letter or mark of a text; lengths are shares of the font size.
+    struct Part
+    {
+        unsigned index;
+        std::size_t character;
+        float advance;
+        Point offset;
+    };
+    std::vector<Part> shape(std::u32string_view text)
+    {
+        if (!m_face)
+            return {};
+        if (!m_shaper) {
+            hb_face_t* face = hb_ft_face_create_referenced(m_face);
+            m_shaper.reset(hb_font_create(face));
+            hb_face_destroy(face);
+        }
+        const std::unique_ptr<hb_buffer_t, decltype(&hb_buffer_destroy)> run(hb_buffer_create(),
+                                                                             hb_buffer_destroy);
+        hb_buffer_add_utf32(run.get(), reinterpret_cast<const std::uint32_t*>(text.data()),
+                            static_cast<int>(text.size()), 0, -1);
+        hb_buffer_guess_segment_properties(run.get());
+        hb_shape(m_shaper.get(), run.get(), nullptr, 0);
+        unsigned count = 0;
+        const hb_glyph_info_t* glyphs = hb_buffer_get_glyph_infos(run.get(), &count);
+        const hb_glyph_position_t* places = hb_buffer_get_glyph_positions(run.get(), &count);
+        std::vector<Part> parts;
+        for (unsigned i = 0; i < count; ++i)
+            parts.push_back({glyphs[i].codepoint,
+                             glyphs[i].cluster,
+                             inEms(places[i].x_advance),
+                             {inEms(places[i].x_offset), inEms(places[i].y_offset)}});
+        return parts;
+    }
+
     GlyphPicture picture(unsigned index, float pixels)
     {
         const Key key{index, std::lround(pixels * 64), 0};
@@ -314,6 +353,7 @@ private:
     }
 
     FT_Face m_face = nullptr;
+    std::unique_ptr<hb_font_t, decltype(&hb_font_destroy)> m_shaper{nullptr, hb_font_destroy};
     float m_bolder;
     float m_capitalHeight = 0.7f;
     bool m_isEmoji = false;
@@ -329,7 +369,8 @@ namespace {
 struct Cache
 {
     std::map<std::string, Ref<Font>> fonts;
-    std::size_t hanPlace = 0;                                           // in kFonts
+    std::size_t hanPlace = 0; // in kFonts
+    bool hasDotsInTheMiddle = false;
     std::array<std::shared_ptr<Typeface>, std::size(kFonts)> typefaces; // opened when a character needs them
 };
 
@@ -399,6 +440,7 @@ void Font::setLanguage(const std::string& code)
 {
     const auto font = std::ranges::find(kFonts, code, &PackagedFont::hanOf);
     const std::size_t place = font == std::end(kFonts) ? 0 : static_cast<std::size_t>(font - kFonts);
+    cache().hasDotsInTheMiddle = std::ranges::find(kDotsInTheMiddle, code) != std::end(kDotsInTheMiddle);
     if (std::exchange(cache().hanPlace, place) != place)
         cache().fonts.clear();
 }
@@ -407,31 +449,62 @@ Font::Font(std::shared_ptr<Typeface> typeface) : m_typeface(std::move(typeface))
 
 Font::~Font() = default;
 
-float Font::lineHeight() const
+// --- Texts ------------------------------------------------------------------------------------------------
+
+float Font::shape(const std::u32string& text, std::vector<ShapedGlyph>& glyphs)
 {
-    return m_typeface->lineHeight();
+    glyphs.clear();
+    glyphs.reserve(text.size());
+    const auto add = [&](char32_t character, std::size_t place) {
+        ShapedGlyph& shaped = glyphs.emplace_back();
+        shaped.glyph = &glyph(character);
+        shaped.character = place;
+        shaped.advance = shaped.glyph->advance;
+    };
+    bool hasThai = false;
+    for (std::size_t i = 0; i < text.size(); ++i) {
+        if (isThai(text[i])) {
+            const auto begin = text.begin() + static_cast<long>(i);
+            const std::u32string_view run(begin, std::find_if_not(begin, text.end(), isThai));
+            shapeThai(run, i, glyphs);
+            i += run.size() - 1;
+            hasThai = true;
+        } else if (text[i] == U'…' && !cache().hasDotsInTheMiddle)
+            for (int dot = 0; dot < 3; ++dot)
+                add('.', i);
+        else
+            add(text[i], i);
+    }
+    return hasThai ? std::max(m_typeface->lineHeight(), kThaiLine) : m_typeface->lineHeight();
 }
 
-float Font::ascent() const
+void Font::shapeThai(std::u32string_view run, std::size_t begin, std::vector<ShapedGlyph>& glyphs)
 {
-    return (m_typeface->lineHeight() + m_typeface->capitalHeight()) / 2;
+    const std::shared_ptr<Typeface> typeface = glyph(run.front()).typeface;
+    for (const auto& [index, character, advance, place] : typeface->shape(run)) {
+        const Glyph& known = m_thai.try_emplace(index, Glyph{typeface, index, advance}).first->second;
+        glyphs.push_back({&known, begin + character, advance, place});
+    }
 }
 
-GlyphPicture Font::picture(char32_t character, float pixels)
+float Font::ascent(float lineHeight) const
 {
-    const Glyph& glyph = find(character);
+    return (lineHeight + m_typeface->capitalHeight()) / 2;
+}
+
+GlyphPicture Font::picture(const Glyph& glyph, float pixels)
+{
     return glyph.typeface ? glyph.typeface->picture(glyph.index, pixels) : GlyphPicture();
 }
 
-GlyphPicture Font::outline(const std::vector<PlacedCharacter>& text, float pixels, float width)
+GlyphPicture Font::outline(const std::vector<PlacedGlyph>& text, float pixels, float width)
 {
     std::vector<Coverage> parts;
     std::vector<Coverage> bodies;
-    for (const auto& [character, x, y] : text) {
-        const Glyph& glyph = find(character);
-        if (!glyph.typeface)
+    for (const auto& [glyph, x, y] : text) {
+        if (!glyph->typeface)
             continue;
-        const Typeface::Outlined& outlined = glyph.typeface->outlined(glyph.index, pixels, width);
+        const Typeface::Outlined& outlined = glyph->typeface->outlined(glyph->index, pixels, width);
         bodies.push_back(outlined.body.movedBy(x, -y));
         parts.push_back(outlined.edge.movedBy(x, -y));
     }
@@ -442,14 +515,14 @@ GlyphPicture Font::outline(const std::vector<PlacedCharacter>& text, float pixel
                         [&](int x, int y) { return whole.at(x, y) * (255 - body.coreAt(x, y)) / 255; });
 }
 
-const Font::Glyph& Font::find(char32_t character)
+const Glyph& Font::glyph(char32_t character)
 {
     const auto known = m_glyphs.find(character);
     return known != m_glyphs.end() ? known->second
                                    : m_glyphs.emplace(character, search(character)).first->second;
 }
 
-Font::Glyph Font::search(char32_t character) const
+Glyph Font::search(char32_t character) const
 {
     if (isInvisible(character))
         return {};

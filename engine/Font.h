@@ -19,13 +19,30 @@ struct GlyphPicture
     bool isColored = false; ///< emoji keep their own colours
 };
 
-struct PlacedCharacter
+class Typeface;
+
+/// A shape of a font file.
+struct Glyph
 {
-    char32_t character;
-    int x, y; ///< the pen, in pixels, y upwards
+    std::shared_ptr<Typeface> typeface; ///< null: never seen
+    unsigned index = 0;
+    float advance = 0; ///< to the next pen, as a share of the font size
 };
 
-class Typeface;
+/// One of a text. Lengths are shares of the font size.
+struct ShapedGlyph
+{
+    const Glyph* glyph; ///< lives as long as its font
+    std::size_t character;
+    float advance;
+    Point place; ///< from the pen
+};
+
+struct PlacedGlyph
+{
+    const Glyph* glyph;
+    int x, y; ///< the pen, in pixels, y upwards
+};
 
 class Font : public RefCounted
 {
@@ -42,29 +59,26 @@ public:
     ~Font() override;
 
     // Measures are shares of the font size, and asking for them draws nothing.
-    float lineHeight() const;
+    /// Most characters have one glyph. The marks of Thai belong to the character that they stand on.
+    /// Answers how high each line of the text is.
+    float shape(const std::u32string& text, std::vector<ShapedGlyph>& glyphs);
+    const Glyph& glyph(char32_t character);
     /// From the baseline to the upper edge of the line, so that capitals and digits stand in the line's
     /// middle.
-    float ascent() const;
-    float advance(char32_t character) { return find(character).advance; }
+    float ascent(float lineHeight) const;
 
-    GlyphPicture picture(char32_t character, float pixels);
+    static GlyphPicture picture(const Glyph& glyph, float pixels);
     /// One picture for the whole text, without the characters themselves: they are drawn above it, and both
     /// fade as one.
-    GlyphPicture outline(const std::vector<PlacedCharacter>& text, float pixels, float width);
+    static GlyphPicture outline(const std::vector<PlacedGlyph>& text, float pixels, float width);
 
 private:
-    struct Glyph
-    {
-        std::shared_ptr<Typeface> typeface; // null: the character is never seen
-        unsigned index = 0;
-        float advance = 0;
-    };
-    const Glyph& find(char32_t character);
     Glyph search(char32_t character) const;
+    void shapeThai(std::u32string_view run, std::size_t begin, std::vector<ShapedGlyph>& glyphs);
 
     std::shared_ptr<Typeface> m_typeface;
     std::unordered_map<char32_t, Glyph> m_glyphs;
+    std::unordered_map<unsigned, Glyph> m_thai; ///< by their index
 };
 
 } // namespace engine

@@ -14,67 +14,106 @@ namespace engine {
 namespace {
 
 constexpr float kRoundingError = 0.01f;  // a text fits a width that was measured from it
+constexpr std::size_t kFewSigns = 2;     // would look lost on the last line
 constexpr float kSmallestScale = 0.125f; // of the glyphs
 constexpr float kLargestScale = 4;
-constexpr float kScaleStep = 1.0f / 1024; // finer differences come from rounding while a text turns
-constexpr float kSizesPerDoubling = 4;    // glyphs are made in so few sizes that a zoom meets them again
+constexpr float kScaleStep = 1.0f / 1024;     // finer differences come from rounding while a text turns
+constexpr float kSizesPerDoubling = 4;        // glyphs are made in so few sizes that a zoom meets them again
 constexpr std::size_t kRenewalsPerFrame = 64; // characters
 constexpr std::size_t kOutlineCost = 4;       // characters
 
 struct Line
 {
-    std::size_t begin = 0, end = 0; // characters
+    std::size_t begin = 0, end = 0; // glyphs
     float width = 0;                // as a share of the font size
 };
 
-void dropLastBlanks(Line& line, const std::u32string& text, Font& font)
+/// Splits a text into lines.
+class LineSplitter
 {
-    while (line.end > line.begin && isBlank(text[line.end - 1]))
-        line.width -= font.advance(text[--line.end]);
-}
-
-std::vector<Line> splitLines(const std::u32string& text, Font& font)
-{
-    std::vector<Line> lines(1);
-    for (std::size_t i = 0; i < text.size(); ++i) {
-        if (text[i] == '\n') {
-            lines.push_back({i + 1, i + 1});
-            continue;
-        }
-        lines.back().width += font.advance(text[i]);
-        lines.back().end = i + 1;
+public:
+    LineSplitter(const std::u32string& text, const std::vector<ShapedGlyph>& glyphs)
+        : m_text(text), m_glyphs(glyphs)
+    {
     }
-    return lines;
-}
 
-std::vector<Line> wrapLines(const std::u32string& text, Font& font, float mostWidth)
-{
-    const LineBreaks breaks(text);
-    std::vector<Line> lines;
-    for (const Line& rest : splitLines(text, font)) {
-        Line line{rest.begin, rest.begin};
-        Line breakable = line; // as far as the last place where it may be broken
-        while (line.end < rest.end) {
-            const char32_t next = text[line.end];
-            if (line.end > line.begin && breaks.isBefore(line.end))
-                breakable = line;
-            const float width = line.width + font.advance(next);
-            if (width <= mostWidth || isBlank(next) || line.end == line.begin) {
-                line.width = width;
-                ++line.end;
+    std::vector<Line> split() const
+    {
+        std::vector<Line> lines(1);
+        for (std::size_t i = 0; i < m_glyphs.size(); ++i) {
+            if (character(i) == '\n') {
+                lines.push_back({i + 1, i + 1});
                 continue;
             }
-            if (breakable.end > line.begin)
-                line = breakable;
-            lines.push_back(line);
-            line = breakable = {line.end, line.end};
+            lines.back().width += m_glyphs[i].advance;
+            lines.back().end = i + 1;
         }
-        lines.push_back(line);
+        return lines;
     }
-    for (Line& line : lines)
-        dropLastBlanks(line, text, font);
-    return lines;
-}
+
+    std::vector<Line> wrap(float mostWidth) const
+    {
+        const LineBreaks breaks(m_text);
+        std::vector<Line> lines;
+        for (const Line& whole : split()) {
+            Line line{whole.begin, whole.begin};
+            Line breakable = line; // as far as the last place where it may be broken
+            while (line.end < whole.end) {
+                if (line.end > line.begin && mayBreakBefore(line.end, breaks))
+                    breakable = line;
+                const float advance = m_glyphs[line.end].advance;
+                const bool takesNoRoom = advance == 0 || isBlank(character(line.end));
+                if (line.width + advance <= mostWidth || takesNoRoom || line.end == line.begin) {
+                    line.width += advance;
+                    ++line.end;
+                    continue;
+                }
+                if (breakable.end > line.begin)
+                    line = breakable;
+                lines.push_back(line);
+                line = breakable = {line.end, line.end};
+            }
+            if (line.begin > whole.begin && line.end - line.begin <= kFewSigns)
+                fill(line, lines.back(), breaks, mostWidth);
+            lines.push_back(line);
+        }
+        for (Line& line : lines)
+            dropLastBlanks(line);
+        return lines;
+    }
+
+private:
+    char32_t character(std::size_t glyph) const { return m_text[m_glyphs[glyph].character]; }
+
+    bool mayBreakBefore(std::size_t glyph, const LineBreaks& breaks) const
+    {
+        const std::size_t character = m_glyphs[glyph].character;
+        return character != m_glyphs[glyph - 1].character && breaks.isBefore(character);
+    }
+
+    /// What stands before the few signs of a last line comes down to them.
+    void fill(Line& last, Line& before, const LineBreaks& breaks, float mostWidth) const
+    {
+        Line filled = last;
+        while (filled.end - filled.begin <= kFewSigns || !mayBreakBefore(filled.begin, breaks)) {
+            filled.width += m_glyphs[--filled.begin].advance;
+            if (filled.width > mostWidth || filled.begin <= before.begin + kFewSigns)
+                return;
+        }
+        before.end = filled.begin;
+        before.width -= filled.width - last.width;
+        last = filled;
+    }
+
+    void dropLastBlanks(Line& line) const
+    {
+        while (line.end > line.begin && isBlank(character(line.end - 1)))
+            line.width -= m_glyphs[--line.end].advance;
+    }
+
+    const std::u32string& m_text;
+    const std::vector<ShapedGlyph>& m_glyphs;
+};
 
 /// How far along the free room something stands: 0, half or all of it.
 template <class Align>
@@ -145,6 +184,16 @@ void Label::setString(const std::string& text)
     layOut();
 }
 
+void Label::setBeginning(const std::string& beginning, const std::string& whole)
+{
+    m_text = beginning;
+    m_characters = decodeUtf8(whole);
+    layOut();
+    std::erase_if(m_glyphs, [end = decodeUtf8(beginning).size()](const ShapedGlyph& glyph) {
+        return glyph.character >= end;
+    });
+}
+
 void Label::setFont(const std::string& font)
 {
     m_fontName = font;
@@ -189,6 +238,21 @@ void Label::removeEffects()
     setOutline({}, 0);
 }
 
+Rect Label::textArea() const
+{
+    return m_area;
+}
+
+Rect Label::textArea(const std::string& other) const
+{
+    const auto twin = make<Label>(other, m_fontName, m_fontSize);
+    twin->setDimensions(m_dimensions);
+    twin->setAlignment(m_alignX, m_alignY);
+    const Point shift{anchor().x * (size().width - twin->size().width),
+                      anchor().y * (size().height - twin->size().height)};
+    return {twin->m_area.origin + shift, twin->m_area.size};
+}
+
 int Label::characterCount() const
 {
     return static_cast<int>(m_characters.size());
@@ -207,31 +271,30 @@ void Label::setCharacterColor(int index, Color color)
 
 void Label::layOut()
 {
-    m_glyphs.clear();
     m_quads.clear();
-    const auto lines = m_dimensions.width > 0 ? wrapLines(m_characters, *m_font,
-                                                          m_dimensions.width / m_fontSize + kRoundingError)
-                                              : splitLines(m_characters, *m_font);
+    const float lineHeight = m_font->shape(m_characters, m_glyphs);
+    const LineSplitter splitter(m_characters, m_glyphs);
+    const auto lines = m_dimensions.width > 0
+                           ? splitter.wrap(m_dimensions.width / m_fontSize + kRoundingError)
+                           : splitter.split();
 
-    Size text{0, static_cast<float>(lines.size()) * m_font->lineHeight() * m_fontSize};
+    Size text{0, static_cast<float>(lines.size()) * lineHeight * m_fontSize};
     for (const Line& line : lines)
         text.width = std::max(text.width, line.width * m_fontSize);
     const Size size{m_dimensions.width > 0 ? m_dimensions.width : text.width,
                     m_dimensions.height > 0 ? m_dimensions.height : text.height};
     const Point corner{(size.width - text.width) * share(m_alignX),
                        (size.height - text.height) * (1 - share(m_alignY))};
-    m_area = {corner.x - m_fontSize, corner.y - m_fontSize, text.width + 2 * m_fontSize,
-              text.height + 2 * m_fontSize};
+    m_area = {corner, text};
 
-    float top = corner.y + text.height;
+    float baseline = corner.y + text.height - m_font->ascent(lineHeight) * m_fontSize;
     for (const Line& line : lines) {
-        Point pen{(size.width - line.width * m_fontSize) * share(m_alignX),
-                  top - m_font->ascent() * m_fontSize};
+        Point pen{(size.width - line.width * m_fontSize) * share(m_alignX), baseline};
         for (std::size_t i = line.begin; i < line.end; ++i) {
-            m_glyphs.push_back({i, pen});
-            pen.x += m_font->advance(m_characters[i]) * m_fontSize;
+            m_glyphs[i].place = pen + m_glyphs[i].place * m_fontSize;
+            pen.x += m_glyphs[i].advance * m_fontSize;
         }
-        top -= m_font->lineHeight() * m_fontSize;
+        baseline -= lineHeight * m_fontSize;
     }
     Node::setSize(size);
 }
@@ -240,7 +303,9 @@ void Label::layOut()
 
 void Label::draw(Renderer& renderer, const DrawState& state)
 {
-    if (m_glyphs.empty() || !renderer.isSeen(state.toWorld.apply(m_area)))
+    const Rect withOutline(m_area.minX() - m_fontSize, m_area.minY() - m_fontSize,
+                           m_area.size.width + 2 * m_fontSize, m_area.size.height + 2 * m_fontSize);
+    if (m_glyphs.empty() || !renderer.isSeen(state.toWorld.apply(withOutline)))
         return;
 
     // A text that grows or shrinks keeps its glyphs until it rests: then it gets sharp ones of its final
@@ -281,17 +346,17 @@ void Label::makeQuads(Point density)
         m_quads.push_back({std::move(picture.texture), area, color, isTinted});
     };
 
-    std::vector<PlacedCharacter> text;
-    for (const Glyph& glyph : m_glyphs)
-        text.push_back({m_characters[glyph.character], static_cast<int>(std::lround(glyph.pen.x * density.x)),
-                        static_cast<int>(std::lround(glyph.pen.y * density.y))});
+    std::vector<PlacedGlyph> text;
+    for (const ShapedGlyph& glyph : m_glyphs)
+        text.push_back({glyph.glyph, static_cast<int>(std::lround(glyph.place.x * density.x)),
+                        static_cast<int>(std::lround(glyph.place.y * density.y))});
     if (m_outline.width > 0)
-        add(m_font->outline(text, pixels, m_outline.width * density.y), 0, 0,
+        add(Font::outline(text, pixels, m_outline.width * density.y), 0, 0,
             m_outline.color.faded(static_cast<float>(m_textColor.a) / 255), false);
     for (std::size_t i = 0; i < text.size(); ++i) {
         const Color color =
             m_characterColors.empty() ? m_textColor : m_characterColors[m_glyphs[i].character];
-        GlyphPicture picture = m_font->picture(text[i].character, pixels);
+        GlyphPicture picture = Font::picture(*text[i].glyph, pixels);
         const bool isColored = picture.isColored;
         add(std::move(picture), text[i].x, text[i].y, isColored ? Color{255, 255, 255, color.a} : color,
             !isColored);

@@ -24,6 +24,7 @@ enum class AlignY
 };
 
 class Font;
+struct ShapedGlyph;
 
 class Label : public Node
 {
@@ -59,21 +60,23 @@ public:
     const Outline& outline() const { return m_outline; }
     void removeEffects();
 
+    /// What the text covers, in the label's own space; and what another one would cover in its place. It may
+    /// stand over the label's size.
+    Rect textArea() const;
+    Rect textArea(const std::string& other) const;
+
     /// Characters count from 0, line breaks included.
     int characterCount() const;
     void setCharacterColor(int index, Color color);
 
 protected:
     void draw(Renderer& renderer, const DrawState& state) override;
+    /// Only the beginning is seen, where it will stand in the whole text, until the layout changes.
+    void setBeginning(const std::string& beginning, const std::string& whole);
     /// Works the layout out anew, also inside the draw pass.
     void layOut();
 
 private:
-    struct Glyph
-    {
-        std::size_t character;
-        Point pen; // on the baseline, from the lower left of the label
-    };
     /// A glyph or its outline, ready for the renderer.
     struct Quad
     {
@@ -96,10 +99,10 @@ private:
     Outline m_outline;
     std::vector<Color> m_characterColors; // empty while all have the text colour
 
-    std::vector<Glyph> m_glyphs;
-    Rect m_area;               // of the text and its outline, which may stand over the label's size
-    std::vector<Quad> m_quads; // empty: to be made when drawing
-    Point m_density;           // of the quads, in pixels a point
+    std::vector<ShapedGlyph> m_glyphs; // that are seen, placed from the lower left of the label
+    Rect m_area;                       // of the text
+    std::vector<Quad> m_quads;         // empty: to be made when drawing
+    Point m_density;                   // of the quads, in pixels a point
     float m_quadScale = 1;
     float m_lastScale = 1;
 };

@@ -60,6 +60,6 @@ void LabelTalk::update(float)
     const std::int64_t count = m_elapsed / kMicrosecondsPerCharacter;
     if (count == std::exchange(m_shownCount, count))
         return;
-    Label::setString(firstCharacters(m_fullText, count));
+    setBeginning(firstCharacters(m_fullText, count), m_fullText);
     m_allShown = text() == m_fullText;
 }

@@ -204,13 +204,13 @@ TEST_F(CutsceneTest, AQueuedPathThatLeavesTheContentIsDropped)
     }
 }
 
-/// Each screen of each packaged script, but only one building's of those that all share.
+/// All that is said, in all languages; but only one building's of the scripts that they all share.
 TEST_F(CutsceneTest, EveryLineFitsItsBoxAndEverySpeakerHasHisMood)
 {
     int lines = 0;
     for (const auto& file : fs::recursive_directory_iterator(Files::packagePath())) {
         const std::string place = file.path().parent_path().filename();
-        if (!place.ends_with("_cutscene") && place != "tutorial")
+        if (!place.ends_with("_cutscene") && !place.ends_with("tutorial"))
             continue;
         if (place == "mastery_cutscene" && !file.path().filename().string().starts_with("bakery"))
             continue;
@@ -218,25 +218,24 @@ TEST_F(CutsceneTest, EveryLineFitsItsBoxAndEverySpeakerHasHisMood)
         Json::Value script;
         ASSERT_TRUE(json::parse(Files::read(file.path().string()), script));
         for (const Json::Value& step : script["tutorial"]) {
-            if (step["type"] != "cutscene" || json::flag(step, "remove"))
+            const std::string kind =
+                step.isMember("zev_name") ? "zev" : "uxf"; // the fishers and the house have their own word
+            for (const Json::Value& moods = step[kind + "_sequences"];
+                 const std::string& figure : moods.getMemberNames())
+                EXPECT_TRUE(Player::of(readUI(figure, nullptr))->has(moods[figure].asString())) << figure;
+            const Json::Value& texts = step[step["type"] == "popup" ? "doc_root_vars" : "comments"];
+            if (!texts.isMember("comment"))
                 continue;
-            const auto shot = CutsceneShot::read(step, {});
-            const auto screen =
-                readUI<TutorialCutscene>(shot.uxfName, ClassTable().add<LabelTalk>("LabelTalk"));
+            const auto screen = UIFile::read(step[kind + "_name"].asString(), ClassTable().allowUnknown());
             ASSERT_TRUE(screen);
-            screen->play(shot);
-            for (const auto& [figure, mood] : shot.uxfSequences)
-                EXPECT_TRUE(Player::of(readUI(figure, nullptr))->has(mood)) << figure << " " << mood;
-            if (auto* label = dynamic_cast<LabelTalk*>(findTopmost(screen, "comment"))) {
-                const Size box = label->dimensions();
-                label->setDimensions({box.width, 0});
-                label->showAll();
-                EXPECT_LE(label->size().height, box.height) << label->text();
-                ++lines;
-            }
+            auto* label = dynamic_cast<Label*>(findTopmost(screen, "comment"));
+            ASSERT_TRUE(label);
+            label->setString(texts["comment"].asString());
+            EXPECT_LE(label->textArea().size.height, label->size().height) << label->text();
+            ++lines;
         }
     }
-    EXPECT_GT(lines, 40);
+    EXPECT_GT(lines, 400);
 }
 
 } // namespace

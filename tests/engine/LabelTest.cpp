@@ -20,7 +20,9 @@ float widthOf(const std::string& text)
 
 int lineCount(const Label& label)
 {
-    return static_cast<int>(std::lround(label.size().height / make<Label>("1")->size().height));
+    const std::string& text = label.text();
+    const float oneLine = make<Label>(text.substr(0, text.find('\n')))->size().height;
+    return static_cast<int>(std::lround(label.size().height / oneLine));
 }
 
 class LabelTest : public DrawingTest
@@ -59,7 +61,7 @@ TEST_F(LabelTest, BreaksLinesWhereAReaderExpectsIt)
         {"가나다 라마 바사라", "가나다 라", 3},
         {"日本 かきくけこさ", "日本 かきく", 2},
         {"かきく。けこさ", "かきく", 3}, // the full stop takes a character along
-        {"ปลูกปลูกปลูก", "ปลูกปลู", 3}, // no blanks, and whole words all the same
+        {"ปลูกปลูกปลูก", "ปลูกปลู", 3},       // no blanks, and whole words all the same
         {"one\n\ntwo", "one two", 3},
     };
     for (const auto& [text, widest, lines] : cases) {
@@ -67,6 +69,61 @@ TEST_F(LabelTest, BreaksLinesWhereAReaderExpectsIt)
         label->setDimensions({widthOf(widest), 0});
         EXPECT_EQ(lineCount(*label), lines) << text << " in the width of " << widest;
     }
+}
+
+TEST_F(LabelTest, LeavesNoFewSignsOnTheLastLine)
+{
+    const struct
+    {
+        const char* text;
+        const char* widest;
+        int lastLine; // its first character
+    } cases[] = {
+        {"씨앗을 뿌릴 때", "씨앗을 뿌릴", 4},
+        {"いろはにほへと。", "いろはにほへ", 5},
+        {"畑、小麦、畑に種", "畑、小麦、畑に", 5},
+        {"天地玄黃宇宙洪", "天地玄黃宇宙", 4},
+        {"やさい", "やさ", 2}, // nothing would be left above
+    };
+    for (const auto& [text, widest, lastLine] : cases) {
+        auto label = inScene<Label>(text);
+        label->setPosition(100, 50);
+        label->setDimensions({widthOf(widest), 0});
+        ASSERT_EQ(lineCount(*label), 2) << text;
+        for (const int character : {lastLine, lastLine - 2}) {
+            label->setTextColor({0, 0, 255, 255});
+            label->setCharacterColor(character, kRed);
+            EXPECT_EQ(areaOf({200, 0, 0, 255}).center().y < 50, character == lastLine)
+                << text << ' ' << character;
+        }
+        label->removeFromParent();
+    }
+}
+
+TEST_F(LabelTest, ThaiMarksStandAboveEachOther)
+{
+    auto label = inScene<Label>("");
+    label->setPosition(100, 50);
+    const auto seen = [&](const char* text) {
+        label->setString(text);
+        return areaOf({128, 128, 128, 255}).size;
+    };
+    EXPECT_GT(seen("ที่").height, seen("ที").height + 1) << "the tone is above the vowel";
+    EXPECT_GT(seen("ที").height, seen("ท").height + 1);
+    EXPECT_FLOAT_EQ(widthOf("ที่"), widthOf("ท")) << "marks take no room";
+    EXPECT_NEAR(seen("ปู\nที่").height, seen("ปู").height + seen("ที่").height, 2) << "lines keep apart";
+}
+
+TEST_F(LabelTest, ThreeDotsStandWhereTheLanguageHasThem)
+{
+    auto label = inScene<Label>("…");
+    label->setPosition(100, 50);
+    const float english = areaOf({128, 128, 128, 255}).center().y;
+    Font::setLanguage("ja");
+    label->setString("…");
+    EXPECT_NEAR(areaOf({128, 128, 128, 255}).center().y, 50, 1);
+    EXPECT_LT(english, 48);
+    Font::setLanguage("en");
 }
 
 TEST_F(LabelTest, AlignsInsideFixedDimensions)
@@ -126,10 +183,11 @@ TEST_F(LabelTest, FadesAsOneWithItsOutline)
 TEST_F(LabelTest, FindsCharactersInOtherFonts)
 {
     auto font = Font::named("");
-    Texture* const unknown = font->picture(0x10FFFE, 20).texture;
+    Texture* const unknown = Font::picture(font->glyph(0x10FFFE), 20).texture;
     for (const char32_t character : std::u32string_view(U"A가あ漢们ไé😀…∞～"))
-        EXPECT_NE(font->picture(character, 20).texture, unknown) << static_cast<unsigned>(character);
-    EXPECT_EQ(Font::named("Helvetica")->advance('A'), font->advance('A'));
+        EXPECT_NE(Font::picture(font->glyph(character), 20).texture, unknown)
+            << static_cast<unsigned>(character);
+    EXPECT_EQ(Font::named("Helvetica")->glyph('A').advance, font->glyph('A').advance);
     EXPECT_TRUE(Font::named("no such font"));
     EXPECT_EQ(linesWith("no such font"), 1);
 }
@@ -137,9 +195,9 @@ TEST_F(LabelTest, FindsCharactersInOtherFonts)
 TEST_F(LabelTest, EveryKoreanSyllableCanBeSeen)
 {
     auto font = Font::named("");
-    Texture* const unknown = font->picture(0x10FFFE, 8).texture;
+    Texture* const unknown = Font::picture(font->glyph(0x10FFFE), 8).texture;
     for (char32_t syllable = U'가'; syllable <= U'힣'; syllable += 7) {
-        const Ref<Texture> picture = font->picture(syllable, 8).texture;
+        const Ref<Texture> picture = Font::picture(font->glyph(syllable), 8).texture;
         ASSERT_TRUE(picture && picture.get() != unknown) << static_cast<unsigned>(syllable);
     }
 }
@@ -160,7 +218,8 @@ TEST_F(LabelTest, AfterAZoomLabelsGetSharpInTurn)
     nextPicture();
     map->setScale(1.9f);
     int changes = 0;
-    for (auto before = nextPicture(), now = nextPicture(); now != before; before = std::exchange(now, nextPicture()))
+    for (auto before = nextPicture(), now = nextPicture(); now != before;
+         before = std::exchange(now, nextPicture()))
         ++changes;
     EXPECT_EQ(changes, 4) << "two labels a frame";
 }
