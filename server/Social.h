@@ -8,6 +8,8 @@ namespace server {
 /// Who brought the player here, and whom all follow.
 constexpr Id kUncle = 200;
 
+/// What the reader calls someone of this nickname: the uncle has a name in each language.
+std::string nameFor(Player reader, Id id, const std::string& nickname);
 /// His "img_url". A sample player's may begin with "/": it lies on this server, wherever that runs.
 std::string pictureOf(Player player);
 std::string friendCodeOf(Player player);

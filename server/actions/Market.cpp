@@ -320,7 +320,7 @@ void addSlot(const Call& call)
 
 // --- The billboard -----------------------------------------------------------------------------------------
 
-std::vector<Json::Value> advertsOf(Player seller)
+std::vector<Json::Value> advertsOf(Player seller, Player reader)
 {
     std::vector<Json::Value> adverts;
     Json::Value info;
@@ -334,7 +334,7 @@ std::vector<Json::Value> advertsOf(Player seller)
                                   {"item_price", listing.price},
                                   {"item_level", listing.level},
                                   {"user_id", seller.id()},
-                                  {"nickname", info["nickname"]},
+                                  {"nickname", nameFor(reader, seller.id(), json::text(info["nickname"]))},
                                   {"img_url", info["img_url"]},
                                   {"is_help", info["is_help"]}}));
     }
@@ -355,7 +355,7 @@ void pinUp(Json::Value& board, Player reader, std::vector<Id> sellers)
     while (!sellers.empty() && board.size() + adverts.size() < kAdvertsOnBoard) {
         const Id id = draw(sellers);
         const std::vector<Json::Value> his =
-            world.hasPlayer(id) ? advertsOf(world.player(id)) : std::vector<Json::Value>();
+            world.hasPlayer(id) ? advertsOf(world.player(id), reader) : std::vector<Json::Value>();
         if (his.empty())
             std::erase(world.state<Advertisers>().ids, id);
         else if (id != reader.id() && !blocks(reader, id) && !blocks(world.player(id), reader.id()))

@@ -218,23 +218,24 @@ Event rankedEvent(const Call& call, std::int64_t id)
 }
 
 /// It only reads, so it takes copies: records that could change would cost several times as much.
-Json::Value entryOf(World& world, const Database::Ranked& ranked, int place)
+Json::Value entryOf(Player reader, const Database::Ranked& ranked, int place)
 {
+    World& world = reader.world();
     const auto read = [&](const char* topic) { return world.store().get({ranked.owner, topic}); };
     return record({{"user_id", ranked.owner},
                    {"mid", json::text(read("account"), "mid")},
-                   {"nickname", json::text(read("nickname"))},
+                   {"nickname", nameFor(reader, ranked.owner, json::text(read("nickname")))},
                    {"level", json::number(read("status"), "level")},
                    {"ranking", place},
                    {"score", ranked.points},
                    {"img_url", pictureOf({world, ranked.owner})}});
 }
 
-Json::Value entriesFrom(World& world, const Event& event, int place, int most)
+Json::Value entriesFrom(Player reader, const Event& event, int place, int most)
 {
     Json::Value entries(Json::arrayValue);
-    for (const Database::Ranked& ranked : world.store().search().ranked(event.id, place - 1, most))
-        entries.append(entryOf(world, ranked, place++));
+    for (const Database::Ranked& ranked : reader.world().store().search().ranked(event.id, place - 1, most))
+        entries.append(entryOf(reader, ranked, place++));
     return entries;
 }
 
@@ -254,9 +255,9 @@ Json::Value getRanking(const Call& call)
         {{"event_id", json::integer(page, "event_id")},
          {"ranking", record({{"my_ranking", place},
                              {"my_score", pointsOf(call.player, event)},
-                             {"users", entriesFrom(call.world, event, first, count)},
+                             {"users", entriesFrom(call.player, event, first, count)},
                              {"my_near", place == 0 ? Json::Value(Json::arrayValue)
-                                                    : entriesFrom(call.world, event, firstNear,
+                                                    : entriesFrom(call.player, event, firstNear,
                                                                   place - firstNear + 1 + kNeighbours)}})}});
 }
 

@@ -8,6 +8,7 @@
 #include "server/HouseVisits.h"
 #include "server/Mail.h"
 #include "server/Orders.h"
+#include "server/Texts.h"
 
 #include <algorithm>
 #include <charconv>
@@ -17,6 +18,7 @@ namespace server {
 namespace {
 
 constexpr const char* kUsers = "user_list";
+constexpr const char* kUnclesName = "5"; // among the characters
 constexpr const char* kInvitations = "FRIEND_INVITE";
 /// The stand-ins for the providers have one face for all their users.
 constexpr const char* kAccountPicture = "/images/account.png";
@@ -419,6 +421,11 @@ const AddActions kActions{
 };
 
 } // namespace
+
+std::string nameFor(Player reader, Id id, const std::string& nickname)
+{
+    return id == kUncle ? textFor(reader, "characters", kUnclesName) : nickname;
+}
 
 std::string pictureOf(Player player)
 {

@@ -83,6 +83,20 @@ TEST_F(RankingActionsTest, AllPlayersAreRankedByTheirPointsAndThenByWhoHadThemFi
     EXPECT_EQ(near[10], game.player);
 }
 
+TEST_F(RankingActionsTest, TheUncleHasANameInEachLanguage)
+{
+    for (const auto& [language, name] :
+         {std::pair<std::string, const char*>{"ko", "삼촌"}, {"en", "Uncle"}}) {
+        game = {{{"user_token", "mina.secret.1"}}, game.player};
+        ask(game, "login_guest_new", R"({"serial": 1, "language_code": ")" + language + "\"}");
+        std::set<std::string> names;
+        const Json::Value people = ranking()["ranking"]["users"];
+        for (const Json::Value& person : people)
+            names.insert(person["nickname"].asString());
+        EXPECT_TRUE(names.contains(name)) << language;
+    }
+}
+
 TEST_F(RankingActionsTest, SampleNeighboursScoreAtTheirOwnPaceUntilTheEnd)
 {
     const auto minas = [&](int eventId) {

@@ -1,6 +1,7 @@
 #include "Tsuri/Core/TsuriAreaTableLayer.h"
 
 #include "Base/STR.h"
+#include "Base/fillText.h"
 #include "Base/make_string.h"
 #include "Toolkit/NewMark.h"
 #include "Tsuri/Core/StageTsuri.h"
@@ -29,7 +30,7 @@ void TsuriAreaTableItem::setAreaId(int areaId)
 {
     if (areaId == 0)
         return;
-    m_name->setString("Area " + std::to_string(areaId));
+    m_name->setString(fillText(STR::get("TSURI_AREA_NUMBER"), {areaId}));
     m_waters->setString(STR::getTsuriArea(areaId).name);
     m_boat->setVisible(areaId == TsuriAreaTableLayer::g_selectedAreaId);
     const bool isNew = hasNewSpot(areaId);

@@ -4,6 +4,7 @@
 #include "Base/STR.h"
 #include "Base/ScreenLog.h"
 #include "Base/SoundMgr.h"
+#include "Base/fillText.h"
 #include "Comm/Comm.h"
 #include "Data/FileMgr.h"
 #include "Hud/IconUtil.h"
@@ -146,7 +147,8 @@ void TsuriToolBoxPopup::showLevel(const TsuriRod& rod)
     const int need = TsuriInventoryMgr::instance()->getRodNeedExp(rod.instance_id);
     const bool isAtMax = RodLook::isAtMaxLevel(rod);
     m_level->setString("Lv." + std::to_string(rod.level));
-    m_maxLevel->setString("Max " + std::to_string(TsuriMgr::instance()->getRodMaxLevelWithId(rod.rod_id)));
+    m_maxLevel->setString(
+        fillText(STR::get("TSURI_ROD_MOST_LEVEL"), {TsuriMgr::instance()->getRodMaxLevelWithId(rod.rod_id)}));
     m_expGauge->setWidth(kGaugeWidth * RodLook::expShare(rod));
     m_exp->setString(isAtMax ? "MAX" : std::to_string(rod.exp) + "/" + std::to_string(need));
     m_composeButton->setEnabled(!isAtMax);

@@ -1,6 +1,8 @@
 #include "Tsuri/Progress/TsuriLevelUpRewardUI.h"
 
+#include "Base/STR.h"
 #include "Base/ScreenLog.h"
+#include "Base/fillText.h"
 #include "Inventory/RewardLook.h"
 #include "Tsuri/Core/TsuriInventoryMgr.h"
 #include "Tsuri/Core/TsuriMgr.h"
@@ -54,7 +56,7 @@ bool TsuriLevelUpRewardUI::open()
 void TsuriLevelUpRewardUI::showLevel(int level)
 {
     m_level = level;
-    m_levelLabel->setString("LEVEL " + std::to_string(level));
+    m_levelLabel->setString(fillText(STR::get("TSURI_LEVEL_NUMBER"), {level}));
     std::vector<const Reward*> rewards;
     TsuriMgr::instance()->getLevelRewards(level, rewards);
     m_rewards->refresh(rewards);

@@ -1,6 +1,7 @@
 #include "Tsuri/Shops/TsuriShopCards.h"
 
 #include "Base/STR.h"
+#include "Base/fillText.h"
 #include "Base/make_string.h"
 #include "Hud/IconUtil.h"
 #include "Tsuri/Core/TsuriMgr.h"
@@ -37,7 +38,8 @@ void TsuriShopRodItem::setItem(int shopId)
                             .water = m_type,
                             .attack = m_attack,
                             .critical = m_critical});
-    m_level->setString("MAX Lv. " + std::to_string(TsuriMgr::instance()->getRodMaxLevel(rod->rank_id)));
+    m_level->setString(fillText(STR::get("TSURI_ROD_MOST_LEVEL_LONG"),
+                                {TsuriMgr::instance()->getRodMaxLevel(rod->rank_id)}));
     showOffer(*item);
 }
 

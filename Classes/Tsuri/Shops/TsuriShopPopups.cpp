@@ -3,6 +3,7 @@
 #include "Base/STR.h"
 #include "Base/ScreenLog.h"
 #include "Base/SoundMgr.h"
+#include "Base/fillText.h"
 #include "Base/make_string.h"
 #include "Comm/Comm.h"
 #include "Hud/IconUtil.h"
@@ -73,7 +74,8 @@ void TsuriShopRodPopup::setItem(int shopId)
                             .attack = m_attack,
                             .critical = m_critical});
     m_description->setString(STR::getTsuriDescription(rod->rod_id));
-    m_maxLevel->setString("MAX Lv. " + std::to_string(data->getRodMaxLevel(rod->rank_id)));
+    m_maxLevel->setString(
+        fillText(STR::get("TSURI_ROD_MOST_LEVEL_LONG"), {data->getRodMaxLevel(rod->rank_id)}));
     m_durability->setString(std::to_string(rod->durability));
     showPriceTag({item->priceOf()}, m_priceIcon, m_price);
 }
