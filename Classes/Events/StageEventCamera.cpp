@@ -8,12 +8,14 @@
 #include "EventBuilding/EventBuildingEvent.h"
 #include "Events/EventMgr.h"
 #include "Events/EventPresences.h"
+#include "Gacha/GachaReveal.h"
 #include "Inventory/InventoryMgr.h"
 #include "Map/MapLayer.h"
 #include "Market/RoadsideShopUI.h"
 #include "MiniEvents/PuzzleEvent.h"
 #include "Mystery/GachaItemMixEvent.h"
 #include "Mystery/GachaItemMixEventMgr.h"
+#include "Mystery/RewardShow.h"
 #include "Shops/SecretShopEvent.h"
 #include "Shops/SecretShopMgr.h"
 #include "Shops/SecretShopNPC.h"
@@ -24,7 +26,7 @@ constexpr int kLeastLevel = 8;
 constexpr int kLastStepBeforeCamera = 100;
 constexpr float kCloseUpZoom = 0.4f;
 constexpr float kMoveSeconds = 1;
-constexpr const char* kWaitForLoading = "moveEventCamera";
+constexpr const char* kWaitForPlayer = "moveEventCamera";
 
 enum class Camera
 {
@@ -116,15 +118,16 @@ void Stage::moveEventCamera()
 {
     const EventMgr& events = *EventMgr::instance();
     if (!EnvMgr::instance()->isOwnHome() || wasAllShown(events)) {
-        unschedule(kWaitForLoading);
+        unschedule(kWaitForPlayer);
         return showUnlockHouse();
     }
-    if (isLoading())
-        return schedule(kWaitForLoading, everyFrame(), [this](float) {
-            if (!isLoading())
+    const auto isOccupied = [this] { return isLoading() || shown<GachaReveal>() || shown<RewardShow>(); };
+    if (isOccupied())
+        return schedule(kWaitForPlayer, everyFrame(), [=, this](float) {
+            if (!isOccupied())
                 moveEventCamera();
         });
-    unschedule(kWaitForLoading);
+    unschedule(kWaitForPlayer);
     if (checkStartHomeOpenUI())
         return;
 

@@ -275,6 +275,8 @@ public:
     bool isTrainStationOpened() const;
     void onGetMassOrders();
     void refreshMassOrders();
+    /// Asks for it now, or only after a while.
+    void awaitNextTrain(bool asksNow);
     void openMassOrderUI();
     void openMassOrderPreview();
     void refreshMassOrderUI();

@@ -25,8 +25,8 @@ void MessageWishes::onAnswer(bool isGood)
 
 void MessageWishes::sendChanges()
 {
-    if (m_haveChanged)
-        send();
+    if (StageInterface::m_instance && ofSession().m_haveChanged)
+        ofSession().send();
 }
 
 void MessageWishes::send()

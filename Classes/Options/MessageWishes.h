@@ -13,7 +13,8 @@ public:
     bool areKnown() const { return m_areKnown; }
 
     void noteChange() { m_haveChanged = true; }
-    void sendChanges();
+    /// As the options close, and whenever the player leaves from there.
+    static void sendChanges();
     void send();
 
 private:

@@ -114,7 +114,7 @@ bool Option::close()
 {
     if (!UILayerModal::close())
         return false;
-    MessageWishes::ofSession().sendChanges();
+    MessageWishes::sendChanges();
     return true;
 }
 

@@ -389,13 +389,14 @@ void OrderMgr::checkOrderMass()
         driveOut(false);
     else if (m_orderMass.m_train)
         m_orderMass.m_train->setVisible(false);
+    // The server names the same train again as long as it thinks of another time than the phone.
+    const bool isNews =
+        std::exchange(m_lastEnded, m_orderMass.m_serverActionId) != m_orderMass.m_serverActionId;
     forgetTrain();
-    Stage* stage = Stage::g_stage;
-    if (!stage)
-        return;
-    stage->resetTrain();
-    if (InventoryMgr::instance()->getLevel() >= kTrainLevel && stage->isTrainStationOpened())
-        Comm::instance()->getOrderMass({EnvMgr::instance()->userId});
+    if (Stage* stage = Stage::g_stage) {
+        stage->resetTrain();
+        stage->awaitNextTrain(isNews);
+    }
 }
 
 void OrderMgr::applyMassOrderEvent(std::vector<Reward>& rewards, int itemId) const

@@ -96,6 +96,7 @@ private:
     void forgetTrain();
 
     std::int64_t m_lastClaimed = 0;
+    std::int64_t m_lastEnded = 0; ///< train
     std::deque<Shipment> m_unanswered;
     std::vector<Reward> m_claimedRewards;
 };

@@ -77,10 +77,18 @@ void Stage::refreshMassOrders()
             closeMassOrderUI(); // the next train's order may come before its countdown looks again
         alarmIfRecent(*this, -remain);
         orders->checkOrderMass();
-    } else if (InventoryMgr::instance()->getLevel() >= TrainStation::kLevel && isTrainStationOpened()) {
-        Comm::instance()->getOrderMass({env->homeUserId});
-        refreshIn(*this, kSecondsBetweenRequests);
+    } else {
+        awaitNextTrain(true);
     }
+}
+
+void Stage::awaitNextTrain(bool asksNow)
+{
+    if (InventoryMgr::instance()->getLevel() < TrainStation::kLevel || !isTrainStationOpened())
+        return;
+    if (asksNow)
+        Comm::instance()->getOrderMass({EnvMgr::instance()->homeUserId});
+    refreshIn(*this, kSecondsBetweenRequests);
 }
 
 void Stage::refreshMassOrderUI()

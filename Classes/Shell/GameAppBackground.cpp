@@ -8,6 +8,7 @@
 #include "Inventory/InventoryMgr.h"
 #include "Net/BackgroundTask.h"
 #include "Net/zunoDefaults.h"
+#include "Options/MessageWishes.h"
 #include "Orders/OrderMgr.h"
 #include "Platform/AdjustCaller.h"
 #include "Platform/PlumvexCaller.h"
@@ -180,6 +181,7 @@ void GameApp::onBackground()
     if (m_loggingIn)
         return;
 
+    MessageWishes::sendChanges();
     Comm::instance()->flush();
     PlumvexCaller::getInstance()->flushAllEvent();
     PortraitMgr::instance()->uninit();

@@ -11,6 +11,7 @@
 #include "Farm/Stage.h"
 #include "House/Rooms/StageHouse.h"
 #include "Modes/ModeJourney.h"
+#include "Options/MessageWishes.h"
 #include "Platform/KoravelManager.h"
 #include "Platform/PlumvexCaller.h"
 #include "Shell/ApiCaller.h"
@@ -274,6 +275,7 @@ void GameApp::asyncRestart()
 
 void GameApp::leaveAccount()
 {
+    MessageWishes::sendChanges();
     Comm::instance()->endSession(); // what waits is sent for the player who did it
     ApiCaller::getInstance()->logout();
     if (Stage::g_stage)

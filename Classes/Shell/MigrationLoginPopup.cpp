@@ -1,6 +1,7 @@
 #include "Shell/MigrationLoginPopup.h"
 
 #include "Base/STR.h"
+#include "Options/MessageWishes.h"
 #include "Platform/Koravel3rdPartyCaller.h"
 #include "Platform/KoravelManager.h"
 #include "Shell/ApiCaller.h"
@@ -41,6 +42,7 @@ void MigrationLoginPopup::onUILoaded()
 
 void MigrationLoginPopup::signIn(void (*atProvider)())
 {
+    MessageWishes::sendChanges();
     KoravelManager::instance()->setMigrationLogin(true);
     KoravelManager::instance()->koravelAuth(KoravelManager::AUTH_GENERIC);
     atProvider();

@@ -69,6 +69,10 @@ TEST_F(OptionTest, WishesAboutMessagesComeFromTheServerAndGoBack)
     play("tap message_btn\n wait 0.5\n scroll-to detective_ready_btn\n tap detective_ready_btn\n"
          " tap btn_close\n settle");
     EXPECT_EQ(settings()["push_off"].asInt(), 385 | 1024);
+
+    openOptions();
+    play("tap crop_btn\n away 5\n settle");
+    EXPECT_NE(settings()["push_off"].asInt(), 385 | 1024) << "also from open options";
 }
 
 TEST_F(OptionTest, AnotherLanguageLosesNothingAndStays)

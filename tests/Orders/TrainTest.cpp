@@ -229,6 +229,18 @@ TEST_F(TrainTest, ARankingEventDecksTheTrainOutAndABonusBoxStandsInTheClearing)
     picture("train_event");
 }
 
+TEST_F(TrainTest, APhoneWhoseClockIsADayAheadAsksForTheNextTrainNowAndThen)
+{
+    meetTrain();
+    settle();
+    const auto requests = [&] { return std::ranges::count(server().actions(), "order_mass_get"); };
+    const auto before = requests();
+    EnvMgr::instance()->serverTimeOffset += 86400;
+    play("wait 45");
+    EXPECT_GE(requests() - before, 2);
+    EXPECT_LE(requests() - before, 6);
+}
+
 TEST_F(TrainTest, RefusalsThatTheGameCannotMendRestartIt)
 {
     meetTrain();
