@@ -176,6 +176,7 @@ struct Fisher
     std::vector<fishing::Spot> spots = {};
     fishing::Record record = {};
     fishing::Cast cast = {};
+    std::int64_t foughtUntil = 0;    ///< in milliseconds: when his last catch can have ended at the earliest
     int spot = 0;                    ///< where he is
     std::vector<int> openSpots = {}; ///< that he knows of: the next catch tells him of others
     std::vector<int> bites = {};     ///< what bites next, before any other fish is drawn
@@ -194,6 +195,7 @@ struct Fisher
         field("spots", spots);
         field("record", record);
         field("cast", cast);
+        field("fought_until", foughtUntil);
         field("spot", spot);
         field("open_spots", openSpots);
         field("bites", bites);

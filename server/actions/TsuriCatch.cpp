@@ -25,7 +25,8 @@ enum Lure
 
 constexpr int kBoss = 999;
 constexpr int kSmallestBig = 996;
-constexpr int kMostTapsPerSecond = 20;
+constexpr std::int64_t kMillisecondsOfATap = 50;
+constexpr std::int64_t kMillisecondsToTheFight = 4000; // the game shows bite, hook and start for longer
 constexpr float kWrongWater = 0.1f;
 constexpr int kExactly = 1000; // damage is kept in thousandths
 constexpr int kExperience = 3;
@@ -211,6 +212,18 @@ Json::Value castLine(const Call& call)
 
 // --- The end -----------------------------------------------------------------------------------------------
 
+/// One fight comes after the other, so that what is allowed for the clocks is not allowed again at each cast.
+void requireTimeFor(const Call& call, const Cast& cast, std::int64_t taps)
+{
+    constexpr std::int64_t kSecond = 1000;
+    const std::int64_t fight = taps * kMillisecondsOfATap;
+    std::int64_t& until = fisherOf(call.player).foughtUntil;
+    until = std::clamp(until, cast.at * kSecond, (cast.at + World::kClockTolerance) * kSecond) +
+            kMillisecondsToTheFight + fight;
+    const Time allowed = fishingFactor(call.world, "TSURI_CAST_FISH_TIME") * (1 + cast.retries);
+    require(fight <= allowed * kSecond && call.world.hasCome(until / kSecond), kNotNow, "That was too fast.");
+}
+
 void requireFairFight(const Call& call, const Cast& cast)
 {
     const Json::Value& fish = fishKind(call.world, cast.fish);
@@ -222,10 +235,7 @@ void requireFairFight(const Call& call, const Cast& cast)
                 regained <= misses * json::number(fish, "miss_hp_up"),
             kMalformed, "Nobody fights like that.");
 
-    const std::int64_t taps = hits + criticals + misses;
-    const Time since = call.world.now() - cast.at + World::kClockTolerance;
-    const Time allowed = fishingFactor(call.world, "TSURI_CAST_FISH_TIME") * (1 + cast.retries);
-    require(taps <= kMostTapsPerSecond * std::min(since, allowed), kNotNow, "That was too fast.");
+    requireTimeFor(call, cast, hits + criticals + misses);
     require(hits * cast.hit + criticals * cast.critical >= (json::number(fish, "hp") + regained - misses) *
                                                                kExactly, // the game cuts off what is regained
             kNotNow, "His rod is not that strong.");

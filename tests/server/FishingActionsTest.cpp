@@ -132,6 +132,24 @@ TEST_F(FishingActionsTest, InventedCatchesEarnNothing)
     EXPECT_TRUE(now["tsuri_book_list"].empty());
 }
 
+TEST_F(FishingActionsTest, ManyFightsTakeManyTimesAsLong)
+{
+    load();
+    enter(kBrook);
+    const auto catches = [&](int casts, int seconds) {
+        int caught = 0;
+        for (int i = 0; i < casts; ++i) {
+            fisher([](Fisher& fisher) { fisher.bites = {kMinnow}; });
+            cast();
+            caught += finish(record({{"miss_count", 0}, {"hit_count", 7}}), seconds) == Codes{0};
+        }
+        return caught;
+    };
+    EXPECT_EQ(catches(20, 0), 0);
+    EXPECT_LT(catches(20, 3), 20 * 3 / 4);
+    EXPECT_EQ(catches(20, 6), 20);
+}
+
 TEST_F(FishingActionsTest, ACastThatNeverEndsIsALostFish)
 {
     load();
