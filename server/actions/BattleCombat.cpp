@@ -300,7 +300,7 @@ void startBattle(const Call& call)
     const Event event = raidEvent(call);
     Raid& raid = raidOf(call.player, event);
     const Robot& robot = raid.robot;
-    const Time from = call.time("client_start_time");
+    const Time from = call.startTime("client_start_time"); // after the end of the last one
     require(robot.landing != 0 && call.number("idx") == robot.landing && robot.hp > 0 &&
                 robot.from <= from + World::kClockTolerance &&
                 from <= robot.until + kCountdown + World::kClockTolerance,

@@ -115,10 +115,10 @@ TEST_F(RaidActionsTest, StartAndEndMayArriveTogetherAndTheirOwnTimesCount)
     robot();
     setParty(0, 550001, 550002, 550009);
     server->advanceClock(60);
-    EXPECT_EQ(begin(1, 5), 0);
-    EXPECT_NE(end(1, {.damage = 9000, .taps = 40}), 0) << "fifteen seconds do not fit into five";
     EXPECT_EQ(begin(1, 18), 0);
     EXPECT_EQ(end(1, {.damage = 9000, .taps = 40}), 0);
+    EXPECT_EQ(begin(1, 18), 0);
+    EXPECT_NE(end(1, {.damage = 9000, .taps = 40}), 0) << "the first has taken the time of both";
 }
 
 TEST_F(RaidActionsTest, WhatThePartyCannotHaveDoneEarnsNothing)
