@@ -323,10 +323,13 @@ void takeReceipt(World& world, const Receipt& receipt)
     Purchases& purchases = world.player(playerWithKey(world, receipt.userKey)).state<Purchases>();
     if (purchases.order(receipt.orderId))
         return;
+    Json::Value& isKnown = world["order " + receipt.orderId];
+    require(isKnown.isNull(), kForbidden, "It was paid out to a farm that is gone.");
     const auto offer = std::ranges::find(purchases.announced, receipt.productId, &Offer::productId);
     require(offer != purchases.announced.end(), kUnknown, "The player has not asked for this product.");
     require(!purchases.isSoldOut(*offer), kNotNow, "It is sold out.");
     purchases.orders.push_back({receipt.orderId, *offer});
+    isKnown = true;
 }
 
 bool hasEverPaid(Player player)

@@ -86,6 +86,20 @@ TEST_F(BillingTest, AReceiptIsCreditedOnceHoweverOftenItComes)
     EXPECT_EQ(gems(), before + 110);
 }
 
+TEST_F(BillingTest, AReceiptPaysNothingMoreOnANewFarm)
+{
+    change([](Player player) { player["account"]["is_guest"] = true; });
+    ASSERT_EQ(announce(2), Codes{0});
+    ASSERT_TRUE(isTaken(receipt("a", "gems_2")));
+    ASSERT_EQ(confirm("a"), Codes{0});
+    act("user_delete_account", R"({"mid": "mina"})");
+
+    game = logIn("mina.secret.1");
+    ASSERT_EQ(announce(2), Codes{0});
+    EXPECT_FALSE(isTaken(receipt("a", "gems_2")));
+    EXPECT_TRUE(isTaken(receipt("b", "gems_2")));
+}
+
 TEST_F(BillingTest, NoForgedReceiptIsTaken)
 {
     logIn("kofi.secret.1");
