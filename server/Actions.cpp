@@ -47,6 +47,15 @@ std::string Call::text(const char* key, std::size_t mostBytes) const
     return given;
 }
 
+Tile Call::tile() const
+{
+    constexpr int kWidestMap = 1000;
+    const Tile tile{number("pos_x"), number("pos_y")};
+    require(std::min(tile.x, tile.y) >= 0 && std::max(tile.x, tile.y) < kWidestMap, kNoRoom,
+            "No map is so wide.");
+    return tile;
+}
+
 Time Call::time(const char* key) const
 {
     const Time when = believedDate(player, integer(key));

@@ -61,6 +61,8 @@ struct Call
     int number(const char* key) const;
     bool flag(const char* key) const;
     std::string text(const char* key, std::size_t mostBytes = 256) const;
+    /// "pos_x" and "pos_y". Refuses what lies on no map.
+    Tile tile() const;
     /// When the game says that it did something: it may send it later, but not before, nor from another
     /// session.
     Time time(const char* key) const;

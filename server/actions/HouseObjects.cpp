@@ -28,8 +28,9 @@ Furniture& namedThing(const Call& call)
 
 void takePlace(const Call& call, Furniture& piece)
 {
-    piece.x = call.number("pos_x");
-    piece.y = call.number("pos_y");
+    const Tile corner = call.tile();
+    piece.x = corner.x;
+    piece.y = corner.y;
     piece.isFlipped = call.flag("is_flip");
     piece.showsBack = call.flag("is_flip_back");
     requireRoomFor(call.player, piece);

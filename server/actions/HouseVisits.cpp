@@ -106,7 +106,7 @@ Json::Value recommend(const Call& call)
 Json::Value getVisitors(const Call& call)
 {
     const std::vector<Visit>& visits = visitsTo(call.player);
-    const auto from = static_cast<std::size_t>(std::max(json::number(call.data, "from") - 1, 0));
+    const auto from = static_cast<std::size_t>(std::max(json::number(call.data, "from"), 1) - 1);
     Json::Value entries(Json::arrayValue);
     for (std::size_t i = from; i < visits.size() && entries.size() < kPage; ++i) {
         const Player visitor = call.world.player(visits[i].user);

@@ -96,8 +96,9 @@ int signOf(const Call& call, const ObjectKind& kind)
 
 void takePlace(const Call& call, const ObjectKind& kind, PlacedObject& object)
 {
-    object.x = call.number("pos_x");
-    object.y = call.number("pos_y");
+    const Tile corner = call.tile();
+    object.x = corner.x;
+    object.y = corner.y;
     object.isFlipped = call.flag("is_flip");
     if (kind.type == kSign)
         object.sign = signOf(call, kind);
