@@ -180,11 +180,11 @@ std::vector<Event> Calendar::listed(std::string_view type) const
     return listed(period - kPeriod, period + (1 + kPeriodsAhead) * kPeriod - 1, type);
 }
 
-std::vector<Event> Calendar::running(std::string_view type) const
+std::vector<Event> Calendar::running(std::string_view type, std::optional<Time> at) const
 {
-    const Time now = m_world.now();
-    std::vector<Event> events = listed(now, now, type);
-    std::erase_if(events, [=](const Event& event) { return now < event.start || event.end <= now; });
+    const Time time = at.value_or(m_world.now());
+    std::vector<Event> events = listed(time, time, type);
+    std::erase_if(events, [=](const Event& event) { return time < event.start || event.end <= time; });
     return events;
 }
 

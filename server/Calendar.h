@@ -34,7 +34,8 @@ public:
 
     /// Those of the present file: it reaches some weeks back and ahead. Of one type, or of all.
     std::vector<Event> listed(std::string_view type = {}) const;
-    std::vector<Event> running(std::string_view type) const;
+    /// Now, or at that time.
+    std::vector<Event> running(std::string_view type, std::optional<Time> at = {}) const;
     /// Also one that is long over. Refuses an unknown id.
     Event event(std::int64_t id) const;
 

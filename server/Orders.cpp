@@ -117,9 +117,9 @@ OrderRewards rewardsFor(World& world, const OrderLines& goods, int coinPercent, 
         {"ETC", 1, std::max<std::int64_t>(1, worth * expPercent / (100 * kCoinsPerExp))}};
 }
 
-float rewardUpRate(World& world, std::string_view orderKind, int product)
+float rewardUpRate(World& world, std::string_view orderKind, int product, std::optional<Time> earnedAt)
 {
-    for (const Event& event : Calendar(world).running("EVENT_REWARD_UP")) {
+    for (const Event& event : Calendar(world).running("EVENT_REWARD_UP", earnedAt)) {
         const Json::Value& detail = json::element(event.details(), 0);
         const Json::Value& condition = json::member(detail, "condition");
         const std::string type = json::text(condition, "prd_type");

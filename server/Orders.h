@@ -77,7 +77,7 @@ OrderRewards rewardsFor(World& world, const OrderLines& goods, int coinPercent, 
 
 /// By what the running event multiplies a reward of such an order ("ORDER", "ORDER_NPC", "ORDER_MASS"): 1 is
 /// experience, 2 coins, 3 marbles. In single precision, as the game reckons. See also productBonus().
-float rewardUpRate(World& world, std::string_view orderKind, int product);
+float rewardUpRate(World& world, std::string_view orderKind, int product, std::optional<Time> earnedAt = {});
 
 /// How many he has for the running item mix, of one of its kinds 1 to 4. Null when there is none.
 Json::Value* heldForMixing(Player player, int kind);

@@ -247,7 +247,7 @@ std::int64_t share(float rate, int amount)
     return static_cast<std::int64_t>((rate - 1) * static_cast<float>(amount) + 0.9f);
 }
 
-float boostRate(const Call& call, const Fisher& fisher, const Cast& cast)
+float boostRate(const Call& call, const Fisher& fisher, Time landed)
 {
     const int wanted = call.number("boost_id");
     const auto boost = std::ranges::find(fisher.boosts, wanted, &Boost::kind);
@@ -257,7 +257,6 @@ float boostRate(const Call& call, const Fisher& fisher, const Cast& cast)
     const Json::Value& detail = json::element(json::list(kind, "boost_detail"), 0);
     const Time period = json::integer(json::member(detail, "condition"), "open_period");
     const Json::Value& reward = json::element(json::list(detail, "reward"), 0);
-    const Time landed = std::max(call.time("finish_time"), cast.at);
     const bool runs = boost->startedAt != 0 && landed <= boost->startedAt + period;
     return runs ? static_cast<float>(json::number(reward, "value")) * 0.01f + 1 : 1;
 }
@@ -343,12 +342,15 @@ Json::Value land(const Call& call, const Cast& cast)
     const Player player = call.player;
     Fisher& fisher = fisherOf(player);
     const Json::Value& fish = fishKind(call.world, cast.fish);
-    const auto raisedBy = [&](int product) { return rewardUpRate(call.world, "TSURI_FISH_FINISH", product); };
+    const Time landed = std::max(call.time("finish_time"), cast.at);
+    const auto raisedBy = [&](int product) {
+        return rewardUpRate(call.world, "TSURI_FISH_FINISH", product, landed);
+    };
     const int exp = json::number(fish, "tsuri_exp");
     const int coins = json::number(fish, "tsuri_coin");
     const float coinRate = raisedBy(static_cast<int>(Currency::FishCoin));
     const float expRate = raisedBy(kExperience);
-    const float boost = boostRate(call, fisher, cast);
+    const float boost = boostRate(call, fisher, landed);
 
     const auto raised = static_cast<std::int64_t>(coinRate * static_cast<float>(coins) + 0.9f);
     player.credit({Goods::of(Currency::FishCoin, coinRate > 1 ? raised : coins)});
