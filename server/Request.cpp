@@ -12,13 +12,15 @@
 namespace server {
 namespace {
 
-constexpr int kNotLoggedIn = 401;
 constexpr int kStaleMasterData = 1602;
 constexpr std::size_t kJournalLength = 1000;
 constexpr std::size_t kLongestName = 64;
 /// A short list of farms to visit would else fill the memory. What the game reports gets short answers,
 /// however much it has gathered while the line was down.
 constexpr std::size_t kMostValuesTold = 300'000;
+/// What a player does while the line is down comes at once. The game tries for half an hour at most: even if
+/// he reaps and sows all his fields in each minute of it, that is less than half of this.
+constexpr std::size_t kMostDeeds = 5'000;
 /// A request that takes longer lets others pass.
 constexpr auto kTurn = std::chrono::milliseconds(100);
 /// The game ends its session at the first, and would not fill the log.
@@ -39,12 +41,25 @@ bool canNameAnAction(const std::string& name)
            std::ranges::all_of(name, [](unsigned char c) { return std::isalnum(c) || c == '_'; });
 }
 
+bool onlyAsks(const std::string& action)
+{
+    return action.ends_with("_get");
+}
+
 std::size_t valuesIn(const Json::Value& value)
 {
     std::size_t count = 1;
     for (const Json::Value& inner : value)
         count += valuesIn(inner);
     return count;
+}
+
+/// Whoever reads such a text as a C string sees another one.
+bool holdsZeroByte(const Json::Value& value)
+{
+    if (value.isString())
+        return value.asString().find('\0') != std::string::npos;
+    return std::any_of(value.begin(), value.end(), holdsZeroByte);
 }
 
 /// In the language of his login, else in English.
@@ -96,14 +111,22 @@ public:
           m_cookies(cookies),
           m_player(world, playerOf(world, cookies))
     {
-        m_hasWithdrawn = m_player.id() != 0 && endOfAccount(m_player) != 0;
+        if (m_player.id() == 0)
+            return;
+        m_number = numberRequest(m_player);
+        m_hasWithdrawn = endOfAccount(m_player) != 0;
     }
 
-    void beginTurn() { m_endOfTurn = std::chrono::steady_clock::now() + kTurn; }
+    void beginTurn()
+    {
+        if (m_player.id() != 0 && !isLatestRequest(m_player, m_number))
+            throw Rejection{kNotLoggedIn, "Nobody waits for this any more."};
+        m_endOfTurn = std::chrono::steady_clock::now() + kTurn;
+    }
     bool isTurnOver() const { return std::chrono::steady_clock::now() >= m_endOfTurn; }
 
     /// Before any action is carried out, for a request with a wrong one changes nothing.
-    void admit(const std::string& name, const Json::Value& envelope) const
+    void admit(const std::string& name, const Json::Value& envelope, const Json::Value& data)
     {
         if (!canNameAnAction(name))
             throw Rejection{kMalformed, "That is no name of an action."};
@@ -111,10 +134,13 @@ public:
         const bool isForAnybody = action && action->who == For::Anybody;
         if (!isForAnybody && (m_player.id() == 0 || m_player.id() != json::integer(envelope, "login_id")))
             throw Rejection{kNotLoggedIn, name + " comes without a session."};
+        m_deeds += action && action->entries ? json::list(data, action->entries).size() : 1;
+        if (m_deeds > kMostDeeds)
+            throw Rejection{kNoRoom, "Nobody can have done so much."};
     }
 
-    /// The envelope has the login id and the serial. Nothing when the turn has ended before all questions
-    /// were answered: ask for it again, in another transaction.
+    /// The envelope has the login id and the serial. Nothing when the turn has ended before all entries were
+    /// answered: ask for it again, in another transaction.
     std::optional<Json::Value> resultOf(const std::string& name, const Json::Value& envelope,
                                         const Json::Value& data)
     {
@@ -129,16 +155,24 @@ public:
 
         const std::int64_t serial = json::integer(envelope, "serial");
         if (m_answered.isNull()) {
-            if (!takeSerial(m_player, serial))
-                return withinLimits(repeated(name, serial));
-            begin(name, envelope, serial);
+            if (takeSerial(m_player, serial)) {
+                begin(name, envelope, serial);
+            } else {
+                Json::Value kept = repeated(name, serial);
+                if (!isBroken(kept, *action, data))
+                    return withinLimits(std::move(kept));
+                m_answered = std::move(kept["data"]);
+            }
         }
-        const Call call{name, m_world, m_player, data, m_cookies};
-        if (!answer(*action, call, m_answered))
-            return std::nullopt;
-        const Json::Value result = record({{"name", name}, {"data", std::exchange(m_answered, {})}});
-        keepResult(m_player, serial, result);
-        return result;
+        const bool isWhole = answer(*action, {name, m_world, m_player, data, m_cookies}, m_answered);
+        Json::Value result = record({{"name", name}});
+        result["data"].swap(m_answered);
+        if (isWhole || !onlyAsks(name))
+            keepResult(m_player, serial, result);
+        if (isWhole)
+            return result;
+        result["data"].swap(m_answered);
+        return std::nullopt;
     }
 
     Json::Value volunteer(const NamedAction& action)
@@ -160,6 +194,8 @@ private:
         if (!std::exchange(m_keepsResults, true))
             forgetResultsBefore(m_player, serial);
         notePresence(m_player);
+        if (!onlyAsks(name))
+            noteAction(m_player);
         m_journal.note(name);
     }
 
@@ -168,6 +204,13 @@ private:
         m_keepsResults = true;
         const Json::Value kept = keptResult(m_player, serial);
         return json::text(kept, "name") == name ? kept : record({{"name", name}, {"error_code", kRepeated}});
+    }
+
+    /// Of deeds that the same request had only begun to carry out.
+    static bool isBroken(const Json::Value& kept, const NamedAction& action, const Json::Value& data)
+    {
+        return action.entries && kept.isMember("data") &&
+               json::list(kept["data"], action.results).size() < json::list(data, action.entries).size();
     }
 
     static const NamedAction& unknown()
@@ -187,20 +230,18 @@ private:
         return data;
     }
 
-    /// Goes on behind the entries that have been answered. False when others must have their turn first:
-    /// between questions only, for deeds that were sent together are all carried out or none.
+    /// Goes on behind the entries that have been answered. False when others must have their turn first.
     bool answer(const NamedAction& action, const Call& call, Json::Value& data)
     {
         if (!action.entries)
             return data = dataOf(action, call), true;
         if (data.isNull())
             data[action.results] = Json::arrayValue;
-        const bool onlyAsks = call.name.ends_with("_get");
         const Json::Value& entries = json::list(call.data, action.entries);
         for (Json::Value& results = data[action.results]; results.size() < entries.size();) {
             results.append(withinLimits(
                 attempt(action, {call.name, m_world, call.player, entries[results.size()], m_cookies})));
-            if (onlyAsks && isTurnOver() && results.size() < entries.size())
+            if (isTurnOver() && results.size() < entries.size())
                 return false;
         }
         return true;
@@ -216,6 +257,7 @@ private:
             return refusedEntry(call, refusal);
         }
         try {
+            require(!holdsZeroByte(call.data), kMalformed, "A text has a zero byte in it.");
             Json::Value result;
             m_world.transact([&] { result = action.carryOut(call); });
             if (action.results)
@@ -258,6 +300,8 @@ private:
     const Json::Value& m_body;
     Cookies& m_cookies;
     Player m_player;
+    std::int64_t m_number = 0;
+    std::size_t m_deeds = 0;
     std::size_t m_valuesTold = 0;
     int m_refusals = 0;
     Json::Value m_answered; ///< of the action at work
@@ -297,11 +341,14 @@ bool Request::goOn()
 {
     m_answers->beginTurn();
     const Json::Value& actions = json::list(m_body, "actions");
-    if (m_names.empty())
+    const bool isList = m_body.isMember("actions");
+    if (!std::exchange(m_isAdmitted, true)) {
         for (const Json::Value& action : actions)
-            m_answers->admit(json::text(action, "name"), action);
-    if (!m_body.isMember("actions")) {
-        m_answers->admit(m_addressed, m_body);
+            m_answers->admit(json::text(action, "name"), action, json::member(action, "data"));
+        if (!isList)
+            m_answers->admit(m_addressed, m_body, m_body);
+    }
+    if (!isList) {
         const auto result = m_answers->resultOf(m_addressed, m_body, m_body);
         m_results = result.value_or(Json::Value());
         return !result;

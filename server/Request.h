@@ -9,6 +9,7 @@
 
 namespace server {
 
+constexpr int kNotLoggedIn = 401;
 /// The result of an action that was carried out before, when the server no longer knows how it went.
 constexpr int kRepeated = 150001;
 
@@ -60,6 +61,7 @@ private:
     const std::string m_addressed;
     const Json::Value& m_body;
     std::unique_ptr<Answers> m_answers;
+    bool m_isAdmitted = false;
     Json::Value m_results;
     std::vector<std::string> m_names; ///< of the actions that are answered
 };

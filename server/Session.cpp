@@ -23,8 +23,10 @@ std::string cookie(const Cookies& cookies, const char* name)
 void beginSession(Player player, std::int64_t serial, Cookies& cookies)
 {
     const std::string ticket = newSecret();
+    const std::int64_t request = numberRequest(player);
     player["session"] = record({{"ticket", fingerprint(ticket)},
                                 {"serial", std::max<std::int64_t>(serial, 0)},
+                                {"request", request},
                                 {"request_at", player.world().now()},
                                 {"began_at", player.world().now()}});
     forgetResultsBefore(player, std::numeric_limits<std::int64_t>::max());
@@ -47,11 +49,33 @@ Time sessionStart(Player player)
     return json::integer(player["session"], "began_at");
 }
 
+std::int64_t numberRequest(Player player)
+{
+    Json::Value& latest = player["session"]["request"];
+    latest = json::integer(latest) + 1;
+    return json::integer(latest);
+}
+
+bool isLatestRequest(Player player, std::int64_t number)
+{
+    return json::integer(player["session"], "request") == number;
+}
+
 void noteRequest(Player player)
 {
     Json::Value& session = player["session"];
     session["earlier_request_at"] = json::integer(session, "request_at");
     session["request_at"] = player.world().now();
+}
+
+void noteAction(Player player)
+{
+    player["account"]["has_acted"] = true;
+}
+
+bool hasActed(Player player)
+{
+    return json::flag(player["account"], "has_acted");
 }
 
 void noteLeaving(Player player)

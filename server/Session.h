@@ -19,8 +19,15 @@ Id playerOf(World& world, const Cookies& cookies);
 /// Whom the platform knows under that key; 0 when he has no farm.
 Id playerWithKey(World& world, const std::string& key);
 Time sessionStart(Player player);
+/// The game waits for one reply at a time: once it has sent another request, or logged in again, nobody waits
+/// for the one before.
+std::int64_t numberRequest(Player player);
+bool isLatestRequest(Player player, std::int64_t number);
 /// A new request of his has come.
 void noteRequest(Player player);
+/// He has done something since he has a farm, and not only looked.
+void noteAction(Player player);
+bool hasActed(Player player);
 /// He has left the game for a while, and what it has not sent yet comes when he is back.
 void noteLeaving(Player player);
 /// When that happened which the game dates to this moment. Time in which nothing was heard of him cannot be

@@ -7,6 +7,7 @@
 
 #include <openssl/ssl.h>
 
+#include <algorithm>
 #include <chrono>
 #include <iterator>
 #include <stdexcept>
@@ -74,7 +75,8 @@ struct SyncServer::Client
     std::string outgoing = {}; ///< only its own thread speaks to the TLS library
     bool isConnected = false;
     bool hasLeft = false;
-    bool hasEntered = false; ///< only its own thread asks
+    bool hasEntered = false;
+    bool isSentAway = false;
     std::int64_t player = 0;
     std::int64_t farm = 0;
     Traffic traffic = {};
@@ -85,14 +87,18 @@ struct SyncServer::Client
     {
         if (!isConnected)
             return;
-        if (outgoing.size() > kLongestBacklog) {
-            ::shutdown(socket, SHUT_RDWR);
-            return;
-        }
+        if (outgoing.size() > kLongestBacklog)
+            return sendAway();
         outgoing += text;
         traffic.queued += text.size();
         const std::uint64_t once = 1;
         [[maybe_unused]] const auto written = ::write(wakeUp, &once, sizeof once);
+    }
+
+    void sendAway()
+    {
+        isSentAway = true;
+        ::shutdown(socket, SHUT_RDWR);
     }
 
     ~Client()
@@ -162,7 +168,7 @@ void SyncServer::listen()
         });
         if (socket < 0)
             continue;
-        if (m_clients.size() >= kMostClients) {
+        if (m_clients.size() >= kMostClients && !makeRoom()) {
             ::close(socket);
             continue;
         }
@@ -171,6 +177,17 @@ void SyncServer::listen()
         Client& client = *m_clients.emplace_back(new Client{socket, {SSL_new(m_context.get()), SSL_free}});
         client.thread = std::thread([this, &client] { serve(client); });
     }
+}
+
+/// Whoever has waited longest to say who he is goes. Under the mutex.
+bool SyncServer::makeRoom()
+{
+    const auto stranger = std::ranges::find_if(
+        m_clients, [](const auto& client) { return !client->hasEntered && !client->isSentAway; });
+    if (stranger == m_clients.end())
+        return false;
+    (*stranger)->sendAway();
+    return true;
 }
 
 void SyncServer::serve(Client& client)
@@ -247,6 +264,9 @@ void SyncServer::take(Client& client, const std::string& record)
         const std::int64_t player = json::integer(home, "login_id");
         const bool isHe = fitsFingerprint(json::text(home, "ticket"), fingerprint(syncTicket(player)));
         if (isHe) {
+            for (const auto& other : m_clients) // a player has one line
+                if (other->player == player && other.get() != &client)
+                    other->sendAway();
             client.hasEntered = true;
             client.player = player;
             client.farm = json::integer(home, "user_id");

@@ -51,6 +51,7 @@ private:
     struct Client;
 
     void listen();
+    bool makeRoom();
     void serve(Client& client);
     void listenTo(Client& client);
     bool exchange(Client& client, std::string& received);

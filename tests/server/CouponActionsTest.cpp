@@ -28,6 +28,7 @@ TEST_F(CouponActionsTest, ACodePaysOnce)
     const std::size_t before = mails();
     EXPECT_EQ(enter("sunny-day"), Codes{0});
     EXPECT_EQ(enter("SUNNYDAY"), Codes{kNotNow});
+    EXPECT_EQ(enter("SUNNYDAY\\u0000"), Codes{kMalformed});
     EXPECT_EQ(enter("HELLOMOOR", 2), Codes{kNotNow}) << "that is no coupon event";
     EXPECT_EQ(mails(), before + 1);
 }

@@ -11,6 +11,7 @@ namespace {
 
 using namespace server;
 
+constexpr int kField = 500001;
 constexpr int kWheat = 100001, kRose = 100017, kEgg = 100020, kChickenFeed = 100026, kBread = 100030;
 constexpr int kPickaxe = 100120, kBareHands = 100142;
 
@@ -113,6 +114,42 @@ protected:
 
     Id nextId = 0;
 };
+
+TEST_F(ProductionTest, HarvestsOfAnEveningWithoutALineAllCountNextMorning)
+{
+    constexpr int kMinutes = 4;
+    std::vector<Id> fields;
+    change([&](Player player) {
+        player.become("grown");
+        fields = player.farm().objects().idsWith("object_id", kField);
+        for (const Id field : fields)
+            player.farm().object(field).queue.clear();
+        nextId = player.nextClientId();
+    });
+    stock(kWheat, static_cast<int>(fields.size()));
+    act("ping");
+    const Time evening = now();
+    server->advanceClock(12 * 60 * 60);
+
+    std::vector<Json::Value> deeds;
+    for (int minute = 0; minute < kMinutes; ++minute) {
+        Json::Value sown, reaped;
+        for (const Id field : fields) {
+            Json::Value entry =
+                record({{"map_object_client_action_id", field}, {"client_action_id", ++nextId}});
+            reaped["item_list"].append(entry);
+            entry["item_id"] = kWheat;
+            entry["reg_time"] = evening + minute * 60;
+            sown["item_list"].append(std::move(entry));
+        }
+        deeds.push_back(game.action("item_make", json::compact(sown)));
+        deeds.push_back(game.action("item_gather", json::compact(reaped)));
+    }
+    const Json::Value reply = send(game, json::indented(parsed(batch(deeds))));
+    for (Json::ArrayIndex i = 0; i < deeds.size(); ++i)
+        EXPECT_EQ(codes(reply["result"][i]["data"]), Codes(fields.size()));
+    EXPECT_EQ(count(kWheat), (1 + kMinutes) * std::ssize(fields));
+}
 
 TEST_F(ProductionTest, EntriesFollowEachOtherAndAreGatheredWithoutEverBeingReported)
 {

@@ -36,13 +36,21 @@ void askSlowly(const Call&)
     std::this_thread::sleep_for(std::chrono::milliseconds(1));
 }
 
+void workSlowly(const Call& call)
+{
+    askSlowly(call);
+    Json::Value& done = call.player["slow_work"];
+    done = json::integer(done) + 1;
+}
+
 Json::Value tellTime(const Call& call)
 {
     return record({{"ago", call.world.now() - call.time("at")}});
 }
 
 const AddActions kActions{each("test_buy", "list", buy), each("test_buy_cost", "list", buy),
-                          each("test_slow_get", "list", askSlowly), once("test_time", tellTime)};
+                          each("test_slow_get", "list", askSlowly), each("test_slow", "list", workSlowly),
+                          once("test_time", tellTime)};
 
 class ServerRulesTest : public ActionTest
 {
@@ -215,13 +223,10 @@ TEST_F(ServerRulesTest, TheGameMayReportLateButNotFromAnotherTime)
 
 TEST_F(ServerRulesTest, ALongRequestLetsOthersPassAndGoesOnWhereItWas)
 {
-    constexpr Json::ArrayIndex kQuestions = 1500;
-    const std::string body = [&] {
-        Json::Value data;
-        for (Json::ArrayIndex i = 0; i < kQuestions; ++i)
-            data["list"].append(i);
-        return batch({game.action("test_slow_get", json::compact(data)), game.action("ping")});
-    }();
+    constexpr int kEach = 750;
+    const std::string list = json::compact(record({{"list", toJson(std::vector(kEach, 0))}}));
+    const std::string body =
+        batch({game.action("test_slow_get", list), game.action("test_slow", list), game.action("ping")});
     Game other = logIn("tom.secret.1");
     std::atomic<bool> isDone = false;
     std::string reply;
@@ -236,7 +241,42 @@ TEST_F(ServerRulesTest, ALongRequestLetsOthersPassAndGoesOnWhereItWas)
     asker.join();
     EXPECT_EQ(passed, 5);
     const Json::Value results = parsed(reply)["result"];
-    EXPECT_EQ(results[0]["data"]["result_list"].size(), kQuestions) << reply.substr(0, 200);
+    for (const int list : {0, 1})
+        EXPECT_EQ(results[list]["data"]["result_list"].size(), kEach) << reply.substr(0, 200);
+    EXPECT_EQ(player()["slow_work"], kEach);
+    EXPECT_EQ(player()["pings"], 1);
+}
+
+TEST_F(ServerRulesTest, AListThatIsSentAgainHalfwayGoesOnWhereItWas)
+{
+    constexpr int kDeeds = 1000;
+    const std::string body =
+        batch({game.action("test_slow", json::compact(record({{"list", toJson(std::vector(kDeeds, 0))}})))});
+    std::thread first([&] { server->reply("actions", body, game.cookies); });
+    while (std::ranges::count(server->actions(), "test_slow") == 0)
+        std::this_thread::yield();
+    Cookies cookies = game.cookies;
+    const Json::Value reply = parsed(server->reply("actions", body, cookies));
+    first.join();
+    EXPECT_EQ(codes(reply["result"][0]["data"]), Codes(kDeeds));
+    EXPECT_EQ(player()["slow_work"], kDeeds);
+}
+
+TEST_F(ServerRulesTest, WhatIsLeftOfARequestEndsWithItsSession)
+{
+    std::vector<Json::Value> actions{
+        game.action("test_slow_get", json::compact(record({{"list", toJson(std::vector(1500, 0))}})))};
+    for (int deeds = 0; deeds < 10; ++deeds)
+        actions.push_back(game.action("ping"));
+    const std::string body = batch(actions);
+    std::string reply;
+    std::thread asker([&] { reply = server->reply("actions", body, game.cookies); });
+    while (std::ranges::count(server->actions(), "test_slow_get") == 0)
+        std::this_thread::yield();
+    Game again = logIn("mina.secret.2");
+    asker.join();
+    EXPECT_EQ(parsed(reply)["error_code"], 401);
+    EXPECT_TRUE(send(again, batch({again.action("ping")}))["result"][0].isMember("data"));
     EXPECT_EQ(player()["pings"], 1);
 }
 
@@ -287,6 +327,16 @@ TEST_F(ServerRulesTest, TheLiveLineBelievesNobodyTheIdOfAnother)
         EXPECT_EQ(caller.isLetIn, isLetIn) << player << ' ' << ticket;
         EXPECT_EQ(server->sync().listeners(200), isLetIn ? std::vector<Id>{player} : std::vector<Id>());
     }
+}
+
+TEST_F(ServerRulesTest, NobodyTakesAllPlacesOfTheLiveLine)
+{
+    constexpr int kMore = 205;
+    const int port = server->sync().port();
+    std::vector<std::unique_ptr<Listener>> lines;
+    for (int i = 0; i < kMore; ++i)
+        lines.push_back(std::make_unique<Listener>(port, 7, 200, i % 2 == 0 ? syncTicket(7) : "guessed"));
+    EXPECT_TRUE(Listener(port, 8, 200, syncTicket(8)).isLetIn);
 }
 
 TEST_F(ServerRulesTest, TheLiveLineIsTheSameAfterTheServerHasStartedAgain)
