@@ -1,5 +1,7 @@
 #include "server/Connections.h"
 
+#include <algorithm>
+
 #include <sys/socket.h>
 
 namespace server {
@@ -77,13 +79,25 @@ void Connections::endOverdue()
             ::shutdown(place.socket, SHUT_RDWR); // the thread that serves it sees its end
 }
 
+void Connections::endSlowest()
+{
+    std::lock_guard lock(m_mutex);
+    const auto slowest = std::ranges::min_element(m_places, {}, &Place::waitsSince);
+    if (slowest == m_places.end() || slowest->waitsSince == Clock::time_point::max())
+        return;
+    ::shutdown(slowest->socket, SHUT_RDWR);
+    slowest->waitsSince = Clock::time_point::max(); // the next one ends another
+}
+
 void Connections::allow(std::chrono::seconds time, std::size_t moreBytes)
 {
     auto* place = static_cast<Place*>(t_place);
     if (!place)
         return;
     std::lock_guard lock(place->owner.m_mutex);
-    place->end = time == seconds::max() ? Clock::time_point::max() : Clock::now() + time;
+    const bool isAtWork = time == seconds::max();
+    place->end = isAtWork ? Clock::time_point::max() : Clock::now() + time;
+    place->waitsSince = isAtWork ? Clock::time_point::max() : std::min(place->waitsSince, Clock::now());
     place->bytesLeft += moreBytes;
 }
 
@@ -108,10 +122,12 @@ void Threads::enqueue(std::function<void()> task)
 {
     std::lock_guard lock(m_mutex);
     m_tasks.push_back(std::move(task));
-    if (m_tasks.size() > m_idle && m_threads.size() < kMostThreads)
+    if (m_tasks.size() <= m_idle)
+        m_changed.notify_one();
+    else if (m_threads.size() < kMostThreads)
         m_threads.emplace_back([this] { work(); });
     else
-        m_changed.notify_one();
+        m_connections.endSlowest();
 }
 
 void Threads::shutdown()

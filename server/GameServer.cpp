@@ -11,6 +11,7 @@
 #include "server/Connections.h"
 #include "server/Routes.h"
 #include "server/Secrets.h"
+#include "server/Session.h"
 #include "server/SyncTicket.h"
 
 #include <algorithm>
@@ -20,6 +21,8 @@
 #include <limits>
 #include <stdexcept>
 #include <utility>
+
+#include <malloc.h>
 
 namespace server {
 namespace {
@@ -33,8 +36,10 @@ constexpr const char* kGamePaths[] = {"/farm_vlumo/", "/cdn/", "/images/"};
 /// The clock can be set, so nobody can sleep until an appointment.
 constexpr auto kLookAtTheClock = std::chrono::milliseconds(20);
 constexpr Time kNever = std::numeric_limits<Time>::max();
-/// After inflating.
-constexpr std::size_t kLongestBody = 1024 * 1024;
+/// Both after inflating. The longest holds all deeds that a request may. Nobody needs to be logged in to send
+/// a short one, such as a login.
+constexpr std::size_t kLongestBody = 2 * 1024 * 1024;
+constexpr std::size_t kShortBody = 16 * 1024;
 
 constexpr int kUnauthorized = 401;
 constexpr int kNotFound = 404;
@@ -98,21 +103,6 @@ std::string withSpoiledResults(const std::string& text, const Trouble& trouble)
 constexpr const char* kSyncSecretFile = "sync.secret";
 constexpr const char* kSyncPortFile = "/sync.port";
 
-/// Stops as soon as it is too long, so that a small packed body cannot fill the memory.
-bool readBody(const httplib::ContentReader& read, std::string& body, httplib::Response& response)
-{
-    bool fits = true;
-    const bool isWhole = read([&](const char* data, std::size_t size) {
-        fits = body.size() + size <= kLongestBody;
-        if (fits)
-            body.append(data, size);
-        return fits;
-    });
-    if (!fits)
-        response.status = kTooLarge;
-    return isWhole;
-}
-
 /// The library would choose brotli at its slowest, which takes longer than all the rest of a login.
 void offerOnlyGzip(const httplib::Request& request)
 {
@@ -148,6 +138,17 @@ void drop(httplib::Response& response)
 
 } // namespace
 
+/// Read, a body takes fifty times as much memory. One long one at a time does, and gives it back.
+class GameServer::LongBody
+{
+public:
+    explicit LongBody(Turns& turns) : m_turn(turns) {}
+    ~LongBody() { ::malloc_trim(0); }
+
+private:
+    std::lock_guard<Turns> m_turn;
+};
+
 class HttpServer : public httplib::SSLServer
 {
 public:
@@ -170,9 +171,9 @@ GameServer::GameServer(const std::string& folder, int port, Samples samples)
     makeArchives(samples.packs, archives());
     const Identity identity = makeLocalIdentity(m_folder.path());
     m_http = std::make_unique<HttpServer>(identity.certificate.get(), identity.key.get());
-    m_http->new_task_queue = [] { return new Threads; };
     SSL_CTX_set1_groups_list(m_http->ssl_context(), kQuickCurves);
     m_connections = std::make_unique<Connections>(m_http->ssl_context());
+    m_http->new_task_queue = [this] { return new Threads(*m_connections); };
     m_http->set_keep_alive_max_count(1); // a waiting connection would hold up the end
     m_http->set_tcp_nodelay(true);
     addRoutes();
@@ -207,10 +208,13 @@ std::string GameServer::reply(const std::string& addressed, const std::string& t
         m_journal.note({addressed, errorCode, message});
         return rejection(errorCode);
     };
-    Json::Value body;
-    if (!json::parse(text, body) || !body.isObject())
-        return reject(kMalformed, "The body is no JSON object.");
     try {
+        std::optional<LongBody> turn;
+        if (text.size() > kShortBody && !awaitTurn(turn, cookies))
+            return reject(kNotLoggedIn, "Nobody waits for this long request.");
+        Json::Value body;
+        if (!json::parse(text, body) || !body.isObject())
+            return reject(kMalformed, "The body is no JSON object.");
         Cookies changed = cookies;
         Json::Value reply = record({{"error_code", 0}});
         std::optional<Request> request;
@@ -228,6 +232,17 @@ std::string GameServer::reply(const std::string& addressed, const std::string& t
     } catch (const std::exception& fault) {
         return reject(kFailed, fault.what());
     }
+}
+
+/// False when the player has sent another request since, or is none.
+bool GameServer::awaitTurn(std::optional<LongBody>& turn, const Cookies& cookies)
+{
+    const auto [player, number] = use([&](World& world) {
+        const Id id = playerOf(world, cookies);
+        return std::pair(id, id == 0 ? 0 : numberRequest(world.player(id)));
+    });
+    turn.emplace(m_longBodies);
+    return player != 0 && use([&](World& world) { return isLatestRequest({world, player}, number); });
 }
 
 void GameServer::transact(const std::function<void()>& work)
@@ -362,7 +377,7 @@ void GameServer::addRoutes()
         m_http->Post(route.path, [this, &route](const Request& head, Response& response,
                                                 const httplib::ContentReader& read) {
             Request request = head;
-            if (readBody(read, request.body, response))
+            if (readBody(read, request, response))
                 answer(route, request, response);
         });
     }
@@ -385,6 +400,30 @@ bool GameServer::admit(const httplib::Request& request, httplib::Response& respo
     else
         return Connections::expectBody(2 * kLongestBody), true;
     return false;
+}
+
+/// Stops as soon as it is too long, so that a small packed body cannot fill the memory. A stranger is heard
+/// out, or he would not hear the answer.
+bool GameServer::readBody(const httplib::ContentReader& read, httplib::Request& request,
+                          httplib::Response& response)
+{
+    std::size_t length = 0;
+    bool isStranger = false;
+    const bool isWhole = read([&](const char* data, std::size_t size) {
+        const bool wasShort = length <= kShortBody;
+        length += size;
+        if (wasShort && length > kShortBody)
+            isStranger = isForGame(request.path) &&
+                         use([&](World& world) { return playerOf(world, cookiesOf(request)) == 0; });
+        if (!isStranger && length <= kLongestBody)
+            request.body.append(data, size);
+        return length <= kLongestBody;
+    });
+    if (length > kLongestBody)
+        response.status = kTooLarge;
+    else if (isStranger)
+        response.set_content(rejection(kNotLoggedIn), "application/json");
+    return isWhole && !isStranger;
 }
 
 void GameServer::listen(int port)

@@ -22,6 +22,7 @@
 namespace httplib {
 struct Request;
 struct Response;
+class ContentReader;
 } // namespace httplib
 
 namespace server {
@@ -129,11 +130,14 @@ public:
     int heldReplies() const { return isHoldingReply() ? m_holders.load() : 0; }
 
 private:
+    class LongBody;
+    bool awaitTurn(std::optional<LongBody>& turn, const Cookies& cookies);
     void transact(const std::function<void()>& work);
     void keepAppointments();
     void addRoutes();
     void listen(int port);
     bool admit(const httplib::Request& request, httplib::Response& response) const;
+    bool readBody(const httplib::ContentReader& read, httplib::Request& request, httplib::Response& response);
     void answer(const Route& route, const httplib::Request& request, httplib::Response& response);
     Trouble nextTrouble(const httplib::Request& request);
     void carryOut(const Route& route, const httplib::Request& request, httplib::Response& response,
@@ -145,6 +149,7 @@ private:
     Folder m_folder;
     int m_port = 0;
 
+    Turns m_longBodies;
     Turns m_worldMutex; // guards the two below
     World m_world;
     Journal m_journal;

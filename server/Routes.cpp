@@ -21,15 +21,6 @@ constexpr int kNotAllowed = 403;
 constexpr int kNotFound = 404;
 constexpr int kLoginExpired = 400002;
 
-Cookies cookiesOf(const httplib::Request& request)
-{
-    Cookies cookies;
-    std::istringstream text(request.get_header_value("Cookie"));
-    for (std::string name, value; std::getline(text >> std::ws, name, '=') && std::getline(text, value, ';');)
-        cookies[name] = value;
-    return cookies;
-}
-
 void answerActions(GameServer& server, const httplib::Request& request, httplib::Response& response)
 {
     const Cookies sent = cookiesOf(request);
@@ -303,6 +294,15 @@ constexpr Route kRoutes[] = {
 std::span<const Route> routes()
 {
     return kRoutes;
+}
+
+Cookies cookiesOf(const httplib::Request& request)
+{
+    Cookies cookies;
+    std::istringstream text(request.get_header_value("Cookie"));
+    for (std::string name, value; std::getline(text >> std::ws, name, '=') && std::getline(text, value, ';');)
+        cookies[name] = value;
+    return cookies;
 }
 
 } // namespace server

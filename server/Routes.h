@@ -1,6 +1,8 @@
 // The addresses that the server answers, in one table.
 #pragma once
 
+#include "server/Actions.h"
+
 #include <httplib.h>
 
 #include <span>
@@ -20,5 +22,6 @@ struct Route
 };
 
 std::span<const Route> routes();
+Cookies cookiesOf(const httplib::Request& request);
 
 } // namespace server

@@ -119,7 +119,7 @@ TEST_F(GameServerTest, SlowAndEndlessCallersKeepNobodyOut)
     place.sin_family = AF_INET;
     place.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
     place.sin_port = htons(static_cast<std::uint16_t>(std::stoi(port)));
-    std::vector<int> silent(100);
+    std::vector<int> silent(450);
     for (int& socket : silent) {
         socket = ::socket(AF_INET, SOCK_STREAM, 0);
         ASSERT_EQ(::connect(socket, reinterpret_cast<sockaddr*>(&place), sizeof place), 0);
@@ -214,8 +214,8 @@ TEST_F(GameServerTest, LimitsABodyAfterInflatingIt)
         return result ? result->status : 0;
     };
     EXPECT_EQ(status(kActions, 500'000), 200);
-    EXPECT_EQ(status(kActions, 2'000'000), 413);
-    EXPECT_NE(status("/farm_vlumo/elsewhere", 2'000'000), 200);
+    EXPECT_EQ(status(kActions, 3'000'000), 413);
+    EXPECT_NE(status("/farm_vlumo/elsewhere", 3'000'000), 200);
     EXPECT_EQ(pings(), 1);
 }
 
