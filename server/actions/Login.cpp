@@ -12,7 +12,8 @@ namespace {
 
 constexpr Time kTimeToThinkAgain = 7 * kDay;
 constexpr int kWrongToken = 400001;
-constexpr int kAccountsPerHour = 500; // all who play here share one address
+constexpr int kAccountsPerHour = 500;       // all who play here share one address
+const std::string kSecretOf = "secret of "; ///< and the key of somebody whose farm is gone
 constexpr std::size_t kLongestToken = 256, kLongestLanguage = 16;
 
 // --- Who it is ---------------------------------------------------------------------------------------------
@@ -50,14 +51,42 @@ Id playerWith(World& world, const Token& token)
 {
     require(!token.key.empty() && !token.secret.empty(), kWrongToken, "This is no token.");
     const Id id = playerWithKey(world, token.key);
-    require(id == 0 || fitsFingerprint(token.secret, json::text(world.player(id)["account"], "secret")),
-            kWrongToken, "This token is not the player's.");
+    const Json::Value& secret =
+        id != 0 ? json::member(world.player(id)["account"], "secret") : world[kSecretOf + token.key];
+    require((id == 0 && secret.isNull()) || fitsFingerprint(token.secret, json::text(secret)), kWrongToken,
+            "This token is not the player's.");
     return id;
+}
+
+/// The key stays his own, whoever else comes to know it.
+void removeFarm(Player player)
+{
+    World& world = player.world();
+    const std::string key = json::text(player["account"], "mid");
+    world[kSecretOf + key] = player["account"]["secret"];
+    playerIdOf(world, key) = Json::nullValue;
+    world.removePlayer(player.id());
+}
+
+/// Of this hour's farms, the oldest on which nothing has been done makes way, so that a flood of them keeps
+/// nobody out.
+void makeWay(World& world, Json::Value& made)
+{
+    if (json::number(made, "count") < kAccountsPerHour)
+        return;
+    const Id last = json::integer(world["last_player"]);
+    for (Id id = last - kAccountsPerHour + 1; id <= last; ++id)
+        if (world.hasPlayer(id) && !hasActed(world.player(id))) {
+            made["count"] = kAccountsPerHour - 1;
+            return removeFarm(world.player(id));
+        }
 }
 
 Player newPlayer(World& world, const Token& token)
 {
-    countAgainst(world["accounts_made"], world.now(), kAccountsPerHour);
+    Json::Value& made = world["accounts_made"];
+    makeWay(world, made);
+    countAgainst(made, world.now(), kAccountsPerHour);
     const Player player = world.addPlayer(world.setup.firstFarm);
     player["account"]["mid"] = token.key;
     player["account"]["secret"] = fingerprint(token.secret);
@@ -68,11 +97,9 @@ Player newPlayer(World& world, const Token& token)
 /// True when he has withdrawn and his time to think again is over. Nothing is left of him then.
 bool removeIfOver(Player player)
 {
-    World& world = player.world();
-    if (endOfAccount(player) == 0 || world.now() < endOfAccount(player))
+    if (endOfAccount(player) == 0 || player.world().now() < endOfAccount(player))
         return false;
-    playerIdOf(world, json::text(player["account"], "mid")) = Json::nullValue;
-    world.removePlayer(player.id());
+    removeFarm(player);
     return true;
 }
 

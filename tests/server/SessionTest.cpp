@@ -91,7 +91,20 @@ TEST_F(SessionTest, AfterAWeekNothingIsLeftOfHim)
     EXPECT_EQ(account("user_restore_account"), "");
     EXPECT_EQ(account("user_account_check"), "DELETED");
     EXPECT_TRUE(server->use([&](World& world) { return world.store().search().keys(game.player); }).empty());
+    EXPECT_EQ(logIn("mina.other.2").player, 0) << "the key stays hers";
     EXPECT_GT(logIn("mina.secret.2").player, game.player);
+}
+
+TEST_F(SessionTest, FarmsOnWhichNothingIsDoneMakeWayForNewOnes)
+{
+    ping(game);
+    const Game idle = logIn("idle.secret.1");
+    server->use([](World& world) { world["accounts_made"]["count"] = 500; });
+    Game finn = logIn("finn.secret.1");
+    EXPECT_EQ(ping(finn), 0);
+    EXPECT_EQ(ping(game), 0);
+    EXPECT_TRUE(server->player(idle.player).empty());
+    EXPECT_EQ(logIn("kofi.secret.1").player, 0) << "on all others something has been done";
 }
 
 TEST_F(SessionTest, StaleMasterDataEndsTheSession)
