@@ -1,6 +1,7 @@
 #include "host/PlayScript.h"
 
 #include "Base/EnvMgr.h"
+#include "Base/STR.h"
 #include "Base/make_string.h"
 #include "Events/EventInfo.h"
 #include "Events/EventMgr.h"
@@ -389,6 +390,8 @@ void picture(PlayScript& script, const Words& words)
     if (!playing::savePicture(path))
         throw Failure("cannot save " + path);
     std::cout << "Saved " << path << std::endl;
+    if (const std::string misfits = script.misfits(); !misfits.empty())
+        throw Failure("these texts have no room:" + misfits);
 }
 
 void write(const PlayScript& script, const std::string& file, const std::string& text)
@@ -641,6 +644,16 @@ bool PlayScript::fail(const std::string& title, int line, const std::string& why
     if (playing::savePicture(path))
         std::cerr << "The screen then: " << path << std::endl;
     return false;
+}
+
+std::string PlayScript::misfits()
+{
+    server::GameServer* server = m_phone ? m_phone->server() : nullptr;
+    if (!server || STR::g_locale != "en")
+        return {};
+    if (!m_texts)
+        server->use([this](server::World& world) { m_texts.emplace(Phrasebook(world.data())); });
+    return m_texts->misfits();
 }
 
 std::string PlayScript::pathOf(const std::string& file) const

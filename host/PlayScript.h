@@ -47,7 +47,8 @@
 //                              brings what the game had; it stands on its farm again then (Judge.h)
 //     expect-fault TEXT        a failed assertion or other fault with this text must come; any other fails
 //     look object:bakery       brings it to the middle of the screen
-//     picture farm.png         tree farm.txt            (all visible nodes)
+//     picture farm.png         every text on it must have room, in all languages (TextFit.h)
+//     tree farm.txt            all visible nodes
 //     event-table events.txt   every event that the game knows, and when it next begins or ends
 //     tally tally.txt          how many moves, verdicts, troubles and actions there have been, by name
 //
@@ -55,6 +56,7 @@
 #pragma once
 
 #include "host/FaultWatch.h"
+#include "host/TextFit.h"
 
 #include <map>
 #include <optional>
@@ -80,6 +82,8 @@ public:
     const std::string& fault() const { return m_fault; }
 
     std::string pathOf(const std::string& file) const;
+    /// Texts on the screen that have no room in one of the languages: see TextFit.h.
+    std::string misfits();
     Phone* phone() const { return m_phone; }
     FaultWatch* faults() const { return m_faults; }
 
@@ -100,6 +104,7 @@ private:
     std::optional<FaultWatch> m_ownFaults;
     FaultWatch* m_faults;
     std::string m_fault;
+    std::optional<TextFit> m_texts;
 };
 
 } // namespace host

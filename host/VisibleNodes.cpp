@@ -40,14 +40,6 @@ Rect areaOf(const Node& node, const Transform& toWorld)
     return all;
 }
 
-bool isClippedAt(const Node& node, Point at)
-{
-    for (const Node* above = node.parent(); above; above = above->parent())
-        if (!above->showsChildrenAt(at))
-            return true;
-    return false;
-}
-
 std::string textOf(const Node& node)
 {
     const auto* label = dynamic_cast<const Label*>(&node);
@@ -143,6 +135,14 @@ void waitUntilStill(std::string_view nameOrText, double seconds)
         return still == kStillFrames;
     };
     playing::until(standsStill, seconds);
+}
+
+bool isClippedAt(const Node& node, Point at)
+{
+    for (const Node* above = node.parent(); above; above = above->parent())
+        if (!above->showsChildrenAt(at))
+            return true;
+    return false;
 }
 
 std::string textIn(const Node& node)

@@ -29,6 +29,9 @@ std::optional<VisibleNode> findVisible(std::string_view nameOrText);
 /// Plays on while it comes in, but for no more than these seconds.
 void waitUntilStill(std::string_view nameOrText, double seconds);
 
+/// Whether a list above it hides that part of it.
+bool isClippedAt(const engine::Node& node, engine::Point at);
+
 /// Of a label, or of the first visible one below the node.
 std::string textIn(const engine::Node& node);
 

@@ -1,0 +1,131 @@
+#include "host/TextFit.h"
+
+#include "engine/Label.h"
+#include "engine/Picture.h"
+#include "engine/Scene.h"
+#include "engine/View.h"
+#include "host/VisibleNodes.h"
+
+#include <algorithm>
+#include <vector>
+
+namespace host {
+
+using namespace engine;
+
+namespace {
+
+constexpr float kLeeway = 2;      // points
+constexpr float kMostOverlap = 4; // of lines, which are higher than their letters
+
+struct Seen
+{
+    const Node* node;
+    const Label* label; ///< null for pictures and panels
+    Transform toWorld;
+    Rect area; ///< in the world
+};
+
+void collect(const Node& node, const Transform& toWorld, std::vector<Seen>& seen)
+{
+    if (!node.isVisible() || node.opacity() == 0)
+        return;
+    const auto& children = node.children();
+    auto next = children.begin();
+    const auto goOn = [&](const auto& isDue) {
+        for (; next != children.end() && isDue(**next); ++next)
+            collect(**next, (*next)->toParent().within(toWorld), seen);
+    };
+    goOn([](const Node& child) { return child.z() < 0; });
+    const auto* label = dynamic_cast<const Label*>(&node);
+    const Rect own = label ? label->textArea() : Rect({}, node.size());
+    if (!own.size.isEmpty() &&
+        (label || dynamic_cast<const Drawable*>(&node) || dynamic_cast<const ColorLayer*>(&node)))
+        seen.push_back({&node, label, toWorld, toWorld.apply(own)});
+    goOn([](const Node&) { return true; });
+}
+
+/// Panels, and what darkens the screen below a window. A gauge's filling is none: it grows from its left end.
+bool isAt(const Seen& panel, Point at)
+{
+    const bool isPanel = dynamic_cast<const Panel*>(panel.node) && panel.node->anchor().x > 0;
+    const bool isShade =
+        dynamic_cast<const ColorLayer*>(panel.node) && panel.area.size.width >= View::designSize().width;
+    return (isPanel || isShade) && panel.area.contains(at) && !isClippedAt(*panel.node, at);
+}
+
+/// The panel that the text was laid out on; null for one that floats above other things or lies below them.
+const Seen* placeOf(const Seen& text, const std::vector<Seen>& seen)
+{
+    const Point middle = text.area.center();
+    const auto panel =
+        std::find_if(seen.rbegin(), seen.rend(), [&](const Seen& each) { return isAt(each, middle); });
+    if (panel == seen.rend() || &*panel > &text || isClippedAt(*text.node, middle))
+        return nullptr;
+    for (const Node* above = text.node; above; above = above->parent())
+        if (above == panel->node->parent())
+            return &*panel;
+    return nullptr;
+}
+
+bool standsOver(const Rect& text, const Rect& place)
+{
+    return text.minX() < place.minX() - kLeeway || text.maxX() > place.maxX() + kLeeway ||
+           text.minY() < place.minY() - kLeeway || text.maxY() > place.maxY() + kLeeway;
+}
+
+bool isLarger(const Rect& text, const Rect& place)
+{
+    return text.size.width > place.size.width + kLeeway ||
+           text.size.height > place.size.height + kMostOverlap;
+}
+
+bool overlap(const Rect& a, const Rect& b)
+{
+    const Rect both = a.intersectedWith(b);
+    return a.intersects(b) && both.size.width > kLeeway && both.size.height > kMostOverlap;
+}
+
+std::string pathOf(const Node& node)
+{
+    std::string path;
+    for (const Node* at = &node; at && std::ranges::count(path, '/') < 4; at = at->parent())
+        if (!at->name().empty())
+            path = at->name() + (path.empty() ? "" : "/") + path;
+    return path;
+}
+
+} // namespace
+
+std::string TextFit::misfits()
+{
+    std::vector<Seen> seen;
+    if (const Scene* scene = Scene::running())
+        collect(*scene, scene->toWorldTransform(), seen);
+    const Rect screen(View::visibleOrigin(), View::visibleSize());
+    std::string faults;
+    for (const Seen& text : seen) {
+        const Seen* place = text.label && screen.contains(text.area.center()) ? placeOf(text, seen) : nullptr;
+        if (!place)
+            continue;
+        for (const auto& [language, words] : m_phrasebook.translate(text.label->text())) {
+            const Rect area = text.toWorld.apply(text.label->textArea(words));
+            const auto neighbour = std::ranges::find_if(seen, [&](const Seen& other) {
+                return &other != &text && &other != place && other.node->parent() == text.node->parent() &&
+                       !overlap(other.area, text.area) && overlap(other.area, area);
+            });
+            const bool isTooLarge = isLarger(area, place->area) ||
+                                    (standsOver(area, place->area) && !standsOver(text.area, place->area));
+            if (!isTooLarge && neighbour == seen.end())
+                continue;
+            const std::string fault = language + ' ' + pathOf(*text.node) + ": \"" + words +
+                                      (isTooLarge ? "\" is too wide for " + pathOf(*place->node)
+                                                  : "\" runs into " + pathOf(*neighbour->node));
+            if (m_named.insert(fault).second)
+                faults += "\n  " + fault;
+        }
+    }
+    return faults;
+}
+
+} // namespace host
