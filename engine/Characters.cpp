@@ -33,6 +33,7 @@ constexpr Range kHan[] = {{0x2E80, 0x312F}, {0x31C0, 0x31FF}, {0x3400, 0x4DBF}, 
                           {0xF900, 0xFAFF}, {0xFF00, 0xFF9F}, {0x20000, 0x3FFFF}};
 constexpr std::u32string_view kNeverFirst =
     U"、。，．！？：；）］｝」』】》〉〕ー～々ぁぃぅぇぉっゃゅょァィゥェォッャュョ";
+constexpr std::u32string_view kClosingMarks = U".,!?:;)…、。，．！？：；）］｝」』】》〉〕";
 constexpr std::u32string_view kNeverLast = U"（［｛「『【《〈〔";
 
 bool isIn(std::span<const Range> ranges, char32_t character)
@@ -88,6 +89,11 @@ bool isInvisible(char32_t character)
 bool isBlank(char32_t character)
 {
     return character == ' ' || character == '\t' || character == 0x3000;
+}
+
+bool isClosingMark(char32_t character)
+{
+    return isIn(kClosingMarks, character);
 }
 
 bool isHan(char32_t character)

@@ -14,6 +14,8 @@ std::u32string decodeUtf8(std::string_view text);
 /// Control characters, joiners, and the signs that vary the emoji before them.
 bool isInvisible(char32_t character);
 bool isBlank(char32_t character);
+/// A full stop, a question mark and their like.
+bool isClosingMark(char32_t character);
 /// What Chinese and Japanese share; each draws some of it in its own way.
 bool isHan(char32_t character);
 /// Its letters and marks; not the sign for money, which other fonts have too.

@@ -52,7 +52,8 @@ public:
     static Ref<Font> named(const std::string& name);
     /// Fonts are looked up anew. Labels keep theirs.
     static void forgetAll();
-    /// Chinese and Japanese draw many signs differently: from now on as readers of this language know them.
+    /// Chinese and Japanese draw many signs differently, and "…" stands on the line or in its middle: from
+    /// now on as readers of this language know them.
     static void setLanguage(const std::string& code);
 
     explicit Font(std::shared_ptr<Typeface> typeface);

@@ -73,7 +73,7 @@ public:
                 lines.push_back(line);
                 line = breakable = {line.end, line.end};
             }
-            if (line.begin > whole.begin && line.end - line.begin <= kFewSigns)
+            if (line.begin > whole.begin && hasFewSigns(line))
                 fill(line, lines.back(), breaks, mostWidth);
             lines.push_back(line);
         }
@@ -91,11 +91,19 @@ private:
         return character != m_glyphs[glyph - 1].character && breaks.isBefore(character);
     }
 
+    bool hasFewSigns(const Line& line) const
+    {
+        std::size_t end = line.end;
+        while (end > line.begin && (isBlank(character(end - 1)) || isClosingMark(character(end - 1))))
+            --end;
+        return end - line.begin <= kFewSigns;
+    }
+
     /// What stands before the few signs of a last line comes down to them.
     void fill(Line& last, Line& before, const LineBreaks& breaks, float mostWidth) const
     {
         Line filled = last;
-        while (filled.end - filled.begin <= kFewSigns || !mayBreakBefore(filled.begin, breaks)) {
+        while (hasFewSigns(filled) || !mayBreakBefore(filled.begin, breaks)) {
             filled.width += m_glyphs[--filled.begin].advance;
             if (filled.width > mostWidth || filled.begin <= before.begin + kFewSigns)
                 return;

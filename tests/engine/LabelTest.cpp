@@ -80,7 +80,7 @@ TEST_F(LabelTest, LeavesNoFewSignsOnTheLastLine)
         int lastLine; // its first character
     } cases[] = {
         {"씨앗을 뿌릴 때", "씨앗을 뿌릴", 4},
-        {"いろはにほへと。", "いろはにほへ", 5},
+        {"いろはにほへと。", "いろはにほへ", 4}, // the full stop is no sign of its own
         {"畑、小麦、畑に種", "畑、小麦、畑に", 5},
         {"天地玄黃宇宙洪", "天地玄黃宇宙", 4},
         {"やさい", "やさ", 2}, // nothing would be left above
