@@ -28,43 +28,6 @@
 #include "Toolkit/readUI.h"
 #include "Tsuri/Core/TsuriInventoryMgr.h"
 #include "engine/Scene.h"
-#include "engine/View.h"
-
-namespace {
-
-constexpr float kGaugeBelowTop = 74;
-
-template <class Popup>
-void addPopup(Stage& stage, const Ref<Popup>& popup, int z, const char* failure, int tag = stageTag::kPopup)
-{
-    if (!popup)
-        return logAssert(failure);
-    popup->setVisible(false);
-    stage.addChild(popup, z, tag);
-}
-
-template <class Gauge>
-void addGauge(Stage& stage, const Ref<Gauge>& gauge, const char* failure)
-{
-    addPopup(stage, gauge, stageZ::kGauge, failure, stageTag::kGauge);
-    if (gauge)
-        gauge->setPosition(View::designSize().width / 2, View::designSize().height - kGaugeBelowTop);
-}
-
-void addEventGauges(Stage& stage)
-{
-    const auto add = [&stage](const char* file, const char* failure) {
-        const auto gauge = EventInventoryGauge::createFromUIFile(file);
-        addGauge(stage, gauge, failure);
-        return gauge.get();
-    };
-    EventGauges& gauges = stage.sessionState<EventGauges>() = {};
-    add(EventInventoryGauge::kSeasonFile, "Failed to load EventInventoryGauge");
-    gauges.puzzle = add(EventInventoryGauge::kSeasonFile, "Failed to load PuzzleEventInventoryGauge");
-    gauges.compose = add(EventInventoryGauge::kLaboratoryFile, "Failed to load ComposeEventInventoryGauge");
-}
-
-} // namespace
 
 // --- The scene ---------------------------------------------------------------------------------------------
 
@@ -160,27 +123,35 @@ void Stage::initUI()
     if (money)
         addChild(money, stageZ::kMoney, stageTag::kMoney);
 
-    addPopup(*this, SeedUI::createFromUIFile(), stageZ::kScreen, "Failed to load SeedUI");
-    addPopup(*this, ProductUI::createFromUIFile(), stageZ::kProductPopup, "Failed to load ObjectUI.");
-    addPopup(*this, WorkerProductUI::createFromUIFile(), stageZ::kProductPopup, "Failed to load ObjectUI.");
-    addPopup(*this, EventBuildingProductUI::createFromUIFile(), stageZ::kProductPopup,
-             "Failed to load ObjectUI.");
-    addPopup(*this, MineUI::createFromUIFile(), stageZ::kScreen, "Failed to load MineUI.");
-    addPopup(*this, FisherUI::createFromUIFile(), stageZ::kScreen, "Failed to load FisherUI.");
-    addPopup(*this, HarvestUI::createFromUIFile(), stageZ::kScreen, "Failed to load HarvestUI.");
-    addPopup(*this, RemoveUI::createFromUIFile(), stageZ::kScreen, "Failed to load RemoveUI.");
-    addPopup(*this, MapObjectEditUI::createFromUIFile(), stageZ::kScreen, "Failed to load MapObjectEditUI.");
-    addPopup(*this, PastureUI::createFromUIFile(), stageZ::kScreen, "Failed to load PastureUI.");
-    addPopup(*this, ProductProgress::createFromUIFile(), stageZ::kScreen, "Failed to load ProgressUI");
+    addPopup(SeedUI::createFromUIFile(), stageZ::kScreen, "Failed to load SeedUI");
+    addPopup(ProductUI::createFromUIFile(), stageZ::kProductPopup, "Failed to load ObjectUI.");
+    addPopup(WorkerProductUI::createFromUIFile(), stageZ::kProductPopup, "Failed to load ObjectUI.");
+    addPopup(EventBuildingProductUI::createFromUIFile(), stageZ::kProductPopup, "Failed to load ObjectUI.");
+    addPopup(MineUI::createFromUIFile(), stageZ::kScreen, "Failed to load MineUI.");
+    addPopup(FisherUI::createFromUIFile(), stageZ::kScreen, "Failed to load FisherUI.");
+    addPopup(HarvestUI::createFromUIFile(), stageZ::kScreen, "Failed to load HarvestUI.");
+    addPopup(RemoveUI::createFromUIFile(), stageZ::kScreen, "Failed to load RemoveUI.");
+    addPopup(MapObjectEditUI::createFromUIFile(), stageZ::kScreen, "Failed to load MapObjectEditUI.");
+    addPopup(PastureUI::createFromUIFile(), stageZ::kScreen, "Failed to load PastureUI.");
+    addPopup(ProductProgress::createFromUIFile(), stageZ::kScreen, "Failed to load ProgressUI");
 
-    addGauge(*this, InventoryGauge::createFromUIFile(), "Failed to load InventoryGauge");
-    addGauge(*this, RibbonGauge::createFromUIFile(), "Failed to load RibbonGauge");
-    addGauge(*this, VisitRewardGauge::createFromUIFile(), "Failed to load VisitRewardGauge");
-    addGauge(*this, RankScoreGauge::createFromUIFile(), "Failed to load RankScoreGauge");
-    addGauge(*this, ContributionGauge::createFromUIFile(), "Failed to load ContributionGauge");
+    addGauge(InventoryGauge::createFromUIFile(), "Failed to load InventoryGauge");
+    addGauge(RibbonGauge::createFromUIFile(), "Failed to load RibbonGauge");
+    addGauge(VisitRewardGauge::createFromUIFile(), "Failed to load VisitRewardGauge");
+    addGauge(RankScoreGauge::createFromUIFile(), "Failed to load RankScoreGauge");
+    addGauge(ContributionGauge::createFromUIFile(), "Failed to load ContributionGauge");
     if (DataMgr::factors().houseingOpenFlagKr != 0)
-        addGauge(*this, HouseInventoryGauge::createFromUIFile(), "Failed to load HouseInventoryGauge");
-    addEventGauges(*this);
+        addGauge(HouseInventoryGauge::createFromUIFile(), "Failed to load HouseInventoryGauge");
+    const auto addEventGauge = [this](const char* file, const char* failure) {
+        const auto gauge = EventInventoryGauge::createFromUIFile(file);
+        addGauge(gauge, failure);
+        return gauge.get();
+    };
+    addEventGauge(EventInventoryGauge::kSeasonFile, "Failed to load EventInventoryGauge");
+    sessionState<EventGauges>() = {
+        .puzzle = addEventGauge(EventInventoryGauge::kSeasonFile, "Failed to load PuzzleEventInventoryGauge"),
+        .compose =
+            addEventGauge(EventInventoryGauge::kLaboratoryFile, "Failed to load ComposeEventInventoryGauge")};
 }
 
 LayerTouch* Stage::routedMap()

@@ -149,14 +149,7 @@ public:
     using StageInterface::adjustUIAndMapPos;
     Point adjustUIAndMapPos(UILayerModaless* popup, MapObject* object);
     Point adjustResidentUIAndMapPos(UILayerModaless* popup, Resident* resident);
-    void openMapObjectEditUI(MapObject* object);
     void openObjectSignUI(MapObject* sign);
-    void moveMapObjectEditUI(MapObject* object, bool scroll);
-    void closeMapObjectEditUI();
-    bool isMapObjectEditUIVisible() const;
-    bool isMapObjectEditUIFocused() const;
-    void showMapObjectEditProgress(MapObject* object, Callback onFull, bool firstStep);
-    void hideMapObjectEditProgress(MapObject* object);
     /// Whether a field grows the crop, or holds it ripe.
     bool isPlantedCrop(int itemId) const;
 
@@ -509,7 +502,7 @@ private:
     void onScreenOpened(UILayer* screen) override;
     void onScreenClosed(UILayer* screen, bool wasCurrent) override;
     void refreshPortraits() override;
-    void cancelMove() override;
+    void onHandFilled(bool isFull) override;
     void forget() override;
     bool routesTouches() const override { return true; }
     LayerTouch* routedMap() override;

@@ -8,7 +8,6 @@ inline constexpr int kShop = 2; ///< under the money, which stays in use
 inline constexpr int kResidentEdit = 3;
 inline constexpr int kMoney = 4;
 inline constexpr int kSocialList = 5;
-inline constexpr int kGauge = 7;
 inline constexpr int kFlyingItem = 8;
 inline constexpr int kFlyingReward = 9;
 inline constexpr int kProductPopup = 10;
@@ -29,6 +28,4 @@ inline constexpr int kLevel = 10006;
 inline constexpr int kMoney = 10007;
 inline constexpr int kInvite = 10009;
 inline constexpr int kInviteCheck = 10010;
-/// All popups that are built with the HUD and wait hidden.
-inline constexpr int kPopup = 10020;
 } // namespace stageTag

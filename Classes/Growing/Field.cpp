@@ -101,7 +101,7 @@ bool Field::pbTouchMoved(Touch* touch)
     if (!isLesson || touch->location().distanceTo(m_touchBegin) <= Device::tapLimit())
         return MapObject::pbTouchMoved(touch);
     m_pressed = false;
-    Stage::g_stage->hideMapObjectEditProgress(this); // or the ring would fill with no finger on the field
+    Stage::g_stage->hideMapObjectEditProgress(); // or the ring would fill with no finger on the field
     return false;
 }
 

@@ -7,6 +7,7 @@
 #include "engine/View.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace {
 
@@ -28,6 +29,28 @@ void EditBar::onUILoaded()
     on("cancel", [this] { onCancelBtn(); });
 }
 
+void EditBar::setMapObject(PlacedObject* object)
+{
+    m_object = object;
+}
+
+bool EditBar::open()
+{
+    if (!UILayerModaless::open())
+        return false;
+    m_object->showEditGuide(true);
+    player()->run(layoutName());
+    return true;
+}
+
+bool EditBar::close()
+{
+    if (!UILayerModaless::close())
+        return false;
+    std::exchange(m_object, nullptr)->showEditGuide(false);
+    return true;
+}
+
 IndicatorNode* EditBar::okIndicator() const
 {
     return m_okIndicator;
@@ -44,8 +67,22 @@ void EditBar::moveTo(Point place, float heightOfThing)
     m_buttons->setPosition(onScreen - place);
 }
 
-void EditBar::confirm(PlacedObject& object)
+// --- Buttons -----------------------------------------------------------------------------------------------
+
+void EditBar::onFlipBtn()
 {
-    if (!object.confirmMovable())
+    if (m_object)
+        m_object->setFlip(!m_object->isFlipped());
+}
+
+void EditBar::onOkBtn()
+{
+    if (const Ref<PlacedObject> object = m_object; object && !object->confirmMovable())
         InfoUI::say(position() + kRefusalOffset, STR::get("INVALID_POSITION"));
+}
+
+void EditBar::onCancelBtn()
+{
+    if (const Ref<PlacedObject> object = m_object)
+        object->revertMovable();
 }

@@ -13,22 +13,28 @@ public:
     EditBar();
     ~EditBar() override;
 
-    /// At an edge of the screen the buttons step inwards. Where they would then cover the thing, which reaches
-    /// so far down, they stand under it.
-    void moveTo(Point place, float heightOfThing = 0);
+    /// Held until the bar closes.
+    void setMapObject(PlacedObject* object);
+    PlacedObject* thing() const { return m_object; }
+    bool open() override;
+    bool close() override;
+    /// At an edge of the screen the buttons step inwards. Where they would then cover the thing, which
+    /// reaches so far down, they stand under it.
+    void moveTo(Point place, float heightOfThing);
     /// Where a tutorial points at the button that confirms.
     IndicatorNode* okIndicator() const;
 
 protected:
     void onUILoaded() override;
-    virtual void onFlipBtn() = 0;
+    /// The sequence that shows the buttons for its thing.
+    virtual const char* layoutName() const = 0;
+    virtual void onFlipBtn();
     virtual void onBoxBtn() = 0;
-    virtual void onOkBtn() = 0;
-    virtual void onCancelBtn() = 0;
-    /// Sets it down, or says that it cannot stay there.
-    void confirm(PlacedObject& object);
+    virtual void onOkBtn();
+    virtual void onCancelBtn();
 
 private:
+    Ref<PlacedObject> m_object;
     Named<Node> m_buttons{this, "buttons"};
     Named<IndicatorNode> m_okIndicator;
 };

@@ -76,11 +76,10 @@ public:
     Point getMysteryPayObjectPos(int mysteryId) const;
     Point getMassOrderBonusPos() const;
 
-    /// In the layer's space: an object, the anchor of its popups, that of its edit popup.
-    Point getObjectPosOnLayer(Point mapPoint) const;
+    /// In the layer's space: an object, and the anchor of its popups.
+    using MapView::getObjectPosOnLayer;
     Point getObjectPosOnLayer(MapObject* object) const;
     Point getObjectUiPosOnLayer(MapObject* object) const;
-    Point getObjectEditUiPosOnLayer(MapObject* object) const;
 
     // --- Where things may stand and walk (MapLayerPlacement.cpp) -------------------------------------------
     /// Whether an object may stay where its node is now.

@@ -44,11 +44,6 @@ bool hasKey(const MapObject& object, int key)
     return mystery && mystery->key == key;
 }
 
-Point offsetOf(const Node* anchor)
-{
-    return anchor ? anchor->position() : Point();
-}
-
 void putInHand(MapObject& object, Point tile, MapLayer::AfterMove afterMove)
 {
     // Fields lie either way round, so that many of them make no pattern.
@@ -315,11 +310,6 @@ Point MapLayer::getMysteryPayObjectPos(int mysteryId) const
 
 // --- Places on the layer -----------------------------------------------------------------------------------
 
-Point MapLayer::getObjectPosOnLayer(Point mapPoint) const
-{
-    return convertMapPosToLayerPos(mapPoint);
-}
-
 Point MapLayer::getObjectPosOnLayer(MapObject* object) const
 {
     return convertMapPosToLayerPos(object->position());
@@ -327,10 +317,6 @@ Point MapLayer::getObjectPosOnLayer(MapObject* object) const
 
 Point MapLayer::getObjectUiPosOnLayer(MapObject* object) const
 {
-    return convertMapPosToLayerPos(object->position() + offsetOf(object->getUiPosNode()));
-}
-
-Point MapLayer::getObjectEditUiPosOnLayer(MapObject* object) const
-{
-    return convertMapPosToLayerPos(object->position() + offsetOf(object->getEditUiPosNode()));
+    const Node* anchor = object->getUiPosNode();
+    return convertMapPosToLayerPos(object->position() + (anchor ? anchor->position() : Point()));
 }

@@ -143,6 +143,12 @@ Point MapView::convertMapPosToLayerPos(Point mapPoint) const
     return mapPoint * m_map->scale() + m_map->position();
 }
 
+Point MapView::getObjectEditUiPosOnLayer(const PlacedObject* object) const
+{
+    const Node* anchor = object->getEditUiPosNode();
+    return convertMapPosToLayerPos(object->position() + (anchor ? anchor->position() : Point()));
+}
+
 bool MapView::isInside(int x, int y) const
 {
     return x >= 0 && y >= 0 && x < m_mapWidth && y < m_mapHeight;

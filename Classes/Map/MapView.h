@@ -14,6 +14,7 @@
 
 class MapCamera;
 class PathFinder;
+class PlacedObject;
 class TiledMap;
 
 enum EASE_TYPE : int
@@ -72,6 +73,9 @@ public:
     static TileList tileArrayAt(Point tile, Size footprint);
     Point convertToMapSpace(Point screen) const;
     Point convertMapPosToLayerPos(Point mapPoint) const;
+    Point getObjectPosOnLayer(Point mapPoint) const { return convertMapPosToLayerPos(mapPoint); }
+    /// The place of the bar beside a thing in move mode.
+    Point getObjectEditUiPosOnLayer(const PlacedObject* object) const;
     bool isInside(int x, int y) const;
 
     // --- Camera (MapViewCamera.cpp) ------------------------------------------------------------------------

@@ -106,6 +106,8 @@ public:
     void resetMovable();
     void revertMovable();
     bool confirmMovable();
+    /// The tiles of its footprint with an arrow at each side.
+    void showEditGuide(bool show);
 
     // --- Sequences and sounds (PlacedObjectLook.cpp) -------------------------------------------------------
     Player* animationManager() const { return m_player; }
@@ -163,12 +165,10 @@ protected:
     virtual void callOffPlacement() = 0;
     /// It stands elsewhere, or otherwise, than the server knows, if it does.
     virtual void sendMove() = 0;
-    /// The bar with the buttons for moving it.
-    virtual void openEditBar() = 0;
-    virtual void closeEditBar() = 0;
-    /// Called in each frame of move mode.
-    virtual void moveEditBar() = 0;
-    virtual bool isEditBarFocused() const = 0;
+    /// The UI file of its footprint, which has the longer side down to the right; and whether that lies under
+    /// its picture.
+    virtual std::string guideFile() const;
+    virtual int guideZ() const { return -1; }
 
     static Ref<Node> readFile(const std::string& file, ClassTable& classes);
     static void finishLoading(PlacedObject* object, const std::string& kindName, const std::string& file);
@@ -191,8 +191,6 @@ protected:
     virtual void dragTo(Point mapPoint);
     /// As it stood when move mode began.
     virtual void putBack();
-    /// The tiles of its footprint with an arrow at each side, from that UI file; empty takes them away.
-    void showGuide(const std::string& file, int z);
 
     /// From its place on the screen. Ends what the id names, and puts the new sound there.
     void playHere(const std::string& file, EffectId& playing);
@@ -233,6 +231,8 @@ private:
     bool isAloneOnTouchedTile();
     bool isPictureAt(Point world) const;
 
+    void closeEditBar();
+    void moveEditBar();
     void follow();
     void followFinger(Touch* touch);
     void confirmByTapElsewhere(Touch* touch);

@@ -6,6 +6,8 @@
 #include "Toolkit/readUI.h"
 #include "engine/Device.h"
 
+#include <algorithm>
+
 namespace {
 
 constexpr int kZInHand = 10'000'000;
@@ -13,7 +15,6 @@ constexpr float kJitter = 3;
 constexpr int kGuideTag = 1;
 constexpr const char* kFollow = "onMoveUpdate";
 
-/// The tiles of a footprint with an arrow at each side. The file has the longer side down to the right.
 class EditGuide : public Layer
 {
 public:
@@ -29,13 +30,12 @@ private:
 
 void PlacedObject::setMovable()
 {
-    if (StageInterface* stage = StageInterface::m_instance)
-        stage->hideHoldRing();
     if (m_inMovable)
         return;
     m_inMovable = true;
     startBling();
-    openEditBar();
+    if (StageInterface* stage = StageInterface::m_instance)
+        stage->openMapObjectEditUI(this);
     follow();
     setZ(kZInHand);
     m_moveStartPlace = m_place;
@@ -84,19 +84,40 @@ void PlacedObject::resetMovable()
         resetZOrder();
 }
 
-void PlacedObject::showGuide(const std::string& file, int z)
+// --- What is shown beside it -------------------------------------------------------------------------------
+
+void PlacedObject::closeEditBar()
+{
+    if (StageInterface* stage = StageInterface::m_instance)
+        stage->closeMapObjectEditUI();
+}
+
+void PlacedObject::moveEditBar()
+{
+    if (StageInterface* stage = StageInterface::m_instance)
+        stage->moveMapObjectEditUI(this, !m_pressed);
+}
+
+std::string PlacedObject::guideFile() const
+{
+    const auto [shorter, longer] =
+        std::minmax({static_cast<int>(m_footprint.width), static_cast<int>(m_footprint.height)});
+    return "edit_mode_" + std::to_string(longer) + "x" + std::to_string(shorter);
+}
+
+void PlacedObject::showEditGuide(bool show)
 {
     if (!m_top)
         return;
     m_top->removeChildByTag(kGuideTag);
-    const auto guide = file.empty() ? nullptr : readUI<EditGuide>(file);
+    const auto guide = show ? readUI<EditGuide>(guideFile()) : nullptr;
     if (!guide)
         return;
     // The top node of a flipped object mirrors the guide already.
     if (m_footprint.width != m_footprint.height &&
         (m_footprint.width < m_footprint.height) != m_place.flipped)
         guide->mirror();
-    m_top->addChild(guide, z, kGuideTag);
+    m_top->addChild(guide, guideZ(), kGuideTag);
 }
 
 // --- What touches do in move mode --------------------------------------------------------------------------

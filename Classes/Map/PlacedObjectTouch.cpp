@@ -14,26 +14,10 @@ namespace {
 /// No picture reaches further from its tile than this, or than its footprint.
 constexpr float kPictureReach = 5;
 
-/// The ring that leads to move mode when it is full.
-void showHoldRing(PlacedObject* object)
-{
-    const Node* beside = object->getEditUiPosNode();
-    const MapView* map = object->mapView();
-    StageInterface* stage = StageInterface::m_instance;
-    if (!stage || !map)
-        return;
-    const Point place = object->position() + (beside ? beside->position() : Point());
-    const auto onFull = [held = Weak(object)] {
-        if (held)
-            held->setMovable();
-    };
-    stage->showHoldRing(map->convertMapPosToLayerPos(place), onFull, true);
-}
-
 void hideHoldRing()
 {
     if (StageInterface* stage = StageInterface::m_instance)
-        stage->hideHoldRing();
+        stage->hideMapObjectEditProgress();
 }
 
 } // namespace
@@ -100,7 +84,7 @@ bool PlacedObject::pbTouchBegan(Touch* touch)
     if (!m_inMovable) {
         if (!isMovable())
             return true;
-        showHoldRing(this);
+        StageInterface::m_instance->showMapObjectEditProgress(this);
     }
     if (const MapView* map = mapView())
         m_dragOffset = map->convertMapPosToLayerPos(position()) - m_touchBegin;
@@ -150,7 +134,7 @@ bool PlacedObject::pbTouchCancelled(Touch*)
 void PlacedObject::onTouchLost()
 {
     hideHoldRing();
-    if (isEditBarFocused())
+    if (const StageInterface* stage = StageInterface::m_instance; stage && stage->isMapObjectEditUIFocused())
         return;
     if (m_inMovable)
         confirmOnLostTouch();

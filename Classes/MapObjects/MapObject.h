@@ -80,7 +80,6 @@ public:
     static constexpr int kLevelForMoving = 8;
     bool isMovable() override;
     void setMovable() override;
-    void showEditGuide(bool show);
     void showEditPrice(bool show);
 
     // --- Buying and setting down (MapObjectPlace.cpp) ------------------------------------------------------
@@ -150,10 +149,8 @@ private:
 
     bool isAloneOn(int x, int y) override;
     void sendMove() override;
-    void openEditBar() override;
-    void closeEditBar() override;
-    void moveEditBar() override;
-    bool isEditBarFocused() const override;
+    /// That of a fence or path lies over it.
+    int guideZ() const override { return codeContains("deco_link") ? 1 : -1; }
 
     bool payOrAsk();
     void announcePurchase(bool withGems);

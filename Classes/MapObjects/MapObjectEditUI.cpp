@@ -10,8 +10,6 @@
 #include "MapObjects/SignSelectListUI.h"
 #include "Shops/SecretShopMgr.h"
 
-#include <utility>
-
 namespace {
 
 constexpr int kFirstSign = 1;
@@ -25,73 +23,59 @@ Ref<MapObjectEditUI> MapObjectEditUI::createFromUIFile()
     return readUI<MapObjectEditUI>("edit_mode_01");
 }
 
-MapObjectEditUI::MapObjectEditUI() = default;
-
-MapObjectEditUI::~MapObjectEditUI() = default;
-
-void MapObjectEditUI::setMapObject(MapObject* object)
+MapObject* MapObjectEditUI::mapObject() const
 {
-    m_object = object;
+    return static_cast<MapObject*>(thing());
 }
 
 bool MapObjectEditUI::open()
 {
-    if (!UILayerModaless::open())
+    if (!EditBar::open())
         return false;
-    player()->run(layoutName());
-    if (holdsBeginnersField()) {
-        m_object->showEditGuide(false);
-        m_object->showEditPrice(false);
-    }
-    if (Stage* stage = Stage::g_stage)
-        stage->showShopBtnIndicatorIfExist(false);
+    if (holdsBeginnersField())
+        mapObject()->showEditGuide(false);
+    else
+        mapObject()->showEditPrice(true);
+    Stage::g_stage->openObjectSignUI(mapObject());
+    Stage::g_stage->showShopBtnIndicatorIfExist(false);
     return true;
 }
 
 bool MapObjectEditUI::close()
 {
-    if (!UILayerModaless::close())
+    const Ref<MapObject> object = mapObject();
+    if (!EditBar::close())
         return false;
-    if (Stage* stage = Stage::g_stage)
-        stage->showShopBtnIndicatorIfExist(true);
-    if (const Ref<MapObject> object = std::exchange(m_object, nullptr)) {
-        object->showEditGuide(false);
-        object->showEditPrice(false);
-        if (object->isSignDecoration())
-            SignSelectListUI::close();
-    }
+    object->showEditPrice(false);
+    SignSelectListUI::close();
+    Stage::g_stage->showShopBtnIndicatorIfExist(true);
     return true;
 }
 
 const char* MapObjectEditUI::layoutName() const
 {
-    if (!m_object)
-        return "normal";
     if (holdsBeginnersField())
         return "field";
-    const bool isOwned = m_object->regTime() != 0;
-    if (m_object->is(MapObjectKind::Fence))
+    const MapObject& object = *mapObject();
+    const bool isOwned = object.regTime() != 0;
+    if (object.is(MapObjectKind::Fence))
         return isOwned ? "deco_no_flip" : "pasture";
-    if (m_object->is(MapObjectKind::Decoration) && isOwned)
+    if (object.is(MapObjectKind::Decoration) && isOwned)
         return "deco";
-    return m_object->is(MapObjectKind::Pasture) ? "pasture" : "normal";
+    return object.is(MapObjectKind::Pasture) ? "pasture" : "normal";
 }
 
 bool MapObjectEditUI::holdsBeginnersField() const
 {
-    return m_object && m_object->is(MapObjectKind::Field) &&
+    return mapObject()->is(MapObjectKind::Field) &&
            InventoryMgr::instance()->getLevel() < MapObject::kLevelForMoving;
 }
 
-void MapObjectEditUI::onFlipBtn()
-{
-    if (m_object && !holdsBeginnersField())
-        m_object->setFlip(!m_object->isFlipped());
-}
+// --- Buttons -----------------------------------------------------------------------------------------------
 
 void MapObjectEditUI::onBoxBtn()
 {
-    const Ref<MapObject> object = m_object;
+    const Ref<MapObject> object = mapObject();
     if (!object || object->regTime() == 0)
         return;
     Object* kind = object->object();
@@ -111,24 +95,19 @@ void MapObjectEditUI::onBoxBtn()
 
 void MapObjectEditUI::onOkBtn()
 {
-    const Ref<MapObject> object = m_object;
-    if (!object)
-        return;
-    const bool isFromSecretShop = SecretShopMgr::instance()->buying &&
+    const Ref<MapObject> object = mapObject();
+    const bool isFromSecretShop = object && SecretShopMgr::instance()->buying &&
                                   InventoryMgr::instance()->getObjectCountMappable(object->objectId()) < 1;
     if (isFromSecretShop && !object->checkStillOnSale())
         object->revertMovable();
     else
-        confirm(*object);
+        EditBar::onOkBtn();
 }
 
 void MapObjectEditUI::onCancelBtn()
 {
-    const Ref<MapObject> object = m_object;
-    if (!object || holdsBeginnersField())
-        return;
     SecretShopMgr::instance()->buying = false;
-    object->revertMovable();
+    EditBar::onCancelBtn();
 }
 
 // --- The price ---------------------------------------------------------------------------------------------

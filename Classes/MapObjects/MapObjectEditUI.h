@@ -11,26 +11,18 @@ class MapObjectEditUI : public EditBar
 {
 public:
     static Ref<MapObjectEditUI> createFromUIFile();
-    MapObjectEditUI();
-    ~MapObjectEditUI() override;
-
-    /// Held until the popup closes.
-    void setMapObject(MapObject* object);
-    MapObject* mapObject() const { return m_object; }
+    /// Null while it is closed.
+    MapObject* mapObject() const;
     bool open() override;
     bool close() override;
 
 private:
-    void onFlipBtn() override;
     void onBoxBtn() override;
     void onOkBtn() override;
     void onCancelBtn() override;
-
-    const char* layoutName() const;
+    const char* layoutName() const override;
     /// A beginner can only set his fields down.
     bool holdsBeginnersField() const;
-
-    Ref<MapObject> m_object;
 };
 
 class EditPriceUI : public Layer

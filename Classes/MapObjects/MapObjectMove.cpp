@@ -1,7 +1,6 @@
-// What the farm adds to move mode: the bar of buttons, the price of a new object, and the server's record.
+// What the farm adds to move mode: the price of a new object, and the server's record.
 #include "Comm/Comm.h"
 #include "Data/Object.h"
-#include "Farm/Stage.h"
 #include "Inventory/InventoryMgr.h"
 #include "Map/MapLayer.h"
 #include "MapObjects/MapObject.h"
@@ -51,39 +50,6 @@ void MapObject::sendMove()
     m_syncedPlace = m_place;
     if (m_map)
         m_map->makeTerrain();
-}
-
-// --- What it shows meanwhile -------------------------------------------------------------------------------
-
-void MapObject::openEditBar()
-{
-    if (Stage* stage = Stage::g_stage)
-        stage->openMapObjectEditUI(this);
-}
-
-void MapObject::closeEditBar()
-{
-    if (Stage* stage = Stage::g_stage)
-        stage->closeMapObjectEditUI();
-}
-
-void MapObject::moveEditBar()
-{
-    if (Stage* stage = Stage::g_stage)
-        stage->moveMapObjectEditUI(this, !m_pressed);
-}
-
-bool MapObject::isEditBarFocused() const
-{
-    return Stage::g_stage && Stage::g_stage->isMapObjectEditUIFocused();
-}
-
-void MapObject::showEditGuide(bool show)
-{
-    const auto [shorter, longer] =
-        std::minmax({static_cast<int>(m_footprint.width), static_cast<int>(m_footprint.height)});
-    const std::string file = "edit_mode_" + std::to_string(longer) + "x" + std::to_string(shorter);
-    showGuide(show ? file : "", codeContains("deco_link") ? 1 : -1);
 }
 
 void MapObject::showEditPrice(bool show)

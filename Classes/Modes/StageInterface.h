@@ -26,7 +26,9 @@
 class AchieveInfo;
 class Item;
 class LoadingLayer;
+class MapView;
 class PacketLoadingLayer;
+class PlacedObject;
 class UILayer;
 class UILayerModaless;
 struct Flight;
@@ -141,12 +143,22 @@ public:
         return false;
     }
 
+    // --- Beside the things on the map: Modes/StageEditing.cpp ----------------------------------------------
     /// Keeps the popup on the screen and scrolls the map with it. Answers by how much.
     Point adjustUIAndMapPos(UILayerModaless* popup, Point wanted);
-    /// The ring that fills under a finger which holds a thing.
-    void showHoldRing(Point at, Callback onFull, bool firstStep);
+    /// The ring that fills under a finger which holds a thing, and then leads to move mode.
+    void showMapObjectEditProgress(PlacedObject* object);
     bool isMapObjectEditProgressShowing() const;
-    void hideHoldRing();
+    void hideMapObjectEditProgress();
+    /// The bar with the buttons for a thing in move mode. There is one thing at a time.
+    void openMapObjectEditUI(PlacedObject* object);
+    /// With scroll, the map brings the thing out from under the HUD.
+    void moveMapObjectEditUI(PlacedObject* object, bool scroll);
+    void closeMapObjectEditUI();
+    bool isMapObjectEditUIVisible() const;
+    bool isMapObjectEditUIFocused() const;
+    /// What the player holds in his hand goes back to its place.
+    void cancelMove();
 
     // --- Loading screen, waiting overlay and messages: Modes/StageInterface.cpp ----------------------------
     /// With keepResident, the next loading screen shows the same resident, and this one loses its title. A
@@ -239,11 +251,14 @@ protected:
     virtual void onScreenClosed(UILayer*, bool /*wasCurrent*/) {}
     /// New portraits have come: the open screens show them, and so does the HUD.
     virtual void refreshPortraits();
-    /// What the player holds in his hand goes back to its place: screens are about to close.
-    virtual void cancelMove() {}
+    /// The player holds a thing in his hand, or no longer: the HUD rests meanwhile.
+    virtual void onHandFilled(bool /*isFull*/) {}
     /// All screens have closed. What the mode knows of the place goes too.
     virtual void forget() {}
 
+    /// For what is built with the HUD and waits hidden. Null is a failure.
+    void addPopup(Node* popup, int z, const char* failure, int tag = stageTag::kPopup);
+    void addGauge(Node* gauge, const char* failure);
     /// The icon sinks into a place and fades.
     static void sink(Picture* icon, const std::string& file, Point into, float wait, Action atLast);
     LoadingLayer* loadingLayer() const { return m_loadingLayer; }
@@ -269,6 +284,8 @@ private:
         return *static_cast<State*>(state.get());
     }
 
+    /// Null where nothing is moved.
+    MapView* shownMap();
     /// They close in the next step. One that is opened again before that stays.
     void closeSoon(UILayer* screen);
     void openOrWithdraw(UILayer* screen);

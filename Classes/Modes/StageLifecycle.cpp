@@ -28,7 +28,7 @@ void StageInterface::clear()
 {
     SoundMgr::instance()->stopAllEff();
     setFocusedLayer(nullptr);
-    hideHoldRing();
+    hideMapObjectEditProgress();
     // Screens may set timers and start actions while they close.
     takeDownScreens();
     stopActions();

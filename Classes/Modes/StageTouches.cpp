@@ -1,4 +1,4 @@
-// Any stage: who gets a touch, and what stands beside the things on the map.
+// Any stage: who gets a touch.
 #include "Modes/StageInterface.h"
 
 #include "Base/ScreenLog.h"
@@ -6,17 +6,12 @@
 #include "Map/MapView.h"
 #include "Toolkit/GainGauge.h"
 #include "Toolkit/UILayerModal.h"
-#include "Toolkit/UILayerModaless.h"
-#include "Toolkit/readUI.h"
-#include "engine/Player.h"
-#include "engine/View.h"
 
 #include <algorithm>
 #include <utility>
 
 namespace {
 
-constexpr float kPopupBelowTop = 50;
 constexpr const char* kNoMap = "m_mapLayer is nullptr.";
 
 /// Fingers that came down while a modal screen was the current one. They are that screen's until they lift.
@@ -30,11 +25,6 @@ struct DraggedOver
 {
     Point tile;
 };
-
-MapView* viewOf(LayerTouch* map)
-{
-    return dynamic_cast<MapView*>(map);
-}
 
 /// Over a window, most gauges would hide what is written there.
 void placeGauges(const Node& stage, bool hasWindows)
@@ -50,6 +40,11 @@ void placeGauges(const Node& stage, bool hasWindows)
 
 } // namespace
 
+MapView* StageInterface::shownMap()
+{
+    return dynamic_cast<MapView*>(routedMap());
+}
+
 // --- Who gets a touch --------------------------------------------------------------------------------------
 
 bool StageInterface::onTouchBegan(Touch* touch, TouchEvent* event)
@@ -64,7 +59,7 @@ bool StageInterface::onTouchBegan(Touch* touch, TouchEvent* event)
         sessionState<ModalTouches>().screens[touch] = modal;
         return true;
     }
-    if (MapView* map = viewOf(routedMap())) {
+    if (MapView* map = shownMap()) {
         if (touches().count() == 0)
             map->onFingerOneBegan(touch);
         else if (touches().count() == 1)
@@ -101,26 +96,26 @@ void StageInterface::onTouchCancelled(Touch* touch, TouchEvent* event)
 
 void StageInterface::onZoom(Touch* one, Touch* other)
 {
-    if (MapView* map = viewOf(routedMap()); map && map->m_touchLockCount <= 0)
+    if (MapView* map = shownMap(); map && map->m_touchLockCount <= 0)
         map->onFingerTwoMoved(one, other);
 }
 
 void StageInterface::onZoomEnd()
 {
-    if (MapView* map = viewOf(routedMap()))
+    if (MapView* map = shownMap())
         map->onFingerTwoEnded();
 }
 
 void StageInterface::onUIShown()
 {
-    if (MapView* map = viewOf(routedMap()))
+    if (MapView* map = shownMap())
         ++map->m_touchLockCount;
     placeGauges(*this, true);
 }
 
 void StageInterface::onUIHidden()
 {
-    MapView* map = viewOf(routedMap());
+    MapView* map = shownMap();
     if (map)
         map->m_touchLockCount = std::max(map->m_touchLockCount - 1, 0);
     placeGauges(*this, map && map->m_touchLockCount > 0);
@@ -128,7 +123,7 @@ void StageInterface::onUIHidden()
 
 bool StageInterface::enableMapZoom(bool allow)
 {
-    if (MapView* map = viewOf(routedMap()))
+    if (MapView* map = shownMap())
         return std::exchange(map->m_pinchEnabled, allow);
     logAssert(kNoMap);
     return false;
@@ -146,54 +141,11 @@ void StageInterface::replaceFocusedLayer(LayerTouch* oldLayer, LayerTouch* newLa
 
 bool StageInterface::refreshTouchedTilePos(Point touch)
 {
-    const MapView* map = viewOf(routedMap());
+    const MapView* map = shownMap();
     if (!map) {
         logAssert(kNoMap);
         return false;
     }
     m_touchedTilePos = map->tileUnder(map->convertToMapSpace(touch));
     return std::exchange(farmState<DraggedOver>().tile, m_touchedTilePos) != m_touchedTilePos;
-}
-
-// --- Beside the things on it -------------------------------------------------------------------------------
-
-Point StageInterface::adjustUIAndMapPos(UILayerModaless* popup, Point wanted)
-{
-    const Rect contents = popup->contentsRect();
-    const Size screen = View::designSize();
-    // Not std::clamp: a popup may be larger than the screen.
-    const Point place{
-        std::min(std::max(wanted.x, -contents.minX()), screen.width - contents.maxX()),
-        std::min(std::max(wanted.y, -contents.minY()), screen.height - kPopupBelowTop - contents.maxY())};
-    popup->setPosition(place);
-    if (MapView* map = viewOf(routedMap()))
-        map->scrollMap(place - wanted);
-    else
-        logAssert(kNoMap);
-    return place - wanted;
-}
-
-void StageInterface::showHoldRing(Point at, Callback onFull, bool firstStep)
-{
-    hideHoldRing();
-    const auto ring = readUI<Layer>("edit_progress");
-    if (!ring)
-        return logAssert("Failed to load animationLayer on stage.");
-    ring->setPosition(at);
-    addChild(ring, 0, stageTag::kHoldRing);
-    Player::of(ring)->run(firstStep ? "step1" : "step2");
-    Player::of(ring)->onEnd(std::move(onFull));
-}
-
-bool StageInterface::isMapObjectEditProgressShowing() const
-{
-    return childByTag(stageTag::kHoldRing);
-}
-
-void StageInterface::hideHoldRing()
-{
-    if (Node* ring = childByTag(stageTag::kHoldRing)) {
-        Player::of(ring)->stop();
-        removeChild(ring);
-    }
 }

@@ -62,10 +62,6 @@ private:
     void onPlaced() override { ++placements; }
     void callOffPlacement() override { removeFromMap(); }
     void sendMove() override { moves += !(m_place == m_syncedPlace); }
-    void openEditBar() override {}
-    void closeEditBar() override {}
-    void moveEditBar() override {}
-    bool isEditBarFocused() const override { return false; }
 };
 
 class Lodger : public Dweller

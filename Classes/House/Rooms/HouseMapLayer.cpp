@@ -70,20 +70,9 @@ Rect HouseMapLayer::viewAtFarthest() const
 
 // --- Where things are shown --------------------------------------------------------------------------------
 
-Point HouseMapLayer::getObjectPosOnLayer(Point mapPoint) const
-{
-    return convertMapPosToLayerPos(mapPoint);
-}
-
 Point HouseMapLayer::getObjectPosOnLayer(const HouseMapObject* object) const
 {
     return getObjectEditUiPosOnLayer(object);
-}
-
-Point HouseMapLayer::getObjectEditUiPosOnLayer(const HouseMapObject* object) const
-{
-    const Node* anchor = object->getEditUiPosNode();
-    return convertMapPosToLayerPos(object->position() + (anchor ? anchor->position() : Point()));
 }
 
 Point HouseMapLayer::getEffectPos() const

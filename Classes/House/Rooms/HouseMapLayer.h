@@ -45,10 +45,9 @@ public:
     /// Whose room it is; for one that a gacha shows, the id of its theme.
     std::int64_t m_userId = 0;
 
-    /// In the layer's space: an object, and the anchor of what is shown beside it.
-    Point getObjectPosOnLayer(Point mapPoint) const;
+    /// In the layer's space: an object, where things are shown beside it.
+    using MapView::getObjectPosOnLayer;
     Point getObjectPosOnLayer(const HouseMapObject* object) const;
-    Point getObjectEditUiPosOnLayer(const HouseMapObject* object) const;
     /// In the map's space: where a new floor or wall glitters.
     Point getEffectPos() const;
 

@@ -62,7 +62,6 @@ public:
     /// It has been bought, or taken from the store, and stands there for the first time.
     virtual void onCreated() {}
     void showPriceInput();
-    void showEditGuide(bool show);
 
     void playTouchSound() override;
 
@@ -77,10 +76,6 @@ protected:
     bool isAloneOn(int x, int y) override;
     void callOffPlacement() override;
     void sendMove() override;
-    void openEditBar() override;
-    void closeEditBar() override;
-    void moveEditBar() override;
-    bool isEditBarFocused() const override;
 
     const HouseObject* m_object = nullptr;
     Weak<HouseMapLayer> m_room; ///< the room holds its things

@@ -12,8 +12,6 @@
 #include "Inventory/award.h"
 #include "Toolkit/MsgBox.h"
 
-#include <utility>
-
 namespace {
 
 /// Whatever it has not handed out yet is lost in the store.
@@ -35,45 +33,27 @@ Ref<HouseMapObjectEditUI> HouseMapObjectEditUI::createFromUIFile()
     return bar;
 }
 
-HouseMapObjectEditUI::HouseMapObjectEditUI() = default;
-HouseMapObjectEditUI::~HouseMapObjectEditUI() = default;
-
-void HouseMapObjectEditUI::setMapObject(HouseMapObject* object)
+HouseMapObject* HouseMapObjectEditUI::mapObject() const
 {
-    m_object = object;
+    return static_cast<HouseMapObject*>(thing());
 }
 
 bool HouseMapObjectEditUI::open()
 {
     if (!EditBar::open())
         return false;
-    if (!m_object) {
-        ScreenLog::instance()->trace("Untreated House Map Object.");
-        return true;
-    }
-    m_object->showEditGuide(true);
-    player()->run(layoutName());
     const HouseTutorialMgr* lessons = HouseTutorialMgr::instance();
-    const bool isNew = m_object->regTime() == 0; // what stands there already can be moved all the while
+    const bool isNew = thing()->regTime() == 0; // what stands there already can be moved all the while
     if (isNew && lessons->isFlagSet("HOUSE_DECO_INSTALL") && !lessons->isFlagSet("HOUSE_DECO_INSTALLED"))
         onOkBtn();
-    return true;
-}
-
-bool HouseMapObjectEditUI::close()
-{
-    if (!EditBar::close())
-        return false;
-    if (const Ref<HouseMapObject> object = std::exchange(m_object, nullptr))
-        object->showEditGuide(false);
     return true;
 }
 
 /// What hangs on a wall looks to the room, and only what is owned can be stored.
 const char* HouseMapObjectEditUI::layoutName() const
 {
-    const bool isOwned = m_object->regTime() != 0;
-    if (m_object->isOfType("HOUSE_WALL_DECO"))
+    const bool isOwned = thing()->regTime() != 0;
+    if (mapObject()->isOfType("HOUSE_WALL_DECO"))
         return isOwned ? "deco_no_flip" : "pasture";
     return isOwned ? "deco" : "normal";
 }
@@ -82,23 +62,25 @@ const char* HouseMapObjectEditUI::layoutName() const
 
 void HouseMapObjectEditUI::onFlipBtn()
 {
-    if (!m_object)
+    HouseMapObject* object = mapObject();
+    if (!object)
         return;
     // A whole turn is the front, its mirror image, the back and its mirror image.
-    const bool turnsRound = m_object->isFlipped() && m_object->hasBackSide();
-    m_object->setFlip(!m_object->isFlipped(), m_object->showsBack() != turnsRound);
+    const bool turnsRound = object->isFlipped() && object->hasBackSide();
+    object->setFlip(!object->isFlipped(), object->showsBack() != turnsRound);
     SoundMgr::instance()->playEff("ui_fx_housing_rotate.mp3");
 }
 
 void HouseMapObjectEditUI::onBoxBtn()
 {
-    if (!m_object || m_object->regTime() == 0)
+    HouseMapObject* object = mapObject();
+    if (!object || object->regTime() == 0)
         return;
-    if (!yieldsSomething(*m_object))
+    if (!yieldsSomething(*object))
         return runKeepObject();
-    const auto ifStillHeld = [this, object = Weak(m_object.get())](void (HouseMapObjectEditUI::*answer)()) {
+    const auto ifStillHeld = [this, object = Weak(object)](void (HouseMapObjectEditUI::*answer)()) {
         return [=, bar = Weak(this)] {
-            if (bar && object && bar->m_object == object)
+            if (bar && object && bar->mapObject() == object)
                 (bar->*answer)();
         };
     };
@@ -109,7 +91,7 @@ void HouseMapObjectEditUI::onBoxBtn()
 
 void HouseMapObjectEditUI::runKeepObject()
 {
-    const Ref<HouseMapObject> object = m_object;
+    const Ref<HouseMapObject> object = mapObject();
     const HouseObject* kind = object->object();
     StageHouse* stage = StageHouse::g_stageHouse;
     HouseMgr::instance()->m_lastPlacedObject = object.get();
@@ -120,16 +102,4 @@ void HouseMapObjectEditUI::runKeepObject()
     stage->refreshShop(!kind->visible); // such a kind is listed only while some are in store
     stage->setFocusedLayer(nullptr);
     stage->closeMapObjectEditUI();
-}
-
-void HouseMapObjectEditUI::onOkBtn()
-{
-    if (const Ref<HouseMapObject> object = m_object)
-        confirm(*object);
-}
-
-void HouseMapObjectEditUI::onCancelBtn()
-{
-    if (const Ref<HouseMapObject> object = m_object)
-        object->revertMovable();
 }

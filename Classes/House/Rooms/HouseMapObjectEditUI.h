@@ -10,22 +10,13 @@ class HouseMapObjectEditUI : public EditBar
 {
 public:
     static Ref<HouseMapObjectEditUI> createFromUIFile();
-    HouseMapObjectEditUI();
-    ~HouseMapObjectEditUI() override;
-
-    /// Held until the bar closes.
-    void setMapObject(HouseMapObject* object);
-    HouseMapObject* mapObject() const { return m_object; }
+    /// Null while it is closed.
+    HouseMapObject* mapObject() const;
     bool open() override;
-    bool close() override;
 
 private:
     void onFlipBtn() override;
     void onBoxBtn() override;
-    void onOkBtn() override;
-    void onCancelBtn() override;
-    const char* layoutName() const;
+    const char* layoutName() const override;
     void runKeepObject();
-
-    Ref<HouseMapObject> m_object;
 };

@@ -13,7 +13,6 @@
 #include "House/Rooms/StageHouse.h"
 #include "engine/Log.h"
 
-#include <algorithm>
 #include <utility>
 
 namespace {
@@ -168,42 +167,4 @@ void HouseMapObject::showPriceInput()
 {
     if (StageHouse* stage = StageHouse::g_stageHouse; stage && m_object)
         stage->showPriceInput(getOutputPos(), m_object->getNextObjectPrices(false));
-}
-
-// --- What is shown meanwhile -------------------------------------------------------------------------------
-
-void HouseMapObject::showEditGuide(bool show)
-{
-    if (!show)
-        return showGuide("", -1);
-    const auto [shorter, longer] =
-        std::minmax({static_cast<int>(m_footprint.width), static_cast<int>(m_footprint.height)});
-    const std::string file = isOfType("HOUSE_WALL_DECO")
-                                 ? "edit_mode_vert_" + std::to_string(longer)
-                                 : "edit_mode_" + std::to_string(longer) + "x" + std::to_string(shorter);
-    showGuide(file, -1);
-}
-
-void HouseMapObject::openEditBar()
-{
-    if (StageHouse* stage = StageHouse::g_stageHouse)
-        stage->openMapObjectEditUI(this);
-}
-
-void HouseMapObject::closeEditBar()
-{
-    if (StageHouse* stage = StageHouse::g_stageHouse)
-        stage->closeMapObjectEditUI();
-}
-
-void HouseMapObject::moveEditBar()
-{
-    if (StageHouse* stage = StageHouse::g_stageHouse)
-        stage->moveMapObjectEditUI(this, false);
-}
-
-bool HouseMapObject::isEditBarFocused() const
-{
-    const StageHouse* stage = StageHouse::g_stageHouse;
-    return stage && stage->isMapObjectEditUIFocused();
 }

@@ -2,6 +2,8 @@
 
 #include "House/Rooms/HouseMapLayer.h"
 
+#include <algorithm>
+
 void HouseWallDeco::onTouched(Touch*)
 {
     bounce();
@@ -22,6 +24,12 @@ void HouseWallDeco::hangNear(Point mapPoint)
     const Point tile = m_room->getNearCoords(roomLayer::kWall, mapPoint, m_footprint);
     if (tile != m_place.tile)
         setTilePos(static_cast<int>(tile.x), static_cast<int>(tile.y));
+}
+
+std::string HouseWallDeco::guideFile() const
+{
+    const float longer = std::max(m_footprint.width, m_footprint.height);
+    return "edit_mode_vert_" + std::to_string(static_cast<int>(longer));
 }
 
 /// It hangs high above its tile.

@@ -13,5 +13,6 @@ public:
 
 private:
     void dragTo(Point mapPoint) override { hangNear(mapPoint); }
+    std::string guideFile() const override;
     bool isNearTouchedTile(float leastReach) const override;
 };

@@ -33,7 +33,6 @@
 #include "engine/Label.h"
 #include "engine/Player.h"
 #include "engine/Scene.h"
-#include "engine/View.h"
 
 #include <algorithm>
 #include <utility>
@@ -43,8 +42,6 @@ namespace {
 constexpr float kPortraitSeconds = 1;
 constexpr const char* kAnswerWatch = "awaitAchievements";
 constexpr float kLongestWaitSeconds = 8;
-
-constexpr float kGaugeBelowTop = 74;
 
 /// Whose house it is, and what it is worth.
 class VisitTitle : public Layer
@@ -60,22 +57,6 @@ private:
     Named<Label> m_name{this, "name"};
     Named<Label> m_score{this, "score"};
 };
-
-/// Those that wait hidden until something is beside them or counts.
-void addHidden(StageHouse& stage, Node* child, int z, int tag, const char* complaint)
-{
-    if (!child)
-        return logAssert(complaint);
-    child->setVisible(false);
-    stage.addChild(child, z, tag);
-}
-
-void addGauge(StageHouse& stage, Node* gauge, const char* complaint)
-{
-    if (gauge)
-        gauge->setPosition(View::designSize().width / 2, View::designSize().height - kGaugeBelowTop);
-    addHidden(stage, gauge, houseZ::kPopup, stageTag::kGauge, complaint);
-}
 
 } // namespace
 
@@ -109,17 +90,15 @@ bool StageHouse::initUI()
     HouseInventoryMgr::instance()->clear();
     HouseResidentMgr::instance()->m_isIntroduced = false;
 
-    addHidden(*this, HouseMapObjectEditUI::createFromUIFile(), houseZ::kEditBar, kNoTag,
-              "Failed to load MapObjectEditUI.");
-    addGauge(*this, InventoryGauge::createFromUIFile(), "Failed to load InventoryGauge");
-    addGauge(*this, EventInventoryGauge::createFromUIFile(EventInventoryGauge::kSeasonFile),
+    addPopup(HouseMapObjectEditUI::createFromUIFile(), houseZ::kEditBar, "Failed to load MapObjectEditUI.");
+    addPopup(HouseProductProgress::createFromUIFile(), houseZ::kPopup, "Failed to load ProgressUI");
+    addPopup(HouseBuildingProgress::createFromUIFile(), houseZ::kPopup,
+             "Failed to load m_houseBuildingProgressUI");
+    addGauge(InventoryGauge::createFromUIFile(), "Failed to load InventoryGauge");
+    addGauge(EventInventoryGauge::createFromUIFile(EventInventoryGauge::kSeasonFile),
              "Failed to load EventInventoryGauge");
-    addGauge(*this, HouseScoreGauge::createFromUIFile(), "Failed to load HouseScoreGauge");
-    addGauge(*this, HouseVisitRewardGauge::createFromUIFile(), "Failed to load HouseVisitRewardGauge");
-    addHidden(*this, HouseProductProgress::createFromUIFile(), houseZ::kPopup, kNoTag,
-              "Failed to load ProgressUI");
-    addHidden(*this, HouseBuildingProgress::createFromUIFile(), houseZ::kPopup, kNoTag,
-              "Failed to load m_houseBuildingProgressUI");
+    addGauge(HouseScoreGauge::createFromUIFile(), "Failed to load HouseScoreGauge");
+    addGauge(HouseVisitRewardGauge::createFromUIFile(), "Failed to load HouseVisitRewardGauge");
 
     const auto money = HouseMoneyHUD::createFromUIFile();
     m_houseMoneyHUD = money;

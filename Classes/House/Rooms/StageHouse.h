@@ -126,14 +126,6 @@ public:
     // --- Things in the room, and popups beside them: StageHouseEditing.cpp ---------------------------------
     /// With moveMode, the new thing stands at the point of the screen and waits for the player to place it.
     HouseMapObject* addMapObject(bool moveMode, const HouseObject* kind, Point at, AfterMove afterMove = {});
-    void openMapObjectEditUI(HouseMapObject* object);
-    void moveMapObjectEditUI(HouseMapObject* object, bool scroll);
-    void closeMapObjectEditUI();
-    bool isMapObjectEditUIFocused() const;
-    void cancelMove() override;
-    /// The ring that fills under the finger on a thing.
-    void showMapObjectEditProgress(HouseMapObject* object, Callback onFull, bool firstStep);
-    void hideMapObjectEditProgress(HouseMapObject* object);
     /// These cover the room on the screen. False when nothing changes.
     bool placeFloor(const HouseObject* floor, bool keepId, bool withEffect);
     bool placeWall(const HouseObject* wall, bool keepId, bool withEffect);
@@ -186,6 +178,7 @@ private:
     void refreshPortraits() override;
     void onScreenOpened(UILayer* screen) override;
     void onScreenClosed(UILayer* screen, bool wasCurrent) override;
+    void onHandFilled(bool isFull) override;
     void forget() override;
     Ref<LoadingLayer> makeLoadingLayer() override;
     bool routesTouches() const override { return true; }

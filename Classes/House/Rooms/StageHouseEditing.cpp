@@ -8,13 +8,9 @@
 #include "House/Rooms/HouseHUD.h"
 #include "House/Rooms/HouseMapLayer.h"
 #include "House/Rooms/HouseMapObject.h"
-#include "House/Rooms/HouseMapObjectEditUI.h"
 #include "House/Rooms/HouseMoneyHUD.h"
 #include "House/Rooms/HouseRecords.h"
 #include "engine/Log.h"
-#include "engine/View.h"
-
-#include <algorithm>
 
 namespace {
 
@@ -29,70 +25,12 @@ HouseMapObject* StageHouse::addMapObject(bool moveMode, const HouseObject* kind,
     return room ? room->addMapObject(moveMode, kind, at, std::move(afterMove)) : nullptr;
 }
 
-// --- The bar beside a thing in move mode -------------------------------------------------------------------
-
-void StageHouse::openMapObjectEditUI(HouseMapObject* object)
-{
-    auto* bar = firstChild<HouseMapObjectEditUI>();
-    if (bar && bar->mapObject() != object)
-        cancelMove(); // one at a time
-    closeModaless();
-    if (m_houseHUD)
-        m_houseHUD->disableMenu();
-    if (m_houseMoneyHUD)
-        m_houseMoneyHUD->disableMenu();
-    if (bar) {
-        bar->setMapObject(object);
-        bar->open();
-    }
-    moveMapObjectEditUI(object, false);
-}
-
-void StageHouse::moveMapObjectEditUI(HouseMapObject* object, bool scroll)
-{
-    auto* bar = firstChild<HouseMapObjectEditUI>();
-    HouseMapLayer* room = expectMap();
-    if (!bar || !room)
-        return;
-    const Point wanted = room->getObjectEditUiPosOnLayer(object);
-    const Size screen = View::designSize();
-    const Point place{std::clamp(wanted.x, 0.f, screen.width), std::clamp(wanted.y, 0.f, screen.height)};
-    bar->moveTo(place, wanted.y - room->getObjectPosOnLayer(object->position()).y);
-    if (scroll)
-        room->scrollMap(place - wanted);
-}
-
-void StageHouse::closeMapObjectEditUI()
+void StageHouse::onHandFilled(bool isFull)
 {
     if (m_houseHUD)
-        m_houseHUD->enableMenu();
+        isFull ? m_houseHUD->disableMenu() : m_houseHUD->enableMenu();
     if (m_houseMoneyHUD)
-        m_houseMoneyHUD->enableMenu();
-    if (auto* bar = firstChild<HouseMapObjectEditUI>())
-        bar->close();
-}
-
-bool StageHouse::isMapObjectEditUIFocused() const
-{
-    return dynamic_cast<HouseMapObjectEditUI*>(focusedLayer());
-}
-
-void StageHouse::cancelMove()
-{
-    const auto* bar = shown<HouseMapObjectEditUI>();
-    if (const Ref<HouseMapObject> object = bar ? bar->mapObject() : nullptr)
-        object->revertMovable();
-}
-
-void StageHouse::showMapObjectEditProgress(HouseMapObject* object, Callback onFull, bool firstStep)
-{
-    if (const HouseMapLayer* room = expectMap())
-        showHoldRing(room->getObjectEditUiPosOnLayer(object), std::move(onFull), firstStep);
-}
-
-void StageHouse::hideMapObjectEditProgress(HouseMapObject*)
-{
-    hideHoldRing();
+        isFull ? m_houseMoneyHUD->disableMenu() : m_houseMoneyHUD->enableMenu();
 }
 
 // --- Floor and walls ---------------------------------------------------------------------------------------
