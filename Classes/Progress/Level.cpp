@@ -12,6 +12,7 @@
 #include "Farm/Stage.h"
 #include "Farm/StageLayout.h"
 #include "Gacha/GachaShop.h"
+#include "Gacha/gachaMark.h"
 #include "Hud/levelGauge.h"
 #include "Inventory/InventoryMgr.h"
 #include "Mail/MailMgr.h"
@@ -22,8 +23,6 @@
 #include "Social/PortraitMgr.h"
 #include "Social/ProfileUI.h"
 #include "Social/showPeople.h"
-#include "Toolkit/SimpleTimer.h"
-#include "Toolkit/TimeUtil.h"
 #include "Tutorial/TutorialMgr.h"
 #include "engine/Player.h"
 
@@ -247,27 +246,15 @@ void Level::onLoginStampBtn()
 
 void Level::showGachaNewMark(bool show)
 {
-    m_gachaNew->show(show);
-    if (show)
-        FileFlagUtil::writeFlag("", kGachaFlag);
-    else
-        FileFlagUtil::removeFlag("", kGachaFlag);
+    gachaMark::show(*m_gachaNew, kGachaFlag, show);
     refreshGachaNewMark();
 }
 
 void Level::refreshGachaNewMark()
 {
     const DataMgr* data = DataMgr::instance();
-    if (const std::int64_t change = data->getGachaRefreshNeedTime(); change > 0) {
-        const std::int64_t now = EnvMgr::instance()->serverNow();
-        SimpleTimer::instance()->addTimer(
-            this, static_cast<float>(change - now), [this] { refreshGachaNewMark(); }, "GACHA_NEW_REFRESH");
-        ScreenLog::instance()->log(kLogTrace, "GACHA_NEW_REFRESH : %s, %lld",
-                                   TimeUtil::toTimeString(change).c_str(), static_cast<long long>(now));
-    }
-    const bool hasNews = data->existNewEventGacha();
-    if (hasNews || !FileFlagUtil::readFlag("", kGachaFlag))
-        m_gachaNew->setVisible(hasNews);
+    gachaMark::refresh(*m_gachaNew, kGachaFlag, data->existNewEventGacha(), data->getGachaRefreshNeedTime(),
+                       [this] { refreshGachaNewMark(); });
 }
 
 void Level::showGachaBtnIndicator(bool show)

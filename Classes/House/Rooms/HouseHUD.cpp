@@ -8,11 +8,13 @@
 #include "Comm/Comm.h"
 #include "Data/DataMgr.h"
 #include "Data/priceKinds.h"
+#include "Events/EventMgr.h"
 #include "House/Progress/HouseAchieveUI.h"
 #include "House/Progress/HouseTutorialMgr.h"
 #include "House/Residents/HouseResidentMgr.h"
 #include "House/Rooms/HouseInventoryMgr.h"
 #include "House/Rooms/HouseMgr.h"
+#include "House/Rooms/HouseScoreBonusEvent.h"
 #include "House/Rooms/StageHouse.h"
 #include "House/Visits/HouseSocialMgr.h"
 #include "Hud/levelGauge.h"
@@ -74,13 +76,14 @@ Ref<HouseHUD> HouseHUD::createFromUIFile()
     return hud;
 }
 
-HouseHUD::HouseHUD()
+HouseHUD::HouseHUD() : ExFarmHUD("house_gacha_new", "ui_interior_score_bonus")
 {
     g_houseHUD = this;
 }
 
 void HouseHUD::onUILoaded()
 {
+    ExFarmHUD::onUILoaded();
     const JellButton *shop = m_shopBtn, *residents = m_residentBtn;
     onUnlessPointedAt({residents}, "shop", [] { stage().openShop(); });
     onUnlessPointedAt({shop}, "onResidentEdit", [] { stage().openHouseResidentUI(); });
@@ -104,7 +107,6 @@ void HouseHUD::onUILoaded()
     on("onFollow", [] { homeOwner::follow(); });
     on("onUnfollow", [this] { onUnfollowBtn(); });
     on("onLike", [this] { onLikeBtn(); });
-    on("onBanner", [this](Node* button) { onBanner(button); });
 }
 
 void HouseHUD::onUnlessPointedAt(std::vector<const JellButton*> buttons, const char* selector,
@@ -122,20 +124,14 @@ void HouseHUD::onUnlessPointedAt(std::vector<const JellButton*> buttons, const c
 
 void HouseHUD::show(HOUSE_HUD_MODE mode)
 {
-    if (m_isShown && mode == m_mode)
+    if (isShown())
         return;
     if (CutscenePlayer::isPlaying()) {
         run(sequence({delay(kCutsceneSeconds), call([=, this] { show(mode); })}));
         return;
     }
-    m_modeBefore = std::exchange(m_mode, mode);
-    m_isShown = true;
-    setVisible(true);
-    showBanner(kNoTag);
-    if (mode != MAIN)
-        return;
     const bool isAtHome = StageHouse::isOwnHouse();
-    Player::of(this)->run(isAtHome ? "home_show" : "home_other");
+    comeIn(isAtHome ? "home_show" : "home_other");
     if (isAtHome)
         refreshBanner();
     else
@@ -144,13 +140,8 @@ void HouseHUD::show(HOUSE_HUD_MODE mode)
 
 void HouseHUD::hide()
 {
-    if (!m_isShown)
-        return;
-    m_isShown = false;
-    m_modeBefore = m_mode;
-    if (m_mode == MAIN)
-        Player::of(this)->run("home_hide");
-    showBanner(kNoTag);
+    if (isShown())
+        goAway("home_hide");
 }
 
 void HouseHUD::hideAll()
@@ -161,10 +152,7 @@ void HouseHUD::hideAll()
 
 void HouseHUD::suddenHide()
 {
-    m_isShown = false;
-    m_modeBefore = m_mode;
-    Player::of(this)->run("home_disappear");
-    showBanner(kNoTag);
+    goAway("home_disappear");
 }
 
 void HouseHUD::setMenusEnabled(bool enabled)
@@ -245,6 +233,31 @@ void HouseHUD::showSoundEffect(const std::string& type, std::int64_t id)
         SoundMgr::instance()->playEff("fx_get_dia.mp3");
     else if (type == "ETC")
         SoundMgr::instance()->playEff("xp_up.mp3");
+}
+
+// --- What is new -------------------------------------------------------------------------------------------
+
+void HouseHUD::refreshGachaNewMark()
+{
+    const HouseMgr* house = HouseMgr::instance();
+    refreshGachaMark(house->existNewEventGacha(), house->getGachaRefreshNeedTime());
+}
+
+void HouseHUD::refreshBanner()
+{
+    const EventMgr* events = EventMgr::instance();
+    showBanner(EnvMgr::instance()->homeHouseEnabled && events->getValidHouseScoreBonusEvent(),
+               events->getHouseScoreBonusEventRefreshTime());
+}
+
+void HouseHUD::openOffer()
+{
+    const HouseScoreBonusEvent* event = EventMgr::instance()->getValidHouseScoreBonusEvent();
+    if (!event)
+        return;
+    stage().cancelMove(); // the banner can come while a thing is moved
+    stage().openGacha();
+    stage().scrollGacha(event->firstGacha());
 }
 
 // --- On a visit --------------------------------------------------------------------------------------------

@@ -5,11 +5,8 @@
 
 #include "Base/Singleton.h"
 #include "Hud/HudIcon.h"
-#include "Toolkit/JellButton.h"
-#include "Toolkit/NewMark.h"
+#include "Modes/ExFarmHUD.h"
 #include "engine/Label.h"
-#include "engine/Menu.h"
-#include "engine/Named.h"
 #include "engine/Picture.h"
 
 #include <cstdint>
@@ -17,7 +14,7 @@
 #include <string>
 #include <vector>
 
-class HouseHUD : public Layer
+class HouseHUD : public ExFarmHUD
 {
 public:
     static Ref<HouseHUD> createFromUIFile();
@@ -36,7 +33,7 @@ public:
     void hideAll();
     /// At once.
     void suddenHide();
-    void restore() { show(m_modeBefore); }
+    void restore() { show(MAIN); }
     void enableMenu() { setMenusEnabled(true); }
     void disableMenu() { setMenusEnabled(false); }
 
@@ -54,7 +51,7 @@ public:
     void processFollowingAdd();
     void refreshLike();
 
-    // --- Marks on what is new, and the banner: HouseHUDMarks.cpp -------------------------------------------
+    // --- Marks on what is new ------------------------------------------------------------------------------
     void setShopNewMark(int count) { m_shopNew->show(count != 0); }
     bool isShopNewMarkVisible() const { return m_shopNew->isVisible(); }
     void showGuestBookNew(bool isNew) { m_guestBookNew->show(isNew); }
@@ -62,11 +59,8 @@ public:
     void showResidentNew(bool isNew) { m_residentNew->show(isNew); }
     void showAchieveNewMark(bool isNew) { m_achieveNew->show(isNew); }
     void showDailyMissionNew(bool isNew) { m_missionNew->show(isNew); }
-    /// This mark outlasts the game.
-    void showGachaNewMark(bool isNew);
-    /// These two look again by themselves when something begins or ends.
-    void refreshGachaNewMark();
-    void refreshBanner();
+    void refreshGachaNewMark() override;
+    void refreshBanner() override;
 
     // --- Where gains fly to, in the world ------------------------------------------------------------------
     Point getExpWorldPos() const { return worldPlaceOf(m_levelIcon); }
@@ -84,7 +78,6 @@ private:
     void setMenusEnabled(bool enabled);
     void refreshGauge();
     void refreshOwner();
-    void showBanner(int index);
 
     /// While a lesson points at one of these buttons, a tap on another only reminds the player of it.
     void onUnlessPointedAt(std::vector<const JellButton*> buttons, const char* selector,
@@ -96,7 +89,7 @@ private:
     void onProfile();
     void onUnfollowBtn();
     void onLikeBtn();
-    void onBanner(Node* button);
+    void openOffer() override;
 
     Named<HudIcon> m_levelIcon{this, "icon_exp"};
     Named<Panel> m_gauge{this, "gauge"};
@@ -129,17 +122,9 @@ private:
     Named<JellButton> m_roomBtn{this, "btn_room"};
 
     Named<NewMark> m_shopNew{this, "shop_new"};
-    Named<NewMark> m_gachaNew{this, "gacha_new"};
     Named<NewMark> m_guestBookNew{this, "guest_book_new"};
     Named<NewMark> m_guestBookTapNew{this, "guest_book_tap_new"};
     Named<NewMark> m_residentNew{this, "resident_new"};
     Named<NewMark> m_achieveNew{this, "achieve_new"};
     Named<NewMark> m_missionNew{this, "daily_mission_new"};
-    Named<Menu> m_bannerMenu{this, "banner_menu"};
-    Named<JellButton> m_bannerBtn{this, "banner_btn1"};
-    Named<NewMark> m_bannerNew{this, "banner_new1"};
-
-    bool m_isShown = false;
-    HOUSE_HUD_MODE m_mode = MAIN;
-    HOUSE_HUD_MODE m_modeBefore = MAIN;
 };

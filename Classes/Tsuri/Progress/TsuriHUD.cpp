@@ -6,17 +6,14 @@
 #include "Base/SoundMgr.h"
 #include "Base/fillText.h"
 #include "Base/make_string.h"
-#include "Data/FileFlagUtil.h"
 #include "Events/EventMgr.h"
 #include "GemShop/GemPackageEvents.h"
 #include "Hud/MoneyHUDInfo.h"
 #include "Hud/levelGauge.h"
 #include "Inventory/InventoryMgr.h"
-#include "Options/NoticeMgr.h"
 #include "Options/Option.h"
 #include "Shell/GameApp.h"
 #include "Toolkit/InfoUI.h"
-#include "Toolkit/SimpleTimer.h"
 #include "Toolkit/readUI.h"
 #include "Tsuri/Core/StageTsuri.h"
 #include "Tsuri/Core/TsuriInventoryMgr.h"
@@ -33,10 +30,6 @@ namespace {
 constexpr float kFullGauge = 44;
 constexpr Point kTextBesideLock{-40, 30};
 constexpr const char* kShowing[] = {"show_all", "show_currency", "show_except_home_btn"};
-constexpr const char* kBannerTimer = "TsuriHUD_refreshBanner";
-constexpr const char* kGachaFlag = "tsuri_gacha_new";
-constexpr const char* kGachaTimer = "TSURI_GACHA_NEW_REFRESH";
-constexpr std::string_view kFishingPackage = "ui_package_tsuri";
 
 /// Null while none is on sale for this player.
 const GemPackageEvent* packageOnSale()
@@ -62,13 +55,14 @@ Ref<TsuriHUD> TsuriHUD::createFromUIFile()
     return hud;
 }
 
-TsuriHUD::TsuriHUD()
+TsuriHUD::TsuriHUD() : ExFarmHUD("tsuri_gacha_new", "ui_package_tsuri")
 {
     g_tsuriHUD = this;
 }
 
 void TsuriHUD::onUILoaded()
 {
+    ExFarmHUD::onUILoaded();
     on("shop", [this] { onShop(); });
     on("home", [this] { onFarm(); });
     on("on_coin", [this] { onCoin(); });
@@ -80,7 +74,6 @@ void TsuriHUD::onUILoaded()
     on("onToolboxBtn", [this] { onToolbox(); });
     on("onGemPlusBtn", [] { StageTsuri::g_stageTsuri->openGemShopUI(); });
     on("onLetterBtn", [] { StageTsuri::g_stageTsuri->openMailUI(); });
-    on("onBanner", [this](Node* button) { onBanner(button); });
     on("on_spotquest", [this] {
         if (TsuriSpot* spot = expectSpot())
             spot->onSpotQuest();
@@ -99,37 +92,21 @@ void TsuriHUD::onUILoaded()
 
 void TsuriHUD::show(TSURI_HUD_MODE mode)
 {
-    if (m_isShown && mode == m_mode)
+    if (isShown() && mode == m_mode)
         return;
-    m_modeBefore = std::exchange(m_mode, mode);
-    m_isShown = true;
-    setVisible(true);
-    Player::of(this)->run(kShowing[mode]);
+    m_mode = mode;
+    comeIn(kShowing[mode]);
     if (mode == ALL)
         refreshBanner();
-    else
-        showBanner(kNoTag);
     m_boost->runResume();
 }
 
 void TsuriHUD::hide()
 {
-    if (!m_isShown)
+    if (!isShown())
         return;
-    m_isShown = false;
-    m_modeBefore = m_mode;
-    if (m_mode == CURRENCY)
-        logAssert("shouldn't be called.");
-    else
-        Player::of(this)->run("hide_all");
-    showBanner(kNoTag);
+    goAway("hide_all");
     m_boost->runPause();
-}
-
-void TsuriHUD::restore()
-{
-    if (!m_isShown)
-        show(m_modeBefore);
 }
 
 // --- Amounts -----------------------------------------------------------------------------------------------
@@ -220,67 +197,24 @@ void TsuriHUD::setSpotQuestNew(bool isNew)
     m_spotNew->show(isNew);
 }
 
-void TsuriHUD::showGachaNewMark(bool isNew)
-{
-    m_gachaNew->show(isNew);
-    isNew ? FileFlagUtil::writeFlag("", kGachaFlag) : FileFlagUtil::removeFlag("", kGachaFlag);
-    refreshGachaNewMark();
-}
-
 void TsuriHUD::refreshGachaNewMark()
 {
     const TsuriMgr* data = TsuriMgr::instance();
-    const std::int64_t left = data->getGachaRefreshNeedTime() - EnvMgr::instance()->serverNow();
-    if (left > 0)
-        SimpleTimer::instance()->addTimer(
-            this, static_cast<float>(left), [this] { refreshGachaNewMark(); }, kGachaTimer);
-    if (data->existNewEventGacha() || !FileFlagUtil::readFlag("", kGachaFlag))
-        m_gachaNew->show(data->existNewEventGacha() && !m_gachaLock->isVisible());
+    refreshGachaMark(data->existNewEventGacha() && !m_gachaLock->isVisible(),
+                     data->getGachaRefreshNeedTime());
 }
 
 // --- The banner --------------------------------------------------------------------------------------------
 
 void TsuriHUD::refreshBanner()
 {
-    SimpleTimer* timers = SimpleTimer::instance();
-    timers->removeTimer(kBannerTimer);
     const GemPackageEvent* package = EnvMgr::instance()->tsuriEnabled ? packageOnSale() : nullptr;
-    const NoticeMgr* notices = NoticeMgr::instance();
-    int index = 0;
-    const NoticeInfo* banner = nullptr;
-    while (package && (banner = notices->getBanner(index)) && banner->link_url != kFishingPackage)
-        ++index;
-    if (!banner)
-        return showBanner(kNoTag);
-
-    showBanner(index);
-    for (const std::int64_t left :
-         {banner->getTimeToDisable(), package->m_userEndTime - EnvMgr::instance()->serverNow()})
-        if (left >= 1) // the sooner counts
-            timers->addTimer(
-                this, static_cast<float>(left + 1), [this] { refreshBanner(); }, kBannerTimer);
+    showBanner(package, package ? package->m_userEndTime - EnvMgr::instance()->serverNow() : 0);
 }
 
-void TsuriHUD::showBanner(int index)
+void TsuriHUD::openOffer()
 {
-    m_bannerBtn->setVisible(index != kNoTag);
-    m_bannerBtn->setTag(index);
-    m_bannerNew->show(index != kNoTag);
-    m_bannerMenu->setEnabled(true);
-}
-
-void TsuriHUD::onBanner(Node* button)
-{
-    ScreenLog::instance()->log(kLogTrace, "Stage::onBanner");
-    if (!button || button->tag() == kNoTag)
-        return logAssert("Invalid Banner button's tag");
-    const NoticeInfo* banner = NoticeMgr::instance()->getBanner(button->tag());
-    if (!banner)
-        logAssert("Invalid Banner info");
-    else if (banner->link_url == kFishingPackage)
-        StageTsuri::g_stageTsuri->openGemShopUI();
-    else
-        logAssert("Stage::onBanner Invalid imageUrl");
+    StageTsuri::g_stageTsuri->openGemShopUI();
 }
 
 // --- Buttons -----------------------------------------------------------------------------------------------

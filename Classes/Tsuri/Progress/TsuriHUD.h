@@ -4,14 +4,10 @@
 #pragma once
 
 #include "Base/Singleton.h"
-#include "Engine.h"
 #include "Hud/HudIcon.h"
-#include "Toolkit/JellButton.h"
-#include "Toolkit/NewMark.h"
+#include "Modes/ExFarmHUD.h"
 #include "Tsuri/Progress/TsuriBoostIcon.h"
 #include "engine/Label.h"
-#include "engine/Menu.h"
-#include "engine/Named.h"
 #include "engine/Picture.h"
 
 #include <cstdint>
@@ -19,7 +15,7 @@
 
 class TsuriSpot;
 
-class TsuriHUD : public Layer
+class TsuriHUD : public ExFarmHUD
 {
 public:
     enum TSURI_HUD_MODE : int
@@ -37,14 +33,14 @@ public:
     // --- Shown and hidden ----------------------------------------------------------------------------------
     void show(TSURI_HUD_MODE mode);
     void hide();
-    /// As it was before it was hidden. One that is shown stays as it is.
-    void restore();
+    /// As it was before it was hidden.
+    void restore() { show(m_mode); }
 
     // --- What it shows -------------------------------------------------------------------------------------
     /// Coins and gems show the next amount that waits; with skipCounting, the present one.
     void refresh(bool skipCounting);
-    void refreshBanner();
-    void refreshGachaNewMark();
+    void refreshGachaNewMark() override;
+    void refreshBanner() override;
     void startBoostIcon(int boostId, std::int64_t endTime);
     /// Without the show of a boost that begins.
     void restartBoostIcon(int boostId, std::int64_t endTime);
@@ -56,13 +52,12 @@ public:
     void showDailyMissionNew(bool isNew);
     void showMailNew(bool isNew);
     void showToolboxNew(bool isNew);
-    void showGachaNewMark(bool isNew);
     void setSpotQuestNew(bool isNew);
 
     /// On the list of rods, or on that of baits.
     void openToolBox(bool rods);
     /// While it slides away, it cannot be touched any more.
-    bool showsChildrenAt(Point) const override { return m_isShown; }
+    bool showsChildrenAt(Point) const override { return isShown(); }
 
     // --- Where prizes fly to, in the world -----------------------------------------------------------------
     Point getExpWorldPos() const;
@@ -75,7 +70,6 @@ public:
 
 private:
     void onUILoaded() override;
-    void showBanner(int index);
     void refreshGauge();
     void sayLocked(const Picture& lock, int level);
 
@@ -87,15 +81,13 @@ private:
     void onProfile();
     void onOption();
     void onAchieve();
-    void onBanner(Node* button);
+    void openOffer() override;
     TsuriSpot* expectSpot() const;
 
-    Named<Menu> m_bannerMenu{this, "banner_menu"};
     Named<JellButton> m_levelBtn{this, "level_btn"};
     Named<JellButton> m_letterBtn{this, "letter_btn"};
     Named<JellButton> m_toolBoxBtn{this, "tool_box_btn"};
     Named<JellButton> m_shopBtn{this, "shop_btn"};
-    Named<JellButton> m_bannerBtn{this, "banner_btn1"};
     Named<HudIcon> m_gemIcon{this, "icon_gem"};
     Named<HudIcon> m_coinIcon{this, "icon_coin"};
     Named<HudIcon> m_levelIcon{this, "icon_exp"};
@@ -108,15 +100,11 @@ private:
     Named<NewMark> m_mailNew{this, "mail_new"};
     Named<NewMark> m_toolNew{this, "tool_new"};
     Named<NewMark> m_shopNew{this, "shop_new"};
-    Named<NewMark> m_gachaNew{this, "gacha_new"};
     Named<NewMark> m_spotNew{this, "spot_new"};
-    Named<NewMark> m_bannerNew{this, "banner_new1"};
     Named<NewMark> m_optionNew{this, "option_new"};
     Named<Picture> m_shopLock{this, "shop_lock"};
     Named<Picture> m_gachaLock{this, "gacha_lock"};
     Named<TsuriBoostIcon> m_boost{this, "icon_boost"};
 
-    bool m_isShown = false;
     TSURI_HUD_MODE m_mode = ALL;
-    TSURI_HUD_MODE m_modeBefore = ALL;
 };
