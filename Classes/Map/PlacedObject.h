@@ -162,7 +162,7 @@ protected:
     /// It has been set down, for the first time or again.
     virtual void onPlaced() = 0;
     /// A new one is not bought after all, and leaves the map.
-    virtual void callOffPlacement() = 0;
+    virtual void callOffPlacement();
     /// It stands elsewhere, or otherwise, than the server knows, if it does.
     virtual void sendMove() = 0;
     /// The UI file of its footprint, which has the longer side down to the right; and whether that lies under

@@ -61,6 +61,15 @@ void PlacedObject::revertMovable()
     resetMovable();
 }
 
+void PlacedObject::callOffPlacement()
+{
+    m_inMovable = false;
+    stopActions();
+    if (StageInterface* stage = StageInterface::m_instance; stage && stage->focusedLayer() == this)
+        stage->setFocusedLayer(nullptr);
+    removeFromMap();
+}
+
 void PlacedObject::putBack()
 {
     // Turned first: what the tile then finds out about its neighbours holds.

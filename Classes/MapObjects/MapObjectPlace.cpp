@@ -113,19 +113,12 @@ void MapObject::finishPlacement(bool withFollowUp)
 void MapObject::callOffPlacement()
 {
     SecretShopMgr::instance()->buying = false;
-    m_inMovable = false;
-    m_actionAfterMove = {};
-    stopActions();
-    if (Stage* stage = Stage::g_stage) {
-        if (const MapObject* old = replacedSign()) {
-            // Signs of one kind share their text.
-            setSignId(old->m_object == m_object ? old->m_syncedSignId : m_syncedSignId);
-            stage->revertSignDecoration();
-        }
-        if (stage->focusedLayer() == this)
-            stage->setFocusedLayer(nullptr);
+    if (const MapObject* old = replacedSign()) {
+        // Signs of one kind share their text.
+        setSignId(old->m_object == m_object ? old->m_syncedSignId : m_syncedSignId);
+        Stage::g_stage->revertSignDecoration();
     }
-    removeFromMap();
+    PlacedObject::callOffPlacement();
 }
 
 MapObject* MapObject::replacedSign() const

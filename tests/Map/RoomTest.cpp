@@ -60,7 +60,6 @@ private:
     bool fits() override { return m_place.tile.y > Room::kWall; }
     bool isAloneOn(int, int) override { return true; }
     void onPlaced() override { ++placements; }
-    void callOffPlacement() override { removeFromMap(); }
     void sendMove() override { moves += !(m_place == m_syncedPlace); }
 };
 

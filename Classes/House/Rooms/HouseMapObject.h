@@ -74,7 +74,6 @@ protected:
 
     bool fits() override;
     bool isAloneOn(int x, int y) override;
-    void callOffPlacement() override;
     void sendMove() override;
 
     const HouseObject* m_object = nullptr;

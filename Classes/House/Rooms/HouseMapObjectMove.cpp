@@ -153,16 +153,6 @@ void HouseMapObject::objectPurchased(bool paid)
     bounce();
 }
 
-void HouseMapObject::callOffPlacement()
-{
-    m_inMovable = false;
-    m_actionAfterMove = {};
-    stopActions();
-    if (StageHouse* stage = StageHouse::g_stageHouse; stage && stage->focusedLayer() == this)
-        stage->setFocusedLayer(nullptr);
-    removeFromMap();
-}
-
 void HouseMapObject::showPriceInput()
 {
     if (StageHouse* stage = StageHouse::g_stageHouse; stage && m_object)
