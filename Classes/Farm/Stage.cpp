@@ -25,6 +25,7 @@
 #include "Ranking/ScoreGauges.h"
 #include "Residents/ResidentMgr.h"
 #include "Social/VisitRewardGauge.h"
+#include "Toolkit/NewMark.h"
 #include "Toolkit/readUI.h"
 #include "Tsuri/Core/TsuriInventoryMgr.h"
 #include "engine/Scene.h"

@@ -31,6 +31,7 @@ class MoneyHUD;
 class MysteryObject;
 class MysteryPayObject;
 class NPC;
+class NewMark;
 class Object;
 class ObjectPriceInterface;
 class OrderNpc;
@@ -502,7 +503,7 @@ private:
     void onScreenOpened(UILayer* screen) override;
     void onScreenClosed(UILayer* screen, bool wasCurrent) override;
     void refreshPortraits() override;
-    void onHandFilled(bool isFull) override;
+    void onMoving(bool isMoving) override;
     void forget() override;
     bool routesTouches() const override { return true; }
     LayerTouch* routedMap() override;
@@ -546,7 +547,7 @@ private:
     Named<JellButton> m_shopBtn;
     Named<Menu> m_bannerMenu;
     Numbered<JellButton, 3> m_bannerBtns;
-    Numbered<Node, 3> m_bannerNews;
+    Numbered<NewMark, 3> m_bannerNews;
 
     bool m_mainUIState = true; ///< the HUD is shown
     bool m_firstUserHome = true;

@@ -54,9 +54,9 @@ Point Stage::adjustResidentUIAndMapPos(UILayerModaless* popup, Resident* residen
 
 // --- While an object is moved ------------------------------------------------------------------------------
 
-void Stage::onHandFilled(bool isFull)
+void Stage::onMoving(bool isMoving)
 {
-    if (isFull) {
+    if (isMoving) {
         if (auto* shop = shown<Shop>())
             shop->close();
         if (auto* friends = shown<SocialList>())

@@ -165,8 +165,8 @@ protected:
     virtual void callOffPlacement();
     /// It stands elsewhere, or otherwise, than the server knows, if it does.
     virtual void sendMove() = 0;
-    /// The UI file of its footprint, which has the longer side down to the right; and whether that lies under
-    /// its picture.
+    /// The UI file of its guide, which has the longer side down to the right. The guide lies under its
+    /// picture, or over it.
     virtual std::string guideFile() const;
     virtual int guideZ() const { return -1; }
 

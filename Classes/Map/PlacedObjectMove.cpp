@@ -33,12 +33,13 @@ void PlacedObject::setMovable()
     if (m_inMovable)
         return;
     m_inMovable = true;
+    m_moveStartPlace = m_place;
     startBling();
-    if (StageInterface* stage = StageInterface::m_instance)
-        stage->openMapObjectEditUI(this);
     follow();
     setZ(kZInHand);
-    m_moveStartPlace = m_place;
+    // At last, for a lesson sets the first thing down at once.
+    if (StageInterface* stage = StageInterface::m_instance)
+        stage->openMapObjectEditUI(this);
 }
 
 bool PlacedObject::confirmMovable()

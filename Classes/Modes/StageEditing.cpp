@@ -67,7 +67,7 @@ void StageInterface::openMapObjectEditUI(PlacedObject* object)
     hideMapObjectEditProgress();
     cancelMove(); // one at a time
     closeModaless();
-    onHandFilled(true);
+    onMoving(true);
     if (auto* bar = firstChild<EditBar>()) {
         bar->setMapObject(object);
         bar->open();
@@ -99,7 +99,7 @@ void StageInterface::moveMapObjectEditUI(PlacedObject* object, bool scroll)
 
 void StageInterface::closeMapObjectEditUI()
 {
-    onHandFilled(false);
+    onMoving(false);
     if (auto* bar = firstChild<EditBar>())
         bar->close();
 }

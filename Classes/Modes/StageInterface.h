@@ -251,8 +251,8 @@ protected:
     virtual void onScreenClosed(UILayer*, bool /*wasCurrent*/) {}
     /// New portraits have come: the open screens show them, and so does the HUD.
     virtual void refreshPortraits();
-    /// The player holds a thing in his hand, or no longer: the HUD rests meanwhile.
-    virtual void onHandFilled(bool /*isFull*/) {}
+    /// The player moves a thing, or has finished: the HUD rests meanwhile.
+    virtual void onMoving(bool /*isMoving*/) {}
     /// All screens have closed. What the mode knows of the place goes too.
     virtual void forget() {}
 

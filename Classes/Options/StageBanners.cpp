@@ -12,6 +12,7 @@
 #include "Options/NoticeMgr.h"
 #include "Shell/ApiCaller.h"
 #include "Toolkit/JellButton.h"
+#include "Toolkit/NewMark.h"
 #include "Toolkit/SimpleTimer.h"
 
 namespace {
@@ -121,14 +122,14 @@ void Stage::refreshBanner()
                 continue;
             lookAgain(package->m_userEndTime - EnvMgr::instance()->serverNow(), 1);
         }
-        m_bannerNews[slot]->setVisible(hasNews(*banner));
+        m_bannerNews[slot]->show(hasNews(*banner));
         m_bannerBtns[slot]->setVisible(true);
         m_bannerBtns[slot]->setTag(i);
         showPicture(*m_bannerBtns[slot++], *banner);
         lookAgain(banner->getTimeToDisable(), 1);
     }
     for (; slot < m_bannerBtns.size(); ++slot) {
-        m_bannerNews[slot]->setVisible(false);
+        m_bannerNews[slot]->show(false);
         m_bannerBtns[slot]->setVisible(false);
         m_bannerBtns[slot]->setTag(kNoTag);
     }

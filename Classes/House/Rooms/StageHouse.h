@@ -178,7 +178,7 @@ private:
     void refreshPortraits() override;
     void onScreenOpened(UILayer* screen) override;
     void onScreenClosed(UILayer* screen, bool wasCurrent) override;
-    void onHandFilled(bool isFull) override;
+    void onMoving(bool isMoving) override;
     void forget() override;
     Ref<LoadingLayer> makeLoadingLayer() override;
     bool routesTouches() const override { return true; }

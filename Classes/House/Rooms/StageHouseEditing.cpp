@@ -25,12 +25,12 @@ HouseMapObject* StageHouse::addMapObject(bool moveMode, const HouseObject* kind,
     return room ? room->addMapObject(moveMode, kind, at, std::move(afterMove)) : nullptr;
 }
 
-void StageHouse::onHandFilled(bool isFull)
+void StageHouse::onMoving(bool isMoving)
 {
     if (m_houseHUD)
-        isFull ? m_houseHUD->disableMenu() : m_houseHUD->enableMenu();
+        isMoving ? m_houseHUD->disableMenu() : m_houseHUD->enableMenu();
     if (m_houseMoneyHUD)
-        isFull ? m_houseMoneyHUD->disableMenu() : m_houseMoneyHUD->enableMenu();
+        isMoving ? m_houseMoneyHUD->disableMenu() : m_houseMoneyHUD->enableMenu();
 }
 
 // --- Floor and walls ---------------------------------------------------------------------------------------
