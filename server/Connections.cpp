@@ -9,7 +9,8 @@ namespace {
 
 using std::chrono::seconds;
 
-constexpr seconds kForHeader{10}, kForBody{30}, kForReply{120};
+/// Long bodies come from a line that was down, and may still be slow.
+constexpr seconds kForHeader{10}, kForBody{120}, kForReply{120};
 constexpr std::size_t kLongestHeader = 64 * 1024; // with the handshake
 constexpr std::size_t kMostThreads = 400;
 
