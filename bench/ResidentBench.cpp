@@ -29,8 +29,8 @@ void moveIn(int count)
         const auto& kind =
             kinds.emplace_back(std::make_unique<ResidentInfo>(*kinds[static_cast<std::size_t>(n)]));
         kind->residentId = 590'000 + n;
-        residents->targetSlot = 100 + n;
-        residents->pollResident(residents->addResident(kind->residentId, 0, 1, Resident::kNoSlot, 0), false);
+        residents->m_targetSlot = 100 + n;
+        residents->pollResident(residents->addResident(kind->residentId, 0, 1, 0), false);
     }
 }
 
@@ -69,7 +69,7 @@ void addResidents()
         kinds.push_back(std::make_unique<ResidentInfo>(*kinds[i % samples]));
         kinds.back()->residentId = kFirstId + i;
         kinds.back()->regTime = i * 7919 % kResidents;
-        if (!residents->addResident(kFirstId + i, kinds.back()->regTime, 1 + i % 5, Resident::kNoSlot, 0))
+        if (!residents->addResident(kFirstId + i, kinds.back()->regTime, 1 + i % 5, 0))
             return;
     }
 }

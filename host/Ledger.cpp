@@ -325,8 +325,8 @@ void noteResidents(Ledger& ledger)
 {
     const ResidentMgr* residents = ResidentMgr::instance();
     ledger.note("grade of the house", EnvMgr::instance()->myHouseGrade);
-    for (const auto* list : {&residents->placed(), &residents->stored()})
-        for (const Resident* resident : *list) {
+    for (const auto& list : {residents->placed(), residents->stored()})
+        for (const Resident* resident : list) {
             const std::string name = "resident " + to_string(resident->residentId()) + ": ";
             noteDweller(ledger, name, *resident);
             ledger.note(name + "bonus", describe(resident->bonusReward));

@@ -372,7 +372,7 @@ void Monkey::tapResident()
 void Monkey::tapLodger()
 {
     const auto& lodgers = HouseResidentMgr::instance()->getHouseResidents();
-    if (const HouseResident* lodger = lodgers.empty() ? nullptr : lodgers[below(lodgers.size())].get())
+    if (const HouseResident* lodger = lodgers.empty() ? nullptr : lodgers[below(lodgers.size())])
         playing::tap(placeOnScreen(*lodger));
 }
 

@@ -1,9 +1,5 @@
 #include "server/Dwellers.h"
 
-#include "server/Actions.h"
-
-#include <algorithm>
-
 namespace server {
 namespace {
 
@@ -63,11 +59,37 @@ void settleRewards(const Json::Value& kind, Dweller& dweller, Time now)
         startWait(kind, dweller, now + left - (dweller.rewardAt - now));
 }
 
-Time requireDue(const Call& call, Time due)
+Time requireDue(const Call& call, const Dweller& dweller, Time due)
 {
+    require(dweller.rewardAt != 0, kNotNow, "He brings nothing while he is in store.");
     const Time when = call.startTime("gather_time");
     require(when + World::kClockTolerance >= due, kNotNow, "His reward is not there yet.");
     return when;
+}
+
+void leavePlace(const Call& call, Dweller& dweller)
+{
+    require(dweller.slot != Dweller::kNoSlot && dweller.slot == call.number("slot"), kNotNow,
+            "He does not have that place.");
+    dweller.slot = Dweller::kNoSlot;
+    stopRewards(dweller);
+}
+
+Json::Value followedByRecord(Json::Value result, const char* action, Json::Value told,
+                             const Json::Value& more)
+{
+    told["result"] = true;
+    for (const std::string& key : more.getMemberNames())
+        told[key] = more[key];
+    return followedBy(std::move(result), action, record({{"result_list", toJson(std::vector{told})}}));
+}
+
+void VisitGifts::add(const Call& call, Currency currency, std::int64_t more, std::int64_t mostADay)
+{
+    const std::int64_t before = today(call.player);
+    require(before < mostADay, kNotNow, "He has had all of today's.");
+    *this = {call.world.now() / kDay, before + more};
+    call.player.credit({Goods::of(currency, more)});
 }
 
 const Json::Value* offerOf(const EventList& list, const Event& event, int id)
@@ -98,7 +120,7 @@ Json::Value gatherForEvent(const Call& call, Dweller& dweller, std::initializer_
             if (!offer || when < event.start || when >= event.end + World::kClockTolerance)
                 continue;
             dweller.eventFrom =
-                requireDue(call, eventWaitFrom(dweller, event) + json::integer(*offer, "cool_time"));
+                requireDue(call, dweller, eventWaitFrom(dweller, event) + json::integer(*offer, "cool_time"));
             Json::Value state = eventStateOf(dweller, event, *offer);
             const Goods reward = Goods::read(json::member(*offer, "autogen_reward"));
             if (reward.amount > 0)

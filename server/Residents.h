@@ -11,7 +11,7 @@ struct Resident : Dweller
     Id building = 0;
     Goods bonus = {}; ///< comes with the next reward
 
-    bool isInStore() const { return slot == kNoSlot && building == 0; }
+    bool isInStore() const { return Dweller::isInStore() && building == 0; }
 
     void fields(auto&& field)
     {

@@ -187,8 +187,9 @@ void Comm::applyHome(const Json::Value& home, bool& sortNeeded)
         user["user_id"] = m_requestedHomeId;
     }
     takeUserInfo(user, true);
-    ResidentMgr::instance()->setVisitRewardInfo(json::number(user, "daily_visit_reward"),
-                                                json::text(user, "daily_visit_reset_date"));
+    if (EnvMgr::instance()->isOwnHome())
+        ResidentMgr::instance()->setVisitRewardInfo(json::number(user, "daily_visit_reward"),
+                                                    json::text(user, "daily_visit_reset_date"));
     takeProfile(home);
 
     // The counts of objects rely on this order: what the levels allow, what is placed, what is in store.

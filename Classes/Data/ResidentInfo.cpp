@@ -66,7 +66,7 @@ int ResidentInfo::getBonusGrade(int level) const
     return 1;
 }
 
-int ResidentInfo::getLevelUpExp(int level) const
+int DwellerInfo::getLevelUpExp(int level) const
 {
     return level >= 1 && level <= std::ssize(levelUpExps) ? levelUpExps[static_cast<std::size_t>(level - 1)]
                                                           : 0;

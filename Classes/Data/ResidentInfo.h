@@ -39,39 +39,45 @@ struct ResidentBonusReward
 /// How rare a resident of that rank is: from 1 for the common ones to 5.
 int rankToInt(const std::string& rank);
 
-class ResidentInfo
+/// What the kinds of the farm's residents and of the house's lodgers have in common.
+class DwellerInfo
+{
+public:
+    int getRankToInt() const { return rankToInt(rank); }
+    /// How many rewards are gathered at this level before the next; 0 when there is no next.
+    int getLevelUpExp(int level) const;
+
+    int maxGrade = 0;
+    std::string rank;
+    std::string name;
+    std::string uiFile; ///< base name
+    bool isInGacha = false;
+    std::map<int, AutoGenReward> autoGenRewards; ///< by level
+    std::vector<int> levelUpExps;
+    bool isNew = false; ///< changes while playing
+};
+
+class ResidentInfo : public DwellerInfo
 {
 public:
     static constexpr int kHighestLevel = 5;
 
-    int getRankToInt() const { return rankToInt(rank); }
     /// These two are null for a level that has none.
     const AutoGenReward* getReward(int level) const;
     const std::vector<Reward>* getBonusRewardList(int level) const;
     /// Which box the bonus comes in, from 1.
     int getBonusGrade(int level) const;
-    /// How many rewards are gathered at this level before the next; 0 when there is no next.
-    int getLevelUpExp(int level) const;
     /// Whether this resident is an expert there.
     bool isAdminBuilding(int objectId) const;
     /// Whether winning him is of use to a player who has him at this level; 0 stands for not at all.
     bool gainsFromAnother(int level) const { return level == 0 || level < maxGrade; }
 
     int residentId = 0;
-    int maxGrade = 0;
-    std::string rank;
-    std::string name;
-    std::string uiFile; ///< base name
-    bool isInGacha = false;
     std::string attributeType;
     std::string collaboType;
-    std::map<int, AutoGenReward> autoGenRewards;     ///< by level
     std::map<int, ResidentBonusReward> bonusRewards; ///< by level
-    std::vector<int> levelUpExps;
-    std::vector<int> adminBuildings; ///< object ids
-
-    bool isNew = false;       ///< changes while playing
-    std::int64_t regTime = 0; ///< when the player got this resident
+    std::vector<int> adminBuildings;                 ///< object ids
+    std::int64_t regTime = 0;                        ///< when the player got this resident
 };
 
 /// Somebody who comes with orders and missions, but never lives here.

@@ -83,7 +83,7 @@ void Stage::onRibbonOutputEnd(int objectId)
 
 void Stage::showVisitRewardOutput(Point at, int count, float wait)
 {
-    const int before = ResidentMgr::instance()->dailyVisitReward;
+    const int before = ResidentMgr::instance()->visitRewardToday();
     Flight flight = flightTo<VisitRewardGauge>(*this, "friendship_point_icon.png", count, at, wait);
     flight.onTheWay = call([=, this] { showVisitRewardGauge(std::max(before, 0), before + count, 0); });
     flight.onArrival = call([this] { refreshHUD(false); });

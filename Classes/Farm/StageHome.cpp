@@ -347,7 +347,7 @@ void Stage::animateDefaultZooming()
         return;
     moveEventCamera();
     processAppLinks(true);
-    if (ResidentMgr* residents = ResidentMgr::instance(); !residents->loginGreetingStarted)
+    if (ResidentMgr* residents = ResidentMgr::instance(); !residents->m_loginGreetingStarted)
         residents->introduceResidents(false);
     quarl::QuarlSdk::setQuarlListener(PelzoQuarlListener::getInstance());
     schedule("openQuarl", after(kUntilPortalSeconds), [this](float) { openQuarl(); }); // once, if asked twice

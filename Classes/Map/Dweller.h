@@ -32,6 +32,8 @@ public:
     void displayIn(Node* holder, Point feet);
 
     // --- The record ----------------------------------------------------------------------------------------
+    /// Null when the master data does not know him.
+    virtual DwellerInfo* info() const = 0;
     int residentId() const { return m_residentId; }
     void setResidentId(int id) { m_residentId = id; }
     /// Server seconds between which his next reward comes about.
@@ -92,6 +94,11 @@ public:
     void takeReward(const Json::Value& record);
     /// He goes into store, or leaves his work: no reward is on its way, and no balloon stays.
     virtual void clearReward();
+
+    /// On a visit: he has something for the player, at a tap.
+    void showVisitReward();
+    /// False without a balloon.
+    bool claimVisitReward();
     void resetVisitReward() { removeRewardBalloon(); }
 
 protected:
@@ -121,8 +128,6 @@ protected:
     virtual void talkAtTouch() {}
     /// How long until his next reward.
     virtual void openProgress() = 0;
-    /// Files "…_touch_voice01.mp3" and on; none when it is empty.
-    virtual std::string voiceName() const = 0;
 
     // --- What his mode says: rewards -----------------------------------------------------------------------
     virtual Ref<ObjectBalloon> openBalloon();
@@ -134,11 +139,12 @@ protected:
     virtual void bookEventReward() = 0;
     /// Tells the server that the player has it.
     virtual void gatherEventReward(const EventInfo& event) = 0;
-    virtual bool claimVisitReward() = 0;
+    /// The sequence of the balloon that he has for a visitor.
+    virtual const char* visitRewardLook() const = 0;
+    /// The visitor gets it.
+    virtual void giveVisitReward() = 0;
     /// Null for an unknown kind.
     virtual const AutoGenReward* rewardOfGrade() const = 0;
-    /// Rewards to give before he rises in grade; below 0 when he cannot.
-    virtual int expToGrow() const = 0;
     virtual void onGrown() {}
     /// How near the camera then comes to him.
     virtual float zoomWhenGrown() const { return 0.5f; }

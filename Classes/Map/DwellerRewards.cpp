@@ -96,10 +96,10 @@ void Dweller::onOtherHomeTouched()
 int Dweller::checkTouchVoiceCount()
 {
     if (m_touchVoiceCount < 0) {
-        const std::string name = voiceName();
+        const DwellerInfo* kind = info();
         m_touchVoiceCount = 0;
-        while (!name.empty() && m_touchVoiceCount < kMostVoices &&
-               Files::exists(voiceFile(name, m_touchVoiceCount + 1)))
+        while (kind && m_touchVoiceCount < kMostVoices &&
+               Files::exists(voiceFile(kind->name, m_touchVoiceCount + 1)))
             ++m_touchVoiceCount;
     }
     return m_touchVoiceCount;
@@ -108,9 +108,10 @@ int Dweller::checkTouchVoiceCount()
 void Dweller::playTouchVoice()
 {
     SoundMgr* sound = SoundMgr::instance();
+    const DwellerInfo* kind = info();
     const auto count = static_cast<std::uint32_t>(checkTouchVoiceCount());
-    if (count > 0 && !sound->isEffPlaying(m_playingVoice))
-        m_playingVoice = sound->playEff(voiceFile(voiceName(), 1 + static_cast<int>(Random::below(count))),
+    if (kind && count > 0 && !sound->isEffPlaying(m_playingVoice))
+        m_playingVoice = sound->playEff(voiceFile(kind->name, 1 + static_cast<int>(Random::below(count))),
                                         worldPosition());
 }
 
@@ -285,12 +286,33 @@ void Dweller::clearReward()
         kept->clear();
 }
 
+// --- On a visit --------------------------------------------------------------------------------------------
+
+void Dweller::showVisitReward()
+{
+    if (openRewardBalloon())
+        m_reward->play(visitRewardLook());
+}
+
+bool Dweller::claimVisitReward()
+{
+    if (!expectBalloon("claimVisitReward"))
+        return false;
+    playGain();
+    resetVisitReward();
+    giveVisitReward();
+    return true;
+}
+
 // --- Growing -----------------------------------------------------------------------------------------------
 
 bool Dweller::grow()
 {
-    const int needed = expToGrow();
-    if (needed < 0 || ++levelUpExp < needed || needed < 1)
+    const DwellerInfo* kind = info();
+    if (!kind || grade >= kind->maxGrade)
+        return false;
+    const int needed = kind->getLevelUpExp(grade);
+    if (++levelUpExp < needed || needed < 1)
         return false;
     levelUpExp -= needed;
     ++grade;

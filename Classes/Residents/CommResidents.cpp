@@ -21,7 +21,6 @@
 #include "Residents/ResidentMgr.h"
 #include "Residents/yard.h"
 #include "Retention/WelcomeMissionMgr.h"
-#include "Shops/LimitedShopEvent.h"
 #include "Toolkit/MsgBox.h"
 
 // --- Requests ----------------------------------------------------------------------------------------------
@@ -68,21 +67,6 @@ bool expectOwnHome()
 Json::Value ownRecord(const char* key, std::int64_t id)
 {
     return with(with({}, "user_id", EnvMgr::instance()->userId), key, id);
-}
-
-Json::Value roomPlaceOf(int houseResidentId, int slot, int houseId)
-{
-    return with(with(ownRecord("house_id", houseId), "house_resident_id", houseResidentId), "slot", slot);
-}
-
-bool sendHouseResident(const char* action, Json::Value record)
-{
-    if (!expectOwnHome())
-        return false;
-    Json::Value body =
-        with(with({}, "name", action), "data", listOf("house_resident_list", std::move(record)));
-    Comm::instance()->request(zunoDefaults::ZUNOCURL_HOUSE_ACTION_URL(), body, true);
-    return true;
 }
 
 bool sendWorkerSlot(const char* action, std::int64_t building)
@@ -135,12 +119,6 @@ bool Comm::residentEventAutogenGather(int eventId, int residentId, int slot, std
                         with(gathering(residentId, slot, gatherTime), "event_id", eventId), false);
 }
 
-bool Comm::residentEventAutogenGatherHouse(int eventId, int residentId, int slot, std::int64_t gatherTime)
-{
-    return sendResident("resident_event_autogen_gather_house",
-                        with(gathering(residentId, slot, gatherTime), "event_id", eventId), false);
-}
-
 bool Comm::houseUpgrade()
 {
     return sendFarmAction("house_upgrade");
@@ -149,16 +127,6 @@ bool Comm::houseUpgrade()
 bool Comm::houseUpgradeCost()
 {
     return sendFarmAction("house_upgrade_cost");
-}
-
-bool Comm::pollHouseResident(int houseResidentId, int slot, int houseId)
-{
-    return sendHouseResident("house_resident_poll", stamped(roomPlaceOf(houseResidentId, slot, houseId)));
-}
-
-bool Comm::keepHouseResident(int houseResidentId, int slot, int houseId)
-{
-    return sendHouseResident("house_resident_keep", roomPlaceOf(houseResidentId, slot, houseId));
 }
 
 bool Comm::buildingResidentSlotUpgrade(std::int64_t mapObjectClientActionId)
@@ -219,7 +187,6 @@ Resident* Comm::addOrUpdateResident(const Json::Value& record)
     if (ResidentInfo* kind = DataMgr::instance()->getResidentInfo(id))
         kind->regTime = regTime;
     Resident* resident = ResidentMgr::instance()->addResident(id, regTime, json::number(record, "grade"),
-                                                              json::number(record, "slot"),
                                                               json::number(record, "levelup_exp"));
     if (!resident)
         return nullptr;
@@ -241,13 +208,13 @@ void Comm::processGetAllResident(Json::Value& value)
         return; // the player has left for another mode; the list comes again with his farm
     for (Entry result : json::list(value, "result_list")) {
         for (Entry record : json::list(result, "resident_list")) {
-            residents->targetSlot = json::number(record, "slot");
-            if (Resident* resident = addOrUpdateResident(record); resident && residents->targetSlot >= 0)
+            residents->m_targetSlot = json::number(record, "slot");
+            if (Resident* resident = addOrUpdateResident(record); resident && residents->m_targetSlot >= 0)
                 residents->pollResident(resident, false);
         }
         stage->setResidentCountMark();
     }
-    residents->targetSlot = Resident::kNoSlot;
+    residents->m_targetSlot = Resident::kNoSlot;
 
     if (!residents->awaitsLoginGreeting())
         residents->introduced = true;
@@ -360,11 +327,10 @@ void Comm::processOverlapResidentGet(Json::Value& value)
 
 namespace {
 
-template <class Event>
 void takeEventReward(Entry result)
 {
     const int id = json::number(json::member(result, "event_resident"), "resident_id");
-    if (auto* event = dynamic_cast<Event*>(EventMgr::instance()->getEventInfoResidentById(id)))
+    if (auto* event = dynamic_cast<EventResidentReward*>(EventMgr::instance()->getEventInfoResidentById(id)))
         event->setResidentReward(result);
     dropWhatIsStale(ResidentMgr::instance()->getResidentFromId(id));
 }
@@ -418,16 +384,10 @@ void Comm::processBuildingResidentKeep(Json::Value& value)
 
 void Comm::processLimitedEventResidentAutoGenGather(Json::Value& value)
 {
-    confirmEach(__func__, value, {"processLimitedEventResidentGather failure."},
-                takeEventReward<LimitedShopEvent>);
+    confirmEach(__func__, value, {"processLimitedEventResidentGather failure."}, takeEventReward);
 }
 
 void Comm::processResidentEventAutogenGather(Json::Value& value)
 {
-    confirmEach(__func__, value, {}, takeEventReward<ResidentRewardEvent>);
-}
-
-void Comm::processResidentEventAutogenGatherHouse(Json::Value& value)
-{
-    confirmEach(__func__, value, {}, takeEventReward<EventResidentReward>);
+    confirmEach(__func__, value, {}, takeEventReward);
 }

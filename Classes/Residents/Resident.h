@@ -26,8 +26,7 @@ public:
     void onExit() override;
 
     // --- The record ----------------------------------------------------------------------------------------
-    /// Null when the master data does not know him.
-    ResidentInfo* info() const;
+    ResidentInfo* info() const override;
     /// Null unless he works.
     WorkerBuilding* workerBuilding() const;
     void setWorkerBuilding(WorkerBuilding* building);
@@ -73,9 +72,6 @@ public:
     void clearReward() override;
     bool enableBonusReward() const { return bonusReward.id != 0 && bonusReward.value != 0; }
 
-    void showVisitReward();
-    bool claimVisitReward() override;
-
 private:
     bool isWorking() const;
 
@@ -97,11 +93,11 @@ private:
     bool leaveOff() override;
     void talkAtTouch() override;
     void openProgress() override;
-    std::string voiceName() const override;
 
     std::string rewardPicture(const Reward& own) const override;
+    const char* visitRewardLook() const override { return "friendship_point"; }
+    void giveVisitReward() override;
     const AutoGenReward* rewardOfGrade() const override;
-    int expToGrow() const override;
     void onGrown() override;
     void showLevelUpEffect() override;
     void showBonusReward();

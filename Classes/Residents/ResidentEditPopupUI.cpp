@@ -87,28 +87,18 @@ bool ResidentEditPopupUI::close()
 
 void ResidentEditPopupUI::onSelect()
 {
-    ResidentMgr* residents = ResidentMgr::instance();
-    Resident* chosen = residents->getResidentFromId(m_residentId);
-    if (!chosen)
-        return;
     // The rooms behind the list, or a reply, may have forgotten meanwhile which of them it was opened for.
     if (const auto* list = Stage::g_stage->shown<ResidentCollectionUI>())
-        residents->targetSlot = list->m_slot;
-    if (Resident* occupant = residents->getResidentFromSlot(residents->targetSlot)) {
-        if (occupant == chosen)
-            logAssert("resident allocation error.");
-        residents->keepResident(occupant);
-    }
-    residents->cleanNewFlag();
-    residents->pollResident(chosen, true);
+        ResidentMgr::instance()->m_targetSlot = list->m_slot;
+    if (!ResidentMgr::instance()->place(m_residentId))
+        return;
     Stage::g_stage->closeResidentCollectionUI();
     close();
 }
 
 void ResidentEditPopupUI::onRelease()
 {
-    if (Resident* resident = ResidentMgr::instance()->getResidentFromId(m_residentId))
-        ResidentMgr::instance()->keepResident(resident);
+    ResidentMgr::instance()->store(m_residentId);
     close();
 }
 

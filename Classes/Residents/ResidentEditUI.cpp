@@ -69,9 +69,9 @@ void ResidentEditTableItem::refresh()
 {
     m_bonus->setVisible(false);
     m_balloonParent->removeAllChildren();
-    if (const HouseGradeInfo* own = house(0); own && m_slot > own->slotCount) {
+    if (const HouseGradeInfo* own = household().home(0); own && m_slot > own->slotCount) {
         m_figure->removeAllChildren();
-        isExpandable() ? setUpgradeMode() : setLockedMode();
+        household().isSlotExpandable() ? setUpgradeMode() : setLockedMode();
     } else if (const auto resident = occupant()) {
         setOccupiedMode(*resident);
     } else {
@@ -95,8 +95,8 @@ void ResidentEditTableItem::setOccupiedMode(const ResidentFacts& resident)
     m_rank->showPicture(rankStarsFile(resident.rank));
     m_grade->setString("Lv." + std::to_string(resident.level));
     showBonus(*m_bonus, resident);
-    if (wasEmpty && targetSlot() == m_slot) {
-        targetSlot() = Resident::kNoSlot;
+    if (wasEmpty && household().m_targetSlot == m_slot) {
+        household().m_targetSlot = Resident::kNoSlot;
         m_occupiedButton->highlight();
     }
 }
@@ -104,7 +104,7 @@ void ResidentEditTableItem::setOccupiedMode(const ResidentFacts& resident)
 void ResidentEditTableItem::setLockedMode()
 {
     Player::of(this)->run("locked");
-    const HouseGradeInfo* next = house(1);
+    const HouseGradeInfo* next = household().home(1);
     m_lockedLevel->setVisible(next != nullptr);
     if (next)
         m_lockedLevel->setString("Lv." + std::to_string(next->unlockLevel));
@@ -112,7 +112,7 @@ void ResidentEditTableItem::setLockedMode()
 
 void ResidentEditTableItem::setUpgradeMode()
 {
-    const HouseGradeInfo* next = house(1);
+    const HouseGradeInfo* next = household().home(1);
     if (next && !isPayable(next->price))
         logAssert("Unknown icon for ResidentEditTableItem::setUpgradeMode.");
     if (!next || !isPayable(next->price))
@@ -132,7 +132,7 @@ void ResidentEditTableItem::setUpgradeMode()
 
 void ResidentEditTableItem::refreshResidentMark()
 {
-    if (g_residentMarkSlot == 0 && existsNewResident())
+    if (g_residentMarkSlot == 0 && household().hasNew())
         g_residentMarkSlot = m_slot;
     if (g_residentMarkSlot != m_slot)
         return;
@@ -151,7 +151,7 @@ void ResidentEditTableItem::onEmpty()
 {
     if (!takesTouch())
         return;
-    targetSlot() = m_slot;
+    household().m_targetSlot = m_slot;
     openCollection();
 }
 
@@ -160,23 +160,24 @@ void ResidentEditTableItem::onOccupied()
     const auto resident = occupant();
     if (!resident || !takesTouch())
         return;
-    targetSlot() = m_slot;
+    household().m_targetSlot = m_slot;
     openPopup(resident->id);
 }
 
 void ResidentEditTableItem::onUpgrade()
 {
-    const HouseGradeInfo* next = house(1);
+    const HouseGradeInfo* next = household().home(1);
     const auto popup = takesTouch() && next ? SlotExpandPopupUI::createFromUIFile() : nullptr;
     if (!popup)
         return;
     m_price = {next->price};
     const auto upgrade = [door = Ref(this), grade = next->grade] {
-        const HouseGradeInfo* offered = door->house(1);
+        const HouseGradeInfo* offered = door->household().home(1);
         if (offered && offered->grade == grade) // a second popup must not buy the grade after it
             door->houseUpgradeConfirmed();
     };
-    popup->setInfo(m_price, upgrade, next->slotCount - (house(0) ? house(0)->slotCount : 0));
+    popup->setInfo(m_price, upgrade,
+                   next->slotCount - (household().home(0) ? household().home(0)->slotCount : 0));
     StageInterface::m_instance->presentOnTop(popup);
 }
 
@@ -224,30 +225,15 @@ void ResidentEditTableItem::houseUpgrade(bool cost)
 
 // --- A door of the farm's house ----------------------------------------------------------------------------
 
-const HouseGradeInfo* ResidentEditTableItem::house(int larger) const
+Household& ResidentEditTableItem::household() const
 {
-    return DataMgr::instance()->getHouseInfo(EnvMgr::instance()->myHouseGrade + larger);
-}
-
-bool ResidentEditTableItem::isExpandable() const
-{
-    return ResidentMgr::instance()->isSlotExpandable();
+    return *ResidentMgr::instance();
 }
 
 std::optional<ResidentFacts> ResidentEditTableItem::occupant() const
 {
     const Resident* resident = ResidentMgr::instance()->getResidentFromSlot(m_slot);
     return resident ? ResidentFacts::ofFarm(resident->residentId()) : std::nullopt;
-}
-
-bool ResidentEditTableItem::existsNewResident() const
-{
-    return ResidentMgr::instance()->existNewResident();
-}
-
-int& ResidentEditTableItem::targetSlot() const
-{
-    return ResidentMgr::instance()->targetSlot;
 }
 
 void ResidentEditTableItem::showBonus(ResidentBonusUI& badge, const ResidentFacts& resident) const
@@ -294,7 +280,9 @@ void ResidentEditTableItem::enlarge(bool cost) const
 
 void ResidentEditTable::onUILoaded()
 {
-    const auto lengthOf = [this](int door) { return kDoorWidth + (door == slotCount() - 1 ? kEndGap : 0); };
+    const auto lengthOf = [this](int door) {
+        return kDoorWidth + (door == household().getSlotCount() - 1 ? kEndGap : 0);
+    };
     m_doors = make<ItemList<ResidentEditTableItem>>(this,
                                                     ListLayout{.item = "resident_edit_slot",
                                                                .classes = badgeClass(),
@@ -304,15 +292,15 @@ void ResidentEditTable::onUILoaded()
                                                     doorClass());
 }
 
-int ResidentEditTable::slotCount() const
+Household& ResidentEditTable::household() const
 {
-    return ResidentMgr::instance()->getSlotCount();
+    return *ResidentMgr::instance();
 }
 
 void ResidentEditTable::reload()
 {
     ResidentEditTableItem::g_residentMarkSlot = 0;
-    m_doors->show(static_cast<std::size_t>(slotCount()),
+    m_doors->show(static_cast<std::size_t>(household().getSlotCount()),
                   [this](ResidentEditTableItem& door, int index) { door.show(this, index + 1); });
 }
 

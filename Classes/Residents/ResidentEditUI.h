@@ -14,9 +14,9 @@
 #include "engine/Label.h"
 
 class BuyObjectUI;
+class Household;
 class ObjectBalloon;
 class ResidentEditTable;
-struct HouseGradeInfo;
 
 /// One door.
 class ResidentEditTableItem : public Layer, public MakeObjectInterface, public ObjectPriceInterface
@@ -36,14 +36,9 @@ protected:
     int slot() const { return m_slot; }
 
     // --- Whose doors they are ------------------------------------------------------------------------------
-    /// So many grades larger than the present one. Null when there is none.
-    virtual const HouseGradeInfo* house(int larger) const;
-    virtual bool isExpandable() const;
+    virtual Household& household() const;
     /// Who lives behind this door.
     virtual std::optional<ResidentFacts> occupant() const;
-    virtual bool existsNewResident() const;
-    /// The place that the next resident moves into.
-    virtual int& targetSlot() const;
     virtual void showBonus(ResidentBonusUI& badge, const ResidentFacts& resident) const;
     virtual ObjectBalloon* balloonOver(Node* owner) const;
 
@@ -107,7 +102,7 @@ public:
 
 protected:
     // As with the doors.
-    virtual int slotCount() const;
+    virtual Household& household() const;
     virtual const NodeLoader* doorClass() const { return loaderFor<ResidentEditTableItem>(); }
     virtual ClassTable badgeClass() const { return ClassTable().add<ResidentBonusUI>("ResidentBonusUI"); }
 

@@ -10,31 +10,39 @@
 
 #include <algorithm>
 
+namespace {
+
+/// Null stands for one whom the player does not have.
+ResidentFacts describe(int id, const DwellerInfo& kind, const Dweller* owned)
+{
+    ResidentFacts facts{
+        .id = id, .uiFile = kind.uiFile, .rank = kind.getRankToInt(), .rewards = kind.autoGenRewards};
+    if (owned) {
+        facts.isOwned = true;
+        facts.level = owned->grade;
+        facts.isMaxLevel = owned->grade >= kind.maxGrade;
+        facts.exp = owned->levelUpExp;
+        facts.expNeeded = kind.getLevelUpExp(owned->grade);
+        facts.isPlaced = owned->slot != Dweller::kNoSlot;
+        facts.isNew = owned->isNew;
+    }
+    return facts;
+}
+
+} // namespace
+
 std::optional<ResidentFacts> ResidentFacts::ofFarm(int residentId)
 {
     const ResidentInfo* kind = DataMgr::instance()->getResidentInfo(residentId);
     if (!kind)
         return std::nullopt;
-    ResidentFacts facts{
-        .id = residentId,
-        .name = STR::get(residentId),
-        .description = STR::getDescription(residentId),
-        .uiFile = kind->uiFile,
-        .rank = kind->getRankToInt(),
-        .rewards = kind->autoGenRewards,
-        .showFigure = [kind](Node* holder, Point feet) { Resident::showIn(holder, *kind, feet); }};
+    const Resident* resident = ResidentMgr::instance()->getResidentFromId(residentId);
+    ResidentFacts facts = describe(residentId, *kind, resident);
+    facts.name = STR::get(residentId);
     std::erase(facts.name, '\n');
-
-    if (const Resident* resident = ResidentMgr::instance()->getResidentFromId(residentId)) {
-        facts.isOwned = true;
-        facts.level = resident->grade;
-        facts.isMaxLevel = resident->grade >= kind->maxGrade;
-        facts.exp = resident->levelUpExp;
-        facts.expNeeded = kind->getLevelUpExp(resident->grade);
-        facts.isPlaced = resident->slot != Resident::kNoSlot;
-        facts.isWorking = resident->workerBuilding() != nullptr;
-        facts.isNew = resident->isNew;
-    }
+    facts.description = STR::getDescription(residentId);
+    facts.showFigure = [kind](Node* holder, Point feet) { Resident::showIn(holder, *kind, feet); };
+    facts.isWorking = resident && resident->workerBuilding();
     return facts;
 }
 
@@ -52,26 +60,12 @@ std::optional<ResidentFacts> ResidentFacts::ofHouse(int residentId)
     const HouseResidentInfo* kind = HouseMgr::instance()->getHouseResidentInfo(residentId);
     if (!kind)
         return std::nullopt;
-    ResidentFacts facts{
-        .id = residentId,
-        .name = STR::getHouse(residentId),
-        .description = STR::getHouseDescription(residentId),
-        .uiFile = kind->uiFile,
-        .rank = kind->getRankToInt(),
-        .rewards = kind->autoGenRewards,
-        .showFigure = [kind](Node* holder, Point feet) { HouseResident::showIn(holder, *kind, feet); }};
+    ResidentFacts facts =
+        describe(residentId, *kind, HouseResidentMgr::instance()->getHouseResidentFromId(residentId));
+    facts.name = STR::getHouse(residentId);
     std::erase(facts.name, '\n');
-
-    if (const HouseResident* lodger = HouseResidentMgr::instance()->getHouseResidentFromId(residentId)) {
-        facts.isOwned = true;
-        facts.level = lodger->grade;
-        facts.isMaxLevel = lodger->grade >= kind->maxGrade;
-        facts.exp = lodger->levelUpExp;
-        const auto level = static_cast<std::size_t>(std::max(lodger->grade, 1));
-        facts.expNeeded = level <= kind->levelUpExps.size() ? kind->levelUpExps[level - 1] : 0;
-        facts.isPlaced = lodger->slot != HouseResident::kNoSlot;
-        facts.isNew = lodger->isNew;
-    }
+    facts.description = STR::getHouseDescription(residentId);
+    facts.showFigure = [kind](Node* holder, Point feet) { HouseResident::showIn(holder, *kind, feet); };
     return facts;
 }
 

@@ -91,12 +91,6 @@ const AutoGenReward* Resident::rewardOfGrade() const
     return kind ? kind->getReward(grade) : nullptr;
 }
 
-int Resident::expToGrow() const
-{
-    const ResidentInfo* kind = info();
-    return kind && grade < kind->maxGrade ? kind->getLevelUpExp(grade) : -1;
-}
-
 void Resident::onGrown()
 {
     if (m_building)
@@ -167,73 +161,28 @@ void Resident::gatherEventReward(const EventInfo& event)
 
 // --- On a visit --------------------------------------------------------------------------------------------
 
-void Resident::showVisitReward()
+void Resident::giveVisitReward()
 {
-    if (openRewardBalloon())
-        m_reward->play("friendship_point");
-}
-
-bool Resident::claimVisitReward()
-{
-    if (!expectBalloon("claimVisitReward"))
-        return false;
     Stage::g_stage->showVisitRewardOutput(worldPosition(),
                                           DataMgr::factors().socialVisitResidentRewardFriendPoint, 0);
-    playGain();
-    resetReward();
-    ResidentMgr::instance()->onGetVisitReward();
-    return true;
+    ResidentMgr::instance()->onGetVisitReward(*this);
 }
 
-void ResidentMgr::setVisitRewardInfo(int pointsToday, const std::string& resetDate)
+VisitGifts ResidentMgr::visitGifts() const
 {
-    if (!EnvMgr::instance()->isOwnHome())
-        return;
-    dailyVisitReward = pointsToday;
-    m_visitRewardResetDate = resetDate;
+    const Factors& factors = DataMgr::factors();
+    return {.name = "VISIT_REWARD",
+            .currency = CURRENCY_FRIENDSHIP_POINT,
+            .amount = factors.socialVisitResidentRewardFriendPoint,
+            .mostADay = factors.socialVisitResidentRewardMaxFriendPoint,
+            .fewestGivers = factors.socialVisitResidentRewardMin,
+            .mostGivers = factors.socialVisitResidentRewardMax};
 }
 
-bool ResidentMgr::hasAllVisitRewards() const
+void ResidentMgr::onGetVisitReward(Resident& giver)
 {
-    return dailyVisitReward >= DataMgr::factors().socialVisitResidentRewardMaxFriendPoint;
-}
-
-void ResidentMgr::showVisitReward()
-{
-    ScreenLog* log = ScreenLog::instance();
-    if (EnvMgr::instance()->isUnclesHome() || hasAllVisitRewards()) {
-        log->trace(EnvMgr::instance()->isUnclesHome() ? "VISIT_REWARD UNCLE FARM"
-                                                      : "VISIT_REWARD ALL COMPLETED");
-        return;
-    }
-    const int least = std::max(DataMgr::factors().socialVisitResidentRewardMin, 0);
-    const int most = std::max(DataMgr::factors().socialVisitResidentRewardMax, least);
-    const int count = least + static_cast<int>(Random::below(static_cast<std::uint32_t>(most - least) + 1));
-    log->trace("VISIT_REWARD MIN:%d, MAX:%d, TOT:%d", least, most, count);
-    for (int i = 0; i < std::min(count, getResidentCount()); ++i)
-        getResidentFromIndex(i)->showVisitReward();
-}
-
-void ResidentMgr::hideAllVisitReward()
-{
-    if (EnvMgr::instance()->isOwnHome()) // the last heart may land when the player is back
-        return;
-    for (Resident* resident : m_placed)
-        resident->resetVisitReward();
-}
-
-void ResidentMgr::onGetVisitReward()
-{
-    const int points = DataMgr::factors().socialVisitResidentRewardFriendPoint;
-    InventoryMgr* wallet = InventoryMgr::instance();
-    AdjustCaller::instance()->sendGameEvent(AdjustCaller::VISIT_REWARD);
-    const int held = wallet->addCurrency(CURRENCY_FRIENDSHIP_POINT, points);
-    PlumvexCaller::MONEY_G_FRIEND_HERO_TOBBIN_REWARD_FriendHeroTobbinReward(
-        wallet->getLevel(), PlumvexCaller::TAG_FRIENDSHIP_POINT, "VisitReward", "", 0, 0, points, held);
-    dailyVisitReward += points;
-    if (hasAllVisitRewards())
-        hideAllVisitReward();
-
+    bookVisitReward(giver);
+    const int points = visitGifts().amount;
     BingoEventMgr::instance()->setMissionCount("VISIT_RESIDENT_REWARD_POINT", points);
     LimitedShopMissionMgr::instance()->onVisitResidentRewardPoint(points);
     WelcomeMissionMgr::instance()->onVisitResidentRewardPoint(points);

@@ -1,8 +1,6 @@
 // What residents do together: they greet, walk in rows, and line up.
 #include "Base/ScreenLog.h"
 #include "Data/DataMgr.h"
-#include "Map/household.h"
-#include "Residents/Resident.h"
 #include "Residents/ResidentMgr.h"
 #include "Residents/yard.h"
 #include "engine/View.h"
@@ -29,11 +27,8 @@ int orUsual(int setting, int usual)
 
 void ResidentMgr::introduceResidents(bool oneByOne)
 {
-    if (!oneByOne) {
-        introduced = true;
-        loginGreetingStarted |= !m_placed.empty();
-    }
-    household::sayHello(m_placed, oneByOne);
+    introduced |= !oneByOne;
+    sayHello(oneByOne);
 }
 
 // --- The switch --------------------------------------------------------------------------------------------
@@ -170,12 +165,13 @@ bool Resident::setLinePos(int count, Point tile, IsometricMapUtil::DIRECTION dir
 
 void ResidentMgr::makeLine(int leaderId, const TileList& tiles)
 {
-    const auto leader = std::ranges::find(m_placed, leaderId, &Resident::residentId);
-    if (leader == m_placed.end())
+    const Dweller* leader = find(m_placed, leaderId);
+    if (!leader)
         return logAssert("a close resident not found.");
-    std::vector<Ref<Resident>> line = m_placed;
+    const auto residents = placed();
+    std::vector<Resident*> line(residents.begin(), residents.end());
     std::ranges::stable_sort(line, {}, [&](const Resident* resident) {
-        return resident == *leader ? -1 : resident->position().distanceTo((*leader)->position());
+        return resident == leader ? -1 : resident->position().distanceTo(leader->position());
     });
     for (std::size_t place = 0; place < line.size(); ++place) {
         line[place]->lineIndex = static_cast<int>(place);

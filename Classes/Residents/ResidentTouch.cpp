@@ -66,12 +66,6 @@ void Resident::openProgress()
 
 // --- Voice and talk ----------------------------------------------------------------------------------------
 
-std::string Resident::voiceName() const
-{
-    const ResidentInfo* kind = info();
-    return kind ? kind->name : "";
-}
-
 const std::string& Resident::getCurrentTalk() const
 {
     return STR::getResidentTalk(residentId());

@@ -261,12 +261,7 @@ void Comm::proc_following_friend_code_add(Json::Value& value)
 
 void Comm::processGetVisitReward(Json::Value& value)
 {
-    const auto take = [&today = ResidentMgr::instance()->dailyVisitReward](Entry result) {
-        const int before = std::exchange(today, json::number(result, "daily_visit_reward"));
-        ScreenLog::instance()->trace("processGetVisitReward : %d, %d", before, today);
-    };
-    if (!checkEach(__func__, value, {}, take))
-        recover(); // the points are in the wallet already
+    ResidentMgr::instance()->onVisitRewardAnswered(__func__, value, "daily_visit_reward");
 }
 
 // --- Blocking ----------------------------------------------------------------------------------------------

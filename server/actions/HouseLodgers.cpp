@@ -1,7 +1,6 @@
 // The lodgers of the house: their doors, what they bring, and the decorations that they give for leaves.
 #include "server/Lodgers.h"
 
-#include "server/Actions.h"
 #include "server/Deeds.h"
 #include "server/House.h"
 #include "server/Residents.h"
@@ -50,19 +49,17 @@ struct Exchanges
     void fields(auto&& field) { field("made", made); }
 };
 
-struct HouseVisitRewards
+struct HouseVisitRewards : VisitGifts
 {
     static constexpr const char* kTopic = "house_visit_rewards";
 
-    Time day = 0;
-    std::int64_t leaves = 0; ///< on that day
-    Id host = 0;             ///< whose house he looks at
-    int offers = 0;          ///< that its lodgers still have for him
+    Id host = 0;    ///< whose house he looks at
+    int offers = 0; ///< that its lodgers still have for him
 
     void fields(auto&& field)
     {
         field("day", day);
-        field("leaves", leaves);
+        field("leaves", amount);
         field("host", host);
         field("offers", offers);
     }
@@ -90,16 +87,10 @@ Json::Value moveIn(const Call& call)
 {
     Lodger& lodger = lodgerOf(call.player, call.number("house_resident_id"));
     House& house = houseOf(call.player);
-    const int slot = call.number("slot");
-    const int doors = json::number(call.world.data().row(kDoors, "grade", house.residentGrade), "slot_count");
-    require(lodger.slot == Lodger::kNoSlot, kNotNow, "He is not in store.");
-    require(slot >= 1 && slot <= doors, kNoRoom, "The house has no such door.");
-    require(std::ranges::count(lodgersOf(call.player), slot, &Lodger::slot) == 0, kNoRoom,
-            "Another lives behind that door.");
-    lodger.house = roomOf(house, call.number("house_id")).house;
-    lodger.slot = slot;
-    startRewards(kindOf(call.player, lodger), lodger, call.startTime("reg_time"));
     const std::vector<Lodger>& all = lodgersOf(call.player);
+    takePlace(call, all, lodger, kindOf(call.player, lodger),
+              json::number(call.world.data().row(kDoors, "grade", house.residentGrade), "slot_count"));
+    lodger.house = roomOf(house, call.number("house_id")).house;
     countDeed(call.player, {"HOUSE_RESIDENT_POLL_COUNT", std::ranges::count_if(all, &Lodger::house)});
     countRoom(call.player);
     return withLodger({}, call.player, lodger.id);
@@ -108,11 +99,8 @@ Json::Value moveIn(const Call& call)
 void moveOut(const Call& call)
 {
     Lodger& lodger = lodgerOf(call.player, call.number("house_resident_id"));
-    require(lodger.slot != Lodger::kNoSlot && lodger.slot == call.number("slot"), kNotNow,
-            "He does not live there.");
-    lodger.slot = Lodger::kNoSlot;
+    leavePlace(call, lodger);
     lodger.house = 0;
-    stopRewards(lodger);
     countRoom(call.player);
 }
 
@@ -129,16 +117,10 @@ void addDoor(const Call& call)
 
 // --- What they bring ---------------------------------------------------------------------------------------
 
-void requireAtHome(const Lodger& lodger)
-{
-    require(lodger.slot != Lodger::kNoSlot, kNotNow, "He brings nothing while he is in store.");
-}
-
 Json::Value gather(const Call& call)
 {
     Lodger& lodger = lodgerOf(call.player, call.number("house_resident_id"));
-    requireAtHome(lodger);
-    const Time when = requireDue(call, lodger.rewardAt);
+    const Time when = requireDue(call, lodger, lodger.rewardAt);
     const Json::Value& kind = kindOf(call.player, lodger);
     const Goods reward = rewardOf(kind, lodger);
     const int grade = lodger.grade;
@@ -157,25 +139,20 @@ Json::Value gather(const Call& call)
 Json::Value gatherOfEvent(const Call& call)
 {
     Lodger& lodger = lodgerOf(call.player, call.number("resident_id"));
-    requireAtHome(lodger);
     return gatherForEvent(call, lodger, {kOfLodgerEvent, kOfLimitedShop});
 }
 
 Json::Value takeVisitReward(const Call& call)
 {
     const Id host = call.integer("user_id");
-    const std::int64_t before = visitLeavesToday(call.player);
     HouseVisitRewards& visits = call.player.state<HouseVisitRewards>();
     require(host == visits.host && visits.offers > 0, kForbidden, "Nobody there has anything for him.");
-    require(before < houseFactor(call.world, "HOUSE_SOCIAL_VISIT_RESIDENT_REWARD_MAX_LEAF"), kNotNow,
-            "He has had all of today's.");
     const int leaves = houseFactor(call.world, "HOUSE_SOCIAL_VISIT_RESIDENT_REWARD_LEAF");
-    visits.day = call.world.now() / kDay;
-    visits.leaves = before + leaves;
+    visits.add(call, Currency::Leaf, leaves,
+               houseFactor(call.world, "HOUSE_SOCIAL_VISIT_RESIDENT_REWARD_MAX_LEAF"));
     --visits.offers;
-    call.player.credit({Goods::of(Currency::Leaf, leaves)});
     countLeaves(call.player, leaves);
-    return record({{"daily_house_visit_resident_reward", before + leaves}});
+    return record({{"daily_house_visit_resident_reward", visitLeavesToday(call.player)}});
 }
 
 // --- Decorations -------------------------------------------------------------------------------------------
@@ -211,14 +188,6 @@ const AddActions kActions{each("house_resident_poll", kList, moveIn),
                           each("house_resident_deco_exchange_cost", kExchanges, exchange),
                           once("house_social_visit_resident_reward", takeVisitReward)};
 
-Json::Value recordOf(Player owner, const Lodger& lodger)
-{
-    Json::Value told = toJson(lodger);
-    told["autogen_reward"] = toJson(rewardOf(kindOf(owner, lodger), lodger));
-    told.removeMember("event_start_time");
-    return told;
-}
-
 bool isKnown(const World& world, const Lodger& lodger)
 {
     return !world.data().rows(kLodgers, "house_resident_id", lodger.id).empty();
@@ -235,9 +204,8 @@ std::vector<Lodger>& lodgersOf(Player player)
 
 Lodger& lodgerOf(Player player, int id)
 {
-    std::vector<Lodger>& all = lodgersOf(player);
-    const auto found = std::ranges::find(all, id, &Lodger::id);
-    require(found != all.end(), kUnknown, "He has no such lodger.");
+    Lodger* found = find(lodgersOf(player), id);
+    require(found, kUnknown, "He has no such lodger.");
     return *found;
 }
 
@@ -250,7 +218,7 @@ Lodger& grantLodger(Player player, int id)
 {
     const Json::Value& kind = lodgerKind(player.world(), id);
     std::vector<Lodger>& all = lodgersOf(player);
-    if (const auto known = std::ranges::find(all, id, &Lodger::id); known != all.end()) {
+    if (Lodger* known = find(all, id)) {
         grow(kind, *known);
         return *known;
     }
@@ -269,20 +237,15 @@ void countRise(Player player, const Lodger& lodger)
 
 Goods lodgerWorth(Player player, const Goods& goods)
 {
-    const std::vector<Lodger>& all = lodgersOf(player);
-    const auto known = std::ranges::find(all, goods.id, &Lodger::id);
-    const bool canLearn = known == all.end() || canRise(kindOf(player, *known), *known);
-    return canLearn ? goods : replacementOfResident(player.world());
+    const Lodger* known = find(lodgersOf(player), goods.id);
+    return !known || canRise(kindOf(player, *known), *known) ? goods : replacementOfResident(player.world());
 }
 
 Json::Value withLodger(Json::Value result, Player player, int id, const Json::Value& more)
 {
-    Json::Value told = recordOf(player, lodgerOf(player, id));
-    told["result"] = true;
-    for (const std::string& key : more.getMemberNames())
-        told[key] = more[key];
-    return followedBy(std::move(result), "house_resident_get",
-                      record({{"result_list", toJson(std::vector{told})}}));
+    const Lodger& lodger = lodgerOf(player, id);
+    return followedByRecord(std::move(result), "house_resident_get",
+                            dwellerRecord(kindOf(player, lodger), lodger), more);
 }
 
 Json::Value allLodgers(Player owner, Player visitor)
@@ -290,9 +253,9 @@ Json::Value allLodgers(Player owner, Player visitor)
     const bool isOwn = owner.id() == visitor.id();
     Json::Value list(Json::arrayValue);
     for (Lodger& lodger : lodgersOf(owner)) {
-        if (!isKnown(owner.world(), lodger) || (!isOwn && lodger.slot == Lodger::kNoSlot))
+        if (!isKnown(owner.world(), lodger) || (!isOwn && lodger.isInStore()))
             continue;
-        list.append(recordOf(owner, lodger));
+        list.append(dwellerRecord(kindOf(owner, lodger), lodger));
         if (isOwn)
             lodger.isNew = false;
     }
@@ -304,7 +267,7 @@ bool isLodgerDue(Player player)
 {
     const Time now = player.world().now();
     return std::ranges::any_of(lodgersOf(player), [now](const Lodger& lodger) {
-        return lodger.slot != Lodger::kNoSlot && lodger.rewardAt <= now;
+        return !lodger.isInStore() && lodger.rewardAt <= now;
     });
 }
 
@@ -333,17 +296,12 @@ void offerVisitRewards(Player visitor, Player host)
 
 std::int64_t visitLeavesToday(Player player)
 {
-    const HouseVisitRewards& visits = player.state<HouseVisitRewards>();
-    return visits.day == player.world().now() / kDay ? visits.leaves : 0;
+    return player.state<HouseVisitRewards>().today(player);
 }
 
 void addEventLodgers(Player player, const Event& event, Json::Value& state)
 {
-    for (const EventList& list : {kOfLodgerEvent, kOfLimitedShop})
-        for (const Lodger& lodger : lodgersOf(player))
-            if (const Json::Value* offer = offerOf(list, event, lodger.id);
-                offer && lodger.slot != Lodger::kNoSlot)
-                state[list.states].append(eventStateOf(lodger, event, *offer));
+    addEventStates(lodgersOf(player), event, {kOfLodgerEvent, kOfLimitedShop}, state);
 }
 
 void settleSampleLodgers(Player player, int house, const Json::Value& lines)
@@ -352,7 +310,7 @@ void settleSampleLodgers(Player player, int house, const Json::Value& lines)
     for (const Json::Value& line : lines) {
         Lodger& lodger = lodgersOf(player).emplace_back(fromJson<Lodger>(line));
         lodger.cameAt = now;
-        if (lodger.slot == Lodger::kNoSlot)
+        if (lodger.isInStore())
             continue;
         lodger.house = house;
         settleRewards(kindOf(player, lodger), lodger, now);

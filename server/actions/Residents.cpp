@@ -2,14 +2,12 @@
 #include "server/Residents.h"
 #include "server/Texts.h"
 
-#include "server/Actions.h"
 #include "server/Deeds.h"
 #include "server/Events.h"
 #include "server/Social.h"
 #include "server/Workers.h"
 
 #include <algorithm>
-#include <ctime>
 
 namespace server {
 namespace {
@@ -26,17 +24,14 @@ struct Residents
     void fields(auto&& field) { field("resident_list", list); }
 };
 
-struct VisitRewards
+struct VisitRewards : VisitGifts
 {
     static constexpr const char* kTopic = "visit_rewards";
-
-    std::int64_t day = 0;
-    std::int64_t points = 0;
 
     void fields(auto&& field)
     {
         field("day", day);
-        field("points", points);
+        field("points", amount);
     }
 };
 
@@ -66,9 +61,7 @@ int houseGrade(Player player)
 
 Json::Value recordOf(Player owner, const Resident& resident)
 {
-    Json::Value told = toJson(resident);
-    told["autogen_reward"] = toJson(rewardOf(kindOf(owner, resident), resident));
-    told.removeMember("event_start_time");
+    Json::Value told = dwellerRecord(kindOf(owner, resident), resident);
     if (resident.building == 0)
         told.removeMember("building_slot_id");
     return told;
@@ -113,16 +106,10 @@ void countReward(Player player, const Goods& bonus)
         countDeed(player, {"FARM_RESIDENT_SPECIAL_REWARD_COUNT"});
 }
 
-void requireOut(const Resident& resident)
-{
-    require(!resident.isInStore(), kNotNow, "He brings nothing while he is in store.");
-}
-
 Json::Value gather(const Call& call)
 {
     Resident& resident = residentOf(call.player, call.number("resident_id"));
-    requireOut(resident);
-    const Time when = requireDue(call, resident.rewardAt);
+    const Time when = requireDue(call, resident, resident.rewardAt);
     const Json::Value& kind = kindOf(call.player, resident);
     const Goods reward = rewardOf(kind, resident);
     const Goods bonus = std::exchange(resident.bonus, drawBonus(call.player, resident));
@@ -145,7 +132,6 @@ template <const EventList& list>
 Json::Value gatherOf(const Call& call)
 {
     Resident& resident = residentOf(call.player, call.number("resident_id"));
-    requireOut(resident);
     return gatherForEvent(call, resident, {list});
 }
 
@@ -154,24 +140,15 @@ Json::Value gatherOf(const Call& call)
 Json::Value moveIn(const Call& call)
 {
     Resident& resident = residentOf(call.player, call.number("resident_id"));
-    const int slot = call.number("slot");
     const Json::Value& house = call.world.data().row("base/house_list", "grade", houseGrade(call.player));
-    require(resident.isInStore(), kNotNow, "He is not in store.");
-    require(slot >= 1 && slot <= json::number(house, "slot_count"), kNoRoom, "The house has no such place.");
-    require(std::ranges::count(residentsOf(call.player), slot, &Resident::slot) == 0, kNoRoom,
-            "The place is taken.");
-    resident.slot = slot;
-    startRewards(kindOf(call.player, resident), resident, call.startTime("reg_time"));
+    takePlace(call, residentsOf(call.player), resident, kindOf(call.player, resident),
+              json::number(house, "slot_count"));
     return withResident({}, call.player, resident.id);
 }
 
 void moveOut(const Call& call)
 {
-    Resident& resident = residentOf(call.player, call.number("resident_id"));
-    require(resident.slot != Resident::kNoSlot && resident.slot == call.number("slot"), kNotNow,
-            "He does not have that place.");
-    resident.slot = Resident::kNoSlot;
-    stopRewards(resident);
+    leavePlace(call, residentOf(call.player, call.number("resident_id")));
 }
 
 void upgradeHouse(const Call& call)
@@ -193,14 +170,11 @@ Json::Value takeVisitReward(const Call& call)
     require(std::ranges::any_of(residentsOf(host), [](const Resident& one) { return one.slot > 0; }), kNotNow,
             "Nobody lives there.");
     const MasterData& data = call.world.data();
-    const std::int64_t before = visitPointsToday(call.player);
-    require(before < data.factor("SOCIAL_VISIT_RESIDENT_REWARD_MAX_FRIEND_POINT"), kNotNow,
-            "He has had all of today's.");
     const std::int64_t points = data.factor("SOCIAL_VISIT_RESIDENT_REWARD_FRIEND_POINT");
-    call.player.credit({Goods::of(Currency::FriendshipPoint, points)});
-    call.player.state<VisitRewards>() = {call.world.now() / kDay, before + points};
+    call.player.state<VisitRewards>().add(call, Currency::FriendshipPoint, points,
+                                          data.factor("SOCIAL_VISIT_RESIDENT_REWARD_MAX_FRIEND_POINT"));
     countDeed(call.player, {"VISIT_RESIDENT_REWARD_POINT", points});
-    return record({{"daily_visit_reward", before + points}});
+    return record({{"daily_visit_reward", visitPointsToday(call.player)}});
 }
 
 const AddActions kActions{
@@ -226,9 +200,8 @@ std::vector<Resident>& residentsOf(Player player)
 
 Resident& residentOf(Player player, int id)
 {
-    std::vector<Resident>& all = residentsOf(player);
-    const auto found = std::ranges::find(all, id, &Resident::id);
-    require(found != all.end(), kUnknown, "He has no such resident.");
+    Resident* found = find(residentsOf(player), id);
+    require(found, kUnknown, "He has no such resident.");
     return *found;
 }
 
@@ -241,27 +214,23 @@ Resident& grantResident(Player player, int id)
 {
     residentKind(player.world(), id);
     std::vector<Resident>& all = residentsOf(player);
-    const auto known = std::ranges::find(all, id, &Resident::id);
-    if (known == all.end()) {
-        Resident& came = all.emplace_back();
-        came.id = id;
-        came.cameAt = player.world().now();
-        return came;
+    if (Resident* known = find(all, id)) {
+        settleWorkplace(player, *known, player.world().now());
+        known->grade += canRise(kindOf(player, *known), *known);
+        return *known;
     }
-    settleWorkplace(player, *known, player.world().now());
-    known->grade += canRise(kindOf(player, *known), *known);
-    return *known;
+    Resident& came = all.emplace_back();
+    came.id = id;
+    came.cameAt = player.world().now();
+    return came;
 }
 
 Goods worthTo(Player player, const Goods& goods)
 {
     if (goods.type != "RESIDENT")
         return goods;
-    const std::vector<Resident>& all = residentsOf(player);
-    const auto known = std::ranges::find(all, goods.id, &Resident::id);
-    return known == all.end() || canRise(kindOf(player, *known), *known)
-               ? goods
-               : replacementOfResident(player.world());
+    const Resident* known = find(residentsOf(player), goods.id);
+    return !known || canRise(kindOf(player, *known), *known) ? goods : replacementOfResident(player.world());
 }
 
 Goods replacementOfResident(const World& world)
@@ -273,11 +242,7 @@ Json::Value withResident(Json::Value result, Player player, int id, const Json::
 {
     Json::Value told = recordOf(player, residentOf(player, id));
     told.removeMember("building_slot_id"); // by the time it arrives, he may have left that work
-    told["result"] = true;
-    for (const std::string& key : more.getMemberNames())
-        told[key] = more[key];
-    return followedBy(std::move(result), "resident_get",
-                      record({{"result_list", toJson(std::vector{told})}}));
+    return followedByRecord(std::move(result), "resident_get", std::move(told), more);
 }
 
 Json::Value allResidents(Player owner)
@@ -287,8 +252,7 @@ Json::Value allResidents(Player owner)
 
 std::int64_t visitPointsToday(Player player)
 {
-    const VisitRewards& taken = player.state<VisitRewards>();
-    return taken.day == player.world().now() / kDay ? taken.points : 0;
+    return player.state<VisitRewards>().today(player);
 }
 
 std::string visitResetDate(World& world)
@@ -298,10 +262,7 @@ std::string visitResetDate(World& world)
 
 void addEventResidents(Player player, const Event& event, Json::Value& state)
 {
-    for (const EventList& list : {kOfLimitedShop, kOfResidentEvent})
-        for (const Resident& resident : residentsOf(player))
-            if (const Json::Value* offer = offerOf(list, event, resident.id); offer && !resident.isInStore())
-                state[list.states].append(eventStateOf(resident, event, *offer));
+    addEventStates(residentsOf(player), event, {kOfLimitedShop, kOfResidentEvent}, state);
 }
 
 void settleSampleResidents(Player player)

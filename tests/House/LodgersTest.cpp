@@ -159,12 +159,12 @@ TEST_F(LodgersTest, OnVisitsTheyGiveLeavesUntilTheDaysLimit)
     wait(0.5);
     picture("lodger-visit-gauge");
     EXPECT_EQ(leaves(), before + each);
-    EXPECT_EQ(lodgers().m_visitRewardTotal, each);
+    EXPECT_EQ(lodgers().visitRewardToday(), each);
     settle();
     EXPECT_EQ(onServer([](server::Player player) { return player.wallet().count(server::Currency::Leaf); }),
               before + each);
 
-    lodgers().m_visitRewardTotal = HouseMgr::instance()->m_factors.socialVisitResidentRewardMaxLeaf;
+    lodgers().setVisitRewardInfo(HouseMgr::instance()->m_factors.socialVisitResidentRewardMaxLeaf, "");
     lodgers().hideAllVisitReward();
     lodgers().showVisitReward();
     EXPECT_TRUE(std::ranges::none_of(hosts, [](const auto& one) { return one->hasRewardBalloon(); }));

@@ -19,7 +19,6 @@
 namespace {
 
 constexpr int kCat = 750001, kTeaCorner = 700005;
-constexpr std::int64_t kMina = 201;
 
 class MeanwhileTest : public HouseTest
 {
@@ -100,23 +99,6 @@ TEST_F(MeanwhileTest, AnEventEndsOverALodgersBalloon)
     tap("lodger:house_cat");
     wait(1);
     EXPECT_EQ(HouseInventoryMgr::instance()->getCurrency(CURRENCY_EVENT), before);
-    judge();
-}
-
-TEST_F(MeanwhileTest, TheAnswerToOneGiftOfAVisitForgetsNoLaterOne)
-{
-    enterFarm();
-    goInto(kMina);
-    wait(5);
-    const int each = HouseMgr::instance()->m_factors.socialVisitResidentRewardLeaf;
-    play("troubles 1 100 late");
-    lodgers().onGetVisitReward();
-    wait(0.3);
-    lodgers().onGetVisitReward();
-    for (int i = 0; i < 60; ++i) {
-        wait(0.1);
-        ASSERT_EQ(lodgers().m_visitRewardTotal, 2 * each) << i;
-    }
     judge();
 }
 

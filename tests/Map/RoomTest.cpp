@@ -66,13 +66,19 @@ private:
 class Lodger : public Dweller
 {
 public:
+    Lodger()
+    {
+        m_kind.maxGrade = 2;
+        m_kind.levelUpExps = {2};
+    }
+    DwellerInfo* info() const override { return &m_kind; }
+
     std::vector<std::string> given;
 
 private:
     const char* walkingMask() const override { return "Resident Road Layer"; }
     TileList::value_type homeTile() const override { return {20, 30}; }
     void openProgress() override {}
-    std::string voiceName() const override { return ""; }
     std::string rewardPicture(const Reward&) const override { return "white.png"; }
     bool claimReward() override
     {
@@ -82,9 +88,11 @@ private:
     }
     void bookEventReward() override {}
     void gatherEventReward(const EventInfo&) override {}
-    bool claimVisitReward() override { return false; }
+    const char* visitRewardLook() const override { return ""; }
+    void giveVisitReward() override {}
     const AutoGenReward* rewardOfGrade() const override { return nullptr; }
-    int expToGrow() const override { return grade < 2 ? 2 : -1; }
+
+    mutable DwellerInfo m_kind;
 };
 
 class RoomTest : public MapTest

@@ -32,7 +32,7 @@ protected:
     static Resident* resident(int id) { return ResidentMgr::instance()->getResidentFromId(id); }
     static ResidentCollectionUI* openList(int slot = 1)
     {
-        ResidentMgr::instance()->targetSlot = slot;
+        ResidentMgr::instance()->m_targetSlot = slot;
         Stage::g_stage->openResidentCollectionUI(slot);
         wait(0.4);
         return shown<ResidentCollectionUI>();
@@ -142,7 +142,7 @@ TEST_F(ChoosingResidentsTest, TheFingerOfATutorialLeavesOneCardToTap)
 TEST_F(ChoosingResidentsTest, AResidentIsExchangedForAStoredOneAndReleased)
 {
     enter();
-    ResidentMgr::instance()->targetSlot = 1;
+    ResidentMgr::instance()->m_targetSlot = 1;
     openPopup(kMina, false);
     play("tap change\n tap card_nils\n until ok 2\n expect-not select\n tap ok\n tap card_olga\n tap select");
     untilGone("table_layer");

@@ -184,7 +184,7 @@ TEST_F(ResidentsTest, AnEventsRewardComesFirstAndHisOwnWithIt)
     all().keepResident(&one(kMina));
     settle();
     EXPECT_EQ(one(kMina).eventReward.start, 0);
-    all().targetSlot = 8;
+    all().m_targetSlot = 8;
     all().pollResident(&one(kMina), true);
     settle();
     play("clock +601\n wait 2");
@@ -240,11 +240,11 @@ TEST_F(ResidentsTest, NobodyMovesWhereHeCannot)
     expectFault("my house only.");
     arrive();
     for (const int slot : {-1, 0, 1, 9}) {
-        all().targetSlot = slot;
+        all().m_targetSlot = slot;
         EXPECT_FALSE(all().pollResident(&one(kKofi), true)) << slot;
     }
     EXPECT_FALSE(all().keepResident(&one(kKofi)));
-    EXPECT_FALSE(all().addResident(0, 0, 1, -1, 0) || all().addResident(7, 0, 1, -1, 0));
+    EXPECT_FALSE(all().addResident(0, 0, 1, 0) || all().addResident(7, 0, 1, 0));
     EXPECT_TRUE(Comm::instance()->isIdle());
 
     travelTo(201);
@@ -302,7 +302,7 @@ TEST_F(ResidentsTest, NeighboursGiveHeartsUpToTheDaysLimit)
     EXPECT_TRUE(all().getResidentFromIndex(0)->claimVisitReward());
     EXPECT_FALSE(all().getResidentFromIndex(0)->claimVisitReward());
     settle();
-    EXPECT_EQ(all().dailyVisitReward, 10);
+    EXPECT_EQ(all().visitRewardToday(), 10);
 
     changePlayer([](Json::Value& player) { player["visit_rewards"]["points"] = 290; });
     travelTo(EnvMgr::instance()->userId);

@@ -1,7 +1,10 @@
 // Requests and replies about the residents of the house. The game has acted when the server hears of it; when
 // it refuses, the session starts anew.
+#include "Base/ScreenLog.h"
 #include "Base/readTime.h"
 #include "Comm/CommReply.h"
+#include "Events/EventMgr.h"
+#include "Events/EventResidentReward.h"
 #include "House/Residents/HouseResident.h"
 #include "House/Residents/HouseResidentMgr.h"
 #include "House/Rooms/CommHouse.h"
@@ -10,6 +13,23 @@
 #include "Residents/ResidentDraw.h"
 
 namespace {
+
+Json::Value placeOf(int residentId, int slot, int houseId)
+{
+    Json::Value place;
+    place["house_resident_id"] = residentId;
+    place["slot"] = slot;
+    place["house_id"] = houseId;
+    return place;
+}
+
+bool sendMove(const char* action, Json::Value place)
+{
+    if (!EnvMgr::instance()->isOwnHome())
+        return logAssert("my house only."), false;
+    place["user_id"] = EnvMgr::instance()->userId;
+    return sendHouseAction(action, listOf("house_resident_list", std::move(place)));
+}
 
 bool sendExchange(const char* action, int residentId, int decoId)
 {
@@ -31,24 +51,33 @@ StageHouse* stageWithRoom()
 
 // --- Requests ----------------------------------------------------------------------------------------------
 
+bool Comm::pollHouseResident(int houseResidentId, int slot, int houseId)
+{
+    Json::Value place = placeOf(houseResidentId, slot, houseId);
+    place["reg_time"] = EnvMgr::instance()->serverNow();
+    return sendMove("house_resident_poll", std::move(place));
+}
+
+bool Comm::keepHouseResident(int houseResidentId, int slot, int houseId)
+{
+    return sendMove("house_resident_keep", placeOf(houseResidentId, slot, houseId));
+}
+
 bool Comm::gatherHouseResident(int residentId, int slot, std::int64_t gatherTime, int houseId)
 {
-    Json::Value gathered;
-    gathered["house_resident_id"] = residentId;
-    gathered["slot"] = slot;
+    Json::Value gathered = placeOf(residentId, slot, houseId);
     gathered["gather_time"] = gatherTime;
-    gathered["house_id"] = houseId;
     return sendHouseAction("house_resident_autogen_gather", listOf("house_resident_list", gathered));
 }
 
-bool Comm::gatherHouseBuildingDeco(std::int64_t clientActionId, std::int64_t getTime, int getCount)
+bool Comm::residentEventAutogenGatherHouse(int eventId, int residentId, int slot, std::int64_t gatherTime)
 {
-    Json::Value data;
-    Json::Value& gathered = data["autogen_data"];
-    gathered["client_action_id"] = clientActionId;
-    gathered["get_count"] = getCount;
-    gathered["get_time"] = getTime;
-    return sendHouseAction("house_building_deco_autogen_gather", data);
+    Json::Value gathered;
+    gathered["event_id"] = eventId;
+    gathered["resident_id"] = residentId;
+    gathered["slot"] = slot;
+    gathered["gather_time"] = gatherTime;
+    return sendFarmAction("resident_event_autogen_gather_house", listOf("resident_list", gathered), false);
 }
 
 bool Comm::houseResidentSlotUpgrade()
@@ -119,6 +148,13 @@ ResidentDraw::Standing standingOf(const HouseResident* resident)
                     : ResidentDraw::Standing{};
 }
 
+/// One who is in store brings nothing, whatever he did when the server wrote its answer.
+void dropWhatIsStale(HouseResident* resident)
+{
+    if (resident && resident->slot == HouseResident::kNoSlot)
+        resident->clearReward();
+}
+
 void takeResident(const Json::Value& record)
 {
     const bool isDrawn = json::flag(record, "is_gacha_get");
@@ -134,8 +170,7 @@ void takeResident(const Json::Value& record)
     HouseResident* resident = Comm::instance()->addOrUpdateHouseResident(record);
     if (!resident)
         return;
-    if (resident->slot == HouseResident::kNoSlot)
-        resident->clearReward(); // the record may be older than his leaving
+    dropWhatIsStale(resident);
     stage->setHouseResidentCountMark();
     if (!isDrawn)
         return;
@@ -174,9 +209,15 @@ void Comm::processGatherHouseResident(Json::Value& value)
     confirm(__func__, value);
 }
 
-void Comm::processGatherHouseBuildingDeco(Json::Value& value)
+void Comm::processResidentEventAutogenGatherHouse(Json::Value& value)
 {
-    confirm(__func__, value);
+    confirmEach(__func__, value, {}, [](const Json::Value& result) {
+        const int id = json::number(json::member(result, "event_resident"), "resident_id");
+        if (auto* event =
+                dynamic_cast<EventResidentReward*>(EventMgr::instance()->getEventInfoResidentById(id)))
+            event->setResidentReward(result);
+        dropWhatIsStale(HouseResidentMgr::instance()->getHouseResidentFromId(id));
+    });
 }
 
 void Comm::processHouseResidentSlotUpgrade(Json::Value& value)

@@ -17,7 +17,6 @@ namespace {
 
 constexpr float kZPerColumn = 1000;
 constexpr float kZPerRow = 20'001; ///< as furniture has it
-constexpr char kLeaf[] = "leaf";
 
 bool isLeaves(const Reward& reward)
 {
@@ -40,12 +39,6 @@ HouseResident* HouseResident::showIn(Node* holder, const HouseResidentInfo& kind
 HouseResidentInfo* HouseResident::info() const
 {
     return HouseMgr::instance()->getHouseResidentInfo(residentId());
-}
-
-std::string HouseResident::voiceName() const
-{
-    const HouseResidentInfo* kind = info();
-    return kind ? kind->name : "";
 }
 
 void HouseResident::openProgress()
@@ -97,7 +90,7 @@ Ref<ObjectBalloon> HouseResident::openBalloon()
 std::string HouseResident::rewardPicture(const Reward& own) const
 {
     if (isLeaves(own))
-        return std::string(kLeaf) + "_icon.png";
+        return "leaf_icon.png";
     logAssert(own.type == "CURRENCY" ? "Unknown reward currency id." : "Unknown reward type.");
     return "";
 }
@@ -133,14 +126,6 @@ const AutoGenReward* HouseResident::rewardOfGrade() const
     return nullptr;
 }
 
-int HouseResident::expToGrow() const
-{
-    const HouseResidentInfo* kind = info();
-    if (!kind || grade < 1 || grade >= kind->maxGrade || grade > static_cast<int>(kind->levelUpExps.size()))
-        return -1;
-    return kind->levelUpExps[static_cast<std::size_t>(grade - 1)];
-}
-
 void HouseResident::onGrown()
 {
     AchieveMgr::instance()->onHouseResidentLevelUp(residentId());
@@ -173,22 +158,10 @@ void HouseResident::gatherEventReward(const EventInfo& event)
                                                       EnvMgr::instance()->serverNow());
 }
 
-void HouseResident::showVisitReward()
+void HouseResident::giveVisitReward()
 {
-    if (openRewardBalloon())
-        m_reward->play(kLeaf);
-}
-
-bool HouseResident::claimVisitReward()
-{
-    StageHouse* stage = StageHouse::g_stageHouse;
-    if (!stage || !expectBalloon("claimVisitReward"))
-        return false;
     const int leaves = HouseMgr::instance()->m_factors.socialVisitResidentRewardLeaf;
-    stage->showHouseVisitRewardOutput(worldPosition(), leaves, 0);
+    StageHouse::g_stageHouse->showHouseVisitRewardOutput(worldPosition(), leaves, 0);
     countLeaves(leaves);
-    playGain();
-    resetVisitReward();
-    HouseResidentMgr::instance()->onGetVisitReward();
-    return true;
+    HouseResidentMgr::instance()->onGetVisitReward(*this);
 }

@@ -2,11 +2,11 @@
 // those of the house on the stage; screens show figures of their own (see showIn()).
 #pragma once
 
+#include "House/Rooms/HouseRecords.h"
 #include "Map/Dweller.h"
 #include "MapObjects/ObjectBalloon.h"
 
 class HouseMapLayer;
-class HouseResidentInfo;
 
 /// What he has to give; a new lodger in a list carries it too. File "house_resident_reward".
 class HouseResidentReward : public ObjectBalloon
@@ -26,13 +26,9 @@ public:
     /// feet are at that point, and it is about 60 wide and 70 high. Null when its file cannot be read.
     static HouseResident* showIn(Node* holder, const HouseResidentInfo& kind, Point feet);
 
-    /// Null when the master data does not know him.
-    HouseResidentInfo* info() const;
+    HouseResidentInfo* info() const override;
 
     int houseId = 0; ///< in whose room he is; 0 in store
-
-    /// On a visit: leaves for the player, at a tap.
-    void showVisitReward();
 
 private:
     /// Null in a screen, and in store.
@@ -44,16 +40,15 @@ private:
     bool mayWander() const override { return Dweller::mayWander() && isOnMap(); }
 
     void openProgress() override;
-    std::string voiceName() const override;
 
     Ref<ObjectBalloon> openBalloon() override;
     std::string rewardPicture(const Reward& own) const override;
     bool claimReward() override;
     void bookEventReward() override;
     void gatherEventReward(const EventInfo& event) override;
-    bool claimVisitReward() override;
+    const char* visitRewardLook() const override { return "leaf"; }
+    void giveVisitReward() override;
     const AutoGenReward* rewardOfGrade() const override;
-    int expToGrow() const override;
     void onGrown() override;
     float zoomWhenGrown() const override;
     void showLevelUpEffect() override;

@@ -93,19 +93,11 @@ bool HouseResidentEditPopupUI::close()
 
 void HouseResidentEditPopupUI::onSelect()
 {
-    HouseResident* chosen = lodgers().getHouseResidentFromId(m_residentId);
-    if (!chosen)
-        return;
     // A reply may have forgotten meanwhile which door the list was opened for.
     if (const auto* list = StageHouse::g_stageHouse->shown<HouseResidentCollectionUI>())
         lodgers().m_targetSlot = list->m_slot;
-    if (HouseResident* occupant = lodgers().getHouseResidentFromSlot(lodgers().m_targetSlot)) {
-        if (occupant == chosen)
-            logAssert("houseResident allocation error.");
-        lodgers().keepHouseResident(occupant);
-    }
-    lodgers().cleanNewFlag();
-    lodgers().pollHouseResident(chosen, true);
+    if (!lodgers().place(m_residentId))
+        return;
     StageHouse::g_stageHouse->closeHouseResidentCollectionUI();
     close();
 }
@@ -114,8 +106,7 @@ void HouseResidentEditPopupUI::onRelease()
 {
     if (!HouseTutorialMgr::instance()->isFlagSet("HOUSE_RESIDENT_SHOWN"))
         return HouseTutorialMgr::instance()->runIndicatorGuide("STAGE_HOUSE");
-    if (HouseResident* lodger = lodgers().getHouseResidentFromId(m_residentId))
-        lodgers().keepHouseResident(lodger);
+    lodgers().store(m_residentId);
     close();
 }
 

@@ -27,31 +27,15 @@ HouseResidentMgr& lodgers()
 
 // --- A door ------------------------------------------------------------------------------------------------
 
-const HouseGradeInfo* HouseResidentEditTableItem::house(int larger) const
+Household& HouseResidentEditTableItem::household() const
 {
-    const HouseMgr* mgr = HouseMgr::instance();
-    return mgr->getResidentSlot(mgr->m_houseGrade + larger);
-}
-
-bool HouseResidentEditTableItem::isExpandable() const
-{
-    return lodgers().isSlotExpandable();
+    return lodgers();
 }
 
 std::optional<ResidentFacts> HouseResidentEditTableItem::occupant() const
 {
     const HouseResident* lodger = lodgers().getHouseResidentFromSlot(slot());
     return lodger ? ResidentFacts::ofHouse(lodger->residentId()) : std::nullopt;
-}
-
-bool HouseResidentEditTableItem::existsNewResident() const
-{
-    return lodgers().existNewHouseResident();
-}
-
-int& HouseResidentEditTableItem::targetSlot() const
-{
-    return lodgers().m_targetSlot;
 }
 
 void HouseResidentEditTableItem::showBonus(ResidentBonusUI& badge, const ResidentFacts& resident) const
@@ -96,9 +80,9 @@ void HouseResidentEditTableItem::enlarge(bool cost) const
 
 // --- All doors ---------------------------------------------------------------------------------------------
 
-int HouseResidentEditTable::slotCount() const
+Household& HouseResidentEditTable::household() const
 {
-    return lodgers().getSlotCount();
+    return lodgers();
 }
 
 const NodeLoader* HouseResidentEditTable::doorClass() const

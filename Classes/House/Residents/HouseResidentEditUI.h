@@ -5,11 +5,8 @@
 
 class HouseResidentEditTableItem : public ResidentEditTableItem
 {
-    const HouseGradeInfo* house(int larger) const override;
-    bool isExpandable() const override;
+    Household& household() const override;
     std::optional<ResidentFacts> occupant() const override;
-    bool existsNewResident() const override;
-    int& targetSlot() const override;
     void showBonus(ResidentBonusUI& badge, const ResidentFacts& resident) const override;
     ObjectBalloon* balloonOver(Node* owner) const override;
 
@@ -22,7 +19,7 @@ class HouseResidentEditTableItem : public ResidentEditTableItem
 
 class HouseResidentEditTable : public ResidentEditTable
 {
-    int slotCount() const override;
+    Household& household() const override;
     const NodeLoader* doorClass() const override;
     ClassTable badgeClass() const override;
 };

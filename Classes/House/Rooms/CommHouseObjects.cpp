@@ -63,6 +63,16 @@ bool Comm::houseObjectMove(const Json::Value& object)
     return sendHouseAction("house_object_move", listOf("house_object_list", object));
 }
 
+bool Comm::gatherHouseBuildingDeco(std::int64_t clientActionId, std::int64_t getTime, int getCount)
+{
+    Json::Value data;
+    Json::Value& gathered = data["autogen_data"];
+    gathered["client_action_id"] = clientActionId;
+    gathered["get_count"] = getCount;
+    gathered["get_time"] = getTime;
+    return sendHouseAction("house_building_deco_autogen_gather", data);
+}
+
 void Comm::processHouseObjectMake(Json::Value& value)
 {
     confirm(__func__, value);
@@ -84,6 +94,11 @@ void Comm::processHouseObjectKeep(Json::Value& value)
 }
 
 void Comm::processHouseObjectMove(Json::Value& value)
+{
+    confirm(__func__, value);
+}
+
+void Comm::processGatherHouseBuildingDeco(Json::Value& value)
 {
     confirm(__func__, value);
 }

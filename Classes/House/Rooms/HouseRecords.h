@@ -182,22 +182,13 @@ struct HouseResidentDeco
     bool exchanged = false;      ///< changes while playing
 };
 
-class HouseResidentInfo
+class HouseResidentInfo : public DwellerInfo
 {
 public:
     /// What his rank is worth in the room's score.
     float getScore() const;
-    int getRankToInt() const { return rankToInt(rank); }
 
     int houseResidentId = 0;
-    std::string uiFile; ///< base name
-    bool isNew = false; ///< changes while playing
-    int maxGrade = 0;
-    bool isInGacha = false;
-    std::string rank;
-    std::string name;
-    std::map<int, AutoGenReward> autoGenRewards; ///< by grade
-    std::vector<int> levelUpExps;
     std::map<int, HouseResidentBonusReward> bonusRewards; ///< by grade
     std::vector<HouseResidentDeco> decoList;
 };

@@ -88,7 +88,7 @@ void StageHouse::showHouseScoreAction(bool centered)
 
 void StageHouse::showHouseVisitRewardOutput(Point from, int count, float wait)
 {
-    const int before = std::max(HouseResidentMgr::instance()->m_visitRewardTotal, 0);
+    const int before = std::max(HouseResidentMgr::instance()->visitRewardToday(), 0);
     auto* gauge = firstChild<HouseVisitRewardGauge>();
     const auto countLeaves = [=, gauge = Weak(gauge)] {
         if (!gauge)
@@ -102,7 +102,7 @@ void StageHouse::showHouseVisitRewardOutput(Point from, int count, float wait)
     };
     const auto endAtLimit = [this] {
         HouseResidentMgr* lodgers = HouseResidentMgr::instance();
-        if (lodgers->m_visitRewardTotal < HouseMgr::instance()->m_factors.socialVisitResidentRewardMaxLeaf)
+        if (!lodgers->hasAllVisitRewards())
             return;
         lodgers->hideAllVisitReward();
         showMessage(STR::get("VISIT_REWARD_ALL_COMPLETE"), 0, 0);

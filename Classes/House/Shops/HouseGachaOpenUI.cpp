@@ -31,13 +31,6 @@ const HouseObject* thingOf(const Reward& reward)
                                          : nullptr;
 }
 
-int expToLeave(const HouseResidentInfo& kind, int level)
-{
-    return level >= 1 && level <= std::ssize(kind.levelUpExps)
-               ? kind.levelUpExps[static_cast<std::size_t>(level - 1)]
-               : 0;
-}
-
 } // namespace
 
 Ref<HouseGachaOpenUI> HouseGachaOpenUI::createFromUIFile(MODE mode, int residentId, int previousLevel,
@@ -47,7 +40,7 @@ Ref<HouseGachaOpenUI> HouseGachaOpenUI::createFromUIFile(MODE mode, int resident
     const auto screen = read();
     if (screen)
         screen->setResident(mode, ResidentFacts::ofHouse(residentId), kind ? kind->maxGrade : 0,
-                            {previousLevel, previousExp, kind ? expToLeave(*kind, previousLevel) : 0});
+                            {previousLevel, previousExp, kind ? kind->getLevelUpExp(previousLevel) : 0});
     return screen;
 }
 

@@ -255,12 +255,5 @@ bool Comm::houseGetVisitReward(std::int64_t userId)
 
 void Comm::processHouseGetVisitReward(Json::Value& value)
 {
-    HouseResidentMgr* lodgers = HouseResidentMgr::instance();
-    const bool isLatest = lodgers->onVisitRewardAnswered();
-    const bool isGood = checkEach(__func__, value, {}, [=](const Json::Value& result) {
-        if (isLatest)
-            lodgers->m_visitRewardTotal = json::number(result, "daily_house_visit_resident_reward");
-    });
-    if (!isGood) // the game has paid already
-        recover();
+    HouseResidentMgr::instance()->onVisitRewardAnswered(__func__, value, "daily_house_visit_resident_reward");
 }
