@@ -35,8 +35,8 @@ Goods claimEventMission(Player player, const Event& event, int missionId);
 void welcomePlayer(Player player, bool hasBeenAway);
 /// The game tells of loaves only then.
 bool isCampaignRunning(World& world);
-/// That money is worth nothing once no event brings it any more.
-void forgetEventMoney(Player player);
+/// That money is worth nothing once the events are over in which he earned it, whatever runs now.
+void forgetEventMoney(Player player, Time lastSeen);
 
 /// What comes on top of these coins or this experience now, in an order ("ORDER", "ORDER_NPC", "ORDER_MASS")
 /// that asks for the item.

@@ -61,6 +61,11 @@ bool isLatestRequest(Player player, std::int64_t number)
     return json::integer(player["session"], "request") == number;
 }
 
+Time lastRequest(Player player)
+{
+    return json::integer(player["session"], "request_at");
+}
+
 void noteRequest(Player player)
 {
     Json::Value& session = player["session"];

@@ -25,6 +25,8 @@ std::int64_t numberRequest(Player player);
 bool isLatestRequest(Player player, std::int64_t number);
 /// A new request of his has come.
 void noteRequest(Player player);
+/// When the last one came; 0 for who has never played.
+Time lastRequest(Player player);
 /// He has done something since he has a farm, and not only looked.
 void noteAction(Player player);
 bool hasActed(Player player);

@@ -109,8 +109,8 @@ Json::Value welcome(const Call& call, Player player)
 {
     require(endOfAccount(player) == 0, kForbidden, "This player has withdrawn.");
     player["account"]["language"] = json::text(call.data, "language_code").substr(0, kLongestLanguage);
+    forgetEventMoney(player, lastRequest(player));
     beginSession(player, json::integer(call.data, "serial"), call.cookies);
-    forgetEventMoney(player);
     player.settleNewLand(); // before the game hears which id is free
     return record({{"result", "true"},
                    {"server_time", call.world.now()},

@@ -73,6 +73,15 @@ void open(const Call& call)
     state["puzzle_all_complete"] = hasAllPieces(state, "is_show");
 }
 
+/// The latest that had begun by then.
+void settle(Player player, Time then)
+{
+    std::vector<Event> puzzles = Calendar(player.world()).listed(kPuzzle);
+    std::erase_if(puzzles, [=](const Event& event) { return then < event.start; });
+    if (!puzzles.empty())
+        payFor(player, *std::ranges::max_element(puzzles, {}, &Event::start));
+}
+
 const AddActions kActions{once("event_puzzle_open", open)};
 
 } // namespace
@@ -80,22 +89,19 @@ const AddActions kActions{once("event_puzzle_open", open)};
 /// The points belong to the latest puzzle, also when it is over: a claim may be on its way.
 void settlePuzzle(Player player)
 {
-    std::vector<Event> puzzles = Calendar(player.world()).listed(kPuzzle);
-    std::erase_if(puzzles, [&](const Event& event) { return player.world().now() < event.start; });
-    if (!puzzles.empty())
-        payFor(player, *std::ranges::max_element(puzzles, {}, &Event::start));
+    settle(player, player.world().now());
 }
 
-void forgetEventMoney(Player player)
+void forgetEventMoney(Player player, Time lastSeen)
 {
     const std::vector<Event> listed = Calendar(player.world()).listed();
     const bool isStillEarned = std::ranges::any_of(listed, [&](const Event& event) {
-        return event.type.starts_with("USER_CURRENCY_") && event.start <= player.world().now() &&
+        return event.type.starts_with("USER_CURRENCY_") && event.start <= lastSeen &&
                player.world().now() < event.end;
     });
     if (isStillEarned || player.wallet().count(Currency::EventOne) == 0)
         return;
-    settlePuzzle(player);
+    settle(player, lastSeen);
     player.wallet().set(Currency::EventOne, 0);
 }
 

@@ -191,6 +191,26 @@ TEST_F(EventActionsTest, ADayEarnsOneStampAndEachStampPaysOnce)
     EXPECT_EQ(take(), Codes{kNotNow});
 }
 
+TEST_F(EventActionsTest, PointsBelongToThePuzzleInWhichTheyWereEarned)
+{
+    const std::string type = "USER_CURRENCY_PUZZLE";
+    server->setEvents(type + "@-60..600," + type + "@100000..200000");
+    const auto pointsAfterLogin = [this] {
+        game = logIn("mina.secret.1");
+        return change([](Player player) { return player.wallet().count(Currency::EventOne); });
+    };
+    pointsAfterLogin();
+    change([](Player player) { player.wallet().add(Currency::EventOne, 50); });
+    EXPECT_EQ(pointsAfterLogin(), 50);
+    server->advanceClock(150'000); // he has not been there in between
+    EXPECT_EQ(pointsAfterLogin(), 0);
+    EXPECT_EQ(mailed(), Rewards{Goods::of(Currency::Coin, 500)}) << "what he had earned is paid";
+    change([](Player player) { player.wallet().add(Currency::EventOne, 10); });
+    EXPECT_EQ(pointsAfterLogin(), 10);
+    claim(type);
+    EXPECT_EQ(state()["puzzle"].size(), 1u) << "he has only the first piece of the new picture";
+}
+
 TEST_F(EventActionsTest, WhoComesBackHasMissionsOfHisOwnAndABonusForAll)
 {
     setLevel(20);
@@ -243,7 +263,7 @@ TEST_F(EventActionsTest, EachStepIsPaidOnceAlsoWhenItsClaimComesAfterTheEnd)
     for (int again = 0; again < 2; ++again, start())
         EXPECT_EQ(codes(claim("ORDER_COUNT")), Codes{0});
     EXPECT_EQ(mailed(),
-              (Rewards{Goods::of(Currency::Coin, 300), Goods::item(100119, 3), Goods::item(100130, 3)}));
+              (Rewards{Goods::of(Currency::Coin, 300), Goods::item(100119, 3), {"PICKUP_TICKET", 1, 1}}));
     EXPECT_EQ(codes(claim("FAIR")), Codes{kUnknown});
 }
 
