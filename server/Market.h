@@ -52,8 +52,8 @@ struct Stand
     static constexpr int kMostSlots = 12;
     static constexpr int kListingsPerDay = 150;
     // So long, real players have a listing to themselves.
-    static constexpr Time kNeighboursDelay = 180;
-    static constexpr Time kNeighboursDelayAfterAdvert = 45;
+    static constexpr Time kNeighboursDelay = 4 * kHour;
+    static constexpr Time kNeighboursDelayAfterAdvert = kHour;
 
     int slots = 4;
     std::vector<Listing> listings = {};

@@ -19,8 +19,9 @@ struct Bargain
     const char* type;
     int percent; ///< of the market's price
 };
+/// Never less than a neighbour would pay for it.
 constexpr Bargain kBargains[] = {{"UNCOMMON_SALE", 150}, {"UNCOMMON_SALE", 150}, {"UNCOMMON_SALE", 150},
-                                 {"COMMON_SALE", 120},   {"COMMON_SALE", 120},   {"SPECIAL_SALE", 80}};
+                                 {"COMMON_SALE", 120},   {"COMMON_SALE", 120},   {"SPECIAL_SALE", 100}};
 
 struct Errands
 {

@@ -1,5 +1,5 @@
 // The roadside stands and their adverts. The sample neighbours take part: they offer the goods of
-// sample/wares.json, and buy what is fairly priced.
+// sample/wares.json, and buy what costs no more than it is worth.
 #include "server/Market.h"
 
 #include "server/Actions.h"
@@ -22,7 +22,7 @@ constexpr int kListedTooMuch = 50021;
 
 constexpr Time kRestockSeconds = 600;
 constexpr int kMostInABox = 10;
-constexpr int kFairPercent = 150; // of the usual price
+constexpr int kAskedPercent = 150; // of the usual price, by the neighbours
 constexpr std::size_t kAdvertsOnBoard = 36;
 
 /// Who may have an advert running, so that the board need not ask every player.
@@ -112,13 +112,12 @@ void restock(Player owner, Stand& stand, const Json::Value& wares)
             continue;
         const int item = json::number(world.data().row("base/item", "item_code", wares[slot - 1]), "item_id");
         const int count = 2 + static_cast<int>(world.chance(4));
-        // Never a bargain that another neighbour would pay more for.
         stand.listings.push_back(
             {.id = owner.newServerId(),
              .slot = slot,
              .item = item,
              .count = count,
-             .price = static_cast<int>(usualPrice(world, item, count) * kFairPercent / 100),
+             .price = static_cast<int>(usualPrice(world, item, count) * kAskedPercent / 100),
              .level = levelOf(world, item),
              .listedAt = now});
     }
@@ -145,7 +144,7 @@ void goShopping(Player owner)
     const Time now = world.now();
     for (Listing& listing : standOf(owner).listings) {
         if (buyers.empty() || listing.isSold || now < neighbourComesAt(listing) ||
-            listing.price > usualPrice(world, listing.item, listing.count) * kFairPercent / 100)
+            listing.price > usualPrice(world, listing.item, listing.count))
             continue;
         if (now < listing.lock.endsAt)
             kGoShopping.plan(owner, listing.lock.endsAt);

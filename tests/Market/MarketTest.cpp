@@ -87,9 +87,11 @@ TEST_F(MarketTest, ARefusedListingGivesBackItsOwnGoodsAndItsAdvert)
     openStand();
     const int listings = counted(kListings);
     listWheat("slot1");
-    play("settle\n clock +300\n until btn_sold 20");
-    changeStand(env().userId,
-                [](server::Stand& stand) { stand.listedToday = server::Stand::kListingsPerDay; });
+    play("settle\n clock +14400\n until btn_sold 20");
+    changeStand(env().userId, [](server::Stand& stand) {
+        stand.dayEndsAt += server::kDay; // it may have ended while he waited for the buyer
+        stand.listedToday = server::Stand::kListingsPerDay;
+    });
     const auto before = std::tuple(wheat(), env().nextAdTime, env().clientActionId);
     listWheat("slot2");
     untilShown(STR::get("ROADSHOP_SELL_MAX"));
@@ -123,7 +125,7 @@ TEST_F(MarketTest, TheBalloonTellsOfASaleAtOnceWhileAnybodyHoldsTheLink)
     Comm::instance()->roadshopGet(); // its answer finds the stand closed
     play("settle\n wait 2\n expect-not stand_notice");
     EXPECT_FALSE(market().isLoaded());
-    play("clock +300\n until stand_notice 20");
+    play("clock +14400\n until stand_notice 20");
     openStand();
     play("tap btn_sold\n tap close\n until-not stand_notice 2");
 }
@@ -132,7 +134,7 @@ TEST_F(MarketTest, AStandThatWasAskedForEarlierUndoesNoPushedSale)
 {
     openStand();
     listWheat("slot1");
-    play("settle\n clock +300\n until btn_sold 20");
+    play("settle\n clock +14400\n until btn_sold 20");
 
     Json::Value earlier = parsed(R"({"error_code": 0, "result": [{"name": "roadshop_get"}]})");
     earlier["result"][0]["data"]["roadshop_list"][0]["user_id"] = env().userId;
@@ -151,7 +153,7 @@ TEST_F(MarketTest, AStandThatWasAskedForEarlierBringsNoCollectedCoinsBack)
 {
     openStand();
     listWheat("slot1");
-    play("settle\n clock +300\n until btn_sold 20");
+    play("settle\n clock +14400\n until btn_sold 20");
     Comm::instance()->roadshopGet();
     Comm::instance()->roadshopReward(market().find(1)->clientActionId, 1);
     market().erase(1);

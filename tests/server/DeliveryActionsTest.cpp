@@ -124,7 +124,7 @@ TEST_F(DeliveryActionsTest, AnEventAddsAtLeastOnePieceAndCostsNothing)
     });
     const std::map<int, int> paidFor{{4, 3}, {6, 4}, {7, 5}};
     const std::map<std::string, int> percent{
-        {"UNCOMMON_SALE", 150}, {"COMMON_SALE", 120}, {"SPECIAL_SALE", 80}};
+        {"UNCOMMON_SALE", 150}, {"COMMON_SALE", 120}, {"SPECIAL_SALE", 100}};
 
     step("employ_free");
     for (int errand = 0; errand < 20 && change(isRaised); ++errand, step("cancel"), pass(60)) {

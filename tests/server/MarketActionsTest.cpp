@@ -137,9 +137,9 @@ TEST_F(MarketActionsTest, AVisitorCannotKeepALockByAskingAgain)
     EXPECT_EQ(atSlot(rival, "roadshop_item_lock"), kOutOfReach);
 }
 
-TEST_F(MarketActionsTest, NeighboursBuyWhatIsFairlyPricedAndTheAdvertisedFirst)
+TEST_F(MarketActionsTest, NeighboursPayWhatItIsWorthAndComeSoonerAfterAnAdvert)
 {
-    ASSERT_EQ(list(1, 10, 75) + list(2, 10, 76) + list(3, 10, 50, true), 0);
+    ASSERT_EQ(list(1, 10, 50) + list(2, 10, 51) + list(3, 10, 50, true), 0);
     EXPECT_EQ(soldSlots(), Codes{});
     pass(Stand::kNeighboursDelayAfterAdvert);
     EXPECT_EQ(soldSlots(), Codes{3});
