@@ -170,9 +170,9 @@ const Case kCases[] = {
             EACH(e.missions, x.missionId, x.missionType, x.missionCondition, x.missionCount, x.progress,
                  x.isComplete()),
             EACH(e.products, x.id, x.productType, x.productId, x.price, x.price.increase, x.limitLevel)),
-     "12 1 [41] [14 ORDER_DELIVER_COUNT [NONE] 3 3 1|2 ITEM_GATHER_COUNT_OBJECT_TYPE [ANIMAL] 10 4 0|"
-     "28 ROADSHOP_REGISTER_COUNT [NONE] 2 0 0] [41 OBJECT 510341 1:2x55 0 12|42 OBJECT 510141 1:2x1500 0 12|"
-     "43 OBJECT 510142 1:18x4 0 12|44 ITEM 100134 1:18x1 0 12|45 RESIDENT 550016 1:1x25 0 12]"},
+     "17 1 [41] [14 ORDER_DELIVER_COUNT [NONE] 3 3 1|2 ITEM_GATHER_COUNT_OBJECT_TYPE [ANIMAL] 10 4 0|"
+     "28 ROADSHOP_REGISTER_COUNT [NONE] 2 0 0] [41 OBJECT 510341 1:2x55 0 17|42 OBJECT 510141 1:2x1500 0 17|"
+     "43 OBJECT 510142 1:18x4 0 17|44 ITEM 100134 1:18x1 0 17|45 RESIDENT 550016 1:1x25 0 17]"},
 
     {"GACHA_NEW", FIELDS(GachaNewEvent, e.gachaId), "11"},
     {"TSURI_GACHA_NEW", FIELDS(GachaNewEvent, e.gachaId), "111"},

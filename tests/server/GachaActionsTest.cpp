@@ -146,7 +146,7 @@ TEST_F(GachaActionsTest, AResidentComesAsAResultOfHisOwnAndOneAtHisHighestLevelA
         send(game, batch({game.action("gacha_pick", R"({"gacha_id_list": [1]})")}))["result"];
     ASSERT_EQ(second.size(), 1u) << json::compact(second);
     EXPECT_EQ(second[0]["data"]["result_list"][0]["type"], "CURRENCY");
-    EXPECT_EQ(held(Currency::Gem), gems + 5);
+    EXPECT_EQ(held(Currency::Gem), gems + 2);
 }
 
 TEST_F(GachaActionsTest, ARepeatedOrInventedRequestGainsNothing)

@@ -98,7 +98,7 @@ TEST_F(MailActionsTest, WhatCannotBeGivenStaysAndAResidentAtHisBestBecomesGems)
     EXPECT_EQ(held(Currency::Gem), gems);
     change([](Player player) { residentOf(player, 550018).grade = 5; });
     EXPECT_EQ(take("3"), Codes{0});
-    EXPECT_EQ(held(Currency::Gem), gems + 5);
+    EXPECT_EQ(held(Currency::Gem), gems + 2);
     pass(400 * kDay);
     EXPECT_EQ(mails().size(), 1u) << "what is for the house waits for ever";
 }

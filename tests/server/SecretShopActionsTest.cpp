@@ -19,7 +19,7 @@ protected:
     {
         server->setEvents("SECRET_SHOP");
         change([](Player player) {
-            player["status"]["level"] = 12;
+            player["status"]["level"] = 17;
             player.wallet().set(Currency::Coin, 10'000);
             player.wallet().set(Currency::Gem, 100);
         });
@@ -73,7 +73,7 @@ TEST_F(SecretShopActionsTest, ItOpensByTheServersOwnCount)
     EXPECT_EQ(buy(42, kChest), kNotNow);
     EXPECT_EQ(held(Currency::Coin), 10'000);
 
-    change([](Player player) { player["status"]["level"] = 12; });
+    change([](Player player) { player["status"]["level"] = 17; });
     EXPECT_EQ(buy(42, kChest), 0);
     EXPECT_EQ(held(Currency::Coin), 8'500);
     EXPECT_EQ(change([](Player player) { return player.farm().placed(kChest); }), 1);
