@@ -71,7 +71,8 @@ TEST_F(FisherTest, EachBaitBringsWhatWasForetoldAndEachFishIsShown)
             EXPECT_EQ(InventoryMgr::instance()->getCount(fishId), before);
             wait(1);
             tap("icon");
-            EXPECT_EQ(InventoryMgr::instance()->getCount(fishId), before + 1);
+            EXPECT_EQ(InventoryMgr::instance()->getCount(fishId),
+                      before + DataMgr::instance()->getItem(fishId)->makeCount);
             EXPECT_FALSE(shown<FishShowUI>());
         }
         EXPECT_TRUE(fisher()->queue().empty());

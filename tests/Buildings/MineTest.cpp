@@ -49,9 +49,10 @@ TEST_F(MineTest, EachToolBringsWhatWasForetoldAfterItsOwnTime)
         EXPECT_FALSE(mine()->gatherItem(true));
         skip(60);
         for (const Reward& find : finds) {
-            const int before = InventoryMgr::instance()->getCount(static_cast<int>(find.id));
+            const Item* ore = DataMgr::instance()->getItem(static_cast<int>(find.id));
+            const int before = InventoryMgr::instance()->getCount(ore->id);
             tap("object:mine");
-            EXPECT_EQ(InventoryMgr::instance()->getCount(static_cast<int>(find.id)), before + 1);
+            EXPECT_EQ(InventoryMgr::instance()->getCount(ore->id), before + ore->makeCount);
         }
         EXPECT_TRUE(mine()->queue().empty());
     }

@@ -316,7 +316,7 @@ private:
         require(m_coins + number(table("player")["currency"], "coin") >= 0, "the coins run out");
         if (m_level >= kLevelOfGoals && m_level <= kLastGoal)
             require(4 * cost >= kCoinsPerExp * exp, "there is little to save for");
-        if (m_level > 1 && m_level <= kLastGoal)
+        if (m_level > 1)
             require(cost > 0 || !rows("unlock_user_level", "user_level", m_level).empty(), "nothing opens");
 
         Row wheat = m_items.begin()->second;

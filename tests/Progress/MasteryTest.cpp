@@ -250,13 +250,13 @@ TEST_F(MasteryTest, TheGaugeCountsEachGainTowardsItsOwnGradeAndThenCloses)
 {
     auto* gauge = Stage::g_stage->firstChild<RibbonGauge>();
     gauge->open();
-    gauge->addGaugeAnimation(kJuiceMachine, 3, 4, 1.5f, 0.25f);
+    gauge->addGaugeAnimation(kJuiceMachine, 0, 1, 1.5f, 0.25f);
     gauge->addGaugeAnimation(kSugarPot, 1, 4, 3, 0.25f);
     wait(1.4);
     EXPECT_FALSE(isShown(gauge, "count"));
     wait(0.3);
-    EXPECT_EQ(textOf(gauge, "count"), "4 / 5");
-    EXPECT_EQ(findTopmost(gauge, "gauge")->size().width, 12 + 4 * 146 / 5);
+    EXPECT_EQ(textOf(gauge, "count"), "1 / 2");
+    EXPECT_EQ(findTopmost(gauge, "gauge")->size().width, 12 + 146 / 2);
     wait(1.5);
     EXPECT_EQ(textOf(gauge, "count"), "4 / 2");
     EXPECT_EQ(findTopmost(gauge, "gauge")->size().width, 158);

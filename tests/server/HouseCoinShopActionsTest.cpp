@@ -7,7 +7,7 @@ namespace {
 using namespace server;
 
 constexpr int kRenewed = 312003;
-constexpr int kTicket = 401, kTicketOnSale = 8;
+constexpr int kTicket = 401, kTicketOnSale = 4;
 constexpr int kLeaves = 403, kLeavesPrice = 2, kLeavesLimit = 5, kLeavesInOne = 30;
 constexpr int kPlanks = 405, kPlank = 100130;
 constexpr int kPianos = 411, kPiano = 700151;

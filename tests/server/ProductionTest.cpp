@@ -399,9 +399,10 @@ TEST_F(ProductionTest, ADigBringsWhatWasForetoldAndItsToolIsNoProduct)
     server->advanceClock(item(kPickaxe).useTime);
     EXPECT_EQ(code("mine_gather", mine, tool), kNotNow);
     for (Json::ArrayIndex i = 0; i < finds.size(); ++i) {
-        const std::int64_t before = count(finds[i]["id"].asInt());
+        const int ore = finds[i]["id"].asInt();
+        const std::int64_t before = count(ore);
         EXPECT_EQ(code("mine_gather", mine, tool + 1 + i), 0);
-        EXPECT_EQ(count(finds[i]["id"].asInt()), before + 1);
+        EXPECT_EQ(count(ore), before + item(ore).makeCount);
     }
     EXPECT_TRUE(queueOf(mine).empty());
 }
