@@ -4,6 +4,8 @@
 
 #include "server/Fields.h"
 
+#include <optional>
+
 namespace server {
 
 class World;
