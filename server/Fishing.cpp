@@ -2,6 +2,7 @@
 
 #include "server/Actions.h"
 #include "server/Deeds.h"
+#include "server/Experience.h"
 #include "server/Mail.h"
 #include "server/Refusal.h"
 #include "server/World.h"
@@ -12,7 +13,6 @@ namespace server {
 namespace {
 
 constexpr int kBasicRod = 10001;
-constexpr int kFishingExperience = 3;
 constexpr int kMostOfAStack = 1'000'000;
 constexpr const char* kRod = "TSURI_ROD";
 constexpr const char* kBait = "TSURI_BAIT";

@@ -1,6 +1,7 @@
 #include "server/Orders.h"
 
 #include "server/Events.h"
+#include "server/Experience.h"
 #include "server/World.h"
 
 #include <algorithm>
@@ -114,7 +115,7 @@ OrderRewards rewardsFor(World& world, const OrderLines& goods, int coinPercent, 
         worth += worthOf(world, line);
     return {
         {"CURRENCY", static_cast<int>(Currency::Coin), std::max<std::int64_t>(1, worth * coinPercent / 100)},
-        {"ETC", 1, std::max<std::int64_t>(1, worth * expPercent / (100 * kCoinsPerExp))}};
+        {"ETC", kFarmExperience, std::max<std::int64_t>(1, worth * expPercent / (100 * kCoinsPerExp))}};
 }
 
 float rewardUpRate(World& world, std::string_view orderKind, int product, std::optional<Time> earnedAt)

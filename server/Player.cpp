@@ -1,6 +1,7 @@
 #include "server/Player.h"
 
 #include "server/EventGoods.h"
+#include "server/Experience.h"
 #include "server/Fishing.h"
 #include "server/Mail.h"
 #include "server/Mastery.h"
@@ -15,8 +16,6 @@ namespace {
 
 /// The game also uses up ids for things that it never sends, but not so many.
 constexpr Id kWidestIdGap = 1'000'000;
-
-constexpr int kFarmExperience = 1;
 
 /// Records with ids stand in a snapshot as {"#7": …}.
 constexpr char kIdMark = '#';

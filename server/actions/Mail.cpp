@@ -2,6 +2,7 @@
 #include "server/Mail.h"
 
 #include "server/Adverts.h"
+#include "server/Experience.h"
 #include "server/Fishing.h"
 #include "server/Residents.h"
 #include "server/Session.h"
@@ -17,7 +18,6 @@ namespace {
 
 constexpr std::string_view kByMail = "_MAIL";
 constexpr const char* kTicket = "PICKUP_TICKET";
-constexpr int kExperienceId = 1;
 
 bool hasRunOut(const Mail& mail, Time now)
 {
@@ -35,7 +35,7 @@ bool fitsTheMailbox(const Goods& goods)
     static const std::set<std::string> kTypes{"ITEM", "OBJECT", "RESIDENT", "HOUSE_SHARE_DATA", kTicket};
     static const std::set kFurtherCurrencies{Currency::Leaf, Currency::RoomCoin, Currency::TrainCoupon};
     if (goods.type == "ETC")
-        return goods.id == kExperienceId;
+        return goods.id == kFarmExperience;
     if (goods.type != "CURRENCY")
         return kTypes.contains(goods.type) || isForTheHouse(goods);
     const Currency currency{goods.id};
@@ -130,7 +130,7 @@ void sendMail(Player to, MailText text, Goods attached, const Envelope& envelope
     if (attached.type.ends_with(kByMail))
         attached.type.resize(attached.type.size() - kByMail.size());
     else if (attached.type == "EXP")
-        attached = {"ETC", kExperienceId, attached.amount};
+        attached = {"ETC", kFarmExperience, attached.amount};
     if (isForFishing(attached))
         return sendFishingMail(to, text, attached);
     if (!fitsTheMailbox(attached))

@@ -7,6 +7,7 @@
 #include "server/Agenda.h"
 #include "server/Deeds.h"
 #include "server/Events.h"
+#include "server/Experience.h"
 #include "server/History.h"
 #include "server/Rankings.h"
 #include "server/Session.h"
@@ -32,7 +33,6 @@ constexpr int kCoinPercent = 120;
 constexpr int kMostCalls = 3;
 /// A call for the train may be this long on its way. Later, it would take gems for nothing.
 constexpr Time kGrace = 30;
-constexpr int kExp = 1; // among the rewards of the type "ETC"
 
 // --- Coming and going --------------------------------------------------------------------------------------
 
@@ -144,7 +144,7 @@ std::int64_t experienceOf(const OrderRewards& rewards)
 {
     std::int64_t exp = 0;
     for (const OrderReward& reward : rewards)
-        if (reward.type == "ETC" && reward.id == kExp)
+        if (reward.type == "ETC" && reward.id == kFarmExperience)
             exp += reward.value;
     return exp;
 }
@@ -166,7 +166,7 @@ Json::Value deliver(const Call& call)
     require(std::ranges::count(train.boxes, 0, &TrainBox::filledAt) == 0, kNotNow, "The train is not full.");
     OrderRewards rewards = train.rewards;
     for (OrderReward& reward : rewards)
-        if (reward.id == kExp || reward.id == static_cast<int>(Currency::BlueMarble))
+        if (reward.id == kFarmExperience || reward.id == static_cast<int>(Currency::BlueMarble))
             reward.value = static_cast<std::int64_t>(rewardUpRate(call.world, "ORDER_MASS", reward.id) *
                                                      static_cast<float>(reward.value));
     call.player.credit(payoutOf(rewards));
@@ -233,7 +233,8 @@ Json::Value drawBonus(const Call& call)
 TrainBox& boxOf(const Call& call, Player owner)
 {
     Train& train = owner.state<Train>();
-    require(train.id == call.integer("server_action_id") && call.world.now() < train.leavesAt + kTimeInTransit,
+    require(train.id == call.integer("server_action_id") &&
+                call.world.now() < train.leavesAt + kTimeInTransit,
             kBoxIsOutOfReach, "This train has left.");
     require(call.world.hasCome(train.arrivesAt), kNotNow, "This train has not come yet.");
     const int slot = call.number("slot");

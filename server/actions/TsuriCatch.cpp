@@ -2,6 +2,7 @@
 // player can have caught it with his gear in that time.
 #include "server/Actions.h"
 #include "server/Deeds.h"
+#include "server/Experience.h"
 #include "server/Fishing.h"
 #include "server/FishingProgress.h"
 #include "server/Lots.h"
@@ -29,7 +30,6 @@ constexpr std::int64_t kMillisecondsOfATap = 50;
 constexpr std::int64_t kMillisecondsToTheFight = 4000; // the game shows bite, hook and start for longer
 constexpr float kWrongWater = 0.1f;
 constexpr int kExactly = 1000; // damage is kept in thousandths
-constexpr int kExperience = 3;
 
 const Json::Value& rules(const World& world)
 {
@@ -311,7 +311,7 @@ bool rewardFullBook(Player player, int spotId)
     spot.isComplete = true;
     for (const Json::Value& value : json::list(spotKind(world, spotId), "clear_reward")) {
         const Goods reward = Goods::read(value);
-        if (reward.type == "CURRENCY" || (reward.type == "ETC" && reward.id == kExperience))
+        if (reward.type == "CURRENCY" || (reward.type == "ETC" && reward.id == kFishingExperience))
             player.credit({reward});
         else
             sendFishingMail(player, MailText::FishBook, reward);
@@ -349,7 +349,7 @@ Json::Value land(const Call& call, const Cast& cast)
     const int exp = json::number(fish, "tsuri_exp");
     const int coins = json::number(fish, "tsuri_coin");
     const float coinRate = raisedBy(static_cast<int>(Currency::FishCoin));
-    const float expRate = raisedBy(kExperience);
+    const float expRate = raisedBy(kFishingExperience);
     const float boost = boostRate(call, fisher, landed);
 
     const auto raised = static_cast<std::int64_t>(coinRate * static_cast<float>(coins) + 0.9f);
