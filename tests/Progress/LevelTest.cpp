@@ -8,8 +8,8 @@
 #include "MapObjects/UnlockIcon.h"
 #include "Progress/AchieveNotice.h"
 #include "Progress/LevelUpNotice.h"
-#include "Retention/ReviewEventUI.h"
 #include "Progress/PendingLevelUp.h"
+#include "Retention/ReviewEventUI.h"
 #include "Shops/LimitedShopEvent.h"
 #include "Toolkit/MsgBox.h"
 #include "Tutorial/TutorialCutscene.h"
@@ -275,7 +275,7 @@ TEST_F(LevelTest, EveryLevelHasANoticeThatCanBeShown)
         if (shown<AchieveNotice>())
             wait(3);
     }
-    EXPECT_EQ(levelsWithCutscene, (std::set{6, 7, 10, 11, 12, 13, 14, 15, 17, 22, 24}));
+    EXPECT_EQ(levelsWithCutscene, (std::set{6, 7, 10, 11, 12, 13, 14, 15, 17, 22, 24, 30}));
     EXPECT_FALSE(stage().refreshLevelByExp());
 }
 
