@@ -23,12 +23,17 @@ constexpr int kFirstGuest = 750004;
 class HouseLessonsTest : public FarmTest
 {
 protected:
-    void SetUp() override
+    void enterAs(const char* farm)
     {
-        phone.setFirstFarm("grown");
+        phone.setFirstFarm(farm);
         enterFarm();
     }
-    /// Without a house, he is a new owner then.
+    /// Of the level at which the house opens.
+    void moveIn()
+    {
+        enterAs("moving");
+        ASSERT_TRUE(host::enterHouse(0));
+    }
     void forgetLessons()
     {
         changePlayer([](Json::Value& player) {
@@ -48,8 +53,7 @@ protected:
 
 TEST_F(HouseLessonsTest, TheyLeadANewOwnerToHisFirstLodgerAndHisFirstFurniture)
 {
-    forgetLessons();
-    ASSERT_TRUE(host::enterHouse(0));
+    moveIn();
     follow("the guest's room", [] { return HouseResidentMgr::instance()->getDisposedFromId(kFirstGuest); });
     follow("the shop", [] { return StageHouse::g_stageHouse->shown<HouseShop>(); });
     follow("the sofa", [] {
@@ -74,6 +78,7 @@ TEST_F(HouseLessonsTest, TheyLeadANewOwnerToHisFirstLodgerAndHisFirstFurniture)
 
 TEST_F(HouseLessonsTest, WhoHasFurnishedBeforeThereWereLessonsHasHadThemAll)
 {
+    enterAs("grown");
     ASSERT_TRUE(host::enterHouse(0));
     forgetLessons();
     ASSERT_TRUE(host::enterHouse(0));
@@ -88,8 +93,7 @@ TEST_F(HouseLessonsTest, WhoHasFurnishedBeforeThereWereLessonsHasHadThemAll)
 
 TEST_F(HouseLessonsTest, AMissingLessonLocksNothing)
 {
-    forgetLessons();
-    ASSERT_TRUE(host::enterHouse(0));
+    moveIn();
     EXPECT_FALSE(lessons().isFlagSet("HOUSE_RESIDENT_SHOWN"));
     lessons().globalClear();
     EXPECT_TRUE(lessons().isFlagSet("HOUSE_RESIDENT_SHOWN"));
@@ -97,8 +101,7 @@ TEST_F(HouseLessonsTest, AMissingLessonLocksNothing)
 
 TEST_F(HouseLessonsTest, WhoTapsElsewhereIsLetGo)
 {
-    forgetLessons();
-    ASSERT_TRUE(host::enterHouse(0));
+    moveIn();
     const auto* doors =
         dynamic_cast<JellButton*>(NodeUtil::getNamedNode(StageHouse::g_stageHouse, "resident_btn"));
     ASSERT_TRUE(doors);
@@ -114,6 +117,7 @@ TEST_F(HouseLessonsTest, WhoTapsElsewhereIsLetGo)
 
 TEST_F(HouseLessonsTest, EachIsThereInBothLanguages)
 {
+    enterAs("moving");
     const auto folder =
         std::filesystem::path(Files::find("house_tutorial/house_tutorial_en.json")).parent_path();
     for (const std::string language : {"en", "ko"}) {
