@@ -204,6 +204,8 @@ void BattleCombatMgr::openBattleCombatResultUI(const BattleCombatEvent* record)
     auto* battle = shown<BattleCombatUI>();
     if (battle && !shown<BattleCombatResultPopupUI>())
         battle->close(); // nothing else would
+    if (m_isEndPending)
+        Stage::g_stage->showPacketLoading();
 }
 
 void BattleCombatMgr::closeBattleCombatResultUI()
@@ -236,18 +238,17 @@ bool BattleCombatMgr::sendBattleCombatEnd(std::int64_t playTime, int damage, int
                                           int skillActionCount)
 {
     m_isEndPending = Comm::instance()->battleCombatEnd(playTime, damage, clickCount, skillActionCount);
-    if (!m_isEndPending)
-        return false;
-    if (Stage::g_stage)
-        Stage::g_stage->showPacketLoading();
-    Comm::instance()->flush();
-    return true;
+    if (m_isEndPending)
+        Comm::instance()->flush();
+    return m_isEndPending;
 }
 
 void BattleCombatMgr::onBattleCombatEnd()
 {
     if (const BattleCombatEvent* raid = runningRaid())
         Comm::instance()->userEventGet(raid->eventId);
+    else
+        m_isEndPending = false;
 }
 
 void BattleCombatMgr::onUserEventGet()

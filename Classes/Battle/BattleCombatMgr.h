@@ -41,14 +41,14 @@ public:
     void openBattleCombatUI();
     /// Whether the open battle has started it.
     bool useSkill();
-    /// As a kill when the robot has no hit points left.
+    /// As a kill when the robot has no hit points left. The player waits there until the next robot is known.
     void openBattleCombatResultUI(const BattleCombatEvent* record);
     void closeBattleCombatResultUI();
     /// A result takes its battle with it. The last to close after the robot's time lets it go.
     void onCloseUI(UILayer* screen);
 
     // --- The end of a battle -------------------------------------------------------------------------------
-    /// The player waits until the next robot is known. False when nothing was sent.
+    /// False when nothing was sent.
     bool sendBattleCombatEnd(std::int64_t playTime, int damage, int clickCount, int skillActionCount);
     void onBattleCombatEnd();
     /// The state of the raid is new.

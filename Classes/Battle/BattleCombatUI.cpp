@@ -246,8 +246,10 @@ void BattleCombatUI::onAttack()
     shake(kTapShake.points, kTapShake.times);
     showState();
     cheer();
-    if (m_rules.phase() == BattleRules::Phase::Won)
+    if (m_rules.phase() == BattleRules::Phase::Won) {
+        report();
         killRobot();
+    }
 }
 
 void BattleCombatUI::cheer()
@@ -347,6 +349,8 @@ void BattleCombatUI::onSkillCutsceneEnd()
     showDamage(dealt, true);
     shake(kSkillShake.points, kSkillShake.times);
     showState();
+    if (m_rules.robotHp() == 0)
+        report();
     if (explosion)
         Player::of(explosion)->onEnd([this] { onSkillBombEnd(); });
     else
@@ -364,6 +368,7 @@ void BattleCombatUI::onSkillBombEnd()
 
 void BattleCombatUI::timeUp()
 {
+    report();
     m_timeGauge->setVisible(false);
     if (m_party[kSupporter])
         m_party[kSupporter]->removeUfoEffect();
@@ -393,10 +398,23 @@ void BattleCombatUI::endWith(const char* sequence)
     player()->onEnd([this] { onEnd(); });
 }
 
+/// At once: the raid may end during the show that follows, and the next robot come.
+void BattleCombatUI::report()
+{
+    BattleCombatEvent* record = raid();
+    if (!record)
+        return;
+    bookOutcome(*record);
+    m_outcome = *record;
+    BattleCombatMgr::instance()->sendBattleCombatEnd(m_rules.playTime(), m_rules.damage(), m_rules.taps(),
+                                                     m_rules.skills());
+    InventoryMgr::instance()->addEventShareData(EVENT_SHARE_DATA_5, -1);
+}
+
 /// Into the record that all screens of the raid read, until the server's own count replaces it.
 void BattleCombatUI::bookOutcome(BattleCombatEvent& record)
 {
-    const bool isDown = m_rules.phase() == BattleRules::Phase::Won;
+    const bool isDown = m_rules.robotHp() == 0;
     m_fought.appearRobotHp = m_rules.robotHp();
     if (isDown) {
         m_fought.disappearTime = EnvMgr::instance()->serverNow();
@@ -412,12 +430,8 @@ void BattleCombatUI::bookOutcome(BattleCombatEvent& record)
 
 void BattleCombatUI::onEnd()
 {
-    BattleCombatEvent* record = raid();
-    if (!record)
-        return closeWithNotice(this);
-    BattleCombatMgr* flow = BattleCombatMgr::instance();
-    bookOutcome(*record);
-    flow->sendBattleCombatEnd(m_rules.playTime(), m_rules.damage(), m_rules.taps(), m_rules.skills());
-    InventoryMgr::instance()->addEventShareData(EVENT_SHARE_DATA_5, -1);
-    flow->openBattleCombatResultUI(record);
+    if (m_outcome)
+        BattleCombatMgr::instance()->openBattleCombatResultUI(&*m_outcome);
+    else
+        closeWithNotice(this);
 }

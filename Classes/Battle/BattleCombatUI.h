@@ -9,6 +9,7 @@
 #include "engine/Label.h"
 
 #include <array>
+#include <optional>
 
 class BattleCombatActor;
 class ResidentInfo;
@@ -70,6 +71,7 @@ private:
     void drop();
 
     // --- After it ------------------------------------------------------------------------------------------
+    void report();
     void timeUp();
     void killRobot();
     void bookOutcome(BattleCombatEvent& record);
@@ -92,6 +94,7 @@ private:
 
     int m_eventId = 0;
     RobotAppearance m_fought; ///< a reply may bring the next one while this one still fights
+    std::optional<BattleCombatEvent> m_outcome; ///< once the battle is decided, while its raid still ran
     RobotInfo m_robotInfo;
     BattleRules m_rules;
     Ref<BattleCombatActor> m_robot;

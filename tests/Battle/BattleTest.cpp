@@ -149,6 +149,26 @@ TEST_F(BattleTest, WhenTheRaidEndsMeanwhileThePlayerIsTold)
     judge();
 }
 
+TEST_F(BattleTest, WhoWinsInTheLastSecondIsPaidThoughTheRaidEndsDuringTheShow)
+{
+    enter(2400, {}, "BATTLE_COMBAT@-5..600");
+    beginBattle();
+    const int robot = raid().appearance.appearRobotId;
+    until("it falls", [] {
+        host::playing::tap({100, 150});
+        return rules().phase() == BattleRules::Phase::Won;
+    });
+    settle();
+    play("clock +700");
+    untilShown("ok_btn");
+    EXPECT_EQ(text("damage"), "2,400");
+    EXPECT_EQ((*player()["raid"].begin())["destroyed"]["D"], 1) << "robot " << robot;
+    tap("ok_btn");
+    tap("tap_hint");
+    until("it has gone", [] { return !shown<BattleCombatUI>(); });
+    judge();
+}
+
 TEST_F(BattleTest, ABattleWithoutAResultToShowClosesByItself)
 {
     enter(24000);
