@@ -2,6 +2,7 @@
 
 #include "engine/Files.h"
 #include "server/Calendar.h"
+#include "server/Pages.h"
 
 #include <minizip/zip.h>
 #include <zlib.h>
@@ -73,6 +74,15 @@ Json::Value notices(World& world, const std::string& language)
     return due;
 }
 
+void completeLinks(Json::Value& value, const World& world)
+{
+    if (value.isObject() && value.isMember("link_url"))
+        value["link_url"] = fullLink(world, json::text(value, "link_url"));
+    if (value.isObject() || value.isArray())
+        for (Json::Value& part : value)
+            completeLinks(part, world);
+}
+
 std::string versionKey(const std::string& topic)
 {
     return topic + "info_version";
@@ -119,6 +129,8 @@ Json::Value infoFile(World& world, const std::string& topic, const std::string& 
         document["eventinfo"] = Calendar(world).file();
     else
         document = byName(data, topic);
+    if (topic == "notice" || topic == "event")
+        completeLinks(document, world);
     document[versionKey(topic)] = versionOf(world, topic);
     return document;
 }

@@ -8,8 +8,6 @@ namespace server {
 /// Its prizes with their weights, in the order of the master data.
 const Json::Value& prizesOf(const Json::Value& gacha);
 
-/// A web page that tells how likely each prize is, for all that is offered now and for the tickets.
-std::string oddsPage(World& world, const std::string& language);
 /// One of them, each as often as its weight says.
 Goods drawFrom(World& world, const Json::Value& gacha);
 /// Whether the shop has it: an event gacha only while one of its events runs.

@@ -9,6 +9,7 @@
 #include "server/Calendar.h"
 #include "server/Certificates.h"
 #include "server/Connections.h"
+#include "server/PageServer.h"
 #include "server/Routes.h"
 #include "server/Secrets.h"
 #include "server/Session.h"
@@ -102,6 +103,7 @@ std::string withSpoiledResults(const std::string& text, const Trouble& trouble)
 
 constexpr const char* kSyncSecretFile = "sync.secret";
 constexpr const char* kSyncPortFile = "/sync.port";
+constexpr const char* kPagesPortFile = "/pages.port"; // games keep links to them
 
 /// The library would choose brotli at its slowest, which takes longer than all the rest of a login.
 void offerOnlyGzip(const httplib::Request& request)
@@ -119,12 +121,17 @@ void ignoreRanges(const httplib::Request& request)
     const_cast<httplib::Ranges&>(request.ranges).clear();
 }
 
+/// The port of before; 0 at first.
+int portIn(const Folder& folder, const char* file)
+{
+    return std::atoi(engine::Files::read(folder.path() + file).c_str());
+}
+
 /// Games that go on playing while the server starts again know only the port and the ticket of before.
-/// Answers the port; 0 at first.
 int takeUpLiveLine(const Folder& folder)
 {
     setSyncSecret(folder.secret(kSyncSecretFile));
-    return std::atoi(engine::Files::read(folder.path() + kSyncPortFile).c_str());
+    return portIn(folder, kSyncPortFile);
 }
 
 /// Announces the whole reply and then sends none of it.
@@ -178,7 +185,12 @@ GameServer::GameServer(const std::string& folder, int port, Samples samples)
     m_http->set_tcp_nodelay(true);
     addRoutes();
     listen(port);
-    use([this](World& world) { world.setup.address = address(); });
+    m_pages = std::make_unique<PageServer>(*this, portIn(m_folder, kPagesPortFile));
+    engine::Files::write(m_folder.path() + kPagesPortFile, std::to_string(m_pages->port()));
+    use([this](World& world) {
+        world.setup.address = address();
+        world.setup.pages = pages();
+    });
     m_errandRunner = std::thread([this] { keepAppointments(); });
 }
 
@@ -189,9 +201,15 @@ GameServer::~GameServer()
         m_ending = true;
     }
     m_endingChanged.notify_all();
+    m_pages.reset();
     m_http->stop();
     m_listener.join();
     m_errandRunner.join();
+}
+
+std::string GameServer::pages() const
+{
+    return m_pages->address();
 }
 
 std::string GameServer::authorityFile() const

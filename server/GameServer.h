@@ -30,6 +30,7 @@ namespace server {
 struct Route;
 class Connections;
 class HttpServer;
+class PageServer;
 
 /// What goes wrong with one reply.
 struct Trouble
@@ -69,6 +70,8 @@ public:
 
     /// Such as "https://localhost:8443".
     std::string address() const { return "https://localhost:" + std::to_string(m_port); }
+    /// Where a browser finds the public pages.
+    std::string pages() const;
     /// The certificate that the game must trust.
     std::string authorityFile() const;
     /// Opens /developer/ and the developers' login. It lies in the folder, as "developer.secret".
@@ -169,6 +172,7 @@ private:
 
     std::unique_ptr<Connections> m_connections;
     std::unique_ptr<HttpServer> m_http;
+    std::unique_ptr<PageServer> m_pages;
     std::thread m_listener;
     std::thread m_errandRunner;
 };

@@ -2,7 +2,6 @@
 
 #include "engine/Files.h"
 #include "server/Billing.h"
-#include "server/Gacha.h"
 #include "server/GameServer.h"
 #include "server/Session.h"
 #include "server/Train.h"
@@ -117,12 +116,6 @@ void answerFile(const std::string& path, const char* type, httplib::Response& re
         response.status = kNotFound;
     else
         response.set_content(content, type);
-}
-
-void answerOdds(GameServer& server, const httplib::Request& request, httplib::Response& response)
-{
-    const std::string page = server.use([&](World& world) { return oddsPage(world, request.matches[1]); });
-    response.set_content(page, "text/html; charset=utf-8");
 }
 
 void answerPack(GameServer& server, const httplib::Request& request, httplib::Response& response)
@@ -274,7 +267,6 @@ constexpr Route kRoutes[] = {
     {"GET", "/farm_vlumo/api/version", answerVersions},
     {"GET", "/farm_vlumo/api/get(Base|Lang|Notice|Event|Tsuri|House)Info/([\\w-]*).*", answerInfoFile},
     {"GET", "/farm_vlumo/api/getDdrInfo/2/android/([\\w-]+)/[sh]d", answerPackList},
-    {"GET", "/farm_vlumo/odds/(en|ja|ko|th|zh-tw)", answerOdds},
     {"GET", "/farm_vlumo/api/reset_user/(\\d{1,18})/1", changeForTest<resetLevel>},
     {"GET", "/farm_vlumo/api/level_up/(\\d{1,18})/(\\d{1,3})", changeForTest<addLevels>},
     {"GET", "/farm_vlumo/api/set_user/(\\d{1,18})/(\\d{1,9})/(\\d{1,9})", changeForTest<setMoney>},

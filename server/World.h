@@ -30,6 +30,7 @@ public:
         std::string developerSecret;
         std::string storeSecret;
         std::string address;
+        std::string pages; ///< the address of what a browser may show
         int syncPort = 0;
         bool hasTestAddresses = false; ///< players may give themselves levels and money
     };

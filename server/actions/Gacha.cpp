@@ -321,7 +321,7 @@ Json::Value tellOdds(const Call& call)
     for (const char* offered : {"ja", "ko", "th", "zh-tw"})
         if (chosen.starts_with(offered))
             language = offered;
-    return record({{"page_url", call.world.setup.address + "/farm_vlumo/odds/" + language}});
+    return record({{"page_url", call.world.setup.pages + "/odds/" + language}});
 }
 
 const AddActions kActions{each("gacha_pick", "gacha_id_list", pull),

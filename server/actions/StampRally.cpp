@@ -2,6 +2,7 @@
 // goal.
 #include "server/Actions.h"
 #include "server/Events.h"
+#include "server/Pages.h"
 
 #include <algorithm>
 
@@ -21,7 +22,7 @@ Json::Value count(const Call& call)
     loaves = std::min(json::number(loaves) + 1, kLoavesWanted + 1);
     const Json::Value& reward = json::member(json::element(running.front().details(), 0), "reward");
     return record({{"wpqAchieveIsComplete", loaves == kLoavesWanted},
-                   {"wpqStampRallyEventPageUrl", json::text(reward, "link_url")}});
+                   {"wpqStampRallyEventPageUrl", fullLink(call.world, json::text(reward, "link_url"))}});
 }
 
 const AddActions kActions{once("achieve_increment", count)};

@@ -3,6 +3,7 @@
 #include "server/Events.h"
 #include "server/Gacha.h"
 #include "server/Mail.h"
+#include "server/Pages.h"
 #include "server/Residents.h"
 #include "tests/server/ActionTest.h"
 
@@ -68,7 +69,7 @@ TEST_F(GachaActionsTest, ThousandsOfDrawsAgreeWithTheOddsPage)
         "GACHA_NEW,GACHA_CHANGE,GACHA_LIMIT_COUNT,GACHA_NON_OVERLAP,GACHA_STEP_UP,GACHA_DISCOUNT,"
         "GACHA_BONUS_REWARD,GACHA_ITEM_MIX,TSURI_GACHA_NEW,TSURI_GACHA_CHANGE,HOUSE_GACHA_STEP_UP");
     const std::string url = act("user_gacha_notice_get")["result_list"][0]["page_url"].asString();
-    EXPECT_EQ(url, server->address() + "/farm_vlumo/odds/en");
+    EXPECT_EQ(url, server->pages() + "/odds/en");
     server->use([&](World& world) {
         const std::string page = oddsPage(world, "en");
         const std::regex row("<td>([0-9.]+) %</td>");

@@ -1,10 +1,12 @@
 // The server as it is reached over the wire.
+#include "server/Downloads.h"
 #include "tests/server/ActionTest.h"
 
 #include <httplib.h>
 
 #include <chrono>
 #include <filesystem>
+#include <regex>
 
 #include <netinet/in.h>
 #include <sys/socket.h>
@@ -66,16 +68,49 @@ protected:
 
 using Counts = std::vector<int>;
 
-TEST_F(GameServerTest, ShowsNoticesAndOddsInEachLanguage)
+TEST_F(GameServerTest, ShowsItsPicturesInEachLanguage)
 {
     httplib::Client reader = client(game);
-    for (const std::string language : {"en", "ja", "ko", "th", "zh-tw"})
-        for (const std::string& page :
-             {"/images/notice_market_" + language + ".png", "/farm_vlumo/odds/" + language}) {
-            const httplib::Result found = reader.Get(page);
-            ASSERT_TRUE(found) << page;
-            EXPECT_EQ(found->status, 200) << page;
-        }
+    for (const std::string language : {"en", "ja", "ko", "th", "zh-tw"}) {
+        const httplib::Result found = reader.Get("/images/notice_market_" + language + ".png");
+        ASSERT_TRUE(found) << language;
+        EXPECT_EQ(found->status, 200) << language;
+    }
+}
+
+TEST_F(GameServerTest, ABrowserCanOpenEachLinkAndNothingElse)
+{
+    httplib::Client browser(server->pages());
+    const auto status = [&](const std::string& path) {
+        const httplib::Result found = browser.Get(path);
+        return found ? found->status : 0;
+    };
+    server->setEvents("MISSION_STICKER,SHOP_GEM_BONUS,notices");
+    for (const std::string language : {"en", "ja", "ko", "th", "zh-tw"}) {
+        std::string files;
+        server->use([&](server::World& world) {
+            files = json::compact(server::infoFile(world, "notice", language)) +
+                    json::compact(server::infoFile(world, "event", language));
+        });
+        const std::regex link("\"(" + server->pages() + "(/[^\"]+))\"");
+        const std::sregex_iterator links(files.begin(), files.end(), link);
+        EXPECT_EQ(std::distance(links, {}), 2) << files;
+        for (auto found = links; found != std::sregex_iterator(); ++found)
+            EXPECT_EQ(status((*found)[2]), 200) << found->str();
+        EXPECT_EQ(status("/odds/" + language), 200);
+    }
+    const httplib::Result page = browser.Get("/stickers", {{"Accept-Language", "fr, ko;q=0.8, en;q=0.5"}});
+    ASSERT_TRUE(page);
+    const std::regex picture("src=\"([^\"]+)\"");
+    const std::sregex_iterator pictures(page->body.begin(), page->body.end(), picture);
+    EXPECT_EQ(std::distance(pictures, {}), 6);
+    EXPECT_EQ(status((*pictures)[1]), 200);
+    EXPECT_NE(page->body.find("마을 스티커"), std::string::npos);
+
+    for (const char* closed : {"/farm_vlumo/api/version", "/developer/world", "/images/../authority.pem"})
+        EXPECT_EQ(status(closed), 404) << closed;
+    const httplib::Result sent = browser.Post("/stickers", std::string(100'000, ' '), "text/plain");
+    EXPECT_TRUE(!sent || sent->status == 404);
 }
 
 TEST_F(GameServerTest, CarriesOutAListOfActionsInOrder)

@@ -1,4 +1,5 @@
-// What the "odds" button of a gacha opens in the browser.
+#include "server/Pages.h"
+
 #include "server/Calendar.h"
 #include "server/Gacha.h"
 #include "server/World.h"
@@ -17,6 +18,7 @@ body { max-width: 32em; margin: 0 auto; padding: 1em; font-family: sans-serif; b
 table { width: 100%; border-collapse: collapse; }
 td { padding: .4em 0; border-bottom: 1px solid #e2d3b5; }
 td + td { text-align: right; }
+img { max-width: 100%; }
 </style></head><body>
 )";
 
@@ -71,24 +73,60 @@ std::string tableOf(const MasterData& data, const std::string& language, const J
     return table + "</table>\n";
 }
 
+/// Under the title with that key.
+std::string pageOf(const MasterData& data, const std::string& language, const std::string& titleKey,
+                   const std::string& content)
+{
+    const std::string title = textOf(data, language, "UI", titleKey);
+    return kHead + ("<title>" + title + "</title><h1>" + title + "</h1>\n") + content + "</body></html>\n";
+}
+
+std::string paragraph(const MasterData& data, const std::string& language, const std::string& key)
+{
+    return "<p>" + textOf(data, language, "UI", key) + "</p>\n";
+}
+
 } // namespace
 
 std::string oddsPage(World& world, const std::string& language)
 {
     const MasterData& data = world.data();
-    const std::string title = textOf(data, language, "UI", "GACHA_ODDS");
-    std::string page = kHead + ("<title>" + title + "</title><h1>" + title + "</h1>\n");
+    std::string tables;
     for (const char* list : {"base/gacha_list", "tsuri/tsuri_gacha_list", "house/house_gacha_list"})
         for (const Json::Value& gacha : data.section(list))
             if (json::text(gacha, "gacha_type") != "CHOICE" &&
                 isOffered(world, gacha)) // there nothing is drawn
-                page += tableOf(data, language, gacha);
+                tables += tableOf(data, language, gacha);
     for (const Json::Value& ticket : data.section("base/gacha_ticket_list"))
-        page += tableOf(data, language, ticket);
+        tables += tableOf(data, language, ticket);
     for (const Event& event : Calendar(world).running("MYSTERY_PAY_OBJECT"))
         for (const Json::Value& chests : event.details())
-            page += tableOf(data, language, chests);
-    return page + "</body></html>\n";
+            tables += tableOf(data, language, chests);
+    return pageOf(data, language, "GACHA_ODDS", tables);
+}
+
+std::string stickersPage(World& world, const std::string& language)
+{
+    const MasterData& data = world.data();
+    std::string content = paragraph(data, language, "STICKER_PAGE_TEXT");
+    for (const Json::Value& sticker : data.section("base/sticker_list")) {
+        const std::string picture = json::text(sticker, "img_cdn_url");
+        content += "<img src=\"/images" + picture.substr(picture.rfind('/')) + "\" alt=\"\">\n";
+    }
+    return pageOf(data, language, "STICKER_PAGE_TITLE", content);
+}
+
+std::string bonusPage(World& world, const std::string& language)
+{
+    const MasterData& data = world.data();
+    return pageOf(data, language, "BONUS_PAGE_TITLE",
+                  "<img src=\"/images/notice_bonus_" + language + ".png\" alt=\"\">\n" +
+                      paragraph(data, language, "BONUS_PAGE_TEXT"));
+}
+
+std::string fullLink(const World& world, const std::string& link)
+{
+    return link.starts_with('/') ? world.setup.pages + link : link;
 }
 
 } // namespace server
