@@ -20,6 +20,20 @@ void notePresence(Player player);
 /// What the game gets as "event_value" of that event; a feature's actions keep it up. Empty at first.
 Json::Value& eventState(Player player, const Event& event);
 
+// --- What waits for him when an event is over --------------------------------------------------------------
+
+/// He may have earned something in the event that has to be looked for at its end.
+void settleLater(Player player, const Event& event);
+/// Sends by mail what he has earned in events that are over, and has not fetched: once for each.
+void settleEvents(Player player);
+/// One such reward. The money of events ends with them.
+void sendUnfetched(Player player, const Goods& reward);
+
+void settleBingo(Player player, const Event& card);
+void settleTrainGift(Player player, const Event& event);
+
+// --- What happens in them ----------------------------------------------------------------------------------
+
 /// The counters that outlast an event, as the game reads them. They stand in "event_share_data", by id.
 Json::Value eventShareData(Player player);
 

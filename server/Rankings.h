@@ -31,8 +31,8 @@ void addScore(Player player, const Event& event, Json::Value& state);
 /// Sends by mail whatever his scores have earned in events of this type, and has not been sent. Lists it as
 /// the game reads it.
 Json::Value claimScoreRewards(Player player, const std::string& eventType);
-/// Sends by mail what his places have earned in events that are over, once for each, with what he has not
-/// claimed for his score, and what all have earned who reached a common goal. Notes his best place.
-void settlePlaces(Player player);
+/// At the end of the event: sends by mail what his place has earned, with what he has not claimed for his
+/// score, and what all have earned who reached a common goal. Notes his best place.
+void settlePlace(Player player, const Event& event);
 
 } // namespace server

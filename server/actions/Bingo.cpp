@@ -42,6 +42,26 @@ bool isLineDone(const Event& card, const Json::Value& line, const Json::Value& s
     });
 }
 
+/// Every line is claimed.
+bool isCardDone(const Event& card, const Json::Value& state)
+{
+    int lines = 0;
+    for (const Json::Value& detail : card.details())
+        for (const Json::Value& line : json::list(json::member(detail, "reward"), "reward_line_list")) {
+            if (!isClaimed(json::member(state, "bingo_line"), line["id"].asString()))
+                return false;
+            ++lines;
+        }
+    return lines > 0;
+}
+
+const Json::Value& cardReward(const Event& card)
+{
+    const Json::Value& details = card.details();
+    return json::member(json::member(json::element(details, details.size() - 1), "reward"),
+                        "total_complete_product");
+}
+
 void claimMission(const Call& call, const Event& card)
 {
     const std::string id = std::to_string(json::integer(call.data));
@@ -67,18 +87,8 @@ void claimLine(const Call& call, const Event& card)
 void claimCard(const Call& call, const Event& card)
 {
     Json::Value& state = eventState(call.player, card);
-    int lines = 0;
-    for (const Json::Value& detail : card.details())
-        for (const Json::Value& line : json::list(json::member(detail, "reward"), "reward_line_list")) {
-            require(isClaimed(state["bingo_line"], line["id"].asString()), kNotNow,
-                    "The card is not complete.");
-            ++lines;
-        }
-    require(lines > 0, kNotNow, "The card has no lines.");
-    const Json::Value& details = card.details();
-    pay(call, state["bingo_total_reward"],
-        json::member(json::member(json::element(details, details.size() - 1), "reward"),
-                     "total_complete_product"));
+    require(isCardDone(card, state), kNotNow, "The card is not complete.");
+    pay(call, state["bingo_total_reward"], cardReward(card));
 }
 
 /// A claim does not say which card it is for. While one has just ended, it may be for that.
@@ -101,4 +111,34 @@ const AddActions kActions{each("bingo_mission_reward", "mission_list", claimInAn
                           once("bingo_total_reward", claimInAny<claimCard>)};
 
 } // namespace
+
+void settleBingo(Player player, const Event& card)
+{
+    Json::Value& state = eventState(player, card);
+    const auto settle = [player](Json::Value& flags, const Json::Value& product) {
+        if (!json::flag(flags, "is_reward"))
+            sendUnfetched(player, Goods::read(product));
+        flags["is_reward"] = true;
+    };
+    const auto rewards = [&card](const char* list) {
+        std::vector<Json::Value> all;
+        for (const Json::Value& detail : card.details())
+            for (const Json::Value& reward : json::list(json::member(detail, "reward"), list))
+                all.push_back(reward);
+        return all;
+    };
+    for (const Json::Value& reward : rewards("reward_list"))
+        if (Json::Value& mission = state["bingo"][reward["id"].asString()];
+            json::flag(mission, "is_complete"))
+            settle(mission, reward["product"]);
+    for (const Json::Value& reward : rewards("reward_line_list")) {
+        const std::string id = reward["id"].asString();
+        const Json::Value& line = entryOf(card, "condition", "condition_line_list", "line_id", id);
+        if (!line.isNull() && isLineDone(card, line, state))
+            settle(state["bingo_line"][id], reward["product"]);
+    }
+    if (isCardDone(card, state))
+        settle(state["bingo_total_reward"], cardReward(card));
+}
+
 } // namespace server

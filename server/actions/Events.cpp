@@ -44,12 +44,15 @@ struct Progress
     }
 };
 
-Progress& progressIn(Player player, const Event& event)
+/// Events in which something may wait for him at their end.
+struct OpenRewards
 {
-    const Records<Progress> all = player.records<Progress>();
-    Progress* known = all.find(event.id);
-    return known ? *known : all.put(event.id, {});
-}
+    static constexpr const char* kTopic = "open_places"; // older worlds have it for the rankings
+
+    std::vector<std::int64_t> events;
+
+    void fields(auto&& field) { field("events", events); }
+};
 
 int condition(const Json::Value& detail, const char* key)
 {
@@ -124,6 +127,11 @@ Json::Value boardState(Player player, const std::string& type)
     return state;
 }
 
+const Json::Value& stampRewards(const Event& card)
+{
+    return json::list(json::member(json::element(card.details(), 0), "reward"), "event_reward_list");
+}
+
 /// On the card of the event: a day earns one stamp, however many boards it brings.
 void stampLogin(Player player)
 {
@@ -134,7 +142,7 @@ void stampLogin(Player player)
             json::integer(state["stamped_on"]) == today(player.world()))
             continue;
         std::set<int> ids;
-        for (const Json::Value& stamp : json::list(json::member(terms, "reward"), "event_reward_list"))
+        for (const Json::Value& stamp : stampRewards(event))
             ids.insert(json::number(stamp, "id"));
         for (const int id : ids)
             if (Json::Value& stamp = state[kStamps][std::to_string(id)]; !json::flag(stamp, "is_reward")) {
@@ -145,6 +153,24 @@ void stampLogin(Player player)
     }
 }
 
+Goods stampReward(const Json::Value& stamp)
+{
+    return {json::text(stamp, "product_type"), json::number(stamp, "product_id"),
+            json::integer(stamp, "product_value")};
+}
+
+void settleStamps(Player player, const Event& card)
+{
+    Json::Value& stamps = eventState(player, card)[kStamps];
+    for (const Json::Value& reward : stampRewards(card)) {
+        Json::Value& stamp = stamps[std::to_string(json::number(reward, "id"))];
+        if (!json::flag(stamp, "is_reward") || json::flag(stamp, "is_get"))
+            continue;
+        stamp["is_get"] = true;
+        sendUnfetched(player, stampReward(reward));
+    }
+}
+
 /// The card may have been open when its event ended.
 void claimStamps(const Call& call)
 {
@@ -152,8 +178,7 @@ void claimStamps(const Call& call)
     require(event.type == kStampCard && call.world.now() < event.end + kTimeInTransit, kNotNow,
             "There is no such card now.");
     Json::Value& stamps = eventState(call.player, event)[kStamps];
-    const Json::Value& rewards =
-        json::list(json::member(json::element(event.details(), 0), "reward"), "event_reward_list");
+    const Json::Value& rewards = stampRewards(event);
     for (const Json::Value& id : json::list(call.data, "reward_list")) {
         const auto reward = std::ranges::find_if(rewards, [&id](const Json::Value& stamp) {
             return json::number(stamp, "id") == json::number(id);
@@ -163,8 +188,7 @@ void claimStamps(const Call& call)
         require(json::flag(stamp, "is_reward") && !json::flag(stamp, "is_get"), kNotNow,
                 "No reward waits there.");
         stamp["is_get"] = true;
-        const Goods goods{json::text(*reward, "product_type"), json::number(*reward, "product_id"),
-                          json::integer(*reward, "product_value")};
+        const Goods goods = stampReward(*reward);
         if (goods.type == "HOUSE_OBJECT")
             sendMail(call.player, MailText::EventReward, goods);
         else
@@ -270,6 +294,22 @@ Json::Value claimStickers(Player player, const std::string& type)
         return Json::arrayValue;
     }
     throw Refusal{kNotNow, kNotDue};
+}
+
+// --- The end -----------------------------------------------------------------------------------------------
+
+/// By the type of the event: sends what he has earned and not fetched.
+const std::map<std::string, void (*)(Player, const Event&)> kUnfetched = {
+    {"BINGO_MISSION", settleBingo}, {kStampCard, settleStamps}, {"ORDER_MASS_BONUS", settleTrainGift}};
+
+/// None when a developer has chosen other events since.
+std::optional<Event> eventIfKnown(World& world, std::int64_t id)
+{
+    try {
+        return Calendar(world).event(id);
+    } catch (const Refusal&) {
+        return {};
+    }
 }
 
 // --- Actions -----------------------------------------------------------------------------------------------
@@ -422,7 +462,7 @@ std::optional<Event> countingEvent(World& world, std::string_view type)
 
 void notePresence(Player player)
 {
-    settlePlaces(player);
+    settleEvents(player);
     Logins& logins = player.state<Logins>();
     const std::int64_t day = today(player.world());
     if (day <= logins.lastSeenOn)
@@ -442,7 +482,39 @@ void notePresence(Player player)
 
 Json::Value& eventState(Player player, const Event& event)
 {
-    return progressIn(player, event).state;
+    const Records<Progress> all = player.records<Progress>();
+    if (Progress* known = all.find(event.id))
+        return known->state;
+    if (kUnfetched.contains(event.type))
+        settleLater(player, event);
+    return all.put(event.id, {}).state;
+}
+
+void settleLater(Player player, const Event& event)
+{
+    player.state<OpenRewards>().events.push_back(event.id);
+}
+
+void settleEvents(Player player)
+{
+    World& world = player.world();
+    std::erase_if(player.state<OpenRewards>().events, [&](std::int64_t id) {
+        const std::optional<Event> event = eventIfKnown(world, id);
+        if (!event)
+            return true;
+        const auto unfetched = kUnfetched.find(event->type);
+        const bool isClaimed = unfetched != kUnfetched.end(); // and a claim may be on its way
+        if (world.now() < event->end + (isClaimed ? kTimeInTransit : 0))
+            return false;
+        (isClaimed ? unfetched->second : settlePlace)(player, *event);
+        return true;
+    });
+}
+
+void sendUnfetched(Player player, const Goods& reward)
+{
+    if (reward.type != "EVENT_CURRENCY" && reward != Goods::of(Currency::EventOne, reward.amount))
+        sendMail(player, MailText::EventReward, reward);
 }
 
 Json::Value eventShareData(Player player)

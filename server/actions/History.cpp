@@ -1,7 +1,7 @@
 #include "server/History.h"
 
 #include "server/Actions.h"
-#include "server/Rankings.h"
+#include "server/Events.h"
 
 #include <algorithm>
 
@@ -38,7 +38,7 @@ std::int64_t add(Json::Value& counters, const char* key, std::int64_t amount)
 Json::Value getHistory(const Call& call)
 {
     const Player player = call.world.player(call.integer("user_id"));
-    settlePlaces(player);
+    settleEvents(player);
     const Json::Value& history = player["history"];
     Json::Value counters;
     for (const Keys& keys : kKeys)

@@ -1,6 +1,7 @@
 #include "server/Rankings.h"
 
 #include "server/Actions.h"
+#include "server/Events.h"
 #include "server/History.h"
 #include "server/Mail.h"
 #include "server/Residents.h"
@@ -57,16 +58,6 @@ struct Standing
         field("reached", reachedAt);
         field("paid", paidPoints);
     }
-};
-
-/// Events in which the player has points, and his place is not settled.
-struct OpenPlaces
-{
-    static constexpr const char* kTopic = "open_places";
-
-    std::vector<std::int64_t> events;
-
-    void fields(auto&& field) { field("events", events); }
 };
 
 // --- Rewards -----------------------------------------------------------------------------------------------
@@ -137,34 +128,6 @@ Rewards payScore(Player player, const Event& event)
             paid.insert(paid.end(), rewards.begin(), rewards.end());
         }
     return paid;
-}
-
-void settlePlace(Player player, const Event& event)
-{
-    payScore(player, event); // the game may have ended before it could claim that
-    const Kind& kind = kKinds.find(event.type)->second;
-    const std::int64_t total = totalPoints(player.world(), event); // the neighbours have played to the end
-    const int place = placeOf(player, event);
-    if (kind.history)
-        notePlace(player, *kind.history, place);
-    const auto byPlace = rewardsOf(event, "ranking_reward");
-    if (const auto rewards = byPlace.lower_bound(place); rewards != byPlace.end())
-        send(player, kind.placeText, rewards->second, {.params = {std::to_string(place)}});
-    for (const Json::Value& detail : event.details())
-        if (const std::int64_t goal = json::integer(json::member(detail, "condition"), "total_count");
-            goal > 0 && total >= goal)
-            for (const Json::Value& reward : json::list(json::member(detail, "reward"), "clear_reward"))
-                sendMail(player, MailText::GoalReached, Goods::read(reward));
-}
-
-/// None when a developer has chosen other events since.
-std::optional<Event> eventIfKnown(World& world, std::int64_t id)
-{
-    try {
-        return Calendar(world).event(id);
-    } catch (const Refusal&) {
-        return {};
-    }
 }
 
 // --- Trains ------------------------------------------------------------------------------------------------
@@ -277,7 +240,7 @@ void addPoints(Player player, const Event& event, std::int64_t points)
         return;
     const std::int64_t before = pointsOf(player, event);
     if (before == 0)
-        player.state<OpenPlaces>().events.push_back(event.id);
+        settleLater(player, event);
     setPoints(player, event, before + points, now);
 }
 
@@ -349,17 +312,22 @@ Json::Value claimScoreRewards(Player player, const std::string& eventType)
     return paid;
 }
 
-void settlePlaces(Player player)
+void settlePlace(Player player, const Event& event)
 {
-    World& world = player.world();
-    std::erase_if(player.state<OpenPlaces>().events, [&](std::int64_t id) {
-        const std::optional<Event> event = eventIfKnown(world, id);
-        if (event && world.now() < event->end)
-            return false;
-        if (event)
-            settlePlace(player, *event);
-        return true;
-    });
+    payScore(player, event); // the game may have ended before it could claim that
+    const Kind& kind = kKinds.find(event.type)->second;
+    const std::int64_t total = totalPoints(player.world(), event); // the neighbours have played to the end
+    const int place = placeOf(player, event);
+    if (kind.history)
+        notePlace(player, *kind.history, place);
+    const auto byPlace = rewardsOf(event, "ranking_reward");
+    if (const auto rewards = byPlace.lower_bound(place); rewards != byPlace.end())
+        send(player, kind.placeText, rewards->second, {.params = {std::to_string(place)}});
+    for (const Json::Value& detail : event.details())
+        if (const std::int64_t goal = json::integer(json::member(detail, "condition"), "total_count");
+            goal > 0 && total >= goal)
+            for (const Json::Value& reward : json::list(json::member(detail, "reward"), "clear_reward"))
+                sendMail(player, MailText::GoalReached, Goods::read(reward));
 }
 
 } // namespace server

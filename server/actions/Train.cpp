@@ -213,6 +213,12 @@ Json::Value hurryForAdvert(const Call& call)
     return hurry(call);
 }
 
+Goods drawnGift(World& world, const Event& event)
+{
+    const Json::Value& pool = json::member(json::element(event.details(), 0), "reward");
+    return Goods::read(json::element(pool, world.chance(pool.size())));
+}
+
 Json::Value drawBonus(const Call& call)
 {
     const Event event = Calendar(call.world).event(json::integer(call.data));
@@ -220,8 +226,7 @@ Json::Value drawBonus(const Call& call)
     require(event.type == "ORDER_MASS_BONUS" && json::integer(state, "rewardable") != 0, kNotNow,
             "No bonus waits for him.");
     state["rewardable"] = 0;
-    const Json::Value& pool = json::member(json::element(event.details(), 0), "reward");
-    Goods won = Goods::read(json::element(pool, call.world.chance(pool.size())));
+    Goods won = drawnGift(call.world, event);
     if (won.type == "RESIDENT")
         won.type = "RESIDENT_MAIL"; // the reply has no record of him
     call.player.credit({won});
@@ -372,6 +377,14 @@ const AddActions kActions{each("order_mass_get", "user_list", get, kTrains),
                           each("order_mass_item_help_reply", kBoxes, thank)};
 
 } // namespace
+
+void settleTrainGift(Player player, const Event& event)
+{
+    Json::Value& gifts = eventState(player, event)["rewardable"];
+    if (json::integer(gifts) != 0)
+        sendUnfetched(player, drawnGift(player.world(), event));
+    gifts = 0;
+}
 
 Time trainHelpTime(Player player)
 {

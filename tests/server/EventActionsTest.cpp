@@ -279,6 +279,33 @@ TEST_F(EventActionsTest, StickersAreClaimedOnceAndMayBeOnTheirWayAtTheEnd)
     EXPECT_FALSE(isGiven());
 }
 
+TEST_F(EventActionsTest, WhatHeHasNotFetchedComesByMailOnceTheEventIsOverWithoutItsMoney)
+{
+    server->setEvents("BINGO_MISSION@0..600,USER_CURRENCY_LOGIN@0..600,ORDER_MASS_BONUS@0..600");
+    change([](Player player) {
+        const Calendar calendar(player.world());
+        Json::Value& bingo = eventState(player, calendar.running("BINGO_MISSION").at(0));
+        for (const char* mission : {"1", "2", "3", "4", "5"}) // the first line
+            bingo["bingo"][mission]["is_complete"] = true;
+        bingo["bingo"]["1"]["is_reward"] = true;
+        Json::Value& stamps = eventState(player, calendar.running("USER_CURRENCY_LOGIN").at(0));
+        for (const char* day : {"1", "2", "3", "4"}) // the last two bring money of the event
+            stamps["currency_login"][day]["is_reward"] = true;
+        stamps["currency_login"]["1"]["is_get"] = true;
+        eventState(player, calendar.running("ORDER_MASS_BONUS").at(0))["rewardable"] = 1;
+    });
+    const std::size_t before = mailed().size();
+    server->advanceClock(610);
+    EXPECT_EQ(mailed().size(), before) << "a claim may be on its way";
+    server->advanceClock(600);
+    mailed();
+    constexpr std::size_t kMissions = 4, kLines = 1, kStamps = 1, kGifts = 1;
+    EXPECT_EQ(mailed().size(), before + kMissions + kLines + kStamps + kGifts);
+    server->advanceClock(600);
+    mailed();
+    EXPECT_EQ(mailed().size(), before + kMissions + kLines + kStamps + kGifts);
+}
+
 TEST_F(EventActionsTest, AFaultyDayOrStepHoldsUpNoOther)
 {
     const std::string samples = folder.path + "samples";
