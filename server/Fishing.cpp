@@ -53,8 +53,11 @@ void addToStack(std::vector<Stack>& stacks, int kind, std::int64_t amount)
 Fisher& fisherOf(Player player)
 {
     Fisher& fisher = player.state<Fisher>();
-    if (fisher.rods.empty())
-        fisher = fromJson<Fisher>(player.world().data().section("first_tackle"));
+    if (fisher.rods.empty()) {
+        const Json::Value& tackle = player.world().data().section("first_tackle");
+        fisher = fromJson<Fisher>(tackle);
+        player.credit(fromJson<Rewards>(json::list(tackle, "purse")));
+    }
     for (const fishing::Rod& rod : fisher.rods)
         fisher.lastRod = std::max(fisher.lastRod, rod.id);
     return fisher;

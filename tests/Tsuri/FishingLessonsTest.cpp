@@ -161,13 +161,16 @@ TEST_F(FishingLessonsTest, EachIsThereInBothLanguages)
     }
 }
 
-TEST_F(FishingLessonsTest, AtLevelFiveHeDraws)
+TEST_F(FishingLessonsTest, AtLevelFiveHeDrawsForNothing)
 {
+    sail(); // his first tackle has a ticket
     beAtLevel(5, [](Json::Value&) {});
+    const int gems = gear().getCurrency(CURRENCY_GEM);
     const std::size_t rods = gear().getRodItems().size();
     const std::size_t baits = gear().getBaitItems().size();
     follow("a draw",
            [&] { return gear().getRodItems().size() + gear().getBaitItems().size() > rods + baits; });
+    EXPECT_EQ(gear().getCurrency(CURRENCY_GEM), gems);
     judge();
 }
 
