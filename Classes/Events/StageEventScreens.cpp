@@ -97,7 +97,8 @@ void Stage::showContributionNotice()
 
 void Stage::openBingoUI()
 {
-    present(BingoUI::createFromUIFile());
+    if (expectEvent(EventMgr::instance()->getValidBingoEvent()))
+        present(BingoUI::createFromUIFile());
 }
 
 void Stage::refreshBingoUI()

@@ -142,6 +142,18 @@ TEST_F(EventsOnFarmTest, AScreenGoesWithItsEventAndSomeSayWhy)
     EXPECT_FALSE(puzzle->isOpen() || buildingShop->isOpen());
 }
 
+TEST_F(EventsOnFarmTest, AScreenThatIsOpenedTooLateSaysSo)
+{
+    enterWith("none"); // as when the event ends while it is introduced
+    for (const auto open : {&Stage::openBingoUI, &Stage::openRankingUI, &Stage::openContributionUI,
+                            &Stage::openSecretShopUI, &Stage::openPuzzleEventUI, &Stage::openComposeUI}) {
+        (Stage::g_stage->*open)();
+        untilShown(STR::get("COUPON_EVENT_CLOSE"));
+        tap("OK");
+        untilGone("OK");
+    }
+}
+
 TEST_F(EventsOnFarmTest, AScreenAlsoGoesWhenTheNextEventOfItsTypeFollowsAtOnce)
 {
     enterWith("LIMITED_SHOP@-5..100,LIMITED_SHOP@100..9000");
