@@ -5,6 +5,7 @@
 #include "Map/MapLayer.h"
 #include "Mystery/MysteryEvents.h"
 #include "Mystery/MysteryObject.h"
+#include "Toolkit/NodeUtil.h"
 #include "tests/FarmTest.h"
 #include "tests/SampleEvents.h"
 
@@ -72,6 +73,26 @@ TEST_F(MysteryObjectsTest, EachKeyHasOneObjectOnTheBeachAndTheServerHearsOfNone)
     stage->centerMapPos(stage->findMysteryPayObject(1), {}, 0);
     wait(3);
     picture("mystery_objects");
+}
+
+TEST_F(MysteryObjectsTest, NoneLiesBehindAHut)
+{
+    constexpr int kFisher = 500037, kFisherHouse = 500064;
+    constexpr float kMiddleOfGift = 12;
+    const MapLayer* map = stage->mapLayer();
+    int tiles = 0;
+    for (int x = 0; x < 52; ++x)
+        for (int y = 0; y < 120; ++y) {
+            if (!map->isAllowableTilePos("Meta_beach", x, y))
+                continue;
+            ++tiles;
+            const Point tile(static_cast<float>(x), static_cast<float>(y));
+            const Point gift = map->getMap()->toWorld(map->centerOfTile(tile) + Point(0, kMiddleOfGift));
+            for (const int hut : {kFisher, kFisherHouse})
+                EXPECT_FALSE(NodeUtil::getSelected(map->getMapObjectByObjectId(hut), gift, nullptr))
+                    << x << ", " << y << " is behind " << hut;
+        }
+    EXPECT_GT(tiles, 50);
 }
 
 TEST_F(MysteryObjectsTest, TheFirstThatIsTakenStartsTheWaitForTheNext)
