@@ -76,6 +76,23 @@ void TreeHelpUI::update(float)
     const Node* anchor = m_tree ? m_tree->getHelperUIPosNode() : nullptr;
     if (const MapLayer* map = anchor ? m_tree->mapLayer() : nullptr)
         setPosition(map->convertMapPosToLayerPos(m_tree->position() + anchor->position()));
+    m_name->setVisible(hasRoomForName());
+}
+
+/// Where trees stand side by side, the names of those in front go first.
+bool TreeHelpUI::hasRoomForName() const
+{
+    const auto place = [](const TreeHelpUI& popup) {
+        return std::pair(popup.position().y, popup.position().x);
+    };
+    const auto box = [](const TreeHelpUI& popup) {
+        const Rect name = popup.m_name->boundingBox();
+        return Rect(name.origin + popup.position(), name.size);
+    };
+    return std::ranges::none_of(parent()->children(), [&](const Ref<Node>& sibling) {
+        const auto* other = dynamic_cast<const TreeHelpUI*>(sibling.get());
+        return other && place(*other) < place(*this) && box(*other).intersects(box(*this));
+    });
 }
 
 bool TreeHelpUI::pbTouchBegan(Touch* touch)

@@ -30,6 +30,7 @@ public:
 
 private:
     void refreshPortrait();
+    bool hasRoomForName() const;
     void thank();
     void offerVisit();
 
