@@ -3,9 +3,20 @@
 namespace server {
 namespace {
 
+/// Several may have something for him at once, and each has its own wait.
 Time eventWaitFrom(const Dweller& dweller, const Event& event)
 {
-    return std::max(dweller.eventFrom, event.start);
+    const auto last = std::ranges::find(dweller.eventGifts, event.id, &EventGift::event);
+    return std::max({dweller.eventFrom, event.start, last == dweller.eventGifts.end() ? 0 : last->at});
+}
+
+void noteGift(Dweller& dweller, const Event& event, Time when)
+{
+    constexpr Time kLongerThanAnyWait = 30 * kDay;
+    std::erase_if(dweller.eventGifts, [&](const EventGift& gift) {
+        return gift.event == event.id || gift.at + kLongerThanAnyWait < when;
+    });
+    dweller.eventGifts.push_back({event.id, when});
 }
 
 } // namespace
@@ -114,13 +125,15 @@ Json::Value eventStateOf(const Dweller& dweller, const Event& event, const Json:
 Json::Value gatherForEvent(const Call& call, Dweller& dweller, std::initializer_list<EventList> lists)
 {
     const Time when = call.time("gather_time");
+    const Id named = json::integer(call.data, "event_id");
     for (const EventList& list : lists)
         for (const Event& event : Calendar(call.world).listed(list.eventType)) {
             const Json::Value* offer = offerOf(list, event, dweller.id);
-            if (!offer || when < event.start || when >= event.end + World::kClockTolerance)
+            if (!offer || (named != 0 && named != event.id) || when < event.start ||
+                when >= event.end + World::kClockTolerance)
                 continue;
-            dweller.eventFrom =
-                requireDue(call, dweller, eventWaitFrom(dweller, event) + json::integer(*offer, "cool_time"));
+            const Time due = eventWaitFrom(dweller, event) + json::integer(*offer, "cool_time");
+            noteGift(dweller, event, requireDue(call, dweller, due));
             Json::Value state = eventStateOf(dweller, event, *offer);
             const Goods reward = Goods::read(json::member(*offer, "autogen_reward"));
             if (reward.amount > 0)

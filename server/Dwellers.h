@@ -10,6 +10,19 @@
 
 namespace server {
 
+/// What he has brought last for an event.
+struct EventGift
+{
+    Id event = 0;
+    Time at = 0;
+
+    void fields(auto&& field)
+    {
+        field("event_id", event);
+        field("at", at);
+    }
+};
+
 struct Dweller
 {
     static constexpr int kNoSlot = -1;
@@ -21,7 +34,8 @@ struct Dweller
     int slot = kNoSlot;
     Time rewardFrom = 0;
     Time rewardAt = 0;
-    Time eventFrom = 0; ///< since when he could be bringing what an event has for him
+    Time eventFrom = 0; ///< since when he could be bringing what events have for him
+    std::vector<EventGift> eventGifts = {};
 
     bool isInStore() const { return slot == kNoSlot; }
 
@@ -34,6 +48,7 @@ struct Dweller
         field("autogen_start_time", rewardFrom);
         field("autogen_end_time", rewardAt);
         field("event_start_time", eventFrom);
+        field("event_gifts", eventGifts);
     }
 };
 
@@ -83,6 +98,7 @@ Json::Value dwellerRecord(const Json::Value& kind, const One& one)
     Json::Value told = toJson(one);
     told["autogen_reward"] = toJson(rewardOf(kind, one));
     told.removeMember("event_start_time");
+    told.removeMember("event_gifts");
     return told;
 }
 /// The result, followed by that record and more keys of it as another action.
@@ -113,7 +129,8 @@ inline constexpr EventList kOfLimitedShop{"LIMITED_SHOP", "event_resident_list",
 
 /// Null when the event has nothing for him.
 const Json::Value* offerOf(const EventList& list, const Event& event, int id);
-/// From the first event of these that has something for him. Gives its new state.
+/// From the event that the request names, else from the first of these that has something for him. Gives its
+/// new state.
 Json::Value gatherForEvent(const Call& call, Dweller& dweller, std::initializer_list<EventList> lists);
 Json::Value eventStateOf(const Dweller& dweller, const Event& event, const Json::Value& offer);
 

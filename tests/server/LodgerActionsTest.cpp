@@ -148,6 +148,28 @@ TEST_F(LodgerActionsTest, WhatAnEventHasForHimComesInItsOwnTime)
     EXPECT_EQ(held(Currency::EventOne), before + 2);
 }
 
+TEST_F(LodgerActionsTest, OfTwoEventsEachHasItsOwnGiftAndWait)
+{
+    server->setEvents("LIMITED_SHOP,USER_CURRENCY_RESIDENT");
+    pass(7200);
+    const auto gather = [this](const char* type) {
+        const Json::Value entry = change([&](Player player) {
+            return record({{"resident_id", kCat},
+                           {"event_id", Calendar(player.world()).running(type).at(0).id},
+                           {"gather_time", player.world().now()}});
+        });
+        return codes(act("resident_event_autogen_gather_house",
+                         json::compact(record({{"resident_list", toJson(std::vector{entry})}}))))
+            .at(0);
+    };
+    const std::int64_t before = held(Currency::EventOne);
+    EXPECT_EQ(gather("LIMITED_SHOP"), 0);
+    EXPECT_EQ(held(Currency::EventOne), before);
+    EXPECT_EQ(gather("USER_CURRENCY_RESIDENT"), 0);
+    EXPECT_EQ(held(Currency::EventOne), before + 2);
+    EXPECT_EQ(gather("LIMITED_SHOP"), kNotNow);
+}
+
 TEST_F(LodgerActionsTest, ACopyTeachesAndOneWhoKnowsAllIsReplaced)
 {
     const auto take = [this] {
