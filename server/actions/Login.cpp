@@ -58,14 +58,10 @@ Id playerWith(World& world, const Token& token)
     return id;
 }
 
-/// The key stays his own, whoever else comes to know it.
 void removeFarm(Player player)
 {
-    World& world = player.world();
-    const std::string key = json::text(player["account"], "mid");
-    world[kSecretOf + key] = player["account"]["secret"];
-    playerIdOf(world, key) = Json::nullValue;
-    world.removePlayer(player.id());
+    playerIdOf(player.world(), json::text(player["account"], "mid")) = Json::nullValue;
+    player.world().removePlayer(player.id());
 }
 
 /// Of this hour's farms, the oldest on which nothing has been done makes way, so that a flood of them keeps
@@ -99,6 +95,8 @@ bool removeIfOver(Player player)
 {
     if (endOfAccount(player) == 0 || player.world().now() < endOfAccount(player))
         return false;
+    // The key stays his own, whoever else comes to know it.
+    player.world()[kSecretOf + json::text(player["account"], "mid")] = player["account"]["secret"];
     removeFarm(player);
     return true;
 }
