@@ -158,17 +158,16 @@ public:
             if (takeSerial(m_player, serial)) {
                 begin(name, envelope, serial);
             } else {
-                Json::Value kept = repeated(name, serial);
+                Json::Value kept = withinLimits(repeated(name, serial));
                 if (!isBroken(kept, *action, data))
-                    return withinLimits(std::move(kept));
+                    return kept;
                 m_answered = std::move(kept["data"]);
             }
         }
         const bool isWhole = answer(*action, {name, m_world, m_player, data, m_cookies}, m_answered);
         Json::Value result = record({{"name", name}});
         result["data"].swap(m_answered);
-        if (isWhole || !onlyAsks(name))
-            keepResult(m_player, serial, result);
+        keepResult(m_player, serial, result);
         if (isWhole)
             return result;
         result["data"].swap(m_answered);
@@ -189,10 +188,10 @@ private:
             throw Rejection{kNotLoggedIn, name + " comes from a player who has withdrawn."};
         if (isStale(m_world, m_body) || isStale(m_world, envelope))
             throw Rejection{kStaleMasterData, name + " comes from a game with other master data."};
-        if (!std::exchange(m_isNoted, true))
+        if (!std::exchange(m_isKnown, true)) {
             noteRequest(m_player);
-        if (!std::exchange(m_keepsResults, true))
             forgetResultsBefore(m_player, serial);
+        }
         notePresence(m_player);
         if (!onlyAsks(name))
             noteAction(m_player);
@@ -201,12 +200,12 @@ private:
 
     Json::Value repeated(const std::string& name, std::int64_t serial)
     {
-        m_keepsResults = true;
+        m_isKnown = true;
         const Json::Value kept = keptResult(m_player, serial);
         return json::text(kept, "name") == name ? kept : record({{"name", name}, {"error_code", kRepeated}});
     }
 
-    /// Of deeds that the same request had only begun to carry out.
+    /// Of a list that the same request had only begun to answer.
     static bool isBroken(const Json::Value& kept, const NamedAction& action, const Json::Value& data)
     {
         return action.entries && kept.isMember("data") &&
@@ -307,8 +306,7 @@ private:
     Json::Value m_answered; ///< of the action at work
     std::chrono::steady_clock::time_point m_endOfTurn;
     bool m_hasWithdrawn = false;
-    bool m_isNoted = false;
-    bool m_keepsResults = false; ///< some of the kept ones are of this request
+    bool m_isKnown = false; ///< it is noted, now or when it came before, and kept results may be its own
 };
 
 void Journal::note(const std::string& action)

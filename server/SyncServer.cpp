@@ -31,6 +31,8 @@ constexpr std::size_t kLongestBacklog = 1024 * 1024;
 constexpr std::size_t kActionsKept = 1000;
 /// Each takes a thread and two files, and the game server must not run out of either.
 constexpr std::size_t kMostClients = 200;
+/// With one, two games of the same player would send each other away for ever: each comes back at once.
+constexpr int kLinesOfAPlayer = 2;
 constexpr std::chrono::seconds kForHandshake{10};
 /// The game names itself as soon as it is connected.
 constexpr std::chrono::seconds kToEnter{60};
@@ -264,9 +266,11 @@ void SyncServer::take(Client& client, const std::string& record)
         const std::int64_t player = json::integer(home, "login_id");
         const bool isHe = fitsFingerprint(json::text(home, "ticket"), fingerprint(syncTicket(player)));
         if (isHe) {
-            for (const auto& other : m_clients) // a player has one line
-                if (other->player == player && other.get() != &client)
-                    other->sendAway();
+            const auto isHisOther = [&](const auto& other) {
+                return other->player == player && other.get() != &client && !other->isSentAway;
+            };
+            if (std::ranges::count_if(m_clients, isHisOther) >= kLinesOfAPlayer)
+                (*std::ranges::find_if(m_clients, isHisOther))->sendAway();
             client.hasEntered = true;
             client.player = player;
             client.farm = json::integer(home, "user_id");

@@ -210,7 +210,13 @@ TEST_F(ServerRulesTest, TheGameMayReportLateButNotFromAnotherTime)
     };
     act("ping");
     server->advanceClock(8 * 3600);
-    EXPECT_NEAR(agoOf(8 * 3600 - 100), 8 * 3600 - 100, 5) << "the line was down then";
+    const Json::Value begun = game.action("ping");
+    send(game, batch({begun}));
+    const Time then = server->use([](World& world) { return world.now(); }) - 8 * 3600 + 100;
+    const Json::Value again =
+        send(game, batch({begun, game.action("test_time", json::compact(record({{"at", then}})))}));
+    EXPECT_NEAR(again["result"][1]["data"]["result_list"][0]["ago"].asInt(), 8 * 3600 - 100, 5)
+        << "the line was down then, and the server has died in between";
     for (const auto& [said, believed] : {std::pair{200, 200}, {4 * 3600, 240}, {9 * 3600, 240}, {-600, 0}})
         EXPECT_NEAR(agoOf(said), believed, 5) << said;
 
@@ -249,17 +255,19 @@ TEST_F(ServerRulesTest, ALongRequestLetsOthersPassAndGoesOnWhereItWas)
 
 TEST_F(ServerRulesTest, AListThatIsSentAgainHalfwayGoesOnWhereItWas)
 {
-    constexpr int kDeeds = 1000;
-    const std::string body =
-        batch({game.action("test_slow", json::compact(record({{"list", toJson(std::vector(kDeeds, 0))}})))});
-    std::thread first([&] { server->reply("actions", body, game.cookies); });
-    while (std::ranges::count(server->actions(), "test_slow") == 0)
-        std::this_thread::yield();
-    Cookies cookies = game.cookies;
-    const Json::Value reply = parsed(server->reply("actions", body, cookies));
-    first.join();
-    EXPECT_EQ(codes(reply["result"][0]["data"]), Codes(kDeeds));
-    EXPECT_EQ(player()["slow_work"], kDeeds);
+    constexpr int kEntries = 1000;
+    const std::string list = json::compact(record({{"list", toJson(std::vector(kEntries, 0))}}));
+    for (const char* action : {"test_slow", "test_slow_get"}) {
+        const std::string body = batch({game.action(action, list)});
+        std::thread first([&] { server->reply("actions", body, game.cookies); });
+        while (std::ranges::count(server->actions(), action) == 0)
+            std::this_thread::yield();
+        Cookies cookies = game.cookies;
+        const Json::Value reply = parsed(server->reply("actions", body, cookies));
+        first.join();
+        EXPECT_EQ(codes(reply["result"][0]["data"]), Codes(kEntries)) << action;
+    }
+    EXPECT_EQ(player()["slow_work"], kEntries);
 }
 
 TEST_F(ServerRulesTest, WhatIsLeftOfARequestEndsWithItsSession)
@@ -337,6 +345,15 @@ TEST_F(ServerRulesTest, NobodyTakesAllPlacesOfTheLiveLine)
     for (int i = 0; i < kMore; ++i)
         lines.push_back(std::make_unique<Listener>(port, 7, 200, i % 2 == 0 ? syncTicket(7) : "guessed"));
     EXPECT_TRUE(Listener(port, 8, 200, syncTicket(8)).isLetIn);
+}
+
+TEST_F(ServerRulesTest, TwoGamesOfAPlayerKeepTheirLines)
+{
+    const int port = server->sync().port();
+    Listener phone(port, 7, 200, syncTicket(7)), tablet(port, 7, 200, syncTicket(7));
+    server->sync().pushToFarm(200, "news", {}, 0);
+    for (Listener* listener : {&phone, &tablet})
+        EXPECT_EQ(listener->next()["name"], "news");
 }
 
 TEST_F(ServerRulesTest, TheLiveLineIsTheSameAfterTheServerHasStartedAgain)
