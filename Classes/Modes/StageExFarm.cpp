@@ -1,6 +1,7 @@
 #include "Modes/StageExFarm.h"
 
 #include "Base/ScreenLog.h"
+#include "Comm/Comm.h"
 #include "GemShop/GemShopMgr.h"
 #include "GemShop/GemShopUI.h"
 #include "GemShop/InsufficientDiaUI.h"
@@ -8,6 +9,7 @@
 #include "Inventory/award.h"
 #include "Modes/FarmInventoryGauge.h"
 #include "Modes/Flight.h"
+#include "Platform/KoravelManager.h"
 #include "engine/View.h"
 
 #include <algorithm>
@@ -97,6 +99,15 @@ void StageExFarm::refreshGemShopUI(bool byEvent)
 void StageExFarm::openInsufficientDiaUI()
 {
     presentOnTop(InsufficientDiaUI::createFromUIFile(), kScreenZ);
+}
+
+void StageExFarm::catchUpAfterLogin()
+{
+    Comm* comm = Comm::instance();
+    if (!comm->m_firstUserHome)
+        return;
+    comm->getUserCurrency();
+    KoravelManager::instance()->koravelBillingInitialize();
 }
 
 // --- Reports -----------------------------------------------------------------------------------------------

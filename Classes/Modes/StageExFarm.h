@@ -28,6 +28,8 @@ public:
     void openInsufficientDiaUI() override;
 
 protected:
+    /// When the game has logged in again in this mode, no farm has brought the money, nor what was paid for.
+    static void catchUpAfterLogin();
     /// Tells now and then what the player owns and does.
     void scheduleReports();
 

@@ -9,6 +9,7 @@
 #include "House/Rooms/HouseMgr.h"
 #include "House/Rooms/StageHouse.h"
 #include "Progress/AchieveMgr.h"
+#include "Shell/GameApp.h"
 #include "engine/Json.h"
 
 namespace {
@@ -100,6 +101,8 @@ void Comm::processHouseObjectMove(Json::Value& value)
 
 void Comm::processGatherHouseBuildingDeco(Json::Value& value)
 {
+    if (firstRefused(value))
+        GameApp::instance()->startAtFarm(); // its stores have taken it, and come anew with the farm only
     confirm(__func__, value);
 }
 

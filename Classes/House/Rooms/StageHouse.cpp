@@ -35,7 +35,6 @@
 #include "engine/Scene.h"
 
 #include <algorithm>
-#include <utility>
 
 namespace {
 
@@ -128,17 +127,8 @@ bool StageHouse::isOwnHouse()
 
 void StageHouse::onDdrExtracted()
 {
-    // Here the game has logged in again, in the house: no farm has brought the money.
-    EnvMgr* session = EnvMgr::instance();
-    if (std::exchange(session->houseRefreshCurrency, false))
-        Comm::instance()->getUserCurrency();
-    Comm::instance()->getUserHouse(session->userId);
-}
-
-void StageHouse::logAndRestart(const std::string& clientMessage, const std::string& serverMessage)
-{
-    EnvMgr::instance()->houseRefreshCurrency = true;
-    StageExFarm::logAndRestart(clientMessage, serverMessage);
+    catchUpAfterLogin();
+    Comm::instance()->getUserHouse(EnvMgr::instance()->userId);
 }
 
 void StageHouse::onGetUserHouse(const Json::Value& result)

@@ -79,7 +79,6 @@ public:
     void endVisiteTitle();
     /// 0 stands for the player himself.
     static void goToFarm(std::int64_t userId);
-    void logAndRestart(const std::string& clientMessage, const std::string& serverMessage) override;
 
     // --- The HUD: StageHouseHud.cpp ------------------------------------------------------------------------
     void refreshHUD(bool skipCounting) override;

@@ -116,6 +116,7 @@ void StageTsuri::hideLoading(bool destroy)
 
 void StageTsuri::onDdrExtracted()
 {
+    catchUpAfterLogin();
     Comm::instance()->getUserTsuri();
 }
 
