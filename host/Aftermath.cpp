@@ -3,6 +3,7 @@
 #include "Toolkit/MsgBox.h"
 #include "Toolkit/UILayerModal.h"
 #include "Toolkit/isAnyOf.h"
+#include "engine/Log.h"
 #include "host/Judge.h"
 #include "host/Phone.h"
 #include "host/Playing.h"
@@ -43,8 +44,10 @@ public:
             if (std::ranges::count(m_known, screen.node, &Weak<Node>::get) > 0)
                 continue;
             m_known.emplace_back(screen.node);
+            const std::string line = className(*screen.node) + " opens: " + textIn(*screen.node);
+            Log::write(line);
             if (!isAnyOf<MsgBox>(screen.node))
-                faults += "\n  " + className(*screen.node) + " opens: " + textIn(*screen.node);
+                faults += "\n  " + line;
         }
         return faults;
     }

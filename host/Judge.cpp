@@ -7,6 +7,7 @@
 #include "Inventory/InventoryMgr.h"
 #include "Market/RoadsideShopUI.h"
 #include "Orders/OrderMgr.h"
+#include "Platform/KoravelManager.h"
 #include "Tsuri/Core/StageTsuri.h"
 #include "Tsuri/Core/TsuriSpot.h"
 #include "engine/Faults.h"
@@ -15,6 +16,7 @@
 #include "host/PhoneWindow.h"
 #include "host/Playing.h"
 #include "host/ShownStage.h"
+#include "host/Store.h"
 #include "server/GameServer.h"
 
 #include <algorithm>
@@ -164,11 +166,22 @@ Faults differencesAwayFromFarm()
                              [] { Comm::instance()->getUserHouse(EnvMgr::instance()->userId); });
 }
 
+/// The next start would bring what has been paid for, and that would be no fault.
+void receivePurchases()
+{
+    if (!Store::hasOrders())
+        return;
+    playing::until([] { return !Store::hasOrders(); }, Store::kLateSeconds);
+    KoravelManager::instance()->koravelBillingInitialize();
+    Phone::settle();
+}
+
 const char* comeToRest(Phone& phone)
 {
     playing::release();
     Phone::settle();
     phone.returnToFarm();
+    receivePurchases();
     const auto isFree = [] {
         PhoneWindow::closeAll(); // the store may open only now
         return !hindrance();

@@ -76,6 +76,15 @@ bool isStageOpen()
     return playableStage() && !playableStage()->isPacketLoadingVisible();
 }
 
+bool agreeUntil(bool (*isSo)())
+{
+    const auto look = [isSo] {
+        agreeOnTheWay();
+        return isSo();
+    };
+    return playing::until(look, kLongestStep);
+}
+
 } // namespace
 
 Phone::Phone(Options options, server::Samples samples)
@@ -126,11 +135,7 @@ bool Phone::enterFarm()
         StandIn::instance().signInUnasked(GenericAuthInfo{inCapitals(provider), signInAtProvider(provider)});
     Splash::g_splash->stopActions();
     GameApp::instance()->showTitle();
-    const auto hasLoaded = [] {
-        agreeOnTheWay();
-        return isStageOpen();
-    };
-    return playing::until(isLoading, kLongestStep) && playing::until(hasLoaded, kLongestStep);
+    return agreeUntil(isLoading) && agreeUntil(isStageOpen);
 }
 
 bool Phone::returnToFarm()

@@ -17,9 +17,7 @@
 //                              follow
 //     away 600                 to the background, and back so many seconds later
 //     refuse object_move       the server says no to the next action of that name
-//     refuse object_move 3     the same for the third one from now on, and there the script ends: what opens
-//     is
-//                              answered, and the judge has the last word (Aftermath.h)
+//     refuse object_move 3     the same for the third one from now on, where the script ends: see Aftermath.h
 //     troubles 7 5             five of a hundred requests go wrong from now on, as that seed has it
 //     (Troubles.h)
 //     troubles 7 100 late      the same, all of one kind

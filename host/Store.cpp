@@ -140,6 +140,11 @@ BillingProductInfo describe(const std::string& id, const Json::Value& product)
 
 } // namespace
 
+bool Store::hasOrders()
+{
+    return !SafeJson::read(bookFile()).empty();
+}
+
 Store::Store(const Options& options) : m_authorities(options.authorities) {}
 
 Store::~Store()

@@ -21,6 +21,9 @@ public:
     /// How long a late answer takes.
     static constexpr float kLateSeconds = 8;
 
+    /// Something is paid for, and the game has not finished it.
+    static bool hasOrders();
+
     explicit Store(const Options& options);
     ~Store() override;
 

@@ -4,6 +4,7 @@
 #include "Farm/Stage.h"
 #include "Inventory/InventoryMgr.h"
 #include "MapObjects/MapObject.h"
+#include "host/Aftermath.h"
 #include "host/FarmView.h"
 #include "tests/FarmTest.h"
 
@@ -77,6 +78,14 @@ TEST_F(JudgeTest, ATroubleExcusesOnlyWhatTheGameCouldNotKnow)
     EXPECT_EQ(askTheImpossible("100 refused"), "");
     EXPECT_NE(askTheImpossible("0"), "");
     EXPECT_NE(askTheImpossible("100 late"), "");
+}
+
+TEST_F(JudgeTest, WhatOpensByItselfAfterARefusalIsAFault)
+{
+    enterFarm();
+    Stage::g_stage->schedule("prize", after(2), [](float) { Stage::g_stage->openShop(); });
+    EXPECT_NE(host::aftermath(phone).find("Shop opens"), std::string::npos);
+    EXPECT_EQ(host::aftermath(phone), "");
 }
 
 TEST_F(JudgeTest, TheGamePlaysOnWhileAReplyIsLate)

@@ -28,6 +28,22 @@ TEST_F(PhoneTest, ARestartLeadsToTheSameFarmAsTheServerKnowsIt)
     EXPECT_EQ(STR::g_locale, "ko");
 }
 
+TEST_F(PhoneTest, WhoSignsOutOrDeletesHisAccountComesBackToTheSameFarm)
+{
+    play("provider Google\n farm");
+    const std::int64_t farmer = EnvMgr::instance()->userId;
+    GameApp::instance()->leaveAccount();
+    tap("Google");
+    tap("Sign in");
+    until("the farm is back", [] { return shows("shop_btn"); });
+    EXPECT_EQ(EnvMgr::instance()->userId, farmer);
+
+    Comm::instance()->withdrawal();
+    settle();
+    restart();
+    EXPECT_EQ(EnvMgr::instance()->userId, farmer);
+}
+
 TEST_F(PhoneTest, ANewAccountGetsTheSamplePlayerThatIsAskedFor)
 {
     const auto levelOf = [this](const char* sample) {
