@@ -13,10 +13,12 @@ extern "C" const char* __ubsan_default_options()
     return "halt_on_error=1:print_stacktrace=1";
 }
 
-/// The graphics library draws on threads of its own, which the sanitiser cannot follow.
+/// Libraries with threads of their own, which the sanitiser cannot follow: they are built without it.
 extern "C" const char* __tsan_default_suppressions()
 {
-    return "race:swrast_dri.so";
+    return "race:swrast_dri.so\n"
+           "called_from_lib:libcpp-httplib.so\n"
+           "called_from_lib:libopenal.so";
 }
 
 int main(int argc, char** argv)

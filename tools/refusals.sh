@@ -25,7 +25,7 @@ deeds_of() {
     mkdir "$1"
     cd "$1"
     { grep -v '^picture' "$demos/$1.txt"; echo "tally tally"; } >whole.txt
-    play whole || echo "$1 fails by itself." >&2
+    play whole || { echo "$1 fails by itself." >&2; touch tally; }
     awk -v demo="$1" '
         $1 == "action" && $2 !~ /_get$|^login|_account(_check)?$|^user_(push_device|tutorial_state)_set$/ &&
         $2 !~ /^(verify_auth|check_play_start|user_event_reward_check_by_type)$/ {
