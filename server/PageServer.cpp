@@ -1,7 +1,6 @@
 #include "server/PageServer.h"
 
 #include "engine/Files.h"
-#include "server/Connections.h"
 #include "server/GameServer.h"
 #include "server/Pages.h"
 
@@ -42,7 +41,6 @@ std::string languageOf(const httplib::Request& request)
 
 PageServer::PageServer(GameServer& game, int port)
 {
-    m_http.new_task_queue = [] { return new Threads; };
     m_http.set_keep_alive_max_count(1); // a waiting connection would hold up the end
     m_http.set_read_timeout(kPatience);
     m_http.set_write_timeout(kPatience);

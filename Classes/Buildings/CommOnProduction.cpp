@@ -111,6 +111,8 @@ void Comm::processFishGather(Json::Value& value)
 
 void Comm::processMineGet(Json::Value& value)
 {
+    if (isAskedAgain(value))
+        return;
     traceReply(__func__, value);
     for (const Json::Value& entry : json::list(value, "result_list")) {
         if (!json::flag(entry, "result"))

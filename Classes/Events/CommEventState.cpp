@@ -41,7 +41,8 @@ bool Comm::eventGlobalGet(int eventId)
 
 bool Comm::userEventRewardCheckByType(const std::vector<std::string>& types)
 {
-    return sendFarmAction("user_event_reward_check_by_type", listOfAll("event_type_list", types));
+    const Json::Value data = listOfAll("event_type_list", types);
+    return sendAttached("user_event_reward_check_by_type", data, data); // a refusal does not name its type
 }
 
 bool Comm::itemGetEvent(const std::string& actionId, int)

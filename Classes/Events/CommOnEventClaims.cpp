@@ -85,6 +85,14 @@ bool confirmSticker()
     return true;
 }
 
+/// They were credited before they were claimed.
+void takeThanksBack()
+{
+    if (ReviewEvent* review = EventMgr::instance()->getValidReviewEvent())
+        review->getAlready = false;
+    recover();
+}
+
 /// False when the rest of the reply is of no use.
 bool confirmClaim(const Json::Value& result)
 {
@@ -119,7 +127,10 @@ bool confirmClaim(const Json::Value& result)
 void Comm::processUserEventRewardCheckByType(Json::Value& value)
 {
     traceReply("processUserEventRewardCheckByType", value);
-    for (const Json::Value& result : json::list(value, "result_list")) {
+    const Json::Value& types = json::list(attachmentOf(value), "event_type_list");
+    const Json::Value& results = json::list(value, "result_list");
+    for (Json::ArrayIndex i = 0; i < results.size(); ++i) {
+        const Json::Value& result = results[i];
         if (json::flag(result, "result")) {
             if (!confirmClaim(result))
                 return;
@@ -127,10 +138,8 @@ void Comm::processUserEventRewardCheckByType(Json::Value& value)
         }
         // Its marker stays, so the next start asks again.
         logAssert("UserEventRewardCheckByType failed");
-        // The thanks for a review are credited before they are claimed.
-        if (const ReviewEvent* review = EventMgr::instance()->getValidReviewEvent();
-            review && review->getAlready)
-            getUserCurrency();
+        if (json::element(types, i) == "REVIEW")
+            takeThanksBack();
         if (std::ranges::count(kPortalErrors, json::text(result, "error_name")) > 0)
             restartSession("MissionSticker failure.", json::text(result, "message"));
     }

@@ -26,6 +26,8 @@
 void takePullBack(const Json::Value& reply)
 {
     PullPayment::giveBack(attachmentOf(reply));
+    if (StageInterface* stage = StageInterface::m_instance)
+        stage->refreshHUD(false);
     ResidentDetailUI::setNeedOneBtn(false); // that was for its prize
     endWait();
     GachaStrip::tellIsOver();

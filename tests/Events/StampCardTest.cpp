@@ -164,6 +164,8 @@ TEST_F(StampCardTest, ARefusedReviewLeavesNoGemsBehind)
     tap("review_btn");
     settle();
     EXPECT_EQ(InventoryMgr::instance()->getCurrency(CURRENCY_GEM), gems);
+    untilShown(STR::get("REQUEST_REFUSED"));
+    EXPECT_FALSE(EventMgr::instance()->getValidReviewEvent()->getAlready) << "he may try again";
 }
 
 } // namespace

@@ -70,7 +70,6 @@ TEST_F(OptionTest, WishesAboutMessagesComeFromTheServerAndGoBack)
          " tap btn_close\n settle");
     EXPECT_EQ(settings()["push_off"].asInt(), 385 | 1024);
 
-    openOptions();
     play("tap crop_btn\n away 5\n settle");
     EXPECT_NE(settings()["push_off"].asInt(), 385 | 1024) << "also from open options";
 }

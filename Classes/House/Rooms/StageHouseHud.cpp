@@ -6,6 +6,7 @@
 #include "House/Rooms/HouseHUD.h"
 #include "House/Rooms/HouseMapObjectEditUI.h"
 #include "House/Rooms/HouseMoneyHUD.h"
+#include "House/Shops/HouseGachaThemePreview.h"
 #include "Mail/GuestBookMgr.h"
 #include "Social/SocialMgr.h"
 
@@ -15,6 +16,8 @@ void StageHouse::refreshHUD(bool skipCounting)
         m_houseHUD->refresh();
     if (m_houseMoneyHUD)
         m_houseMoneyHUD->refresh(skipCounting);
+    if (auto* theme = shown<HouseGachaThemePreview>())
+        theme->refresh();
 }
 
 void StageHouse::refreshPortraits()

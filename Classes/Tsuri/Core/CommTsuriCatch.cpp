@@ -148,8 +148,11 @@ bool Comm::tsuriFishFinish(int missCount, bool success, int hitCount, int critic
 
 void Comm::processTsuriFishFinish(Json::Value& value)
 {
-    if (!check(__func__, value)) // the game has paid for the catch already
-        recover("TSURI_FIGHT_REFUSED");
+    if (check(__func__, value))
+        return;
+    if (TsuriSpot* spot = openSpot())
+        spot->refuseCatch();
+    recover("TSURI_FIGHT_REFUSED"); // the game has paid for the catch already
 }
 
 // --- More time for gems ------------------------------------------------------------------------------------

@@ -88,6 +88,8 @@ void StageTsuri::refreshHUD(bool skipCounting)
         shop->showBalances();
     if (auto* composing = shown<TsuriRodComposeUI>())
         composing->refreshHUD();
+    if (auto* gachas = shown<TsuriGachaShop>())
+        gachas->refreshHUD();
     const int gems = TsuriInventoryMgr::instance()->getCurrency(CURRENCY_GEM);
     for (const Weak<MsgBox>& box : m_gemListeners)
         if (box)

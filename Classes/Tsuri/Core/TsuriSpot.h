@@ -39,6 +39,8 @@ public:
     void enableHit();
     /// The cast was refused, and cost nothing: the player may cast again.
     void refuseCast();
+    /// The catch was refused, and is taken back: nothing more is told of it.
+    void refuseCatch() { m_isRefused = true; }
     /// More time for gems is granted, or refused: then it is offered again.
     void answerRetry(bool granted);
 
@@ -193,6 +195,7 @@ private:
     bool m_hasFishBalls = false;
     bool m_hasAccessories = false;
     std::size_t m_dropIndex = 0;
+    bool m_isRefused = false;
 
     int m_levelBefore = 0; ///< the catch
     bool m_isNewFish = false;

@@ -56,6 +56,7 @@ bool isFirstTime(const std::string& marker)
 void TsuriSpot::land()
 {
     m_state = LANDED;
+    m_isRefused = false;
     unschedule("updateTime");
     m_atkBtn->setEnabled(false);
     m_wire->reset();
@@ -138,6 +139,8 @@ void TsuriSpot::bookCatch()
 /// The next thing that the fish has carried.
 void TsuriSpot::onDrop()
 {
+    if (m_isRefused)
+        return returnToStart();
     while (m_dropIndex < m_drops.size()) {
         const Ref<TsuriSpotResultDrop> drop = TsuriSpotResultDrop::createFromUIFile(m_drops[m_dropIndex++]);
         if (!drop)
@@ -152,6 +155,8 @@ void TsuriSpot::onDrop()
 
 void TsuriSpot::onSucceed()
 {
+    if (m_isRefused)
+        return returnToStart();
     showFirstTime("Success", true);
     const bool isLevelUp = TsuriInventoryMgr::instance()->getLevel() > m_levelBefore;
     const Ref<TsuriLevelUpRewardUI> rewards =
@@ -165,6 +170,8 @@ void TsuriSpot::onSucceed()
 
 void TsuriSpot::showFishBook()
 {
+    if (m_isRefused)
+        return returnToStart();
     const Ref<TsuriSpotResultCollection> book =
         m_isNewFish ? TsuriSpotResultCollection::createFromUIFile(m_fishId, true) : nullptr;
     if (!book)

@@ -7,6 +7,7 @@
 #include "Hud/IconUtil.h"
 #include "Inventory/Payment.h"
 #include "Platform/StatisticsMgr.h"
+#include "Toolkit/MsgBox.h"
 #include "Tsuri/Core/CommTsuri.h"
 #include "Tsuri/Core/StageTsuri.h"
 #include "Tsuri/Core/TsuriInventoryMgr.h"
@@ -140,6 +141,13 @@ void tellRenewal()
     stage->showPacketLoading();
 }
 
+/// The shop would stay empty without a word.
+void tellMissingOffers()
+{
+    endWait();
+    MsgBox::show(STR::get("REQUEST_REFUSED"));
+}
+
 } // namespace
 
 // --- Offers ------------------------------------------------------------------------------------------------
@@ -156,23 +164,27 @@ bool Comm::tsuriShopFishballGet()
 
 void Comm::processTsuriShopGet(Json::Value& value)
 {
+    if (isAskedAgain(value))
+        return;
     const auto take = [this](const Json::Value& result) {
         TsuriMgr::instance()->setShopItems(result);
         tsuriShopFishballGet();
     };
     if (!checkEach(__func__, value, {}, take))
-        endWait();
+        tellMissingOffers();
 }
 
 void Comm::processTsuriShopFishballGet(Json::Value& value)
 {
-    checkEach(__func__, value, {}, [](const Json::Value& result) {
+    if (isAskedAgain(value))
+        return;
+    const auto take = [](const Json::Value& result) {
         TsuriMgr::instance()->setShopItemsFishBall(result);
         if (StageTsuri* stage = StageTsuri::g_stageTsuri)
             if (auto* shop = stage->shown<TsuriShop>())
                 shop->showNewOffers();
-    });
-    endWait();
+    };
+    checkEach(__func__, value, {}, take) ? endWait() : tellMissingOffers();
 }
 
 // --- Purchases ---------------------------------------------------------------------------------------------
