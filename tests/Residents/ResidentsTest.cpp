@@ -372,8 +372,8 @@ TEST_F(ResidentsTest, WhileTheTutorialPointsAtADoorNoOtherAnswers)
 TEST_F(ResidentsTest, GemsMakeUpForMissingCoinsOfALargerHouse)
 {
     arrive();
-    play("restart 149000 coins\n settle");
-    offerHouseFor({Price::Currency, CURRENCY_COIN, 150'000});
+    play("restart 599000 coins\n settle");
+    offerHouseFor({Price::Currency, CURRENCY_COIN, 600'000});
     play("tap buy_btn\n until door_11 2");
     EXPECT_EQ(wallet().getCurrency(CURRENCY_COIN), 0);
     EXPECT_EQ(text("locked_level"), "Lv.48");
