@@ -94,6 +94,13 @@ void EventBuildingEvent::readBuilding(const Json::Value& condition)
             {json::number(entry, "slot_count"), readPrice(entry, "")});
 }
 
+void EventBuildingEvent::userDataReset()
+{
+    m_currencies = {};
+    for (EventBuildingEventItem& product : products)
+        product.boughtCount = 0;
+}
+
 void EventBuildingEvent::setData(const Json::Value& state)
 {
     traceJson("setData eventBuildignShop", state);

@@ -48,6 +48,7 @@ public:
 
     bool setInfo(const Json::Value& event) override;
     void setData(const Json::Value& state);
+    void userDataReset() override;
 
     // --- The building --------------------------------------------------------------------------------------
 

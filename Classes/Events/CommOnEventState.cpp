@@ -150,8 +150,10 @@ void Comm::setEventDetailInfo(const Json::Value& entry)
     EventInfo* event = EventMgr::instance()->getEventById(eventId);
     if (!event)
         ScreenLog::instance()->trace("UserEventInfo is null (%d)", eventId);
-    else if (const StateReader* reader = findEntry(kStateReaders, event->eventType, &StateReader::type))
+    else if (const StateReader* reader = findEntry(kStateReaders, event->eventType, &StateReader::type)) {
+        event->userDataReset(); // what the answer does not name has been refused
         reader->read(*event, json::member(entry, "event_value"));
+    }
 }
 
 void Comm::processUserEventAllGet(Json::Value& value)

@@ -101,6 +101,7 @@ void Comm::processBillingConfirm(Json::Value& value)
     for (const Json::Value& result : json::list(value, "result_list")) {
         if (json::flag(result, "result")) {
             purchase::onConfirmed(order, json::text(result, "product_id"));
+            userTargetGroupGet(); // some offers are for a first purchase
             continue;
         }
         // The store keeps the order for the next login. Refused there too, it must not restart for ever.

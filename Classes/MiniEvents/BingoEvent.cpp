@@ -77,6 +77,18 @@ void BingoEvent::updateProgress(const Json::Value& state)
     readFlags(totalReward, json::member(state, "bingo_total_reward"));
 }
 
+void BingoEvent::userDataReset()
+{
+    for (BingoCondition& condition : conditions)
+        condition.progress_value = 0;
+    const auto forget = [](BingoReward& reward) { reward.is_complete = reward.is_reward = false; };
+    for (auto& [id, reward] : slotRewards)
+        forget(reward);
+    for (auto& [id, reward] : lineRewards)
+        forget(reward);
+    forget(totalReward);
+}
+
 BingoCondition* BingoEvent::getCondition(const std::string& type)
 {
     return findEntry(conditions, type, &BingoCondition::mission_type);

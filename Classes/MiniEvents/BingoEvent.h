@@ -36,6 +36,7 @@ public:
     bool setInfo(const Json::Value& event) override;
     /// From the player's state.
     void updateProgress(const Json::Value& state);
+    void userDataReset() override;
     /// The first mission that counts this deed, or null.
     BingoCondition* getCondition(const std::string& type);
 

@@ -40,6 +40,13 @@ bool PuzzleEvent::setInfo(const Json::Value& event)
     return true;
 }
 
+void PuzzleEvent::userDataReset()
+{
+    m_pieces = {};
+    claimedCount = 0;
+    allComplete = false;
+}
+
 void PuzzleEvent::setData(const Json::Value& state)
 {
     traceJson("setData PuzzleEvent", state);

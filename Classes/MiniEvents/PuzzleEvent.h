@@ -14,6 +14,7 @@ class PuzzleEvent : public EventInfo, public EventTutorial
 public:
     bool setInfo(const Json::Value& event) override;
     void setData(const Json::Value& state);
+    void userDataReset() override;
 
     // --- Steps ---------------------------------------------------------------------------------------------
 

@@ -90,6 +90,10 @@ void LimitedShopEvent::userDataReset()
 {
     for (LimitedShopEventMission& mission : missions)
         mission.userDataReset();
+    for (LimitedShopEventItem& item : items)
+        item.boughtCount = 0;
+    normalBalance = 0;
+    rareBalance = 0;
 }
 
 LimitedShopEventMission* LimitedShopEvent::getMission(int index)

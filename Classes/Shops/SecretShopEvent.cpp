@@ -65,6 +65,13 @@ void SecretShopEvent::updateMissionCount(const Json::Value& state)
         boughtProducts.push_back(bought.number);
 }
 
+void SecretShopEvent::userDataReset()
+{
+    for (SecretShopEventMission& mission : missions)
+        mission.userDataReset();
+    boughtProducts.clear();
+}
+
 SecretShopEventProductList* SecretShopEvent::getProductList(int index)
 {
     return entryAt(products, index);

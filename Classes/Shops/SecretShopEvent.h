@@ -33,8 +33,9 @@ public:
     static constexpr const char* kStampFile = "secretshop_stamp";
 
     bool setInfo(const Json::Value& event) override;
-    /// From the player's state. A mission that was complete stays so.
+    /// From the player's state.
     void updateMissionCount(const Json::Value& state);
+    void userDataReset() override;
 
     /// Null outside the list.
     SecretShopEventProductList* getProductList(int index);

@@ -196,7 +196,7 @@ bool SecretShopUI::buy(int productId)
     const auto report = [](CURRENCY_TYPE currency, int amount) {
         StatisticsMgr::instance()->setMoneyVariation(currency, -amount);
     };
-    if (prices.front().value < 1 || !payment::pay(prices, report)) {
+    if (prices.empty() || prices.front().value < 1 || !payment::pay(prices, report)) {
         if (!payment::hasGem(prices))
             return false;
         Stage::g_stage->openInsufficientDiaUI();

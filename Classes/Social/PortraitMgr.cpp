@@ -178,6 +178,7 @@ void PortraitMgr::selectImageSave(bool useAccountPicture)
 {
     EnvMgr* env = EnvMgr::instance();
     if (useAccountPicture) {
+        selectedImageId = 0; // any of the others may be chosen again
         env->homeImageUrl = env->myImageUrl = env->profileImageUrl;
         Comm::instance()->useProfileURL();
     } else if (chosenImageId != selectedImageId) {

@@ -34,7 +34,11 @@ Json::Value pull(const Call& call)
     const bool isForFishBalls = json::text(gacha, "gacha_type") == "TSURI_FISHBALL";
     if (!isForFishBalls)
         requireRoomForRod(player); // nobody pays for what he cannot keep
-    player.pay({priceOf(player, gacha)}, call.shortfall());
+    const Goods price = priceOf(player, gacha);
+    require(call.shortfall() != Shortfall::Refused || price.type != "CURRENCY" ||
+                price.id != static_cast<int>(Currency::Gem),
+            kForbidden, "Who has asked for a pull for his ticket pays no gems.");
+    player.pay({price}, call.shortfall());
     countDeed(player, {fishingDeed("GACHA_COUNT")});
     if (call.shortfall() != Shortfall::Refused)
         countDeed(player, {"DIA_COUPON_GACHA_COUNT"});

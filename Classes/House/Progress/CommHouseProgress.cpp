@@ -88,10 +88,12 @@ void Comm::processHouseDailyMissionGet(Json::Value& value)
         }
 
     const bool isAwaited = json::flag(json::member(attachmentOf(value), kMissions), "open_ui");
+    StageHouse* stage = StageHouse::g_stageHouse;
+    if (stage)
+        stage->refreshDailyMissionUI(); // after a refused claim
     if (!isAwaited)
         return;
     endWait();
-    StageHouse* stage = StageHouse::g_stageHouse;
     if (stage && missions->secondsLeft() > 0) // for a day that is over, the screen would ask without end
         stage->openDailyMissionUI();
 }

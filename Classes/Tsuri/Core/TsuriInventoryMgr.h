@@ -12,6 +12,7 @@
 #include <json/value.h>
 
 #include <deque>
+#include <utility>
 #include <vector>
 
 struct Reward;
@@ -117,6 +118,8 @@ public:
     bool isSpotComplete(int spotId) const;
     int getCaughtEntityCount() const { return static_cast<int>(m_book.size()); }
     const TsuriSpotStatus& getSpotStatus(int spotId);
+    /// A full book pays once, also when new fish are added to it later. False when it has.
+    bool takeSpotReward(int spotId) { return !std::exchange(spotStatus(spotId).is_complete_reward, true); }
 
     // --- Boosts --------------------------------------------------------------------------------------------
 

@@ -123,7 +123,7 @@ void TsuriSpot::bookCatch()
 
     countFight(true);
     player->updateTsuriBook(m_fishId, m_fishLength);
-    if (m_isNewFish && player->isSpotComplete(spotId))
+    if (m_isNewFish && player->isSpotComplete(spotId) && player->takeSpotReward(spotId))
         bookFullBook(spotId);
     TsuriMgr::instance()->updateProfile(m_fishId, m_fishLength);
     achievements->onFishCatch(m_fishId, 1);

@@ -12,6 +12,7 @@
 #include "Tsuri/Core/TsuriMgr.h"
 #include "Tsuri/Progress/TsuriAchieveMgr.h"
 #include "Tsuri/Progress/TsuriDailyMissionMgr.h"
+#include "Tsuri/Progress/TsuriDailyMissionUI.h"
 #include "Tsuri/Progress/TsuriHUD.h"
 #include "Tsuri/Progress/TsuriMailMgr.h"
 #include "Tsuri/Progress/TsuriMailUI.h"
@@ -116,10 +117,12 @@ void Comm::processTsuriDailyMissionGet(Json::Value& value)
         }
 
     const bool isAwaited = json::flag(json::member(attachmentOf(value), kMissions), "open_ui");
+    StageTsuri* stage = StageTsuri::g_stageTsuri;
+    if (auto* screen = stage ? stage->shown<TsuriDailyMissionUI>() : nullptr)
+        screen->refresh(); // after a refused claim
     if (!isAwaited)
         return;
     endWait();
-    StageTsuri* stage = StageTsuri::g_stageTsuri;
     if (stage && missions->secondsLeft() > 0) // for a day that is over, the screen would ask without end
         stage->openDailyMissionUI();
 }
