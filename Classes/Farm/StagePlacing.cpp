@@ -3,6 +3,7 @@
 
 #include "Base/ScreenLog.h"
 #include "Data/Object.h"
+#include "Farm/offeredNext.h"
 #include "Growing/Livestock.h"
 #include "Growing/Pasture.h"
 #include "Inventory/InventoryMgr.h"
@@ -25,6 +26,8 @@ constexpr int kStepCount = kSteps.size();
 constexpr int kFirstStep = 1;
 /// With so many fields a tutorial has its next lesson.
 constexpr std::array kFieldsOfLessons = {9, 12};
+/// Until then the tutorial has the player buy fields.
+constexpr const char* kAfterFieldLesson = "CHICKEN_OPEN";
 
 struct Row
 {
@@ -35,6 +38,8 @@ struct Row
 struct Rows
 {
     Row fields, fences;
+    Weak<MapObject> offered;
+    bool isOffering = false; ///< its buttons open before it is known here
 };
 
 Point neighbourOf(const MapObject& object, int step)
@@ -154,7 +159,17 @@ void Stage::addLinkMapObject(MapObject* placed)
         step = (step + 1) % kStepCount;
     row = {placed, step};
     const auto goOn = [this](MapObject* next) { addLinkMapObject(next); };
-    setFocusedLayer(addMapObjectByTilePos(kind, neighbourOf(*placed, step), goOn));
+    Rows& rows = farmState<Rows>();
+    rows.isOffering = true;
+    rows.offered = addMapObjectByTilePos(kind, neighbourOf(*placed, step), goOn);
+    rows.isOffering = false;
+    setFocusedLayer(rows.offered);
+}
+
+bool isOfferedNext(const MapObject& object)
+{
+    const Rows& rows = Stage::g_stage->farmState<Rows>();
+    return (rows.isOffering || rows.offered == &object) && TutorialMgr::isFlagSet(kAfterFieldLesson);
 }
 
 void Stage::centerMapPos(MapObject* object, Point offset, float seconds)

@@ -4,6 +4,7 @@
 #include "Comm/Comm.h"
 #include "Data/Object.h"
 #include "Farm/Stage.h"
+#include "Farm/offeredNext.h"
 #include "Inventory/InventoryMgr.h"
 #include "Map/MapLayer.h"
 #include "MapObjects/MapObject.h"
@@ -67,7 +68,7 @@ const char* MapObjectEditUI::layoutName() const
 
 bool MapObjectEditUI::holdsBeginnersField() const
 {
-    return mapObject()->is(MapObjectKind::Field) &&
+    return mapObject()->is(MapObjectKind::Field) && !isOfferedNext(*mapObject()) &&
            InventoryMgr::instance()->getLevel() < MapObject::kLevelForMoving;
 }
 
