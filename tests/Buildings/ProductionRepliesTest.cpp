@@ -89,8 +89,10 @@ TEST_F(ProductionRepliesTest, ADigTravelsFromTheBuildersToTheServerAndBack)
     Json::Value entry;
     tool.serialize(entry);
     std::vector<std::int64_t> ores;
+    int dug = 0;
     for (const Reward& find : *DataMgr::instance()->getPredictMine(tool.item->id)) {
         ores.push_back(EnvMgr::instance()->clientActionId++);
+        dug += DataMgr::instance()->getItem(static_cast<int>(find.id))->makeCount;
         entry["result_item_list"].append(
             server::record({{"client_action_id", ores.back()}, {"item_id", find.id}}));
     }
@@ -102,7 +104,7 @@ TEST_F(ProductionRepliesTest, ADigTravelsFromTheBuildersToTheServerAndBack)
     restart();
     EXPECT_TRUE(server().takeRefusals().empty());
     EXPECT_EQ(InventoryMgr::instance()->getBarnCount() + InventoryMgr::instance()->getSiloCount(),
-              stored - 1 + std::ssize(ores));
+              stored - 1 + dug);
 }
 
 } // namespace

@@ -160,7 +160,7 @@ TEST_F(LevelTest, AGiftSharesTheEntryOfWhatIsUnlockedWithIt)
     EXPECT_EQ(LevelUpNotice::getUnlockedInfo(3), listed);
 
     wallet().setUserStatus(
-        parsed(R"({"level": 50, "user_id": )" + std::to_string(EnvMgr::instance()->userId) + "}"));
+        parsed(R"({"level": 51, "user_id": )" + std::to_string(EnvMgr::instance()->userId) + "}"));
     stage().showLevelupNoticeByTest();
     EXPECT_FALSE(shown<UnlockIcon>()) << "this level brings nothing";
     answerNotice();

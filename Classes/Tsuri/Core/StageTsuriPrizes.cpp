@@ -89,7 +89,7 @@ void StageTsuri::refreshHUD(bool skipCounting)
     if (auto* composing = shown<TsuriRodComposeUI>())
         composing->refreshHUD();
     if (auto* gachas = shown<TsuriGachaShop>())
-        gachas->refreshHUD();
+        gachas->showBalances();
     const int gems = TsuriInventoryMgr::instance()->getCurrency(CURRENCY_GEM);
     for (const Weak<MsgBox>& box : m_gemListeners)
         if (box)

@@ -36,11 +36,16 @@ bool TsuriGachaShop::open()
 
 void TsuriGachaShop::refreshHUD()
 {
+    showBalances();
+    if (StageTsuri* stage = StageTsuri::g_stageTsuri)
+        stage->refreshHUD(false);
+}
+
+void TsuriGachaShop::showBalances()
+{
     const TsuriInventoryMgr* wallet = TsuriInventoryMgr::instance();
     m_gem->setString(make_string::formatNumber(wallet->getCurrency(CURRENCY_GEM)));
     m_coin->setString(make_string::formatNumber(wallet->getCurrency(CURRENCY_FISH_COIN)));
-    if (StageTsuri* stage = StageTsuri::g_stageTsuri)
-        stage->refreshHUD(false);
 }
 
 std::vector<const GachaInfo*> TsuriGachaShop::listGachas() const

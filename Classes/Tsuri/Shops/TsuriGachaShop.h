@@ -13,6 +13,7 @@ public:
     bool open() override;
     /// Gems and fish coins, after a pull or a visit to the gem shop.
     void refreshHUD();
+    void showBalances();
 
 private:
     void onUILoaded() override;
