@@ -18,8 +18,7 @@
 //     away 600                 to the background, and back so many seconds later
 //     refuse object_move       the server says no to the next action of that name
 //     refuse object_move 3     the same for the third one from now on, where the script ends: see Aftermath.h
-//     troubles 7 5             five of a hundred requests go wrong from now on, as that seed has it
-//     (Troubles.h)
+//     troubles 7 5             five of a hundred requests go wrong from now on (Troubles.h)
 //     troubles 7 100 late      the same, all of one kind
 //
 //     wait 1.5                 until NAME 20            until-not NAME 20
@@ -35,8 +34,8 @@
 //     sail                     to the fishing grounds without the sailor; "sail 11" goes on to that spot
 //     house                    into the own house without the farm's door; "house 203" visits that neighbour
 //     offer house_sofa 300 150 as the house's shop does: a new thing stands there in the player's hand
-//     fish 40                  taps the fish on the hook whenever it swims in the ring, until it is landed or
-//     lost follow NAME 60           does what the tutorial's finger shows, until that is seen (Pupil.h)
+//     fish 40                  taps the fish on the hook in the ring, until it is landed or lost
+//     follow NAME 60           does what the tutorial's finger shows, until that is seen (Pupil.h)
 //     follow NAME 60 step      the same, and all that he sees is kept as step001.png and so on
 //     monkey 7 500             so many moves at random; the same seed makes the same moves
 //
