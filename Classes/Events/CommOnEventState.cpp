@@ -150,17 +150,18 @@ void Comm::setEventDetailInfo(const Json::Value& entry)
     EventInfo* event = EventMgr::instance()->getEventById(eventId);
     if (!event)
         ScreenLog::instance()->trace("UserEventInfo is null (%d)", eventId);
-    else if (const StateReader* reader = findEntry(kStateReaders, event->eventType, &StateReader::type)) {
-        event->userDataReset(); // what the answer does not name has been refused
+    else if (const StateReader* reader = findEntry(kStateReaders, event->eventType, &StateReader::type))
         reader->read(*event, json::member(entry, "event_value"));
-    }
 }
 
 void Comm::processUserEventAllGet(Json::Value& value)
 {
     checkEach(__func__, value, {"UserEventAllGet failed"}, [this](const Json::Value& result) {
-        for (const Json::Value& entry : json::list(result, "user_event_list"))
+        for (const Json::Value& entry : json::list(result, "user_event_list")) {
+            if (EventInfo* event = EventMgr::instance()->getEventById(json::number(entry, "event_id")))
+                event->userDataReset(); // what the whole answer does not name has been refused
             setEventDetailInfo(entry);
+        }
         BingoEventMgr::instance()->followState();
         if (Stage::g_stage)
             Stage::g_stage->refreshGachaShop(); // after a refused pull, it counts again what is left

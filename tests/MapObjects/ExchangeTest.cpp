@@ -30,7 +30,7 @@ protected:
 
 TEST_F(HouseFrontTest, FrontsAreBoughtKeptAndPutOnAgain)
 {
-    enterWith(40, {}, {Goods::of(server::Currency::Coin, 40'000)});
+    enterWith(40, {}, {Goods::of(server::Currency::Coin, 60'000)});
     const Point tile = map().m_house->tilePos();
     const int coinsBefore = coins(), gemsBefore = gems();
 
@@ -47,7 +47,7 @@ TEST_F(HouseFrontTest, FrontsAreBoughtKeptAndPutOnAgain)
 
     EXPECT_EQ(front(), "house_pink");
     EXPECT_EQ(map().m_house->tilePos(), tile);
-    EXPECT_EQ(coins(), coinsBefore - 40'000);
+    EXPECT_EQ(coins(), coinsBefore - 60'000);
     EXPECT_EQ(gems(), gemsBefore - 150);
     EXPECT_EQ(stored(kindOf("house")) + stored(kindOf("house_blue")), 2);
     judge();
@@ -55,7 +55,7 @@ TEST_F(HouseFrontTest, FrontsAreBoughtKeptAndPutOnAgain)
 
 TEST_F(HouseFrontTest, TheOldFrontStaysUnlessTheNewOneIsPaid)
 {
-    enterWith(40, {}, {Goods::of(server::Currency::Gem, 500)});
+    enterWith(40, {}, {Goods::of(server::Currency::Gem, 900)});
     const auto expectOldHouse = [](const char* when) {
         wait(1);
         EXPECT_EQ(front(), "house") << when;
@@ -84,7 +84,7 @@ TEST_F(HouseFrontTest, TheOldFrontStaysUnlessTheNewOneIsPaid)
     tap("buy_btn");
     wait(0.5);
     EXPECT_EQ(front(), "house_pink");
-    EXPECT_EQ(std::pair(coins(), gems()), std::pair(0, before - 550));
+    EXPECT_EQ(std::pair(coins(), gems()), std::pair(0, before - 950));
     judge();
 }
 
