@@ -198,10 +198,9 @@ void Household::store(int residentId)
 
 // --- On a visit --------------------------------------------------------------------------------------------
 
-void Household::setVisitRewardInfo(int today, const std::string& resetDate)
+void Household::setVisitRewardInfo(int today)
 {
     m_confirmedToday = today;
-    m_visitRewardResetDate = resetDate;
     m_unanswered.clear();
 }
 

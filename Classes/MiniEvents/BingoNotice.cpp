@@ -3,7 +3,6 @@
 #include "Base/fillText.h"
 #include "Base/make_string.h"
 #include "Data/DataMgr.h"
-#include "Events/EventBoardNotice.h"
 #include "Events/EventFields.h"
 #include "Events/EventMgr.h"
 #include "Farm/Stage.h"
@@ -11,9 +10,7 @@
 #include "MiniEvents/BingoEvent.h"
 #include "MiniEvents/BingoEventMgr.h"
 #include "MiniEvents/BingoUI.h"
-#include "Mystery/MysteryBoxShowUI.h"
 #include "Toolkit/TimeUtil.h"
-#include "Toolkit/isAnyOf.h"
 
 #include <algorithm>
 
@@ -104,13 +101,6 @@ void BingoNotice::farmRun(int missionId)
         return;
     m_icon->swapPicture(make_string::format("bingo_digit_clear_%02d.png", missionId));
     tell(textOf(*mission, true), STR::get("BINGO_MISSION_COMPLETED_TITLE"));
-}
-
-bool BingoNotice::isSomethingInTheWay() const
-{
-    return parent() && std::ranges::any_of(parent()->children(), [](const Ref<Node>& other) {
-               return other->isVisible() && isAnyOf<EventBoardNotice, MysteryBoxShowUI>(other);
-           });
 }
 
 void BingoNotice::onEnded()

@@ -28,7 +28,6 @@ public:
 
 private:
     void setReward(const Reward& reward);
-    bool isSomethingInTheWay() const override;
     void onEnded() override;
 
     Named<Label> m_cardTitle{this, "title_all"};

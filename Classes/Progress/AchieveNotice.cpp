@@ -1,13 +1,9 @@
 #include "Progress/AchieveNotice.h"
 
 #include "Base/ScreenLog.h"
-#include "Events/EventBoardNotice.h"
 #include "Modes/StageInterface.h"
-#include "Mystery/MysteryBoxShowUI.h"
 #include "Progress/AchieveMgr.h"
 #include "Progress/AchieveUI.h"
-#include "Shops/LimitedShopMissionNotice.h"
-#include "Toolkit/isAnyOf.h"
 
 Ref<AchieveNotice> AchieveNotice::createFromUIFile()
 {
@@ -20,15 +16,6 @@ void AchieveNotice::setAchieveInfo(AchieveInfo* info, int step)
         return logAssert("Achieve is already completed or not enable reward.");
     m_achieveId = info->achieveId;
     show(lookOf(*info, step), *m_trophy->trophy, *m_trophy->step);
-}
-
-bool AchieveNotice::isSomethingInTheWay() const
-{
-    const auto goesFirst = [](const Ref<Node>& other) {
-        return other->isVisible() &&
-               isAnyOf<EventBoardNotice, MysteryBoxShowUI, LimitedShopMissionNotice>(other);
-    };
-    return parent() && std::ranges::any_of(parent()->children(), goesFirst);
 }
 
 void AchieveNotice::onEnded()

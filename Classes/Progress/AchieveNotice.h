@@ -19,7 +19,6 @@ public:
     void setAchieveInfo(AchieveInfo* info, int step);
 
 private:
-    bool isSomethingInTheWay() const override;
     void onEnded() override;
 
     Named<AchieveTrophyIcon> m_trophy{this, "trophy"};

@@ -2,7 +2,9 @@
 
 #include "Base/fillText.h"
 #include "Base/make_string.h"
+#include "Events/EventBoardNotice.h"
 #include "Modes/StageInterface.h"
+#include "Mystery/RewardShow.h"
 #include "Shell/LoadingLayer.h"
 #include "Toolkit/isAnyOf.h"
 #include "Tsuri/Core/TsuriSpot.h"
@@ -16,14 +18,6 @@ namespace {
 constexpr float kRetrySeconds = 0.33f;
 constexpr float kGaugeEnds = 6;
 constexpr float kGaugeWay = 100;
-
-bool hidesBanners(const Ref<Node>& node)
-{
-    const auto* spot = dynamic_cast<const TsuriSpot*>(node.get());
-    return node->isVisible() &&
-           (isAnyOf<UILayerModal, CutscenePlayer, LoadingLayer>(node) || (spot && !spot->isAtRest()) ||
-            std::ranges::any_of(node->children(), hidesBanners));
-}
 
 } // namespace
 
@@ -63,8 +57,7 @@ void AchieveBanner::tell(const std::string& message, const std::string& title)
 
 void AchieveBanner::run()
 {
-    if (isAnotherShown() || isSomethingInTheWay() ||
-        (parent() && std::ranges::any_of(parent()->children(), hidesBanners)))
+    if (isSomethingInTheWay())
         return delayOpen();
     setVisible(true);
     if (Player::of(this)->run(m_sequence))
@@ -73,11 +66,16 @@ void AchieveBanner::run()
         close(); // or those behind it would wait for ever
 }
 
-bool AchieveBanner::isAnotherShown() const
+bool AchieveBanner::isSomethingInTheWay() const
 {
-    return parent() && std::ranges::any_of(parent()->children(), [this](const Ref<Node>& other) {
-               return other.get() != this && other->isVisible() && dynamic_cast<AchieveBanner*>(other.get());
-           });
+    const auto isInTheWay = [this](const Node* other) {
+        const auto* spot = dynamic_cast<const TsuriSpot*>(other);
+        return other != this && other->isVisible() &&
+               (isAnyOf<UILayerModal, RewardShow, CutscenePlayer, LoadingLayer, AchieveBanner,
+                        EventBoardNotice>(other) ||
+                (spot && !spot->isAtRest()));
+    };
+    return parent() && std::ranges::any_of(parent()->children(), isInTheWay);
 }
 
 void AchieveBanner::delayOpen()

@@ -27,13 +27,14 @@ void showProgress(Label& figures, Panel& gauge, int value, int goal);
 /// Where the rewards of a claim set out.
 Point middleOfScreen();
 
-/// Plays once and leaves. It takes no touches, and waits for a screen, a fight and what people say.
+/// Plays once and leaves. It takes no touches, and waits for a screen, a fight, what people say and whatever
+/// else is being announced.
 class AchieveBanner : public Layer
 {
 public:
     explicit AchieveBanner(const char* sequence = "open") : m_sequence(sequence) {}
     using Node::run;
-    /// Now, or as soon as nothing else is being announced.
+    /// Now, or as soon as nothing is in the way.
     void run();
     void delayOpen();
     void close();
@@ -41,12 +42,10 @@ public:
 protected:
     void show(const AchieveLook& look, Picture& icon, Picture& badge);
     void tell(const std::string& message, const std::string& title);
-    /// Beyond what all banners wait for.
-    virtual bool isSomethingInTheWay() const { return false; }
     virtual void onEnded() = 0;
 
 private:
-    bool isAnotherShown() const;
+    bool isSomethingInTheWay() const;
 
     const char* m_sequence;
     Named<Label> m_message{this, "msg"};
@@ -66,11 +65,13 @@ public:
 
     /// True when it has to wait, and is kept for next().
     bool holdBack(Reached reached);
-    void show(Ref<AchieveBanner> banner, Node& stage, int z);
+    void show(Ref<AchieveBanner> banner, Node& stage, int z = kOverScreens);
     /// For when a banner has ended: what has waited longest.
     std::optional<Reached> next();
 
 private:
+    static constexpr int kOverScreens = 98;
+
     Weak<AchieveBanner> m_shown;
     std::queue<Reached> m_waiting;
 };

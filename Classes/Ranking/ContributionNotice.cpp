@@ -1,9 +1,6 @@
 #include "Ranking/ContributionNotice.h"
 
-#include "Events/EventBoardNotice.h"
 #include "Toolkit/readUI.h"
-
-#include <algorithm>
 
 namespace {
 
@@ -19,11 +16,4 @@ Ref<ContributionNotice> ContributionNotice::createFromUIFile()
 void ContributionNotice::onUILoaded()
 {
     tell(STR::getDescription(kText), STR::get(kText));
-}
-
-bool ContributionNotice::isSomethingInTheWay() const
-{
-    return parent() && std::ranges::any_of(parent()->children(), [](const Ref<Node>& other) {
-               return other->isVisible() && dynamic_cast<EventBoardNotice*>(other.get());
-           });
 }

@@ -10,7 +10,5 @@ public:
 
 private:
     void onUILoaded() override;
-    /// An event's notice stands in the same place.
-    bool isSomethingInTheWay() const override;
     void onEnded() override {}
 };

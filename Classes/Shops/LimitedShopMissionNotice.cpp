@@ -1,11 +1,8 @@
 #include "Shops/LimitedShopMissionNotice.h"
 
 #include "Base/ScreenLog.h"
-#include "Events/EventBoardNotice.h"
-#include "Mystery/MysteryBoxShowUI.h"
 #include "Shops/LimitedShopEvent.h"
 #include "Shops/LimitedShopMissionMgr.h"
-#include "Toolkit/isAnyOf.h"
 
 Ref<LimitedShopMissionNotice> LimitedShopMissionNotice::createFromUIFile()
 {
@@ -23,14 +20,6 @@ void LimitedShopMissionNotice::setMissionInfo(const LimitedShopEventMission* mis
     tell(missions->getText(*mission), STR::get("BINGO_MISSION_COMPLETED"));
     m_trophy->step->setVisible(mission->maxRepeat != 0);
     m_unlimited->setVisible(mission->maxRepeat == 0);
-}
-
-bool LimitedShopMissionNotice::isSomethingInTheWay() const
-{
-    const auto goesFirst = [](const Ref<Node>& other) {
-        return other->isVisible() && isAnyOf<MysteryBoxShowUI, EventBoardNotice, AchieveNotice>(other);
-    };
-    return parent() && std::ranges::any_of(parent()->children(), goesFirst);
 }
 
 void LimitedShopMissionNotice::onEnded()

@@ -12,7 +12,6 @@ public:
     void setMissionInfo(const LimitedShopEventMission* mission, int noticeKind);
 
 private:
-    bool isSomethingInTheWay() const override;
     void onEnded() override;
 
     Named<AchieveTrophyIcon> m_trophy{this, "trophy"};

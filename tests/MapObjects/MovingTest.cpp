@@ -506,6 +506,25 @@ TEST_F(MovingTest, FieldsAreOfferedInARowAtThePriceThatIsTaken)
     judge();
 }
 
+TEST_F(MovingTest, ABeginnerCanDeclineTheNextFieldOnceNoLessonAsksForIt)
+{
+    comeBackWith(10'000, 7);
+    for (const auto& [tile, isLesson] : {std::pair(kFree, true), {Point{26, 60}, false}}) {
+        TutorialMgr::g_tutorialFlags.erase("CHICKEN_OPEN");
+        if (!isLesson)
+            TutorialMgr::g_tutorialFlags.insert("CHICKEN_OPEN");
+        lookAt(tile);
+        offer("field", tile, true);
+        EXPECT_EQ(buttons(), Names{"ok"}) << "he has asked for it";
+        tap("ok_btn");
+        wait(0.3);
+        EXPECT_EQ(buttons(), isLesson ? Names{"ok"} : (Names{"cancel", "flip", "ok"}));
+        EXPECT_EQ(shown<EditPriceUI>() != nullptr, !isLesson);
+        stage().cancelMove();
+    }
+    EXPECT_EQ(sent(), Names(2, "object_make"));
+}
+
 TEST_F(MovingTest, AFenceGoesOnAwayFromTheLastUntilAKindThatIsNotSoldIsUsedUp)
 {
     offer("deco_link_fence", kFree, true);

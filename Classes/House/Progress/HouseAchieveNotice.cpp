@@ -19,7 +19,7 @@ void HouseAchieveNotice::showAchieveNotice(int achieveId, int step)
         return;
     if (const auto notice = readUI<HouseAchieveNotice>("house_achieve_show")) {
         notice->show(lookOfHouseAchieve(achieveId, step), *notice->m_icon, *notice->m_badge);
-        announce(stage->farmState<AchieveNotices>(), notice);
+        stage->farmState<AchieveNotices>().show(notice, *stage);
     }
 }
 

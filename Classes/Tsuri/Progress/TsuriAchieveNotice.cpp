@@ -19,7 +19,7 @@ void TsuriAchieveNotice::showAchieveNotice(int achieveId, int step)
         return;
     if (const auto notice = readUI<TsuriAchieveNotice>("tsuri_achieve_show")) {
         notice->show(lookOfTsuriAchieve(achieveId, step), *notice->m_icon, *notice->m_badge);
-        announce(stage->farmState<AchieveNotices>(), notice);
+        stage->farmState<AchieveNotices>().show(notice, *stage);
     }
 }
 

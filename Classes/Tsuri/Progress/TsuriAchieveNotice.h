@@ -1,9 +1,9 @@
 // Tells in passing that a step of an achievement is reached.
 #pragma once
 
-#include "Progress/StageBanner.h"
+#include "Progress/AchieveScreens.h"
 
-class TsuriAchieveNotice : public StageBanner
+class TsuriAchieveNotice : public AchieveBanner
 {
 public:
     /// Now, or when those before it have been told. Nobody is told away from the fishing grounds.

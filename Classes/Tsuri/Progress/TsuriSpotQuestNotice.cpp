@@ -20,7 +20,7 @@ void TsuriSpotQuestNotice::showSpotQuestNotice(int questId)
     if (const auto notice = readUI<TsuriSpotQuestNotice>("tsuri_quest_show")) {
         notice->m_icon->swapPicture(iconOfQuest(questId));
         notice->tell(STR::get("TSURI_SPOT_QUEST_COMPLETED"), STR::getTsuriSpotQuest(questId).name);
-        announce(stage->farmState<QuestNotices>(), notice);
+        stage->farmState<QuestNotices>().show(notice, *stage);
     }
 }
 

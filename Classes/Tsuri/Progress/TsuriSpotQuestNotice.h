@@ -1,9 +1,9 @@
 // Tells in passing that a quest of the spot is done.
 #pragma once
 
-#include "Progress/StageBanner.h"
+#include "Progress/AchieveScreens.h"
 
-class TsuriSpotQuestNotice : public StageBanner
+class TsuriSpotQuestNotice : public AchieveBanner
 {
 public:
     /// Now, or when those before it have been told. Nobody is told away from the fishing grounds.
