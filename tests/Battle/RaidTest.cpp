@@ -1,4 +1,5 @@
 // The raid up to the battle: its robot on the farm, and the party against it.
+#include "Base/make_string.h"
 #include "Battle/BattleCombatEvent.h"
 #include "Battle/BattleCombatLobbyUI.h"
 #include "Battle/BattleCombatMgr.h"
@@ -11,6 +12,7 @@
 #include "Data/ResidentInfo.h"
 #include "Events/EventMgr.h"
 #include "Farm/Stage.h"
+#include "Toolkit/JellButton.h"
 #include "Toolkit/MsgBox.h"
 #include "server/Actions.h"
 #include "tests/Events/SampleEventFiles.h"
@@ -91,15 +93,16 @@ TEST_F(RaidTest, ThePartyIsChosenByItselfOrOneByOne)
                           attackers.at(1).residentId, attackers.at(2).residentId};
     EXPECT_EQ(slotsOnServer(), best);
 
-    tap("item3");
+    tap("item4");
     untilShown("release");
     wait(0.4);
     tap("release");
     untilGone("release");
-    EXPECT_TRUE(party().isEmptySlot(3));
-    EXPECT_EQ(party().findEmptySlot(), 3);
-    party().addSlot(3, best[2]);
-    EXPECT_EQ(slotsOnServer(), (PartySlots{0, best[1], 0, best[2], best[4]})) << "nobody has two places";
+    EXPECT_TRUE(party().isEmptySlot(4));
+    EXPECT_FALSE(static_cast<JellButton*>(node("btn_pick"))->isEnabled()) << "three must attack";
+    EXPECT_EQ(party().findEmptySlot(), 4);
+    party().addSlot(4, best[2]);
+    EXPECT_EQ(slotsOnServer(), (PartySlots{0, best[1], 0, best[3], best[2]})) << "nobody has two places";
     judge();
 }
 
@@ -119,11 +122,12 @@ TEST_F(RaidTest, ABattleThatIsLeftInTheMiddleCostsAndBringsNothing)
     enter();
     enterLobby();
     tap("btn_auto");
+    const std::string total = text("lbl_total_power");
     tap("btn_pick");
     wait(5);
-    for (int i = 0; i < 10; ++i)
-        play("tap 300 160");
-    EXPECT_LT(shown<BattleCombatUI>()->rules().robotHp(), 24000);
+    play("tap 300 160");
+    const int dealt = 24000 - shown<BattleCombatUI>()->rules().robotHp();
+    EXPECT_EQ(make_string::formatNumber(dealt), total) << "a tap is worth what the lobby tells";
     settle();
     const Json::Value before = player();
     restart();

@@ -76,6 +76,33 @@ TEST_F(VisitTest, TheLoginAsksForEachThingOnce)
         EXPECT_EQ(std::ranges::count(asked, inTheHome), 0) << inTheHome;
 }
 
+TEST_F(VisitTest, OnAnothersFarmTapsOpenOnlyWhatVisitorsMaySee)
+{
+    phone.setFirstFarm("grown");
+    enterFarm();
+    server().use([](server::World& world) { world.player(EnvMgr::kUncleId).become("grown"); });
+    goTo(EnvMgr::kUncleId);
+    std::set<std::string> codes;
+    for (const MapObject* object : map().getMapObjects())
+        if (object->object() && object->isVisible())
+            codes.insert(object->object()->code);
+    EXPECT_TRUE(codes.contains("fishing_boat_normal") && codes.contains("mine"));
+
+    std::map<std::string, std::string> opened;
+    for (const std::string& code : codes) {
+        tap("object:" + code);
+        wait(0.3);
+        if (const UILayer* screen = shown<UILayer>())
+            opened[code] = className(*screen);
+        Stage::g_stage->closeAllUI();
+    }
+    const std::map<std::string, std::string> forVisitors{{"billboard", "BillboardUI"},
+                                                         {"resident_list", "ResidentBookUI"},
+                                                         {"roadside_shop", "RoadsideShopUI"},
+                                                         {"station_normal", "MassOrderUI"}};
+    EXPECT_EQ(opened, forVisitors);
+}
+
 TEST_F(VisitTest, AHundredVisitsAndReturnsLeaveMemoryWhereItWas)
 {
     if (!heapBytesAreExact())

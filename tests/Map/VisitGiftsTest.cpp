@@ -1,6 +1,7 @@
 // What the people of a home have for a visitor: hearts on the farm, leaves in the house.
 #include "House/Residents/HouseResidentMgr.h"
 #include "Residents/ResidentMgr.h"
+#include "engine/Durations.h"
 #include "tests/House/HouseTest.h"
 
 namespace {
@@ -12,10 +13,11 @@ class VisitGiftsTest : public HouseTest
 protected:
     using Check = std::function<void(Household& home, Dweller& one, Dweller& other)>;
 
+    void SetUp() override { enterFarm(); }
+
     /// At Mina's, first on her farm and then in her house.
     void visit(const Check& check)
     {
-        enterFarm();
         goToFarm(kMina);
         wait(5);
         const ResidentMgr& residents = *ResidentMgr::instance();
@@ -52,6 +54,22 @@ TEST_F(VisitGiftsTest, TheAnswerToOneForgetsNoLaterOne)
             ASSERT_EQ(home.visitRewardToday(), 2 * each) << i;
         }
         play("troubles 1 0");
+    });
+    judge();
+}
+
+TEST_F(VisitGiftsTest, TheLastOneOfTheDayEndsTheGiving)
+{
+    changePlayer([](Json::Value& player) {
+        const std::int64_t today = EnvMgr::instance()->serverNow() / engine::kDay;
+        player["visit_rewards"] = server::record({{"day", today}, {"points", 290}});
+        player["house_visit_rewards"] = server::record({{"day", today}, {"leaves", 95}});
+    });
+    restart();
+    visit([](Household& home, Dweller& one, Dweller& other) {
+        one.claimVisitReward();
+        EXPECT_TRUE(home.hasAllVisitRewards());
+        EXPECT_FALSE(other.hasRewardBalloon());
     });
     judge();
 }

@@ -8,6 +8,7 @@
 #include "Farm/Stage.h"
 #include "Inventory/InventoryMgr.h"
 #include "Options/OptionLanguage.h"
+#include "Toolkit/JellButton.h"
 #include "engine/Clock.h"
 #include "engine/Device.h"
 #include "tests/FarmTest.h"
@@ -44,6 +45,38 @@ TEST_F(OptionTest, MusicAndSoundsStayAsTheyWereSwitched)
     restart();
     EXPECT_FALSE(SoundMgr::instance()->isBgmOn());
     EXPECT_TRUE(SoundMgr::instance()->isEffOn());
+}
+
+TEST_F(OptionTest, PaidAndFreeGemsStandWhereTheyBelong)
+{
+    enterFarm();
+    changePlayer([](Json::Value& player) {
+        player["currency"]["paid_gem"] = 3;
+        player["currency"]["free_gem"] = 40;
+    });
+    restart();
+    openOptions();
+    play("tap purchase_info_btn\n wait 0.5");
+    for (const auto& [count, caption, expected] :
+         {std::tuple("paid", "lbl_paid", "3"), {"free", "lbl_free", "40"}}) {
+        EXPECT_EQ(text(count), expected);
+        EXPECT_EQ(node(count)->parent(), node(caption)->parent()) << "in the row of its caption";
+    }
+}
+
+TEST_F(OptionTest, AnotherVoiceStaysChosen)
+{
+    enterFarm();
+    openOptions();
+    play("tap voice_btn\n wait 0.5\n tap btn_japanese");
+    const Weak<Stage> old = Stage::g_stage;
+    tap(STR::get("OK"));
+    untilBack(old);
+    restart();
+    openOptions();
+    play("tap voice_btn\n wait 0.5");
+    EXPECT_TRUE(static_cast<CheckButton*>(node("btn_japanese"))->isChecked());
+    EXPECT_FALSE(static_cast<CheckButton*>(node("btn_english"))->isChecked());
 }
 
 TEST_F(OptionTest, WishesAboutMessagesComeFromTheServerAndGoBack)

@@ -147,7 +147,12 @@ TEST_F(LevelTest, TheGachaMarkOutlastsTheGameAndTheGuestBookMarkNeedsTheHouse)
 TEST_F(LevelTest, AGiftSharesTheEntryOfWhatIsUnlockedWithIt)
 {
     enterFarm();
-    DataMgr::instance()->setLevelRewards(parsed(R"([
+    data().setUnlockInfo(parsed(R"([{"type": "OBJECT", "target_id": 500010, "user_level": 3, "count": 1},
+        {"type": "OBJECT", "target_id": 510121, "user_level": 3, "count": 0},
+        {"type": "ITEM", "target_id": 100030, "user_level": 3},
+        {"type": "ITEM", "target_id": 100119, "user_level": 5}])"));
+    data().setLevelRewards(parsed(R"([
+        {"user_level": 5, "type": "CURRENCY", "id": 2, "value": 90},
         {"user_level": 3, "type": "CURRENCY", "id": 2, "value": 70},
         {"user_level": 3, "type": "ITEM", "id": 100119, "value": 4},
         {"user_level": 3, "type": "RESIDENT", "id": 1, "value": 1},
@@ -160,7 +165,7 @@ TEST_F(LevelTest, AGiftSharesTheEntryOfWhatIsUnlockedWithIt)
     EXPECT_EQ(LevelUpNotice::getUnlockedInfo(3), listed);
 
     wallet().setUserStatus(
-        parsed(R"({"level": 51, "user_id": )" + std::to_string(EnvMgr::instance()->userId) + "}"));
+        parsed(R"({"level": 4, "user_id": )" + std::to_string(EnvMgr::instance()->userId) + "}"));
     stage().showLevelupNoticeByTest();
     EXPECT_FALSE(shown<UnlockIcon>()) << "this level brings nothing";
     answerNotice();

@@ -135,6 +135,21 @@ TEST_F(FightRulesTest, AHitDrivesTheFishForward)
     EXPECT_NEAR(fish.shown().at.y, critical.y, 1);
 }
 
+TEST(FightRules, AnAccessoryTakesItsShareOfTheSpeed)
+{
+    const auto swum = [](float share) {
+        FishSwim fish;
+        fish.speedDownRate = share;
+        fish.setTargetPos({-1000, 0}); // straight ahead
+        for (int steps = 0; steps < 8; ++steps)
+            fish.step();
+        fish.showBetweenSteps(1);
+        return fish.shown().at.length();
+    };
+    EXPECT_GT(swum(0), 10);
+    EXPECT_NEAR(swum(0.1f), 0.9f * swum(0), 0.01);
+}
+
 TEST_F(FightRulesTest, AccessoriesStopAFishButNeverTurnItRound)
 {
     fish.speedDownRate = 0.5f;

@@ -3,6 +3,7 @@
 #include "Tsuri/Core/StageTsuri.h"
 #include "Tsuri/Core/TsuriInventoryMgr.h"
 #include "Tsuri/Core/TsuriMgr.h"
+#include "Tsuri/Core/TsuriShadow.h"
 #include "Tsuri/Gear/TsuriToolBoxPopup.h"
 #include "host/Angler.h"
 #include "host/Judge.h"
@@ -16,6 +17,8 @@
 namespace {
 
 constexpr int kBrook = 11;
+constexpr int kMinnow = 1101;
+constexpr int kBoss = 1109;
 constexpr int kRodOfLevelOne = 2;
 constexpr int kRod = 3; ///< worn by 12 uses, for 5 coins each
 
@@ -206,6 +209,40 @@ TEST_F(FishingGearTest, AnAccessoryGoesFromRodToRod)
     tapAndWait("btn_unequip");
     EXPECT_EQ(accessory(kFloat)->equip_rod_instance_id, 0);
     judge();
+}
+
+TEST_F(FishingGearTest, AccessoriesDoInTheFightWhatTheToolBoxTells)
+{
+    const struct
+    {
+        int fish;
+        const char* hit;
+        float slowedBy;
+    } cases[] = {{kBoss, "-42", 0}, {kMinnow, "-34", 0.1f}};
+    for (const auto& [fish, hit, slowedBy] : cases) {
+        goFishing();
+        changePlayer([fish](Json::Value& player) {
+            player["tsuri"]["bites"] = parsed("[" + std::to_string(fish) + "]");
+            player["tsuri"]["accessories"] = parsed(R"([
+                {"client_action_id": 1, "accessory_id": 104, "equip_rod_instance_id": 3, "slot_no": 1},
+                {"client_action_id": 2, "accessory_id": 103, "equip_rod_instance_id": 3, "slot_no": 2}])");
+        });
+        Comm::instance()->getUserTsuri();
+        settle();
+        openRod();
+        EXPECT_EQ(text("attack") + text("lbl_acc_att"), "34+8") << "a quarter more, for a boss";
+        shown<TsuriToolBoxPopup>()->close();
+        tap("btn_tsuri_start");
+        until("the fight", host::isFighting);
+        const auto& swimmer = *static_cast<TsuriShadow*>(node("fish"));
+        until("it swims in the outer ring", [&swimmer] {
+            const Point at = swimmer.shown().at;
+            return fightRules::kHitArea.isContain(at) && !fightRules::kCriticalArea.isContain(at);
+        });
+        EXPECT_FLOAT_EQ(swimmer.speedDownRate, slowedBy);
+        host::playing::tap({100, 100});
+        EXPECT_TRUE(shows(hit)) << hit;
+    }
 }
 
 TEST_F(FishingGearTest, AWornOutAccessoryIsRepairedBeforeItIsUsed)

@@ -2,6 +2,7 @@
 #include "server/Deeds.h"
 #include "server/Events.h"
 #include "server/Mail.h"
+#include "server/Session.h"
 #include "tests/server/ActionTest.h"
 
 #include <filesystem>
@@ -41,6 +42,14 @@ protected:
     Json::Value claim(const std::string& type)
     {
         return act("user_event_reward_check_by_type", R"({"event_type_list": [")" + type + "\"]}");
+    }
+    Codes claimWelcome(int mission)
+    {
+        const Id event =
+            server->use([](World& world) { return Calendar(world).running("WELCOME_MISSION").front().id; });
+        const Json::Value entry = record({{"event_id", event}, {"mission_id", mission}});
+        return codes(act("welcome_mission_reward",
+                         json::compact(record({{"event_id_list", toJson(std::vector{entry})}}))));
     }
     /// Of the first event, as at a login.
     Json::Value state()
@@ -215,17 +224,10 @@ TEST_F(EventActionsTest, WhoComesBackHasMissionsOfHisOwnAndABonusForAll)
 {
     setLevel(20);
     server->use([](World& world) { Calendar(world).choose("WELCOME_MISSION"); });
-    const auto take = [this](int mission) {
-        const std::int64_t id =
-            server->use([](World& world) { return Calendar(world).running("WELCOME_MISSION").front().id; });
-        return codes(act("welcome_mission_reward", R"({"event_id_list": [{"event_id": )" +
-                                                       std::to_string(id) + R"(, "mission_id": )" +
-                                                       std::to_string(mission) + "}]}"));
-    };
     EXPECT_EQ(json::text(state(), "target_type"), "") << "neither new nor back";
     change([](Player player) { welcomePlayer(player, true); });
     EXPECT_EQ(json::text(state(), "target_type"), "COME_BACK");
-    EXPECT_EQ(take(2001), Codes{kNotNow});
+    EXPECT_EQ(claimWelcome(2001), Codes{kNotNow});
     change([](Player player) {
         countDeed(player, {"ORDER_DELIVER_COUNT", 5});
         countDeed(player, {"LOGIN_COUNT", 3});
@@ -233,10 +235,25 @@ TEST_F(EventActionsTest, WhoComesBackHasMissionsOfHisOwnAndABonusForAll)
             countDeed(player, {"ITEM_GATHER_COUNT_OBJECT_TYPE", 1, {"FIELD"}});
     });
     for (const int mission : {2001, 2002, 2003})
-        EXPECT_EQ(take(mission), Codes{0});
-    EXPECT_EQ(take(2001), Codes{kNotNow});
+        EXPECT_EQ(claimWelcome(mission), Codes{0});
+    EXPECT_EQ(claimWelcome(2001), Codes{kNotNow});
     EXPECT_EQ(mailed().back().type, "RESIDENT");
     EXPECT_EQ(mailed().size(), 4u);
+}
+
+TEST_F(EventActionsTest, WelcomeMissionsEndWithTheLastOfTheirDays)
+{
+    setLevel(20);
+    server->setEvents("WELCOME_MISSION@-5..2000000");
+    change([](Player player) {
+        welcomePlayer(player, true);
+        countDeed(player, {"ORDER_DELIVER_COUNT", 5});
+        countDeed(player, {"LOGIN_COUNT", 3});
+    });
+    server->advanceClock(7 * kDay);
+    EXPECT_EQ(claimWelcome(2001), Codes{0}) << "it was on its way";
+    server->advanceClock(kTimeInTransit);
+    EXPECT_EQ(claimWelcome(2003), Codes{kNotNow});
 }
 
 TEST_F(EventActionsTest, EachStepIsPaidOnceAlsoWhenItsClaimComesAfterTheEnd)

@@ -1,9 +1,11 @@
 // The server as it is reached over the wire.
+#include "server/Agenda.h"
 #include "server/Downloads.h"
 #include "tests/server/ActionTest.h"
 
 #include <httplib.h>
 
+#include <atomic>
 #include <chrono>
 #include <filesystem>
 #include <regex>
@@ -289,6 +291,19 @@ TEST_F(GameServerTest, ATroubleWaitsForItsAction)
     EXPECT_EQ(codes(act("user_info_get")), Codes{31005});
     EXPECT_EQ(codes(act("user_info_get")), Codes{0});
     EXPECT_TRUE(server->takeRefusals().empty()) << "it was ordered";
+}
+
+TEST_F(GameServerTest, DoesWhatItHasPlannedWithoutBeingAsked)
+{
+    static std::atomic<int> done;
+    const server::Errand wave{"wave", [](server::Player) { ++done; }};
+    change([&](server::Player player) { wave.plan(player, player.world().now() + 60); });
+    EXPECT_EQ(done, 0);
+    server->advanceClock(60);
+    const auto patience = std::chrono::steady_clock::now() + std::chrono::seconds(10);
+    while (done == 0 && std::chrono::steady_clock::now() < patience)
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    EXPECT_EQ(done, 1);
 }
 
 TEST_F(GameServerTest, IsLateAndStillEndsAtOnce)
