@@ -158,6 +158,11 @@ int BattleCombatEvent::getRobotRankToInt(std::string_view rank)
     return found == kRanks.end() ? 0 : static_cast<int>(found - kRanks.begin()) + 1;
 }
 
+int BattleCombatEvent::fallenOfRank(const RobotInfo& robot) const
+{
+    return destroyCounts[static_cast<std::size_t>(getRobotRankToInt(robot.robotRank))];
+}
+
 int BattleCombatEvent::getResultAttribute(std::string_view first, std::string_view second)
 {
     if (beats(first, second))

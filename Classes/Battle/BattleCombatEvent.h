@@ -58,6 +58,9 @@ public:
     const SupportResident* getSupportResident(int residentId) const;
     /// From 1 for "D" to 5 for "S"; 0 for anything else.
     static int getRobotRankToInt(std::string_view rank);
+    /// How many of its rank the player has brought down. The last that counts brings a prize of its own.
+    int fallenOfRank(const RobotInfo& robot) const;
+    bool isLastOfRank(const RobotInfo& robot) const { return fallenOfRank(robot) == robot.maxDestroyCount; }
     /// 1 when the first attribute beats the second, 0 when it loses, else −1.
     static int getResultAttribute(std::string_view first, std::string_view second);
     /// By rank and level; a fifth more when his attribute wins, a fifth less when it loses.

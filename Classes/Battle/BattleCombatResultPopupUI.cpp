@@ -9,21 +9,6 @@
 
 #include <utility>
 
-namespace {
-
-constexpr const char* kBoxReason = "BattleCombatReward";
-constexpr const char* kAllKillReason = "BattleCombatAllKillReward";
-
-/// A resident comes by mail.
-Reward asSent(Reward reward)
-{
-    if (reward.type == "RESIDENT")
-        reward.type = "RESIDENT_MAIL";
-    return reward;
-}
-
-} // namespace
-
 Ref<BattleCombatResultPopupUI> BattleCombatResultPopupUI::createFromUIFile(bool success)
 {
     const auto popup = readUI<BattleCombatResultPopupUI>("raid_battle_result_popup");
@@ -50,14 +35,8 @@ void BattleCombatResultPopupUI::setEvent(const BattleCombatEvent* record)
         robot()->animateHitIdle();
     m_damage->setString(make_string::formatNumber(m_record->lastBattleDamage));
     m_totalDamage->setString(make_string::formatNumber(m_record->totalDamage));
-    m_count->setString(make_string::formatNumber(destroyCount()));
+    m_count->setString(make_string::formatNumber(m_record->fallenOfRank(*m_fought)));
     showBoxes();
-}
-
-int BattleCombatResultPopupUI::destroyCount() const
-{
-    return m_record->destroyCounts.at(
-        static_cast<std::size_t>(BattleCombatEvent::getRobotRankToInt(m_fought->robotRank)));
 }
 
 void BattleCombatResultPopupUI::showBoxes()
@@ -76,25 +55,11 @@ bool BattleCombatResultPopupUI::open()
 {
     if (!m_fought || !RobotSheet::open())
         return false;
-    const bool isLastOfRank = m_success && destroyCount() == m_fought->maxDestroyCount;
+    const bool isLastOfRank = m_success && m_record->isLastOfRank(*m_fought);
     player()->run(isLastOfRank ? "10win" : m_success ? "win" : "time_up");
-    bookRewards();
     if (isLastOfRank)
-        award(asSent(m_fought->destroyReward), {.from = m_allKillReward->toWorld({}),
-                                                .reason = PlumvexCaller::MONEY_G_EVENT_REWARD_EventReward,
-                                                .detail = kAllKillReason,
-                                                .limit = payment::Limit::Rises});
+        letFly(m_allKillReward->toWorld({}), m_fought->destroyReward);
     return true;
-}
-
-/// Whatever happens to the show: the server has paid them with the battle.
-void BattleCombatResultPopupUI::bookRewards()
-{
-    for (const BattleCombatRewardShowUI::Box& box :
-         BattleCombatRewardShowUI::boxesOf(m_record->appearance, m_success))
-        award(asSent(box.reward), {.reason = PlumvexCaller::MONEY_G_EVENT_REWARD_EventReward,
-                                   .detail = kBoxReason,
-                                   .limit = payment::Limit::Rises});
 }
 
 void BattleCombatResultPopupUI::onOk()

@@ -1,5 +1,5 @@
-// How a battle went: the robot, the damage, and the boxes that were won. What is in them is booked when this
-// opens; OK leads to the show that opens them.
+// How a battle went: the robot, the damage, and the boxes that were won. OK leads to the show that opens
+// them.
 #pragma once
 
 #include "Battle/BattleCombatEvent.h"
@@ -21,10 +21,7 @@ public:
 
 private:
     void onUILoaded() override;
-    /// How many of this rank have fallen, this one included.
-    int destroyCount() const;
     void showBoxes();
-    void bookRewards();
     void onOk();
 
     Named<Label> m_damage{this, "damage"};

@@ -6,6 +6,7 @@
 #include "Battle/BattleCombatActor.h"
 #include "Battle/BattleCombatMgr.h"
 #include "Battle/BattleCombatResidentMgr.h"
+#include "Battle/BattleCombatRewardShowUI.h"
 #include "Battle/battleEffects.h"
 #include "Comm/Comm.h"
 #include "Data/DataMgr.h"
@@ -13,6 +14,7 @@
 #include "Events/EventMgr.h"
 #include "Events/eventEnd.h"
 #include "Inventory/InventoryMgr.h"
+#include "Inventory/award.h"
 #include "Toolkit/GeometryUtil.h"
 #include "engine/Clock.h"
 
@@ -68,6 +70,16 @@ Ref<BattleCombatActor> enter(Node* place, const std::string& file)
     if (actor)
         place->addChild(actor);
     return actor;
+}
+
+/// Nothing flies yet. A resident comes by mail.
+void book(Reward reward, const char* reason)
+{
+    if (reward.type == "RESIDENT")
+        reward.type = "RESIDENT_MAIL";
+    award(reward, {.reason = PlumvexCaller::MONEY_G_EVENT_REWARD_EventReward,
+                   .detail = reason,
+                   .limit = payment::Limit::Rises});
 }
 
 } // namespace
@@ -406,6 +418,7 @@ void BattleCombatUI::report()
         return;
     bookOutcome(*record);
     m_outcome = *record;
+    bookRewards();
     BattleCombatMgr::instance()->sendBattleCombatEnd(m_rules.playTime(), m_rules.damage(), m_rules.taps(),
                                                      m_rules.skills());
     InventoryMgr::instance()->addEventShareData(EVENT_SHARE_DATA_5, -1);
@@ -426,6 +439,16 @@ void BattleCombatUI::bookOutcome(BattleCombatEvent& record)
     record.totalDamage += m_rules.damage();
     if (isDown)
         BattleCombatMgr::instance()->removeBattleCombatObject();
+}
+
+/// The server pays them with the battle, whatever becomes of the show.
+void BattleCombatUI::bookRewards() const
+{
+    const bool isDown = m_rules.robotHp() == 0;
+    for (const auto& box : BattleCombatRewardShowUI::boxesOf(m_outcome->appearance, isDown))
+        book(box.reward, "BattleCombatReward");
+    if (isDown && m_outcome->isLastOfRank(m_robotInfo))
+        book(m_robotInfo.destroyReward, "BattleCombatAllKillReward");
 }
 
 void BattleCombatUI::onEnd()

@@ -75,6 +75,7 @@ private:
     void timeUp();
     void killRobot();
     void bookOutcome(BattleCombatEvent& record);
+    void bookRewards() const;
     void endWith(const char* sequence);
     void onEnd();
 

@@ -7,6 +7,7 @@
 #include "Battle/BattleCombatResultPopupUI.h"
 #include "Battle/BattleCombatRewardShowUI.h"
 #include "Battle/BattleCombatUI.h"
+#include "Comm/Comm.h"
 #include "Events/EventMgr.h"
 #include "Inventory/InventoryMgr.h"
 #include "engine/Touch.h"
@@ -158,6 +159,7 @@ TEST_F(BattleTest, WhoWinsInTheLastSecondIsPaidThoughTheRaidEndsDuringTheShow)
         host::playing::tap({100, 150});
         return rules().phase() == BattleRules::Phase::Won;
     });
+    Comm::instance()->getUserCurrency(); // its answer brings what the server has paid
     settle();
     play("clock +700");
     untilShown("ok_btn");
