@@ -91,7 +91,8 @@ bool TreeHelpUI::hasRoomForName() const
     };
     return std::ranges::none_of(parent()->children(), [&](const Ref<Node>& sibling) {
         const auto* other = dynamic_cast<const TreeHelpUI*>(sibling.get());
-        return other && place(*other) < place(*this) && box(*other).intersects(box(*this));
+        return other && other->m_name->isVisible() && place(*other) < place(*this) &&
+               box(*other).intersects(box(*this));
     });
 }
 

@@ -1,4 +1,5 @@
 #include "tests/FarmTest.h"
+#include "tests/FindNodes.h"
 
 #include "Base/EnvMgr.h"
 #include "Base/STR.h"
@@ -12,6 +13,9 @@
 #include "Progress/AchieveMgr.h"
 #include "Social/VisitButton.h"
 #include "server/Actions.h"
+
+#include <map>
+#include <ranges>
 
 namespace {
 
@@ -105,6 +109,28 @@ TEST_F(FruitTreeTest, HelpIsAcceptedOnceAlsoByPickingTheTreeUp)
     EXPECT_EQ(tree().state(), FruitTree::GROWN);
     EXPECT_EQ(tree().age(), 4);
     judge();
+}
+
+TEST_F(FruitTreeTest, OfHelpersSideBySideEachIsNamedWhoHasRoom)
+{
+    plant({.age = 3, .asksForHelp = true, .helper = kMina, .helperName = "Wilhelmina"});
+    server().use([this](server::World& world) {
+        const server::Farm farm = world.player(m_me).farm();
+        for (const int place : {1, 2}) {
+            server::PlacedObject next = farm.object(kTree);
+            next.id += place, next.x += 2 * place, next.y -= 2 * place;
+            farm.objects().put(next.id, next);
+        }
+    });
+    restart();
+    play("look object:apple_tree\n pinch 0.5\n wait 1");
+    picture("tree-helpers");
+    std::map<float, bool> isNamed; // from left to right
+    for (const Ref<Node>& child : Stage::g_stage->children())
+        if (auto* popup = dynamic_cast<TreeHelpUI*>(child.get()))
+            isNamed[popup->position().x] = isShown(popup, "name");
+    const auto names = isNamed | std::views::values;
+    EXPECT_EQ(std::vector<bool>(names.begin(), names.end()), (std::vector{true, false, true}));
 }
 
 TEST_F(FruitTreeTest, ThanksWithoutTheirFruitAreMadeGoodAtTheNextLogin)
