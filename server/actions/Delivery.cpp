@@ -19,7 +19,6 @@ struct Bargain
     const char* type;
     int percent; ///< of the market's price
 };
-/// Never less than a neighbour would pay for it.
 constexpr Bargain kBargains[] = {{"UNCOMMON_SALE", 150}, {"UNCOMMON_SALE", 150}, {"UNCOMMON_SALE", 150},
                                  {"COMMON_SALE", 120},   {"COMMON_SALE", 120},   {"SPECIAL_SALE", 100}};
 
@@ -124,7 +123,6 @@ Json::Value search(const Call& whole)
     require(errands.item == 0, kNotNow, "His last offer stands.");
     require(world.hasCome(errands.restsUntil), kNotNow, "He rests.");
     const int item = call.number("item_id");
-    const int worth = json::number(world.data().row("base/item", "item_id", item), "market_price_default");
     require(canFetch(call.player, item), kForbidden, "He cannot fetch that.");
 
     const int found = (kLeastFound + static_cast<int>(world.chance(kFoundSpread))) *
@@ -132,10 +130,12 @@ Json::Value search(const Call& whole)
     const Bargain& bargain = kBargains[world.chance(std::size(kBargains))];
     errands.item = item;
     errands.priceType = bargain.type;
-    errands.price = std::max<std::int64_t>(1, std::int64_t{worth} * found * bargain.percent / 100);
-    // What an event adds is free. Rounded up: the game divides by the rate to tell it from what is paid for.
+    // Rounded up: the game divides by the rate to tell what an event adds from what he has found.
     const long percent = std::lround(rewardUpRate(world, "DELIVERY_ITEM", 0) * 100);
     errands.count = static_cast<int>((found * percent + 99) / 100);
+    // What an event adds is free, but a neighbour would never pay more for all of it.
+    errands.price = std::max(worthOf(world, {item, found}) * bargain.percent / 100,
+                             worthOf(world, {item, errands.count}));
     return withRecord(call);
 }
 

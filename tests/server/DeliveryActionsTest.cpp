@@ -113,7 +113,7 @@ TEST_F(DeliveryActionsTest, NothingIsDatedToBeforeHeCouldHaveBroughtTheGoods)
     EXPECT_EQ(errandDatedBack(), rested);
 }
 
-TEST_F(DeliveryActionsTest, AnEventAddsAtLeastOnePieceAndCostsNothing)
+TEST_F(DeliveryActionsTest, AnEventAddsAtLeastOnePieceAndNothingIsSoldOnAtAProfit)
 {
     server->setEvents("calendar");
     const auto isRaised = [](Player player) { return rewardUpRate(player.world(), "DELIVERY_ITEM", 0) > 1; };
@@ -133,7 +133,8 @@ TEST_F(DeliveryActionsTest, AnEventAddsAtLeastOnePieceAndCostsNothing)
         const auto found = paidFor.find(offer["item_count"].asInt());
         ASSERT_NE(found, paidFor.end()) << offer["item_count"].asInt();
         EXPECT_EQ(offer["item_price"].asInt(),
-                  worth * found->second * percent.at(offer["price_type"].asString()) / 100);
+                  std::max(worth * found->second * percent.at(offer["price_type"].asString()) / 100,
+                           worth * found->first));
     }
 }
 
