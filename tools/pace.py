@@ -22,6 +22,7 @@ SEVENTH_LODGER = range(30, 61)  # whom the last achievement of lodgers needs
 DAYS, WEEK, HALF_A_YEAR = 60, 7, 182
 WAKES, SLEEPS = 8 * HOUR, 23 * HOUR
 LEAST_WITH_FINDS = 0.85  # of the share of the other orders
+MOST_SAVED = 700_000  # the dearest house costs 600,000
 COLUMNS = ["level", "coins", "orders", "fishing", "fish", "lodgers", "draws", "furniture"]
 
 
@@ -96,6 +97,12 @@ def orders(players):
            finds >= LEAST_WITH_FINDS * others)
 
 
+def savings(players):
+    """Coins do not pile up for want of something to buy."""
+    most = median(max(entry["coins"] for entry in player.diary) for player in players)
+    yield f"the most coins that he ever has: {most:.0f}", most < MOST_SAVED
+
+
 def last_steps(players):
     """Of the farm's achievements, but for those that these players do nothing for."""
     for goal in read("base/achieve_list"):
@@ -124,7 +131,7 @@ def main():
         print(f"{day + 1:3}", *(f"{figure:9.0f}" for figure in figures))
 
     is_fine = True
-    for rule in (arrivals, rests, orders, *([last_steps] if options.check else [])):
+    for rule in (arrivals, rests, orders, savings, *([last_steps] if options.check else [])):
         for line, is_so in rule(players):
             print(line if is_so else f"!! {line}")
             is_fine &= is_so

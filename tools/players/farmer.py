@@ -47,6 +47,12 @@ def beauties():
             yield levels.get(row["object_id"], 14), row["value"], {}
 
 
+def dearest_draw():
+    """For who has bought all else: (coins, level)."""
+    return max((row["price"]["value"], row["unlock_level"]) for row in read("base/gacha_list")
+               if not row["is_event"] and row["price"]["id"] == COIN)
+
+
 class Farmer:
     """A thing that makes something is a list of (done at, item) for what is in its queue."""
 
@@ -59,6 +65,7 @@ class Farmer:
         self.orders, self.visitors, self.train = [], [], None
         self.stand = []  # when each listing is sold, and for how much
         self.beauties = sorted(beauties(), key=lambda beauty: beauty[1])
+        self.draw = dearest_draw()
         self.deeds = Counter()  # as achievements count them
         self.ribbons, self.ribbon_order = Counter(), None
         self.finds, self.gatherings = read("finds"), 0
@@ -144,6 +151,9 @@ class Farmer:
                 self.stock.subtract(items)
                 self.beauties.remove(beauty)
                 return
+        coins, level = self.draw
+        if not self.beauties and level <= self.level and coins <= self.coins:
+            self.coins -= coins
 
     def open_buildings(self):
         ready = [kind for done, kind in self.sites if done <= self.now]
