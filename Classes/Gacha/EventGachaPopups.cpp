@@ -8,6 +8,7 @@
 #include "Gacha/PullPayment.h"
 #include "Inventory/RewardLook.h"
 #include "Residents/ResidentDetailUI.h"
+#include "Toolkit/showFirst.h"
 
 #include <algorithm>
 
@@ -55,10 +56,12 @@ void EventGachaPull::count()
 
 void GachaSteps::show(const GachaStepUpEvent& event)
 {
-    std::size_t step = 0;
-    for (Picture* check : m_checks) {
-        check->setVisible(step < event.countRewards.size() && event.countRewards[step].claimed);
-        ++step;
+    const int shown = std::min(static_cast<int>(event.countRewards.size()), m_gifts.size());
+    showFirst(shown, m_gifts);
+    for (int i = 0; i < shown; ++i) {
+        const OrderCountReward& reward = event.countRewards[static_cast<std::size_t>(i)];
+        m_pulls[i]->setString(std::to_string(reward.goal));
+        m_checks[i]->setVisible(reward.claimed);
     }
     m_next->setString(event.count < 1 ? STR::get("STEPUP_GACHA_COUNT_FIRST")
                                       : fillText(STR::get("STEPUP_GACHA_COUNT"),
@@ -105,10 +108,11 @@ GachaCountEvent* GachaPopupDisCount::event() const
 void GachaPopupDisCount::showTerms(const GachaCountEvent& event)
 {
     const auto& discount = static_cast<const GachaDisCountEvent&>(event);
-    m_discountNode->setVisible(discount.count < std::ssize(discount.steps));
-    int step = 0;
-    for (Node* tag : m_tags)
-        tag->setVisible(m_discountNode->isVisible() && step++ == discount.count);
+    const int steps = static_cast<int>(discount.steps.size());
+    m_discountNode->setVisible(discount.count < steps);
+    showFirst(std::min(steps, m_steps.size()), m_steps);
+    for (int i = 0; i < m_tags.size(); ++i)
+        m_tags[i]->setVisible(i == discount.count);
     m_discount->setString(
         fillText(STR::get("DISCOUNT_RATE"), {static_cast<int>(discount.getDisCountPersent())}));
 }

@@ -7,15 +7,23 @@
 class GachaCountEvent;
 class GachaStepUpEvent;
 
-/// Which rewards the player has, and which pull comes next.
+/// At which pulls there are rewards, which of them the player has, and which pull comes next.
 class GachaSteps
 {
 public:
-    explicit GachaSteps(Layer* popup) : m_checks(popup, "reward_check{n}"), m_next(popup, "pick_count") {}
+    explicit GachaSteps(Layer* popup)
+        : m_gifts(popup, "gift{n}"),
+          m_pulls(popup, "gift_pull{n}"),
+          m_checks(popup, "reward_check{n}"),
+          m_next(popup, "pick_count")
+    {
+    }
     void show(const GachaStepUpEvent& event);
 
 private:
-    Numbered<Picture, 5> m_checks; ///< further rewards have no mark
+    Numbered<Node, 5> m_gifts; ///< further rewards have none
+    Numbered<Label, 5> m_pulls;
+    Numbered<Picture, 5> m_checks;
     Named<Label> m_next;
 };
 
@@ -65,6 +73,7 @@ private:
     void showTerms(const GachaCountEvent& event) override;
     void send(const PullPayment& paid) override;
 
+    Numbered<Node, 5> m_steps{this, "step{n}"};
     Numbered<Node, 5> m_tags{this, "tag_{n}"};
     Named<Label> m_discount{this, "pick_disCount"};
     Named<Node> m_discountNode{this, "persentNode"};

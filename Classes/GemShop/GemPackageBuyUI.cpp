@@ -6,6 +6,7 @@
 #include "Events/EventMgr.h"
 #include "GemShop/GemPackageEvents.h"
 #include "GemShop/GemShopMgr.h"
+#include "Toolkit/showFirst.h"
 
 namespace {
 
@@ -109,15 +110,5 @@ void GemPackageBuyUIStepUp::setInfo(const GemShopItem* item, Agreed agreed)
     const int shown = std::min(static_cast<int>(ladder->m_steps.size()), m_steps.size());
     for (int i = 0; i < shown; ++i)
         m_steps[i]->setinfo(ladder->eventId, i, [this] { onOk(); });
-    centre(shown);
-}
-
-void GemPackageBuyUIStepUp::centre(int shownSteps)
-{
-    const int places = m_steps.size();
-    for (int i = shownSteps; i < places; ++i)
-        m_steps[i]->setVisible(false);
-    const Point pitch = m_steps[1]->position() - m_steps[0]->position();
-    m_stepsHolder->setPosition(m_stepsHolder->position() +
-                               pitch * (static_cast<float>(places - shownSteps) / 2));
+    showFirst(shown, m_steps);
 }

@@ -69,9 +69,6 @@ public:
     void setInfo(const GemShopItem* item, Agreed agreed);
 
 private:
-    void centre(int shownSteps);
-
     Numbered<GemPackageBuyUIStepUpItem, 5> m_steps{this, "step{n}"};
-    Named<Node> m_stepsHolder{this, "steps"};
     Named<Picture> m_bg{this, "bg"};
 };

@@ -64,6 +64,7 @@ TEST_F(GachaTest, AnEventThatHasEndedTakesNoPayment)
     show(16);
     play("tap gacha_16\n until pick_disCount 2\n wait 0.4");
     picture("gacha-discount");
+    EXPECT_FALSE(shows("step4")) << "three pulls cost less";
     play("clock +700\n wait 1\n tap pick_btn\n until ok 2");
     EXPECT_EQ(text("text"), STR::getError(90004).description);
     EXPECT_EQ(wallet()->getCurrency(CURRENCY_GEM), 1000);
@@ -82,6 +83,8 @@ TEST_F(GachaTest, EventsBringTheirTermsIntoThePopups)
     EXPECT_EQ(text("pick_count"), "Draw no. 5");
     EXPECT_TRUE(shows("reward_check1"));
     EXPECT_FALSE(shows("reward_check2"));
+    EXPECT_EQ(text("gift_pull3"), "10");
+    EXPECT_FALSE(shows("gift4")) << "there are three";
 
     EventMgr::instance()->getValidGachaBonusRewardEvent(18)->count = 1;
     play("tap close\n wait 0.5");
