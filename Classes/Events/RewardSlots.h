@@ -57,10 +57,6 @@ template <class Row>
 void explainRewards(ItemList<Row>& list)
 {
     list.onPress([&list](const Row& row, bool isDown) {
-        if (const Reward* reward = isDown ? row.rewardAt(list.lastTouch()) : nullptr)
-            ItemInfoDeco::showAbove(list.parent(), list.lastTouch(), reward->type,
-                                    static_cast<int>(reward->id));
-        else
-            ItemInfo::hide(list.parent());
+        ItemInfoDeco::explain(isDown ? row.rewardAt(list.lastTouch()) : nullptr, list.lastTouch());
     });
 }

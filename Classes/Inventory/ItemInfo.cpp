@@ -7,9 +7,11 @@
 #include "Data/Item.h"
 #include "Data/Object.h"
 #include "Data/ResidentInfo.h"
+#include "Data/Reward.h"
 #include "House/Rooms/HouseMgr.h"
 #include "House/Rooms/HouseRecords.h"
 #include "Inventory/InventoryMgr.h"
+#include "Modes/StageInterface.h"
 #include "Toolkit/TimeUtil.h"
 #include "Toolkit/readUI.h"
 #include "engine/Player.h"
@@ -59,7 +61,7 @@ void placeAbove(Node* screen, Point world, Node* balloon, Size board)
     balloon->setPosition(
         screen->toLocal({std::clamp(world.x, board.width / 2, room.width - board.width / 2),
                          std::min(world.y + kGapBelow + board.height / 2, room.height - board.height / 2)}));
-    screen->addChild(balloon, kHighestZ, kBalloonTag);
+    screen->addChild(balloon, stageZ::kOverlay, kBalloonTag);
 }
 
 } // namespace
@@ -228,7 +230,16 @@ void ItemInfoDeco::showAbove(Node* screen, Point finger, const std::string& rewa
     const Size board = balloon->boardSize(), room = View::visibleSize();
     balloon->setPosition(screen->toLocal({std::clamp(finger.x, board.width / 2, room.width - board.width / 2),
                                           std::min(finger.y + kOverFinger, room.height - board.height / 2)}));
-    screen->addChild(balloon, kHighestZ, kBalloonTag);
+    screen->addChild(balloon, stageZ::kOverlay, kBalloonTag);
+}
+
+void ItemInfoDeco::explain(const Reward* reward, Point finger)
+{
+    StageInterface* stage = StageInterface::m_instance;
+    if (reward)
+        showAbove(stage, finger, reward->type, static_cast<int>(reward->id));
+    else
+        ItemInfo::hide(stage);
 }
 
 void ItemInfoDeco::refreshResident(int id)

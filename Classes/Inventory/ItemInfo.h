@@ -11,6 +11,8 @@
 #include <string>
 #include <vector>
 
+struct Reward;
+
 /// A name, a description, and how long the thing takes to make.
 class ItemInfo : public Layer
 {
@@ -74,6 +76,8 @@ public:
     static bool canShow(const std::string& rewardType);
     /// Above the finger, until ItemInfo::hide(). Does nothing for other rewards.
     static void showAbove(Node* screen, Point finger, const std::string& rewardType, int id);
+    /// The same over all screens, so that no tab of a window covers it. Null takes it away.
+    static void explain(const Reward* reward, Point finger);
 
     /// Of the farm, else of the house.
     void refreshResident(int id);
