@@ -2,6 +2,7 @@
 
 #include "Inventory/ItemInfo.h"
 #include "Inventory/RewardLook.h"
+#include "Residents/ResidentFacts.h"
 
 #include <algorithm>
 
@@ -17,6 +18,15 @@ std::string nameOf(const GachaOutputInfo& prize, const std::string& name)
     return prize.type.starts_with("CURRENCY") ? std::to_string(prize.value) + " " + name : name;
 }
 
+/// None for what does not move in.
+std::optional<ResidentFacts> residentOf(const GachaOutputInfo& prize)
+{
+    const int id = static_cast<int>(prize.id);
+    if (prize.type == "HOUSE_RESIDENT")
+        return ResidentFacts::ofHouse(id);
+    return prize.type.starts_with("RESIDENT") ? ResidentFacts::ofFarm(id) : std::nullopt;
+}
+
 } // namespace
 
 // --- A prize -----------------------------------------------------------------------------------------------
@@ -29,6 +39,9 @@ void GachaPrizeItem::show(const GachaOutputInfo& prize)
     look.show(m_icon, m_name);
     for (Node* mark : std::initializer_list<Node*>{m_rank, m_rare, m_superRare, m_bonus})
         mark->setVisible(false);
+    if (const auto resident = residentOf(prize))
+        showStars(rankStarsFile(resident->rank));
+    m_detail->setVisible(ItemInfoDeco::canShow(prize.type));
     Player::of(this)->run("item_normal");
 }
 

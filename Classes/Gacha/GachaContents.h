@@ -12,11 +12,14 @@
 #include "Toolkit/ItemList.h"
 #include "Toolkit/UILayerModal.h"
 
-/// One prize. It is used again for others, so show() hides all that the list adds afterwards.
+/// One prize, with the stars of who can move in, and a mark on what a balloon explains. It is used again for
+/// others, so show() hides all that the list adds afterwards.
 class GachaPrizeItem : public Layer
 {
 public:
     void show(const GachaOutputInfo& prize);
+    /// In place of the name with the amount.
+    void setName(const std::string& name) { m_name->setString(name); }
     /// After the name, such as what is free of charge.
     void addToName(const std::string& text);
     void showStars(const std::string& file) { m_rank->setVisible(m_rank->showPicture(file)); }
@@ -32,6 +35,7 @@ private:
     Named<Picture> m_rare{this, "rare"};
     Named<Picture> m_superRare{this, "s_rare"};
     Named<Label> m_name{this, "name"};
+    Named<Node> m_detail{this, "nod_detail"};
     Named<ResidentBonusUI> m_bonus{this, "bonus"};
     GachaOutputInfo m_prize;
 };

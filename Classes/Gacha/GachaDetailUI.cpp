@@ -5,12 +5,10 @@
 #include "Base/make_string.h"
 #include "Comm/Comm.h"
 #include "Data/DataMgr.h"
-#include "Data/ResidentInfo.h"
 #include "Events/EventMgr.h"
 #include "Inventory/InventoryMgr.h"
 #include "Modes/StageInterface.h"
 #include "Residents/Resident.h"
-#include "Residents/ResidentFacts.h"
 #include "Residents/ResidentMgr.h"
 #include "Toolkit/MsgBox.h"
 
@@ -19,7 +17,6 @@
 namespace {
 
 constexpr int kGemGachaOfFishing = 99;
-constexpr Point kHelpPlace{0, 20};
 
 struct Explanation
 {
@@ -98,8 +95,6 @@ void FarmGachaContents::complete(GachaPrizeItem& item, const Section& section) c
     if (!isResident)
         return;
     const int id = static_cast<int>(prize.id);
-    if (const ResidentInfo* kind = DataMgr::instance()->getResidentInfo(id))
-        item.showStars(rankStarsFile(kind->getRankToInt()));
     const Resident* resident = ResidentMgr::instance()->getResidentFromId(id);
     item.bonus().showRankingBonus(id, resident ? resident->grade : 1);
 }
@@ -155,6 +150,5 @@ void GachaDetailUI::showHelp()
     if (!box)
         return logAssert("MsgBox::type_gacha_detail creation failure.");
     box->setMessage(explanation(*m_gacha));
-    box->setPosition(kHelpPlace);
     addChild(box, kHighestZ);
 }

@@ -1,33 +1,9 @@
 #include "Orders/MassOrderBonusHelpUI.h"
 
 #include "Base/STR.h"
-#include "Data/DataMgr.h"
-#include "Data/ResidentInfo.h"
 #include "Events/EventMgr.h"
 #include "Events/OrderEvents.h"
-#include "House/Rooms/HouseMgr.h"
-#include "House/Rooms/HouseRecords.h"
 #include "Modes/StageInterface.h"
-#include "Residents/ResidentFacts.h"
-
-namespace {
-
-/// 0 for what is no resident.
-int rankOf(const GachaOutputInfo& prize)
-{
-    const int id = static_cast<int>(prize.id);
-    if (prize.type == "HOUSE_RESIDENT") {
-        const HouseResidentInfo* lodger = HouseMgr::instance()->getHouseResidentInfo(id);
-        ResidentInfo ranked;
-        ranked.rank = lodger ? lodger->rank : "";
-        return lodger ? ranked.getRankToInt() : 0;
-    }
-    const ResidentInfo* resident =
-        prize.type.starts_with("RESIDENT") ? DataMgr::instance()->getResidentInfo(id) : nullptr;
-    return resident ? resident->getRankToInt() : 0;
-}
-
-} // namespace
 
 // --- The help ----------------------------------------------------------------------------------------------
 
@@ -67,10 +43,4 @@ bool MassOrderBonusDetailUI::open()
     showContents({.icon = "mass_order_bonus_box_icon.png", .text = STR::get("MASSORDERBONUS_INFO_TEXT")},
                  {prizes});
     return UILayerModal::open();
-}
-
-void MassOrderBonusDetailUI::complete(GachaPrizeItem& item, const Section&) const
-{
-    if (const int rank = rankOf(item.prize()))
-        item.showStars(rankStarsFile(rank));
 }

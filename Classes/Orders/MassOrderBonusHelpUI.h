@@ -20,7 +20,4 @@ class MassOrderBonusDetailUI : public GachaContents
 public:
     static Ref<MassOrderBonusDetailUI> createFromUIFile();
     bool open() override;
-
-private:
-    void complete(GachaPrizeItem& item, const Section& section) const override;
 };

@@ -5,22 +5,6 @@
 #include "House/Shops/houseGachas.h"
 #include "Residents/ResidentFacts.h"
 
-namespace {
-
-/// 0 for what has none.
-int rankOf(const GachaOutputInfo& prize)
-{
-    const int id = static_cast<int>(prize.id);
-    if (prize.type == "HOUSE_OBJECT") {
-        const HouseObject* kind = HouseMgr::instance()->getObject(id);
-        return kind ? kind->getRankToInt() : 0;
-    }
-    const HouseResidentInfo* kind = HouseMgr::instance()->getHouseResidentInfo(id);
-    return kind ? kind->getRankToInt() : 0;
-}
-
-} // namespace
-
 Ref<HouseGachaDetailUI> HouseGachaDetailUI::createFromUIFile(const GachaInfo& gacha)
 {
     const auto list = readUI<HouseGachaDetailUI>("house_gacha_item_list");
@@ -40,11 +24,12 @@ void HouseGachaDetailUI::complete(GachaPrizeItem& item, const Section& section) 
     const GachaOutputInfo& prize = item.prize();
     if (!prize.type.starts_with("HOUSE_"))
         return;
-    item.showStars(rankStarsFile(rankOf(prize)));
+    const int id = static_cast<int>(prize.id);
+    if (const HouseObject* kind = HouseMgr::instance()->getObject(id))
+        item.showStars(rankStarsFile(kind->getRankToInt()));
     item.showRarity();
     if (section.gacha->isCheckGet)
         item.showOwned(houseGachas::isOwned(prize));
     static_cast<HouseGachaBonusUI&>(item.bonus())
-        .showBonus(prize.type == "HOUSE_OBJECT" ? "HOUSE_OBJECT" : "HOUSE_RESIDENT",
-                   static_cast<int>(prize.id));
+        .showBonus(prize.type == "HOUSE_OBJECT" ? "HOUSE_OBJECT" : "HOUSE_RESIDENT", id);
 }

@@ -1,5 +1,6 @@
 #include "Tsuri/Shops/TsuriFishballGachaDetailUI.h"
 
+#include "Base/STR.h"
 #include "Tsuri/Core/TsuriMgr.h"
 #include "Tsuri/Gear/RodLook.h"
 
@@ -13,8 +14,10 @@ Ref<TsuriFishballGachaDetailUI> TsuriFishballGachaDetailUI::createFromUIFile(con
 
 void TsuriFishballGachaDetailUI::complete(GachaPrizeItem& item, const Section& section) const
 {
-    GachaDetailUI::complete(item, section);
     const GachaOutputInfo& prize = item.prize();
+    if (prize.type.starts_with("CURRENCY"))
+        item.setName(STR::get(static_cast<int>(prize.id))); // how much it is remains a surprise
+    GachaDetailUI::complete(item, section);
     const RodInfo* rod =
         prize.type == "TSURI_ROD" ? TsuriMgr::instance()->getRodInfo(static_cast<int>(prize.id)) : nullptr;
     if (rod)
