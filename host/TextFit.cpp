@@ -17,6 +17,7 @@ namespace {
 
 constexpr float kLeeway = 2;      // points
 constexpr float kMostOverlap = 4; // of lines, which are higher than their letters
+constexpr float kNail = 14;       // at either end of a title's plank
 
 struct Seen
 {
@@ -68,6 +69,14 @@ const Seen* placeOf(const Seen& text, const std::vector<Seen>& seen)
     return nullptr;
 }
 
+/// A title carries its own plank.
+Rect roomOn(const Seen& place, const Seen& text)
+{
+    const float taken = place.node->parent() == text.node ? kNail : 0;
+    return {{place.area.minX() + taken, place.area.minY()},
+            {place.area.size.width - 2 * taken, place.area.size.height}};
+}
+
 bool standsOver(const Rect& text, const Rect& place)
 {
     return text.minX() < place.minX() - kLeeway || text.maxX() > place.maxX() + kLeeway ||
@@ -108,14 +117,15 @@ std::string TextFit::misfits()
         const Seen* place = text.label && screen.contains(text.area.center()) ? placeOf(text, seen) : nullptr;
         if (!place)
             continue;
+        const Rect room = roomOn(*place, text);
         for (const auto& [language, words] : m_phrasebook.translate(text.label->text())) {
             const Rect area = text.toWorld.apply(text.label->textArea(words));
             const auto neighbour = std::ranges::find_if(seen, [&](const Seen& other) {
                 return &other != &text && &other != place && other.node->parent() == text.node->parent() &&
                        !overlap(other.area, text.area) && overlap(other.area, area);
             });
-            const bool isTooLarge = isLarger(area, place->area) ||
-                                    (standsOver(area, place->area) && !standsOver(text.area, place->area));
+            const bool isTooLarge =
+                isLarger(area, room) || (standsOver(area, room) && !standsOver(text.area, room));
             if (!isTooLarge && neighbour == seen.end())
                 continue;
             const std::string fault = language + ' ' + pathOf(*text.node) + ": \"" + words +
