@@ -46,6 +46,7 @@ void WelcomeMissionCell::setInfo(const WelcomeMission* mission)
     show(*mission, WelcomeMissionMgr::instance()->getIconPath(mission),
          fillText(STR::get(mission->missionName), {mission->missionCount}),
          RewardLook::withFace(mission->reward).icon);
+    m_badge->setVisible(mission->maxRepeat > 1); // a single reward is no step
 }
 
 const EventMission* WelcomeMissionCell::mission() const

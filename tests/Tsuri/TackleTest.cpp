@@ -73,7 +73,7 @@ TEST_F(TackleTest, SpotsAreSortedAndFishByRarity)
 
 TEST_F(TackleTest, ABaitTellsWhereItHelps)
 {
-    EXPECT_EQ(data->getBaitInfo(1)->getAreaDescription(), "Easy – For masters");
+    EXPECT_EQ(data->getBaitInfo(1)->getAreaDescription(), "Easy – Expert");
     EXPECT_EQ(data->getBaitInfo(5)->getAreaDescription(), "Easy – Gentle");
     EXPECT_EQ(data->getBaitInfo(5)->getAreaCode(), TSURI_WATER_RIVER);
     EXPECT_EQ(data->getBaitInfo(1)->getAreaCode(), TSURI_WATER_ANY);
