@@ -1,5 +1,6 @@
 // The battle on the screen, from the countdown to the boxes, and the list of who may fight.
 #include "Base/EnvMgr.h"
+#include "Base/STR.h"
 #include "Battle/BattleCombatCollectionUI.h"
 #include "Battle/BattleCombatEvent.h"
 #include "Battle/BattleCombatMgr.h"
@@ -11,6 +12,7 @@
 #include "Events/EventMgr.h"
 #include "Inventory/InventoryMgr.h"
 #include "engine/Touch.h"
+#include "server/Rankings.h"
 #include "tests/FarmTest.h"
 
 namespace {
@@ -89,6 +91,27 @@ TEST_F(BattleTest, AWonBattleOpensItsBoxesAndPaysOnce)
     wait(1);
     EXPECT_FALSE(shown<BattleCombatRewardShowUI>() || shown<BattleCombatResultPopupUI>() ||
                  shown<BattleCombatUI>());
+    judge();
+}
+
+TEST_F(BattleTest, DamageThatReachesAStepOfTheRankingIsAnnounced)
+{
+    constexpr int kShortOfAStep = 49'000;
+    enter(
+        2400, [](Json::Value& state) { state["damage"] = kShortOfAStep; },
+        "BATTLE_COMBAT@-5..600000,BATTLE_RANKING@-5..600000");
+    server().use([](server::World& world) {
+        addPoints(world.player(EnvMgr::instance()->userId), "BATTLE_RANKING", kShortOfAStep);
+    });
+    beginBattle();
+    until("it falls", [] {
+        host::playing::tap({100, 150});
+        return rules().phase() == BattleRules::Phase::Won;
+    });
+    untilShown(STR::get("EVERY_REWARD_GET"));
+    wait(0.5);
+    picture("battle-ranking-step");
+    untilShown("ok_btn");
     judge();
 }
 

@@ -506,6 +506,17 @@ TEST_F(MovingTest, FieldsAreOfferedInARowAtThePriceThatIsTaken)
     judge();
 }
 
+TEST_F(MovingTest, ARowOfFieldsTurnsWhereTheLandEnds)
+{
+    constexpr Point kShore{16, 68};
+    TutorialMgr::g_tutorialOn = false;
+    lookAt(kShore);
+    offer("field", kShore, true);
+    tap("ok_btn");
+    ASSERT_TRUE(inHand());
+    EXPECT_TRUE(map().isEnablePosOnMetaLayer(inHand()->tilePos()));
+}
+
 TEST_F(MovingTest, ABeginnerCanDeclineTheNextFieldOnceNoLessonAsksForIt)
 {
     comeBackWith(10'000, 7);

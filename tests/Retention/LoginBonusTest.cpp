@@ -5,6 +5,7 @@
 #include "Farm/Stage.h"
 #include "Inventory/RewardLook.h"
 #include "Map/MapLayer.h"
+#include "Retention/ComebackLoginBonusShowUI.h"
 #include "Retention/LoginBonusPopup.h"
 #include "Retention/LoginBonusShowUI.h"
 #include "Retention/LoginBonusUI.h"
@@ -96,6 +97,22 @@ TEST_F(LoginBonusTest, ADrawnRewardIsShownBeforeItsPopup)
     EXPECT_EQ(text("count"), "+2");
     EXPECT_FALSE(hasZoomed());
     play("tap 30 30\n until price 2\n tap ok");
+    untilZoomed();
+}
+
+TEST_F(LoginBonusTest, WhoHasComeBackHasADrawnRewardToo)
+{
+    phone.setFirstFarm("returning");
+    phone.setEvents("COMEBACK_LOGIN_BONUS");
+    enterFarm();
+    changePlayer([](Json::Value& player) { player["logins"]["comeback"]["days_taken"] = 3; });
+    restart();
+    tapBoard();
+    until("the show", [] { return shown<ComebackLoginBonusShowUI>() != nullptr; });
+    wait(2);
+    EXPECT_EQ(text("count"), "+4");
+    picture("comeback-drawn");
+    tap("tap_hint");
     untilZoomed();
 }
 

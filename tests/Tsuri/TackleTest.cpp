@@ -100,11 +100,11 @@ TEST_F(TackleTest, OnlyACatchMarksASpotAsNew)
 TEST_F(TackleTest, ExperienceForTwoLevelsGivesBoth)
 {
     const int needed = data->getNeedExp(1) + data->getNeedExp(2);
-    EXPECT_EQ(player->addExp(needed + 3, false), needed + 3);
+    EXPECT_EQ(player->addExp(needed, false), needed);
     EXPECT_EQ(player->getLevel(), 1);
     EXPECT_TRUE(player->checkLevelUp());
     EXPECT_EQ(player->getLevel(), 3);
-    EXPECT_EQ(player->getExp(), 3);
+    EXPECT_EQ(player->getExp(), 0);
     player->setLevel(TsuriMgr::factors().tsuriMaxLevel);
     player->addExp(1'000'000, true);
     EXPECT_EQ(player->getLevel(), TsuriMgr::factors().tsuriMaxLevel);

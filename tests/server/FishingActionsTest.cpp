@@ -215,7 +215,7 @@ TEST_F(FishingActionsTest, TheLastPageFillsTheBookAndALevelBringsMails)
     fisher([](Fisher& fisher) {
         for (const int id : {1102, 1103, 1104, 1109})
             fisher.book.push_back({.fish = id, .caught = 1});
-        fisher.exp = 9;
+        fisher.exp = 6; // the fish brings just enough
     });
     const std::int64_t gems = held(Currency::Gem);
     cast();

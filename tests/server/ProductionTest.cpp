@@ -294,7 +294,8 @@ TEST_F(ProductionTest, GemsFinishAtTheirPriceAndTheNextStartsThenHoweverLateItIs
     const Id bakery = idle("bakery");
     const ItemKind bread = item(kBread);
     ASSERT_GT(bread.flashGem, 1);
-    const Time start = now();
+    const Time start = now(), later = start + bread.makeTime * 3 / 4;
+    const int price = bread.flashGem - bread.flashGem * 3 / 4;
     make(bakery, kBread, start);
     make(bakery, kBread, start);
     const Id first = nextId - 1, second = nextId;
@@ -304,12 +305,12 @@ TEST_F(ProductionTest, GemsFinishAtTheirPriceAndTheNextStartsThenHoweverLateItIs
     change(noteLeaving); // the rest comes when he is back
     server->advanceClock(3600);
     EXPECT_EQ(code("item_finish", bakery, second), 0); // starts it by the end that was planned
-    for (const int wrong : {-5, 0, bread.flashGem - 1, bread.flashGem + 1})
-        EXPECT_EQ(finishForGems(bakery, first, start + 10, wrong), kNotNow) << wrong;
-    EXPECT_EQ(finishForGems(bakery, first, start + 10, bread.flashGem), 0);
-    EXPECT_EQ(finishForGems(bakery, first, start + 10, bread.flashGem), kNotNow);
-    EXPECT_EQ(gems(), before - bread.flashGem);
-    EXPECT_EQ(queueOf(bakery)[1]["start_time"].asInt64(), start + 10);
+    for (const int wrong : {-5, 0, price - 1, price + 1})
+        EXPECT_EQ(finishForGems(bakery, first, later, wrong), kNotNow) << wrong;
+    EXPECT_EQ(finishForGems(bakery, first, later, price), 0);
+    EXPECT_EQ(finishForGems(bakery, first, later, price), kNotNow);
+    EXPECT_EQ(gems(), before - price);
+    EXPECT_EQ(queueOf(bakery)[1]["start_time"].asInt64(), later);
 }
 
 TEST_F(ProductionTest, AProductNeedsRoomForItselfAndForWhatItsLevelBrings)

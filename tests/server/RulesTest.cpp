@@ -146,10 +146,10 @@ TEST_F(ServerRulesTest, RewardsAreCreditedByTypeAndLevelsBringTheirOwn)
     change([](Player player) {
         const MasterData& data = player.world().data();
         player["status"] = record({{"level", 2}, {"exp", 1}});
-        player.credit({Goods::exp(data.expNeeded(2) + data.expNeeded(3)), Goods::item(kAxe, 2),
+        player.credit({Goods::exp(data.expNeeded(2) + data.expNeeded(3) - 1), Goods::item(kAxe, 2),
                        Goods::object(kBench, 3), Goods::of(Currency::Coin, INT64_MAX)});
-        EXPECT_EQ(player.level(), 4);
-        EXPECT_EQ(player.exp(), 1);
+        EXPECT_EQ(player.level(), 4) << "just enough";
+        EXPECT_EQ(player.exp(), 0);
         EXPECT_EQ(player.farm().stored(kBench), 3);
     });
     EXPECT_EQ(has(), (std::vector{999'999'999, 4, 0, 3})) << "levels 3 and 4 bring two gems each, and an axe";
