@@ -54,7 +54,7 @@ public:
     bool isInGacha = false;
     std::map<int, AutoGenReward> autoGenRewards; ///< by level
     std::vector<int> levelUpExps;
-    bool isNew = false; ///< changes while playing
+    bool isNew = false; ///< the player has won him, and not yet seen him in a list
 };
 
 class ResidentInfo : public DwellerInfo

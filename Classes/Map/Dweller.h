@@ -49,7 +49,6 @@ public:
     AutoGenReward eventReward; ///< a copy of what his event keeps for him
     AutoGenReward previousEventReward;
     bool waitsForHello = true; ///< he stands still until sayHello()
-    bool isNew = false;        ///< not seen in a list yet
 
     // --- Animations (Dweller.cpp) --------------------------------------------------------------------------
     void animateOpen();

@@ -66,17 +66,18 @@ bool Household::isMaxLevel(int residentId) const
 
 bool Household::hasNew() const
 {
-    return std::ranges::any_of(m_stored, &Dweller::isNew);
+    return std::ranges::any_of(m_stored, [](const Dweller* dweller) {
+        const DwellerInfo* kind = dweller->info();
+        return kind && kind->isNew;
+    });
 }
 
 void Household::cleanNewFlag()
 {
     for (const Dwellers* dwellers : {&m_placed, &m_stored})
-        for (Dweller* dweller : *dwellers) {
-            dweller->isNew = false;
+        for (Dweller* dweller : *dwellers)
             if (DwellerInfo* kind = dweller->info())
-                kind->isNew = false; // it outlasts a visit, which the figure does not
-        }
+                kind->isNew = false;
 }
 
 void Household::eventRewardEventEnd()

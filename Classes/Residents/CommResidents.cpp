@@ -295,7 +295,7 @@ void welcome(Entry record, const ResidentDraw& draw)
 
     ResidentInfo* kind = resident->info();
     if (resident->grade == 1 && kind)
-        resident->isNew = kind->isNew = true;
+        kind->isNew = true;
     if (!wasAtMaxLevel)
         present(*resident, before, source, draw.gachaId());
     if (source == Source::SecretShop)

@@ -24,7 +24,7 @@ ResidentFacts describe(int id, const DwellerInfo& kind, const Dweller* owned)
         facts.exp = owned->levelUpExp;
         facts.expNeeded = kind.getLevelUpExp(owned->grade);
         facts.isPlaced = owned->slot != Dweller::kNoSlot;
-        facts.isNew = owned->isNew;
+        facts.isNew = kind.isNew;
     }
     return facts;
 }

@@ -70,6 +70,7 @@ TEST_F(HouseHudTest, AVisitorFollowsAndLikesAndARefusedLikeIsTakenBack)
 
     press("btn_room");
     until("the own house", [] { return StageHouse::g_stageHouse && StageHouse::isOwnHouse(); });
+    untilShown("resident_new"); // there are lodgers whom he has not looked at yet
 }
 
 TEST_F(HouseHudTest, AGainIsBookedAtOnceAndCountedWhenItsIconSetsOut)

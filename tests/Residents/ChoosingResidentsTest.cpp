@@ -91,8 +91,7 @@ TEST_F(ChoosingResidentsTest, TheListOpensAtANewResidentAndForgetsThatHeIsNew)
     enter();
 
     const int kofi = 550003;
-    resident(kofi)->isNew = resident(kofi)->info()->isNew = true;
-    resident(kPippa)->isNew = true;
+    resident(kofi)->info()->isNew = true;
     ResidentCollectionUI* list = openList();
     ASSERT_EQ(std::ranges::find(list->listed(), kofi) - list->listed().begin(), 9);
     EXPECT_TRUE(isInView("card_kofi"));
@@ -103,7 +102,6 @@ TEST_F(ChoosingResidentsTest, TheListOpensAtANewResidentAndForgetsThatHeIsNew)
     play("tap 4 160\n wait 0.3");
     ASSERT_TRUE(list->isOpen()) << "only its button closes it";
     play("tap close\n until-not table_layer 2");
-    EXPECT_FALSE(resident(kPippa)->isNew);
     openList();
     EXPECT_TRUE(isInView("card_nils"));
 }

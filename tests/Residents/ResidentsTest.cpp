@@ -491,11 +491,9 @@ TEST_F(ResidentsTest, ADuplicateAtItsTopChangesNothingAndTheOthersStillCome)
     wait(0.5);
     EXPECT_TRUE(shows(STR::getDescription("GACHA_COMPLETE")));
     EXPECT_EQ(one(kPierre).grade, 5);
-    EXPECT_TRUE(one(kIsla).isNew);
+    EXPECT_TRUE(one(kIsla).info()->isNew);
     play("tap ok\n until prize_close 4\n tap prize_close\n until-not prize_close 2");
 
-    // Her record is made anew after a visit; that of her kind is not.
-    one(kIsla).isNew = false;
     play("tap object:resident_list\n until door_1 2\n tap close\n until-not door_1 2");
     EXPECT_FALSE(one(kIsla).info()->isNew);
     phone.endGame();

@@ -176,7 +176,7 @@ void takeResident(const Json::Value& record)
         return;
 
     if (HouseResidentInfo* kind = resident->info(); kind && resident->grade == 1)
-        resident->isNew = kind->isNew = true;
+        kind->isNew = true;
     if (!wasAtMaxLevel) {
         stage->openHouseGachaOpenUI(ResidentDraw::modeFor(before, standingOf(resident)), id, before.grade,
                                     before.exp);

@@ -55,7 +55,8 @@ HouseResident* HouseResidentMgr::addHouseResident(int residentId, std::int64_t r
     resident->regTime = regTime;
     resident->grade = grade;
     resident->levelUpExp = levelUpExp;
-    resident->isNew = isNew;
+    if (isNew && EnvMgr::instance()->isOwnHome())
+        resident->info()->isNew = true;
     return resident;
 }
 
