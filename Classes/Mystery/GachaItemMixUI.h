@@ -64,7 +64,6 @@ private:
     void reset();
     void pick();
     void showTimeLeft();
-    void openContents();
 
     Named<Label> m_timeLeft{this, "time_left"};
     Named<ProgressIndicator> m_kindsIndicator{this, "check_indicator"};

@@ -28,7 +28,6 @@ public:
 
     /// Pages count from 1.
     int currentPage() const { return m_currentPage; }
-    int numberOfPages() const { return m_numberOfPages; }
     /// At once.
     void setCurrentPage(int page);
     void moveToPage(int page);

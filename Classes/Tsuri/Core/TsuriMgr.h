@@ -28,7 +28,6 @@ public:
     int getAreaCnt() const { return static_cast<int>(m_areas.size()); }
     int getAreaId(int index) const;
     const std::vector<int>& getSpotIds(int areaId) const;
-    const std::vector<SpotInfo>& getSpots() const { return m_spots; }
     const SpotInfo* getSpotInfo(int areaId, int index) const;
     const SpotInfo* getSpotInfoBySpotId(int spotId) const;
     int getAreaIdBySpotId(int spotId) const;
