@@ -85,6 +85,16 @@ protected:
     }
 };
 
+TEST_F(HouseVisitorListTest, TheScoresOfRoomsShowAsTheyCome)
+{
+    wait(600); // until others may be suggested
+    tap("to_visitor");
+    tap("btn_refresh");
+    settle();
+    wait(1);
+    EXPECT_NE(text("point"), "0");
+}
+
 TEST_F(HouseVisitorListTest, FromEachTabThePlayerCallsOnSomebody)
 {
     tap("to_visitor");

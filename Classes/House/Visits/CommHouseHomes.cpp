@@ -89,12 +89,13 @@ void takeRooms(const char* handler, const Json::Value& reply, HouseSocialMgr::SO
         if (!json::flag(result, "result")) {
             if (Stage::g_stage)
                 restartSession(handler, result, {});
-            return;
+            break;
         }
         HouseSocialMgr::instance()->setRoomInfo(json::integer(result, "user_id"),
                                                 json::number(result, "house_room_point"),
                                                 json::text(result, "snapshot"), mode);
     }
+    HouseSocialMgr::refreshScreen();
 }
 
 } // namespace

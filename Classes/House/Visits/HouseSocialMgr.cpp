@@ -63,13 +63,6 @@ void setRoom(HousePerson* person, int roomPoint, const std::string& snapshot)
     person->snapshot = snapshot;
 }
 
-void refreshScreen()
-{
-    const StageHouse* stage = StageHouse::g_stageHouse;
-    if (auto* screen = stage ? stage->shown<HouseVisitorList>() : nullptr)
-        screen->refreshData();
-}
-
 /// Years since 1900, month from 0 and day, one behind the other.
 std::string today()
 {
@@ -150,6 +143,13 @@ void HouseSocialMgr::setRoomInfo(std::int64_t userId, int roomPoint, const std::
     setRoom(&person, roomPoint, snapshot);
     if (userId > 0)
         insertFriends(person);
+}
+
+void HouseSocialMgr::refreshScreen()
+{
+    const StageHouse* stage = StageHouse::g_stageHouse;
+    if (auto* screen = stage ? stage->shown<HouseVisitorList>() : nullptr)
+        screen->refreshData();
 }
 
 // --- The lists ---------------------------------------------------------------------------------------------

@@ -72,6 +72,8 @@ public:
     void setRecommendInfo(const Json::Value& result);
     /// Of one of the people on the list. One who is followed becomes a friend with it.
     void setRoomInfo(std::int64_t userId, int roomPoint, const std::string& snapshot, int mode);
+    /// For who is looking at the lists while an answer comes.
+    static void refreshScreen();
 
     // --- The lists: null past the end, and for a stranger --------------------------------------------------
     int getCount(SOCIAL_MODE mode) const;
