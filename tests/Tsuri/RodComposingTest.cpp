@@ -43,8 +43,8 @@ protected:
                 old["level"] = 5 + i % 10;
                 fisher["rods"].append(old);
             }
-            fisher["accessories"] = parsed(R"([{"client_action_id": 3, "accessory_id": 107,
-                                                "equip_rod_instance_id": 5, "slot_no": 1}])");
+            fisher["accessories"] = parsed(R"([{"client_action_id": 3, "accessory_id": 107, "slot_no": 1}])");
+            fisher["accessories"][0]["equip_rod_instance_id"] = oldRods > 0 ? kFirstOld : kGainer;
             fisher["next_client_id"] = 5;
             player["currency"]["fish_coin"] = fishCoins;
             player["currency"]["free_gem"] = gems;
@@ -104,6 +104,13 @@ TEST_F(RodComposingTest, HeSeesBeforehandHowFarTheRodComes)
     tapAndWait("close_compose");
     EXPECT_TRUE(shows("Lv.3")) << "the tool box knows";
     judge();
+}
+
+TEST_F(RodComposingTest, WhoHasNoOtherRodsIsToldWhereTheyComeFrom)
+{
+    openComposing(0);
+    EXPECT_TRUE(shows("no_rods"));
+    picture("compose-no-rods");
 }
 
 TEST_F(RodComposingTest, SixRodsAtMostAndNoneThatTeachesNothing)

@@ -180,6 +180,7 @@ void TsuriRodComposeUI::showRods(TsuriRodComposeTableLayer::Place place)
     std::erase_if(
         rods, [this](const TsuriRod& rod) { return rod.instance_id == m_resultRod || !canBeUsedUp(rod); });
     m_table->show(g_rodOrder.listed(rods), place);
+    m_noRods->setVisible(m_table->entries().empty());
 }
 
 void TsuriRodComposeUI::showResultRod()

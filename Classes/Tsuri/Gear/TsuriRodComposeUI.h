@@ -95,6 +95,7 @@ private:
     void refreshResultRodSim();
 
     Named<TsuriRodComposeTableLayer> m_table{this, "table_layer"};
+    Named<Label> m_noRods{this, "no_rods"};
     Named<TsuriSortUI> m_sortUI{this, "tsuri_sort_ui"};
 
     Named<Label> m_name{this, "name"};
