@@ -2,6 +2,10 @@
 
 #include "Toolkit/readUI.h"
 
+namespace {
+constexpr float kMargin = 7; // beside the number, on its ground
+}
+
 Ref<OutputIcon> OutputIcon::createFromUIFile()
 {
     return readUI<OutputIcon>("output_icon");
@@ -27,12 +31,14 @@ void OutputIcon::show(const std::string& image, const std::string& count)
 {
     m_icon->swapPicture(image);
     m_count->setString(count);
+    m_ground->setWidth(m_count->size().width + 2 * kMargin);
+    m_number->setVisible(!count.empty());
 }
 
 void OutputIcon::turnOff()
 {
     m_icon->setVisible(false);
-    m_count->setVisible(false);
+    m_number->setVisible(false);
 }
 
 void OutputIcon::setTextColor(Color color)

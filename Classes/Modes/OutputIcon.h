@@ -27,6 +27,8 @@ private:
     void show(const std::string& image, const std::string& count);
 
     Named<Picture> m_icon{this, "icon"};
+    Named<Node> m_number{this, "number"};
+    Named<Panel> m_ground{this, "ground"};
     Named<Label> m_count{this, "count"};
     Numbered<ParticleSystem, 2> m_particles{this, "particle{n}"}; // started by the effects that want them
 };
