@@ -6,6 +6,7 @@
 #include "Farm/StageLayout.h"
 #include "Map/MapLayer.h"
 #include "MapObjects/MapObject.h"
+#include "MapObjects/ObjectTalkbox.h"
 #include "MapObjects/SignSelectListUI.h"
 #include "Residents/Resident.h"
 #include "Residents/ResidentMgr.h"
@@ -17,7 +18,8 @@
 
 namespace {
 
-constexpr float kTalkboxHeight = 125; ///< on the map; a popup stands over it, or it would hide what he says
+constexpr float kMouthOverFeet = 66; ///< on the map, as the talk box has it
+constexpr float kPopupTail = 24;
 
 /// Speech would cover what the player places, or the popup of what he has tapped.
 void silenceResidents()
@@ -47,9 +49,11 @@ Point Stage::adjustResidentUIAndMapPos(UILayerModaless* popup, Resident* residen
     for (const Node* above = resident->parent(); above; above = above->parent())
         if (dynamic_cast<const MapObject*>(above))
             onMap = above->position() + above->toLocal(resident->toWorld({}));
-    if (resident->isTalking())
-        onMap.y += kTalkboxHeight;
-    return adjustUIAndMapPos(popup, map->getObjectPosOnLayer(onMap));
+    if (!resident->isTalking())
+        return adjustUIAndMapPos(popup, map->getObjectPosOnLayer(onMap));
+    // Over the talk box, or it would hide what he says.
+    const Point mouth = map->getObjectPosOnLayer(onMap + Point{0, kMouthOverFeet});
+    return adjustUIAndMapPos(popup, mouth + Point{0, ObjectTalkbox::kSizeOnScreen.height - kPopupTail});
 }
 
 // --- While an object is moved ------------------------------------------------------------------------------

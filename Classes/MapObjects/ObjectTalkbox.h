@@ -1,5 +1,6 @@
 // The speech bubble of somebody on the farm. Its owner makes it once, places it on the map, and shows it anew
-// for each text.
+// for each text. It has the same size at any zoom, keeps clear of the HUD, and is seen only together with the
+// speaker.
 #pragma once
 
 #include "Engine.h"
@@ -20,18 +21,28 @@ public:
     /// Pops up with the text. A hidden box stays hidden.
     void show(const std::string& text);
     void setComment(const std::string& text) { m_comment->setString(text); }
-    bool isSelected(Point world) const { return isVisible() && m_image->hit(world); }
+    bool isSelected(Point world) const;
 
     /// Never claims the touch: it is also one on what lies below.
     bool onTouchBegan(Touch* touch, TouchEvent* event) override;
 
+    void update(float seconds) override;
+
+    static constexpr Size kSizeOnScreen{140, 61};
     bool hideOnTouch = true;
 
 protected:
-    void onUILoaded() override { enableTouch(); }
+    void onUILoaded() override;
 
     Named<Label> m_comment{this, "comment"};
     Named<Picture> m_image{this, "image"};
+
+private:
+    void keepInSight();
+
+    Named<Node> m_words{this, "words"};
+    Named<Node> m_tail{this, "tail"};
+    Point m_mouth; ///< of the speaker
 };
 
 /// With a second text under the first. File "resident_talkbox2".

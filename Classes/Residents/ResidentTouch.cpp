@@ -15,16 +15,16 @@ namespace {
 
 constexpr int kTalkboxZ = 10'000'000;
 constexpr Point kTalkboxOffset{-82, 10};
-constexpr Size kTalkboxRoom{170, 70};
 
 /// The others whose talk boxes would lie under his.
 std::vector<Resident*> talkersNear(const Resident& speaker)
 {
+    const Size box = ObjectTalkbox::kSizeOnScreen;
     std::vector<Resident*> talkers;
     for (Resident* other : ResidentMgr::instance()->placed())
-        if (const Point way = other->position() - speaker.position();
-            other != &speaker && other->isTalking() && std::abs(way.x) < kTalkboxRoom.width &&
-            std::abs(way.y) < kTalkboxRoom.height)
+        if (const Point way = other->toWorld({}) - speaker.toWorld({});
+            other != &speaker && other->isTalking() && std::abs(way.x) < box.width &&
+            std::abs(way.y) < box.height)
             talkers.push_back(other);
     return talkers;
 }

@@ -29,6 +29,7 @@
 #include "engine/View.h"
 #include "server/Events.h"
 #include "tests/FarmTest.h"
+#include "tests/FindNodes.h"
 #include "tests/SampleData.h"
 
 namespace {
@@ -226,6 +227,32 @@ TEST_F(EventBoardTest, ATalkBoxGivesWayToATouchUnlessItIsToldToStay)
     EXPECT_TRUE(delivery->isVisible() && dual->isVisible());
     tap("3d left");
     EXPECT_FALSE(dual->isVisible() || dual->isSelected(onDual));
+}
+
+TEST_F(EventBoardTest, WordsCanBeReadFromAfarAndStandBesideTheHud)
+{
+    enterFarm();
+    const auto map = make<Node>();
+    const auto box = ObjectTalkbox::createFromUIFile("resident_talkbox");
+    stage().addChild(map, stageZ::kOverlay);
+    map->addChild(box);
+    const auto placeOfWords = [&](float zoom, Point speaker) {
+        map->setScale(zoom);
+        map->setPosition(speaker);
+        box->setPosition(-82, 10);
+        box->show("Hello!");
+        wait(0.5);
+        const Node* words = findTopmost(box, "image");
+        return words->isShown() ? words->toWorldTransform().apply(Rect({}, words->size())) : Rect();
+    };
+    const Size screen = View::designSize();
+    const Rect amid = placeOfWords(1, {250, 100});
+    EXPECT_NEAR(amid.center().x, 250, 1);
+    EXPECT_NEAR(placeOfWords(0.25f, {250, 100}).size.width, amid.size.width, 1);
+    EXPECT_GE(placeOfWords(0.5f, {20, 100}).minX(), 60);
+    EXPECT_LE(placeOfWords(0.5f, {screen.width - 20, 100}).maxX(), screen.width - 60);
+    EXPECT_LE(placeOfWords(0.5f, {250, screen.height - 60}).maxY(), screen.height - 40);
+    EXPECT_EQ(placeOfWords(0.5f, {-20, 100}).size, Size()) << "nobody is seen who could say it";
 }
 
 // --- Notices and outputs -----------------------------------------------------------------------------------
