@@ -7,8 +7,10 @@
 #include "Toolkit/UILayerModal.h"
 #include "Tutorial/CutscenePlayer.h"
 #include "engine/EditBox.h"
+#include "engine/Faults.h"
 #include "engine/View.h"
 #include "host/Angler.h"
+#include "host/FingerSight.h"
 #include "host/PhoneWindow.h"
 #include "host/Playing.h"
 #include "host/ShownStage.h"
@@ -23,7 +25,8 @@ using namespace engine;
 
 namespace {
 
-constexpr double kLookSeconds = 0.7; // until what his last move has opened stands still
+constexpr double kLookSeconds = 0.7;  // until what his last move has opened stands still
+constexpr double kPassingSeconds = 4; // of a banner or a camera that keeps him from seeing it
 constexpr double kDragSeconds = 0.4;
 constexpr double kFightSeconds = 60;
 constexpr float kPastTheTip = 4;
@@ -94,6 +97,15 @@ void answerScreen(const Node* screen)
         playing::tap({kBesideAllPanels, screenArea().center().y});
 }
 
+/// The finger that he would follow is seen whole, or it is a fault.
+void expectFingerInSight()
+{
+    const Sight sight = playableStage() ? look() : Sight();
+    const Ref<Node> finger = sight.finger ? sight.finger : sight.screen ? nullptr : sight.mapFinger;
+    if (finger && !playing::until([&] { return hiddenPart(*finger).empty(); }, kPassingSeconds))
+        Faults::report("Of a lesson's finger, " + hiddenPart(*finger) + ".");
+}
+
 } // namespace
 
 bool isLed()
@@ -146,6 +158,7 @@ bool followUntil(const std::function<bool()>& isSo, double seconds, const std::f
     for (double spent = 0; spent < seconds; spent += kLookSeconds) {
         if (playing::until(isSo, kLookSeconds))
             return true;
+        expectFingerInSight();
         if (atEachLook)
             atEachLook();
         move();

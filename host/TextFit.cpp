@@ -2,7 +2,6 @@
 
 #include "engine/Label.h"
 #include "engine/Picture.h"
-#include "engine/Scene.h"
 #include "engine/View.h"
 #include "host/VisibleNodes.h"
 
@@ -19,35 +18,8 @@ constexpr float kLeeway = 2;      // points
 constexpr float kMostOverlap = 4; // of lines, which are higher than their letters
 constexpr float kNail = 14;       // at either end of a title's plank
 
-struct Seen
-{
-    const Node* node;
-    const Label* label; ///< null for pictures and panels
-    Transform toWorld;
-    Rect area; ///< in the world
-};
-
-void collect(const Node& node, const Transform& toWorld, std::vector<Seen>& seen)
-{
-    if (!node.isVisible() || node.opacity() == 0)
-        return;
-    const auto& children = node.children();
-    auto next = children.begin();
-    const auto goOn = [&](const auto& isDue) {
-        for (; next != children.end() && isDue(**next); ++next)
-            collect(**next, (*next)->toParent().within(toWorld), seen);
-    };
-    goOn([](const Node& child) { return child.z() < 0; });
-    const auto* label = dynamic_cast<const Label*>(&node);
-    const Rect own = label ? label->textArea() : Rect({}, node.size());
-    if (!own.size.isEmpty() &&
-        (label || dynamic_cast<const Drawable*>(&node) || dynamic_cast<const ColorLayer*>(&node)))
-        seen.push_back({&node, label, toWorld, toWorld.apply(own)});
-    goOn([](const Node&) { return true; });
-}
-
 /// Panels, and what darkens the screen below a window. A gauge's filling is none: it grows from its left end.
-bool isAt(const Seen& panel, Point at)
+bool isAt(const DrawnNode& panel, Point at)
 {
     const bool isPanel = dynamic_cast<const Panel*>(panel.node) && panel.node->anchor().x > 0;
     const bool isShade =
@@ -56,11 +28,11 @@ bool isAt(const Seen& panel, Point at)
 }
 
 /// The panel that the text was laid out on; null for one that floats above other things or lies below them.
-const Seen* placeOf(const Seen& text, const std::vector<Seen>& seen)
+const DrawnNode* placeOf(const DrawnNode& text, const std::vector<DrawnNode>& seen)
 {
     const Point middle = text.area.center();
     const auto panel =
-        std::find_if(seen.rbegin(), seen.rend(), [&](const Seen& each) { return isAt(each, middle); });
+        std::find_if(seen.rbegin(), seen.rend(), [&](const DrawnNode& each) { return isAt(each, middle); });
     if (panel == seen.rend() || &*panel > &text || isClippedAt(*text.node, middle))
         return nullptr;
     for (const Node* above = text.node; above; above = above->parent())
@@ -108,19 +80,18 @@ std::string pathOf(const Node& node)
 
 std::string TextFit::misfits()
 {
-    std::vector<Seen> seen;
-    if (const Scene* scene = Scene::running())
-        collect(*scene, scene->toWorldTransform(), seen);
+    const std::vector<DrawnNode> seen = drawnNodes();
     const Rect screen(View::visibleOrigin(), View::visibleSize());
     std::string faults;
-    for (const Seen& text : seen) {
-        const Seen* place = text.label && screen.contains(text.area.center()) ? placeOf(text, seen) : nullptr;
+    for (const DrawnNode& text : seen) {
+        const DrawnNode* place =
+            text.label && screen.contains(text.area.center()) ? placeOf(text, seen) : nullptr;
         if (!place)
             continue;
         const Rect room = roomOn(*place, text);
         for (const auto& [language, words] : m_phrasebook.translate(text.label->text())) {
             const Rect area = text.toWorld.apply(text.label->textArea(words));
-            const auto neighbour = std::ranges::find_if(seen, [&](const Seen& other) {
+            const auto neighbour = std::ranges::find_if(seen, [&](const DrawnNode& other) {
                 return &other != &text && &other != place && other.node->parent() == text.node->parent() &&
                        !overlap(other.area, text.area) && overlap(other.area, area);
             });

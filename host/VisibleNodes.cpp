@@ -7,7 +7,7 @@
 #include "MapObjects/MapObject.h"
 #include "Orders/NPC.h"
 #include "Residents/Resident.h"
-#include "engine/Label.h"
+#include "engine/Picture.h"
 #include "engine/Scene.h"
 #include "engine/View.h"
 #include "host/FarmView.h"
@@ -85,11 +85,38 @@ std::vector<VisibleNode> visibleAmong(const Choice& isWanted)
     return found;
 }
 
+void collectDrawn(const Node& node, const Transform& toWorld, std::vector<DrawnNode>& drawn)
+{
+    if (!node.isVisible() || node.opacity() == 0)
+        return;
+    const auto& children = node.children();
+    auto next = children.begin();
+    const auto goOn = [&](const auto& isDue) {
+        for (; next != children.end() && isDue(**next); ++next)
+            collectDrawn(**next, (*next)->toParent().within(toWorld), drawn);
+    };
+    goOn([](const Node& child) { return child.z() < 0; });
+    const auto* label = dynamic_cast<const Label*>(&node);
+    const Rect own = label ? label->textArea() : Rect({}, node.size());
+    if (!own.size.isEmpty() &&
+        (label || dynamic_cast<const Drawable*>(&node) || dynamic_cast<const ColorLayer*>(&node)))
+        drawn.push_back({&node, label, toWorld, toWorld.apply(own)});
+    goOn([](const Node&) { return true; });
+}
+
 } // namespace
 
 std::vector<VisibleNode> visibleNodes()
 {
     return visibleAmong([](const Node&) { return true; });
+}
+
+std::vector<DrawnNode> drawnNodes()
+{
+    std::vector<DrawnNode> drawn;
+    if (const Scene* scene = Scene::running())
+        collectDrawn(*scene, scene->toWorldTransform(), drawn);
+    return drawn;
 }
 
 std::optional<VisibleNode> findVisible(std::string_view nameOrText)

@@ -2,7 +2,7 @@
 // their name or text, wherever they stand.
 #pragma once
 
-#include "engine/Node.h"
+#include "engine/Label.h"
 
 #include <optional>
 #include <string>
@@ -21,6 +21,17 @@ struct VisibleNode
 
 /// From back to front.
 std::vector<VisibleNode> visibleNodes();
+
+struct DrawnNode
+{
+    const engine::Node* node;
+    const engine::Label* label; ///< null for pictures, panels and areas of colour
+    engine::Transform toWorld;
+    engine::Rect area; ///< in the world; of a label that of its text
+};
+
+/// What has a look of its own and has not faded away, from back to front.
+std::vector<DrawnNode> drawnNodes();
 
 /// The topmost one of that name, or else with that text. Line breaks in texts count as blanks. For
 /// "object:CODE" see FarmView.h.

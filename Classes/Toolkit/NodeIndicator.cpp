@@ -4,8 +4,27 @@
 #include "Base/make_string.h"
 #include "Toolkit/JellButton.h"
 #include "Toolkit/readUI.h"
+#include "engine/View.h"
 
 #include <utility>
+
+namespace {
+
+constexpr float kReach = 58; // of the hand as it hops
+constexpr float kSide = 76;  // where the HUD has its buttons
+
+/// Clockwise. The hand comes from above; near the sides and the top of the screen, from the middle.
+float turnAt(Point tip)
+{
+    const Size screen = View::designSize();
+    if (tip.x < kSide)
+        return 90;
+    if (tip.x > screen.width - kSide)
+        return -90;
+    return tip.y > screen.height - kReach ? 180 : 0;
+}
+
+} // namespace
 
 // --- The finger --------------------------------------------------------------------------------------------
 
@@ -19,6 +38,8 @@ Ref<NodeIndicator> NodeIndicator::createFromUIFile(Point position, const std::st
     if (!key.empty())
         finger->registerUnder(key);
     Player::of(finger)->run("idle");
+    finger->schedule("turn", everyFrame(),
+                     [hand = finger.get()](float) { hand->setRotation(turnAt(hand->toWorld({}))); });
     return finger;
 }
 

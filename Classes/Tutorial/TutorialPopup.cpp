@@ -1,6 +1,7 @@
 #include "Tutorial/TutorialPopup.h"
 
 #include "Base/ScreenLog.h"
+#include "Hud/clearOfHud.h"
 #include "Toolkit/NodeUtil.h"
 #include "Toolkit/readUI.h"
 #include "Tutorial/TutorialScript.h"
@@ -19,6 +20,7 @@ namespace {
 constexpr int kPopupZ = 10'000'000;
 constexpr int kTopmostZ = 1'000'000;
 constexpr const char* kFollowDepth = "followDepth";
+constexpr const char* kGoAlong = "goAlong";
 /// In the order of ObjectItem::ITEM_STATUS.
 constexpr std::string_view kStatusNames[] = {"NONE", "REGISTERED", "FINISHED"};
 
@@ -130,6 +132,14 @@ Ref<TutorialPopup> TutorialPopup::createFromUIFile(const std::string& name, TutS
     return popup;
 }
 
+void TutorialPopup::onUILoaded()
+{
+    if (!m_words)
+        return;
+    m_placeOfWords = m_words->position();
+    schedule("keepReadable", everyFrame(), [this](float) { keepReadable(); });
+}
+
 void TutorialPopup::setTutSeqPopup(TutSeqPopup* step)
 {
     if (!step)
@@ -191,13 +201,18 @@ void TutorialPopup::place(TutorialMode& mode)
 {
     Point destination = m_step->destination;
     Node* target = mode.targetOf(*m_step);
+    unschedule(kGoAlong);
+    if (m_words)
+        m_words->setPosition(m_placeOfWords);
     if (target && m_step->stickToObject) {
-        moveUnder(target);
-        if (target->isVisible()) { // objects that hide with their children learn of the new one
-            target->setVisible(false);
-            target->setVisible(true);
-        }
-    } else if (target) {
+        // Not its child: what stands in front of it would hide the popup.
+        moveUnder(mode.ground());
+        schedule(kGoAlong, everyFrame(), [this, carrier = Weak<Node>(target), destination](float) {
+            carrier ? goAlong(*carrier, destination) : hide();
+        });
+        return goAlong(*target, destination);
+    }
+    if (target) {
         moveUnder(mode.ground());
         destination += parent()->toLocal(target->parent()->toWorld(target->position()));
     }
@@ -212,6 +227,25 @@ void TutorialPopup::place(TutorialMode& mode)
                            })}));
     if (m_sortsByTile)
         schedule(kFollowDepth, everyFrame(), [this](float) { followDepth(); });
+}
+
+void TutorialPopup::goAlong(const Node& carrier, Point place)
+{
+    setPosition(parent()->toLocal(carrier.toWorld(place)));
+}
+
+/// Words keep their size at any zoom. Where the screen ends below a finger, they stand above it.
+void TutorialPopup::keepReadable()
+{
+    setScale(1 / parent()->toWorldTransform().a);
+    const Point at = toWorld({});
+    const Rect clear = clearOfHud();
+    const Size words = m_words->size();
+    Point place = at + m_placeOfWords;
+    if (place.y < words.height / 2)
+        place.y = at.y - m_placeOfWords.y;
+    place.x = std::clamp(place.x, clear.minX() + words.width / 2, clear.maxX() - words.width / 2);
+    m_words->setPosition(place - at);
 }
 
 void TutorialPopup::moveUnder(Node* newParent)

@@ -4,6 +4,7 @@
 
 #include "Tutorial/TutSeq.h"
 #include "engine/Layer.h"
+#include "engine/Named.h"
 
 #include <string>
 #include <utility>
@@ -66,11 +67,16 @@ public:
     void onExit() override;
 
 private:
+    void onUILoaded() override;
     void place(TutorialMode& mode);
+    void goAlong(const Node& carrier, Point place);
+    void keepReadable();
     void moveUnder(Node* newParent);
     void followDepth();
     void takeSignpostDown();
 
+    Named<Node> m_words{this, "words", kOptional};
+    Point m_placeOfWords;
     Ref<TutSeqPopup> m_step;
     Weak<Node> m_signpost;
     ActionId m_move = 0;
