@@ -107,7 +107,6 @@ public:
     int tsuriSpotId = 0;
     int currentHouseId = 0;
     int currentHouseExpand = 0;
-    bool houseRefreshCurrency = false; ///< the next start of the house mode asks for the currencies first
 
     // --- Ids -----------------------------------------------------------------------------------------------
     /// A new object takes the present value and moves it on by one; undoing it before it is sent moves it

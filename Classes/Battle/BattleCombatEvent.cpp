@@ -123,6 +123,17 @@ void BattleCombatEvent::setData(const Json::Value& state)
     if (state.empty())
         return;
     hasState = true;
+    readState(state);
+}
+
+void BattleCombatEvent::userDataReset()
+{
+    hasState = false;
+    readState({});
+}
+
+void BattleCombatEvent::readState(const Json::Value& state)
+{
     readTutorialStep(state);
     appearance = readAppearance(json::member(state, "appear_robot_info"));
     destroyCounts = readByRank(json::member(state, "destroy_count_map"));

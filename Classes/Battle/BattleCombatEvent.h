@@ -51,6 +51,7 @@ public:
 
     bool setInfo(const Json::Value& event) override;
     void setData(const Json::Value& state);
+    void userDataReset() override;
 
     /// Whether a robot stands on the farm now.
     bool robotEnabled() const;
@@ -97,6 +98,7 @@ public:
     int totalDamage = 0;
 
 private:
+    void readState(const Json::Value& state);
     void readTerms(const Json::Value& condition);
     void readRobots(const Json::Value& condition, const Json::Value& reward);
     void readResidents(const Json::Value& condition);

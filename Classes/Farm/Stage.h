@@ -492,10 +492,6 @@ public:
 
     // --- What arrives for the house: House/StageHouseOutputs.cpp -------------------------------------------
     void onMailAttachHouse(const Reward& forHouse, const Reward& other);
-    void showHouseObjectOutput(Point at, int houseObjectId, int count, float wait);
-    void showHouseResidentOutput(Point at, int houseResidentId, int count, float wait);
-    void showHouseCurrencyOutput(Point at, CURRENCY_TYPE currency, int amount, float wait, bool credit);
-    void showHouseShareDataOutPut(Point at, int id, int count, float wait);
     void showHouseInventoryGauge();
 
 private:
@@ -516,7 +512,6 @@ private:
     /// Closes a screen, if there is one, that has no right to refuse.
     static void closeOrAssert(UILayer* screen, const char* complaint);
     Flight wayToHouse(const Reward& prize);
-    void flyToHouse(Point from, const Reward& prize, float wait);
     /// The icon of an object that goes into the store.
     void flyToShop(Point from, const Object& kind, float wait, Action atLast = {});
     /// Plays a UI file once over the whole screen.

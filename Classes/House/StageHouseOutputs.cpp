@@ -24,34 +24,8 @@ void Stage::onMailAttachHouse(const Reward& forHouse, const Reward& other)
 {
     const Point middle{View::designSize().width / 2, View::designSize().height / 2};
     if (forHouse.value > 0)
-        flyToHouse(middle, forHouse, 0);
+        wayToHouse(forHouse).bring(this, forHouse, middle, 0);
     award(other, {.from = middle});
-}
-
-void Stage::flyToHouse(Point from, const Reward& prize, float wait)
-{
-    wayToHouse(prize).bring(this, prize, from, wait);
-}
-
-void Stage::showHouseObjectOutput(Point at, int houseObjectId, int count, float wait)
-{
-    flyToHouse(at, {.type = "HOUSE_OBJECT", .id = houseObjectId, .value = count}, wait);
-}
-
-void Stage::showHouseResidentOutput(Point at, int houseResidentId, int count, float wait)
-{
-    flyToHouse(at, {.type = "HOUSE_RESIDENT", .id = houseResidentId, .value = count}, wait);
-}
-
-void Stage::showHouseCurrencyOutput(Point at, CURRENCY_TYPE currency, int amount, float wait, bool credit)
-{
-    const Reward sum{.type = "CURRENCY", .id = currency, .value = amount};
-    credit ? award(sum, {.from = at, .wait = wait}) : letFly(at, sum, wait);
-}
-
-void Stage::showHouseShareDataOutPut(Point at, int id, int count, float wait)
-{
-    flyToHouse(at, {.type = "HOUSE_SHARE_DATA", .id = id, .value = count}, wait);
 }
 
 void Stage::showHouseInventoryGauge()

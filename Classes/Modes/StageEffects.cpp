@@ -108,19 +108,6 @@ void StageInterface::showEventItemOutput(Point at, const std::string& type, int 
     award({.type = type, .id = id, .value = count}, {.from = at, .wait = wait});
 }
 
-void StageInterface::showAcquisition(Point from, Point to, int z, const std::string& icon, int count,
-                                     Action extra, float wait)
-{
-    Flight{.icon = icon,
-           .count = count,
-           .from = from,
-           .to = to,
-           .wait = wait,
-           .z = z,
-           .onTheWay = std::move(extra)}
-        .start(this);
-}
-
 Ref<Layer> StageInterface::getAnimationLayerFromUIFile(const std::string& file)
 {
     auto layer = readUI<Layer>(file);

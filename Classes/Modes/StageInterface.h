@@ -228,9 +228,6 @@ public:
     void showInput(Point at, CURRENCY_TYPE currency, int amount, float wait);
     /// Credits what an event gives, and lets it fly.
     void showEventItemOutput(Point at, const std::string& type, int id, int count, float wait);
-    /// An icon pops up and flies to where the thing is counted; extra runs on the way.
-    virtual void showAcquisition(Point from, Point to, int z, const std::string& icon, int count,
-                                 Action extra, float wait);
     /// In no parent yet. Player::of() runs its sequences.
     static Ref<Layer> getAnimationLayerFromUIFile(const std::string& file);
 

@@ -42,6 +42,13 @@ void GachaItemMixEvent::setCurrency(const Json::Value& state)
             m_currencies[kind] = json::number(count);
 }
 
+void GachaItemMixEvent::userDataReset()
+{
+    updateTutorial(0);
+    for (auto& [kind, count] : m_currencies)
+        count = 0;
+}
+
 int GachaItemMixEvent::getCurrencyValue(int id) const
 {
     const Reward* reward = findEntry(m_orderRewards, id, &Reward::id);

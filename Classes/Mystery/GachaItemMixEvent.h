@@ -15,6 +15,7 @@ public:
     bool setInfo(const Json::Value& event) override;
     /// From the player's state.
     void setCurrency(const Json::Value& state);
+    void userDataReset() override;
 
     /// How many of this kind one order brings: a visitor's for ORDER_NPC, a train for ORDER_MASS.
     int getCurrencyValue(int id) const;

@@ -65,6 +65,12 @@ void MysteryObjectEvent::setData(const Json::Value& state)
     readSet(m_dataOthers, state, "others_");
 }
 
+void MysteryObjectEvent::userDataReset()
+{
+    m_data.clear();
+    m_dataOthers.clear();
+}
+
 bool MysteryPayObjectEvent::setInfo(const Json::Value& event)
 {
     traceJson("MysteryPayObjectEvent", event);
@@ -88,4 +94,10 @@ void MysteryPayObjectEvent::setData(const Json::Value& state)
         return;
     readPaidSet(m_data, state, "");
     readPaidSet(m_dataOthers, state, "others_");
+}
+
+void MysteryPayObjectEvent::userDataReset()
+{
+    m_data.clear();
+    m_dataOthers.clear();
 }

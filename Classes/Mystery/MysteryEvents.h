@@ -47,6 +47,7 @@ class MysteryObjectEvent : public MysteryEvent
 public:
     MysteryObjectData& here() override;
     void setData(const Json::Value& state);
+    void userDataReset() override;
 
     MysteryObjectData m_data;
     MysteryObjectData m_dataOthers;
@@ -58,6 +59,7 @@ public:
     bool setInfo(const Json::Value& event) override;
     MysteryPayObjectData& here() override;
     void setData(const Json::Value& state);
+    void userDataReset() override;
 
     int m_unlockFreeCount = 0;
     int m_unlockPrice = 0; ///< gems

@@ -1,13 +1,20 @@
 // What the running game makes of the server's replies about events.
+#include "Battle/BattleCombatEvent.h"
 #include "Data/FileMgr.h"
+#include "EventBuilding/EventBuildingEvent.h"
 #include "Events/RewardSteps.h"
 #include "Gacha/GachaEvents.h"
+#include "MiniEvents/BingoEvent.h"
 #include "MiniEvents/PuzzleEvent.h"
 #include "MiniEvents/StickerEvent.h"
+#include "Mystery/GachaItemMixEventMgr.h"
+#include "Mystery/MysteryEvents.h"
 #include "Ranking/ContributionEvent.h"
 #include "Ranking/RankingEvent.h"
 #include "Retention/LoginEvent.h"
 #include "Retention/WelcomeMissionEvent.h"
+#include "Shops/LimitedShopEvent.h"
+#include "Shops/SecretShopEvent.h"
 #include "engine/Device.h"
 #include "tests/Events/SampleEventFiles.h"
 #include "tests/FarmTest.h"
@@ -68,6 +75,41 @@ TEST_F(EventRepliesTest, WhatCannotBeUsedOfAStateReplyLeavesTheRest)
            R"([{"result": false}, {"result": true, "event_id": )" + id + R"(, "event_value": {"count": 5}}])",
            [&] { Comm::instance()->userEventGet(limit.eventId); });
     EXPECT_EQ(limit.pickedCount, 5);
+}
+
+/// A refused deed is not in it, and the game has counted that already.
+TEST_F(EventRepliesTest, WhatAWholeAnswerDoesNotNameHasNotHappened)
+{
+    std::vector<Json::Value> samples;
+    for (const char* type :
+         {"SECRET_SHOP", "LIMITED_SHOP", "BINGO_MISSION", "USER_CURRENCY_PUZZLE", "EVENT_BUILDING",
+          "GACHA_ITEM_MIX", "USER_CURRENCY_MYSTERY_OBJECT", "MYSTERY_PAY_OBJECT", "BATTLE_COMBAT"})
+        samples.push_back(sampleEvent(type));
+    runSamples(samples);
+    const EventMgr& events = *EventMgr::instance();
+    const auto counted = [&] {
+        return std::vector<std::int64_t>{
+            events.getValidSecretShopEvent()->missions.front().progress,
+            events.getValidLimitedShopEvent()->normalBalance,
+            events.getValidBingoEvent()->conditions.front().progress_value,
+            events.getValidPuzzleEvent()->getCurrency(EVENT_PUZZLE_1),
+            events.getValidEventBuildingEvent()->getCurrency(EVENT_BUILDING_1),
+            GachaItemMixEventMgr::instance()->getItem(GachaItemMixEventMgr::ORDER_A),
+            std::ssize(events.getValidMysteryObjectEvent()->m_data.reward),
+            events.getValidMysteryPayObjectEvent()->m_dataOthers.freeCount,
+            events.getValidBattleCombatEvent()->totalDamage};
+    };
+    const std::vector<std::int64_t> before = counted();
+    EXPECT_EQ(std::ranges::count(before, 0), 0) << testing::PrintToString(before);
+
+    Json::Value whole = parsed(R"([{"result": true}])");
+    for (const Json::Value& sample : samples) {
+        Json::Value& entry = whole[0]["user_event_list"].append({});
+        entry["event_id"] = sample["event"]["event_id"];
+        entry["event_value"] = Json::objectValue;
+    }
+    answer("user_event_all_get", json::compact(whole), [] { Comm::instance()->userEventAllGet(); });
+    EXPECT_EQ(counted(), std::vector<std::int64_t>(before.size()));
 }
 
 TEST_F(EventRepliesTest, AClaimLeavesItsMarkerUntilTheServerConfirmsIt)

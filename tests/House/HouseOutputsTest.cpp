@@ -12,13 +12,14 @@ TEST_F(FarmTest, TheHouseAppearsWhileThingsFlyToIt)
     const auto* gauge = stage.firstChild<HouseInventoryGauge>();
     ASSERT_TRUE(gauge);
     EXPECT_FALSE(gauge->isVisible());
-    const Point middle{284, 160};
-    stage.showHouseObjectOutput(middle, 700101, 1, 0); // whose look the farm does not know yet
-    stage.showHouseCurrencyOutput(middle, CURRENCY_LEAF, 30, 1.5f, false);
+    const Reward chair{.type = "HOUSE_OBJECT", .id = 700101, .value = 1};
+    stage.onMailAttachHouse(chair, {});
     wait(1);
     picture("house-gauge");
     EXPECT_TRUE(gauge->isVisible());
-    wait(2.2);
+    wait(0.5);
+    stage.onMailAttachHouse(chair, {});
+    wait(1.7);
     EXPECT_TRUE(gauge->isVisible()) << "the second is there, too";
     wait(3);
     EXPECT_FALSE(gauge->isVisible());

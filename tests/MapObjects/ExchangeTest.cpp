@@ -97,8 +97,8 @@ TEST_F(HouseFrontTest, ANewFrontTellsWhatTheOldOneTold)
 
     EnvMgr::instance()->homeHouseEnabled = true;
     House::onFarm()->refresh();
-    Stage::g_stage->showHouseObjectOutput({200, 150}, HouseMgr::instance()->getObject("house_sofa")->id, 1,
-                                          0);
+    Stage::g_stage->onMailAttachHouse(
+        {.type = "HOUSE_OBJECT", .id = HouseMgr::instance()->getObject("house_sofa")->id, .value = 1}, {});
     wait(5);
     EXPECT_TRUE(House::onFarm()->isNewMark());
     tryOn("house_pink");

@@ -1,5 +1,6 @@
 #include "Farm/Stage.h"
 #include "Modes/FarmInventoryGauge.h"
+#include "Modes/Flight.h"
 #include "Modes/OutputIcon.h"
 #include "tests/EngineTest.h"
 #include "tests/FindNodes.h"
@@ -49,7 +50,13 @@ TEST_F(OutputTest, AnIconFliesToItsCounterAndGoes)
 {
     int arrived = 0;
     const Point to{300, 300};
-    stage->showAcquisition({100, 100}, to, 5, "coin_icon.png", 3, call([&] { ++arrived; }), 0.5f);
+    Flight{.icon = "coin_icon.png",
+           .count = 3,
+           .from = {100, 100},
+           .to = to,
+           .wait = 0.5f,
+           .onTheWay = call([&] { ++arrived; })}
+        .start(stage);
     const Ref<OutputIcon> icon = stage->firstChild<OutputIcon>();
     ASSERT_TRUE(icon);
     frames(10);

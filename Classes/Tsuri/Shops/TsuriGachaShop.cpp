@@ -36,9 +36,7 @@ bool TsuriGachaShop::open()
 
 void TsuriGachaShop::refreshHUD()
 {
-    showBalances();
-    if (StageTsuri* stage = StageTsuri::g_stageTsuri)
-        stage->refreshHUD(false);
+    StageTsuri::g_stageTsuri->refreshHUD(false);
 }
 
 void TsuriGachaShop::showBalances()
