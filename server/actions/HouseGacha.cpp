@@ -1,5 +1,5 @@
-// Pulls of the house's gachas. Room tickets pay, or gems when there are too few of them; what the game says
-// of it does not matter. Lodgers come as a result of their own.
+// Pulls of the house's gachas. Room tickets pay, or gems when there are too few of them and the player has
+// agreed. Lodgers come as a result of their own.
 #include "server/Actions.h"
 #include "server/Calendar.h"
 #include "server/Deeds.h"
@@ -18,11 +18,10 @@ constexpr int kOver = 90004;
 constexpr const char* kSteps = "HOUSE_GACHA_STEP_UP";
 constexpr const char* kSeen = "house_gacha_seen";
 
-void payFor(const Call& call, const Json::Value& gacha)
+void payFor(const Call& call, const Json::Value& gacha, bool agreesToGems)
 {
     const Goods price = Goods::read(json::member(gacha, "price"));
     const Goods inGems = Goods::read(json::member(gacha, "change_price"));
-    const bool agreesToGems = call.shortfall() != Shortfall::Refused;
     const bool lacksTickets =
         price.type == "HOUSE_SHARE_DATA" &&
         json::integer(call.player["house_share_data"], std::to_string(price.id)) < price.amount;
@@ -72,7 +71,7 @@ Json::Value pull(const Call& call)
 {
     const int id = json::number(call.data);
     const Json::Value& gacha = gachaOf(call, id, false);
-    payFor(call, gacha);
+    payFor(call, gacha, call.shortfall() != Shortfall::Refused);
     countDeed(call.player, {"HOUSE_GACHA_COUNT"});
     return give(call.player, record({{"gacha_id", id}}), gacha);
 }
@@ -94,7 +93,7 @@ Json::Value pullStep(const Call& call)
     const int count = json::number(state, "count") + 1;
     const int limit = json::number(condition, "limit_count");
     require(limit < 1 || count <= limit, kOver, "There are no pulls left.");
-    payFor(call, gacha);
+    payFor(call, gacha, json::flag(call.data, "pays_gems"));
     state["count"] = count;
     countDeed(call.player, {"HOUSE_GACHA_COUNT"});
 

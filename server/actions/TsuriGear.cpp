@@ -46,21 +46,17 @@ void chooseBait(const Call& call)
 
 // --- Repairs -----------------------------------------------------------------------------------------------
 
-/// So much for each use since the last repair; or one tool, for which gems pay when there is none. The same
-/// name stands for gems and for a tool where gems are the usual price: there the game says which.
+/// So much for each use since the last repair; or one tool, which he may buy with gems for this.
 Goods priceOfRepair(const Call& call, const Json::Value& kind, int wear, Currency tool,
                     const char* gemsPerTool)
 {
     require(wear > 0, kNotNow, "It is as good as new.");
     Goods price = Goods::read(json::member(kind, "repair_conf"));
     price.amount *= wear;
-    const bool isForGems = price == Goods::of(Currency::Gem, price.amount);
-    const bool isWithTool =
-        call.shortfall() != Shortfall::Refused && (!isForGems || json::flag(call.data, "use_repair_tool"));
-    if (isWithTool)
-        price = call.player.wallet().count(tool) > 0
-                    ? Goods::of(tool, 1)
-                    : Goods::of(Currency::Gem, fishingFactor(call.world, gemsPerTool));
+    if (json::flag(call.data, "use_repair_tool"))
+        price = json::flag(call.data, "pays_gems")
+                    ? Goods::of(Currency::Gem, fishingFactor(call.world, gemsPerTool))
+                    : Goods::of(tool, 1);
     require(price.amount > 0, kForbidden, "It cannot be repaired.");
     return price;
 }

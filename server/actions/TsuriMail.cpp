@@ -46,8 +46,7 @@ Goods priceOfBoost(const World& world, int kind)
     return gems;
 }
 
-/// Who has none buys one with gems as he starts it. The game also tells when one has run out; it needs no
-/// answer.
+/// He may buy it with gems as he starts it. The game also tells when one has run out; it needs no answer.
 void useBoost(const Call& call)
 {
     if (!call.flag("is_equipped"))
@@ -55,10 +54,12 @@ void useBoost(const Call& call)
     const int kind = call.number("boost_id");
     std::vector<fishing::Boost>& boosts = fisherOf(call.player).boosts;
     auto boost = std::ranges::find(boosts, kind, &fishing::Boost::kind);
-    if (boost == boosts.end() || boost->count == 0)
+    if (json::flag(call.data, "pays_gems")) {
         call.player.pay({priceOfBoost(call.world, kind)});
-    else
+    } else {
+        require(boost != boosts.end() && boost->count > 0, kTooPoor, "He has none of these.");
         --boost->count;
+    }
     if (boost == boosts.end())
         boost = boosts.insert(boost, {.kind = kind});
     boost->startedAt = call.time("start_time");

@@ -9,10 +9,7 @@
 #include "host/Judge.h"
 #include "host/Monkey.h"
 #include "tests/FarmTest.h"
-#include "tests/SampleData.h"
-
-#include <filesystem>
-#include <fstream>
+#include "tests/changeSample.h"
 
 namespace {
 
@@ -326,18 +323,33 @@ TEST_F(FishingGearTest, TheToolBoxSellsAndLeadsToASlot)
     judge();
 }
 
+/// Their letters have not been opened, as far as the server knows.
+TEST_F(FishingGearTest, NoGemsPayForAToolOrABoostThatThePlayerThoughtHeHad)
+{
+    const auto expectNoPayment = [this](const std::string& button, const char* use) {
+        goFishing();
+        gear().addCurrency(CURRENCY_ROD_REPAIR_TOOL, 1, 0);
+        changePlayer([](Json::Value& player) { player["tsuri"]["boosts"] = Json::arrayValue; });
+        gear().addBoost(TsuriMgr::instance()->getExpBoostInfo()->boost_id, 1, 0);
+        tap(button);
+        play(use);
+        untilShown(STR::get("SERVER_UNAVAILABLE_RESTART"));
+        ASSERT_TRUE(phone.returnToFarm());
+        EXPECT_EQ(held(CURRENCY_GEM), 50) << use;
+        server().takeRefusals();
+    };
+    expectNoPayment("btn_tsuri_tool",
+                    "until repair_btn 5\n wait 0.5\n tap repair_btn\n wait 0.5\n tap use_tool");
+    expectNoPayment("boost_btn", "wait 0.5\n tap boost_use");
+}
+
 /// The same names of actions serve for gems and for a tool.
 TEST_F(FishingGearTest, WhereGemsAreThePriceAToolStillPays)
 {
-    phone.samples.data = folder.path + "data/";
-    std::filesystem::copy(resourcesFolder() + "/sample", phone.samples.data,
-                          std::filesystem::copy_options::recursive);
-    Json::Value rods = sampleFile("tsuri/rod_list.json");
-    for (Json::Value& rod : rods)
-        rod["repair_conf"] = parsed(R"({"type": "CURRENCY", "id": 1, "value": 1})");
-    std::ofstream(phone.samples.data + "tsuri/rod_list.json") << json::compact(rods);
-    phone.stopServer();
-    phone.startServer();
+    changeSample(phone, folder, "tsuri/rod_list.json", [](Json::Value& rods) {
+        for (Json::Value& rod : rods)
+            rod["repair_conf"] = parsed(R"({"type": "CURRENCY", "id": 1, "value": 1})");
+    });
     phone.setFirstFarm("grown");
     goFishing();
     openRod();

@@ -390,13 +390,16 @@ TEST_F(FishingActionsTest, ABoostRaisesExperienceWhileItRuns)
     load();
     enter(kBrook);
     const auto use = R"({"boost_info": {"boost_id": 201, "start_time": 0, "is_equipped": true}})";
+    const auto buyAndUse =
+        R"({"boost_info": {"boost_id": 201, "start_time": 0, "is_equipped": true, "pays_gems": true}})";
     change([](Player player) { player.wallet().set(Currency::Gem, 10); });
     fisher([](Fisher& fisher) { fisher.boosts.push_back({.kind = 201, .count = 1}); });
     EXPECT_EQ(codes(act("tsuri_boost_use", use)), Codes{0});
     EXPECT_EQ(held(Currency::Gem), 10);
-    EXPECT_EQ(codes(act("tsuri_boost_use", use)), Codes{0}) << "he has bought one";
+    EXPECT_EQ(codes(act("tsuri_boost_use", use)), Codes{kTooPoor}) << "he has not agreed to gems";
+    EXPECT_EQ(codes(act("tsuri_boost_use", buyAndUse)), Codes{0});
     EXPECT_EQ(held(Currency::Gem), 0);
-    EXPECT_EQ(codes(act("tsuri_boost_use", use)), Codes{kTooPoor});
+    EXPECT_EQ(codes(act("tsuri_boost_use", buyAndUse)), Codes{kTooPoor});
 
     const Json::Value boosted = record({{"boost_id", 201}, {"finish_time", 4'000'000'000}});
     cast();

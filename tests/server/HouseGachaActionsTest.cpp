@@ -88,9 +88,9 @@ TEST_F(HouseGachaActionsTest, ALodgerComesAsAResultOfHisOwnUntilHeHasNothingLeft
 
 TEST_F(HouseGachaActionsTest, StepsCountEarnAndEnd)
 {
-    const auto step = [this](std::int64_t event) {
-        const std::string data =
-            R"({"event_gacha_list": [{"event_id": )" + std::to_string(event) + R"(, "gacha_id": 211}]})";
+    const auto step = [this](std::int64_t event, const char* paysGems = "true") {
+        const std::string data = R"({"event_gacha_list": [{"event_id": )" + std::to_string(event) +
+                                 R"(, "gacha_id": 211, "pays_gems": )" + paysGems + "}]}";
         return send(game, batch({game.action("house_gacha_step_up_pick_cost", data)}));
     };
     hold(20, 0);
@@ -105,6 +105,9 @@ TEST_F(HouseGachaActionsTest, StepsCountEarnAndEnd)
     EXPECT_FALSE(change([](Player player) { return hasNewHouseGacha(player); }));
 
     EXPECT_EQ(codesOf(pull(kSteps)), Codes{kForbidden}) << "it would not count";
+    hold(0, 25);
+    EXPECT_EQ(codesOf(step(event, "false")), Codes{kTooPoor}) << "he has not agreed to gems";
+    hold(5, 25);
     for (int count = 1; count <= 6; ++count) {
         const Json::Value reply = step(event);
         ASSERT_EQ(codesOf(reply), Codes{0});
@@ -114,7 +117,7 @@ TEST_F(HouseGachaActionsTest, StepsCountEarnAndEnd)
         EXPECT_FALSE(Goods::read(result["event_reward"]).type.empty());
     }
     EXPECT_EQ(codesOf(step(event)), Codes{kOver});
-    EXPECT_EQ(held().first, 14);
+    EXPECT_EQ(held(), Held(0, 0)) << "gems have paid for the last";
 }
 
 } // namespace

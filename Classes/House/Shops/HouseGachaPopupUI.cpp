@@ -136,7 +136,7 @@ void HouseGachaPopupUIStepup::send(const PullPayment& paid)
     HouseGachaStepUpEvent* running = event();
     // One that ends in this instant is named by no id: the refusal brings the price back.
     Comm::instance()->houseGachaStepUpPickCost(running ? running->eventId : 0, {gacha().gachaId},
-                                               paid.attachment());
+                                               paid.attachment(), paid.isInGems());
     if (running)
         ++running->count;
     stage().refreshGacha();

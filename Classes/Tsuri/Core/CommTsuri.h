@@ -31,7 +31,6 @@ Json::Value only(const std::string& key, Value value)
     return data;
 }
 
-/// As Comm::tsuriRodRepairCost() and its like for accessories, where gems are the usual price: this time a
-/// tool pays.
-bool tsuriRodRepairWithTool(int rodInstanceId);
-bool tsuriAccessoryRepairWithTool(int accessoryClientId);
+/// One tool pays for the whole repair; the player may have bought it for this.
+bool tsuriRodRepairWithTool(int rodInstanceId, bool isBought);
+bool tsuriAccessoryRepairWithTool(int accessoryClientId, bool isBought);

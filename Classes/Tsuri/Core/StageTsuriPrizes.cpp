@@ -116,14 +116,14 @@ void StageTsuri::openGemShopUI()
 
 // --- Boosts ------------------------------------------------------------------------------------------------
 
-void StageTsuri::startBoost(int boostId)
+void StageTsuri::startBoost(int boostId, bool isBought)
 {
     TsuriInventoryMgr* gear = TsuriInventoryMgr::instance();
     gear->useBoost(boostId);
     const TsuriBoost* boost = gear->getTsuriBoost(boostId);
     if (!boost)
         return;
-    Comm::instance()->tsuriBoostUse(boostId, boost->start_time, true);
+    Comm::instance()->tsuriBoostUse(boostId, boost->start_time, true, isBought);
     const TsuriBoostInfo* kind = TsuriMgr::instance()->getBoostInfo(boostId);
     if (kind && m_tsuriHUD)
         m_tsuriHUD->startBoostIcon(boostId, boost->start_time + kind->open_period);

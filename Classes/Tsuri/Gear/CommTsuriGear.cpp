@@ -37,23 +37,25 @@ bool sendCompose(const char* action, const std::vector<int>& materials, int resu
     return true;
 }
 
-constexpr const char* kWithTool = "use_repair_tool";
-
-bool sendRodRepair(const char* action, int rodInstanceId, bool withTool = false)
+Json::Value withTool(bool isBought)
 {
-    Json::Value data = only("rod_instance_id", rodInstanceId);
-    if (withTool)
-        data[kWithTool] = true;
+    Json::Value payment = only("use_repair_tool", true);
+    if (isBought)
+        payment["pays_gems"] = true;
+    return payment;
+}
+
+bool sendRodRepair(const char* action, int rodInstanceId, Json::Value data = {})
+{
+    data["rod_instance_id"] = rodInstanceId;
     sendTsuriAction(action, data);
     TsuriAchieveMgr::instance()->onRodRepairCount(rodInstanceId);
     return true;
 }
 
-bool sendAccessoryRepair(const char* action, int accessoryClientId, bool withTool = false)
+bool sendAccessoryRepair(const char* action, int accessoryClientId, Json::Value data = {})
 {
-    Json::Value data = only("accessory_client_id", accessoryClientId);
-    if (withTool)
-        data[kWithTool] = true;
+    data["accessory_client_id"] = accessoryClientId;
     sendTsuriAction(action, data);
     TsuriAchieveMgr::instance()->onAccRepair();
     return true;
@@ -93,9 +95,9 @@ bool Comm::tsuriRodRepairCost(int rodInstanceId)
     return sendRodRepair("tsuri_rod_repair_cost", rodInstanceId);
 }
 
-bool tsuriRodRepairWithTool(int rodInstanceId)
+bool tsuriRodRepairWithTool(int rodInstanceId, bool isBought)
 {
-    return sendRodRepair("tsuri_rod_repair_cost", rodInstanceId, true);
+    return sendRodRepair("tsuri_rod_repair_cost", rodInstanceId, withTool(isBought));
 }
 
 void Comm::processTsuriRodEquip(Json::Value& value)
@@ -172,9 +174,9 @@ bool Comm::tsuriAccessoryRepairCost(int accessoryClientId)
     return sendAccessoryRepair("tsuri_slot_accessory_repair_cost", accessoryClientId);
 }
 
-bool tsuriAccessoryRepairWithTool(int accessoryClientId)
+bool tsuriAccessoryRepairWithTool(int accessoryClientId, bool isBought)
 {
-    return sendAccessoryRepair("tsuri_slot_accessory_repair_cost", accessoryClientId, true);
+    return sendAccessoryRepair("tsuri_slot_accessory_repair_cost", accessoryClientId, withTool(isBought));
 }
 
 bool Comm::tsuriAccessorySell(int accessoryClientId)

@@ -77,15 +77,14 @@ void TsuriRepairPopup::onRepairToolUse()
 {
     const ObjectPrice tool = payment::currency(m_tool, 1);
     if (payment::isAffordable({tool}))
-        repairWithTool();
+        repairWithTool(Payer::Tool);
     else
         BuyTsuriItemUI::offer(this, tool);
 }
 
-void TsuriRepairPopup::repairWithTool()
+void TsuriRepairPopup::repairWithTool(Payer payer)
 {
-    const bool isForGems = worn().perUse.id == CURRENCY_GEM;
-    repair({payment::currency(m_tool, 1)}, isForGems ? Payer::ToolForGems : Payer::Tool);
+    repair({payment::currency(m_tool, 1)}, payer);
 }
 
 void TsuriRepairPopup::repair(const PriceList& paid, Payer payer)
@@ -131,10 +130,10 @@ void TsuriRodRepairPopup::mend(Payer payer)
 {
     if (payer == Payer::Money)
         Comm::instance()->tsuriRodRepair(m_rodInstanceId);
-    else if (payer == Payer::ToolForGems)
-        tsuriRodRepairWithTool(m_rodInstanceId);
-    else
+    else if (payer == Payer::Gems)
         Comm::instance()->tsuriRodRepairCost(m_rodInstanceId);
+    else
+        tsuriRodRepairWithTool(m_rodInstanceId, payer == Payer::BoughtTool);
     TsuriInventoryMgr::instance()->repairRod(m_rodInstanceId);
 }
 
@@ -171,9 +170,9 @@ void TsuriAccRepairPopup::mend(Payer payer)
     const auto id = static_cast<int>(m_clientActionId);
     if (payer == Payer::Money)
         Comm::instance()->tsuriAccessoryRepair(id);
-    else if (payer == Payer::ToolForGems)
-        tsuriAccessoryRepairWithTool(id);
-    else
+    else if (payer == Payer::Gems)
         Comm::instance()->tsuriAccessoryRepairCost(id);
+    else
+        tsuriAccessoryRepairWithTool(id, payer == Payer::BoughtTool);
     TsuriInventoryMgr::instance()->repairAcc(m_clientActionId);
 }

@@ -17,7 +17,7 @@ class TsuriRepairPopup : public TsuriGearPopup
 public:
     void refresh() override;
     /// The tool that was missing.
-    void itemPurchased() override { repairWithTool(); }
+    void itemPurchased() override { repairWithTool(Payer::BoughtTool); }
 
 protected:
     struct Worn
@@ -31,7 +31,7 @@ protected:
         Money,
         Gems,
         Tool,
-        ToolForGems ///< where gems are the usual price
+        BoughtTool
     };
 
     TsuriRepairPopup(CURRENCY_TYPE tool, PlumvexCaller::MoneyReason reason) : m_tool(tool), m_reason(reason)
@@ -47,7 +47,7 @@ private:
     PriceList price() const;
     void onCurrencyUse();
     void onRepairToolUse();
-    void repairWithTool();
+    void repairWithTool(Payer payer);
     void repair(const PriceList& paid, Payer payer);
     void tellWhatIsMissing(const Price& price);
 

@@ -37,14 +37,14 @@ void TsuriBoostPopup::onBoostUse()
 {
     const TsuriBoost* owned = TsuriInventoryMgr::instance()->getTsuriBoost(m_boostId);
     if (owned && owned->total_count > 0)
-        return itemPurchased();
+        return start(false);
     BuyTsuriItemUI::offer(this, {priceKinds::kFishingBoost, m_boostId, 1});
 }
 
-void TsuriBoostPopup::itemPurchased()
+void TsuriBoostPopup::start(bool isBought)
 {
     if (m_boostId <= 0)
         return logAssert("no boost Id");
-    StageTsuri::g_stageTsuri->startBoost(m_boostId);
+    StageTsuri::g_stageTsuri->startBoost(m_boostId, isBought);
     close();
 }

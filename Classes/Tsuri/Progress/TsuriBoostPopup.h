@@ -14,11 +14,12 @@ public:
     bool open() override;
     void refresh() override;
     /// The boost that was bought starts at once.
-    void itemPurchased() override;
+    void itemPurchased() override { start(true); }
 
 private:
     void onUILoaded() override;
     void onBoostUse();
+    void start(bool isBought);
 
     Named<Label> m_name{this, "lbl_name"};
     Named<Label> m_description{this, "lbl_descript"};
