@@ -5,6 +5,7 @@
 #include "server/World.h"
 
 #include <algorithm>
+#include <map>
 
 namespace server {
 namespace {
@@ -170,6 +171,27 @@ std::int64_t storedFurniture(const House& house, int kind)
 {
     const auto found = std::ranges::find(house.stored, kind, &house::Stock::kind);
     return found == house.stored.end() ? 0 : found->count;
+}
+
+Json::Value furnitureCounts(Player owner, bool withStore)
+{
+    std::map<int, std::pair<int, std::int64_t>> counts;
+    for (const Furniture& piece : owner.records<Furniture>().all())
+        ++counts[piece.kind].first;
+    for (const house::Room& room : houseOf(owner).rooms)
+        for (const int kind : {room.floor.kind, room.wall.kind})
+            ++counts[kind].first;
+    if (withStore)
+        for (const house::Stock& stock : houseOf(owner).stored)
+            counts[stock.kind].second += stock.count;
+    Json::Value list(Json::arrayValue);
+    for (const auto& [kind, count] : counts)
+        list.append(record({{"object_id", kind},
+                            {"mapped_count", count.first},
+                            {"mappable_count", count.second},
+                            {"max_count", count.first + count.second},
+                            {"is_new", false}}));
+    return list;
 }
 
 void storeFurniture(House& house, int kind, std::int64_t count)

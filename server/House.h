@@ -194,6 +194,9 @@ Furniture& furniture(Player player, Id id);
 /// Floors and walls count, too.
 int placedFurniture(Player player, int kind);
 std::int64_t storedFurniture(const House& house, int kind);
+/// Of all kinds, as the game reads them. What waits in the store is the owner's business; the rest also gives
+/// a visitor the room's score.
+Json::Value furnitureCounts(Player owner, bool withStore);
 void storeFurniture(House& house, int kind, std::int64_t count);
 /// Refuses when there is none.
 void takeFurniture(House& house, int kind);

@@ -107,9 +107,12 @@ struct Envelope
 bool comesByMail(const Goods& goods);
 
 /// Takes goods as Player::credit() does, and "CURRENCY_MAIL" or "RESIDENT_MAIL" for what they stand for.
-/// What is for the house waits, however long, until he has one. What the farm's mailbox does not know is
-/// credited at once.
-void sendMail(Player to, MailText text, Goods attached, const Envelope& envelope = {});
+/// What is for the house waits, however long, until he has one. False for what the farm's mailbox does not
+/// know: that is credited at once.
+bool sendMail(Player to, MailText text, Goods attached, const Envelope& envelope = {});
+/// Sends what he has bought in an event. The result tells the game that it comes by mail, or else names it as
+/// his "gain": then the game books it.
+Json::Value deliver(Player to, const Goods& bought);
 
 /// For what he wins while he fishes: that waits in fishing's mailbox. What only the farm can use goes to the
 /// farm's.

@@ -10,6 +10,7 @@
 #include "Events/RewardSteps.h"
 #include "Farm/Stage.h"
 #include "House/Rooms/House.h"
+#include "House/Rooms/HouseInventoryMgr.h"
 #include "Inventory/InventoryMgr.h"
 #include "Mail/MailMgr.h"
 #include "Platform/ADRewardMgr.h"
@@ -98,6 +99,9 @@ void takeStores(const Json::Value& home)
         for (const Json::Value& entry : json::list(home, list))
             InventoryMgr::instance()->deserialize(entry);
     }
+    HouseInventoryMgr* house = HouseInventoryMgr::instance();
+    house->clear(); // he may have visited another's
+    house->deserialize(json::list(home, "house_inven_object_list"));
 }
 
 void takeSyncServer(const Json::Value& server)

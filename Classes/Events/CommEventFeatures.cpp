@@ -1,7 +1,6 @@
 // Requests of what comes with timed events: coupons, bingo, their shops and mystery objects.
 #include "Comm/CommSend.h"
 #include "EventBuilding/EventBuildingEvent.h"
-#include "Events/EventFields.h"
 #include "Events/EventMgr.h"
 #include "Shops/LimitedShopEvent.h"
 
@@ -61,23 +60,10 @@ bool Comm::bingoMissionTotalReward()
 
 // --- Shops -------------------------------------------------------------------------------------------------
 
-/// Only currencies of the event are credited here, when the server has agreed: all else comes by mail.
 bool Comm::limitedShopBuy(int shopId)
 {
-    const LimitedShopEvent* event = EventMgr::instance()->getValidLimitedShopEvent();
-    if (!event)
-        return false;
-    Json::Value entry;
-    entry["event_id"] = event->eventId;
-    entry["shop_id"] = shopId;
-    Json::Value gain;
-    if (const auto* item = findEntry(event->items, shopId, &LimitedShopEventItem::id);
-        item && item->productType == "EVENT_CURRENCY") {
-        gain["type"] = item->productType;
-        gain["id"] = item->productId;
-        gain["value"] = item->productValue;
-    }
-    return sendAttached("limited_shop_buy", listOf("limited_shop_buy_list", entry), gain, false);
+    return sendWhileRunning(EventMgr::instance()->getValidLimitedShopEvent(), "limited_shop_buy",
+                            "limited_shop_buy_list", "shop_id", shopId);
 }
 
 bool Comm::limitedShopMissionReward(int missionId)

@@ -9,7 +9,7 @@
 #include "Events/EventMgr.h"
 #include "Farm/Stage.h"
 #include "Inventory/InventoryMgr.h"
-#include "Inventory/Payment.h"
+#include "Inventory/award.h"
 #include "Market/RoadsideShopMgr.h"
 #include "Ranking/ContributionEvent.h"
 #include "Ranking/RankingEvent.h"
@@ -32,6 +32,16 @@ void tellPurchase(const char* textKey, MsgBox::Answer then = {})
         Stage::g_stage->addChild(box, stageZ::kDialog);
     }
     endWait();
+}
+
+/// What the reply names is his at once; all else comes by mail.
+void takePurchase(const Json::Value& result, const char* textKey, MsgBox::Answer then = {})
+{
+    if (const Json::Value& gain = json::member(result, "gain"); !gain.isNull())
+        award(Reward::read(gain), {});
+    else
+        askForMail();
+    tellPurchase(textKey, std::move(then));
 }
 
 std::vector<RankingPerson> readPeople(const Json::Value& list)
@@ -118,20 +128,15 @@ void Comm::processSecretShopBuy(Json::Value& value)
 void Comm::processSecretShopBuyCost(Json::Value& value)
 {
     confirmEach(__func__, value, {"SecretShop Cost Buy failure."}, [](const Json::Value& result) {
-        if (!json::flag(result, "is_mail"))
-            return;
-        askForMail();
-        tellPurchase("JEWEL_EXCHANGE_COMPLETE");
+        if (result.isMember("is_mail") || result.isMember("gain")) // a resident presents himself
+            takePurchase(result, "JEWEL_EXCHANGE_COMPLETE");
     });
 }
 
 void Comm::processLimitedShopBuy(Json::Value& value)
 {
-    confirmEach(__func__, value, {"limited Cost Buy failure."}, [&](const Json::Value&) {
-        if (const Json::Value& gain = attachmentOf(value); !gain.isNull())
-            payment::credit(Reward::read(gain));
-        askForMail();
-        tellPurchase("JEWEL_EXCHANGE_COMPLETE", [] {
+    confirmEach(__func__, value, {"limited Cost Buy failure."}, [](const Json::Value& result) {
+        takePurchase(result, "JEWEL_EXCHANGE_COMPLETE", [] {
             if (Stage::g_stage)
                 Stage::g_stage->showLimitedShopEffect();
         });
@@ -160,9 +165,10 @@ void Comm::processEventBuildingResidentKeep(Json::Value& value)
 
 void Comm::processEventBuildingShopBuy(Json::Value& value)
 {
-    confirmEach(__func__, value, {"EventBuildingShop Cost Buy failure."}, [](const Json::Value&) {
-        askForMail();
-        tellPurchase("TSURI_BUY");
+    confirmEach(__func__, value, {"EventBuildingShop Cost Buy failure."}, [](const Json::Value& result) {
+        takePurchase(result, "TSURI_BUY");
+        if (Stage::g_stage)
+            Stage::g_stage->refreshCurUI();
     });
 }
 

@@ -156,6 +156,8 @@ Json::Value getHome(const Call& call)
     if (isOwn) {
         addObjectCounts(owner.farm(), std::move(placed), home);
         addStores(owner.stores(), home);
+        if (hasHouse(owner)) // a shop on the farm may sell things for it
+            home["house_inven_object_list"] = furnitureCounts(owner, true);
     }
     return followedBy(std::move(home), "resident_all_get", allResidents(owner));
 }

@@ -37,25 +37,6 @@ Json::Value thingsOf(Player owner)
     return list;
 }
 
-/// What waits in the store is the owner's business; the rest also gives a visitor the room's score.
-Json::Value countsOf(Player owner, bool isOwn)
-{
-    std::map<int, std::pair<int, std::int64_t>> counts;
-    for (const Json::Value& thing : thingsOf(owner))
-        ++counts[json::number(thing, "object_id")].first;
-    if (isOwn)
-        for (const house::Stock& stock : houseOf(owner).stored)
-            counts[stock.kind].second += stock.count;
-    Json::Value list(Json::arrayValue);
-    for (const auto& [kind, count] : counts)
-        list.append(record({{"object_id", kind},
-                            {"mapped_count", count.first},
-                            {"mappable_count", count.second},
-                            {"max_count", count.first + count.second},
-                            {"is_new", false}}));
-    return list;
-}
-
 Json::Value getHouse(const Call& call)
 {
     const Player owner = call.world.player(json::integer(call.data));
@@ -74,7 +55,7 @@ Json::Value getHouse(const Call& call)
     reply["house_own_list"] = roomsOf(house);
     reply["house_expand_list"] = toJson(house.sizes);
     reply["house_map_static_object_list"] = thingsOf(owner);
-    reply["house_inven_object_list"] = countsOf(owner, isOwn);
+    reply["house_inven_object_list"] = furnitureCounts(owner, isOwn);
     reply["house_resident_deco_list"] = exchangedDecorations(call.player);
     reply["user_house_info"] =
         record({{"house_grade", house.residentGrade},

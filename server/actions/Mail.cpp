@@ -125,18 +125,30 @@ bool comesByMail(const Goods& goods)
     return goods.type.ends_with(kByMail) || goods.type == kTicket || isForTheHouse(goods);
 }
 
-void sendMail(Player to, MailText text, Goods attached, const Envelope& envelope)
+bool sendMail(Player to, MailText text, Goods attached, const Envelope& envelope)
 {
     if (attached.type.ends_with(kByMail))
         attached.type.resize(attached.type.size() - kByMail.size());
     else if (attached.type == "EXP")
         attached = {"ETC", kFarmExperience, attached.amount};
-    if (isForFishing(attached))
-        return sendFishingMail(to, text, attached);
-    if (!fitsTheMailbox(attached))
-        return to.credit({attached});
+    if (isForFishing(attached)) {
+        sendFishingMail(to, text, attached);
+        return true;
+    }
+    if (!fitsTheMailbox(attached)) {
+        to.credit({attached});
+        return false;
+    }
     const bool isForever = envelope.keptFor == Envelope::kForever || isForTheHouse(attached);
     post<Mail, Mailbox>(to, text, attached, envelope, isForever ? 0 : to.world().now() + envelope.keptFor);
+    return true;
+}
+
+Json::Value deliver(Player to, const Goods& bought)
+{
+    if (sendMail(to, MailText::EventShop, bought))
+        return record({{"is_mail", true}});
+    return record({{"gain", toJson(bought)}});
 }
 
 void sendFishingMail(Player to, MailText text, Goods attached)

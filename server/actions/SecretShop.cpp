@@ -3,6 +3,7 @@
 // arrives.
 #include "server/Actions.h"
 #include "server/Events.h"
+#include "server/House.h"
 #include "server/Mail.h"
 #include "server/Objects.h"
 #include "server/Residents.h"
@@ -59,19 +60,26 @@ void requireForSale(const Event& event, const Json::Value& resident, const Json:
                 kNotNow, "The objects come first.");
 }
 
-/// All that is no object of the farm. A resident moves in at once, the rest comes by mail.
-Json::Value sell(const Call& call, const Json::Value& product)
+/// A thing for the house has the price that it has there.
+Prices pricesOf(const Call& call, const Json::Value& product)
 {
+    const int id = json::number(product, "product_id");
+    if (json::text(product, "product_type") == "HOUSE_OBJECT")
+        return furniturePrices(call.world, furnitureKind(call.world, id), placedFurniture(call.player, id));
     const Goods price{json::text(product, "price_type"), json::number(product, "price_id"),
                       json::integer(product, "price_value")};
     require(price.type == "CURRENCY" && price.amount > 0, kForbidden, "It has no price.");
-    call.player.pay({price});
+    return {price};
+}
+
+/// All that is no object of the farm. A resident moves in at once.
+Json::Value sell(const Call& call, const Json::Value& product)
+{
+    call.player.pay(pricesOf(call, product));
     const Goods goods =
         worthTo(call.player, {json::text(product, "product_type"), json::number(product, "product_id"), 1});
-    if (goods.type != "RESIDENT") {
-        sendMail(call.player, MailText::EventShop, goods);
-        return record({{"is_mail", true}});
-    }
+    if (goods.type != "RESIDENT")
+        return deliver(call.player, goods);
     call.player.credit({goods});
     return withResident({}, call.player, goods.id);
 }

@@ -3,6 +3,7 @@
 
 #include "Base/EnvMgr.h"
 #include "Base/STR.h"
+#include "Comm/Comm.h"
 #include "Data/DataMgr.h"
 #include "Data/FileMgr.h"
 #include "Data/Object.h"
@@ -20,9 +21,11 @@
 #include "Shops/SecretShopUI.h"
 #include "host/Playing.h"
 #include "server/Deeds.h"
+#include "server/House.h"
 #include "tests/Events/SampleEventFiles.h"
 #include "tests/FarmTest.h"
 #include "tests/FindNodes.h"
+#include "tests/changeSample.h"
 
 namespace {
 
@@ -200,6 +203,98 @@ TEST_F(SecretShopTest, ObjectsArePaidWhenTheyStandAndTheResidentFollowsThem)
     EXPECT_TRUE(Stage::g_stage->shown<ResidentDetailUI>());
     EXPECT_EQ(held(CURRENCY_GEM), gems - 45);
     EXPECT_TRUE(shop().isBuyItem(kGreta));
+    judge();
+}
+
+TEST_F(SecretShopTest, WhatNoLetterBringsIsBookedWithTheReplyAndNeverTwice)
+{
+    changeSample(phone, folder, "event/SECRET_SHOP.json", [](Json::Value& shop) {
+        for (Json::Value& product : shop["event"]["event_detail"][0]["reward"]["sell_product_list"])
+            if (product["id"] == kRope) {
+                product["product_type"] = "CURRENCY";
+                product["product_id"] = product["price_id"];
+                product["price_id"] = CURRENCY_COIN;
+                product["price_value"] = 10;
+            }
+    });
+    enter();
+    openShop();
+    const int coins = held(CURRENCY_COIN);
+    const auto buy = [] {
+        choose(kRope);
+        tap("buy");
+    };
+    const auto goBack = [] {
+        visitKeeper();
+        until("the shop", [] { return Stage::g_stage->shown<SecretShopUI>() != nullptr; });
+        wait(0.5);
+    };
+    ASSERT_EQ(held(CURRENCY_SECRET_COUPON), 1);
+    Comm::instance()->getUserCurrency(); // one answer is older than the purchase, the other newer
+    buy();
+    Comm::instance()->getUserCurrency();
+    settle();
+    EXPECT_EQ(held(CURRENCY_SECRET_COUPON), 2);
+    EXPECT_EQ(held(CURRENCY_COIN), coins - 10);
+    tap("ok");
+
+    goBack();
+    server().spoilNext({.heldSeconds = 5, .action = "secret_shop_buy_cost"});
+    buy();
+    wait(1);
+    restart(); // before the reply
+    wait(6);
+    settle();
+    EXPECT_EQ(held(CURRENCY_SECRET_COUPON), 3);
+
+    goBack();
+    play("refuse secret_shop_buy_cost");
+    buy();
+    untilShown(STR::get("SERVER_UNAVAILABLE_RESTART"));
+    ASSERT_TRUE(phone.returnToFarm());
+    settle();
+    EXPECT_EQ(held(CURRENCY_SECRET_COUPON), 3);
+    EXPECT_EQ(held(CURRENCY_COIN), coins - 20);
+    judge();
+}
+
+TEST_F(SecretShopTest, AThingForTheHouseCostsWhatTheNextOneCostsThere)
+{
+    constexpr int kSofa = 700003, kPrice = 400, kIncrease = 50, kPlaced = 2;
+    changeSample(phone, folder, "event/SECRET_SHOP.json", [](Json::Value& shop) {
+        for (Json::Value& product : shop["event"]["event_detail"][0]["reward"]["sell_product_list"])
+            if (product["id"] == kRope) {
+                product["product_type"] = "HOUSE_OBJECT";
+                product["product_id"] = kSofa;
+            }
+    });
+    changeSample(phone, folder, "house/house_object_list.json", [](Json::Value& kinds) {
+        for (Json::Value& kind : kinds)
+            if (kind["object_id"] == kSofa)
+                kind["price_make_type"] = "INCREASE";
+    });
+    changeSample(phone, folder, "house/house_object_price_make.json", [](Json::Value& prices) {
+        for (Json::Value& price : prices)
+            if (price["object_id"] == kSofa)
+                price["increase"] = kIncrease;
+    });
+    enter();
+    server().use([](server::World& world) {
+        const server::Player player = world.player(EnvMgr::instance()->userId);
+        server::House& house = moveIn(player);
+        for (int i = 0; i < kPlaced; ++i) {
+            const server::Id id = ++house.lastId;
+            player.records<server::Furniture>().put(id, {.id = id, .kind = kSofa, .house = 1});
+        }
+        player.wallet().set(server::Currency::Leaf, 1000);
+    });
+    openShop();
+    choose(kRope);
+    picture("secret-furniture");
+    tap("buy");
+    settle();
+    EXPECT_EQ(held(CURRENCY_LEAF), 1000 - kPrice - kPlaced * kIncrease);
+    tap("ok");
     judge();
 }
 
