@@ -164,7 +164,7 @@ void DataMgr::setJsonFactors(const Json::Value& section)
 
 void DataMgr::checkNewMarkList()
 {
-    m_checkedNewMarks.merge(seenMarks::load(kNewMarkFile));
+    m_checkedNewMarks = seenMarks::load(kNewMarkFile);
     // What the master data no longer calls new need not be remembered.
     std::erase_if(m_checkedNewMarks, [this](int id) { return m_shopNewObjectIds.erase(id) == 0; });
     saveNewMarkList();

@@ -5,13 +5,16 @@
 #include "Base/SoundMgr.h"
 #include "Base/base64.h"
 #include "Base/languages.h"
+#include "Base/plainNames.h"
 #include "Tutorial/TutorialMgr.h"
 #include "engine/Device.h"
 #include "engine/Disk.h"
 #include "engine/Files.h"
 #include "engine/Texture.h"
 
+#include <algorithm>
 #include <filesystem>
+#include <string_view>
 #include <vector>
 
 namespace fs = std::filesystem;
@@ -24,9 +27,40 @@ constexpr const char* kSoundFile = "option";
 constexpr const char* kVoiceFile = "voice";
 constexpr const char* kVoicePacksFile = "voicedowloaded";
 
+/// How the names begin of what a player has seen, and of what he has claimed and not got yet. All else
+/// belongs to the phone.
+constexpr std::string_view kOfPlayer[] = {"tutorial_",
+                                          "TsuriBig",
+                                          "TsuriBoss",
+                                          "cutsceneq",
+                                          "flags",
+                                          "UserClicked",
+                                          "UserEventRewardCheck",
+                                          "user_event_reward_check",
+                                          "secretshop_stamp",
+                                          "secretShopNew",
+                                          "bingo_event_shown",
+                                          "ranking_event_shown",
+                                          "contribution_ranking_shown",
+                                          "target_package_event",
+                                          "welcome_mission_event",
+                                          "new_marked_list",
+                                          "house_new_marked_list",
+                                          "shop_new_obj",
+                                          "historynew",
+                                          "guestbook_lasttap",
+                                          "usertodayroomvisitorcount"};
+
+auto& g_playersFolder = classWide<std::string>(); ///< with its "/"; empty before the first login
+
+bool isOfPlayer(std::string_view name)
+{
+    return std::ranges::any_of(kOfPlayer, [name](std::string_view start) { return name.starts_with(start); });
+}
+
 std::string pathOf(const std::string& name)
 {
-    return Files::writablePath() + name;
+    return Files::writablePath() + (isOfPlayer(name) ? g_playersFolder : "") + name;
 }
 
 void trace(const std::string& line)
@@ -48,6 +82,19 @@ std::vector<fs::directory_entry> entriesOf(const std::string& folder)
 } // namespace
 
 // --- Files -------------------------------------------------------------------------------------------------
+
+void FileMgr::setPlayer(const std::string& userKey) const
+{
+    g_playersFolder.clear();
+    const std::string folder = "player_" + userKey;
+    if (!isPlainFileName(folder) || !makeDir(folder))
+        return;
+    g_playersFolder = folder + "/";
+    std::error_code fault;
+    for (const fs::directory_entry& entry : entriesOf<fs::directory_iterator>(""))
+        if (const std::string name = entry.path().filename(); isOfPlayer(name))
+            fs::rename(entry, pathOf(name), fault);
+}
 
 bool FileMgr::isExist(const std::string& folder, const std::string& name) const
 {

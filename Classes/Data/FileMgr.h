@@ -12,6 +12,10 @@
 class FileMgr : public Singleton<FileMgr>
 {
 public:
+    /// Who plays on this phone now. What he has seen or claimed lies in a folder of his own, under the same
+    /// names. Such files that lie beside the settings are from before there were these folders, and his.
+    void setPlayer(const std::string& userKey) const;
+
     bool isExist(const std::string& folder, const std::string& name) const;
     bool isExist(const std::string& folder) const;
     bool makeDir(const std::string& folder) const;

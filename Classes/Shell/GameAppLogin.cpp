@@ -97,6 +97,7 @@ void GameApp::loggedIn(const std::string& serverUrl, const std::string& cdnUrl, 
     const DeveloperSettings& developer = *DeveloperSettings::instance();
     session->serverDomain = developer.chosenServer.empty() ? serverUrl : developer.chosenServer;
     session->cdnUrl = cdnUrl;
+    FileMgr::instance()->setPlayer(userKey);
     if (session->mid != userKey)
         DataMgr::instance()->reset(); // what the last player has done is marked in it
     EventMgr::instance()->clearUserData();

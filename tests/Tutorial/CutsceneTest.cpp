@@ -151,7 +151,9 @@ TEST_F(CutsceneTest, WhatWasQueuedForHisLevelsPlaysAtHomeInTurnAndOnlyOnce)
     settle();
     for (const int at : {level - 1, level, level + 1})
         LevelUpNotice::queueLevelUpCutscene(at, "unlock_cutscene/unlock_train_%s.json");
-    EXPECT_EQ(fs::status(Files::writablePath() + "cutsceneq").permissions(), fs::perms::owner_all);
+    EXPECT_EQ(
+        fs::status(Files::writablePath() + "player_" + EnvMgr::instance()->mid + "/cutsceneq").permissions(),
+        fs::perms::owner_all);
     wait(6);
     EXPECT_TRUE(isQueued(level));
 

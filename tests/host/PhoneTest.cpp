@@ -44,6 +44,35 @@ TEST_F(PhoneTest, WhoSignsOutOrDeletesHisAccountComesBackToTheSameFarm)
     EXPECT_EQ(EnvMgr::instance()->userId, farmer);
 }
 
+TEST_F(PhoneTest, EachPlayerOfThePhoneHasSeenOnlyWhatHeHasSeenHimself)
+{
+    const FileMgr* files = FileMgr::instance();
+    const auto seen = [files] {
+        std::string all;
+        for (const char* mark : {"tutorial_gacha_done", "TsuriBigSuccess", "flags/new"})
+            all += files->isExist("", mark) ? '1' : '0';
+        return all;
+    };
+    folder.put("phone/tutorial_gacha_done", "1"); // by an older version
+    play("provider Google\n farm");
+    const std::string first = EnvMgr::instance()->mid;
+    files->saveFile("flags", "new", "1");
+    files->saveLangOption();
+    EXPECT_EQ(seen(), "101");
+
+    GameApp::instance()->leaveAccount();
+    play("until str_guest 20\n wait 1\n tap str_guest\n wait 1\n tap \"Yes\"");
+    until("the guest's farm", [] { return shows("shop_btn"); });
+    EXPECT_EQ(seen(), "000");
+    files->saveFile("TsuriBigSuccess", "1");
+    EXPECT_TRUE(files->isExist("", "lang")) << "settings are the phone's";
+    restart();
+    EXPECT_EQ(seen(), "010");
+
+    files->setPlayer(first); // he is back
+    EXPECT_EQ(seen(), "101");
+}
+
 TEST_F(PhoneTest, ANewAccountGetsTheSamplePlayerThatIsAskedFor)
 {
     const auto levelOf = [this](const char* sample) {
