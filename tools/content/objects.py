@@ -1,15 +1,15 @@
 """Makes the things that stand on the farm from a table: pictures, icons and UI file of each.
 
     bakery       Bakery           size=2x2 sound=kitchen
-    map_rock_01  Rock             size=1x1 draw=rock:0.9 height=40
+    map_rock_01  Rock             size=1x1 draw=rock:0.9 reach=30:40:12
     pig_pen      PigPen           size=4x4 like=pasture for=pig
 
 A thing looks as the plan of its name says (buildings.py). "draw" takes a shape of Resources/look instead, and its
-scale; "height" then tells how far the shape rises above its ground. "like" names the template of its UI file, if that
-is not look/object.json. "moves" names the sequence in which its parts move, if that is not "work"; with "looks", each
-look of the plan is a sequence that shows it, and in which they move. "sound" begins the names of two tunes:
-store_touch, store_work. The icon shows the head of the animal that a thing is "for"; "icon" gives it another name than
-that of the thing.
+scale; "reach" then tells how far the shape goes to either side, up and down. "like" names the template of its UI file,
+if that is not look/object.json. "moves" names the sequence in which its parts move, if that is not "work"; with
+"looks", each look of the plan is a sequence that shows it, and in which they move. "sound" begins the names of two
+tunes: store_touch, store_work. The icon shows the head of the animal that a thing is "for"; "icon" gives it another
+name than that of the thing.
 """
 import json
 import math
@@ -22,8 +22,6 @@ from buildings import Structure
 from solids import TILE, Drawing, project
 
 ICON, ICON_RIM = 60, 4
-SHAPE_HEIGHT = 96    # of the highest shape at scale 1
-SHAPE_MARGIN = 12    # around a shape's ground, for its shadow
 ORIGIN = (TILE / 2, TILE / 2, 0)  # a thing stands on the middle of the top tile of its ground
 
 
@@ -168,11 +166,10 @@ def _lines(resources):
 
 def _shape(says, wide, deep):
     name, _, scale = says["draw"].partition(":")
-    scale = float(scale or 1)
     x, y = project((wide * TILE / 2, deep * TILE / 2, 0))
-    reach = [(-deep * TILE - SHAPE_MARGIN, -float(says.get("height", SHAPE_HEIGHT * scale))),
-             (wide * TILE + SHAPE_MARGIN, 2 * y + SHAPE_MARGIN)]
-    return Structure(body=Drawing([f'<use href="#{name}" transform="translate({x} {y}) scale({scale})"/>'], reach))
+    aside, up, down = (float(way) for way in says["reach"].split(":"))
+    return Structure(body=Drawing([f'<use href="#{name}" transform="translate({x} {y}) scale({scale or 1})"/>'],
+                                  [(x - aside, y - up), (x + aside, y + down)]))
 
 
 def template(file, **values):
