@@ -41,11 +41,11 @@ const std::map<std::string, Look> kLooks = {
 
 } // namespace
 
-void EventBoardNotice::show(Node& stage, const std::string& type)
+void EventBoardNotice::show(Node& place, const std::string& type)
 {
     if (const auto notice = createFromUIFile(type)) {
         notice->setInfo(type);
-        stage.addChild(notice, stageZ::kEventNotice);
+        place.addChild(notice, stageZ::kEventNotice);
         notice->run();
     }
 }

@@ -13,8 +13,8 @@
 class EventBoardNotice : public Layer
 {
 public:
-    /// On a stage, over its screens.
-    static void show(Node& stage, const std::string& type);
+    /// On a stage, over its screens; or on the screen that has earned the reward, with which it goes.
+    static void show(Node& place, const std::string& type);
     /// Both take the type of the event. One that they do not know gets a general notice.
     static Ref<EventBoardNotice> createFromUIFile(const std::string& type);
     void setInfo(const std::string& type);

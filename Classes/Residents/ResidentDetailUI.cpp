@@ -2,6 +2,7 @@
 
 #include "Base/make_string.h"
 #include "Data/DataMgr.h"
+#include "Events/EventBoardNotice.h"
 #include "Events/EventMgr.h"
 #include "Farm/Stage.h"
 #include "Gacha/GachaEvents.h"
@@ -85,10 +86,10 @@ void ResidentDetailUI::showDetail()
     ResidentReveal::showDetail();
 }
 
-void ResidentDetailUI::announceExtras() const
+void ResidentDetailUI::announceExtras()
 {
-    const auto announce = [](const char* notice) {
-        Stage::g_stage->showEventBoardNotice(notice);
+    const auto announce = [this](const char* notice) {
+        EventBoardNotice::show(*this, notice);
         Stage::g_stage->showMailNew(true);
     };
     GachaStepUpEvent* steps = EventMgr::instance()->getValidGachaStepUpEvent(m_gachaId);

@@ -24,7 +24,7 @@ private:
     void showDetail() override;
     const GachaInfo* gacha() const override;
     /// What the pull has earned besides, and comes by mail.
-    void announceExtras() const;
+    void announceExtras();
 
     static inline int g_gachaId = 0;
     static inline bool g_isOneButtonEnough = false;

@@ -2,6 +2,7 @@
 
 #include "Base/SoundMgr.h"
 #include "Base/make_string.h"
+#include "Events/EventBoardNotice.h"
 #include "Events/EventMgr.h"
 #include "Gacha/GachaEvents.h"
 #include "House/Rooms/HouseInventoryMgr.h"
@@ -119,7 +120,7 @@ void HouseGachaOpenUI::showDetail()
 {
     HouseGachaStepUpEvent* event = EventMgr::instance()->getValidHouseGachaStepUpEvent(m_gachaId);
     if (event && std::exchange(event->isCountRewardPending, false))
-        StageHouse::g_stageHouse->showEventBoardNotice("HOUSE_GACHA_STEP_UP");
+        EventBoardNotice::show(*this, "HOUSE_GACHA_STEP_UP");
     // Asked now: the last pull may have been the one before.
     const auto* pulled = static_cast<const HouseGachaInfo*>(gacha());
     m_hasOneButton = !pulled || !houseGachas::isOpen(*pulled);
