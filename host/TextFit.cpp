@@ -42,7 +42,7 @@ const DrawnNode* placeOf(const DrawnNode& text, const std::vector<DrawnNode>& se
 }
 
 /// A title carries its own plank.
-Rect roomOn(const Seen& place, const Seen& text)
+Rect roomOn(const DrawnNode& place, const DrawnNode& text)
 {
     const float taken = place.node->parent() == text.node ? kNail : 0;
     return {{place.area.minX() + taken, place.area.minY()},
