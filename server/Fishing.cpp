@@ -8,6 +8,7 @@
 #include "server/World.h"
 
 #include <set>
+#include <utility>
 
 namespace server {
 namespace {
@@ -53,11 +54,13 @@ void addToStack(std::vector<Stack>& stacks, int kind, std::int64_t amount)
 Fisher& fisherOf(Player player)
 {
     Fisher& fisher = player.state<Fisher>();
-    if (fisher.rods.empty()) {
-        const Json::Value& tackle = player.world().data().section("first_tackle");
+    const Json::Value& tackle = player.world().data().section("first_tackle");
+    if (fisher.rods.empty())
         fisher = fromJson<Fisher>(tackle);
+    // Older worlds have fishers without it. It is for the first draw.
+    if (fisher.level < fishingFactor(player.world(), "TSURI_GACHA_UNLOCK_LEVEL") &&
+        !std::exchange(fisher.hasPurse, true))
         player.credit(fromJson<Rewards>(json::list(tackle, "purse")));
-    }
     for (const fishing::Rod& rod : fisher.rods)
         fisher.lastRod = std::max(fisher.lastRod, rod.id);
     return fisher;

@@ -168,6 +168,7 @@ struct Fisher
 
     int level = 1;
     std::int64_t exp = 0;
+    bool hasPurse = false; ///< that of his first tackle
     std::vector<fishing::Rod> rods = {};
     std::vector<fishing::Bait> baits = {};
     std::vector<fishing::Accessory> accessories = {};
@@ -187,6 +188,7 @@ struct Fisher
     {
         field("level", level);
         field("exp", exp);
+        field("has_purse", hasPurse);
         field("rods", rods);
         field("baits", baits);
         field("accessories", accessories);

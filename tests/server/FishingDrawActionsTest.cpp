@@ -54,6 +54,21 @@ protected:
     }
 };
 
+TEST_F(FishingDrawActionsTest, AFisherOfAnOlderWorldAlsoHasATicketForHisFirstDraw)
+{
+    const auto ticketsAt = [this](int level) {
+        return change([=](Player player) {
+            fisherOf(player).level = level;
+            fisherOf(player);
+            return player.wallet().count(Currency::RiverTicket);
+        });
+    };
+    hold(Currency::RiverTicket, 0);
+    EXPECT_EQ(ticketsAt(5), 0) << "he draws already";
+    EXPECT_EQ(ticketsAt(4), 1);
+    EXPECT_EQ(ticketsAt(4), 1);
+}
+
 TEST_F(FishingDrawActionsTest, ATicketGoesBeforeGemsAndARodComesAsAResultOfItsOwn)
 {
     hold(Currency::RiverTicket, 1);
