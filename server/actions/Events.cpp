@@ -482,17 +482,18 @@ void notePresence(Player player)
 
 Json::Value& eventState(Player player, const Event& event)
 {
-    const Records<Progress> all = player.records<Progress>();
-    if (Progress* known = all.find(event.id))
-        return known->state;
-    if (kUnfetched.contains(event.type))
+    if (kUnfetched.contains(event.type) && player.world().now() < event.end + kTimeInTransit)
         settleLater(player, event);
-    return all.put(event.id, {}).state;
+    const Records<Progress> all = player.records<Progress>();
+    Progress* known = all.find(event.id);
+    return (known ? *known : all.put(event.id, {})).state;
 }
 
 void settleLater(Player player, const Event& event)
 {
-    player.state<OpenRewards>().events.push_back(event.id);
+    std::vector<std::int64_t>& open = player.state<OpenRewards>().events;
+    if (std::ranges::count(open, event.id) == 0)
+        open.push_back(event.id);
 }
 
 void settleEvents(Player player)

@@ -310,6 +310,9 @@ TEST_F(EventActionsTest, WhatHeHasNotFetchedComesByMailOnceTheEventIsOverWithout
             stamps["currency_login"][day]["is_reward"] = true;
         stamps["currency_login"]["1"]["is_get"] = true;
         eventState(player, calendar.running("ORDER_MASS_BONUS").at(0))["rewardable"] = 1;
+        player.restore(parsed(R"({"open_places": {"events": []}})")); // as an older world has it
+        for (const char* type : {"BINGO_MISSION", "USER_CURRENCY_LOGIN", "ORDER_MASS_BONUS"})
+            eventState(player, calendar.running(type).at(0));
     });
     const std::size_t before = mailed().size();
     server->advanceClock(610);
