@@ -211,6 +211,8 @@ void Comm::processUserTargetGroupGet(Json::Value& value)
             if (json::flag(groups, group))
                 InventoryMgr::instance()->addTargetGroupId(group);
         }
+        if (StageInterface* stage = StageInterface::m_instance)
+            stage->refreshGemShopUI(true);
     });
 }
 

@@ -29,6 +29,7 @@ using velmorax::koravel::StandIn;
 
 constexpr const char* kHandful = "tobbinmoor.gems_2"; // 100 paid gems and 10 free ones
 constexpr const char* kBasket = "tobbinmoor.harvest_basket";
+constexpr const char* kFirstSteps = "tobbinmoor.first_steps";
 
 struct Gems
 {
@@ -278,6 +279,16 @@ TEST_F(PurchaseTest, APackageKeepsBackTheGemsOfItsRewardsAndLeavesWhenSoldOut)
     judge();
     openShop();
     EXPECT_FALSE(row(kBasket));
+}
+
+TEST_F(PurchaseTest, AnOfferForAFirstPurchaseLeavesTheOpenShopAfterAnyOther)
+{
+    enter("SHOP_PACKAGE_TARGET_GROUP");
+    openShop();
+    EXPECT_TRUE(shows(kFirstSteps));
+    buy(kHandful);
+    untilGone(kFirstSteps);
+    judge();
 }
 
 TEST_F(PurchaseTest, StepsAreSoldInTurnAtTheirOwnPricesAndHideNoLaterOnes)
