@@ -102,7 +102,7 @@ const char* Resident::walkingMask() const
 
 TileList::value_type Resident::homeTile() const
 {
-    return yard::kMiddle;
+    return yard::at(yard::kMiddle);
 }
 
 bool Resident::mayWander() const

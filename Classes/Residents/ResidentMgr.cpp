@@ -27,7 +27,7 @@ void putOn(Resident& resident, yard::Tile tile)
 void putAnywhere(Resident& resident)
 {
     const Point tile = farmMap() ? farmMap()->getRandomAllowableTilePos(kResidentMask) : kNoTile;
-    putOn(resident, tile != kNoTile ? yard::whole(tile) : yard::kMiddle);
+    putOn(resident, tile != kNoTile ? yard::whole(tile) : yard::at(yard::kMiddle));
 }
 
 } // namespace
@@ -67,8 +67,8 @@ void ResidentMgr::chooseFirstTile(Resident& resident, int tileX, int tileY)
         (here.first > 0 && here.second > 0 && yard::isFree(here)))
         return;
     if (tileX != 0 && tileY != 0 && !yard::isFree({tileX, tileY}))
-        putOn(resident,
-              std::exchange(m_secondYardTile, !m_secondYardTile) ? yard::kMiddle : yard::kBesideMiddle);
+        putOn(resident, yard::at(std::exchange(m_secondYardTile, !m_secondYardTile) ? yard::kMiddle
+                                                                                    : yard::kBesideMiddle));
     else if (tileX == 0 && tileY == 0)
         putAnywhere(resident);
 }
@@ -99,7 +99,7 @@ void ResidentMgr::putOnStartTile(Resident& resident)
         ScreenLog::instance()->log(kLogWarning, "resident initial pos overflow.");
         return putAnywhere(resident);
     }
-    yard::Tile tile = yard::kStartTiles[m_startTileIndex++];
+    yard::Tile tile = yard::at(yard::kStartTiles[m_startTileIndex++]);
     for (int tries = 0; tries < kStartTileTries; ++tries) {
         if (std::ranges::count(m_usedStartTiles, tile) == 0 && yard::isFree(tile)) {
             // Not on the very middle, or they would stand as if on parade.

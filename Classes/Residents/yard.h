@@ -9,17 +9,14 @@ namespace yard {
 
 using Tile = TileList::value_type;
 
-/// Where they stand after a login, in their order. The house of our map lies 12 columns and 40 rows from
-/// where these count.
-constexpr Tile at(int x, int y)
-{
-    return {x + 12, y + 40};
-}
-inline constexpr Tile kStartTiles[] = {at(14, 41), at(13, 41), at(15, 43), at(14, 43), at(16, 43),
-                                       at(13, 38), at(13, 36), at(13, 40), at(13, 43), at(15, 44),
-                                       at(15, 45), at(16, 45), at(12, 39), at(17, 43), at(12, 37)};
-inline constexpr Tile kMiddle = at(14, 41);
-inline constexpr Tile kBesideMiddle = at(14, 40);
+/// Counted from the farmhouse: where they stand after a login, in their order, and where they come out.
+inline constexpr Tile kStartTiles[] = {{1, 4}, {0, 4}, {2, 6}, {1, 6}, {3, 6},  {0, 1}, {0, -1}, {0, 3},
+                                       {0, 6}, {2, 7}, {2, 8}, {3, 8}, {-1, 2}, {4, 6}, {-1, 0}};
+inline constexpr Tile kMiddle{1, 4};
+inline constexpr Tile kBesideMiddle{1, 3};
+
+/// On the map.
+Tile at(Tile fromHouse);
 
 inline Tile whole(Point point)
 {

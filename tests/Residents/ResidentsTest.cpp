@@ -8,6 +8,7 @@
 #include "Data/Object.h"
 #include "Events/EventMgr.h"
 #include "Inventory/InventoryMgr.h"
+#include "MapObjects/MapObject.h"
 #include "Modes/OutputIcon.h"
 #include "Residents/Resident.h"
 #include "Residents/ResidentBookUI.h"
@@ -18,6 +19,7 @@
 #include "Shops/LimitedShopEvent.h"
 #include "Social/VisitRewardGauge.h"
 #include "Toolkit/NodeIndicator.h"
+#include "host/FarmView.h"
 #include "server/Actions.h"
 #include "tests/FarmTest.h"
 
@@ -121,6 +123,15 @@ TEST_F(ResidentsTest, ARowHoldsFiveIsCutWhereOneLeavesAndEndsWithThePlay)
     people[0]->animateLine();
     EXPECT_EQ(people[0]->lineIndex, 0);
     EXPECT_EQ(std::ranges::count_if(all().placed(), [](const Resident* r) { return r->lineIndex >= 0; }), 6);
+}
+
+TEST_F(ResidentsTest, ANewcomerComesOutOfTheHouse)
+{
+    phone.setFirstFarm("new"); // whose house stands elsewhere
+    arrive();
+    all().m_targetSlot = 1;
+    EXPECT_TRUE(all().pollResident(&one(kMina), true));
+    EXPECT_LT(one(kMina).position().distanceTo(host::findObject("object:house")->position()), 300);
 }
 
 TEST_F(ResidentsTest, ATapMakesOneTalkUntilHeWalksOn)
