@@ -12,7 +12,8 @@ namespace {
 
 constexpr int kZ = kHighestZ - 2;
 constexpr std::size_t kMostAlive = 5;
-constexpr float kMargin = 8;
+constexpr float kMargin = 18;
+constexpr Point kGroundBeyond{15, 7};
 constexpr float kRoomAbove = 60; // it floats up
 
 /// Oldest first. Whoever shows them holds them.
@@ -97,6 +98,9 @@ void InfoUI::setText(const std::string& text)
     m_msg->setString(text);
     if (m_msg->size().width > widest)
         m_msg->setDimensions({widest, 0});
+    const Size size = m_msg->size();
+    m_ground->setSize({size.width + 2 * kGroundBeyond.x, size.height + 2 * kGroundBeyond.y});
+    m_ground->setPosition(-kGroundBeyond.x, -kGroundBeyond.y);
 }
 
 Point InfoUI::nearestPlace(Point world) const

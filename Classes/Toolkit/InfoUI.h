@@ -8,6 +8,7 @@
 #include "engine/Label.h"
 #include "engine/Layer.h"
 #include "engine/Named.h"
+#include "engine/Picture.h"
 
 #include <string>
 
@@ -38,4 +39,5 @@ private:
     Point nearestPlace(Point world) const;
 
     Named<Label> m_msg{this, "msg"};
+    Named<Panel> m_ground{this, "ground"}; ///< so that it can be read over pictures
 };
