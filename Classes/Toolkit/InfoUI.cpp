@@ -106,9 +106,10 @@ void InfoUI::setText(const std::string& text)
 Point InfoUI::nearestPlace(Point world) const
 {
     const Size design = View::designSize();
-    const float half = m_msg->size().width / 2 + kMargin;
-    return {std::clamp(world.x, half, std::max(half, design.width - half)),
-            std::clamp(world.y, kMargin, design.height - kRoomAbove)};
+    const float halfWidth = m_msg->size().width / 2 + kMargin;
+    const float halfHeight = m_msg->size().height / 2 + kMargin;
+    return {std::clamp(world.x, halfWidth, std::max(halfWidth, design.width - halfWidth)),
+            std::clamp(world.y, halfHeight, std::max(halfHeight, design.height - kRoomAbove))};
 }
 
 void InfoUI::setTextColor(Color color)

@@ -120,6 +120,7 @@ TEST_F(BattleTest, WhoRunsOutOfTimeKeepsTheDamageForTheNextBattle)
     enter(24000,
           [](Json::Value& state) { state["robot"]["randomPrdId"] = state["robot"]["randomPrdValue"] = 0; });
     beginBattle();
+    const float fullGauge = node("gauge_hp")->size().width;
     // Two thumbs: each finger that comes down is a tap, whether the other is up or not.
     Input::fingerDown(1, {100, 150});
     Input::fingerDown(2, {120, 150});
@@ -128,6 +129,7 @@ TEST_F(BattleTest, WhoRunsOutOfTimeKeepsTheDamageForTheNextBattle)
     Input::fingerUp(2, {120, 150});
     EXPECT_EQ(rules().taps(), 2);
     const int damage = rules().damage();
+    EXPECT_NEAR(node("gauge_hp")->size().width, fullGauge * static_cast<float>(24000 - damage) / 24000, 0.01);
     wait(15);
     picture("battle-late");
     untilShown("title_late");

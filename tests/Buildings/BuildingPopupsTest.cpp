@@ -45,6 +45,17 @@ TEST_F(ProgressTest, ASiteShowsItsTimeAndIsFinishedForGems)
     EXPECT_EQ(gems(), before - price);
 }
 
+TEST_F(ProgressTest, ASiteCostsLessTheLongerItHasBeenThere)
+{
+    const int whole = bakery()->object()->buildTime;
+    makeItASite(whole);
+    bakery()->object()->flashGem = 10;
+    skip(bakery()->getRemainTime() - whole / 2);
+    tap("object:bakery");
+    untilShown("gem_button");
+    EXPECT_EQ(text("label_gem"), "5");
+}
+
 TEST_F(ProgressTest, GemsFinishAnEntryAndTheNextStartsAtOnce)
 {
     bake();

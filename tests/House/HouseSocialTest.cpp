@@ -1,5 +1,6 @@
 // The people of the house: their lists, and the screen from which the player calls on them.
 #include "Base/EnvMgr.h"
+#include "Base/STR.h"
 #include "Data/FileMgr.h"
 #include "House/Visits/HouseVisitorList.h"
 #include "host/RoomView.h"
@@ -95,6 +96,15 @@ TEST_F(HouseVisitorListTest, TheScoresOfRoomsShowAsTheyCome)
     EXPECT_NE(text("point"), "0");
 }
 
+TEST_F(HouseVisitorListTest, WhoseHouseItIsCanBeLeftToChance)
+{
+    tap("to_visitor");
+    settle();
+    tap(STR::get("ROOM_VISIT_RANDOM"));
+    untilShown("btn_like");
+    EXPECT_NE(EnvMgr::instance()->homeUserId, EnvMgr::instance()->userId);
+}
+
 TEST_F(HouseVisitorListTest, FromEachTabThePlayerCallsOnSomebody)
 {
     tap("to_visitor");
@@ -103,6 +113,9 @@ TEST_F(HouseVisitorListTest, FromEachTabThePlayerCallsOnSomebody)
     tap("btn_refresh");
     tap("ok"); // they were asked for at the entrance
     tap("btn_friend");
+    EXPECT_EQ(text("lbl_sort_type"), STR::get("SORT_SCORE"));
+    tap("btn_sort");
+    EXPECT_EQ(text("lbl_sort_type"), STR::get("TSURI_LEVEL"));
     EXPECT_EQ(HouseSocialMgr::instance()->getCount(HouseSocialMgr::SOCIAL_MODE_FRIEND), 3);
     tap("close");
     wait(1);

@@ -137,7 +137,8 @@ TEST_F(OrderBoardTest, ADeletedOrderIsFollowedAfterAWaitThatGemsEnd)
     const int gems = held(CURRENCY_GEM);
     const std::int64_t first = order(1).m_serverActionId;
     openOn(1);
-    play("tap menu_delete\n wait 2\n expect label_order_blank_remain\n expect-not menu_ship");
+    play("tap menu_delete\n wait 2\n expect-not menu_ship");
+    EXPECT_NE(text("label_order_blank_remain"), "");
     EXPECT_NE(order(1).m_serverActionId, first);
     picture("order-board-waiting");
     play("tap menu_express\n wait 2\n expect menu_ship");

@@ -141,6 +141,7 @@ TEST_F(InfoUITest, StaysInViewNearTheEdges)
             const Label* label = info->firstChild<Label>();
             const Rect area(label->toWorld({}), label->size());
             EXPECT_TRUE(area.minX() >= 0 && area.maxX() <= design.width) << text;
+            EXPECT_TRUE(area.minY() >= 0 && area.maxY() <= design.height) << text;
             EXPECT_EQ(info->position().x == at.x, at.x == design.width / 2) << text;
         }
 }
