@@ -44,6 +44,7 @@ namespace {
 
 constexpr double kGestureSeconds = 0.5;
 constexpr int kMostPulls = 40;
+constexpr Size kUsualScreen{568, 320};
 
 using Words = std::vector<std::string>;
 
@@ -70,10 +71,17 @@ Point placeOf(const std::string& name)
     return target->area.center();
 }
 
+/// What stands in the middle of a screen does so on each.
+Point placeOf(const std::string& x, const std::string& y)
+{
+    const Point fromMiddle = Point{number(x), number(y)} - Rect({}, kUsualScreen).center();
+    return Rect({}, View::designSize()).center() + fromMiddle;
+}
+
 /// "NAME" or "X Y", and after it so many other words.
 Point place(const Words& words, std::size_t others = 0)
 {
-    return words.size() - others == 1 ? placeOf(words[0]) : Point{number(words[0]), number(words[1])};
+    return words.size() - others == 1 ? placeOf(words[0]) : placeOf(words[0], words[1]);
 }
 
 /// The same for a finger that comes down.
@@ -266,8 +274,7 @@ void release(PlayScript&, const Words&)
 
 void dragPlaces(PlayScript&, const Words& words)
 {
-    playing::drag({number(words[0]), number(words[1])}, {number(words[2]), number(words[3])},
-                  number(words[4]));
+    playing::drag(placeOf(words[0], words[1]), placeOf(words[2], words[3]), number(words[4]));
 }
 
 void dragNodes(PlayScript&, const Words& words)
@@ -339,7 +346,7 @@ void house(PlayScript&, const Words& words)
 
 void offer(PlayScript&, const Words& words)
 {
-    if (!offerThing(words[0], {number(words[1]), number(words[2])}))
+    if (!offerThing(words[0], placeOf(words[1], words[2])))
         throw Failure("there is no room, or no such thing for it");
 }
 
@@ -390,8 +397,7 @@ void picture(PlayScript& script, const Words& words)
     if (!playing::savePicture(path))
         throw Failure("cannot save " + path);
     std::cout << "Saved " << path << std::endl;
-    if (const std::string misfits = script.misfits(); !misfits.empty())
-        throw Failure("these texts have no room:" + misfits);
+    script.lookForMisfits(words[0]);
 }
 
 void write(const PlayScript& script, const std::string& file, const std::string& text)
@@ -608,6 +614,7 @@ bool PlayScript::play(std::string_view commands, const std::string& title)
 {
     const HeldClock held;
     m_fault.clear();
+    m_misfits.clear();
     playing::frame();
     std::istringstream lines{std::string(commands)};
     std::string line;
@@ -633,12 +640,12 @@ bool PlayScript::play(std::string_view commands, const std::string& title)
     if (!lastDeed.empty())
         return fail(title, number, lastDeed + " is not done so often");
     const std::string faults = m_ownFaults ? m_ownFaults->verdict() : "";
-    return faults.empty() || fail(title, number, "at the end:" + faults);
+    return (faults.empty() && m_misfits.empty()) || fail(title, number, "at the end:" + faults);
 }
 
 bool PlayScript::fail(const std::string& title, int line, const std::string& why)
 {
-    m_fault = title + ", line " + std::to_string(line) + ": " + why;
+    m_fault = title + ", line " + std::to_string(line) + ": " + why + m_misfits;
     std::cerr << m_fault << std::endl;
     const std::string path = pathOf(title + "-line-" + std::to_string(line) + ".png");
     if (playing::savePicture(path))
@@ -646,14 +653,15 @@ bool PlayScript::fail(const std::string& title, int line, const std::string& why
     return false;
 }
 
-std::string PlayScript::misfits()
+void PlayScript::lookForMisfits(const std::string& picture)
 {
     server::GameServer* server = m_phone ? m_phone->server() : nullptr;
     if (!server || STR::g_locale != "en")
-        return {};
-    if (!m_texts)
-        server->use([this](server::World& world) { m_texts.emplace(Phrasebook(world.data())); });
-    return m_texts->misfits();
+        return;
+    if (!m_fit)
+        server->use([this](server::World& world) { m_fit.emplace(Phrasebook(world.data())); });
+    if (const std::string misfits = m_fit->misfits(); !misfits.empty())
+        m_misfits += "\nOn " + picture + " these have no room:" + misfits;
 }
 
 std::string PlayScript::pathOf(const std::string& file) const

@@ -2,7 +2,8 @@
 // a visible text; "object:bakery" is the oldest map object whose kind has that code, "object:field#3" the
 // third, "visitor:1" the first visitor once he stands, "resident:mina" she, "guest:crier" who stands there
 // for an event, "thing:house_sofa" one in a room of the house, "lodger:house_cat" who lives there; the farm
-// is moved to these before a finger comes down. Places are in points; "#" begins a remark.
+// is moved to these before a finger comes down. Places are in points of a screen of 568 x 320; on others they
+// keep their distance from the middle. "#" begins a remark.
 //
 //     farm                     starts the game anew, past splash, film and sign-in, until the farm is open
 //     farm grown               the same; who has no account yet gets that sample player
@@ -44,7 +45,7 @@
 //                              brings what the game had; it stands on its farm again then (Judge.h)
 //     expect-fault TEXT        a failed assertion or other fault with this text must come; any other fails
 //     look object:bakery       brings it to the middle of the screen
-//     picture farm.png         every text on it must have room, in all languages (TextFit.h)
+//     picture farm.png         all on it must have room, in each language (ScreenFit.h)
 //     tree farm.txt            all visible nodes
 //     event-table events.txt   every event that the game knows, and when it next begins or ends
 //     tally tally.txt          how many moves, verdicts, troubles and actions there have been, by name
@@ -53,7 +54,7 @@
 #pragma once
 
 #include "host/FaultWatch.h"
-#include "host/TextFit.h"
+#include "host/ScreenFit.h"
 
 #include <map>
 #include <optional>
@@ -79,8 +80,8 @@ public:
     const std::string& fault() const { return m_fault; }
 
     std::string pathOf(const std::string& file) const;
-    /// Texts on the screen that have no room in one of the languages: see TextFit.h.
-    std::string misfits();
+    /// The script goes on, and fails at its end if anything on the screen has no room: see ScreenFit.h.
+    void lookForMisfits(const std::string& picture);
     Phone* phone() const { return m_phone; }
     FaultWatch* faults() const { return m_faults; }
 
@@ -101,7 +102,8 @@ private:
     std::optional<FaultWatch> m_ownFaults;
     FaultWatch* m_faults;
     std::string m_fault;
-    std::optional<TextFit> m_texts;
+    std::optional<ScreenFit> m_fit;
+    std::string m_misfits;
 };
 
 } // namespace host

@@ -85,7 +85,7 @@ bool ProductUI::close()
 
 void ProductUI::refreshContentsRect()
 {
-    m_contentsRect = m_iconBackground->boundingBox();
+    m_contentsRect = m_iconBackground->boundingBox().unitedWith(m_portrait->parent()->boundingBox());
     for (const ProductSlot* slot : m_slots)
         if (slot->isVisible())
             m_contentsRect = m_contentsRect.unitedWith(slot->getBorderRect());

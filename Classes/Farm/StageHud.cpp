@@ -4,6 +4,7 @@
 #include "Base/EnvMgr.h"
 #include "Base/ScreenLog.h"
 #include "Battle/BattleCombatMgr.h"
+#include "Buildings/ProductUI.h"
 #include "Events/eventEnd.h"
 #include "Farm/SocialBtn.h"
 #include "Hud/MoneyHUD.h"
@@ -54,6 +55,8 @@ void Stage::onScreenOpened(UILayer* screen)
     if (!screen->keepsHudAtRest())
         return;
     disableMenu();
+    if (m_level)
+        m_level->showFeatures(!dynamic_cast<ProductUI*>(screen));
     if (m_moneyHUD && screen->keepsMoneyInUse())
         m_moneyHUD->enableMenu();
 }

@@ -31,6 +31,7 @@
 namespace {
 
 constexpr float kFullGauge = 39;
+constexpr float kFadeSeconds = 0.15f;
 constexpr int kWidestName = 92;
 constexpr int kMostMailsShown = 99;
 constexpr Point kGachaFinger{24, 38};
@@ -108,6 +109,20 @@ void Level::setMenusEnabled(bool enabled)
 {
     for (Menu* menu : std::initializer_list<Menu*>{m_menuUp, m_menuOther, m_menuLeft, m_menuGacha})
         menu->setEnabled(enabled);
+}
+
+void Level::enableMenu()
+{
+    setMenusEnabled(true);
+    showFeatures(true);
+}
+
+void Level::showFeatures(bool show)
+{
+    for (Menu* menu : {m_menuLeft.get(), m_menuGacha.get()}) {
+        menu->stopActions();
+        menu->run(fadeTo(kFadeSeconds, show ? 255 : 0));
+    }
 }
 
 void Level::onProfile()

@@ -21,7 +21,9 @@ public:
     void refresh();
     void refreshPortrait();
     void disableMenu() { setMenusEnabled(false); }
-    void enableMenu() { setMenusEnabled(true); }
+    void enableMenu();
+    /// The buttons along the edge, where a popup may lie. They come back when the menus do.
+    void showFeatures(bool show);
 
     // --- What flies in -------------------------------------------------------------------------------------
     /// A star has reached its icon.
