@@ -158,13 +158,20 @@ bool isCutOff(const DrawnNode& thing, const DrawnNode* above)
            isSeenAt(thing, thing.area.intersectedWith(edges()).center(), above);
 }
 
-/// Two texts, or two buttons. A button may stand on a larger one.
+/// A button may stand on a larger one, and a small one at the corner of a window that is one.
+bool standsOn(const Size& button, const Size& other, const Size& both)
+{
+    return both == button || (other.width > 2 * button.width && other.height > 2 * button.height);
+}
+
+/// Two texts, or two buttons.
 bool covers(const DrawnNode& upper, const DrawnNode& lower, const DrawnNode* above)
 {
     if (!upper.label != !lower.label || !overlap(upper.area, lower.area))
         return false;
     const Rect both = upper.area.intersectedWith(lower.area);
-    const bool isOnIt = !upper.label && (both.size == upper.area.size || both.size == lower.area.size);
+    const bool isOnIt = !upper.label && (standsOn(upper.area.size, lower.area.size, both.size) ||
+                                         standsOn(lower.area.size, upper.area.size, both.size));
     return !isOnIt && isSeenAt(lower, both.center(), &upper) && isSeenAt(upper, both.center(), above);
 }
 

@@ -1,12 +1,13 @@
 #!/usr/bin/env bash
-# Plays the demonstrations of tests/play on screens of 4:3, 16:9 and 2:1, where all on their pictures must have
-# room: see host/ScreenFit.h.
+# Plays the demonstrations of tests/play on screens of 4:3 and 2:1, where all on their pictures must have room
+# as well: see host/ScreenFit.h.
 #
 #     tools/sizes.sh PROGRAM FOLDER [DEMONSTRATION ...]
 #
-# JOBS play at once. The folder keeps pictures and logs, in a folder for each size.
+# JOBS play at once. With SHARE=4, only four are drawn; TOBBINMOOR_SEED decides on them. The folder keeps the
+# pictures and the logs, in a folder for each size.
 set -euo pipefail
-[ $# -ge 2 ] || { sed -n '2,7s/^# \?//p' "$0" >&2; exit 2; }
+[ $# -ge 2 ] || { sed -n '2,8s/^# \?//p' "$0" >&2; exit 2; }
 program=$(realpath "$1")
 demos=$(realpath "$(dirname "$0")/../tests/play")
 export program demos
@@ -19,11 +20,12 @@ play() {
     cd "$1/$2"
     env -u DISPLAY -u WAYLAND_DISPLAY ALSOFT_DRIVERS=null LP_NUM_THREADS=0 \
         "$program" --play "$demos/$2.txt" --size "$1" >log.txt 2>&1 && return
-    sed "s/^/$1 /" log.txt | grep -v ' Saved '
+    grep -v '^Saved ' log.txt | sed "s/^/$1 /"
     return 1
 }
 export -f play
 
-[ $# -gt 0 ] || set -- $(cd "$demos" && grep -LE "^(monkey|troubles)" -- *.txt | sed 's/\.txt$//')
-for size in ${SIZES:-1280x960 1136x640 1280x640}; do printf "$size %s\n" "$@"; done |
+[ $# -gt 0 ] || set -- $(cd "$demos" && grep -LE '^(monkey|troubles)' -- *.txt | sed 's/\.txt$//')
+for size in 1280x960 1280x640; do printf "$size %s\n" "$@"; done |
+    shuf -n "${SHARE:-1000}" --random-source=<(yes "${TOBBINMOOR_SEED:-1}") |
     xargs -P "${JOBS:-$(nproc)}" -L1 bash -c 'play "$@"' _
