@@ -224,6 +224,8 @@ void Comm::processGetUserInfo(Json::Value& value)
 
 void Comm::processGetUserCurrency(Json::Value& value)
 {
+    if (isAskedAgain(value))
+        return;
     for (const Json::Value& currency : json::list(value, "result_list")) {
         if (!json::flag(currency, "result"))
             continue;

@@ -92,6 +92,8 @@ bool Comm::dailyMissionReward(int slot)
 
 void Comm::processDailyMissionGet(Json::Value& value)
 {
+    if (isAskedAgain(value))
+        return;
     traceReply(__func__, value);
     DailyMissionMgr* missions = DailyMissionMgr::instance();
     bool hasCome = false;

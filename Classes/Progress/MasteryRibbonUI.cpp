@@ -19,6 +19,7 @@ void MasteryRibbonUI::setMapObject(int objectId, int count)
     m_objectId = objectId;
     m_count = count;
     const Object* kind = DataMgr::instance()->getObject(objectId);
+    m_total = kind ? kind->ribbonCount : 0;
     m_name->setString(fillText(STR::get("MASTERY_RIBBON"), {kind ? kind->getName() : std::string()}));
 }
 
@@ -41,7 +42,9 @@ bool MasteryRibbonUI::close()
     if (!UILayerModal::close())
         return false;
     const Size screen = View::designSize();
-    if (Stage* stage = Stage::g_stage)
+    const Object* kind = DataMgr::instance()->getObject(m_objectId);
+    const bool isTakenBack = kind && kind->ribbonCount < m_total; // the server has refused the order's reward
+    if (Stage* stage = Stage::g_stage; stage && !isTakenBack)
         stage->showRibbonOutput({screen.width / 2, screen.height / 2}, m_objectId, m_count, 0);
     return true;
 }

@@ -12,7 +12,8 @@ public:
     static Ref<MasteryRibbonUI> createFromUIFile() { return readUI<MasteryRibbonUI>("mastery_reward_show"); }
     void setMapObject(int objectId, int count);
     bool open() override;
-    /// However it closes, the ribbons fly: only their arrival offers the next grade.
+    /// However it closes, the ribbons fly, unless they were taken back: only their arrival offers the next
+    /// grade.
     bool close() override;
     void onBg() override;
 
@@ -23,4 +24,5 @@ private:
     Named<Label> m_name{this, "name"};
     int m_objectId = 0;
     int m_count = 0;
+    int m_total = 0; ///< with these
 };

@@ -201,6 +201,8 @@ Resident* Comm::addOrUpdateResident(const Json::Value& record)
 
 void Comm::processGetAllResident(Json::Value& value)
 {
+    if (isAskedAgain(value))
+        return;
     traceReply("processGetAllResident", value);
     ResidentMgr* residents = ResidentMgr::instance();
     Stage* stage = Stage::g_stage;

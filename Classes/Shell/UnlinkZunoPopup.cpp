@@ -3,6 +3,7 @@
 #include "Base/STR.h"
 #include "Comm/Comm.h"
 #include "Modes/StageInterface.h"
+#include "Options/MessageWishes.h"
 #include "Platform/KoravelManager.h"
 #include "Shell/GameApp.h"
 #include "Toolkit/readUI.h"
@@ -40,6 +41,7 @@ void UnlinkZunoPopup::onOk()
         return GameApp::instance()->leaveAccount();
     case WITHDRAW:
         wait();
+        MessageWishes::sendChanges(); // afterwards the server takes nothing from him
         Comm::instance()->withdrawal();
         return;
     case WITHDRAW_CHECK:

@@ -110,8 +110,12 @@ TEST_F(RefusalsTest, WhatTheGameCannotDoWithoutIsAskedAgain)
     changePlayer([](Json::Value& player) { player["status"]["level"] = 11; });
     server().refuseNext("user_status_get");
     Comm::instance()->getUserStatus();
+    changePlayer([](Json::Value& player) { player["currency"]["paid_gem"] = 620; });
+    server().refuseNext("user_currency_get");
+    Comm::instance()->getUserCurrency();
     settle();
     EXPECT_EQ(InventoryMgr::instance()->getLevel(), 11);
+    EXPECT_EQ(InventoryMgr::instance()->getPaidGem(), 620);
 }
 
 TEST_F(RefusalsTest, NothingWaitsForAResultThatIsWithheld)

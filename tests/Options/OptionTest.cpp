@@ -105,6 +105,10 @@ TEST_F(OptionTest, WishesAboutMessagesComeFromTheServerAndGoBack)
 
     play("tap crop_btn\n away 5\n settle");
     EXPECT_NE(settings()["push_off"].asInt(), 385 | 1024) << "also from open options";
+
+    const int before = settings()["push_off"].asInt();
+    play("tap crop_btn\n tap withdrawal\n wait 0.5\n tap Yes\n settle");
+    EXPECT_NE(settings()["push_off"].asInt(), before) << "his last ones come before he has withdrawn";
 }
 
 TEST_F(OptionTest, AnotherLanguageLosesNothingAndStays)

@@ -11,6 +11,8 @@
 #include "Orders/OrderMgr.h"
 #include "Orders/OrderTruck.h"
 #include "Orders/Truck.h"
+#include "Progress/MasteryRibbonUI.h"
+#include "Progress/RibbonGauge.h"
 #include "engine/Json.h"
 #include "server/Actions.h"
 #include "tests/FarmTest.h"
@@ -181,6 +183,10 @@ TEST_F(OrderBoardTest, WhatTheServerRefusesIsTakenBack)
     EXPECT_EQ(mill.ribbonCount, ribbons + 1);
     settle();
     EXPECT_EQ(mill.ribbonCount, ribbons);
+    Stage::g_stage->shown<MasteryRibbonUI>()->close();
+    play("wait 1");
+    EXPECT_FALSE(Stage::g_stage->firstChild<RibbonGauge>()->isOpen())
+        << "no ribbon flies that was taken back";
     restart();
 
     openOn(1);

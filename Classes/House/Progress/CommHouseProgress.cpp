@@ -79,6 +79,8 @@ bool Comm::houseDailyMissionGet(bool openUi)
 
 void Comm::processHouseDailyMissionGet(Json::Value& value)
 {
+    if (isAskedAgain(value))
+        return;
     traceReply(__func__, value);
     HouseDailyMissionMgr* missions = HouseDailyMissionMgr::instance();
     for (const Json::Value& result : json::list(value, "result_list"))
@@ -96,6 +98,8 @@ void Comm::processHouseDailyMissionGet(Json::Value& value)
     endWait();
     if (stage && missions->secondsLeft() > 0) // for a day that is over, the screen would ask without end
         stage->openDailyMissionUI();
+    else
+        MsgBox::show(STR::get("DAILY_MISSION_UNAVAILABLE"));
 }
 
 bool Comm::houseDailyMissionReward(int slot)

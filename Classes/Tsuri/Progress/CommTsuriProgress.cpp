@@ -108,6 +108,8 @@ bool Comm::tsuriDailyMissionGet(bool openTheScreenAfter)
 
 void Comm::processTsuriDailyMissionGet(Json::Value& value)
 {
+    if (isAskedAgain(value))
+        return;
     traceReply(__func__, value);
     TsuriDailyMissionMgr* missions = TsuriDailyMissionMgr::instance();
     for (const Json::Value& result : json::list(value, "result_list"))
@@ -125,6 +127,8 @@ void Comm::processTsuriDailyMissionGet(Json::Value& value)
     endWait();
     if (stage && missions->secondsLeft() > 0) // for a day that is over, the screen would ask without end
         stage->openDailyMissionUI();
+    else
+        MsgBox::show(STR::get("DAILY_MISSION_UNAVAILABLE"));
 }
 
 bool Comm::tsuriDailyMissionReward(int missionSlot)
