@@ -40,6 +40,7 @@ void UnlinkZunoPopup::onOk()
     case LOGOUT:
         return GameApp::instance()->leaveAccount();
     case WITHDRAW:
+        MessageWishes::sendChanges(); // from then on the server takes nothing more from him
         wait();
         MessageWishes::sendChanges(); // afterwards the server takes nothing from him
         Comm::instance()->withdrawal();
