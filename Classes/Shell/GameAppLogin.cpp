@@ -98,8 +98,10 @@ void GameApp::loggedIn(const std::string& serverUrl, const std::string& cdnUrl, 
     session->serverDomain = developer.chosenServer.empty() ? serverUrl : developer.chosenServer;
     session->cdnUrl = cdnUrl;
     FileMgr::instance()->setPlayer(userKey);
-    if (session->mid != userKey)
+    if (session->mid != userKey) {
         DataMgr::instance()->reset(); // what the last player has done is marked in it
+        m_mode = Farm;                // he may have neither house nor boat
+    }
     EventMgr::instance()->clearUserData();
     session->mid = userKey;
     session->senderName = senderName;

@@ -147,4 +147,21 @@ TEST_F(MeanwhileTest, ASessionThatBeginsAnewInTheHouseBringsTheMoney)
     EXPECT_EQ(leaves(), 7777);
 }
 
+TEST_F(MeanwhileTest, WhoSignsInAfterAnotherPlayerStartsOnHisFarm)
+{
+    enterFarm();
+    goInto(0);
+    phone.setFirstFarm("new"); // without a house
+    play(R"(away 3000000
+        until No 10
+        tap No
+        wait 1
+        tap Google
+        until "Sign in" 10
+        tap "Sign in"
+        until more 60)");
+    EXPECT_TRUE(Stage::g_stage);
+    EXPECT_TRUE(server().takeRefusals().empty());
+}
+
 } // namespace
