@@ -3,6 +3,7 @@
 
 #include "Comm/Comm.h"
 #include "Data/FileFlagUtil.h"
+#include "Data/FileMgr.h"
 #include "Hud/ExpInfoUI.h"
 #include "Inventory/ItemInfo.h"
 #include "MapObjects/UnlockIcon.h"
@@ -345,6 +346,6 @@ TEST_F(LevelTest, OnAVisitTheCutsceneOfTheLevelWaitsInAFile)
     EXPECT_FALSE(shows("mail_btn"));
     earnALevel();
     answerNotice();
-    EXPECT_EQ(Files::read(Files::writablePath() + "cutsceneq/10"),
+    EXPECT_EQ(FileMgr::instance()->loadFile("cutsceneq/10"),
               std::string("unlock_cutscene/unlock_mastery_%s.json") + '\0');
 }
