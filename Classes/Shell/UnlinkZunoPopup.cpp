@@ -42,7 +42,6 @@ void UnlinkZunoPopup::onOk()
     case WITHDRAW:
         MessageWishes::sendChanges(); // from then on the server takes nothing more from him
         wait();
-        MessageWishes::sendChanges(); // afterwards the server takes nothing from him
         Comm::instance()->withdrawal();
         return;
     case WITHDRAW_CHECK:
