@@ -281,7 +281,7 @@ TEST_F(LevelTest, EveryLevelHasANoticeThatCanBeShown)
         if (shown<AchieveNotice>())
             wait(3);
     }
-    EXPECT_EQ(levelsWithCutscene, (std::set{6, 7, 10, 11, 12, 13, 14, 15, 17, 22, 24, 30}));
+    EXPECT_EQ(levelsWithCutscene, (std::set{6, 7, 8, 10, 11, 12, 13, 14, 15, 17, 22, 24, 30}));
     EXPECT_FALSE(stage().refreshLevelByExp());
 }
 

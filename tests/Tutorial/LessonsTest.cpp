@@ -1,7 +1,9 @@
 // The tutorial as a new player meets it. tests/play/tutorial.txt plays it straight through.
 #include "Base/EnvMgr.h"
+#include "Data/DataMgr.h"
 #include "Farm/Stage.h"
 #include "Inventory/InventoryMgr.h"
+#include "MapObjects/MapObject.h"
 #include "Options/NoticeUI.h"
 #include "Progress/AchieveNotice.h"
 #include "Retention/LoginBonusUI.h"
@@ -93,6 +95,30 @@ TEST_F(LessonsTest, TheyCanBeFinishedAfterTheMonkey)
     }
     follow(isThrough, 5 * kLessonSeconds);
     judge();
+}
+
+TEST_F(LessonsTest, MovingIsTaughtWhenItCanBeDone)
+{
+    phone.setFirstFarm("returning");
+    enterFarm();
+    changePlayer([](Json::Value& player) {
+        player["status"]["level"] = MapObject::kLevelForMoving - 1;
+        player["status"]["exp"] = 0;
+    });
+    restart();
+    const auto holdBakery = [this] {
+        play("look object:bakery\n press object:bakery\n wait 1.3\n release\n wait 0.5");
+    };
+    holdBakery();
+    EXPECT_FALSE(shows("flip_btn"));
+    play("tap 400 20\n wait 1");
+
+    Stage::g_stage->showExpEffect(Point{}, DataMgr::instance()->getNeedExp(MapObject::kLevelForMoving - 1),
+                                  0);
+    follow([] { return shows("Moving things"); }, 60);
+    follow([] { return !host::pupil::isLed() && !shows("Moving things"); }, 10);
+    holdBakery();
+    EXPECT_TRUE(shows("flip_btn"));
 }
 
 TEST_F(LessonsTest, WhoStraysIsLedBack)
