@@ -418,10 +418,10 @@ void BattleCombatUI::report()
         return;
     bookOutcome(*record);
     m_outcome = *record;
-    bookRewards();
     BattleCombatMgr::instance()->sendBattleCombatEnd(m_rules.playTime(), m_rules.damage(), m_rules.taps(),
                                                      m_rules.skills());
     InventoryMgr::instance()->addEventShareData(EVENT_SHARE_DATA_5, -1);
+    bookRewards();
 }
 
 /// Into the record that all screens of the raid read, until the server's own count replaces it.

@@ -11,6 +11,7 @@
 #include "Comm/Comm.h"
 #include "Events/EventMgr.h"
 #include "Inventory/InventoryMgr.h"
+#include "Mail/MailMgr.h"
 #include "engine/Touch.h"
 #include "server/Rankings.h"
 #include "tests/FarmTest.h"
@@ -65,7 +66,7 @@ TEST_F(BattleTest, AWonBattleOpensItsBoxesAndPaysOnce)
         state["robot"]["randomPrdValue"] = 1;
         state["destroyed"]["D"] = 9; // the tenth has a prize of its own
     });
-    const std::size_t mails = player()["mail"].size();
+    const int mails = MailMgr::instance()->getMailCount();
     beginBattle();
     hit(3);
     picture("battle");
@@ -81,7 +82,7 @@ TEST_F(BattleTest, AWonBattleOpensItsBoxesAndPaysOnce)
     wait(1);
     picture("battle-result");
     EXPECT_EQ(entries(), 1);
-    EXPECT_EQ(player()["mail"].size(), mails + 1) << "the resident";
+    EXPECT_EQ(MailMgr::instance()->getMailCount(), mails + 1) << "the resident";
 
     tap("ok_btn");
     untilShown("tap_hint");
