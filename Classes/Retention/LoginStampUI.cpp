@@ -16,17 +16,6 @@
 #include <algorithm>
 #include <utility>
 
-namespace {
-
-void give(const Reward& reward, Point from)
-{
-    award(reward, {.from = from,
-                   .reason = PlumvexCaller::MONEY_G_EVENT_REWARD_EventReward,
-                   .limit = payment::Limit::Rises});
-}
-
-} // namespace
-
 // --- A day -------------------------------------------------------------------------------------------------
 
 void LoginStampEffect::stamp(std::function<void()> then)
@@ -127,8 +116,12 @@ void LoginStampUI::claim(LoginStampEvent& card)
         ids.push_back(stamp.id);
         m_due.push_back({place, stamp.reward});
     }
-    if (!ids.empty())
-        Comm::instance()->loginStampReward(ids);
+    if (ids.empty())
+        return;
+    Comm::instance()->loginStampReward(ids);
+    for (const Due& due : m_due) // they fly one after the other
+        award(due.reward,
+              {.reason = PlumvexCaller::MONEY_G_EVENT_REWARD_EventReward, .limit = payment::Limit::Rises});
 }
 
 void LoginStampUI::nextStamp()
@@ -155,9 +148,9 @@ void LoginStampUI::nextStamp()
 void LoginStampUI::showReward(const Reward& reward, Point from)
 {
     if (m_due.empty())
-        return; // the card has closed meanwhile, and has credited the rest
+        return; // the card has closed meanwhile
     m_due.pop_front();
-    give(reward, from);
+    letFly(from, reward);
     nextStamp();
 }
 
@@ -166,7 +159,7 @@ bool LoginStampUI::close()
     if (!UILayerModal::close())
         return false;
     for (const Due& due : std::exchange(m_due, {}))
-        give(due.reward, m_days[due.place]->rewardPosition());
+        letFly(m_days[due.place]->rewardPosition(), due.reward);
     uncoverPieces(*Stage::g_stage);
     return true;
 }

@@ -60,7 +60,7 @@ public:
     static Ref<LoginStampUI> createFromUIFile();
 
     bool open() override;
-    /// What the card has not come to yet is credited all the same.
+    /// What the card has not come to yet flies at once.
     bool close() override;
     bool isBoardTouched(Touch*) override { return false; }
     void onBg() override;

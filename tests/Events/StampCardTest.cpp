@@ -43,6 +43,7 @@ TEST_F(StampCardTest, ADayBringsOneStampAndItsReward)
     answerBoards();
     const int before = coins();
     tap("loginStamp_btn");
+    Comm::instance()->getUserCurrency(); // its answer brings what the server has paid
     wait(1);
     picture("stamp-card");
     until("the stamp is on the card",
