@@ -142,6 +142,8 @@ void GachaPopupBonusReward::showTerms(const GachaCountEvent& event)
     m_bonusNode->setVisible(next != bonus.bonusRewards.end() && next->first != bonus.limitCount);
     if (m_bonusNode->isVisible())
         RewardLook::of(next->second).show(m_bonusIcon);
+    else // it has the whole width
+        m_lastNode->setPosition((m_bonusNode->position() + m_lastNode->position()) / 2);
 
     const auto last = bonus.bonusRewards.find(bonus.limitCount);
     const RewardLook look = last == bonus.bonusRewards.end() ? RewardLook{} : RewardLook::of(last->second);

@@ -91,6 +91,7 @@ private:
     void send(const PullPayment& paid) override;
 
     Named<Node> m_bonusNode{this, "bonus_node"};
+    Named<Node> m_lastNode{this, "last_node"};
     Named<Picture> m_bonusIcon{this, "bonus_icon"};
     Named<Picture> m_lastBonusIcon{this, "lastBonus_icon"};
     Named<Label> m_lastBonusName{this, "lastBonus_lbl"};
