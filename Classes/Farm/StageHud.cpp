@@ -55,8 +55,10 @@ void Stage::onScreenOpened(UILayer* screen)
     if (!screen->keepsHudAtRest())
         return;
     disableMenu();
+    const bool isLeftEdgeFree = !dynamic_cast<ProductUI*>(screen);
+    m_socialBtnMenu->setVisible(isLeftEdgeFree);
     if (m_level)
-        m_level->showFeatures(!dynamic_cast<ProductUI*>(screen));
+        m_level->showFeatures(isLeftEdgeFree);
     if (m_moneyHUD && screen->keepsMoneyInUse())
         m_moneyHUD->enableMenu();
 }
@@ -136,4 +138,6 @@ void Stage::setHudEnabled(bool enabled)
         enabled ? m_moneyHUD->enableMenu() : m_moneyHUD->disableMenu();
     m_shopBtn->setEnabled(enabled);
     m_socialBtn->setEnabled(enabled);
+    if (enabled)
+        m_socialBtnMenu->setVisible(true);
 }

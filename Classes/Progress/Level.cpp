@@ -31,7 +31,6 @@
 namespace {
 
 constexpr float kFullGauge = 39;
-constexpr float kFadeSeconds = 0.15f;
 constexpr int kWidestName = 92;
 constexpr int kMostMailsShown = 99;
 constexpr Point kGachaFinger{24, 38};
@@ -119,10 +118,8 @@ void Level::enableMenu()
 
 void Level::showFeatures(bool show)
 {
-    for (Menu* menu : {m_menuLeft.get(), m_menuGacha.get()}) {
-        menu->stopActions();
-        menu->run(fadeTo(kFadeSeconds, show ? 255 : 0));
-    }
+    m_menuLeft->setVisible(show);
+    m_menuGacha->setVisible(show);
 }
 
 void Level::onProfile()
