@@ -65,6 +65,7 @@ TEST_F(GachaTest, AnEventThatHasEndedTakesNoPayment)
     play("tap gacha_16\n until pick_disCount 2\n wait 0.4");
     picture("gacha-discount");
     EXPECT_FALSE(shows("step4")) << "three pulls cost less";
+    EXPECT_TRUE(shows("tag_1")) << "this is the first";
     play("clock +700\n wait 1\n tap pick_btn\n until ok 2");
     EXPECT_EQ(text("text"), STR::getError(90004).description);
     EXPECT_EQ(wallet()->getCurrency(CURRENCY_GEM), 1000);

@@ -63,6 +63,8 @@ protected:
 TEST_F(HouseGachaTest, TicketsPayThenGemsAndThePrizeIsCreditedOnce)
 {
     hold(1);
+    stage().refreshHUD(true);
+    EXPECT_EQ(text("ticket_count"), "1");
     openPopup(kSeaRoom);
     picture("house-gacha-popup");
     const int before = gems(), things = stored();

@@ -95,6 +95,7 @@ TEST_F(BingoTest, PresentsWhatWaitsAndAsksForItOnce)
     EXPECT_EQ(sent("bingo_mission_reward"), 1);
     EXPECT_EQ(sent("bingo_line_reward"), 1);
     EXPECT_EQ(mails(), before + 7);
+    EXPECT_FALSE(BingoEventMgr::isBingoCompleteCheck()) << "he would call for ever";
     tap("close_btn");
     openCard();
     take(0);

@@ -46,6 +46,7 @@ TEST_F(WashedUpTest, AGiftGivesItsEventMoneyOnce)
 {
     enter("USER_CURRENCY_MYSTERY_OBJECT,USER_CURRENCY_PUZZLE");
     MysteryObjectEvent& gifts = *EventMgr::instance()->getValidMysteryObjectEvent();
+    gifts.m_level = InventoryMgr::instance()->getLevel(); // just enough
     const auto inAll = [&] {
         int sum = held(CURRENCY_EVENT);
         for (const auto& [key, reward] : gifts.m_data.reward)

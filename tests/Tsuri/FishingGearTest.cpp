@@ -228,6 +228,7 @@ TEST_F(FishingGearTest, AccessoriesDoInTheFightWhatTheToolBoxTells)
         settle();
         openRod();
         EXPECT_EQ(text("attack") + text("lbl_acc_att"), "34+8") << "a quarter more, for a boss";
+        EXPECT_EQ(text("critical"), "68") << "twice as much, at every level";
         shown<TsuriToolBoxPopup>()->close();
         tap("btn_tsuri_start");
         until("the fight", host::isFighting);

@@ -220,6 +220,24 @@ TEST_F(EventActionsTest, PointsBelongToThePuzzleInWhichTheyWereEarned)
     EXPECT_EQ(state()["puzzle"].size(), 1u) << "he has only the first piece of the new picture";
 }
 
+TEST_F(EventActionsTest, APictureIsPaidWithItsLastPiece)
+{
+    const std::string type = "USER_CURRENCY_PUZZLE";
+    server->setEvents(type);
+    const auto mailsWith = [&](int pieces) {
+        change([&](Player player) {
+            Json::Value& state = eventState(player, Calendar(player.world()).running(type).at(0));
+            for (int number = 1; number <= pieces; ++number)
+                state["puzzle"]["EVENT_PUZZLE_" + std::to_string(number)]["is_get"] = true;
+            player.wallet().add(Currency::EventOne, 1);
+        });
+        claim(type);
+        return mailed().size();
+    };
+    const std::size_t before = mailsWith(8);
+    EXPECT_EQ(mailsWith(9), before + 2);
+}
+
 TEST_F(EventActionsTest, WhoComesBackHasMissionsOfHisOwnAndABonusForAll)
 {
     setLevel(20);
