@@ -21,6 +21,7 @@ constexpr int kDisconnected = 401;
 constexpr int kServerUpgrade = 1602;
 constexpr int kCompressionRefused[] = {1410, 1426};
 constexpr int kDuplicateSerial = 150001;
+constexpr const char* kWithdrawal = "user_delete_account";
 
 bool isDeed(const CommRequest& request)
 {
@@ -208,7 +209,7 @@ std::optional<CommWorker::Batch> CommWorker::nextBatch()
         requests.pop_front();
         return batch;
     }
-    while (!requests.empty() && requests.front().url == batch.request.url) {
+    while (!requests.empty() && requests.front().url == batch.request.url && batch.lastName != kWithdrawal) {
         if (isDeed(requests.front()))
             m_postsDeedsOf = batch.session;
         Json::Value action = std::move(requests.front().body);
@@ -370,8 +371,14 @@ void CommWorker::makeOutput(const Json::Value& result, Batch& batch)
         output.value["batch_attachments"] = batch.attachments;
 
     std::lock_guard lock(m_lock);
-    if (isCurrent(batch))
-        m_results.push_back(std::move(output));
+    if (!isCurrent(batch))
+        return;
+    const Json::Value& answer = json::element(json::list(output.value, "result_list"), 0);
+    if (name == kWithdrawal && json::flag(answer, "result")) { // the server takes nothing more from him
+        m_requests.clear();
+        m_hasEnded = true;
+    }
+    m_results.push_back(std::move(output));
 }
 
 void CommWorker::stop(const Batch& batch, SessionStop reason)

@@ -150,6 +150,8 @@ private:
         OrderMass& order = OrderMgr::instance()->m_orderMass;
         if (json::list(reply, "order_items").empty() || order.m_serverActionId == 0)
             return;
+        if (!Comm::instance()->isIdle()) // the player has filled one since, perhaps
+            return void(Comm::instance()->getOrderMass({EnvMgr::instance()->homeUserId}));
         order.readBoxes(reply);
         if (Stage* stage = Stage::g_stage) {
             stage->onGetMassOrders();

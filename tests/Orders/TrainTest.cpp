@@ -175,6 +175,19 @@ TEST_F(TrainTest, HelpThatCameInTheBackgroundIsThereOnReturn)
     judge();
 }
 
+TEST_F(TrainTest, ABoxFilledJustBeforeLeavingTheGameStaysFilled)
+{
+    meetTrain();
+    stockUp();
+    server().spoilNext({.heldSeconds = 5, .action = "order_mass_item_deliver"});
+    fill(1);
+    Comm::instance()->flush();
+    wait(0.5);
+    fill(2); // waits until the first has been answered
+    play("away 1");
+    EXPECT_TRUE(order().box(2)->isFilled());
+}
+
 TEST_F(TrainTest, WhoComesTooLateForABoxIsToldAndKeepsWhatHeHad)
 {
     meetTrain();
