@@ -13,14 +13,15 @@ namespace {
 constexpr float kReach = 58; // of the hand as it hops
 constexpr float kSide = 76;  // where the HUD has its buttons
 
-/// Clockwise. The hand comes from above; near the sides and the top of the screen, from the middle.
-float turnAt(Point tip)
+/// Clockwise. The hand comes from above, or from below where that has no room. At the sides of the screen
+/// other buttons stand above and below, and it comes from the middle.
+float turnOf(const NodeIndicator& finger)
 {
+    const Point tip = finger.toWorld({});
     const Size screen = View::designSize();
-    if (tip.x < kSide)
-        return 90;
-    if (tip.x > screen.width - kSide)
-        return -90;
+    const bool isOnButton = dynamic_cast<const JellButton*>(finger.parent());
+    if (isOnButton && (tip.x < kSide || tip.x > screen.width - kSide))
+        return tip.x < kSide ? 90 : -90;
     return tip.y > screen.height - kReach ? 180 : 0;
 }
 
@@ -39,7 +40,7 @@ Ref<NodeIndicator> NodeIndicator::createFromUIFile(Point position, const std::st
         finger->registerUnder(key);
     Player::of(finger)->run("idle");
     finger->schedule("turn", everyFrame(),
-                     [hand = finger.get()](float) { hand->setRotation(turnAt(hand->toWorld({}))); });
+                     [hand = finger.get()](float) { hand->setRotation(turnOf(*hand)); });
     return finger;
 }
 

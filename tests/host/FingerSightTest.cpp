@@ -1,6 +1,6 @@
 #include "host/FingerSight.h"
 
-#include "Toolkit/NodeIndicator.h"
+#include "Toolkit/JellButton.h"
 #include "engine/Picture.h"
 #include "engine/Scene.h"
 #include "engine/View.h"
@@ -16,14 +16,16 @@ protected:
     void SetUp() override { enterFarm(); }
     static std::string hiddenAt(Point tip, int coverZ)
     {
-        const auto finger = NodeIndicator::createFromUIFile(tip);
+        const auto button = make<JellButton>();
+        button->setPosition(tip);
+        button->indicate(true);
         const auto cover = make<ColorLayer>(Color{255, 255, 255, 255}, Size{100, 100});
         cover->setPosition(200, 100);
-        Scene::running()->addChild(finger, kOverAll);
+        Scene::running()->addChild(button, kOverAll);
         Scene::running()->addChild(cover, kOverAll + coverZ);
         wait(0.1);
-        const std::string hidden = host::hiddenPart(*finger);
-        finger->removeFromParent();
+        const std::string hidden = host::hiddenPart(*button);
+        button->removeFromParent();
         cover->removeFromParent();
         return hidden;
     }
