@@ -220,9 +220,10 @@ void GameApp::onForeground()
         return;
 
     PortraitMgr::instance()->init();
+    if (!isPlaying())
+        return;
     Comm::instance()->koravelVerifyAuth(false);
-    if (isPlaying())
-        catchUp(static_cast<double>(Clock::microseconds() - m_backgroundTime) / 1e6);
+    catchUp(static_cast<double>(Clock::microseconds() - m_backgroundTime) / 1e6);
 }
 
 void GameApp::catchUp(double secondsAway)

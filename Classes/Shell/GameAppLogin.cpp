@@ -280,6 +280,7 @@ void GameApp::leaveAccount()
 {
     MessageWishes::sendChanges();
     Comm::instance()->endSession(); // what waits is sent for the player who did it
+    EnvMgr::instance()->userId = 0; // nobody plays until the next login
     ApiCaller::getInstance()->logout();
     if (Stage::g_stage)
         Stage::g_stage->clearGlobalVariable();

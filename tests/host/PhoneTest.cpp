@@ -35,13 +35,28 @@ TEST_F(PhoneTest, WhoSignsOutOrDeletesHisAccountComesBackToTheSameFarm)
     GameApp::instance()->leaveAccount();
     tap("Google");
     tap("Sign in");
-    until("the farm is back", [] { return shows("shop_btn"); });
+    until("the farm is back", [] { return shows("object:silo") && !Stage::g_stage->isLoading(); });
     EXPECT_EQ(EnvMgr::instance()->userId, farmer);
 
     Comm::instance()->withdrawal();
     settle();
     restart();
     EXPECT_EQ(EnvMgr::instance()->userId, farmer);
+}
+
+TEST_F(PhoneTest, WhoIsAwayWhileHisFarmIsRestoredFindsItWhenHeIsBack)
+{
+    play("provider Google\n farm");
+    Comm::instance()->withdrawal();
+    settle();
+    untilShown("str_guest");
+    tap("Google");
+    tap("Sign in");
+    untilShown(STR::get("WITHDRAW_CHECK_TEXT"));
+    server().spoilNext({.heldSeconds = 5, .action = "user_restore_account"});
+    play("tap \"Yes\"\n wait 0.4\n away 60");
+    until("the farm is back", [] { return shows("shop_btn"); });
+    judge();
 }
 
 TEST_F(PhoneTest, EachPlayerOfThePhoneHasSeenOnlyWhatHeHasSeenHimself)
