@@ -16,6 +16,9 @@
 namespace {
 
 constexpr float kRetrySeconds = 0.33f;
+constexpr const char* kGiveWay = "give way";
+constexpr float kGiveWaySeconds = 0.1f;
+constexpr float kReadSeconds = 1.5f;
 constexpr float kGaugeEnds = 6;
 constexpr float kGaugeWay = 100;
 
@@ -60,10 +63,14 @@ void AchieveBanner::run()
     if (isSomethingInTheWay())
         return delayOpen();
     setVisible(true);
-    if (Player::of(this)->run(m_sequence))
-        Player::of(this)->onEnd([this] { close(); });
-    else
-        close(); // or those behind it would wait for ever
+    if (!Player::of(this)->run(m_sequence))
+        return close(); // or those behind it would wait for ever
+    Player::of(this)->onEnd([this] { close(); });
+    schedule(kGiveWay, every(kGiveWaySeconds), [this, shown = 0.f](float seconds) mutable {
+        shown += seconds;
+        if (isSomethingInTheWay())
+            shown < kReadSeconds ? delayOpen() : close();
+    });
 }
 
 bool AchieveBanner::isSomethingInTheWay() const
@@ -80,6 +87,8 @@ bool AchieveBanner::isSomethingInTheWay() const
 
 void AchieveBanner::delayOpen()
 {
+    Player::of(this)->stop();
+    unschedule(kGiveWay);
     setVisible(false);
     run(sequence({delay(kRetrySeconds), call([this] { run(); })}));
 }

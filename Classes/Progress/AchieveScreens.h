@@ -28,7 +28,8 @@ void showProgress(Label& figures, Panel& gauge, int value, int goal);
 Point middleOfScreen();
 
 /// Plays once and leaves. It takes no touches, and waits for a screen, a fight, what people say and whatever
-/// else is being announced.
+/// else is being announced. One of these that comes while it is shown sends it away; it comes again unless it
+/// has been read.
 class AchieveBanner : public Layer
 {
 public:

@@ -136,8 +136,14 @@ TEST_F(FishingRewardsTest, BannersComeOneByOneWhenWhatHeHasWonIsSeen)
     EXPECT_EQ(told.size(), 3);
     EXPECT_LT(std::ranges::find(told, "Gone fishing"), std::ranges::find(told, "A long line"));
 
-    TsuriAchieveNotice::showAchieveNotice(1, 2); // the player leaves while it plays
+    TsuriAchieveNotice::showAchieveNotice(1, 2);
     wait(0.5);
+    tap("mission_btn");
+    wait(0.5);
+    EXPECT_FALSE(shows("achieve_banner"));
+    tap("close");
+    wait(1);
+    EXPECT_TRUE(shows("Gone fishing")); // the player leaves while it plays
     play("farm");
     arrive();
     TsuriAchieveNotice::showAchieveNotice(3, 2);
