@@ -263,7 +263,10 @@ TEST_F(EventQueriesTest, ATargetedOfferIsLookedAtAfterEachPauseAndAtItsEventsEnd
     events.add("SHOP_PACKAGE_TARGET_PRODUCT", 1,
                R"({"event_package_target_product_list": [{"id": 1, "show_day": 2, "hidden_day": 1}]})", 0,
                4 * kDay);
-    record<TargetPackageEvent>(1).m_targetStartTime = EnvMgr::instance()->serverNow();
+    TargetPackageEvent& offer = record<TargetPackageEvent>(1);
+    offer.m_targetStartTime = EnvMgr::instance()->serverNow() - 3600;
+    EXPECT_EQ(offer.getRemainTime(), 2 * kDay - 3600);
+    offer.m_targetStartTime += 3600;
     for (const int days : {2, 1, 1}) {
         EXPECT_NEAR(registry->getTargetPackageEventRefreshTime(), days * kDay, 2);
         Clock::advance(days * kDay + 1);

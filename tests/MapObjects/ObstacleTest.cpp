@@ -207,7 +207,8 @@ TEST_F(PlotTest, ItIsPaidWithItemsAndCoinsAndTheFarmRestsUntilTheNews)
     const int coinsBefore = coins();
     openPlot();
     EXPECT_EQ(text("count_item_1"), "3/2");
-    EXPECT_TRUE(shows("sprite_check_3"));
+    EXPECT_EQ(text("count_item_2"), "2/2");
+    EXPECT_TRUE(shows("sprite_check_2") && shows("sprite_check_3"));
     EXPECT_FALSE(shows("btn_expand_cost") || shows("icon_item_4"));
     play("press icon_item_1");
     EXPECT_TRUE(shown<ItemInfo>());

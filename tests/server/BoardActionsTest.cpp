@@ -42,6 +42,21 @@ TEST_F(BoardActionsTest, NoCustomerHangsTwiceOnTheBoard)
     EXPECT_EQ(customers.size(), 9u);
 }
 
+TEST_F(BoardActionsTest, OfDearGoodsCustomersWantFew)
+{
+    change([](Player player) { player.become("grown"); });
+    const int level = change([](Player player) { return player.level(); });
+    const Json::Value board = act("order_get", R"({"slot_list": [1, 2, 3, 4, 5, 6, 7, 8, 9]})");
+    for (const Json::Value& order : board["order_list"])
+        for (const Json::Value& line : order["order_items"]) {
+            const int count = line["item_count"].asInt(), item = line["item_id"].asInt();
+            const int price = server->use([=](World& world) {
+                return json::number(world.data().row("base/item", "item_id", item), "market_price_default");
+            });
+            EXPECT_TRUE(count == 1 || count * price <= 20 + 6 * level) << count << " of " << item;
+        }
+}
+
 TEST_F(BoardActionsTest, AnOrderIsPaidOnceAndItsSuccessorIsToldAgainWithARepeatedRequest)
 {
     change([](Player player) { player.become("grown"); });
