@@ -40,9 +40,6 @@ constexpr const char* kAwaitReply = "await reply";
 constexpr float kObjectIconScale = 0.84f;
 constexpr float kIconScale = 0.7f;
 
-constexpr auto& kReason = PlumvexCaller::MONEY_G_ROULLETE_REWARD_RoulleteReward;
-constexpr const char* kDetail = "DailyMission";
-
 const Reward* prizeAt(int index)
 {
     const std::vector<RouletteReward>& prizes = DailyMissionMgr::instance()->rouletteRewards();
@@ -140,7 +137,8 @@ bool RouletteUI::close()
     if (RouletteRewardShowUI* show = prizeShow()) {
         show->removeFromParent();
         if (Stage::g_stage && DailyMissionMgr::instance()->lastSpin != Spin::Refused)
-            RouletteRewardShowUI::showItemGet(m_prize, m_wheel->parent()->toWorld(m_wheel->position()));
+            RouletteRewardShowUI::showItemGet(DailyMissionMgr::instance()->lastPrize,
+                                              m_wheel->parent()->toWorld(m_wheel->position()));
     }
     return UILayerModal::close();
 }
@@ -187,12 +185,12 @@ void RouletteUI::roulettePlay(bool withGems)
     if (!canSpin())
         return;
     const int prizeIndex = nextPrizeIndex();
-    m_prize = *prizeAt(prizeIndex);
     player()->run("handle");
     turnWheelTo(prizeIndex);
     enableButtons(false);
 
     DailyMissionMgr::instance()->lastSpin = Spin::Asked;
+    DailyMissionMgr::instance()->lastPrize = *prizeAt(prizeIndex);
     withGems ? Comm::instance()->dailyMissionRoulettePlayCost()
              : Comm::instance()->dailyMissionRoulettePlay();
     BingoEventMgr::instance()->setMissionCount("DAILY_MISSOIN_ROULETTE_COUNT", 1);
@@ -260,7 +258,8 @@ void RouletteUI::presentPrize()
         return;
     }
     logAssert("Invalid RouletteReward UI");
-    RouletteRewardShowUI::showItemGet(m_prize, m_wheel->parent()->toWorld(m_wheel->position()));
+    RouletteRewardShowUI::showItemGet(DailyMissionMgr::instance()->lastPrize,
+                                      m_wheel->parent()->toWorld(m_wheel->position()));
 }
 
 void RouletteUI::enableButtons(bool enabled)
@@ -301,12 +300,11 @@ bool RouletteRewardShowUI::open()
 
 void RouletteRewardShowUI::goOn()
 {
-    award(m_prize, {.reason = kReason, .detail = kDetail});
     m_startPos = firstPicture();
     close();
 }
 
 void RouletteRewardShowUI::showItemGet(const Reward& prize, Point from)
 {
-    award(prize, {.from = from, .reason = kReason, .detail = kDetail});
+    letFly(from, prize);
 }

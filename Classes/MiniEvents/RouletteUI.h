@@ -7,7 +7,7 @@
 #include "engine/Label.h"
 #include "engine/Menu.h"
 
-/// Presents the prize of one spin, and hands it over at a tap.
+/// Presents the prize of one spin. The reply has credited it.
 class RouletteRewardShowUI : public RewardShow
 {
 public:
@@ -16,7 +16,7 @@ public:
     bool setReward(int prizeIndex);
 
     bool open() override;
-    /// Credits the prize, and lets it fly from that point of the world.
+    /// Lets the prize fly from that point of the world.
     static void showItemGet(const Reward& prize, Point from);
 
 private:
@@ -36,7 +36,7 @@ public:
     static Ref<RouletteUI> createFromUIFile();
 
     bool open() override;
-    /// A prize that is paid for is handed over, however far its spin has come.
+    /// A prize that is paid for flies, however far its spin has come.
     bool close() override;
     bool isBoardTouched(Touch*) override { return true; }
 
@@ -73,6 +73,5 @@ private:
     Label::Outline m_usualPriceOutline;
     int m_price = 0;     ///< as it is shown
     int m_shortfall = 0; ///< the points of it that gems pay for
-    Reward m_prize;
     bool m_isNeedleBent = false;
 };

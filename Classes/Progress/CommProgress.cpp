@@ -4,6 +4,7 @@
 #include "Comm/CommReply.h"
 #include "Comm/CommSend.h"
 #include "Farm/Stage.h"
+#include "Inventory/award.h"
 #include "Progress/AchieveMgr.h"
 #include "Progress/DailyMissionMgr.h"
 #include "Toolkit/MsgBox.h"
@@ -34,6 +35,8 @@ void takeSpin(const char* handler, const Json::Value& reply, const Failure& fail
     if (!isGranted(handler, reply, failure))
         return;
     missions->lastSpin = DailyMissionMgr::Spin::Granted;
+    award(missions->lastPrize,
+          {.reason = PlumvexCaller::MONEY_G_ROULLETE_REWARD_RoulleteReward, .detail = "DailyMission"});
     const Json::Value& results = json::list(reply, "result_list");
     if (results.empty()) // it was granted before, but the next prize is told only once
         Comm::instance()->dailyMissionGet();

@@ -59,6 +59,7 @@ public:
     bool isAwaitedByScreen = false;
     int next_roulette_reward_id = 0;
     Spin lastSpin = Spin::Granted;
+    Reward lastPrize; ///< of that spin
 
 private:
     void showNews() override;

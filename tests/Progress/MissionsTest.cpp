@@ -186,6 +186,7 @@ TEST_F(MissionsTest, TheWheelStopsAtThePrizeAndMidnightWaitsUntilItIsTaken)
 {
     openRoulette(10);
     tap("spin_btn");
+    Comm::instance()->getUserCurrency(); // its answer brings what the server has paid
     play("clock +86400");
     untilShown("tap_hint");
     wait(1);
@@ -246,7 +247,9 @@ TEST_F(MissionsTest, WithoutMissionsTheScreenClosesAndARefusedNewDayIsTold)
     openMissions();
     EXPECT_FALSE(shown<DailyMissionUI>());
 
-    play("clock +86400\n look object:roulette_machine\n until new_missions 2\n refuse daily_mission_get");
+    play("clock +86400\n look object:roulette_machine\n until new_missions 2");
+    for (int tries = 0; tries < 3; ++tries)
+        server().refuseNext("daily_mission_get");
     openMissions();
     until("he is told", [] { return shown<MsgBox>(); });
     EXPECT_FALSE(Stage::g_stage->isPacketLoadingVisible());
