@@ -4,6 +4,7 @@
 #include "Base/EnvMgr.h"
 #include "Comm/Comm.h"
 #include "Data/DataMgr.h"
+#include "Inventory/award.h"
 #include "Mail/GuestBookMgr.h"
 #include "Mail/MailADRewardDetailUI.h"
 #include "Mail/MailUI.h"
@@ -30,6 +31,7 @@ void Stage::showMailNew(bool isNew)
 
 void Stage::showMainADRewardDetailUI(const Reward* reward)
 {
+    award(*reward, {.reason = PlumvexCaller::MONEY_G_GACHA_REWARD_GachaReward});
     presentOnTop(MailADRewardDetailUI::createFromUIFile(reward));
 }
 

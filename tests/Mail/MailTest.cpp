@@ -342,6 +342,7 @@ TEST_F(MailTest, AWatchedAdvertPaysAndItsRowGoesWithTheScreen)
     picture("mail-advert");
     play("tap img_adreward_bg\n until advert_done 40\n tap advert_done\n until box 5\n wait 0.5");
     picture("mail-advert-box");
+    Comm::instance()->getUserCurrency(); // its answer brings what the server has paid
     play("tap box\n until prize_close 2\n wait 0.5");
     picture("mail-advert-prize");
     play("tap prize_close\n settle\n expect done\n expect-not img_adreward_bg\n tap close");
