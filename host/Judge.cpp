@@ -37,7 +37,7 @@ constexpr const char* kComplaints[] = {" failed",
                                        " mismatch in RoadshopGet",
                                        "Order reward slot error!"};
 constexpr const char* kEndedOffers[] = {"The bonus is over.", "That is not on offer now.",
-                                        "The offer is not open for this player.",
+                                        "The offer is not open for this player.", "It is not on sale now.",
                                         "The exchange has been renewed."};
 
 using Faults = std::vector<std::string>;

@@ -221,7 +221,7 @@ void GameApp::onForeground()
 
     PortraitMgr::instance()->init();
     if (!isPlaying())
-        return;
+        return; // the server would refuse all that comes before the login
     Comm::instance()->koravelVerifyAuth(false);
     catchUp(static_cast<double>(Clock::microseconds() - m_backgroundTime) / 1e6);
 }

@@ -104,6 +104,8 @@ void GameApp::loggedIn(const std::string& serverUrl, const std::string& cdnUrl, 
     }
     EventMgr::instance()->clearUserData();
     session->mid = userKey;
+    Comm::instance()->endSession();
+    session->userId = session->homeUserId = 0; // until the server has let him in
     session->senderName = senderName;
     session->myImageUrl.clear();
     session->profileImageUrl.clear();

@@ -61,6 +61,21 @@ TEST_F(ReturnTest, WhoWasAwayForAMonthSignsInAgain)
     expectFarm();
 }
 
+TEST_F(ReturnTest, WhoLeavesWhileTheGameSignsInAnewIsNotToldThatItFailed)
+{
+    playAsGuest();
+    const Stage* former = Stage::g_stage;
+    Comm::instance()->cleanQ();
+    server->spoilNext({.heldSeconds = 3});
+    GameApp::instance()->asyncRestart();
+    until("the login is on its way", [this] { return server->isHoldingReply(); });
+    leave();
+    comeBack();
+    until("he is back", [&] { return Stage::g_stage != former && host::findVisible("12,500"); });
+    for (const auto& refusal : server->takeRefusals())
+        ADD_FAILURE() << refusal.action << ": " << refusal.message;
+}
+
 TEST_F(ReturnTest, SomebodyElseHasLoggedInMeanwhile)
 {
     playAsGuest();
