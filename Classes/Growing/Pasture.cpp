@@ -8,7 +8,9 @@
 #include "Data/Object.h"
 #include "Farm/Stage.h"
 #include "Growing/Livestock.h"
+#include "Inventory/InventoryMgr.h"
 #include "Map/MapLayer.h"
+#include "MapObjects/UnlockInfoUI.h"
 #include "Toolkit/MsgBox.h"
 #include "Tutorial/TutorialMgr.h"
 #include "engine/Clock.h"
@@ -63,7 +65,7 @@ void Pasture::onTouched(Touch* touch)
     if (!TutorialMgr::isFlagSet(hasAnimals() ? "BARN_OPEN" : "COIN_OPEN"))
         return TutorialMgr::runIndicatorGuide("STAGE");
     if (!hasAnimals())
-        return offerToBuyAnimal();
+        return offerToBuyAnimal(touch->location());
     Livestock* animal = animalAt(touch->location());
     if (!animal)
         return Stage::g_stage->openPastureUI(this);
@@ -71,11 +73,14 @@ void Pasture::onTouched(Touch* touch)
     select(*animal);
 }
 
-void Pasture::offerToBuyAnimal()
+void Pasture::offerToBuyAnimal(Point tap)
 {
     const Object* kind = DataMgr::instance()->getObject(m_species.code);
     if (!kind)
         return logAssert("Unknown pasture touched.");
+    if (const int level = DataMgr::instance()->getObjectUnlockLevel(kind->id);
+        level > InventoryMgr::instance()->getLevel()) // the shop has none yet
+        return void(UnlockInfoUI::show(level, this, toLocal(tap)));
     MsgBox::show(fillText(STR::get("BUY_ANIMAL"), {kind->getName()}), MsgBox::OK_CANCEL, [id = kind->id] {
         if (Stage::g_stage)
             Stage::g_stage->openShopObject(id);

@@ -58,7 +58,7 @@ public:
     Node* findAnimal(int objectId, int status) const;
 
 private:
-    void offerToBuyAnimal();
+    void offerToBuyAnimal(Point tap);
     Livestock* animalAt(Point world) const;
     bool isForThis(const Livestock* animal) const;
     /// Well inside the fence, and not in the shelter at the top corner.

@@ -237,6 +237,13 @@ TEST_F(PastureTest, AnEmptyPastureLeadsToTheShopAndGetsTheAnimal)
     enterHerds({{kChicken, 1}, {kChicken, 0}});
     Stage::g_stage->centerMapPos(pasture(1), {}, 0);
     const int before = coins();
+    int& soldFrom = DataMgr::instance()->getObject("chicken")->unlocks.front().level;
+    const int itsLevel = std::exchange(soldFrom, 99);
+    tapAt(pasture(1));
+    EXPECT_TRUE(shows("Unlocks at level 99"));
+    soldFrom = itsLevel;
+    wait(1);
+
     tapAt(pasture(1));
     picture("buy_animal");
     tap("yes");
