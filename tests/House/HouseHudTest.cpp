@@ -11,6 +11,7 @@
 #include "House/Rooms/StageHouse.h"
 #include "Inventory/InventoryMgr.h"
 #include "Options/NoticeMgr.h"
+#include "engine/Sound.h"
 #include "host/RoomView.h"
 #include "tests/FarmTest.h"
 
@@ -71,6 +72,17 @@ TEST_F(HouseHudTest, AVisitorFollowsAndLikesAndARefusedLikeIsTakenBack)
     press("btn_room");
     until("the own house", [] { return StageHouse::g_stageHouse && StageHouse::isOwnHouse(); });
     untilShown("resident_new"); // there are lodgers whom he has not looked at yet
+}
+
+TEST_F(HouseHudTest, MusicThatIsSwitchedOnAgainIsStillThatOfTheHouse)
+{
+    enter(0);
+    const std::string tune = Music::playing();
+    press("option_btn");
+    press("bgm_btn");
+    EXPECT_EQ(Music::playing(), "");
+    press("bgm_btn");
+    EXPECT_EQ(Music::playing(), tune);
 }
 
 TEST_F(HouseHudTest, AGainIsBookedAtOnceAndCountedWhenItsIconSetsOut)

@@ -104,6 +104,8 @@ TEST_F(DeliveryTest, HeThinksUntilHiredThenSearchesOffersAndRests)
     talk();
     tap("npc_no");
     settle();
+    restart(); // he sleeps on
+    settle();
     talk();
     EXPECT_TRUE(text("comment").starts_with("Taking a nap "));
     play("clock +60\n wait 1.5");
