@@ -155,14 +155,8 @@ void TutorialPopup::setTutSeqPopup(TutSeqPopup* step)
     stopAction(std::exchange(m_move, 0));
     if (step->moveDuration >= 0)
         place(mode);
-    if (step->zorderToTopmost && parent() && parent() != mode.ground()) {
-        const Point onScreen = parent()->toWorld(position());
-        moveUnder(mode.ground());
+    if (step->zorderToTopmost && wasShown && !mode.dialect.liftsPopups)
         setZ(kTopmostZ);
-        setPosition(parent()->toLocal(onScreen));
-    } else if (step->zorderToTopmost && wasShown && !mode.dialect.liftsPopups) {
-        setZ(kTopmostZ);
-    }
     if (!m_sortsByTile && mode.dialect.liftsPopups)
         setZ(kPopupZ + step->zOrder);
 
@@ -205,17 +199,14 @@ void TutorialPopup::place(TutorialMode& mode)
     if (m_words)
         m_words->setPosition(m_placeOfWords);
     if (target && m_step->stickToObject) {
-        // Not its child: what stands in front of it would hide the popup.
-        moveUnder(mode.ground());
+        // Not as its child: what stands in front of it would hide the popup.
         schedule(kGoAlong, everyFrame(), [this, carrier = Weak<Node>(target), destination](float) {
             carrier ? goAlong(*carrier, destination) : hide();
         });
         return goAlong(*target, destination);
     }
-    if (target) {
-        moveUnder(mode.ground());
+    if (target)
         destination += parent()->toLocal(target->parent()->toWorld(target->position()));
-    }
 
     if (m_step->moveDuration == 0) {
         setPosition(destination);
@@ -246,15 +237,6 @@ void TutorialPopup::keepReadable()
         place.y = at.y - m_placeOfWords.y;
     place.x = std::clamp(place.x, clear.minX() + words.width / 2, clear.maxX() - words.width / 2);
     m_words->setPosition(place - at);
-}
-
-void TutorialPopup::moveUnder(Node* newParent)
-{
-    if (!newParent || newParent == parent())
-        return;
-    m_reparenting = true;
-    moveInto(newParent);
-    m_reparenting = false;
 }
 
 void TutorialPopup::followDepth()
@@ -295,8 +277,6 @@ void TutorialPopup::hide()
 void TutorialPopup::onExit()
 {
     TutorialLayer::onExit();
-    if (m_reparenting)
-        return;
     takeSignpostDown();
     if (!m_step)
         return;

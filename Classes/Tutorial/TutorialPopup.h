@@ -71,7 +71,6 @@ private:
     void place(TutorialMode& mode);
     void goAlong(const Node& carrier, Point place);
     void keepReadable();
-    void moveUnder(Node* newParent);
     void followDepth();
     void takeSignpostDown();
 
@@ -81,7 +80,6 @@ private:
     Weak<Node> m_signpost;
     ActionId m_move = 0;
     ActionId m_timeOut = 0;
-    bool m_reparenting = false;
     bool m_sortsByTile = false; ///< a figure, which objects may hide
     bool m_isUnclePopup = false;
 };
