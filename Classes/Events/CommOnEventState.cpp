@@ -34,6 +34,10 @@
 #include "Shops/LimitedShopEventMissionUI.h"
 #include "Shops/SecretShopEvent.h"
 
+#include <algorithm>
+#include <string>
+#include <vector>
+
 namespace {
 
 /// The master file may list an event under another type than the one that it names.
@@ -202,16 +206,21 @@ void Comm::processEventGlobalGet(Json::Value& value)
 void Comm::processUserTargetGroupGet(Json::Value& value)
 {
     checkEach(__func__, value, {}, [](const Json::Value& result) {
-        InventoryMgr::instance()->resetTargetGroupIds();
+        InventoryMgr* wallet = InventoryMgr::instance();
         const Json::Value& groups = json::member(result, "target_group");
-        if (!groups.isObject())
-            return;
-        for (const std::string& group : groups.getMemberNames()) {
+        const std::vector<std::string> names =
+            groups.isObject() ? groups.getMemberNames() : std::vector<std::string>();
+        const bool isChanged = std::ranges::any_of(names, [&](const std::string& group) {
+            return json::flag(groups, group) != wallet->getTargetGroupId(group);
+        });
+        wallet->resetTargetGroupIds();
+        for (const std::string& group : names) {
             ScreenLog::instance()->trace("processUserTargetGroupGet groupId : %s", group.c_str());
             if (json::flag(groups, group))
-                InventoryMgr::instance()->addTargetGroupId(group);
+                wallet->addTargetGroupId(group);
         }
-        if (StageInterface* stage = StageInterface::m_instance)
+        // Else the open shop has the same offers, and would only close what the player is looking at.
+        if (StageInterface* stage = StageInterface::m_instance; stage && isChanged)
             stage->refreshGemShopUI(true);
     });
 }

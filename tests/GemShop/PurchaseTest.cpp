@@ -288,6 +288,13 @@ TEST_F(PurchaseTest, AnOfferForAFirstPurchaseLeavesTheOpenShopAfterAnyOther)
     EXPECT_TRUE(shows(kFirstSteps));
     buy(kHandful);
     untilGone(kFirstSteps);
+
+    server().spoilNext({.heldSeconds = 3, .action = "user_target_group_get"});
+    buy(kHandful);
+    tap(kHandful);
+    wait(4);
+    EXPECT_TRUE(shows("yes")) << "no offer has left, so the shop lets him choose in peace";
+    tap("no");
     judge();
 }
 
