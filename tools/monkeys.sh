@@ -50,9 +50,11 @@ script() {
 
 play() {
     mkdir "$1" 2>/dev/null && cd "$1" || return 0
+    local size=284x160
+    [ -z "$DEMOS" ] || size=1136x640 # the door of the house is shut on small screens
     script "$1" >monkey.txt
     if env -u DISPLAY -u WAYLAND_DISPLAY ALSOFT_DRIVERS=null LP_NUM_THREADS=0 TOBBINMOOR_SEED="$1" \
-        "$program" --play monkey.txt --size 284x160 --log >log.txt 2>&1; then
+        "$program" --play monkey.txt --size "$size" --log >log.txt 2>&1; then
         rm log.txt
     else
         echo "Seed $1 ends with status $?: $(grep -a -m1 -A2 '^monkey, line' log.txt || tail -n3 log.txt)" | tee failed.txt
