@@ -10,6 +10,7 @@
 #include "House/Rooms/HouseMgr.h"
 #include "House/Rooms/StageHouse.h"
 #include "House/Shops/HouseGachaThemePreview.h"
+#include "Inventory/InventoryMgr.h"
 #include "Map/MapLayer.h"
 #include "MapObjects/MapObject.h"
 #include "Platform/KoravelManager.h"
@@ -446,7 +447,10 @@ void Monkey::furnish()
     const auto& counts = HouseInventoryMgr::instance()->getObjectCounts();
     const auto owned = counts.find(kind.id);
     const bool isStored = owned != counts.end() && owned->second.mappable > 0;
-    if (!kind.isFloorOrWall() && (kind.visible || isStored)) // some come only from lodgers
+    const bool isForSale =
+        kind.visible && // some come only from lodgers
+        (kind.unlocks.empty() || kind.unlocks.front().level <= InventoryMgr::instance()->getLevel());
+    if (!kind.isFloorOrWall() && (isForSale || isStored))
         offerThing(kind.code, anywhere());
 }
 
