@@ -6,6 +6,7 @@
 #include "Modes/StageInterface.h"
 #include "Net/withoutSecrets.h"
 #include "Progress/AchieveMgr.h"
+#include "Shell/GameApp.h"
 #include "Toolkit/MsgBox.h"
 #include "engine/Json.h"
 
@@ -34,6 +35,9 @@ void restartSession(const std::string& text, const std::string& serverText)
 
 void restartSession(const char* handler, const Json::Value& refused, const Failure& failure)
 {
+    const std::string& action = Comm::instance()->handledAction();
+    if (!action.starts_with("house_") && !action.starts_with("tsuri_"))
+        GameApp::instance()->startAtFarm(); // what it had changed there comes anew with the farm only
     restartSession(failure.text.empty() ? std::string(handler) + " failure." : failure.text,
                    json::text(refused, failure.detail));
 }

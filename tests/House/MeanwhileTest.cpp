@@ -2,6 +2,7 @@
 // is over.
 #include "Base/EnvMgr.h"
 #include "Comm/Comm.h"
+#include "Data/DataMgr.h"
 #include "House/Progress/HouseDailyMissionMgr.h"
 #include "House/Progress/HouseDailyMissionUI.h"
 #include "House/Residents/HouseProductProgress.h"
@@ -9,6 +10,7 @@
 #include "House/Residents/HouseResidentMgr.h"
 #include "House/Rooms/HouseBuildingTileDeco.h"
 #include "House/Rooms/HouseInventoryMgr.h"
+#include "Inventory/InventoryMgr.h"
 #include "engine/Json.h"
 #include "server/House.h"
 #include "server/Lodgers.h"
@@ -145,6 +147,22 @@ TEST_F(MeanwhileTest, ASessionThatBeginsAnewInTheHouseBringsTheMoney)
     wait(1);
     arrive([] { return StageHouse::g_stageHouse; });
     EXPECT_EQ(leaves(), 7777);
+}
+
+TEST_F(MeanwhileTest, AHarvestThatIsRefusedBehindTheDoorLeadsBackToTheFarm)
+{
+    enterFarm();
+    const int wheat = DataMgr::instance()->getItem("wheat")->id;
+    const int before = InventoryMgr::instance()->getCount(wheat);
+    play("refuse item_gather");
+    server().spoilNext({.heldSeconds = 1});
+    InventoryMgr::instance()->increaseCount(wheat, 2);
+    Comm::instance()->itemGather({{1, 1}});
+    HouseMgr::instance()->moveStage(0);
+    tap("yes");
+    wait(1);
+    arrive([] { return Stage::g_stage; });
+    EXPECT_EQ(InventoryMgr::instance()->getCount(wheat), before);
 }
 
 TEST_F(MeanwhileTest, WhoSignsInAfterAnotherPlayerStartsOnHisFarm)
