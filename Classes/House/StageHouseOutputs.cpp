@@ -25,7 +25,8 @@ void Stage::onMailAttachHouse(const Reward& forHouse, const Reward& other)
     const Point middle{View::designSize().width / 2, View::designSize().height / 2};
     if (forHouse.value > 0)
         wayToHouse(forHouse).bring(this, forHouse, middle, 0);
-    award(other, {.from = middle});
+    if (other.value > 0)
+        letFly(middle, other);
 }
 
 void Stage::showHouseInventoryGauge()

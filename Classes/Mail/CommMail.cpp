@@ -4,6 +4,7 @@
 #include "Comm/CommReply.h"
 #include "Comm/CommSend.h"
 #include "Farm/Stage.h"
+#include "Inventory/award.h"
 #include "Mail/MailMgr.h"
 #include "Progress/Level.h"
 #include "Toolkit/MsgBox.h"
@@ -64,13 +65,14 @@ void Comm::processMailTakeAttachHouse(Json::Value& value)
     confirmEach(__func__, value, {}, [](const Json::Value& result) {
         endWait();
         const Reward instead = Reward::read(json::member(result, "replace_product"));
-        const auto deliver = [mailed = Reward::read(json::member(result, "original_product")), instead] {
+        award(instead, {});
+        const auto show = [mailed = Reward::read(json::member(result, "original_product")), instead] {
             if (Stage::g_stage)
                 Stage::g_stage->onMailAttachHouse(mailed, instead);
         };
         if (instead.value < 1 || !Stage::g_stage ||
-            !MsgBox::show(STR::get("ROOM_DECO_MAX"), MsgBox::OK, deliver))
-            deliver();
+            !MsgBox::show(STR::get("ROOM_DECO_MAX"), MsgBox::OK, show))
+            show();
     });
 }
 

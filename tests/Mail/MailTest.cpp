@@ -12,6 +12,8 @@
 #include "Residents/ResidentMgr.h"
 #include "engine/Durations.h"
 #include "server/Actions.h"
+#include "server/House.h"
+#include "server/Lodgers.h"
 #include "tests/FarmTest.h"
 #include "tests/SampleData.h"
 
@@ -315,6 +317,25 @@ TEST_F(MailTest, ARefusedTicketStaysAndEachReplacementForAFullRoomIsCredited)
     settle();
     tap("ok");
     EXPECT_EQ(held(CURRENCY_COIN), coins + 1000);
+}
+
+TEST_F(MailTest, WhatComesInPlaceOfALodgerIsCountedOnce)
+{
+    constexpr int kHamster = 750002;
+    enter("grown");
+    server().use([](server::World& world) {
+        const server::Player player = world.player(EnvMgr::instance()->userId);
+        moveIn(player);
+        grantLodger(player, kHamster).grade = json::number(server::lodgerKind(world, kHamster), "max_grade");
+    });
+    send({"HOUSE_RESIDENT", kHamster, 1});
+    openBox();
+    box().takeAttach(box().mailInfos().front().mailId, {});
+    untilShown("ok");
+    Comm::instance()->getUserCurrency(); // its answer brings what the server has paid
+    settle();
+    tap("ok");
+    judge();
 }
 
 TEST_F(MailTest, AnAdvertsPrizeIsCreditedOnceWhetherOrNotItsBoxIsOpened)
