@@ -149,6 +149,7 @@ TEST_F(BattleTest, TheSkillIsUsedOnceItIsChargedAndStopsTheTime)
     beginBattle();
     tap("skill_use");
     EXPECT_EQ(rules().skills(), 0);
+    EXPECT_NEAR(node("gauge")->size().width, 80.f * 23 / static_cast<float>(rules().fullCharge()), 0.1);
     hit(2);
     tap("skill_use");
     const float timeLeft = rules().shareOfTimeLeft();

@@ -238,7 +238,9 @@ TEST_F(FishingGearTest, AccessoriesDoInTheFightWhatTheToolBoxTells)
             return fightRules::kHitArea.isContain(at) && !fightRules::kCriticalArea.isContain(at);
         });
         EXPECT_FLOAT_EQ(swimmer.speedDownRate, slowedBy);
+        const float gauge = node("gauge_hp")->size().width;
         host::playing::tap({100, 100});
+        EXPECT_LT(node("gauge_hp")->size().width, gauge);
         EXPECT_TRUE(shows(hit)) << hit;
     }
 }

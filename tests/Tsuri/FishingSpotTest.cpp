@@ -65,6 +65,7 @@ TEST_F(FishingSpotTest, ACatchIsBookedAtOnceAndThenTold)
     putOnHook(kTrout);
     goFishing();
     picture("fishing-spot");
+    EXPECT_EQ(text("boss_mode_cnt"), "1 more fish") << "until the boss comes";
     const int coins = gear().getCurrency(CURRENCY_FISH_COIN);
     tap("btn_tsuri_start");
     untilShown("gauge_time");
@@ -78,6 +79,7 @@ TEST_F(FishingSpotTest, ACatchIsBookedAtOnceAndThenTold)
     EXPECT_EQ(text("name"), "Trout");
     EXPECT_EQ(text("tsuri_coin"), std::to_string(gear().getCurrency(CURRENCY_FISH_COIN)));
     closeResults();
+    EXPECT_FALSE(shows("boss_mode_cnt")) << "there he is";
     judge();
 }
 

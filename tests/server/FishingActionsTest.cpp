@@ -241,6 +241,24 @@ TEST_F(FishingActionsTest, TheLastPageFillsTheBookAndALevelBringsMails)
     EXPECT_EQ(load()["inven_rod_list"].size(), 3);
 }
 
+TEST_F(FishingActionsTest, WhatHelpsWithBigFishHelpsWithAllSizesOfThem)
+{
+    constexpr int kPond = 12, kBiggerFish = 1203, kForBigFish = 105;
+    change([](Player player) { player.become("grown"); });
+    const auto strengthWith = [this](const std::vector<fishing::Accessory>& accessories) {
+        fisher([&](Fisher& fisher) {
+            fisher.spot = kPond;
+            fisher.bites = {kBiggerFish};
+            fisher.accessories = accessories;
+        });
+        EXPECT_EQ(codes(cast()), Codes{0});
+        return fisher([](Fisher& fisher) { return std::exchange(fisher.cast, {}).hit; });
+    };
+    const int usual = strengthWith({});
+    EXPECT_GT(usual, 0);
+    EXPECT_NEAR(strengthWith({{.id = 1, .kind = kForBigFish, .rod = kBasicRod, .slot = 1}}), usual * 1.2, 2);
+}
+
 TEST_F(FishingActionsTest, GearIsRepairedComposedAndSold)
 {
     load();
