@@ -122,8 +122,9 @@ TEST(MailBadgeTest, ItCountsToNinetyNine)
 
 TEST_F(LevelTest, TheGachaMarkOutlastsTheGameAndTheGuestBookMarkNeedsTheHouse)
 {
+    phone.setEvents("GACHA_NEW");
     enterFarm();
-    EXPECT_TRUE(shows("gacha_new")) << "there are new ones";
+    EXPECT_TRUE(shows("gacha_new")) << "there is a new one";
     const auto withoutNews = [] { data().setGachaList(Json::arrayValue), panel().refreshGachaNewMark(); };
     withoutNews();
     EXPECT_FALSE(shows("gacha_new"));
