@@ -175,6 +175,14 @@ bool covers(const DrawnNode& upper, const DrawnNode& lower, const DrawnNode* abo
     return !isOnIt && isSeenAt(lower, both.center(), &upper) && isSeenAt(upper, both.center(), above);
 }
 
+/// Whether the text is half hidden by a panel of the same window.
+bool cutsInto(const DrawnNode& text, const DrawnNode& panel, const DrawnNode* above)
+{
+    return overlap(panel.area, text.area) && isInside(*panel.node, text.node->parent()) &&
+           !isInside(*panel.node, text.node) && isSeenAt(text, text.area.center(), above) &&
+           isAt(panel, panel.area.intersectedWith(text.area).center());
+}
+
 /// What flies or slides is on its way to where it has room.
 void findHidden(const Screen& screen, const Places& before, Faults& faults)
 {
@@ -189,6 +197,9 @@ void findHidden(const Screen& screen, const Places& before, Faults& faults)
             continue;
         if (isCutOff(thing, above))
             faults.push_back(nameOf(thing) + " is cut off by the edge of the screen");
+        for (const DrawnNode* panel = &thing + 1; thing.label && panel != above; ++panel)
+            if (cutsInto(thing, *panel, above) && stands(*panel))
+                faults.push_back(nameOf(thing) + " lies partly under " + pathOf(*panel->node));
         for (const DrawnNode* other : lower)
             if (covers(thing, *other, above))
                 faults.push_back(nameOf(thing) + " lies on " + nameOf(*other));

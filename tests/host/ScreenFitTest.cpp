@@ -86,6 +86,10 @@ TEST_F(ScreenFitTest, KnowsWhatIsCutOffOrCovered)
     put(make<Label>("Upper"), {210, 150});
     EXPECT_EQ(misfits(), "\n   (\"Upper\") lies on  (\"Lower\")");
 
+    put(make<Label>("Under a panel"), {200, 150});
+    put(make<Panel>("row.png", Panel::Borders{11, 11, 11, 11}), {230, 150})->setSize({40, 30});
+    EXPECT_EQ(misfits(), "\n   (\"Under a panel\") lies partly under ");
+
     const auto button = [this](const char* name, float x) {
         put(make<ImageButton>("button_close.png"), {x, 150})->setName(name);
     };
