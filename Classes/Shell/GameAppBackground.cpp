@@ -4,8 +4,8 @@
 #include "Base/readTime.h"
 #include "Comm/Comm.h"
 #include "Comm/SslComm.h"
-#include "Farm/Stage.h"
 #include "Inventory/InventoryMgr.h"
+#include "Modes/StageInterface.h"
 #include "Net/BackgroundTask.h"
 #include "Net/zunoDefaults.h"
 #include "Options/MessageWishes.h"
@@ -140,23 +140,17 @@ private:
             return Outcome::LoginExpired;
         }
         EnvMgr::instance()->serverTimeOffset = time - answer.cameAt;
-        takeTrainBoxes(reply);
+        askForTrainBoxes(reply);
         return Outcome::Taken;
     }
 
-    /// Friends may have filled some while the live line was down.
-    static void takeTrainBoxes(const Json::Value& reply)
+    /// Friends may have filled some while the live line was down. They are not read from this answer: one
+    /// that the player has filled may still be on its way.
+    static void askForTrainBoxes(const Json::Value& reply)
     {
-        OrderMass& order = OrderMgr::instance()->m_orderMass;
-        if (json::list(reply, "order_items").empty() || order.m_serverActionId == 0)
-            return;
-        if (!Comm::instance()->isIdle()) // the player has filled one since, perhaps
-            return void(Comm::instance()->getOrderMass({EnvMgr::instance()->homeUserId}));
-        order.readBoxes(reply);
-        if (Stage* stage = Stage::g_stage) {
-            stage->onGetMassOrders();
-            stage->refreshMassOrderUI();
-        }
+        if (!json::list(reply, "order_items").empty() &&
+            OrderMgr::instance()->m_orderMass.m_serverActionId != 0)
+            Comm::instance()->getOrderMass({EnvMgr::instance()->homeUserId});
     }
 
     int m_tries;
