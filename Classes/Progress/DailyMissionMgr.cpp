@@ -48,8 +48,8 @@ void DailyMissionMgr::setRouletteRewardList(const Json::Value& list)
 
 void DailyMissionMgr::showNews()
 {
-    if (Stage::g_stage)
-        Stage::g_stage->showRouletteNotice();
+    if (Stage* farm = Stage::g_stage; farm && farm->mapLayer()) // the day may end while the farm is loading
+        farm->showRouletteNotice();
 }
 
 std::string DailyMissionMgr::getRewardIconName() const
