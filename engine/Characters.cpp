@@ -103,48 +103,70 @@ bool isHan(char32_t character)
 
 namespace {
 
-/// Null when the machine lacks the dictionary; then Thai breaks only behind blanks.
+struct CloseIterator
+{
+    void operator()(UBreakIterator* iterator) const { ubrk_close(iterator); }
+};
+using Iterator = std::unique_ptr<UBreakIterator, CloseIterator>;
+
+/// Null when the machine lacks the dictionary.
+Iterator openIterator(UBreakIteratorType type, const char* locale)
+{
+    UErrorCode fault = U_ZERO_ERROR;
+    UBreakIterator* opened = ubrk_open(type, locale, nullptr, 0, &fault);
+    return Iterator(U_SUCCESS(fault) ? opened : nullptr);
+}
+
 UBreakIterator* thaiWords()
 {
-    struct Close
-    {
-        void operator()(UBreakIterator* words) const { ubrk_close(words); }
-    };
-    thread_local const std::unique_ptr<UBreakIterator, Close> words = [] {
-        UErrorCode fault = U_ZERO_ERROR;
-        UBreakIterator* opened = ubrk_open(UBRK_WORD, "th", nullptr, 0, &fault);
-        return std::unique_ptr<UBreakIterator, Close>(U_SUCCESS(fault) ? opened : nullptr);
-    }();
+    thread_local const Iterator words = openIterator(UBRK_WORD, "th");
     return words.get();
 }
 
-/// One character is one unit there, as in all of Thai.
-std::vector<std::size_t> wordStarts(const std::u32string& text, std::size_t begin, std::size_t end)
+/// Words with the particles and endings that belong to them.
+UBreakIterator* japanesePhrases()
 {
-    const std::u16string run(text.begin() + static_cast<long>(begin), text.begin() + static_cast<long>(end));
+    thread_local const Iterator phrases = openIterator(UBRK_LINE, "ja@lw=phrase");
+    return phrases.get();
+}
+
+bool isKana(char32_t character)
+{
+    return character >= 0x3040 && character <= 0x30FF;
+}
+
+bool isJapanese(char32_t character)
+{
+    return character <= 0xFFFF && isHan(character);
+}
+
+/// In runs of the characters that belong to the script, each of which is one unit of UTF-16.
+std::vector<std::size_t> wordStarts(const std::u32string& text, bool (*belongs)(char32_t),
+                                    UBreakIterator* words)
+{
     std::vector<std::size_t> starts;
-    UErrorCode fault = U_ZERO_ERROR;
-    UBreakIterator* words = thaiWords();
-    if (words)
-        ubrk_setText(words, run.data(), static_cast<std::int32_t>(run.size()), &fault);
-    if (words && U_SUCCESS(fault))
-        for (std::int32_t at = ubrk_next(words); at != UBRK_DONE; at = ubrk_next(words))
-            if (at < static_cast<std::int32_t>(run.size()))
-                starts.push_back(begin + static_cast<std::size_t>(at));
+    for (auto run = std::ranges::find_if(text, belongs); run != text.end();) {
+        const auto end = std::find_if_not(run, text.end(), belongs);
+        const std::u16string units(run, end);
+        UErrorCode fault = U_ZERO_ERROR;
+        ubrk_setText(words, units.data(), static_cast<std::int32_t>(units.size()), &fault);
+        if (U_SUCCESS(fault))
+            for (std::int32_t at = ubrk_next(words); at != UBRK_DONE; at = ubrk_next(words))
+                starts.push_back(static_cast<std::size_t>(run - text.begin() + at));
+        run = std::find_if(end, text.end(), belongs);
+    }
     return starts;
 }
 
 } // namespace
 
-LineBreaks::LineBreaks(const std::u32string& text) : m_text(text)
+LineBreaks::LineBreaks(const std::u32string& text, Japanese japanese) : m_text(text)
 {
-    for (auto run = std::ranges::find_if(text, isThai); run != text.end();) {
-        const auto end = std::find_if_not(run, text.end(), isThai);
-        const std::vector<std::size_t> starts = wordStarts(text, static_cast<std::size_t>(run - text.begin()),
-                                                           static_cast<std::size_t>(end - text.begin()));
-        m_thaiWords.insert(m_thaiWords.end(), starts.begin(), starts.end());
-        run = std::find_if(end, text.end(), isThai);
-    }
+    if (std::ranges::any_of(text, isThai) && thaiWords())
+        m_thaiWords = wordStarts(text, isThai, thaiWords());
+    m_keepsPhrases = japanese == Japanese::Phrases && std::ranges::any_of(text, isKana) && japanesePhrases();
+    if (m_keepsPhrases)
+        m_phrases = wordStarts(text, isJapanese, japanesePhrases());
 }
 
 bool LineBreaks::isBefore(std::size_t place) const
@@ -157,6 +179,9 @@ bool LineBreaks::isBefore(std::size_t place) const
         return !isBlank(after);
     if (isThai(before) && isThai(after))
         return std::ranges::binary_search(m_thaiWords, place);
+    if (m_keepsPhrases && isJapanese(before) && isJapanese(after) &&
+        !std::ranges::binary_search(m_phrases, place))
+        return false;
     return isIn(kBreakable, before) && isIn(kBreakable, after) && !isIn(kNeverLast, before) &&
            !isIn(kNeverFirst, after);
 }

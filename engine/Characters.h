@@ -25,16 +25,26 @@ constexpr bool isThai(char32_t character)
 }
 
 /// Where the lines of a text may break: behind blanks, between characters of scripts whose words may be
-/// broken anywhere, and between the words of Thai, which only a dictionary can tell apart.
+/// broken anywhere, and between the words of Thai, which only a dictionary can tell apart. Japanese may be
+/// broken anywhere, too, but reads better when its phrases stay whole.
 class LineBreaks
 {
 public:
-    explicit LineBreaks(const std::u32string& text);
+    enum class Japanese
+    {
+        Phrases,
+        Anywhere
+    };
+
+    explicit LineBreaks(const std::u32string& text, Japanese japanese = Japanese::Phrases);
     bool isBefore(std::size_t place) const;
+    bool keepsPhrases() const { return m_keepsPhrases; }
 
 private:
     const std::u32string& m_text;
     std::vector<std::size_t> m_thaiWords; ///< where they begin, in order
+    std::vector<std::size_t> m_phrases;   ///< of Japanese, likewise
+    bool m_keepsPhrases = false;
 };
 
 } // namespace engine

@@ -14,7 +14,7 @@ namespace engine {
 namespace {
 
 constexpr float kRoundingError = 0.01f;  // a text fits a width that was measured from it
-constexpr std::size_t kFewSigns = 2;     // would look lost on the last line
+constexpr std::size_t kFewSigns = 3;     // would look lost on the last line
 constexpr float kSmallestScale = 0.125f; // of the glyphs
 constexpr float kLargestScale = 4;
 constexpr float kScaleStep = 1.0f / 1024;     // finer differences come from rounding while a text turns
@@ -54,6 +54,17 @@ public:
     std::vector<Line> wrap(float mostWidth) const
     {
         const LineBreaks breaks(m_text);
+        const std::vector<Line> lines = wrap(mostWidth, breaks);
+        if (!breaks.keepsPhrases() || lines.size() < 2)
+            return lines;
+        // Whole phrases are no reason for one more line: it might have no room.
+        const std::vector<Line> fullest = wrap(mostWidth, LineBreaks(m_text, LineBreaks::Japanese::Anywhere));
+        return fullest.size() < lines.size() ? fullest : lines;
+    }
+
+private:
+    std::vector<Line> wrap(float mostWidth, const LineBreaks& breaks) const
+    {
         std::vector<Line> lines;
         for (const Line& whole : split()) {
             Line line{whole.begin, whole.begin};
@@ -82,7 +93,6 @@ public:
         return lines;
     }
 
-private:
     char32_t character(std::size_t glyph) const { return m_text[m_glyphs[glyph].character]; }
 
     bool mayBreakBefore(std::size_t glyph, const LineBreaks& breaks) const

@@ -60,8 +60,9 @@ TEST_F(LabelTest, BreaksLinesWhereAReaderExpectsIt)
         {"빠른갈색여우", "빠른갈", 2},
         {"가나다 라마 바사라", "가나다 라", 3},
         {"日本 かきくけこさ", "日本 かきく", 2},
-        {"かきく。けこさ", "かきく", 3}, // the full stop takes a character along
-        {"ปลูกปลูกปลูก", "ปลูกปลู", 3},       // no blanks, and whole words all the same
+        {"農場をアカウントにつなぐ", "農場をアカウント", 2}, // whole phrases would take three
+        {"かきく。けこさ", "かきく", 3},                     // the full stop takes a character along
+        {"ปลูกปลูกปลูก", "ปลูกปลู", 3},                           // no blanks, and whole words all the same
         {"one\n\ntwo", "one two", 3},
     };
     for (const auto& [text, widest, lines] : cases) {
@@ -71,7 +72,7 @@ TEST_F(LabelTest, BreaksLinesWhereAReaderExpectsIt)
     }
 }
 
-TEST_F(LabelTest, LeavesNoFewSignsOnTheLastLine)
+TEST_F(LabelTest, BreaksWhereTheLinesReadWell)
 {
     const struct
     {
@@ -80,10 +81,11 @@ TEST_F(LabelTest, LeavesNoFewSignsOnTheLastLine)
         int lastLine; // its first character
     } cases[] = {
         {"씨앗을 뿌릴 때", "씨앗을 뿌릴", 4},
-        {"いろはにほへと。", "いろはにほへ", 4}, // the full stop is no sign of its own
-        {"畑、小麦、畑に種", "畑、小麦、畑に", 5},
-        {"天地玄黃宇宙洪", "天地玄黃宇宙", 4},
-        {"やさい", "やさ", 2}, // nothing would be left above
+        {"天地玄黃宇宙洪荒日。", "天地玄黃宇宙洪荒", 5}, // the full stop is no sign of its own
+        {"天地、玄黃、宇宙洪", "天地、玄黃、宇宙", 4},
+        {"天地玄黃宇宙洪荒日月", "天地玄黃宇宙洪荒", 6},
+        {"別の端末でも続きが遊べます。", "別の端末でも続き", 6}, // a phrase stays whole
+        {"やさい", "やさ", 2},                                   // nothing would be left above
     };
     for (const auto& [text, widest, lastLine] : cases) {
         auto label = inScene<Label>(text);
