@@ -1,13 +1,14 @@
 #include "Residents/yard.h"
 
-#include "House/Rooms/House.h"
+#include "MapObjects/MapObject.h"
+
+namespace {
+constexpr yard::Tile kHouse{13, 37}; // on a farm that has none
+}
 
 yard::Tile yard::at(Tile fromHouse)
 {
-    Tile house{13, 37}; // on a farm that has none
-    if (const MapLayer* map = farmMap())
-        for (const MapObject* object : map->getMapObjects())
-            if (dynamic_cast<const House*>(object))
-                house = whole(object->tilePos());
-    return {house.first + fromHouse.first, house.second + fromHouse.second};
+    const MapObject* house = farmMap() ? farmMap()->m_house : nullptr;
+    const Tile from = house ? whole(house->tilePos()) : kHouse;
+    return {from.first + fromHouse.first, from.second + fromHouse.second};
 }
