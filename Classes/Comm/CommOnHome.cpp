@@ -30,8 +30,6 @@ constexpr int kMostTreeHelps = 1000; // more than a farm has room for
 constexpr const char* kSections[] = {"user_info", "user_status", "map_object_list", "map_static_object_list"};
 constexpr const char* kStoreLists[] = {"inven_item_list", "inven_object_list", "user_inventory"};
 
-bool& g_rewardChecksDone = classWide(false);
-
 bool isThere(const Json::Value& section)
 {
     return section.isObject() || section.isArray();
@@ -174,10 +172,10 @@ void Comm::processGetUserHome(Json::Value& value)
         arriveAtHome();
     else
         arriveAsVisitor(*stage);
-    if (std::exchange(m_firstUserHome, false))
+    if (std::exchange(m_firstUserHome, false)) {
         GameApp::reportConnection();
-    if (!std::exchange(g_rewardChecksDone, true))
         askForUnconfirmedRewards();
+    }
 }
 
 void Comm::applyHome(const Json::Value& home, bool& sortNeeded)

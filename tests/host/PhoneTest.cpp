@@ -13,6 +13,8 @@
 #include "engine/Scene.h"
 #include "tests/FarmTest.h"
 
+#include <algorithm>
+
 namespace {
 
 using PhoneTest = FarmTest;
@@ -76,9 +78,12 @@ TEST_F(PhoneTest, EachPlayerOfThePhoneHasSeenOnlyWhatHeHasSeenHimself)
     EXPECT_EQ(seen(), "101");
 
     GameApp::instance()->leaveAccount();
+    folder.put("phone/UserEventRewardCheckPuzzle", "1"); // what the guest has claimed was never confirmed
     play("until str_guest 20\n wait 1\n tap str_guest\n wait 1\n tap \"Yes\"");
-    until("the guest's farm", [] { return shows("shop_btn"); });
+    until("the guest's farm", [] { return shows("object:silo") && !Stage::g_stage->isLoading(); });
     EXPECT_EQ(seen(), "000");
+    settle();
+    EXPECT_EQ(std::ranges::count(server().actions(), "user_event_reward_check_by_type"), 1);
     files->saveFile("TsuriBigSuccess", "1");
     EXPECT_TRUE(files->isExist("", "lang")) << "settings are the phone's";
     restart();
