@@ -200,8 +200,10 @@ void TsuriToolBox::fill(TSURI_ITEM_TYPE type)
         showRods(TsuriToolBoxRodTableLayer::kWhereItWas);
     else if (type == TSURI_ITEM_BAIT)
         m_baitTableLayer->show(listedBaits(), TsuriToolBoxBaitTableLayer::kWhereItWas);
-    else
+    else {
         m_accTableLayer->show(listedAccessories(), TsuriToolBoxAccTableLayer::kWhereItWas);
+        m_noAccessories->setVisible(m_accTableLayer->entries().empty());
+    }
 }
 
 void TsuriToolBox::resetTable()

@@ -63,6 +63,7 @@ private:
     Named<TsuriToolBoxRodTableLayer> m_rodTableLayer{this, "rod_table_layer"};
     Named<TsuriToolBoxBaitTableLayer> m_baitTableLayer{this, "bait_table_layer"};
     Named<TsuriToolBoxAccTableLayer> m_accTableLayer{this, "acc_table_layer"};
+    Named<Node> m_noAccessories{this, "no_accessories"};
     Named<JellButton> m_btnRod{this, "btn_rod"};
     Named<JellButton> m_btnBait{this, "btn_bait"};
     Named<JellButton> m_btnAcc{this, "btn_acc"};
