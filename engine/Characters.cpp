@@ -135,6 +135,12 @@ bool isKana(char32_t character)
     return character >= 0x3040 && character <= 0x30FF;
 }
 
+/// A verb's ending, which the dictionary sometimes takes for a word of its own.
+bool isEnding(char32_t before, char32_t after)
+{
+    return before >= 0x4E00 && before <= 0x9FFF && after >= 0x3041 && after <= 0x309F;
+}
+
 bool isJapanese(char32_t character)
 {
     return character <= 0xFFFF && isHan(character);
@@ -180,7 +186,7 @@ bool LineBreaks::isBefore(std::size_t place) const
     if (isThai(before) && isThai(after))
         return std::ranges::binary_search(m_thaiWords, place);
     if (m_keepsPhrases && isJapanese(before) && isJapanese(after) &&
-        !std::ranges::binary_search(m_phrases, place))
+        (isEnding(before, after) || !std::ranges::binary_search(m_phrases, place)))
         return false;
     return isIn(kBreakable, before) && isIn(kBreakable, after) && !isIn(kNeverLast, before) &&
            !isIn(kNeverFirst, after);

@@ -85,7 +85,8 @@ TEST_F(LabelTest, BreaksWhereTheLinesReadWell)
         {"天地、玄黃、宇宙洪", "天地、玄黃、宇宙", 4},
         {"天地玄黃宇宙洪荒日月", "天地玄黃宇宙洪荒", 6},
         {"別の端末でも続きが遊べます。", "別の端末でも続き", 6}, // a phrase stays whole
-        {"やさい", "やさ", 2},                                   // nothing would be left above
+        {"わたしのイチゴを食べたのはだれ？", "わたしのイチゴを食", 8},
+        {"やさい", "やさ", 2}, // nothing would be left above
     };
     for (const auto& [text, widest, lastLine] : cases) {
         auto label = inScene<Label>(text);
