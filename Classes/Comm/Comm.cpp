@@ -119,6 +119,7 @@ void Comm::cleanQ()
 
 void Comm::endSession()
 {
+    m_firstUserHome = true;
     if (m_worker)
         m_worker->endSession(kLongestFarewell);
 }

@@ -92,7 +92,6 @@ void StageInterface::restart(const std::string& message)
     clearOnRelogin();
     EventMgr::instance()->clearUserData();
     Comm::instance()->m_ribbonCostRequested = false;
-    Comm::instance()->m_firstUserHome = true;
     if (GameApp* game = GameApp::instance())
         game->restartWithMsg(message);
 }

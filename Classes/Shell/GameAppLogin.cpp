@@ -291,7 +291,6 @@ void GameApp::leaveAccount()
     DataMgr::instance()->changeLang();
     EventMgr::instance()->clearUserData();
     Comm::instance()->m_ribbonCostRequested = false;
-    Comm::instance()->m_firstUserHome = true;
     setVoice();
 }
 

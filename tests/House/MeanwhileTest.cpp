@@ -1,6 +1,7 @@
 // In the house while something else is under way: answers come late, the room changes, the day ends, an event
 // is over.
 #include "Base/EnvMgr.h"
+#include "Base/STR.h"
 #include "Comm/Comm.h"
 #include "Data/DataMgr.h"
 #include "House/Progress/HouseDailyMissionMgr.h"
@@ -140,6 +141,19 @@ TEST_F(MeanwhileTest, ASessionThatBeginsAnewInTheHouseBringsTheMoney)
 {
     enterFarm();
     goInto(0);
+    server().use([](server::World& world) { // he plays on another phone
+        const server::Player player = world.player(EnvMgr::instance()->userId);
+        player.wallet().set(server::Currency::Leaf, 55);
+        player["session"]["ticket"] = "of another phone";
+    });
+    play("away 60");
+    untilShown(STR::get("LOGIN_FAILED"));
+    const StageHouse* former = StageHouse::g_stageHouse;
+    tap("OK");
+    until("he is back", [=] { return StageHouse::g_stageHouse != former; });
+    arrive([] { return StageHouse::g_stageHouse; });
+    EXPECT_EQ(leaves(), 55);
+
     changePlayer([](Json::Value& player) { player["currency"]["leaf"] = 7777; });
     play("refuse house_resident_keep");
     lodgers().keepHouseResident(&cat());
