@@ -3,6 +3,7 @@
 #include "Base/fillText.h"
 #include "Base/make_string.h"
 #include "Events/EventBoardNotice.h"
+#include "House/Shops/HouseGachaThemePreview.h"
 #include "Modes/StageInterface.h"
 #include "Mystery/RewardShow.h"
 #include "Shell/LoadingLayer.h"
@@ -79,7 +80,7 @@ bool AchieveBanner::isSomethingInTheWay() const
         const auto* spot = dynamic_cast<const TsuriSpot*>(other);
         return other != this && other->isVisible() &&
                (isAnyOf<UILayerModal, RewardShow, CutscenePlayer, LoadingLayer, AchieveBanner,
-                        EventBoardNotice>(other) ||
+                        EventBoardNotice, HouseGachaThemePreview>(other) ||
                 (spot && !spot->isAtRest()));
     };
     return parent() && std::ranges::any_of(parent()->children(), isInTheWay);
