@@ -120,6 +120,7 @@ void Comm::cleanQ()
 void Comm::endSession()
 {
     m_firstUserHome = true;
+    m_ribbonCostRequested = false; // its reply will not come
     if (m_worker)
         m_worker->endSession(kLongestFarewell);
 }

@@ -91,7 +91,6 @@ void StageInterface::restart(const std::string& message)
 {
     clearOnRelogin();
     EventMgr::instance()->clearUserData();
-    Comm::instance()->m_ribbonCostRequested = false;
     if (GameApp* game = GameApp::instance())
         game->restartWithMsg(message);
 }

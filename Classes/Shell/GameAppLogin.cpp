@@ -290,7 +290,6 @@ void GameApp::leaveAccount()
     STR::reset();
     DataMgr::instance()->changeLang();
     EventMgr::instance()->clearUserData();
-    Comm::instance()->m_ribbonCostRequested = false;
     setVoice();
 }
 

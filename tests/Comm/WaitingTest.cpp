@@ -3,6 +3,7 @@
 #include "Base/STR.h"
 #include "Comm/Comm.h"
 #include "Farm/Stage.h"
+#include "Shell/GameApp.h"
 #include "tests/FarmTest.h"
 #include "tests/SampleEvents.h"
 
@@ -61,6 +62,22 @@ TEST_F(WaitingTest, NothingWaitsForEverOnAResultThatIsRefusedOrWithheld)
     server().spoilNext({.repeated = true, .action = "user_home_get"});
     Comm::instance()->getUserHome(EnvMgr::kUncleId, false);
     untilShown(STR::get("SERVER_UNAVAILABLE_RESTART"));
+}
+
+TEST_F(WaitingTest, NobodyWaitsForARibbonOfAnEndedSession)
+{
+    enterFarm();
+    server().spoilNext({.heldSeconds = 5, .action = "order_make_ribon_cost"});
+    Comm::instance()->makeRibbonOrderCost(1, 1);
+    Comm::instance()->flush();
+    wait(0.5);
+    const Stage* former = Stage::g_stage;
+    GameApp::instance()->asyncRestart();
+    until("he is back", [=] {
+        return Stage::g_stage && Stage::g_stage != former && shows("object:silo") &&
+               !Stage::g_stage->isLoading();
+    });
+    EXPECT_FALSE(Comm::instance()->m_ribbonCostRequested);
 }
 
 TEST_F(WaitingTest, NewMasterDataEndsTheEventsOfTheOld)
