@@ -123,6 +123,19 @@ UBreakIterator* thaiWords()
     return words.get();
 }
 
+/// Words of today that the dictionary takes apart.
+constexpr std::u32string_view kThaiWords[] = {U"ออเดอร์", U"สติกเกอร์",  U"แพ็กเกจ",     U"คริติคอล", U"หายาก",
+                                              U"หุ่นยนต์",  U"มะเขือเทศ", U"สตรอว์เบอร์รี", U"เชอร์รี"};
+
+/// The dictionary may also have given the first letter of such a word to the word before.
+void keepWhole(std::u32string_view word, const std::u32string& text, std::vector<std::size_t>& starts)
+{
+    for (std::size_t at = text.find(word); at != text.npos; at = text.find(word, at + 1)) {
+        std::erase_if(starts, [&](std::size_t start) { return start >= at && start < at + word.size(); });
+        starts.insert(std::ranges::lower_bound(starts, at), at);
+    }
+}
+
 /// Words with the particles and endings that belong to them.
 UBreakIterator* japanesePhrases()
 {
@@ -168,8 +181,11 @@ std::vector<std::size_t> wordStarts(const std::u32string& text, bool (*belongs)(
 
 LineBreaks::LineBreaks(const std::u32string& text, Japanese japanese) : m_text(text)
 {
-    if (std::ranges::any_of(text, isThai) && thaiWords())
+    if (std::ranges::any_of(text, isThai) && thaiWords()) {
         m_thaiWords = wordStarts(text, isThai, thaiWords());
+        for (const std::u32string_view word : kThaiWords)
+            keepWhole(word, text, m_thaiWords);
+    }
     m_keepsPhrases = japanese == Japanese::Phrases && std::ranges::any_of(text, isKana) && japanesePhrases();
     if (m_keepsPhrases)
         m_phrases = wordStarts(text, isJapanese, japanesePhrases());

@@ -101,12 +101,16 @@ private:
         return character != m_glyphs[glyph - 1].character && breaks.isBefore(character);
     }
 
+    /// Marks above and below their letters do not count.
     bool hasFewSigns(const Line& line) const
     {
         std::size_t end = line.end;
         while (end > line.begin && (isBlank(character(end - 1)) || isClosingMark(character(end - 1))))
             --end;
-        return end - line.begin <= kFewSigns;
+        std::size_t signs = 0;
+        for (std::size_t i = line.begin; i < end; ++i)
+            signs += m_glyphs[i].advance > 0;
+        return signs <= kFewSigns;
     }
 
     /// What stands before the few signs of a last line comes down to them.

@@ -86,7 +86,9 @@ TEST_F(LabelTest, BreaksWhereTheLinesReadWell)
         {"天地玄黃宇宙洪荒日月", "天地玄黃宇宙洪荒", 6},
         {"別の端末でも続きが遊べます。", "別の端末でも続き", 6}, // a phrase stays whole
         {"わたしのイチゴを食べたのはだれ？", "わたしのイチゴを食", 8},
-        {"やさい", "やさ", 2}, // nothing would be left above
+        {"งานออเดอร์", "งานออเดอ", 3},   // a word that the dictionary lacks
+        {"อาหารงานอยู่", "อาหารงานอ", 5}, // marks are no signs of their own
+        {"やさい", "やさ", 2},          // nothing would be left above
     };
     for (const auto& [text, widest, lastLine] : cases) {
         auto label = inScene<Label>(text);
