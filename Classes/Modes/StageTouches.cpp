@@ -26,14 +26,23 @@ struct DraggedOver
     Point tile;
 };
 
-/// Over a window, most gauges would hide what is written there.
+bool isMoneyInUse(const Node& stage)
+{
+    return std::ranges::any_of(stage.children(), [](const Node* child) {
+        const auto* screen = dynamic_cast<const UILayer*>(child);
+        return screen && screen->isRunning() && screen->keepsMoneyInUse();
+    });
+}
+
+/// Over a window, most gauges would hide what is written there, and all would hide the money over a shop.
 void placeGauges(const Node& stage, bool hasWindows)
 {
+    const bool hasRoomOnTop = !isMoneyInUse(stage);
     for (const Ref<Node>& child : stage.children()) {
         if (child->tag() != stageTag::kGauge)
             continue;
         auto* gauge = dynamic_cast<GainGauge*>(child.get());
-        const bool staysOnTop = gauge && gauge->staysOverWindows(hasWindows);
+        const bool staysOnTop = hasRoomOnTop && gauge && gauge->staysOverWindows(hasWindows);
         child->setZ(hasWindows && !staysOnTop ? stageZ::kHud : stageZ::kGauge);
     }
 }

@@ -10,6 +10,7 @@
 #include "Ranking/RankingEvent.h"
 #include "Ranking/RankingHelpUI.h"
 #include "Ranking/ScoreGauges.h"
+#include "Shops/Shop.h"
 #include "Toolkit/MsgBox.h"
 #include "server/Rankings.h"
 #include "server/World.h"
@@ -89,6 +90,21 @@ TEST_F(RankingTest, AScoreCountsUpInAQuarterOfASecondWhateverItIs)
     expectFault("to count is lower than from.");
     stage->showContributionGauge(4, 4, 0.5f);
     EXPECT_FALSE(delivered.isOpen());
+}
+
+TEST_F(RankingTest, AScoreCountsOverAWindowButNotOverTheMoneyOfAShop)
+{
+    enterWith("RANKING_ORDER_MASS");
+    Stage* stage = Stage::g_stage;
+    const auto& points = *stage->firstChild<RankScoreGauge>();
+    stage->openShop();
+    stage->showRankScoreGauge(100, 200, 0);
+    wait(0.5);
+    picture("ranking_gauge_under_shop");
+    EXPECT_LT(points.z(), shown<Shop>()->z());
+    shown<Shop>()->close();
+    openRanking();
+    EXPECT_GT(points.z(), shown<RankingUI>()->z());
 }
 
 TEST_F(RankingTest, TheNoticeOfAGiftLetsAnAchievementGoFirst)
