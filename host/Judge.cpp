@@ -36,9 +36,9 @@ constexpr const char* kComplaints[] = {" failed",
                                        " failure!",
                                        " mismatch in RoadshopGet",
                                        "Order reward slot error!"};
-constexpr const char* kEndedOffers[] = {"The bonus is over.", "That is not on offer now.",
-                                        "The offer is not open for this player.", "It is not on sale now.",
-                                        "The exchange has been renewed."};
+constexpr const char* kEndedOffers[] = {
+    "The bonus is over.",     "That is not on offer now.",      "The offer is not open for this player.",
+    "It is not on sale now.", "The exchange has been renewed.", "This is sold."};
 
 using Faults = std::vector<std::string>;
 
