@@ -16,6 +16,7 @@ public:
     void setNotice(const NoticeInfo& notice) { m_notice = notice; }
     bool open() override;
     bool close() override;
+    bool opensNext() const override { return true; }
     bool mustBeAnswered() const override { return true; }
 
 private:

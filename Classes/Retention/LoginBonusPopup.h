@@ -12,6 +12,7 @@ public:
 
     bool open() override;
     bool close() override;
+    bool opensNext() const override { return true; }
 
 private:
     void onUILoaded() override;

@@ -11,6 +11,7 @@ public:
         return readUI<LoginBonusShowUI>("login_bonus_get_show");
     }
     bool close() override;
+    bool opensNext() const override { return true; }
 
 private:
     const Reward* reward() const override;

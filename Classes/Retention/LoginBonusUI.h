@@ -51,6 +51,7 @@ public:
 
     bool open() override;
     bool close() override;
+    bool opensNext() const override { return true; }
 
 private:
     const LoginDays* event() const override;

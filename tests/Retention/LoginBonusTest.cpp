@@ -144,6 +144,16 @@ TEST_F(LoginBonusTest, EveryEndingOfTheBoardLeadsToTheFarm)
     }
 }
 
+TEST_F(LoginBonusTest, NothingOfTheChainOpensOverAnEmptiedFarm)
+{
+    enterOnDay(1);
+    for (int link = 0; link < 2; ++link) {
+        Stage::g_stage->clear();
+        EXPECT_FALSE(shown<LoginBonusShowUI>() || shown<LoginBonusPopup>());
+        Stage::g_stage->openLoginBonusShowUI();
+    }
+}
+
 TEST_F(LoginBonusTest, TheBoardGoesWithItsEvent)
 {
     enterOnDay(1);
