@@ -135,7 +135,6 @@ void Stage::deactivateIndicator(const std::string& category)
 void Stage::showUnlockHouse()
 {
     const EnvMgr* env = EnvMgr::instance();
-    const bool isOffered = DataMgr::factors().houseingOpenFlagKr != 0 && EnvMgr::isHd();
-    if (isOffered && !env->homeHouseEnabled && env->isOwnHome())
+    if (DataMgr::factors().houseingOpenFlagKr != 0 && !env->homeHouseEnabled && env->isOwnHome())
         TutorialMgr::playCutsceneIfAny("UNLOCK_HOUSE", "tutorial/tutorial_house_unlock_%s.json");
 }
