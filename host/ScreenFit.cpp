@@ -1,6 +1,7 @@
 #include "host/ScreenFit.h"
 
 #include "Map/MapView.h"
+#include "Modes/OutputIcon.h"
 #include "engine/Menu.h"
 #include "engine/Picture.h"
 #include "engine/ScrollView.h"
@@ -193,7 +194,8 @@ void findHidden(const Screen& screen, const Places& before, Faults& faults)
     const DrawnNode* above = screen.data() + screen.size();
     std::vector<const DrawnNode*> lower;
     for (const DrawnNode& thing : screen) {
-        if ((!thing.label && !isButton(thing)) || isInsideA<MapView>(*thing.node) || !stands(thing))
+        if ((!thing.label && !isButton(thing)) || !stands(thing) || isInsideA<MapView>(*thing.node) ||
+            isInsideA<OutputIcon>(*thing.node)) // it may yet wait to fly
             continue;
         if (isCutOff(thing, above))
             faults.push_back(nameOf(thing) + " is cut off by the edge of the screen");
