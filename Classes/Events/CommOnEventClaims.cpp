@@ -140,6 +140,8 @@ void Comm::processUserEventRewardCheckByType(Json::Value& value)
         logAssert("UserEventRewardCheckByType failed");
         if (json::element(types, i) == "REVIEW")
             takeThanksBack();
+        else
+            userEventAllGet(); // the game has stamped its card for the day already
         if (std::ranges::count(kPortalErrors, json::text(result, "error_name")) > 0)
             restartSession("MissionSticker failure.", json::text(result, "message"));
     }
