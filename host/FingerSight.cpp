@@ -16,14 +16,6 @@ constexpr float kLeeway = 4;          // points out of the screen
 constexpr float kMostCovered = 0.25f; // of its pixels
 constexpr int kSamples = 8;           // each way
 
-bool isWithin(const Node& node, const Node& root)
-{
-    for (const Node* at = &node; at; at = at->parent())
-        if (at == &root)
-            return true;
-    return false;
-}
-
 bool isOpaqueAt(const DrawnNode& drawn, Point at)
 {
     if (drawn.label || !drawn.area.contains(at) || isClippedAt(*drawn.node, at))
@@ -47,7 +39,7 @@ std::string hiddenPart(const Node& finger)
     const std::vector<DrawnNode> drawn = drawnNodes();
     const Rect screen(View::visibleOrigin(), View::visibleSize());
     for (auto part = drawn.begin(); part != drawn.end(); ++part) {
-        if (part->label || !isWithin(*part->node, finger))
+        if (part->label || !isWithin(*part->node, &finger))
             continue;
         const Rect& area = part->area;
         if (area.minX() < screen.minX() - kLeeway || area.maxX() > screen.maxX() + kLeeway ||
@@ -65,7 +57,7 @@ std::string hiddenPart(const Node& finger)
                 continue;
             ++pixels;
             const auto above = std::find_if(part + 1, drawn.end(), [&](const DrawnNode& other) {
-                return !isWithin(*other.node, finger) && isOpaqueAt(other, at);
+                return !isWithin(*other.node, &finger) && isOpaqueAt(other, at);
             });
             if (above == drawn.end())
                 continue;

@@ -50,14 +50,6 @@ bool overlap(const Rect& a, const Rect& b)
     return a.intersects(b) && both.size.width > kLeeway && both.size.height > kMostOverlap;
 }
 
-bool isInside(const Node& node, const Node* outer)
-{
-    const Node* above = node.parent();
-    while (above && above != outer)
-        above = above->parent();
-    return above;
-}
-
 template <class Kind>
 bool isInsideA(const Node& node)
 {
@@ -92,8 +84,7 @@ const DrawnNode* placeOf(const DrawnNode& text, const Screen& screen)
                                     [middle](const DrawnNode& each) { return isAt(each, middle); });
     if (panel == screen.rend())
         return nullptr;
-    const Node* holder = panel->node->parent();
-    return holder == text.node || isInside(*text.node, holder) ? &*panel : nullptr;
+    return isWithin(*text.node, panel->node->parent()) ? &*panel : nullptr;
 }
 
 /// A title carries its own plank.
@@ -179,8 +170,8 @@ bool covers(const DrawnNode& upper, const DrawnNode& lower, const DrawnNode* abo
 /// Whether the text is half hidden by a panel of the same window.
 bool cutsInto(const DrawnNode& text, const DrawnNode& panel, const DrawnNode* above)
 {
-    return overlap(panel.area, text.area) && isInside(*panel.node, text.node->parent()) &&
-           !isInside(*panel.node, text.node) && isSeenAt(text, text.area.center(), above) &&
+    return overlap(panel.area, text.area) && isWithin(*panel.node, text.node->parent()) &&
+           !isWithin(*panel.node, text.node) && isSeenAt(text, text.area.center(), above) &&
            isAt(panel, panel.area.intersectedWith(text.area).center());
 }
 

@@ -119,6 +119,14 @@ std::vector<DrawnNode> drawnNodes()
     return drawn;
 }
 
+bool isWithin(const Node& node, const Node* root)
+{
+    const Node* at = &node;
+    while (at && at != root)
+        at = at->parent();
+    return at;
+}
+
 std::optional<VisibleNode> findVisible(std::string_view nameOrText)
 {
     if (MapObject* object = findObject(nameOrText)) {

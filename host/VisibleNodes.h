@@ -32,6 +32,8 @@ struct DrawnNode
 
 /// What has a look of its own and has not faded away, from back to front.
 std::vector<DrawnNode> drawnNodes();
+/// That node itself, or one below it.
+bool isWithin(const engine::Node& node, const engine::Node* root);
 
 /// The topmost one of that name, or else with that text. Line breaks in texts count as blanks. For
 /// "object:CODE" see FarmView.h.

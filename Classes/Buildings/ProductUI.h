@@ -40,6 +40,7 @@ public:
     void onTouchLost() override;
     void revertSelectedIcon() override;
     bool keepsHudAtRest() const override { return true; }
+    bool coversLeftEdge() const override { return true; }
 
 protected:
     static constexpr int kMostSlots = 9;

@@ -28,6 +28,11 @@ bool isDeed(const CommRequest& request)
     return request.endpoint != Endpoint::Login && !json::text(request.body, "name").ends_with("_get");
 }
 
+bool isGranted(const Json::Value& data)
+{
+    return json::flag(json::element(json::list(data, "result_list"), 0), "result");
+}
+
 void addVersions(CommRequest& request)
 {
     const DataMgr* data = DataMgr::instance();
@@ -373,8 +378,7 @@ void CommWorker::makeOutput(const Json::Value& result, Batch& batch)
     std::lock_guard lock(m_lock);
     if (!isCurrent(batch))
         return;
-    const Json::Value& answer = json::element(json::list(output.value, "result_list"), 0);
-    if (name == kWithdrawal && json::flag(answer, "result")) { // the server takes nothing more from him
+    if (name == kWithdrawal && isGranted(output.value)) { // the server takes nothing more from him
         m_requests.clear();
         m_hasEnded = true;
     }

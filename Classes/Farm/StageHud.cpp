@@ -4,7 +4,6 @@
 #include "Base/EnvMgr.h"
 #include "Base/ScreenLog.h"
 #include "Battle/BattleCombatMgr.h"
-#include "Buildings/ProductUI.h"
 #include "Events/eventEnd.h"
 #include "Farm/SocialBtn.h"
 #include "Hud/MoneyHUD.h"
@@ -55,10 +54,9 @@ void Stage::onScreenOpened(UILayer* screen)
     if (!screen->keepsHudAtRest())
         return;
     disableMenu();
-    const bool isLeftEdgeFree = !dynamic_cast<ProductUI*>(screen);
-    m_socialBtnMenu->setVisible(isLeftEdgeFree);
+    m_socialBtnMenu->setVisible(!screen->coversLeftEdge());
     if (m_level)
-        m_level->showFeatures(isLeftEdgeFree);
+        m_level->showFeatures(!screen->coversLeftEdge());
     if (m_moneyHUD && screen->keepsMoneyInUse())
         m_moneyHUD->enableMenu();
 }

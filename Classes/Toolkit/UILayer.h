@@ -45,6 +45,8 @@ public:
     virtual bool closesForCamera() const { return false; }
     /// Whether the HUD rests while it is the current screen.
     virtual bool keepsHudAtRest() const { return false; }
+    /// It lies over the HUD's buttons at the left edge, which would look out from under it.
+    virtual bool coversLeftEdge() const { return false; }
     /// The player spends money there, and may want more.
     virtual bool keepsMoneyInUse() const { return false; }
     /// Who is told there that he lacks gems can still choose something cheaper.

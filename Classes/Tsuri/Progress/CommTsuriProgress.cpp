@@ -125,7 +125,9 @@ void Comm::processTsuriDailyMissionGet(Json::Value& value)
     if (!isAwaited)
         return;
     endWait();
-    if (stage && missions->secondsLeft() > 0) // for a day that is over, the screen would ask without end
+    if (!stage) // he has gone elsewhere
+        return;
+    if (missions->secondsLeft() > 0) // for a day that is over, the screen would ask without end
         stage->openDailyMissionUI();
     else
         MsgBox::show(STR::get("DAILY_MISSION_UNAVAILABLE"));

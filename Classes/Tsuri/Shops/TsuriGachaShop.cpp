@@ -36,7 +36,8 @@ bool TsuriGachaShop::open()
 
 void TsuriGachaShop::refreshHUD()
 {
-    StageTsuri::g_stageTsuri->refreshHUD(false);
+    if (StageTsuri* stage = StageTsuri::g_stageTsuri)
+        stage->refreshHUD(false);
 }
 
 void TsuriGachaShop::showBalances()
