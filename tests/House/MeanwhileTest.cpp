@@ -88,6 +88,16 @@ TEST_F(MeanwhileTest, TheDayEndsOverItsMissions)
     judge();
 }
 
+TEST_F(MeanwhileTest, MissionsThatComeWhenThePlayerHasLeftAreNotTold)
+{
+    enterFarm();
+    Comm::instance()->houseDailyMissionGet(true);
+    Comm::instance()->tsuriDailyMissionGet(true);
+    settle();
+    wait(1);
+    EXPECT_FALSE(shows("ok")) << "no box tells of them";
+}
+
 TEST_F(MeanwhileTest, AnEventEndsOverALodgersBalloon)
 {
     phone.setEvents("USER_CURRENCY_RESIDENT@-60..7400");
