@@ -85,14 +85,17 @@ void Comm::onExit()
 
 void Comm::request(const std::string& url, Json::Value& body, bool flush)
 {
-    if (!m_worker)
+    const EnvMgr* session = EnvMgr::instance();
+    const Endpoint endpoint = endpointOf(url);
+    // What comes before the server knows the player would be refused, and that would end his login.
+    if (!m_worker || (session->userId == 0 && endpoint != Endpoint::Login))
         return;
     if (!concernsAccount(url)) {
-        body["login_id"] = EnvMgr::instance()->userId;
+        body["login_id"] = session->userId;
         body["serial"] = ++m_serial;
         m_questions->note(url, body);
     }
-    m_worker->add({url, endpointOf(url), body, EnvMgr::instance()->authorities}, flush);
+    m_worker->add({url, endpoint, body, session->authorities}, flush);
 }
 
 void Comm::noteNews(const std::string& action)
@@ -119,6 +122,8 @@ void Comm::cleanQ()
 
 void Comm::endSession()
 {
+    EnvMgr* session = EnvMgr::instance();
+    session->userId = session->homeUserId = 0;
     m_firstUserHome = true;
     m_ribbonCostRequested = false; // its reply will not come
     if (m_worker)

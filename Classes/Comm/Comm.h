@@ -63,7 +63,8 @@ public:
     /// seconds.
     void uninit();
 
-    /// Sends the deeds that wait, and then drops all as cleanQ() does.
+    /// Sends the deeds that wait, and then drops all as cleanQ() does. Until the server has let somebody in,
+    /// nobody plays, and no request but a login is taken.
     void endSession();
     /// Just before a login is queued: the session before it ends, serials start anew, and the server knows
     /// the player by these cookies alone.

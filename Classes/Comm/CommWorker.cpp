@@ -70,7 +70,7 @@ CommWorker::~CommWorker()
 void CommWorker::add(CommRequest request, bool flush)
 {
     std::lock_guard lock(m_lock);
-    if (m_hasEnded && request.endpoint != Endpoint::Login)
+    if (m_isClosed && request.endpoint != Endpoint::Login)
         return;
     m_requests.push_back(std::move(request));
     if (flush)
@@ -130,14 +130,13 @@ void CommWorker::endSession(double seconds)
         wake();
     }
     dropAll();
-    m_hasEnded = true;
 }
 
 void CommWorker::startSession(Cookies cookies)
 {
     std::lock_guard lock(m_lock);
     dropAll();
-    m_hasEnded = false;
+    m_isClosed = false;
     m_cookies = std::move(cookies);
 }
 
@@ -380,7 +379,7 @@ void CommWorker::makeOutput(const Json::Value& result, Batch& batch)
         return;
     if (name == kWithdrawal && isGranted(output.value)) { // the server takes nothing more from him
         m_requests.clear();
-        m_hasEnded = true;
+        m_isClosed = true;
     }
     m_results.push_back(std::move(output));
 }
@@ -391,7 +390,7 @@ void CommWorker::stop(const Batch& batch, SessionStop reason)
     if (!isCurrent(batch))
         return;
     m_stop = std::move(reason);
-    m_hasEnded = true;
+    m_isClosed = true;
     m_requests.clear();
     m_curl.resetTimeOut();
 }

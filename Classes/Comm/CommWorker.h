@@ -70,13 +70,13 @@ public:
     bool isIdle() const;
     /// Drops what belongs to this session, wherever it is. No reply to it changes anything any more.
     void clear();
-    /// The same, but deeds still leave for so many seconds, before any login. Nothing but a login is taken
-    /// until the next session. So it is after a stop, too.
+    /// The same, but deeds still leave for so many seconds, before any login.
     void endSession(double seconds = 0);
     /// Begins a new session with these cookies.
     void startSession(Cookies cookies);
     Cookies cookies() const;
 
+    /// After one, nothing but a login is taken until the next session.
     std::optional<SessionStop> takeStop();
     std::optional<CommResult> takeResult();
 
@@ -127,7 +127,7 @@ private:
     std::condition_variable m_wake;
     std::condition_variable m_sent;
     std::optional<int> m_postsDeedsOf; ///< that session
-    bool m_hasEnded = false;
+    bool m_isClosed = false;           ///< by the server
     std::deque<CommRequest> m_requests;
     std::deque<CommResult> m_results;
     std::optional<SessionStop> m_stop;

@@ -102,10 +102,11 @@ void GameApp::loggedIn(const std::string& serverUrl, const std::string& cdnUrl, 
         DataMgr::instance()->reset(); // what the last player has done is marked in it
         m_mode = Farm;                // he may have neither house nor boat
     }
+    if (m_mode == House && !session->myHouseEnabled)
+        m_mode = Farm; // he was only a visitor there
     EventMgr::instance()->clearUserData();
     session->mid = userKey;
     Comm::instance()->endSession();
-    session->userId = session->homeUserId = 0; // until the server has let him in
     session->senderName = senderName;
     session->myImageUrl.clear();
     session->profileImageUrl.clear();
@@ -254,8 +255,6 @@ void GameApp::restart()
 
 void GameApp::restartWithMsg(const std::string& message)
 {
-    EnvMgr::instance()->userId = 0;
-    EnvMgr::instance()->homeUserId = 0;
     PlumvexCaller::getInstance()->forgetPlayer();
     DdrMgr::instance()->resetFlag();
     Comm::instance()->endSession();
@@ -282,7 +281,6 @@ void GameApp::leaveAccount()
 {
     MessageWishes::sendChanges();
     Comm::instance()->endSession(); // what waits is sent for the player who did it
-    EnvMgr::instance()->userId = 0; // nobody plays until the next login
     ApiCaller::getInstance()->logout();
     if (Stage::g_stage)
         Stage::g_stage->clearGlobalVariable();

@@ -285,8 +285,12 @@ TEST_F(RequestTest, ALoginBeginsASession)
     EXPECT_EQ(restore.path, "user_restore_account");
     EXPECT_EQ(restore.body["mid"], key);
     EXPECT_FALSE(restore.body.isMember("login_id"));
+    comm->getUserStatus(); // nobody has been let in yet
+    EnvMgr::instance()->userId = 7;
     comm->getUserStatus();
-    EXPECT_EQ(sent().body["actions"][0]["serial"], 2) << "the account has no part in the numbers";
+    const Json::Value first = sent().body["actions"][0];
+    EXPECT_EQ(first["login_id"], 7);
+    EXPECT_EQ(first["serial"], 2) << "the account has no part in the numbers";
 }
 
 } // namespace

@@ -226,6 +226,20 @@ TEST_F(CutPurchaseTest, AFarmLoadedMeanwhileLosesNoOrder)
     judge();
 }
 
+TEST_F(CutPurchaseTest, TheStoreMayAnswerWhileTheGameLogsInAnew)
+{
+    enter();
+    payUntil(Step::Paid);
+    server().spoilNext({.heldSeconds = host::Store::kLateSeconds + 2});
+    GameApp::instance()->asyncRestart();
+    until("the store answers first", [] { return !GemShopMgr::instance()->m_paidOrders.empty(); });
+    EXPECT_TRUE(server().isHoldingReply());
+    tap("ok");
+    settle();
+    EXPECT_EQ(gained(), (Gems{10, 100}));
+    judge();
+}
+
 TEST_F(CutPurchaseTest, ARefusedOrderRestartsOnceAndIsTriedAgainAtEachLogin)
 {
     enter();

@@ -179,6 +179,17 @@ TEST_F(StageHouseTest, AfterARestartTheGameComesBackIntoTheHouse)
     judge();
 }
 
+TEST_F(StageHouseTest, WhoHasNoHouseYetComesBackToHisFarmFromAVisit)
+{
+    phone.setFirstFarm("settled");
+    enterFarm();
+    goInto(kUncle);
+    house().logAndRestart("a test wants it", "");
+    ASSERT_TRUE(phone.returnToFarm());
+    EXPECT_TRUE(Stage::g_stage);
+    judge();
+}
+
 TEST_F(StageHouseTest, AHouseThatCannotBeBuiltLeadsToTheFarm)
 {
     enterFarm();
