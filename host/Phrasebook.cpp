@@ -5,11 +5,14 @@
 #include "server/MasterData.h"
 
 #include <algorithm>
+#include <filesystem>
 #include <optional>
+#include <regex>
 
 namespace host {
 
 using namespace engine;
+namespace fs = std::filesystem;
 
 namespace {
 
@@ -59,6 +62,15 @@ std::optional<Values> valuesIn(const std::string& text, const std::vector<std::s
     return values;
 }
 
+void collectTexts(const Json::Value& value, std::vector<std::string>& texts)
+{
+    if (value.isString())
+        texts.push_back(value.asString());
+    else if (value.isArray() || value.isObject())
+        for (const Json::Value& each : value)
+            collectTexts(each, texts);
+}
+
 } // namespace
 
 Phrasebook::Phrasebook(const server::MasterData& data)
@@ -76,10 +88,34 @@ Phrasebook::Phrasebook(const server::MasterData& data)
                 descriptions[key][language] = json::text(entry, "description");
             }
     }
+    addScenes();
     for (const auto& texts : {names, descriptions})
         for (const auto& [key, translations] : texts)
             if (translations.size() == std::size(kLanguages) && !translations.at("en").empty())
                 add(translations);
+}
+
+void Phrasebook::addScenes()
+{
+    const std::string english = "_en.json";
+    for (const auto& entry : fs::recursive_directory_iterator(Files::packagePath() + "bryni")) {
+        const std::string path = entry.path();
+        if (!path.ends_with(english))
+            continue;
+        std::map<std::string, std::vector<std::string>> lines; // by language, in the same order
+        for (const std::string language : kLanguages) {
+            Json::Value scene;
+            json::parse(Files::read(path.substr(0, path.size() - english.size()) + '_' + language + ".json"),
+                        scene);
+            collectTexts(scene, lines[language]);
+        }
+        for (std::size_t i = 0; i < lines["en"].size(); ++i) {
+            Translations texts;
+            for (const auto& [language, said] : lines)
+                texts[language] = std::regex_replace(said.at(i), std::regex("%%[A-Z]+%%"), "%s");
+            add(texts);
+        }
+    }
 }
 
 void Phrasebook::add(const Translations& texts)
@@ -128,8 +164,13 @@ std::string Phrasebook::say(const std::string& english, const std::string& langu
     for (std::size_t end = english.find_last_of(" \n/"); end != english.npos && end > 0;
          end = english.find_last_of(" \n/", end - 1))
         for (const std::size_t begin : {end, end + 1})
-            if (const auto text = m_texts.find(english.substr(0, begin)); text != m_texts.end())
-                return text->second.at(language) + say(english.substr(begin), language);
+            if (const auto text = m_texts.find(english.substr(0, begin)); text != m_texts.end()) {
+                const std::string rest = english.substr(begin);
+                const std::string next = say(rest, language);
+                if (next != rest ||
+                    std::ranges::none_of(rest, [](unsigned char c) { return std::isalpha(c); }))
+                    return text->second.at(language) + next;
+            }
     return english;
 }
 

@@ -32,6 +32,7 @@ private:
         Translations translations;
     };
 
+    void addScenes();
     void add(const Translations& texts);
     std::string say(const std::string& english, const std::string& language) const;
 

@@ -444,24 +444,30 @@ void tally(PlayScript& script, const Words& words)
     write(script, words[0], table.str());
 }
 
+/// In other languages one may be put together in another way, or be that of another thing as well.
+bool areTextsKnown(const PlayScript& script)
+{
+    return !script.phone() || STR::g_locale == "en";
+}
+
 void expect(PlayScript&, const Words& words)
 {
     if (!findVisible(words[0]))
         throw Failure("it is not on the screen");
 }
 
-void expectNot(PlayScript&, const Words& words)
+void expectNot(PlayScript& script, const Words& words)
 {
-    if (findVisible(words[0]))
+    if (const auto seen = findVisible(words[0]); seen && (seen->text != words[0] || areTextsKnown(script)))
         throw Failure("it is on the screen");
 }
 
-void expectText(PlayScript&, const Words& words)
+void expectText(PlayScript& script, const Words& words)
 {
     const auto seen = findVisible(words[0]);
     if (!seen)
         throw Failure("it is not on the screen");
-    if (const std::string text = textIn(*seen->node); text != words[1])
+    if (const std::string text = textIn(*seen->node); text != words[1] && areTextsKnown(script))
         throw Failure("it says \"" + text + '"');
 }
 
@@ -626,6 +632,9 @@ bool PlayScript::play(std::string_view commands, const std::string& title)
             continue;
         const std::string name = words.front();
         words.erase(words.begin());
+        if (STR::g_locale != "en")
+            for (std::string& word : words)
+                word = inGamesLanguage(word);
         try {
             findCommand(name, words.size()).run(*this, words);
         } catch (const Failure& failure) {
@@ -655,13 +664,28 @@ bool PlayScript::fail(const std::string& title, int line, const std::string& why
 
 void PlayScript::lookForMisfits(const std::string& picture)
 {
-    server::GameServer* server = m_phone ? m_phone->server() : nullptr;
-    if (!server || STR::g_locale != "en")
+    if (!phrasebook())
         return;
-    if (!m_fit)
-        server->use([this](server::World& world) { m_fit.emplace(Phrasebook(world.data())); });
-    if (const std::string misfits = m_fit->misfits(); !misfits.empty())
+    if (const std::string misfits = m_fit.misfits(*phrasebook()); !misfits.empty())
         m_misfits += "\nOn " + picture + " these have no room:" + misfits;
+}
+
+Phrasebook* PlayScript::phrasebook()
+{
+    server::GameServer* server = m_phone ? m_phone->server() : nullptr;
+    if (!m_phrasebook && server)
+        server->use([this](server::World& world) { m_phrasebook.emplace(world.data()); });
+    return m_phrasebook ? &*m_phrasebook : nullptr;
+}
+
+std::string PlayScript::inGamesLanguage(const std::string& word)
+{
+    const bool isText = std::ranges::any_of(word, [](char c) { return c == ' ' || (c >= 'A' && c <= 'Z'); });
+    if (!isText || !phrasebook())
+        return word;
+    std::string translation = phrasebook()->translate(word).at(STR::g_locale);
+    std::ranges::replace(translation, '\n', ' ');
+    return translation;
 }
 
 std::string PlayScript::pathOf(const std::string& file) const

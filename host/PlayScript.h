@@ -3,7 +3,7 @@
 // third, "visitor:1" the first visitor once he stands, "resident:mina" she, "guest:crier" who stands there
 // for an event, "thing:house_sofa" one in a room of the house, "lodger:house_cat" who lives there; the farm
 // is moved to these before a finger comes down. Places are in points of a screen of 568 x 320; on others they
-// keep their distance from the middle. "#" begins a remark.
+// keep their distance from the middle. Texts are the English ones in each language. "#" begins a remark.
 //
 //     farm                     starts the game anew, past splash, film and sign-in, until the farm is open
 //     farm grown               the same; who has no account yet gets that sample player
@@ -96,13 +96,16 @@ public:
 
 private:
     bool fail(const std::string& title, int line, const std::string& why);
+    Phrasebook* phrasebook();
+    std::string inGamesLanguage(const std::string& word);
 
     std::string m_folder;
     Phone* m_phone;
     std::optional<FaultWatch> m_ownFaults;
     FaultWatch* m_faults;
     std::string m_fault;
-    std::optional<ScreenFit> m_fit;
+    std::optional<Phrasebook> m_phrasebook;
+    ScreenFit m_fit;
     std::string m_misfits;
 };
 

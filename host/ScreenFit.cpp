@@ -1,5 +1,6 @@
 #include "host/ScreenFit.h"
 
+#include "Base/STR.h"
 #include "Map/MapView.h"
 #include "Modes/OutputIcon.h"
 #include "engine/Menu.h"
@@ -112,7 +113,10 @@ void findTextsWithoutRoom(const Screen& screen, Phrasebook& phrasebook, Faults& 
         if (!place)
             continue;
         const Rect room = roomOn(*place, text);
-        for (const auto& [language, words] : phrasebook.translate(text.label->text())) {
+        const std::string& shown = text.label->text();
+        const auto translations = STR::g_locale == "en" ? phrasebook.translate(shown)
+                                                        : Phrasebook::Translations{{STR::g_locale, shown}};
+        for (const auto& [language, words] : translations) {
             const Rect area = text.toWorld.apply(text.label->textArea(words));
             const auto neighbour = std::ranges::find_if(screen, [&](const DrawnNode& other) {
                 return &other != &text && &other != place && other.node->parent() == text.node->parent() &&
@@ -202,7 +206,7 @@ void findHidden(const Screen& screen, const Places& before, Faults& faults)
 
 } // namespace
 
-std::string ScreenFit::misfits()
+std::string ScreenFit::misfits(Phrasebook& phrasebook)
 {
     Places before;
     for (const DrawnNode& drawn : drawnNodes())
@@ -211,7 +215,7 @@ std::string ScreenFit::misfits()
 
     const Screen screen = drawnNodes();
     Faults faults;
-    findTextsWithoutRoom(screen, m_phrasebook, faults);
+    findTextsWithoutRoom(screen, phrasebook, faults);
     findHidden(screen, before, faults);
     std::string lines;
     for (const std::string& fault : faults)

@@ -235,10 +235,7 @@ void FileMgr::saveVoiceDownloaded() const
 void FileMgr::loadLangOption() const
 {
     const std::string chosen = loadFile(kLangFile);
-    if (Device::isLanguageFixed())
-        STR::g_locale = Device::language();
-    else
-        STR::g_locale = spokenLanguage(chosen.empty() ? Device::language() : chosen);
+    STR::g_locale = spokenLanguage(chosen.empty() || Device::isLanguageFixed() ? Device::language() : chosen);
 }
 
 void FileMgr::saveLangOption() const

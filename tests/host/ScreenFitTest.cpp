@@ -28,9 +28,8 @@ protected:
         m_ground->setSize(View::designSize());
         Scene::running()->addChild(m_ground, kOverAll);
         host::playing::frame(); // in which actions begin
-        host::ScreenFit fit(
-            server().use([](server::World& world) { return host::Phrasebook(world.data()); }));
-        const std::string faults = fit.misfits();
+        auto phrasebook = server().use([](server::World& world) { return host::Phrasebook(world.data()); });
+        const std::string faults = host::ScreenFit().misfits(phrasebook);
         m_ground->removeFromParent();
         m_ground->removeAllChildren();
         return faults;
