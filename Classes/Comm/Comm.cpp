@@ -188,7 +188,7 @@ void Comm::handle(CommResult& result)
 
 bool Comm::askAgain()
 {
-    std::optional<Questions::Request> question = m_questions->latest(m_handled);
+    std::optional<Questions::Request> question = m_questions->judged();
     if (question)
         request(question->url, question->body, true);
     return question.has_value();

@@ -153,10 +153,11 @@ void Questions::noteNews(const std::string& action)
 
 Questions::Verdict Questions::judge(std::int64_t serial, bool isWithheld)
 {
+    m_judged.reset();
     const auto found = m_asked.find(serial);
     if (found == m_asked.end())
         return {};
-    Request request = std::move(found->second);
+    const Request& request = m_judged.emplace(std::move(found->second));
     m_asked.erase(found);
 
     const std::string action = json::text(request.body, "name");
@@ -170,7 +171,7 @@ Questions::Verdict Questions::judge(std::int64_t serial, bool isWithheld)
         m_known.insert(action);
     m_withheld[action] = isWithheld ? m_withheld[action] + 1 : 0;
     if (isWithheld ? m_withheld[action] < kMostWithheld : isLate)
-        verdict.again = std::move(request);
+        verdict.again = request;
     return verdict;
 }
 
@@ -185,12 +186,6 @@ bool Questions::isOutdated(const Kind& kind, std::int64_t serial) const
 bool Questions::isOfLastFarm(const Kind& kind, std::int64_t serial) const
 {
     return kind.scope == Kind::Farm && serial < m_lastJourney;
-}
-
-std::optional<Questions::Request> Questions::latest(const std::string& question) const
-{
-    const auto found = m_latest.find(question);
-    return found == m_latest.end() ? std::nullopt : std::optional(found->second);
 }
 
 std::vector<Questions::Request> Questions::about(const std::string& deed) const

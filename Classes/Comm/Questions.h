@@ -35,7 +35,8 @@ public:
     void noteNews(const std::string& action);
     /// For each result. The server may withhold what it has told before.
     Verdict judge(std::int64_t serial, bool isWithheld);
-    std::optional<Request> latest(const std::string& question) const;
+    /// The question whose answer was judged last; none if nobody had asked for that.
+    const std::optional<Request>& judged() const { return m_judged; }
     /// Those that tell what has become of a deed, as they were last asked on this farm. Not those that cover
     /// all deeds.
     std::vector<Request> about(const std::string& deed) const;
@@ -50,6 +51,7 @@ private:
 
     std::map<std::int64_t, Request> m_asked; ///< by serial, until they are answered
     std::map<std::string, Request> m_latest; ///< by name
+    std::optional<Request> m_judged;
     std::map<std::string, std::int64_t> m_lastDeeds;
     std::map<std::string, int> m_withheld; ///< by name, how often in a row
     std::set<std::string> m_known;

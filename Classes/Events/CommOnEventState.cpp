@@ -153,25 +153,24 @@ void Comm::setEventDetailInfo(const Json::Value& entry)
     const int eventId = json::number(entry, "event_id");
     EventInfo* event = EventMgr::instance()->getEventById(eventId);
     if (!event)
-        ScreenLog::instance()->trace("UserEventInfo is null (%d)", eventId);
-    else if (const StateReader* reader = findEntry(kStateReaders, event->eventType, &StateReader::type))
+        return void(ScreenLog::instance()->trace("UserEventInfo is null (%d)", eventId));
+    event->userDataReset(); // what the state does not name has been refused
+    if (const StateReader* reader = findEntry(kStateReaders, event->eventType, &StateReader::type))
         reader->read(*event, json::member(entry, "event_value"));
 }
 
 void Comm::processUserEventAllGet(Json::Value& value)
 {
     checkEach(__func__, value, {"UserEventAllGet failed"}, [this](const Json::Value& result) {
-        for (const Json::Value& entry : json::list(result, "user_event_list")) {
-            if (EventInfo* event = EventMgr::instance()->getEventById(json::number(entry, "event_id")))
-                event->userDataReset(); // what the whole answer does not name has been refused
+        for (const Json::Value& entry : json::list(result, "user_event_list"))
             setEventDetailInfo(entry);
-        }
         BingoEventMgr::instance()->followState();
         if (Stage::g_stage)
             Stage::g_stage->refreshGachaShop(); // after a refused pull, it counts again what is left
         if (DataMgr::factors().shareDataUse == 1)
             getEventShareData();
     });
+    isAskedAgain(value);
 }
 
 void Comm::processUserEventGet(Json::Value& value)
@@ -181,11 +180,14 @@ void Comm::processUserEventGet(Json::Value& value)
         if (const EventInfo* event = EventMgr::instance()->getEventById(json::number(result, "event_id")))
             showNewState(*event);
     });
+    isAskedAgain(value);
 }
 
 void Comm::processEventGlobalGet(Json::Value& value)
 {
     traceReply(__func__, value);
+    if (isAskedAgain(value))
+        return;
     int eventId = 0;
     std::int64_t total = 0;
     for (const Json::Value& result : json::list(value, "result_list")) {

@@ -42,6 +42,7 @@ void recoverFrom(const Json::Value& refusal)
     OrderMgr::instance()->forgetDeeds();
     Comm::instance()->getUserCurrency();
     Comm::instance()->getUserStatus();
+    AchieveMgr::instance()->fetchCounts();
     requestBoardOrders(InventoryMgr::instance()->getLevel());
 }
 
@@ -55,7 +56,6 @@ void takeBackShipment()
 {
     if (OrderMgr::instance()->takeBackShipment() && Stage::g_stage && Stage::g_stage->truck())
         Stage::g_stage->truck()->reset(); // he can ship the next at once
-    AchieveMgr::instance()->fetchCounts();
 }
 
 void confirmShipment(const char* handler, const Json::Value& reply, const char* complaint)

@@ -34,8 +34,7 @@ void Comm::processOrderEveryDeliver(Json::Value& value)
     const int eventId = json::number(delivery, "event_id");
     if (auto* goal = dynamic_cast<ContributionEvent*>(EventMgr::instance()->getEventById(eventId))) {
         goal->score = std::max(goal->score - count, 0);
-        goal->userDataReset(); // some of its rewards may have been claimed for this
-        userEventGet(eventId);
+        userEventGet(eventId); // some of its rewards may have been claimed for this
     }
     tellEventIsOver();
 }

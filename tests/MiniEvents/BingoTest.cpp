@@ -8,6 +8,7 @@
 #include "MiniEvents/BingoNotice.h"
 #include "MiniEvents/BingoUI.h"
 #include "Progress/AchieveMgr.h"
+#include "Shops/LimitedShopEvent.h"
 #include "server/Events.h"
 #include "tests/FarmTest.h"
 
@@ -81,6 +82,31 @@ TEST_F(BingoTest, ADeedCountsForEveryOpenMissionOfItsKind)
     card().slotRewards.erase(20);
     bingo().setMissionCount("DAILY_MISSOIN_ROULETTE_COUNT", 1);
     EXPECT_EQ(progress(20), 0) << "nothing to earn there";
+}
+
+/// The game has counted it already, and even the question what holds now may be refused.
+TEST_F(BingoTest, WhatTheServerRefusesDoesNotCount)
+{
+    enter("BINGO_MISSION,LIMITED_SHOP");
+    const int shop = EventMgr::instance()->getValidLimitedShopEvent()->eventId;
+    const auto progress = [](const char* deed) { return card().getCondition(deed)->progress_value; };
+    const std::pair<const char*, std::function<void(Comm&)>> questions[] = {
+        {"user_event_all_get", [](Comm& comm) { comm.userEventAllGet(); }},
+        {"user_event_get", [&](Comm& comm) { comm.userEventGet(card().eventId), comm.userEventGet(shop); }}};
+    expectFault("Get failed");
+    for (const auto& [question, ask] : questions) {
+        bingo().setMissionCount("GIVE_FEED_COUNT", 1);
+        server().refuseNext(question);
+        ask(*Comm::instance());
+        settle();
+        EXPECT_EQ(progress("GIVE_FEED_COUNT"), 0) << question;
+    }
+
+    changeCard([](Json::Value& state) { state["bingo"]["19"]["progress_value"] = 4; });
+    restart();
+    expectFault("order_delete failure.");
+    play("tap object:order_truck\n wait 1\n refuse order_delete\n tap menu_delete\n settle");
+    EXPECT_EQ(progress("ORDER_DELIVER_ALL_ORDER_SHEET_COUNT"), 4) << "the series goes on";
 }
 
 TEST_F(BingoTest, PresentsWhatWaitsAndAsksForItOnce)
