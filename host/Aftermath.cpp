@@ -23,45 +23,60 @@ namespace {
 constexpr double kAftermathSeconds = 12; // until what flies, counts up or waits for its turn has come
 constexpr double kLookSeconds = 0.5;
 
-/// Screens that stand in the player's way, from back to front.
-std::vector<VisibleNode> openScreens()
+std::vector<Node*> screensInTheWay()
 {
-    std::vector<VisibleNode> screens = visibleNodes();
-    std::erase_if(screens, [](const VisibleNode& seen) { return !isAnyOf<UILayerModal, MsgBox>(seen.node); });
+    std::vector<Node*> screens;
+    for (const VisibleNode& seen : visibleNodes())
+        if (isAnyOf<UILayerModal, MsgBox>(seen.node))
+            screens.push_back(seen.node);
     return screens;
+}
+
+std::string titleOf(const Node& screen)
+{
+    return className(screen) + ", " + textIn(screen);
 }
 
 /// Whatever comes now has been brought about by what has not happened, unless it says so.
 class Newcomers
 {
 public:
-    Newcomers() { take(); }
+    explicit Newcomers(const std::vector<std::string>& openBefore) : m_openBefore(openBefore) { take(); }
 
     std::string take()
     {
         std::string faults;
-        for (const VisibleNode& screen : openScreens()) {
-            if (std::ranges::count(m_known, screen.node, &Weak<Node>::get) > 0)
+        for (Node* screen : screensInTheWay()) {
+            if (std::ranges::count(m_known, screen, &Weak<Node>::get) > 0)
                 continue;
-            m_known.emplace_back(screen.node);
-            const std::string line = className(*screen.node) + " opens: " + textIn(*screen.node);
-            Log::write(line);
-            if (!isAnyOf<MsgBox>(screen.node))
-                faults += "\n  " + line;
+            m_known.emplace_back(screen);
+            const std::string title = titleOf(*screen);
+            Log::write("opens: " + title);
+            if (!isAnyOf<MsgBox>(screen) && std::ranges::count(m_openBefore, title) == 0)
+                faults += "\n  opens: " + title;
         }
         return faults;
     }
 
 private:
+    const std::vector<std::string>& m_openBefore;
     std::vector<Weak<Node>> m_known;
 };
 
 } // namespace
 
-std::string aftermath(Phone& phone)
+std::vector<std::string> openScreens()
+{
+    std::vector<std::string> titles;
+    for (const Node* screen : screensInTheWay())
+        titles.push_back(titleOf(*screen));
+    return titles;
+}
+
+std::string aftermath(Phone& phone, const std::vector<std::string>& openBefore)
 {
     playing::release();
-    Newcomers screens;
+    Newcomers screens(openBefore);
     std::string faults;
     for (double spent = 0; spent < kAftermathSeconds; spent += kLookSeconds) {
         playing::wait(kLookSeconds);

@@ -4,12 +4,17 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 namespace host {
 
 class Phone;
 
-/// A line for each fault; empty when all is well. Called before the game has heard of the refusal.
-std::string aftermath(Phone& phone);
+/// Those that stand in the player's way, from back to front, each by its class and what it says first.
+std::vector<std::string> openScreens();
+
+/// A line for each fault; empty when all is well. Called before the game has heard of the refusal. What was
+/// open before the player's last move may have made way for another screen: it is no news when it comes back.
+std::string aftermath(Phone& phone, const std::vector<std::string>& openBefore = {});
 
 } // namespace host

@@ -45,6 +45,7 @@ namespace {
 constexpr double kGestureSeconds = 0.5;
 constexpr int kMostPulls = 40;
 constexpr Size kUsualScreen{568, 320};
+constexpr std::string_view kPauses[] = {"wait", "until", "until-not", "settle"};
 
 using Words = std::vector<std::string>;
 
@@ -635,12 +636,15 @@ bool PlayScript::play(std::string_view commands, const std::string& title)
         if (STR::g_locale != "en")
             for (std::string& word : words)
                 word = inGamesLanguage(word);
+        if (!lastDeed.empty() && std::ranges::count(kPauses, name) == 0)
+            m_openBefore = openScreens();
         try {
             findCommand(name, words.size()).run(*this, words);
         } catch (const Failure& failure) {
             return fail(title, number, line + ": " + failure.what());
         } catch (const playing::Stopped&) {
-            const std::string faults = aftermath(*m_phone) + (m_ownFaults ? m_ownFaults->unexpected() : "");
+            const std::string faults =
+                aftermath(*m_phone, m_openBefore) + (m_ownFaults ? m_ownFaults->unexpected() : "");
             return faults.empty() || fail(title, number, line + ": " + lastDeed + " is refused" + faults);
         }
         if (const std::string faults = m_ownFaults ? m_ownFaults->unexpected() : ""; !faults.empty())

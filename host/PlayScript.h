@@ -60,6 +60,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace host {
 
@@ -104,6 +105,7 @@ private:
     std::optional<FaultWatch> m_ownFaults;
     FaultWatch* m_faults;
     std::string m_fault;
+    std::vector<std::string> m_openBefore; ///< the screens, when he last did something
     std::optional<Phrasebook> m_phrasebook;
     ScreenFit m_fit;
     std::string m_misfits;

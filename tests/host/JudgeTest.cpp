@@ -84,8 +84,16 @@ TEST_F(JudgeTest, WhatOpensByItselfAfterARefusalIsAFault)
 {
     enterFarm();
     Stage::g_stage->schedule("prize", after(2), [](float) { Stage::g_stage->openShop(); });
-    EXPECT_NE(host::aftermath(phone).find("Shop opens"), std::string::npos);
+    EXPECT_NE(host::aftermath(phone).find("opens: Shop"), std::string::npos);
     EXPECT_EQ(host::aftermath(phone), "");
+}
+
+TEST_F(JudgeTest, WhatHasMadeWayForAnotherScreenMayComeBackAfterARefusal)
+{
+    phone.setFirstFarm("grown");
+    enterFarm();
+    play("refuse guest_book_read 1\n tap profile_btn\n wait 1\n tap msg_edit_btn\n wait 2");
+    EXPECT_NE(story().find("opens: ProfileUI"), std::string::npos) << "under the greeting's editor";
 }
 
 TEST_F(JudgeTest, TheGamePlaysOnWhileAReplyIsLate)
