@@ -225,6 +225,7 @@ void Comm::processUserTargetGroupGet(Json::Value& value)
         if (StageInterface* stage = StageInterface::m_instance; stage && isChanged)
             stage->refreshGemShopUI(true);
     });
+    isAskedAgain(value);
 }
 
 void Comm::processEventTutorialDone(Json::Value& value)

@@ -117,7 +117,7 @@ void Comm::processGetUserHouse(Json::Value& value)
     if (!StageHouse::g_stageHouse)
         return; // the player has left for another mode meanwhile
     if (const Json::Value* refused = firstRefused(value, kHouses)) {
-        if (!tellLocked(*refused) && !isAskedAgain(value, kHouses))
+        if (!tellLocked(*refused))
             restartSession(__func__, *refused, {.detail = kErrorName});
         return;
     }
