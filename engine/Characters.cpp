@@ -143,6 +143,33 @@ UBreakIterator* japanesePhrases()
     return phrases.get();
 }
 
+UBreakIterator* chineseWords()
+{
+    thread_local const Iterator words = openIterator(UBRK_WORD, "zh");
+    return words.get();
+}
+
+/// They end a Chinese phrase, and never begin one.
+constexpr std::u32string_view kParticles = U"的了著過嗎呢吧啊喔們裡上";
+
+/// Chinese particles belong to the word before; other words of one sign, to what follows. So do the signs of
+/// what the dictionary lacks: names that go by their sound, and words of today.
+void joinSingleSigns(const std::u32string& text, std::vector<std::size_t>& starts)
+{
+    std::vector<std::size_t> phrases;
+    bool followsSingle = false;
+    for (std::size_t i = 0; i < starts.size(); ++i) {
+        const std::size_t start = starts[i];
+        const bool isSingle =
+            i + 1 < starts.size() && starts[i + 1] == start + 1 && !isClosingMark(text[start]);
+        const bool isParticle = isSingle && isIn(kParticles, text[start]);
+        if (!isParticle && !followsSingle)
+            phrases.push_back(start);
+        followsSingle = isSingle && !isParticle;
+    }
+    starts = std::move(phrases);
+}
+
 bool isKana(char32_t character)
 {
     return character >= 0x3040 && character <= 0x30FF;
@@ -154,7 +181,8 @@ bool isEnding(char32_t before, char32_t after)
     return before >= 0x4E00 && before <= 0x9FFF && after >= 0x3041 && after <= 0x309F;
 }
 
-bool isJapanese(char32_t character)
+/// Chinese or Japanese.
+bool isInPhrase(char32_t character)
 {
     return character <= 0xFFFF && isHan(character);
 }
@@ -170,7 +198,7 @@ std::vector<std::size_t> wordStarts(const std::u32string& text, bool (*belongs)(
         UErrorCode fault = U_ZERO_ERROR;
         ubrk_setText(words, units.data(), static_cast<std::int32_t>(units.size()), &fault);
         if (U_SUCCESS(fault))
-            for (std::int32_t at = ubrk_next(words); at != UBRK_DONE; at = ubrk_next(words))
+            for (std::int32_t at = ubrk_first(words); at != UBRK_DONE; at = ubrk_next(words))
                 starts.push_back(static_cast<std::size_t>(run - text.begin() + at));
         run = std::find_if(end, text.end(), belongs);
     }
@@ -179,16 +207,21 @@ std::vector<std::size_t> wordStarts(const std::u32string& text, bool (*belongs)(
 
 } // namespace
 
-LineBreaks::LineBreaks(const std::u32string& text, Japanese japanese) : m_text(text)
+LineBreaks::LineBreaks(const std::u32string& text, Han han) : m_text(text)
 {
     if (std::ranges::any_of(text, isThai) && thaiWords()) {
         m_thaiWords = wordStarts(text, isThai, thaiWords());
         for (const std::u32string_view word : kThaiWords)
             keepWhole(word, text, m_thaiWords);
     }
-    m_keepsPhrases = japanese == Japanese::Phrases && std::ranges::any_of(text, isKana) && japanesePhrases();
-    if (m_keepsPhrases)
-        m_phrases = wordStarts(text, isJapanese, japanesePhrases());
+    if (han == Han::Anywhere || std::ranges::none_of(text, isHan))
+        return;
+    const bool isJapanese = std::ranges::any_of(text, isKana);
+    UBreakIterator* phrases = isJapanese ? japanesePhrases() : chineseWords();
+    if (phrases)
+        m_phrases = wordStarts(text, isInPhrase, phrases);
+    if (!isJapanese)
+        joinSingleSigns(text, m_phrases);
 }
 
 bool LineBreaks::isBefore(std::size_t place) const
@@ -201,7 +234,7 @@ bool LineBreaks::isBefore(std::size_t place) const
         return !isBlank(after);
     if (isThai(before) && isThai(after))
         return std::ranges::binary_search(m_thaiWords, place);
-    if (m_keepsPhrases && isJapanese(before) && isJapanese(after) &&
+    if (keepsPhrases() && isInPhrase(before) && isInPhrase(after) &&
         (isEnding(before, after) || !std::ranges::binary_search(m_phrases, place)))
         return false;
     return isIn(kBreakable, before) && isIn(kBreakable, after) && !isIn(kNeverLast, before) &&

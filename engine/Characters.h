@@ -25,26 +25,25 @@ constexpr bool isThai(char32_t character)
 }
 
 /// Where the lines of a text may break: behind blanks, between characters of scripts whose words may be
-/// broken anywhere, and between the words of Thai, which only a dictionary can tell apart. Japanese may be
-/// broken anywhere, too, but reads better when its phrases stay whole.
+/// broken anywhere, and between the words of Thai, which only a dictionary can tell apart. Chinese and
+/// Japanese may be broken anywhere, too, but read better when their words and phrases stay whole.
 class LineBreaks
 {
 public:
-    enum class Japanese
+    enum class Han
     {
         Phrases,
         Anywhere
     };
 
-    explicit LineBreaks(const std::u32string& text, Japanese japanese = Japanese::Phrases);
+    explicit LineBreaks(const std::u32string& text, Han han = Han::Phrases);
     bool isBefore(std::size_t place) const;
-    bool keepsPhrases() const { return m_keepsPhrases; }
+    bool keepsPhrases() const { return !m_phrases.empty(); }
 
 private:
     const std::u32string& m_text;
     std::vector<std::size_t> m_thaiWords; ///< where they begin, in order
-    std::vector<std::size_t> m_phrases;   ///< of Japanese, likewise
-    bool m_keepsPhrases = false;
+    std::vector<std::size_t> m_phrases;   ///< of Chinese or Japanese, likewise
 };
 
 } // namespace engine

@@ -27,6 +27,7 @@ struct PackagedFont
     const char* systemFile;      ///< what it is copied from; stands in where nothing is packaged yet
     float bolder;                ///< strokes grow by this share of the font size, to match the first font
     std::string_view hanOf = {}; ///< the language whose Han signs it draws
+    std::u32string_view centred = {}; ///< marks that its readers expect in the middle of their squares
 };
 
 /// The standard font, then those that help out, in the order in which they are asked.
@@ -34,7 +35,7 @@ constexpr PackagedFont kFonts[] = {
     {"ZUNOTobbin.ttf", "NanumSquareRoundB.ttf", 0},
     {"Korean.ttf", "NanumGothicBold.ttf", 0.005f}, // the rarer syllables
     {"Japanese.ttf", "MTLmr3m.ttf", 0.02f, "ja"},
-    {"Chinese.ttf", "DroidSansFallbackFull.ttf", 0.02f, "zh-tw"},
+    {"Chinese.ttf", "DroidSansFallbackFull.ttf", 0.02f, "zh-tw", U"，、。"},
     {"Thai.ttf", "Loma-Bold.ttf", 0},
     {"Emoji.ttf", "NotoColorEmoji.ttf", 0},
 };
@@ -233,6 +234,16 @@ public:
             return 0;
         const auto advance = m_face->glyph->metrics.horiAdvance;
         return m_isEmoji ? static_cast<float>(advance) / 64 * emojiScale(1) : inEms(advance);
+    }
+
+    /// How far a shape must move to stand in the middle of its square.
+    Point wayToMiddle(unsigned index) const
+    {
+        if (!m_face || FT_Load_Glyph(m_face, index, FT_LOAD_NO_SCALE) != 0)
+            return {};
+        const FT_Glyph_Metrics& box = m_face->glyph->metrics;
+        return {inEms(box.horiAdvance - box.width) / 2 - inEms(box.horiBearingX),
+                (m_capitalHeight + inEms(box.height)) / 2 - inEms(box.horiBearingY)};
     }
 
     /// A letter or mark of a text; lengths are shares of the font size.
@@ -460,6 +471,7 @@ float Font::shape(const std::u32string& text, std::vector<ShapedGlyph>& glyphs)
         shaped.glyph = &glyph(character);
         shaped.character = place;
         shaped.advance = shaped.glyph->advance;
+        shaped.place = shaped.glyph->place;
     };
     bool hasThai = false;
     for (std::size_t i = 0; i < text.size(); ++i) {
@@ -530,8 +542,12 @@ Glyph Font::search(char32_t character) const
         return Glyph{typeface, index, typeface->advance(index)};
     };
     if (const std::size_t place = isHan(character) ? cache().hanPlace : 0)
-        if (const unsigned index = typefaceOf(place)->indexOf(character))
-            return glyphOf(typefaceOf(place), index);
+        if (const unsigned index = typefaceOf(place)->indexOf(character)) {
+            Glyph glyph = glyphOf(typefaceOf(place), index);
+            if (kFonts[place].centred.find(character) != std::u32string_view::npos)
+                glyph.place = glyph.typeface->wayToMiddle(index);
+            return glyph;
+        }
     if (const unsigned index = m_typeface->indexOf(character))
         return glyphOf(m_typeface, index);
     for (std::size_t place = 0; place < std::size(kFonts); ++place)

@@ -27,6 +27,7 @@ struct Glyph
     std::shared_ptr<Typeface> typeface; ///< null: never seen
     unsigned index = 0;
     float advance = 0; ///< to the next pen, as a share of the font size
+    Point place{};     ///< from the pen, likewise
 };
 
 /// One of a text. Lengths are shares of the font size.

@@ -57,9 +57,10 @@ public:
         const std::vector<Line> lines = wrap(mostWidth, breaks);
         if (!breaks.keepsPhrases() || lines.size() < 2)
             return lines;
-        // Whole phrases are no reason for one more line: it might have no room.
-        const std::vector<Line> fullest = wrap(mostWidth, LineBreaks(m_text, LineBreaks::Japanese::Anywhere));
-        return fullest.size() < lines.size() ? fullest : lines;
+        // Whole phrases are no reason for one more line, which might have no room, nor for a lost sign.
+        const std::vector<Line> fullest = wrap(mostWidth, LineBreaks(m_text, LineBreaks::Han::Anywhere));
+        const bool losesSigns = hasFewSigns(lines.back()) && !hasFewSigns(fullest.back());
+        return fullest.size() < lines.size() || losesSigns ? fullest : lines;
     }
 
 private:

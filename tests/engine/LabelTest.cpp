@@ -86,9 +86,12 @@ TEST_F(LabelTest, BreaksWhereTheLinesReadWell)
         {"天地玄黃宇宙洪荒日月", "天地玄黃宇宙洪荒", 6},
         {"別の端末でも続きが遊べます。", "別の端末でも続き", 6}, // a phrase stays whole
         {"わたしのイチゴを食べたのはだれ？", "わたしのイチゴを食", 8},
-        {"งานออเดอร์", "งานออเดอ", 3},   // a word that the dictionary lacks
-        {"อาหารงานอยู่", "อาหารงานอ", 5}, // marks are no signs of their own
-        {"やさい", "やさ", 2},          // nothing would be left above
+        {"村子底下埋著煤炭和礦石。", "村子底下埋著煤", 6},     // a Chinese word stays whole
+        {"我們昨天看到鄰居的大農場。", "我們昨天看到鄰居", 6}, // and has its particle
+        {"今天歡迎到奧爾嘉農場。", "今天歡迎到奧爾", 4},       // a name by its sound
+        {"งานออเดอร์", "งานออเดอ", 3},                          // a word that the dictionary lacks
+        {"อาหารงานอยู่", "อาหารงานอ", 5},                        // marks are no signs of their own
+        {"やさい", "やさ", 2},                                 // nothing would be left above
     };
     for (const auto& [text, widest, lastLine] : cases) {
         auto label = inScene<Label>(text);
@@ -128,6 +131,20 @@ TEST_F(LabelTest, ThreeDotsStandWhereTheLanguageHasThem)
     label->setString("…");
     EXPECT_NEAR(areaOf({128, 128, 128, 255}).center().y, 50, 1);
     EXPECT_LT(english, 48);
+    Font::setLanguage("en");
+}
+
+TEST_F(LabelTest, ChineseMarksStandInTheMiddle)
+{
+    Font::setLanguage("zh-tw");
+    auto label = inScene<Label>("");
+    label->setPosition(100, 50);
+    for (const char* mark : {"，", "、", "。"}) {
+        label->setString(mark);
+        const Point middle = areaOf({128, 128, 128, 255}).center();
+        EXPECT_NEAR(middle.x, 100, 1) << mark;
+        EXPECT_NEAR(middle.y, 50, 1) << mark;
+    }
     Font::setLanguage("en");
 }
 
