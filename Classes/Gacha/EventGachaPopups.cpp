@@ -110,6 +110,8 @@ void GachaPopupDisCount::showTerms(const GachaCountEvent& event)
     const auto& discount = static_cast<const GachaDisCountEvent&>(event);
     const int steps = static_cast<int>(discount.steps.size());
     m_discountNode->setVisible(discount.count < steps);
+    if (m_note)
+        m_note->setVisible(!m_discountNode->isVisible());
     showFirst(std::min(steps, m_steps.size()), m_steps);
     for (int i = 0; i < m_tags.size(); ++i)
         m_tags[i]->setVisible(i == discount.count);

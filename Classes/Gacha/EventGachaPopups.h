@@ -77,6 +77,7 @@ private:
     Numbered<Node, 5> m_tags{this, "tag_{n}"};
     Named<Label> m_discount{this, "pick_disCount"};
     Named<Node> m_discountNode{this, "persentNode"};
+    Named<Label> m_note{this, "note", kOptional}; ///< once there is no discount any more
 };
 
 /// Each pull brings something on top: it shows what the next one brings, and the last.

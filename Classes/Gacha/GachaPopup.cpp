@@ -31,6 +31,18 @@ void FarmGachaPull::onUILoaded()
         on(selector, [this] { GachaDetailUI::present(*gachaInfo()); });
 }
 
+bool FarmGachaPull::open()
+{
+    if (!GachaPull::open())
+        return false;
+    if (m_countNode) {
+        const std::string left = farmGachas::offerOf(*gachaInfo()).left;
+        m_countNode->setVisible(!left.empty());
+        m_countLeft->setString(left);
+    }
+    return true;
+}
+
 Price FarmGachaPull::price() const
 {
     return farmGachas::priceOf(*gachaInfo());

@@ -7,6 +7,9 @@
 /// What the farm's popups have in common. It sends the plain pull, or the one that takes gems.
 class FarmGachaPull : public GachaPull
 {
+public:
+    bool open() override;
+
 protected:
     using GachaPull::GachaPull;
     /// Also answers "on_list" and "onGachaList" with the list of contents.
@@ -25,6 +28,10 @@ protected:
             popup->setGachaInfo(&gacha);
         return popup;
     }
+
+private:
+    Named<Node> m_countNode{this, "count_node", kOptional}; ///< what the shop's card tells of its event, too
+    Named<Label> m_countLeft{this, "count_left", kOptional};
 };
 
 /// For a season's gacha, and for one that gives nothing twice until the player resets it.

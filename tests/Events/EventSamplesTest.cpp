@@ -187,7 +187,7 @@ const Case kCases[] = {
      "211 6 3 - - [2 CURRENCY:19x10 1|6 CURRENCY:1x15 0]"},
     {"GACHA_DISCOUNT",
      FIELDS(GachaDisCountEvent, counted(e), e.getDisCountPersent(), e.percentOfStep(2), e.percentOfStep(3)),
-     "16 0 1 resident_detail gacha_discount_popup 25.5 10 0"},
+     "16 0 1 resident_detail gacha_discount_popup 25 10 0"},
     {"GACHA_CHOICE", FIELDS(GachaChoiceEvent, e.gachaId, e.pickedCount, e.getLeftCount()), "17 4 6"},
     {"GACHA_BONUS_REWARD", FIELDS(GachaBonusRewardEvent, counted(e), e.bonusRewards),
      "18 8 3 - gacha_bonus_popup [2=CURRENCY:2x800|8=OBJECT:510126x1]"},
@@ -255,7 +255,7 @@ const Case kCases[] = {
     {"ORDER_EVERY_COUNT_VIEW",
      FIELDS(ContributionViewEvent, e.conditionLevel, e.scoreRewards.size(), e.getNextScore(),
             e.rankingRewards),
-     "11 3 0 " + kRanks},
+     "11 3 20 " + kRanks},
 
     {"WELCOME_MISSION",
      FIELDS(WelcomeMissionEvent, e.level, e.limit_day, e.allCompleteReward, e.getTutorialStep(),

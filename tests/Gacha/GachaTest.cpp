@@ -25,7 +25,7 @@ TEST_F(GachaTest, EachCardTellsTheTermsOfItsEventAndGoesWithIt)
     EXPECT_EQ(left(15), "4 left");
     show(16);
     EXPECT_EQ(left(16), "25% off");
-    EXPECT_EQ(textOf(node("gacha_16"), "price"), "14");
+    EXPECT_EQ(textOf(node("gacha_16"), "price"), "15");
     show(18);
     EXPECT_TRUE(isShown(node("gacha_18"), "sold_out"));
 

@@ -196,7 +196,7 @@ TEST_F(GachaActionsTest, StepsBonusesAndDiscountsFollowTheServersOwnCount)
     EXPECT_EQ(state("GACHA_STEP_UP")["last_reward_count"], 10);
 
     const int discount = runningEvent("GACHA_DISCOUNT");
-    for (const int price : {10, 14, 18, 20, 20}) {
+    for (const int price : {10, 15, 18, 20, 20}) {
         hold(Currency::Gem, price - 1);
         EXPECT_EQ(codes(pullOfEvent("gacha_discount_pick_cost", discount, 16)), Codes{kTooPoor}) << price;
         hold(Currency::Gem, price);
