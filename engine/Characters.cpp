@@ -152,20 +152,22 @@ UBreakIterator* chineseWords()
 /// They end a Chinese phrase, and never begin one.
 constexpr std::u32string_view kParticles = U"的了著過嗎呢吧啊喔們裡上";
 
+constexpr int kMostSingleSigns = 3; // of Chinese words that hold on to what follows
+
 /// Chinese particles belong to the word before; other words of one sign, to what follows. So do the signs of
 /// what the dictionary lacks: names that go by their sound, and words of today.
 void joinSingleSigns(const std::u32string& text, std::vector<std::size_t>& starts)
 {
     std::vector<std::size_t> phrases;
-    bool followsSingle = false;
+    int singles = 0;
     for (std::size_t i = 0; i < starts.size(); ++i) {
         const std::size_t start = starts[i];
         const bool isSingle =
             i + 1 < starts.size() && starts[i + 1] == start + 1 && !isClosingMark(text[start]);
         const bool isParticle = isSingle && isIn(kParticles, text[start]);
-        if (!isParticle && !followsSingle)
+        if (!isParticle && (singles == 0 || (!isSingle && singles >= kMostSingleSigns)))
             phrases.push_back(start);
-        followsSingle = isSingle && !isParticle;
+        singles = isSingle && !isParticle ? singles + 1 : 0;
     }
     starts = std::move(phrases);
 }
