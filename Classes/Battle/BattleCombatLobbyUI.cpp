@@ -100,7 +100,7 @@ void BattleCombatLobbyTableItem::showAttacker(const ResidentInfo& resident)
     Player::of(this)->run("occupied_attacker");
     m_power = BattleCombatResidentMgr::instance()->getAttackPower(&resident);
     m_powerText->setString(std::to_string(m_power));
-    m_attribute->showPicture(attributeFile(resident.attributeType));
+    m_attribute->swapPicture(attributeFile(resident.attributeType));
     const int result = BattleCombatEvent::getResultAttribute(resident.attributeType,
                                                              runningRaid()->appearance.robotAttributeType);
     m_arrow->setVisible(result >= 0);

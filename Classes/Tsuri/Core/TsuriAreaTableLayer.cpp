@@ -12,7 +12,6 @@ namespace {
 
 constexpr const char* kFinger = "AREA_ITEM";
 constexpr float kCard = 220;
-constexpr float kBesideHud = 48;
 constexpr const char* kPlaceToCome = "tsuri_area_item_lock";
 
 bool hasNewSpot(int areaId)
@@ -45,13 +44,15 @@ void TsuriAreaTableLayer::onUILoaded()
         const int areaId = TsuriMgr::instance()->getAreaId(index);
         return areaId == 0 ? kPlaceToCome : make_string::format("tsuri_area_item_%02d", areaId);
     };
-    const auto lengthOf = [](int row) {
-        return row == TsuriMgr::instance()->getAreaCnt() ? kCard + kBesideHud : kCard;
+    // Two cards stand between the buttons of both sides; so does the last one, in the middle of its row.
+    const float beside = (size().width - 2 * kCard) / 2;
+    const auto lengthOf = [beside](int row) {
+        return row == TsuriMgr::instance()->getAreaCnt() ? kCard + 2 * beside : kCard;
     };
     m_areas =
         make<ItemList<TsuriAreaTableItem>>(this, ListLayout{.itemAt = fileOf,
                                                             .rowLength = lengthOf,
-                                                            .head = kBesideHud,
+                                                            .head = beside,
                                                             .direction = ScrollView::Direction::Horizontal});
     m_areas->onTap([this](TsuriAreaTableItem&, int index) {
         if (const int areaId = TsuriMgr::instance()->getAreaId(index))
