@@ -266,7 +266,7 @@ TEST_F(MissionsTest, TheBannerOfAnAchievementWaitsForThatOfAnEvent)
     Stage::g_stage->showAchieveNotice(AchieveMgr::instance()->getAchieveInfo(14), 2);
     wait(1);
     EXPECT_FALSE(shown<AchieveNotice>());
-    untilShown("Keep on Trucking");
+    untilShown("Keep on trucking");
     EXPECT_FALSE(shown<EventBoardNotice>());
 }
 

@@ -73,8 +73,8 @@ TEST_F(TackleTest, SpotsAreSortedAndFishByRarity)
 
 TEST_F(TackleTest, ABaitTellsWhereItHelps)
 {
-    EXPECT_EQ(data->getBaitInfo(1)->getAreaDescription(), "Easy – Expert");
-    EXPECT_EQ(data->getBaitInfo(5)->getAreaDescription(), "Easy – Gentle");
+    EXPECT_EQ(data->getBaitInfo(1)->getAreaDescription(), "Beginner – Expert");
+    EXPECT_EQ(data->getBaitInfo(5)->getAreaDescription(), "Beginner – Easy");
     EXPECT_EQ(data->getBaitInfo(5)->getAreaCode(), TSURI_WATER_RIVER);
     EXPECT_EQ(data->getBaitInfo(1)->getAreaCode(), TSURI_WATER_ANY);
     EXPECT_FALSE(data->getBaitInfo(5)->isEnable(21));
