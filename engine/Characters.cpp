@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <bit>
+#include <cctype>
 #include <cstdint>
 #include <memory>
 #include <span>
@@ -123,9 +124,10 @@ UBreakIterator* thaiWords()
     return words.get();
 }
 
-/// Words of today that the dictionary takes apart.
+/// Words that the dictionary takes apart; what holds another one comes after it.
 constexpr std::u32string_view kThaiWords[] = {U"ออเดอร์", U"สติกเกอร์",  U"แพ็กเกจ",     U"คริติคอล", U"หายาก",
-                                              U"หุ่นยนต์",  U"มะเขือเทศ", U"สตรอว์เบอร์รี", U"เชอร์รี"};
+                                              U"หุ่นยนต์",  U"มะเขือเทศ", U"สตรอว์เบอร์รี", U"เชอร์รี",  U"จ่าฝูง",
+                                              U"กินเบ็ด",  U"นิดหน่อย",   U"เข้าสู่ระบบ",   U"ตกปลา",  U"แหล่งตกปลา"};
 
 /// The dictionary may also have given the first letter of such a word to the word before.
 void keepWhole(std::u32string_view word, const std::u32string& text, std::vector<std::size_t>& starts)
@@ -209,19 +211,22 @@ std::vector<std::size_t> wordStarts(const std::u32string& text, bool (*belongs)(
 
 } // namespace
 
-LineBreaks::LineBreaks(const std::u32string& text, Han han) : m_text(text)
+LineBreaks::LineBreaks(const std::u32string& text, Phrases phrases) : m_text(text)
 {
-    if (std::ranges::any_of(text, isThai) && thaiWords()) {
+    const bool hasThai = std::ranges::any_of(text, isThai);
+    if (hasThai && thaiWords()) {
         m_thaiWords = wordStarts(text, isThai, thaiWords());
         for (const std::u32string_view word : kThaiWords)
             keepWhole(word, text, m_thaiWords);
     }
-    if (han == Han::Anywhere || std::ranges::none_of(text, isHan))
+    if (phrases == Phrases::Broken)
+        return;
+    m_keepsThai = hasThai;
+    if (std::ranges::none_of(text, isHan))
         return;
     const bool isJapanese = std::ranges::any_of(text, isKana);
-    UBreakIterator* phrases = isJapanese ? japanesePhrases() : chineseWords();
-    if (phrases)
-        m_phrases = wordStarts(text, isInPhrase, phrases);
+    if (UBreakIterator* words = isJapanese ? japanesePhrases() : chineseWords())
+        m_phrases = wordStarts(text, isInPhrase, words);
     if (!isJapanese)
         joinSingleSigns(text, m_phrases);
 }
@@ -236,11 +241,20 @@ bool LineBreaks::isBefore(std::size_t place) const
         return !isBlank(after);
     if (isThai(before) && isThai(after))
         return std::ranges::binary_search(m_thaiWords, place);
-    if (keepsPhrases() && isInPhrase(before) && isInPhrase(after) &&
+    if (!m_phrases.empty() && isInPhrase(before) && isInPhrase(after) &&
         (isEnding(before, after) || !std::ranges::binary_search(m_phrases, place)))
         return false;
     return isIn(kBreakable, before) && isIn(kBreakable, after) && !isIn(kNeverLast, before) &&
            !isIn(kNeverFirst, after);
+}
+
+bool LineBreaks::isBetweenThaiPhrases(std::size_t place) const
+{
+    if (!m_keepsThai || place < 2 || !isBlank(m_text[place - 1]) || !isThai(m_text[place]))
+        return false;
+    // Blanks also set off numbers and foreign names, and follow the sign that repeats a word.
+    const char32_t before = m_text[place - 2];
+    return before != U'ๆ' && !(before < 0x80 && std::isalnum(static_cast<int>(before)));
 }
 
 } // namespace engine

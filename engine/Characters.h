@@ -25,25 +25,28 @@ constexpr bool isThai(char32_t character)
 }
 
 /// Where the lines of a text may break: behind blanks, between characters of scripts whose words may be
-/// broken anywhere, and between the words of Thai, which only a dictionary can tell apart. Chinese and
-/// Japanese may be broken anywhere, too, but read better when their words and phrases stay whole.
+/// broken anywhere, and between the words of Thai, which only a dictionary can tell apart. Chinese, Japanese
+/// and Thai read better when their words and phrases stay whole.
 class LineBreaks
 {
 public:
-    enum class Han
+    enum class Phrases
     {
-        Phrases,
-        Anywhere
+        Whole,
+        Broken
     };
 
-    explicit LineBreaks(const std::u32string& text, Han han = Han::Phrases);
+    explicit LineBreaks(const std::u32string& text, Phrases phrases = Phrases::Whole);
     bool isBefore(std::size_t place) const;
-    bool keepsPhrases() const { return !m_phrases.empty(); }
+    /// The better places in Thai, which has blanks between its phrases, not between its words.
+    bool isBetweenThaiPhrases(std::size_t place) const;
+    bool keepsPhrases() const { return m_keepsThai || !m_phrases.empty(); }
 
 private:
     const std::u32string& m_text;
     std::vector<std::size_t> m_thaiWords; ///< where they begin, in order
     std::vector<std::size_t> m_phrases;   ///< of Chinese or Japanese, likewise
+    bool m_keepsThai = false;
 };
 
 } // namespace engine

@@ -15,6 +15,8 @@ namespace {
 
 constexpr float kRoundingError = 0.01f;  // a text fits a width that was measured from it
 constexpr std::size_t kFewSigns = 3;     // would look lost on the last line
+constexpr std::size_t kFewThaiSigns = 6; // its vowels are signs, too
+constexpr float kLeastFill = 0.35f;      // of a line that ends with a Thai phrase
 constexpr float kSmallestScale = 0.125f; // of the glyphs
 constexpr float kLargestScale = 4;
 constexpr float kScaleStep = 1.0f / 1024;     // finer differences come from rounding while a text turns
@@ -58,8 +60,9 @@ public:
         if (!breaks.keepsPhrases() || lines.size() < 2)
             return lines;
         // Whole phrases are no reason for one more line, which might have no room, nor for a lost sign.
-        const std::vector<Line> fullest = wrap(mostWidth, LineBreaks(m_text, LineBreaks::Han::Anywhere));
-        const bool losesSigns = hasFewSigns(lines.back()) && !hasFewSigns(fullest.back());
+        const LineBreaks anywhere(m_text, LineBreaks::Phrases::Broken);
+        const std::vector<Line> fullest = wrap(mostWidth, anywhere);
+        const bool losesSigns = looksLost(lines.back(), breaks) && !looksLost(fullest.back(), anywhere);
         return fullest.size() < lines.size() || losesSigns ? fullest : lines;
     }
 
@@ -70,9 +73,13 @@ private:
         for (const Line& whole : split()) {
             Line line{whole.begin, whole.begin};
             Line breakable = line; // as far as the last place where it may be broken
+            Line phrases = line;   // as far as the last Thai phrase ends
             while (line.end < whole.end) {
-                if (line.end > line.begin && mayBreakBefore(line.end, breaks))
+                if (line.end > line.begin && mayBreakBefore(line.end, breaks)) {
                     breakable = line;
+                    if (breaks.isBetweenThaiPhrases(m_glyphs[line.end].character))
+                        phrases = line;
+                }
                 const float advance = m_glyphs[line.end].advance;
                 const bool takesNoRoom = advance == 0 || isBlank(character(line.end));
                 if (line.width + advance <= mostWidth || takesNoRoom || line.end == line.begin) {
@@ -80,12 +87,14 @@ private:
                     ++line.end;
                     continue;
                 }
-                if (breakable.end > line.begin)
+                if (phrases.width > kLeastFill * mostWidth)
+                    line = phrases;
+                else if (breakable.end > line.begin)
                     line = breakable;
                 lines.push_back(line);
-                line = breakable = {line.end, line.end};
+                line = breakable = phrases = {line.end, line.end};
             }
-            if (line.begin > whole.begin && hasFewSigns(line))
+            if (line.begin > whole.begin && looksLost(line, breaks))
                 fill(line, lines.back(), breaks, mostWidth);
             lines.push_back(line);
         }
@@ -111,21 +120,30 @@ private:
         std::size_t signs = 0;
         for (std::size_t i = line.begin; i < end; ++i)
             signs += m_glyphs[i].advance > 0;
-        return signs <= kFewSigns;
+        return signs <= (signs > 0 && isThai(character(end - 1)) ? kFewThaiSigns : kFewSigns);
+    }
+
+    /// On the last line: a few signs that are no phrase of their own.
+    bool looksLost(const Line& line, const LineBreaks& breaks) const
+    {
+        const bool isThaiPhrase =
+            line.end > line.begin && breaks.isBetweenThaiPhrases(m_glyphs[line.begin].character);
+        return !isThaiPhrase && hasFewSigns(line);
     }
 
     /// What stands before the few signs of a last line comes down to them.
     void fill(Line& last, Line& before, const LineBreaks& breaks, float mostWidth) const
     {
-        Line filled = last;
-        while (hasFewSigns(filled) || !mayBreakBefore(filled.begin, breaks)) {
+        const float width = last.width;
+        for (Line filled = last; hasFewSigns(last);) {
             filled.width += m_glyphs[--filled.begin].advance;
             if (filled.width > mostWidth || filled.begin <= before.begin + kFewSigns)
-                return;
+                break;
+            if (mayBreakBefore(filled.begin, breaks))
+                last = filled;
         }
-        before.end = filled.begin;
-        before.width -= filled.width - last.width;
-        last = filled;
+        before.end = last.begin;
+        before.width -= last.width - width;
     }
 
     void dropLastBlanks(Line& line) const
