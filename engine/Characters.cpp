@@ -231,6 +231,13 @@ LineBreaks::LineBreaks(const std::u32string& text, Phrases phrases) : m_text(tex
         joinSingleSigns(text, m_phrases);
 }
 
+/// Chinese has a blank between a number and what it counts.
+bool LineBreaks::isCounted(std::size_t place) const
+{
+    return keepsPhrases() && place >= 2 && isIn(U"0123456789", m_text[place - 2]) &&
+           isInPhrase(m_text[place]);
+}
+
 bool LineBreaks::isBefore(std::size_t place) const
 {
     if (place == 0 || place >= m_text.size())
@@ -238,7 +245,7 @@ bool LineBreaks::isBefore(std::size_t place) const
     const char32_t before = m_text[place - 1];
     const char32_t after = m_text[place];
     if (isBlank(before) || isBlank(after))
-        return !isBlank(after);
+        return !isBlank(after) && !isCounted(place);
     if (isThai(before) && isThai(after))
         return std::ranges::binary_search(m_thaiWords, place);
     if (!m_phrases.empty() && isInPhrase(before) && isInPhrase(after) &&

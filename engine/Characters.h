@@ -43,6 +43,8 @@ public:
     bool keepsPhrases() const { return m_keepsThai || !m_phrases.empty(); }
 
 private:
+    bool isCounted(std::size_t place) const;
+
     const std::u32string& m_text;
     std::vector<std::size_t> m_thaiWords; ///< where they begin, in order
     std::vector<std::size_t> m_phrases;   ///< of Chinese or Japanese, likewise

@@ -88,12 +88,13 @@ TEST_F(LabelTest, BreaksWhereTheLinesReadWell)
         {"わたしのイチゴを食べたのはだれ？", "わたしのイチゴを食", 8},
         {"村子底下埋著煤炭和礦石。", "村子底下埋著煤", 6},     // a Chinese word stays whole
         {"我們昨天看到鄰居的大農場。", "我們昨天看到鄰居", 6}, // and has its particle
-        {"今天歡迎到奧爾嘉農場。", "今天歡迎到奧爾", 4},       // a name by its sound
-        {"งานออเดอร์", "งานออเดอ", 3},                          // a word that the dictionary lacks
-        {"อาหารงานอยู่", "อาหารงานอ", 5},                        // marks are no signs of their own
-        {"งานเสร็จแล้ว ไปตลาด", "งานเสร็จแล้ว ไป", 13},            // a phrase stays whole
-        {"อาหารของเธอ 5 จาน", "อาหารของเธอ 5", 8},             // a number stays with what it counts
-        {"やさい", "やさ", 2},                                 // nothing would be left above
+        {"田地別空著，升到 5 級再來找我！", "田地別空著，升到 5 ", 9},
+        {"今天歡迎到奧爾嘉農場。", "今天歡迎到奧爾", 4}, // a name by its sound
+        {"งานออเดอร์", "งานออเดอ", 3},                    // a word that the dictionary lacks
+        {"อาหารงานอยู่", "อาหารงานอ", 5},                  // marks are no signs of their own
+        {"งานเสร็จแล้ว ไปตลาด", "งานเสร็จแล้ว ไป", 13},      // a phrase stays whole
+        {"อาหารของเธอ 5 จาน", "อาหารของเธอ 5", 8},       // a number stays with what it counts
+        {"やさい", "やさ", 2},                           // nothing would be left above
     };
     for (const auto& [text, widest, lastLine] : cases) {
         auto label = inScene<Label>(text);
