@@ -8,13 +8,17 @@
 
 #include <algorithm>
 #include <cmath>
+#include <iterator>
+#include <string_view>
 #include <utility>
 
 namespace engine {
 namespace {
 
+constexpr std::u32string_view kSentenceEnds = U"。！？"; // of Chinese and Japanese
+
 constexpr float kRoundingError = 0.01f;  // a text fits a width that was measured from it
-constexpr std::size_t kFewSigns = 3;     // would look lost on the last line
+constexpr std::size_t kFewSigns = 3;     // would look lost on a line of their own
 constexpr std::size_t kFewThaiSigns = 6; // its vowels are signs, too
 constexpr float kLeastFill = 0.35f;      // of a line that ends with a Thai phrase
 constexpr float kSmallestScale = 0.125f; // of the glyphs
@@ -56,50 +60,78 @@ public:
     std::vector<Line> wrap(float mostWidth) const
     {
         const LineBreaks breaks(m_text);
-        const std::vector<Line> lines = wrap(mostWidth, breaks);
-        if (!breaks.keepsPhrases() || lines.size() < 2)
+        std::vector<Line> lines;
+        for (const Line& paragraph : split())
+            std::ranges::copy(breaks.keepsPhrases() ? wrapSentences(paragraph, mostWidth, breaks)
+                                                    : wrap(paragraph, mostWidth, breaks),
+                              std::back_inserter(lines));
+        for (Line& line : lines)
+            dropLastBlanks(line);
+        return lines;
+    }
+
+private:
+    /// Chinese and Japanese. A line ends with a sentence where those below have room for what follows.
+    std::vector<Line> wrapSentences(const Line& paragraph, float mostWidth, const LineBreaks& breaks) const
+    {
+        std::vector<Line> lines = wrapPhrases(paragraph, mostWidth, breaks);
+        for (std::size_t i = 0; i + 1 < lines.size(); ++i) {
+            Line sentence = lines[i];
+            while (sentence.end > sentence.begin && !isSentenceEnd(sentence.end, breaks))
+                sentence.width -= m_glyphs[--sentence.end].advance;
+            if (sentence.end == lines[i].end || hasFewSigns(sentence))
+                continue;
+            const std::vector<Line> rest = wrapPhrases({sentence.end, paragraph.end}, mostWidth, breaks);
+            if (i + 1 + rest.size() > lines.size())
+                continue;
+            lines.resize(i);
+            lines.push_back(sentence);
+            std::ranges::copy(rest, std::back_inserter(lines));
+        }
+        return lines;
+    }
+
+    std::vector<Line> wrapPhrases(const Line& paragraph, float mostWidth, const LineBreaks& breaks) const
+    {
+        const std::vector<Line> lines = wrap(paragraph, mostWidth, breaks);
+        if (lines.size() < 2)
             return lines;
         // Whole phrases are no reason for one more line, which might have no room, nor for a lost sign.
         const LineBreaks anywhere(m_text, LineBreaks::Phrases::Broken);
-        const std::vector<Line> fullest = wrap(mostWidth, anywhere);
+        const std::vector<Line> fullest = wrap(paragraph, mostWidth, anywhere);
         const bool losesSigns = looksLost(lines.back(), breaks) && !looksLost(fullest.back(), anywhere);
         return fullest.size() < lines.size() || losesSigns ? fullest : lines;
     }
 
-private:
-    std::vector<Line> wrap(float mostWidth, const LineBreaks& breaks) const
+    std::vector<Line> wrap(const Line& paragraph, float mostWidth, const LineBreaks& breaks) const
     {
         std::vector<Line> lines;
-        for (const Line& whole : split()) {
-            Line line{whole.begin, whole.begin};
-            Line breakable = line; // as far as the last place where it may be broken
-            Line phrases = line;   // as far as the last Thai phrase ends
-            while (line.end < whole.end) {
-                if (line.end > line.begin && mayBreakBefore(line.end, breaks)) {
-                    breakable = line;
-                    if (breaks.isBetweenThaiPhrases(m_glyphs[line.end].character))
-                        phrases = line;
-                }
-                const float advance = m_glyphs[line.end].advance;
-                const bool takesNoRoom = advance == 0 || isBlank(character(line.end));
-                if (line.width + advance <= mostWidth || takesNoRoom || line.end == line.begin) {
-                    line.width += advance;
-                    ++line.end;
-                    continue;
-                }
-                if (phrases.width > kLeastFill * mostWidth)
-                    line = phrases;
-                else if (breakable.end > line.begin)
-                    line = breakable;
-                lines.push_back(line);
-                line = breakable = phrases = {line.end, line.end};
+        Line line{paragraph.begin, paragraph.begin};
+        Line breakable = line; // as far as the last place where it may be broken
+        Line phrases = line;   // as far as the last Thai phrase ends
+        while (line.end < paragraph.end) {
+            if (line.end > line.begin && mayBreakBefore(line.end, breaks)) {
+                breakable = line;
+                if (breaks.isBetweenThaiPhrases(m_glyphs[line.end].character))
+                    phrases = line;
             }
-            if (line.begin > whole.begin && looksLost(line, breaks))
-                fill(line, lines.back(), breaks, mostWidth);
+            const float advance = m_glyphs[line.end].advance;
+            const bool takesNoRoom = advance == 0 || isBlank(character(line.end));
+            if (line.width + advance <= mostWidth || takesNoRoom || line.end == line.begin) {
+                line.width += advance;
+                ++line.end;
+                continue;
+            }
+            if (phrases.width > kLeastFill * mostWidth)
+                line = phrases;
+            else if (breakable.end > line.begin)
+                line = breakable;
             lines.push_back(line);
+            line = breakable = phrases = {line.end, line.end};
         }
-        for (Line& line : lines)
-            dropLastBlanks(line);
+        if (!lines.empty() && looksLost(line, breaks))
+            fill(line, lines.back(), breaks, mostWidth);
+        lines.push_back(line);
         return lines;
     }
 
@@ -109,6 +141,12 @@ private:
     {
         const std::size_t character = m_glyphs[glyph].character;
         return character != m_glyphs[glyph - 1].character && breaks.isBefore(character);
+    }
+
+    bool isSentenceEnd(std::size_t glyph, const LineBreaks& breaks) const
+    {
+        return kSentenceEnds.find(character(glyph - 1)) != std::u32string_view::npos &&
+               mayBreakBefore(glyph, breaks);
     }
 
     /// Marks above and below their letters do not count.
