@@ -36,6 +36,8 @@ constexpr std::u32string_view kNeverFirst =
     U"、。，．！？：；）］｝」』】》〉〕ー～々ぁぃぅぇぉっゃゅょァィゥェォッャュョ";
 constexpr std::u32string_view kClosingMarks = U".,!?:;)…、。，．！？：；）］｝」』】》〉〕";
 constexpr std::u32string_view kNeverLast = U"（［｛「『【《〈〔";
+/// Behind them, numbers and Latin words may begin a line as well.
+constexpr std::u32string_view kPauses = U"、。，！？";
 
 bool isIn(std::span<const Range> ranges, char32_t character)
 {
@@ -251,6 +253,8 @@ bool LineBreaks::isBefore(std::size_t place) const
     if (!m_phrases.empty() && isInPhrase(before) && isInPhrase(after) &&
         (isEnding(before, after) || !std::ranges::binary_search(m_phrases, place)))
         return false;
+    if (isIn(kPauses, before) && !isClosingMark(after))
+        return true;
     return isIn(kBreakable, before) && isIn(kBreakable, after) && !isIn(kNeverLast, before) &&
            !isIn(kNeverFirst, after);
 }

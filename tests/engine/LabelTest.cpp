@@ -86,7 +86,8 @@ TEST_F(LabelTest, BreaksWhereTheLinesReadWell)
         {"天地玄黃宇宙洪荒日月", "天地玄黃宇宙洪荒", 6},
         {"別の端末でも続きが遊べます。", "別の端末でも続き", 6}, // a phrase stays whole
         {"わたしのイチゴを食べたのはだれ？", "わたしのイチゴを食", 8},
-        {"おみごと！新しい星です。", "おみごと！新しい", 5},   // so does a sentence
+        {"おみごと！新しい星です。", "おみごと！新しい", 5}, // so does a sentence
+        {"材料です。5個でどうぞ。", "材料です。5個で", 5},
         {"はい！新しい星をどうぞ。", "はい！新しい星を", 6},   // but not alone if it is so short
         {"村子底下埋著煤炭和礦石。", "村子底下埋著煤", 6},     // a Chinese word stays whole
         {"我們昨天看到鄰居的大農場。", "我們昨天看到鄰居", 6}, // and has its particle
