@@ -63,6 +63,30 @@ TEST_F(HouseRoomTest, ALargerRoomHasTheTilesOfTheSmallerOne)
     }
 }
 
+class NarrowRoomTest : public HouseRoomTest
+{
+protected:
+    NarrowRoomTest() : HouseRoomTest({512, 384}) {}
+};
+
+TEST_F(NarrowRoomTest, TheGardenFillsTheScreenAtTheFarthestZoom)
+{
+    room->removeFromParent();
+    for (int i = 0; i < HouseMgr::instance()->getHouseRoomInfoSize(kHouse); ++i) {
+        const HouseRoomInfo& info = *HouseMgr::instance()->getHouseRoomInfoByIndex(kHouse, i);
+        const auto shown = inScene<HouseMapLayer>();
+        ASSERT_TRUE(shown->initMap(kHouse, info.expandId, false));
+        shown->setZoom(info.minZoom);
+        for (const float way : {-1000.f, 1000.f}) {
+            shown->setMapPosition(shown->getLimitedPos({0, way}));
+            frames(1);
+            for (const int y : {0, 383})
+                EXPECT_GT(seenAt(256, y).g, 0) << "room " << info.expandId << ", " << way << ", at " << y;
+        }
+        shown->removeFromParent();
+    }
+}
+
 TEST_F(HouseRoomTest, TakesTheRecordsOfItsOwnHouseAndLeavesOutBrokenOnes)
 {
     room->placeFloor(kind("house_oak_floor"), true);

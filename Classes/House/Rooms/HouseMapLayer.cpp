@@ -61,7 +61,7 @@ Rect HouseMapLayer::viewAtFarthest() const
     const float above = screen.height / tile.height + kRowsBeyond; // a row is half a tile high
     const auto [x, y] = m_roomInfo->initPos;
     const Point lower = positionAt(static_cast<int>(std::max(std::round(x - aside), 0.f)),
-                                   static_cast<int>(std::min(y + above, rows)));
+                                   static_cast<int>(std::min(y + above, rows - 1)));
     const Point upper = positionAt(static_cast<int>(std::min(std::round(x + aside), columns)),
                                    static_cast<int>(std::max(std::round(y - above), 0.f)));
     const Point fromAnchor{0, aTileSize().height / pixels / 2}; // or a strip below the map would show
