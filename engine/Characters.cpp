@@ -6,6 +6,7 @@
 #include <cstdint>
 #include <memory>
 #include <span>
+#include <utility>
 
 #include <unicode/ubrk.h>
 
@@ -127,9 +128,28 @@ UBreakIterator* thaiWords()
 }
 
 /// Words that the dictionary takes apart; what holds another one comes after it.
-constexpr std::u32string_view kThaiWords[] = {U"ออเดอร์", U"สติกเกอร์",  U"แพ็กเกจ",     U"คริติคอล", U"หายาก",
-                                              U"หุ่นยนต์",  U"มะเขือเทศ", U"สตรอว์เบอร์รี", U"เชอร์รี",  U"จ่าฝูง",
-                                              U"กินเบ็ด",  U"นิดหน่อย",   U"เข้าสู่ระบบ",   U"ตกปลา",  U"แหล่งตกปลา"};
+constexpr std::u32string_view kThaiWords[] = {
+    U"ออเดอร์", U"สติกเกอร์", U"แพ็กเกจ", U"คริติคอล", U"หายาก",    U"หุ่นยนต์",  U"มะเขือเทศ", U"สตรอว์เบอร์รี",
+    U"เชอร์รี",  U"จ่าฝูง",    U"กินเบ็ด",  U"นิดหน่อย", U"เข้าสู่ระบบ", U"ตัวเรียก", U"ตกปลา",    U"แหล่งตกปลา"};
+
+/// They lead to what follows: and, or, in, of, at, from, to.
+constexpr std::u32string_view kThaiLeadingWords[] = {U"และ", U"หรือ", U"ใน", U"ของ", U"ที่", U"จาก", U"ให้"};
+
+/// No line ends with a word that leads to the next one.
+void joinLeadingWords(std::u32string_view text, std::vector<std::size_t>& starts)
+{
+    std::vector<std::size_t> joined;
+    std::size_t begin = 0;
+    for (const std::size_t start : starts) {
+        std::u32string_view word = text.substr(begin, start - begin);
+        word.remove_prefix(std::min(word.find_first_not_of(U' '), word.size()));
+        if (std::ranges::find(kThaiLeadingWords, word) != std::end(kThaiLeadingWords))
+            continue;
+        joined.push_back(start);
+        begin = start;
+    }
+    starts = std::move(joined);
+}
 
 /// The dictionary may also have given the first letter of such a word to the word before.
 void keepWhole(std::u32string_view word, const std::u32string& text, std::vector<std::size_t>& starts)
@@ -220,6 +240,8 @@ LineBreaks::LineBreaks(const std::u32string& text, Phrases phrases) : m_text(tex
         m_thaiWords = wordStarts(text, isThai, thaiWords());
         for (const std::u32string_view word : kThaiWords)
             keepWhole(word, text, m_thaiWords);
+        if (phrases == Phrases::Whole)
+            joinLeadingWords(text, m_thaiWords);
     }
     if (phrases == Phrases::Broken)
         return;

@@ -96,7 +96,8 @@ TEST_F(LabelTest, BreaksWhereTheLinesReadWell)
         {"งานออเดอร์", "งานออเดอ", 3},                    // a word that the dictionary lacks
         {"อาหารงานอยู่", "อาหารงานอ", 5},                  // marks are no signs of their own
         {"งานเสร็จแล้ว ไปตลาด", "งานเสร็จแล้ว ไป", 13},      // a phrase stays whole
-        {"อาหารของเธอ 5 จาน", "อาหารของเธอ 5", 8},       // a number stays with what it counts
+        {"เมล็ดข้าวในไซโล", "เมล็ดข้าวใน", 9},               // and takes along what leads to it
+        {"อาหารของเธอ 5 จาน", "อาหารของเธอ 5", 5},       // a number stays with what it counts
         {"やさい", "やさ", 2},                           // nothing would be left above
     };
     for (const auto& [text, widest, lastLine] : cases) {
