@@ -12,6 +12,7 @@
 #include "Events/OrderEvents.h"
 #include "Farm/Stage.h"
 #include "Gacha/GachaEvents.h"
+#include "Gacha/GachaStrip.h"
 #include "GemShop/GemPackageEvents.h"
 #include "House/Rooms/HouseScoreBonusEvent.h"
 #include "Inventory/InventoryMgr.h"
@@ -165,8 +166,7 @@ void Comm::processUserEventAllGet(Json::Value& value)
         for (const Json::Value& entry : json::list(result, "user_event_list"))
             setEventDetailInfo(entry);
         BingoEventMgr::instance()->followState();
-        if (Stage::g_stage)
-            Stage::g_stage->refreshGachaShop(); // after a refused pull, it counts again what is left
+        GachaStrip::refreshShown(); // after a refused pull, it counts again what is left
         if (DataMgr::factors().shareDataUse == 1)
             getEventShareData();
     });

@@ -25,13 +25,11 @@ std::string fileOf(const char* kind, const GachaInfo& gacha)
 
 // --- What they have in common ------------------------------------------------------------------------------
 
-bool EventGachaPull::open()
+void EventGachaPull::refresh()
 {
-    if (!FarmGachaPull::open())
-        return false;
+    FarmGachaPull::refresh();
     if (const GachaCountEvent* running = event())
         showTerms(*running);
-    return true;
 }
 
 bool EventGachaPull::isOffered() const
@@ -136,6 +134,12 @@ GachaCountEvent* GachaPopupBonusReward::event() const
     return EventMgr::instance()->getValidGachaBonusRewardEvent(gachaInfo()->gachaId);
 }
 
+void GachaPopupBonusReward::onUILoaded()
+{
+    EventGachaPull::onUILoaded();
+    m_lastPlace = m_lastNode->position();
+}
+
 void GachaPopupBonusReward::showTerms(const GachaCountEvent& event)
 {
     const auto& bonus = static_cast<const GachaBonusRewardEvent&>(event);
@@ -144,8 +148,9 @@ void GachaPopupBonusReward::showTerms(const GachaCountEvent& event)
     m_bonusNode->setVisible(next != bonus.bonusRewards.end() && next->first != bonus.limitCount);
     if (m_bonusNode->isVisible())
         RewardLook::of(next->second).show(m_bonusIcon);
-    else // it has the whole width
-        m_lastNode->setPosition((m_bonusNode->position() + m_lastNode->position()) / 2);
+    // Alone, it has the whole width.
+    m_lastNode->setPosition(m_bonusNode->isVisible() ? m_lastPlace
+                                                     : (m_bonusNode->position() + m_lastPlace) / 2);
 
     const auto last = bonus.bonusRewards.find(bonus.limitCount);
     const RewardLook look = last == bonus.bonusRewards.end() ? RewardLook{} : RewardLook::of(last->second);

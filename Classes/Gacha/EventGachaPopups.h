@@ -32,7 +32,7 @@ private:
 class EventGachaPull : public FarmGachaPull
 {
 public:
-    bool open() override;
+    void refresh() override;
 
 protected:
     EventGachaPull() : FarmGachaPull("price", "price_img") {}
@@ -87,12 +87,14 @@ public:
     static Ref<GachaPopupBonusReward> createFromUIFile(const GachaInfo& gacha);
 
 private:
+    void onUILoaded() override;
     GachaCountEvent* event() const override;
     void showTerms(const GachaCountEvent& event) override;
     void send(const PullPayment& paid) override;
 
     Named<Node> m_bonusNode{this, "bonus_node"};
     Named<Node> m_lastNode{this, "last_node"};
+    Point m_lastPlace;
     Named<Picture> m_bonusIcon{this, "bonus_icon"};
     Named<Picture> m_lastBonusIcon{this, "lastBonus_icon"};
     Named<Label> m_lastBonusName{this, "lastBonus_lbl"};

@@ -31,16 +31,13 @@ void FarmGachaPull::onUILoaded()
         on(selector, [this] { GachaDetailUI::present(*gachaInfo()); });
 }
 
-bool FarmGachaPull::open()
+void FarmGachaPull::refresh()
 {
-    if (!GachaPull::open())
-        return false;
-    if (m_countNode) {
-        const std::string left = farmGachas::offerOf(*gachaInfo()).left;
-        m_countNode->setVisible(!left.empty());
-        m_countLeft->setString(left);
-    }
-    return true;
+    if (!m_countNode)
+        return;
+    const std::string left = farmGachas::offerOf(*gachaInfo()).left;
+    m_countNode->setVisible(!left.empty());
+    m_countLeft->setString(left);
 }
 
 Price FarmGachaPull::price() const
@@ -78,16 +75,9 @@ void GachaPopup::onUILoaded()
     });
 }
 
-bool GachaPopup::open()
-{
-    if (!FarmGachaPull::open())
-        return false;
-    refresh();
-    return true;
-}
-
 void GachaPopup::refresh()
 {
+    FarmGachaPull::refresh();
     if (!givesNothingTwice())
         return;
     m_limit->setString(leftText(gachaInfo()->gachaId));

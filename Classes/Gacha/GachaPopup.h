@@ -8,7 +8,7 @@
 class FarmGachaPull : public GachaPull
 {
 public:
-    bool open() override;
+    void refresh() override;
 
 protected:
     using GachaPull::GachaPull;
@@ -39,8 +39,6 @@ class GachaPopup : public FarmGachaPull
 {
 public:
     static Ref<GachaPopup> createFromUIFile(const GachaInfo& gacha);
-    bool open() override;
-    /// What is left may have changed.
     void refresh() override;
 
 private:

@@ -27,6 +27,7 @@ bool GachaPull::open()
     if (m_icon)
         m_icon->swapPicture(make_string::format("gacha_icon_%02d.png", m_gacha->gachaId));
     showPrice(fixPrice());
+    refresh();
     player()->run("open");
     return true;
 }

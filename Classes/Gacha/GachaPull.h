@@ -25,6 +25,7 @@ public:
     void setGachaInfo(const GachaInfo* gacha) { m_gacha = gacha; }
     const GachaInfo* gachaInfo() const { return m_gacha; }
 
+    /// Also shows, as refresh() does later, what may change meanwhile. The price does not.
     bool open() override;
     bool close() override { return UILayerModal::close(); }
 

@@ -7,6 +7,7 @@
 #include "Data/GachaInfo.h"
 #include "Events/EventInfo.h"
 #include "Events/EventMgr.h"
+#include "Gacha/GachaPull.h"
 #include "GemShop/GemShopMgr.h"
 #include "Modes/StageInterface.h"
 #include "Toolkit/SimpleTimer.h"
@@ -126,6 +127,15 @@ void GachaStrip::refresh()
     });
 }
 
+void GachaStrip::refreshShown()
+{
+    StageInterface* stage = StageInterface::m_instance;
+    if (auto* shop = stage ? stage->shown<GachaStrip>() : nullptr)
+        shop->refresh();
+    if (auto* popup = stage ? stage->shown<GachaPull>() : nullptr)
+        popup->refresh();
+}
+
 void GachaStrip::scrollToGachaId(int gachaId)
 {
     const auto found = std::ranges::find(m_gachas, gachaId, &GachaInfo::gachaId);
@@ -135,12 +145,9 @@ void GachaStrip::scrollToGachaId(int gachaId)
 
 void GachaStrip::tellIsOver()
 {
-    StageInterface* stage = StageInterface::m_instance;
-    if (!stage)
-        return;
-    if (auto* shop = stage->shown<GachaStrip>())
-        shop->refresh();
-    stage->showMessage(STR::getError(kIsOver).description, 0, 0);
+    refreshShown();
+    if (StageInterface* stage = StageInterface::m_instance)
+        stage->showMessage(STR::getError(kIsOver).description, 0, 0);
 }
 
 void GachaStrip::onTapped(const GachaInfo& gacha)

@@ -78,10 +78,12 @@ public:
     /// Asks anew what is on offer. The strip stays where it is. It does so by itself when an event begins or
     /// ends.
     void refresh() override;
+    /// Where gachas are shown, whatever the mode: asks anew what is on offer, and what is left of it.
+    static void refreshShown();
     void scrollToGachaId(int gachaId);
     /// The server's code for a gacha that has ended or is empty.
     static constexpr int kIsOver = 90004;
-    /// Tells the player, and asks anew what is on offer where that is shown.
+    /// Tells the player, and refreshes what is shown.
     static void tellIsOver();
 
     /// Only its button closes it.

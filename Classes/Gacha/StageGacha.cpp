@@ -2,7 +2,6 @@
 #include "Farm/Stage.h"
 
 #include "Events/EventMgr.h"
-#include "Gacha/GachaPopup.h"
 #include "Gacha/GachaResults.h"
 #include "Gacha/GachaShop.h"
 #include "Mystery/GachaItemMixDetailUI.h"
@@ -25,10 +24,7 @@ void presentMixResult(Stage& stage, GachaItemMixDetailUI* result, int gachaId)
 
 void Stage::refreshGachaShop()
 {
-    if (auto* shop = shown<GachaShop>())
-        shop->refresh();
-    if (auto* popup = shown<GachaPopup>())
-        popup->refresh();
+    GachaStrip::refreshShown();
 }
 
 void Stage::openCouponGachaDetailUI(const Reward* reward, int gachaId)

@@ -73,6 +73,33 @@ TEST_F(PullTest, OneThatIsOverGivesBackAllThatWasTaken)
     judge();
 }
 
+TEST_F(PullTest, AfterARefusalTheOpenPopupCountsAnew)
+{
+    enter("GACHA_LIMIT_COUNT,GACHA_BONUS_REWARD");
+    struct
+    {
+        int gacha;
+        const char* action;
+        const char* button;
+        const char* left;
+    } const pulls[] = {{13, "gacha_pick_cost", "buy_btn", "5 left"},
+                       {18, "gacha_pick", "pick_btn", "8 left"}};
+    for (const auto& pull : pulls) {
+        SCOPED_TRACE(pull.action);
+        const std::string open =
+            "tap gacha_" + std::to_string(pull.gacha) + "\n until list_btn 2\n wait 0.4\n ";
+        server().refuseNext(pull.action, kOver);
+        server().spoilNext({.heldSeconds = 3, .action = "user_event_all_get"});
+        show(pull.gacha);
+        play(open + "tap " + pull.button + "\n until ok 2\n tap ok\n wait 0.4\n " + open);
+        EXPECT_TRUE(server().isHoldingReply());
+        EXPECT_NE(text("count_left"), pull.left);
+        settle();
+        EXPECT_EQ(text("count_left"), pull.left);
+        play("tap close\n wait 0.4");
+    }
+}
+
 TEST_F(PullTest, AnEndBeforeTheReplyLeavesOnePriceAndOnePrizeOrNeither)
 {
     const char* kAction = "gacha_choice_pick_cost";

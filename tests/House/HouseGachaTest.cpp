@@ -17,7 +17,7 @@
 
 namespace {
 
-constexpr int kLodgers = 201, kSeaRoom = 202;
+constexpr int kLodgers = 201, kSeaRoom = 202, kSteps = 211;
 constexpr int kTicket = 1;
 
 class HouseGachaTest : public OwnHouseTest
@@ -117,6 +117,21 @@ TEST_F(HouseGachaTest, APullThatIsOverGivesTheTicketsBack)
     EXPECT_EQ(tickets(), 2);
     EXPECT_FALSE(shown<HouseGachaOpenUI>());
     judge();
+}
+
+TEST_F(HouseGachaTest, AfterARefusalItsEventCountsAnew)
+{
+    phone.setEvents("HOUSE_GACHA_STEP_UP");
+    restart();
+    enterHouse();
+    EnvMgr::instance()->providerId = "GOOGLE"; // guests see no gachas of events
+    openPopup(kSteps);
+    const auto left = [] { return textOf(node("gacha_211"), "count_left"); };
+    const std::string before = left();
+    server().refuseNext("house_gacha_step_up_pick_cost", GachaStrip::kIsOver);
+    press("pick_btn");
+    settle();
+    EXPECT_EQ(left(), before);
 }
 
 TEST_F(HouseGachaTest, TheRoomOfAGachaIsLookedAtAndTheOwnOneGoesOn)

@@ -117,13 +117,10 @@ HouseGachaStepUpEvent* HouseGachaPopupUIStepup::event() const
     return events->isEnableHouseGachaStepUpEvent(id) ? events->getValidHouseGachaStepUpEvent(id) : nullptr;
 }
 
-bool HouseGachaPopupUIStepup::open()
+void HouseGachaPopupUIStepup::refresh()
 {
-    if (!HouseGachaPopupUI::open())
-        return false;
     if (const HouseGachaStepUpEvent* running = event())
         m_steps.show(*running);
-    return true;
 }
 
 bool HouseGachaPopupUIStepup::isOffered() const

@@ -41,7 +41,7 @@ class HouseGachaPopupUIStepup : public HouseGachaPopupUI
 public:
     static Ref<HouseGachaPopupUIStepup> createFromUIFile(const HouseGachaInfo& gacha);
     HouseGachaPopupUIStepup() : HouseGachaPopupUI("price", "price_img") {}
-    bool open() override;
+    void refresh() override;
 
 private:
     /// Null once it has ended.
