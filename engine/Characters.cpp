@@ -240,11 +240,10 @@ LineBreaks::LineBreaks(const std::u32string& text, Phrases phrases) : m_text(tex
         m_thaiWords = wordStarts(text, isThai, thaiWords());
         for (const std::u32string_view word : kThaiWords)
             keepWhole(word, text, m_thaiWords);
-        if (phrases == Phrases::Whole)
-            joinLeadingWords(text, m_thaiWords);
     }
     if (phrases == Phrases::Broken)
         return;
+    joinLeadingWords(text, m_thaiWords);
     m_keepsThai = hasThai;
     if (std::ranges::none_of(text, isHan))
         return;
