@@ -157,13 +157,14 @@ Questions::Verdict Questions::judge(std::int64_t serial, bool isWithheld)
     const auto found = m_asked.find(serial);
     if (found == m_asked.end())
         return {};
-    const Request& request = m_judged.emplace(std::move(found->second));
+    const Request request = std::move(found->second);
     m_asked.erase(found);
 
     const std::string action = json::text(request.body, "name");
     const Kind& kind = *kindOf(action);
     if (isOfLastFarm(kind, serial))
         return {.isApplied = !isWithheld};
+    m_judged = request;
     const bool isLate = isOutdated(kind, serial);
     const bool isFirst = kind.scope != Kind::Wallet && !m_known.contains(action);
     Verdict verdict{.isApplied = !isWithheld && (!isLate || isFirst)};

@@ -35,7 +35,8 @@ public:
     void noteNews(const std::string& action);
     /// For each result. The server may withhold what it has told before.
     Verdict judge(std::int64_t serial, bool isWithheld);
-    /// The question whose answer was judged last; none if nobody had asked for that.
+    /// The question whose answer was judged last, for when it is refused. None if nobody had asked for that,
+    /// or only on the last farm.
     const std::optional<Request>& judged() const { return m_judged; }
     /// Those that tell what has become of a deed, as they were last asked on this farm. Not those that cover
     /// all deeds.

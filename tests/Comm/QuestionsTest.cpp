@@ -80,6 +80,7 @@ TEST_F(QuestionsTest, NobodyAsksAboutAFarmThatHeHasLeft)
 {
     answerTo("roadshop_get");
     EXPECT_EQ(answerTo("roadshop_get", {"roadshop_buy", "user_home_get"}), "applied");
+    EXPECT_FALSE(questions.judged()) << "a refusal stands";
     EXPECT_EQ(answerTo("mail_get", {"mail_take_attach", "user_home_get"}), "appliedagain");
     EXPECT_TRUE(questions.about("roadshop_buy").empty());
 }
