@@ -148,9 +148,10 @@ private:
     /// that the player has filled may still be on its way.
     static void askForTrainBoxes(const Json::Value& reply)
     {
-        if (!json::list(reply, "order_items").empty() &&
+        const std::int64_t home = EnvMgr::instance()->homeUserId; // none until a farm has come
+        if (home != 0 && !json::list(reply, "order_items").empty() &&
             OrderMgr::instance()->m_orderMass.m_serverActionId != 0)
-            Comm::instance()->getOrderMass({EnvMgr::instance()->homeUserId});
+            Comm::instance()->getOrderMass({home});
     }
 
     int m_tries;

@@ -1,4 +1,5 @@
 // The player turns to something else, and comes back.
+#include "Orders/OrderMgr.h"
 #include "tests/Login/LoginTest.h"
 
 #include <thread>
@@ -72,6 +73,25 @@ TEST_F(ReturnTest, WhoLeavesWhileTheGameSignsInAnewIsNotToldThatItFailed)
     leave();
     comeBack();
     until("he is back", [&] { return Stage::g_stage != former && host::findVisible("12,500"); });
+    for (const auto& refusal : server->takeRefusals())
+        ADD_FAILURE() << refusal.action << ": " << refusal.message;
+}
+
+TEST_F(ReturnTest, WhoLeavesBeforeHisFarmHasComeIsNotAskedForItsTrain)
+{
+    server->setFirstFarm("grown");
+    launch();
+    enterAsGuest();
+    until("there is a train", [] { return OrderMgr::instance()->m_orderMass.m_serverActionId != 0; });
+    const Stage* former = Stage::g_stage;
+    GameApp::instance()->asyncRestart();
+    const EnvMgr* session = EnvMgr::instance();
+    until("the session ends", [&] { return session->userId == 0; });
+    until("the next one begins", [&] { return session->userId != 0; });
+    ASSERT_EQ(session->homeUserId, 0);
+    leave();
+    comeBack();
+    until("he is back", [&] { return Stage::g_stage != former && session->homeUserId != 0; });
     for (const auto& refusal : server->takeRefusals())
         ADD_FAILURE() << refusal.action << ": " << refusal.message;
 }
