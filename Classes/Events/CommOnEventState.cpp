@@ -155,9 +155,10 @@ void Comm::setEventDetailInfo(const Json::Value& entry)
     EventInfo* event = EventMgr::instance()->getEventById(eventId);
     if (!event)
         return void(ScreenLog::instance()->trace("UserEventInfo is null (%d)", eventId));
-    event->userDataReset(); // what the state does not name has been refused
-    if (const StateReader* reader = findEntry(kStateReaders, event->eventType, &StateReader::type))
+    if (const StateReader* reader = findEntry(kStateReaders, event->eventType, &StateReader::type)) {
+        event->userDataReset(); // what the state does not name has been refused
         reader->read(*event, json::member(entry, "event_value"));
+    }
 }
 
 void Comm::processUserEventAllGet(Json::Value& value)

@@ -255,7 +255,7 @@ const Case kCases[] = {
     {"ORDER_EVERY_COUNT_VIEW",
      FIELDS(ContributionViewEvent, e.conditionLevel, e.scoreRewards.size(), e.getNextScore(),
             e.rankingRewards),
-     "11 3 20 " + kRanks},
+     "11 3 0 " + kRanks},
 
     {"WELCOME_MISSION",
      FIELDS(WelcomeMissionEvent, e.level, e.limit_day, e.allCompleteReward, e.getTutorialStep(),
