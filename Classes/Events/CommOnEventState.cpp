@@ -147,6 +147,15 @@ ContributionEvent* keeperOfGlobalCount(EventInfo* event)
     return dynamic_cast<ContributionEvent*>(event);
 }
 
+/// What the server does not name has been refused.
+void replaceState(const Json::Value& entry)
+{
+    EventInfo* event = EventMgr::instance()->getEventById(json::number(entry, "event_id"));
+    if (event && findEntry(kStateReaders, event->eventType, &StateReader::type))
+        event->userDataReset();
+    Comm::setEventDetailInfo(entry);
+}
+
 } // namespace
 
 void Comm::setEventDetailInfo(const Json::Value& entry)
@@ -154,18 +163,16 @@ void Comm::setEventDetailInfo(const Json::Value& entry)
     const int eventId = json::number(entry, "event_id");
     EventInfo* event = EventMgr::instance()->getEventById(eventId);
     if (!event)
-        return void(ScreenLog::instance()->trace("UserEventInfo is null (%d)", eventId));
-    if (const StateReader* reader = findEntry(kStateReaders, event->eventType, &StateReader::type)) {
-        event->userDataReset(); // what the state does not name has been refused
+        ScreenLog::instance()->trace("UserEventInfo is null (%d)", eventId);
+    else if (const StateReader* reader = findEntry(kStateReaders, event->eventType, &StateReader::type))
         reader->read(*event, json::member(entry, "event_value"));
-    }
 }
 
 void Comm::processUserEventAllGet(Json::Value& value)
 {
     checkEach(__func__, value, {"UserEventAllGet failed"}, [this](const Json::Value& result) {
         for (const Json::Value& entry : json::list(result, "user_event_list"))
-            setEventDetailInfo(entry);
+            replaceState(entry);
         BingoEventMgr::instance()->followState();
         GachaStrip::refreshShown(); // after a refused pull, it counts again what is left
         if (DataMgr::factors().shareDataUse == 1)
@@ -177,7 +184,7 @@ void Comm::processUserEventAllGet(Json::Value& value)
 void Comm::processUserEventGet(Json::Value& value)
 {
     checkEach(__func__, value, {"UserEventGet failed"}, [](const Json::Value& result) {
-        setEventDetailInfo(result);
+        replaceState(result);
         if (const EventInfo* event = EventMgr::instance()->getEventById(json::number(result, "event_id")))
             showNewState(*event);
     });

@@ -18,6 +18,8 @@
 #include "tests/MapObjects/LandTest.h"
 #include "tests/SampleEvents.h"
 
+#include <set>
+
 namespace {
 
 constexpr int kHouseLevel = 14;
@@ -319,6 +321,14 @@ TEST_F(LevelTest, TheHouseIsAnnouncedOnceAtItsLevel)
 
 TEST_F(LevelTest, ALevelIsReportedOnceAndAsksForThePackagesThatItOpens)
 {
+    const auto packagesAskedFor = [this] {
+        settle();
+        std::set<std::string> answers;
+        for (const auto& refusal : server().takeRefusals())
+            if (refusal.action == "user_event_get")
+                answers.insert(refusal.message);
+        return answers;
+    };
     enterAt(9);
     SampleEvents events;
     expectFault("UserEventGet failed"); // only the game knows these events
@@ -328,13 +338,13 @@ TEST_F(LevelTest, ALevelIsReportedOnceAndAsksForThePackagesThatItOpens)
     answerNotice();
     EXPECT_EQ(timesReported("TUTORIAL_24"), 1);
     EXPECT_EQ(timesReported("G_LEVEL_UP_REWARD"), 1);
-    EXPECT_EQ(sent("user_event_get"), 1);
+    EXPECT_EQ(packagesAskedFor(), std::set<std::string>{"There is no event 72."});
 
     const int steps = timesReported("TUTORIAL_");
     earnALevel();
     EXPECT_EQ(timesReported("TUTORIAL_"), steps);
     EXPECT_EQ(timesReported("G_LEVEL_UP_REWARD"), 2) << "for its gem, not for its items";
-    EXPECT_EQ(sent("user_event_get"), 1);
+    EXPECT_TRUE(packagesAskedFor().empty());
 }
 
 TEST_F(LevelTest, OnAVisitTheCutsceneOfTheLevelWaitsInAFile)
