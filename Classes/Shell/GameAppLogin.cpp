@@ -10,6 +10,7 @@
 #include "Events/EventMgr.h"
 #include "Farm/Stage.h"
 #include "House/Rooms/StageHouse.h"
+#include "Mail/MailMgr.h"
 #include "Modes/ModeJourney.h"
 #include "Options/MessageWishes.h"
 #include "Platform/KoravelManager.h"
@@ -105,6 +106,8 @@ void GameApp::loggedIn(const std::string& serverUrl, const std::string& cdnUrl, 
     if (m_mode == House && !session->myHouseEnabled)
         m_mode = Farm; // he was only a visitor there
     EventMgr::instance()->clearUserData();
+    MailMgr::instance()->forget(); // he could take again what the server has given out
+    session->nextAdTime = 0;
     session->mid = userKey;
     Comm::instance()->endSession();
     session->senderName = senderName;

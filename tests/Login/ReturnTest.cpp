@@ -1,4 +1,5 @@
 // The player turns to something else, and comes back.
+#include "Mail/MailMgr.h"
 #include "Orders/OrderMgr.h"
 #include "tests/Login/LoginTest.h"
 
@@ -94,6 +95,22 @@ TEST_F(ReturnTest, WhoLeavesBeforeHisFarmHasComeIsNotAskedForItsTrain)
     until("he is back", [&] { return Stage::g_stage != former && session->homeUserId != 0; });
     for (const auto& refusal : server->takeRefusals())
         ADD_FAILURE() << refusal.action << ": " << refusal.message;
+}
+
+TEST_F(ReturnTest, MailAndFreeAdvertsAreTheServersInEachSession)
+{
+    playAsGuest();
+    EnvMgr* session = EnvMgr::instance();
+    session->nextAdTime = session->serverNow() + 300; // the advert was refused when the session ended
+    MailInfo taken;
+    taken.mailId = 7;
+    MailMgr::instance()->insertMailInfo(taken);
+    GameApp::instance()->asyncRestart();
+    until("the session ends", [&] { return session->userId == 0; });
+    until("the next one begins", [&] { return session->userId != 0; });
+    EXPECT_EQ(MailMgr::instance()->getMailInfoById(7), nullptr);
+    expectFarm();
+    EXPECT_LE(session->nextAdTime, session->serverNow());
 }
 
 TEST_F(ReturnTest, SomebodyElseHasLoggedInMeanwhile)
