@@ -248,9 +248,9 @@ TEST_F(FishingSpotTest, EachOfTwoLevelsIsTold)
     fight();
     untilShown("ok_btn");
     tap("ok_btn");
-    until("the first level is told", [] { return shows("Level 3") || (shows("OK") && (tap("OK"), false)); });
+    until("the first level is told", [] { return shows("LEVEL 3") || (shows("OK") && (tap("OK"), false)); });
     tap("OK");
-    untilShown("Level 4");
+    untilShown("LEVEL 4");
     closeResults();
     judge();
 }

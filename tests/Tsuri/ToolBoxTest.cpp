@@ -152,11 +152,11 @@ TEST_F(ToolBoxTest, EachOfSeveralLevelsTellsWhatItBrings)
     Scene::running()->addChild(screen);
     screen->open();
     wait(1);
-    EXPECT_EQ(text("level"), "Level 4");
+    EXPECT_EQ(text("level"), "LEVEL 4");
     tap("btn_ok");
     wait(1);
     picture("fishing-level");
-    EXPECT_EQ(text("level"), "Level 5");
+    EXPECT_EQ(text("level"), "LEVEL 5");
     EXPECT_TRUE(shows("+70"));
     EXPECT_EQ(closings, 0);
     tap("btn_ok");
