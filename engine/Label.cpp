@@ -9,6 +9,7 @@
 #include <algorithm>
 #include <cmath>
 #include <iterator>
+#include <optional>
 #include <string_view>
 #include <utility>
 
@@ -60,9 +61,10 @@ public:
     std::vector<Line> wrap(float mostWidth) const
     {
         const LineBreaks breaks(m_text);
+        Anywhere anywhere;
         std::vector<Line> lines;
         for (const Line& paragraph : split())
-            std::ranges::copy(breaks.keepsPhrases() ? wrapSentences(paragraph, mostWidth, breaks)
+            std::ranges::copy(breaks.keepsPhrases() ? wrapSentences(paragraph, mostWidth, breaks, anywhere)
                                                     : wrap(paragraph, mostWidth, breaks),
                               std::back_inserter(lines));
         for (Line& line : lines)
@@ -71,17 +73,22 @@ public:
     }
 
 private:
+    /// The dictionary is asked again only for a text that needs more than one line.
+    using Anywhere = std::optional<LineBreaks>;
+
     /// Chinese and Japanese. A line ends with a sentence where those below have room for what follows.
-    std::vector<Line> wrapSentences(const Line& paragraph, float mostWidth, const LineBreaks& breaks) const
+    std::vector<Line> wrapSentences(const Line& paragraph, float mostWidth, const LineBreaks& breaks,
+                                    Anywhere& anywhere) const
     {
-        std::vector<Line> lines = wrapPhrases(paragraph, mostWidth, breaks);
+        std::vector<Line> lines = wrapPhrases(paragraph, mostWidth, breaks, anywhere);
         for (std::size_t i = 0; i + 1 < lines.size(); ++i) {
             Line sentence = lines[i];
             while (sentence.end > sentence.begin && !isSentenceEnd(sentence.end, breaks))
                 sentence.width -= m_glyphs[--sentence.end].advance;
             if (sentence.end == lines[i].end || hasFewSigns(sentence))
                 continue;
-            const std::vector<Line> rest = wrapPhrases({sentence.end, paragraph.end}, mostWidth, breaks);
+            const std::vector<Line> rest =
+                wrapPhrases({sentence.end, paragraph.end}, mostWidth, breaks, anywhere);
             if (i + 1 + rest.size() > lines.size())
                 continue;
             lines.resize(i);
@@ -91,15 +98,17 @@ private:
         return lines;
     }
 
-    std::vector<Line> wrapPhrases(const Line& paragraph, float mostWidth, const LineBreaks& breaks) const
+    std::vector<Line> wrapPhrases(const Line& paragraph, float mostWidth, const LineBreaks& breaks,
+                                  Anywhere& anywhere) const
     {
         const std::vector<Line> lines = wrap(paragraph, mostWidth, breaks);
         if (lines.size() < 2)
             return lines;
         // Whole phrases are no reason for one more line, which might have no room, nor for a lost sign.
-        const LineBreaks anywhere(m_text, LineBreaks::Phrases::Broken);
-        const std::vector<Line> fullest = wrap(paragraph, mostWidth, anywhere);
-        const bool losesSigns = looksLost(lines.back(), breaks) && !looksLost(fullest.back(), anywhere);
+        if (!anywhere)
+            anywhere.emplace(m_text, LineBreaks::Phrases::Broken);
+        const std::vector<Line> fullest = wrap(paragraph, mostWidth, *anywhere);
+        const bool losesSigns = looksLost(lines.back(), breaks) && !looksLost(fullest.back(), *anywhere);
         return fullest.size() < lines.size() || losesSigns ? fullest : lines;
     }
 
