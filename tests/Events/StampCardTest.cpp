@@ -1,4 +1,5 @@
 // The card with a stamp for each day, and the question for a review.
+#include "Base/STR.h"
 #include "Comm/Comm.h"
 #include "Events/EventMgr.h"
 #include "Farm/Stage.h"

@@ -1,4 +1,5 @@
 // What arrives on the farm for the house.
+#include "Data/Reward.h"
 #include "Farm/Stage.h"
 #include "House/HouseInventoryGauge.h"
 #include "tests/FarmTest.h"

@@ -1,4 +1,5 @@
 // What the people of a home have for a visitor: hearts on the farm, leaves in the house.
+#include "Base/EnvMgr.h"
 #include "House/Residents/HouseResidentMgr.h"
 #include "Residents/ResidentMgr.h"
 #include "engine/Durations.h"
