@@ -193,6 +193,13 @@ void forget(Sample& sample)
     alDeleteBuffers(1, &sample.buffer);
 }
 
+void forgetSamples()
+{
+    for (auto& [path, sample] : effects().samples)
+        forget(sample);
+    effects().samples.clear();
+}
+
 Sample decode(const std::string& path)
 {
     SoundFile file(path);
@@ -237,6 +244,10 @@ void setPan(ALuint source, float pan)
 void Music::play(const std::string& file)
 {
     stop();
+    if (isSoundDeviceLost()) {
+        forgetSamples();
+        closeSoundDevice();
+    }
     const std::string path = Files::find(file);
     if (path.empty())
         return warn("Sound: there is no " + file);
@@ -375,9 +386,7 @@ void resetSound()
 {
     Music::stop();
     Music::setVolume(1);
-    for (auto& [path, sample] : effects().samples)
-        forget(sample);
-    effects().samples.clear();
+    forgetSamples();
     Effects::setVolume(1);
 }
 

@@ -4,6 +4,7 @@
 
 #include <AL/al.h>
 #include <AL/alc.h>
+#include <AL/alext.h>
 
 #include <fcntl.h>
 #include <unistd.h>
@@ -26,10 +27,12 @@ ALCdevice* openQuietly()
     return device;
 }
 
-class Device
+} // namespace
+
+class SoundDevice
 {
 public:
-    Device() : m_device(openQuietly())
+    SoundDevice() : m_device(openQuietly())
     {
         if (m_device)
             m_context = alcCreateContext(m_device, nullptr);
@@ -37,7 +40,7 @@ public:
         if (!m_context)
             Log::write("Sound: there is no sound card");
     }
-    ~Device()
+    ~SoundDevice()
     {
         alcMakeContextCurrent(nullptr);
         if (m_context)
@@ -45,22 +48,48 @@ public:
         if (m_device)
             alcCloseDevice(m_device);
     }
-    Device(const Device&) = delete;
-    Device& operator=(const Device&) = delete;
+    SoundDevice(const SoundDevice&) = delete;
+    SoundDevice& operator=(const SoundDevice&) = delete;
 
     bool isOpen() const { return m_context; }
+    bool isLost() const
+    {
+        ALCint isConnected = 1;
+        if (m_device)
+            alcGetIntegerv(m_device, ALC_CONNECTED, 1, &isConnected);
+        return !isConnected;
+    }
 
 private:
     ALCdevice* m_device;
     ALCcontext* m_context = nullptr;
 };
 
+namespace {
+
+std::shared_ptr<SoundDevice>& device()
+{
+    static std::shared_ptr<SoundDevice> device;
+    return device;
+}
+
 } // namespace
 
-std::shared_ptr<void> soundDevice()
+std::shared_ptr<SoundDevice> soundDevice()
 {
-    static const auto device = std::make_shared<Device>();
-    return device->isOpen() ? device : nullptr;
+    if (!device())
+        device() = std::make_shared<SoundDevice>();
+    return device()->isOpen() ? device() : nullptr;
+}
+
+bool isSoundDeviceLost()
+{
+    return device() && device()->isLost() && device().use_count() == 1;
+}
+
+void closeSoundDevice()
+{
+    device() = nullptr;
 }
 
 SoundStream::SoundStream(int channels, int rate)
@@ -101,6 +130,8 @@ bool SoundStream::isInState(int wanted) const
 
 bool SoundStream::hasRoom()
 {
+    if (m_device && m_device->isLost()) // there, all that it is fed counts as played at once
+        return false;
     std::lock_guard lock(m_mutex);
     takeBack();
     return !m_freeBuffers.empty();

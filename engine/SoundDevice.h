@@ -10,9 +10,15 @@
 
 namespace engine {
 
-/// Opened at first use and closed when nobody holds it. Null without a sound card; the sound library then
-/// ignores all calls, so that only those who would wait for sound need to ask.
-std::shared_ptr<void> soundDevice();
+class SoundDevice;
+
+/// Opened at first use. Null without a sound card; the sound library then ignores all calls, so that only
+/// those who would wait for sound need to ask.
+std::shared_ptr<SoundDevice> soundDevice();
+/// Whether the card or its server has gone away, and no stream holds the device any more.
+bool isSoundDeviceLost();
+/// The next use opens one anew, which knows nothing of what was made with the old one.
+void closeSoundDevice();
 
 /// Plays what it is fed, piece by piece. One thread feeds; any may pause it or change its volume.
 class SoundStream
@@ -34,7 +40,7 @@ private:
     void takeBack();
     bool isInState(int wanted) const;
 
-    std::shared_ptr<void> m_device = soundDevice();
+    std::shared_ptr<SoundDevice> m_device = soundDevice();
     int m_format;
     int m_rate;
     unsigned m_source = 0;

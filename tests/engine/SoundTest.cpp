@@ -4,6 +4,7 @@
 #include "tests/TestFolder.h"
 #include "tests/engine/HeardSound.h"
 
+#include <filesystem>
 #include <numbers>
 #include <thread>
 
@@ -175,4 +176,28 @@ TEST_F(SoundDeathTest, MusicLoopsWithoutGap)
     for (std::size_t i = 1; i < sound.size(); ++i)
         highestStep = std::max(highestStep, std::abs(sound[i] - sound[i - 1]));
     EXPECT_LT(highestStep, 0.04f) << "a click";
+}
+
+TEST_F(SoundDeathTest, ALostSoundCardIsReplacedWithTheNextMusic)
+{
+    const HeardSound heard(folder.path);
+    GTEST_FLAG_SET(death_test_style, "threadsafe");
+    EXPECT_EXIT(
+        {
+            heard.record();
+            const std::string card = folder.path + "heard.wav";
+            std::filesystem::create_symlink("/dev/full", card); // it fails as soon as it is played to
+            Effects::play("tone.wav");
+            Music::play("tone.ogg");
+            std::this_thread::sleep_for(std::chrono::milliseconds(300));
+            std::filesystem::remove(card);
+            Music::play("tone.ogg");
+            Music::stop();
+            Effects::play("tone.wav");
+            std::this_thread::sleep_for(std::chrono::milliseconds(1200));
+            Engine::reset();
+            std::exit(HasFailure());
+        },
+        testing::ExitedWithCode(0), "");
+    EXPECT_NEAR(static_cast<double>(heard.read().size()) / kRate, 1, 0.1);
 }
