@@ -4,7 +4,6 @@
 #include "engine/Engine.h"
 #include "engine/Font.h"
 #include "engine/Renderer.h"
-#include "engine/View.h"
 
 #include <algorithm>
 #include <cmath>
@@ -241,14 +240,6 @@ bool isUpright(const Transform& t)
     return t.b == 0 && t.c == 0 && t.a > 0 && t.d > 0;
 }
 
-void moveToWholePixel(Transform& toWorld)
-{
-    const Point pixel = View::toFrame({toWorld.tx, toWorld.ty});
-    const Point corner = View::fromFrame({std::round(pixel.x), std::round(pixel.y)});
-    toWorld.tx = corner.x;
-    toWorld.ty = corner.y;
-}
-
 } // namespace
 
 Label::Label() : Label("") {}
@@ -291,7 +282,7 @@ void Label::setFont(const std::string& font)
 
 void Label::setFontSize(float points)
 {
-    m_fontSize = points;
+    m_fontSize = std::max(points, 0.0f);
     layOut();
 }
 
@@ -396,24 +387,26 @@ void Label::draw(Renderer& renderer, const DrawState& state)
     if (m_glyphs.empty() || !renderer.isSeen(state.toWorld.apply(withOutline)))
         return;
 
-    // A text that grows or shrinks keeps its glyphs until it rests: then it gets sharp ones of its final
-    // size.
+    // A text that grows or shrinks, by itself or with the window, keeps its glyphs until it rests: then it
+    // gets sharp ones of its final size.
     Transform toWorld = state.toWorld;
     const float scale = scaleOf(toWorld);
     const bool rests = scale == std::exchange(m_lastScale, scale);
     if (rests) {
-        const float wanted = glyphScale(scale);
-        const std::size_t cost = m_glyphs.size() * (m_outline.width > 0 ? kOutlineCost : 1);
-        if (wanted != m_quadScale && (m_quads.empty() || mayRenew(cost)))
-            m_quadScale = wanted;
-        if (isUpright(toWorld))
-            moveToWholePixel(toWorld);
+        m_quadScale = glyphScale(scale);
+        if (isUpright(toWorld)) {
+            const Point corner = renderer.toWholePixel({toWorld.tx, toWorld.ty});
+            toWorld.tx = corner.x;
+            toWorld.ty = corner.y;
+        }
     }
-    const Point density = View::pixelsPerPoint() * m_quadScale;
-    if (m_quads.empty() || density != m_density)
+    const Point density = renderer.pixelsPerPoint() * m_quadScale;
+    const bool isBlurred = rests && !renderer.isResizing() && density != m_density;
+    const std::size_t cost = m_glyphs.size() * (m_outline.width > 0 ? kOutlineCost : 1);
+    if (m_quads.empty() || (isBlurred && mayRenew(cost)))
         makeQuads(density);
 
-    const Transform place = Transform{1 / density.x, 0, 0, 1 / density.y, 0, 0}.within(toWorld);
+    const Transform place = Transform{1 / m_density.x, 0, 0, 1 / m_density.y, 0, 0}.within(toWorld);
     for (const Quad& quad : m_quads) {
         const Color own = quad.isTinted ? quad.color.tinted(color()) : quad.color;
         renderer.box(quad.texture, quad.pixels, place, own.faded(state.opacity));

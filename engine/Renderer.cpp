@@ -9,6 +9,7 @@
 #include <algorithm>
 #include <cmath>
 #include <cstddef>
+#include <utility>
 
 namespace engine {
 namespace {
@@ -27,7 +28,8 @@ struct Pass
 {
     Renderer::Target target;
     std::vector<Clip> clips; // the first is the whole target
-    float pointsPerPixel = target.world.size.width / std::max(target.pixels.width, 1.f);
+    Point pixelsPerPoint{target.pixels.width / target.world.size.width,
+                         target.pixels.height / target.world.size.height};
 
     Rect sharesOf(const Rect& world) const
     {
@@ -77,8 +79,7 @@ void apply(Blend blend)
 Scissor toPixels(const Pass& pass, const Rect& world)
 {
     const Rect& whole = pass.target.world;
-    const float scaleX = pass.target.pixels.width / whole.size.width;
-    const float scaleY = pass.target.pixels.height / whole.size.height;
+    const auto [scaleX, scaleY] = pass.pixelsPerPoint;
     const float firstY = pass.isUpperRowFirst() ? whole.maxY() - world.maxY() : world.minY() - whole.minY();
     const auto pixel = [](float value) { return static_cast<int>(std::lround(value)); };
     const int x = pixel((world.minX() - whole.minX()) * scaleX);
@@ -175,11 +176,13 @@ struct Renderer::State
     unsigned vertexBuffer = 0;
     unsigned indexBuffer = 0;
     int largestViewport[2] = {};
+    Size lastSize; // of the picture that is drawn, or was last
+    bool isResizing = false;
 };
 
 bool Renderer::State::isDrawnSmall(const Texture& texture, const Vertex (&corners)[4]) const
 {
-    const float scale = kSmallScale * passes.back().pointsPerPixel;
+    const float scale = kSmallScale / passes.back().pixelsPerPoint.x;
     const auto isSmall = [&](const Vertex& from, const Vertex& to) {
         const float limit = scale * (std::abs(to.u - from.u) * static_cast<float>(texture.width()) +
                                      std::abs(to.v - from.v) * static_cast<float>(texture.height()));
@@ -234,8 +237,10 @@ void Renderer::begin(const Target& target)
 {
     State& state = *m_state;
     flush();
-    if (state.passes.size() == 1)
+    if (state.passes.size() == 1) {
         state.counting = {};
+        state.isResizing = target.pixels != std::exchange(state.lastSize, target.pixels);
+    }
     Pass& pass = state.passes.emplace_back(Pass{target, {}});
     pass.clips.push_back({target.world, toPixels(pass, target.world)});
 }
@@ -256,6 +261,24 @@ void Renderer::end()
     m_state->passes.pop_back();
     if (m_state->passes.size() == 1)
         m_state->last = m_state->counting;
+}
+
+Point Renderer::pixelsPerPoint() const
+{
+    return m_state->passes.back().pixelsPerPoint;
+}
+
+Point Renderer::toWholePixel(Point world) const
+{
+    const Point corner = m_state->passes.back().target.world.origin;
+    const Point pixels = pixelsPerPoint();
+    const Point way = world - corner;
+    return corner + Point{std::round(way.x * pixels.x) / pixels.x, std::round(way.y * pixels.y) / pixels.y};
+}
+
+bool Renderer::isResizing() const
+{
+    return m_state->isResizing;
 }
 
 const Renderer::Statistics& Renderer::statistics() const
@@ -279,7 +302,7 @@ bool Renderer::isFromAfar(const Transform& toWorld) const
 {
     const float pointsPerOwnPixel =
         std::hypot(toWorld.a, toWorld.b) / static_cast<float>(View::pixelFactor());
-    return pointsPerOwnPixel < kSmallScale * m_state->passes.back().pointsPerPixel;
+    return pointsPerOwnPixel * pixelsPerPoint().x < kSmallScale;
 }
 
 void Renderer::pushClip(const Rect& world)

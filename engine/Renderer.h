@@ -59,6 +59,12 @@ public:
     /// Sends what is waiting.
     void flush();
     void end();
+    /// Of the present target, which need not be as fine as the frame: a window can be enlarged.
+    Point pixelsPerPoint() const;
+    /// The corner of its pixels that is next to this place.
+    Point toWholePixel(Point world) const;
+    /// Whether the last picture had another size.
+    bool isResizing() const;
 
     struct Statistics
     {

@@ -42,6 +42,9 @@ TEST_F(LabelTest, KnowsItsSizeWithoutAScene)
     label->setString("1,200");
     label->setFontSize(28);
     EXPECT_FLOAT_EQ(label->size().width, 2 * price.width);
+    label->setDimensions({50, 0});
+    label->setFontSize(-1); // from a UI file
+    EXPECT_EQ(label->size(), (Size{50, 0}));
 }
 
 TEST_F(LabelTest, BreaksLinesWhereAReaderExpectsIt)
@@ -221,6 +224,24 @@ TEST_F(LabelTest, FindsCharactersInOtherFonts)
     EXPECT_EQ(linesWith("no such font"), 1);
 }
 
+TEST_F(LabelTest, LettersWithAccentsAreAsBoldAsTheirNeighbours)
+{
+    auto label = inScene<Label>("", "", 80);
+    label->setPosition(100, 50);
+    const auto stroke = [&](const char* letter) {
+        label->setString(letter);
+        frames(1);
+        const Image picture = surface->picture();
+        int width = 0;
+        for (int x = 0; x < picture.width && (width == 0 || picture.at(x, 100).r > 127); ++x)
+            width += picture.at(x, 100).r > 127;
+        return width;
+    };
+    for (const auto& [plain, accented] :
+         {std::pair{"o", "ó"}, {"o", "ö"}, {"u", "ü"}, {"n", "ñ"}, {"U", "Ü"}})
+        EXPECT_NEAR(stroke(plain), stroke(accented), 1) << accented;
+}
+
 TEST_F(LabelTest, EveryKoreanSyllableCanBeSeen)
 {
     auto font = Font::named("");
@@ -251,6 +272,23 @@ TEST_F(LabelTest, AfterAZoomLabelsGetSharpInTurn)
          before = std::exchange(now, nextPicture()))
         ++changes;
     EXPECT_EQ(changes, 4) << "two labels a frame";
+}
+
+TEST_F(LabelTest, AnEnlargedWindowGetsTextsAsSharpAsOneOfThatSize)
+{
+    auto label = inScene<Label>("Tobbinmoor");
+    label->setPosition(99.9f, 50.2f);
+    const auto pictureAt = [&](Size pixels) {
+        surface = Surface::offScreen(pixels);
+        surface->picture();
+        frames(1);
+        return surface->picture().pixels;
+    };
+    const Size large{700, 350};
+    pictureAt(View::frameSize());
+    const auto enlarged = pictureAt(large);
+    View::setFrameSize(large);
+    EXPECT_TRUE(enlarged == pictureAt(large));
 }
 
 TEST_F(LabelTest, BrokenBytesShowAsReplacements)
