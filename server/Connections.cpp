@@ -14,11 +14,8 @@ constexpr seconds kForHeader{10}, kForBody{120}, kForReply{120};
 constexpr std::size_t kLongestHeader = 64 * 1024; // with the handshake
 constexpr std::size_t kMostThreads = 400;
 
-} // namespace
-
-namespace {
 thread_local void* t_place = nullptr; ///< of the connection that this thread serves
-}
+} // namespace
 
 Connections::Connections(SSL_CTX* context)
 {
@@ -80,41 +77,29 @@ void Connections::endOverdue()
             ::shutdown(place.socket, SHUT_RDWR); // the thread that serves it sees its end
 }
 
-void Connections::endSlowest()
-{
-    std::lock_guard lock(m_mutex);
-    const auto slowest = std::ranges::min_element(m_places, {}, &Place::waitsSince);
-    if (slowest == m_places.end() || slowest->waitsSince == Clock::time_point::max())
-        return;
-    ::shutdown(slowest->socket, SHUT_RDWR);
-    slowest->waitsSince = Clock::time_point::max(); // the next one ends another
-}
-
-void Connections::allow(std::chrono::seconds time, std::size_t moreBytes)
+void Connections::allow(Clock::time_point end, std::size_t moreBytes)
 {
     auto* place = static_cast<Place*>(t_place);
     if (!place)
         return;
     std::lock_guard lock(place->owner.m_mutex);
-    const bool isAtWork = time == seconds::max();
-    place->end = isAtWork ? Clock::time_point::max() : Clock::now() + time;
-    place->waitsSince = isAtWork ? Clock::time_point::max() : std::min(place->waitsSince, Clock::now());
+    place->end = end;
     place->bytesLeft += moreBytes;
 }
 
 void Connections::expectBody(std::size_t mostBytes)
 {
-    allow(kForBody, mostBytes);
+    allow(Clock::now() + kForBody, mostBytes);
 }
 
 void Connections::prepareReply()
 {
-    allow(seconds::max());
+    allow(Clock::time_point::max());
 }
 
 void Connections::sendReply()
 {
-    allow(kForReply);
+    allow(Clock::now() + kForReply);
 }
 
 // --- Threads -----------------------------------------------------------------------------------------------
@@ -127,8 +112,6 @@ void Threads::enqueue(std::function<void()> task)
         m_changed.notify_one();
     else if (m_threads.size() < kMostThreads)
         m_threads.emplace_back([this] { work(); });
-    else
-        m_connections.endSlowest();
 }
 
 void Threads::shutdown()

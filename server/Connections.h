@@ -19,8 +19,6 @@ public:
 
     /// To be called now and then.
     void endOverdue();
-    /// Whoever has kept the server waiting the longest makes room for others.
-    void endSlowest();
 
     // For the connection that the calling thread serves:
 
@@ -37,7 +35,6 @@ private:
         int socket;
         Clock::time_point end;
         std::size_t bytesLeft;
-        Clock::time_point waitsSince = Clock::now(); ///< max() while the server itself is at work
     };
 
     static int placeIndex();
@@ -45,26 +42,22 @@ private:
     static void count(int isSent, int version, int type, const void* data, std::size_t size, SSL* session,
                       void* connections);
     static void close(void* session, void* place, CRYPTO_EX_DATA*, int index, long, void*);
-    static void allow(std::chrono::seconds time, std::size_t moreBytes = 0);
+    static void allow(Clock::time_point end, std::size_t moreBytes = 0);
 
     std::mutex m_mutex; // guards the places
     std::list<Place> m_places;
 };
 
 /// One thread for each caller, made when it is first needed: who waits for a slow one takes nobody's place.
-/// When they run out, the slowest caller gives up his.
 class Threads : public httplib::TaskQueue
 {
 public:
-    explicit Threads(Connections& connections) : m_connections(connections) {}
-
     void enqueue(std::function<void()> task) override;
     void shutdown() override;
 
 private:
     void work();
 
-    Connections& m_connections;
     std::mutex m_mutex; // guards the rest
     std::condition_variable m_changed;
     std::list<std::function<void()>> m_tasks;

@@ -37,10 +37,11 @@ constexpr const char* kGamePaths[] = {"/farm_vlumo/", "/cdn/", "/images/"};
 /// The clock can be set, so nobody can sleep until an appointment.
 constexpr auto kLookAtTheClock = std::chrono::milliseconds(20);
 constexpr Time kNever = std::numeric_limits<Time>::max();
-/// Both after inflating. The longest holds all deeds that a request may. Nobody needs to be logged in to send
-/// a short one, such as a login.
+/// After inflating. It holds all deeds that a request may.
 constexpr std::size_t kLongestBody = 2 * 1024 * 1024;
-constexpr std::size_t kShortBody = 16 * 1024;
+/// While it is worked on, a text takes fifty times as much memory. What a long one has taken is given back,
+/// or each thread would keep it.
+constexpr std::size_t kShortText = 16 * 1024;
 
 constexpr int kUnauthorized = 401;
 constexpr int kNotFound = 404;
@@ -134,6 +135,18 @@ int takeUpLiveLine(const Folder& folder)
     return portIn(folder, kSyncPortFile);
 }
 
+/// Stops as soon as it is too long, so that a small packed body cannot fill the memory.
+bool readBody(const httplib::ContentReader& read, httplib::Request& request, httplib::Response& response)
+{
+    const bool isWhole = read([&](const char* data, std::size_t size) {
+        request.body.append(data, size);
+        return request.body.size() <= kLongestBody;
+    });
+    if (request.body.size() > kLongestBody)
+        response.status = kTooLarge;
+    return isWhole;
+}
+
 /// Announces the whole reply and then sends none of it.
 void drop(httplib::Response& response)
 {
@@ -144,17 +157,6 @@ void drop(httplib::Response& response)
 }
 
 } // namespace
-
-/// Read, a body takes fifty times as much memory. One long one at a time does, and gives it back.
-class GameServer::LongBody
-{
-public:
-    explicit LongBody(Turns& turns) : m_turn(turns) {}
-    ~LongBody() { ::malloc_trim(0); }
-
-private:
-    std::lock_guard<Turns> m_turn;
-};
 
 class HttpServer : public httplib::SSLServer
 {
@@ -180,7 +182,7 @@ GameServer::GameServer(const std::string& folder, int port, Samples samples)
     m_http = std::make_unique<HttpServer>(identity.certificate.get(), identity.key.get());
     SSL_CTX_set1_groups_list(m_http->ssl_context(), kQuickCurves);
     m_connections = std::make_unique<Connections>(m_http->ssl_context());
-    m_http->new_task_queue = [this] { return new Threads(*m_connections); };
+    m_http->new_task_queue = [] { return new Threads; };
     m_http->set_keep_alive_max_count(1); // a waiting connection would hold up the end
     m_http->set_tcp_nodelay(true);
     addRoutes();
@@ -219,48 +221,26 @@ std::string GameServer::authorityFile() const
 
 // --- The world ---------------------------------------------------------------------------------------------
 
-std::string GameServer::reply(const std::string& addressed, const std::string& text, Cookies& cookies)
+std::string GameServer::reply(const std::string& addressed, const std::string& body, Cookies& cookies)
 {
     const auto reject = [&](int errorCode, const std::string& message) {
         std::lock_guard lock(m_worldMutex);
         m_journal.note({addressed, errorCode, message});
         return rejection(errorCode);
     };
+    std::string reply;
     try {
-        std::optional<LongBody> turn;
-        if (text.size() > kShortBody && !awaitTurn(turn, cookies))
-            return reject(kNotLoggedIn, "Nobody waits for this long request.");
-        Json::Value body;
-        if (!json::parse(text, body) || !body.isObject())
-            return reject(kMalformed, "The body is no JSON object.");
         Cookies changed = cookies;
-        Json::Value reply = record({{"error_code", 0}});
-        std::optional<Request> request;
-        for (bool isOpen = true; isOpen;)
-            transact([&] {
-                if (!request) // it looks who asks
-                    request.emplace(m_world, m_journal, addressed, body, changed);
-                isOpen = request->goOn();
-            });
-        reply["result"] = std::move(request->results());
+        reply = use([&](World& world) { return answerRequest(world, m_journal, addressed, body, changed); });
         cookies = std::move(changed);
-        return json::compact(reply);
     } catch (const Rejection& rejected) {
-        return reject(rejected.errorCode, rejected.message);
+        reply = reject(rejected.errorCode, rejected.message);
     } catch (const std::exception& fault) {
-        return reject(kFailed, fault.what());
+        reply = reject(kFailed, fault.what());
     }
-}
-
-/// False when the player has sent another request since, or is none.
-bool GameServer::awaitTurn(std::optional<LongBody>& turn, const Cookies& cookies)
-{
-    const auto [player, number] = use([&](World& world) {
-        const Id id = playerOf(world, cookies);
-        return std::pair(id, id == 0 ? 0 : numberRequest(world.player(id)));
-    });
-    turn.emplace(m_longBodies);
-    return player != 0 && use([&](World& world) { return isLatestRequest({world, player}, number); });
+    if (body.size() + reply.size() > kShortText)
+        ::malloc_trim(0);
+    return reply;
 }
 
 void GameServer::transact(const std::function<void()>& work)
@@ -418,30 +398,6 @@ bool GameServer::admit(const httplib::Request& request, httplib::Response& respo
     else
         return Connections::expectBody(2 * kLongestBody), true;
     return false;
-}
-
-/// Stops as soon as it is too long, so that a small packed body cannot fill the memory. A stranger is heard
-/// out, or he would not hear the answer.
-bool GameServer::readBody(const httplib::ContentReader& read, httplib::Request& request,
-                          httplib::Response& response)
-{
-    std::size_t length = 0;
-    bool isStranger = false;
-    const bool isWhole = read([&](const char* data, std::size_t size) {
-        const bool wasShort = length <= kShortBody;
-        length += size;
-        if (wasShort && length > kShortBody)
-            isStranger = isForGame(request.path) &&
-                         use([&](World& world) { return playerOf(world, cookiesOf(request)) == 0; });
-        if (!isStranger && length <= kLongestBody)
-            request.body.append(data, size);
-        return length <= kLongestBody;
-    });
-    if (length > kLongestBody)
-        response.status = kTooLarge;
-    else if (isStranger)
-        response.set_content(rejection(kNotLoggedIn), "application/json");
-    return isWhole && !isStranger;
 }
 
 void GameServer::listen(int port)

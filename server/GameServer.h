@@ -7,7 +7,6 @@
 #include "server/Folder.h"
 #include "server/Request.h"
 #include "server/SyncServer.h"
-#include "server/Turns.h"
 
 #include <atomic>
 #include <condition_variable>
@@ -22,7 +21,6 @@
 namespace httplib {
 struct Request;
 struct Response;
-class ContentReader;
 } // namespace httplib
 
 namespace server {
@@ -133,14 +131,11 @@ public:
     int heldReplies() const { return isHoldingReply() ? m_holders.load() : 0; }
 
 private:
-    class LongBody;
-    bool awaitTurn(std::optional<LongBody>& turn, const Cookies& cookies);
     void transact(const std::function<void()>& work);
     void keepAppointments();
     void addRoutes();
     void listen(int port);
     bool admit(const httplib::Request& request, httplib::Response& response) const;
-    bool readBody(const httplib::ContentReader& read, httplib::Request& request, httplib::Response& response);
     void answer(const Route& route, const httplib::Request& request, httplib::Response& response);
     Trouble nextTrouble(const httplib::Request& request);
     void carryOut(const Route& route, const httplib::Request& request, httplib::Response& response,
@@ -152,8 +147,7 @@ private:
     Folder m_folder;
     int m_port = 0;
 
-    Turns m_longBodies;
-    Turns m_worldMutex; // guards the two below
+    std::mutex m_worldMutex; // guards the two below
     World m_world;
     Journal m_journal;
     const std::string m_developerSecret; ///< made after the store, and so proves that there was one

@@ -7,7 +7,6 @@
 
 #include <algorithm>
 #include <cctype>
-#include <chrono>
 
 namespace server {
 namespace {
@@ -21,10 +20,6 @@ constexpr std::size_t kMostValuesTold = 300'000;
 /// What a player does while the line is down comes at once. The game tries for half an hour at most: even if
 /// he reaps and sows all his fields in each minute of it, that is less than half of this.
 constexpr std::size_t kMostDeeds = 5'000;
-/// A request that takes longer lets others pass.
-constexpr auto kTurn = std::chrono::milliseconds(100);
-/// The game ends its session at the first, and would not fill the log.
-constexpr int kMostRefusals = 1000;
 
 template <class T>
 void addLatest(std::deque<T>& list, T latest)
@@ -39,11 +34,6 @@ bool canNameAnAction(const std::string& name)
 {
     return name.size() <= kLongestName &&
            std::ranges::all_of(name, [](unsigned char c) { return std::isalnum(c) || c == '_'; });
-}
-
-bool onlyAsks(const std::string& action)
-{
-    return action.ends_with("_get");
 }
 
 std::size_t valuesIn(const Json::Value& value)
@@ -99,9 +89,7 @@ void moveFollowersBehind(Json::Value& results)
                             results.append(follower);
 }
 
-} // namespace
-
-class Request::Answers
+class Answers
 {
 public:
     Answers(World& world, Journal& journal, const Json::Value& body, Cookies& cookies)
@@ -109,21 +97,10 @@ public:
           m_journal(journal),
           m_body(body),
           m_cookies(cookies),
-          m_player(world, playerOf(world, cookies))
+          m_player(world, playerOf(world, cookies)),
+          m_hasWithdrawn(m_player.id() != 0 && endOfAccount(m_player) != 0)
     {
-        if (m_player.id() == 0)
-            return;
-        m_number = numberRequest(m_player);
-        m_hasWithdrawn = endOfAccount(m_player) != 0;
     }
-
-    void beginTurn()
-    {
-        if (m_player.id() != 0 && !isLatestRequest(m_player, m_number))
-            throw Rejection{kNotLoggedIn, "Nobody waits for this any more."};
-        m_endOfTurn = std::chrono::steady_clock::now() + kTurn;
-    }
-    bool isTurnOver() const { return std::chrono::steady_clock::now() >= m_endOfTurn; }
 
     /// Before any action is carried out, for a request with a wrong one changes nothing.
     void admit(const std::string& name, const Json::Value& envelope, const Json::Value& data)
@@ -139,39 +116,25 @@ public:
             throw Rejection{kNoRoom, "Nobody can have done so much."};
     }
 
-    /// The envelope has the login id and the serial. Nothing when the turn has ended before all entries were
-    /// answered: ask for it again, in another transaction.
-    std::optional<Json::Value> resultOf(const std::string& name, const Json::Value& envelope,
-                                        const Json::Value& data)
+    /// The envelope has the login id and the serial.
+    Json::Value resultOf(const std::string& name, const Json::Value& envelope, const Json::Value& data)
     {
         const NamedAction* action = findAction(name);
         if (!action)
             action = &unknown();
+        Json::Value result = record({{"name", name}});
         if (action->who == For::Anybody) {
             m_journal.note(name);
-            return record(
-                {{"name", name}, {"data", dataOf(*action, {name, m_world, {m_world, 0}, data, m_cookies})}});
-        }
-
-        const std::int64_t serial = json::integer(envelope, "serial");
-        if (m_answered.isNull()) {
-            if (takeSerial(m_player, serial)) {
-                begin(name, envelope, serial);
-            } else {
-                Json::Value kept = withinLimits(repeated(name, serial));
-                if (!isBroken(kept, *action, data))
-                    return kept;
-                m_answered = std::move(kept["data"]);
-            }
-        }
-        const bool isWhole = answer(*action, {name, m_world, m_player, data, m_cookies}, m_answered);
-        Json::Value result = record({{"name", name}});
-        result["data"].swap(m_answered);
-        keepResult(m_player, serial, result);
-        if (isWhole)
+            result["data"] = dataOf(*action, {name, m_world, {m_world, 0}, data, m_cookies});
             return result;
-        result["data"].swap(m_answered);
-        return std::nullopt;
+        }
+        const std::int64_t serial = json::integer(envelope, "serial");
+        if (!takeSerial(m_player, serial))
+            return withinLimits(firstResult(name, serial));
+        begin(name, envelope);
+        result["data"] = dataOf(*action, {name, m_world, m_player, data, m_cookies});
+        keepResult(m_player, serial, result);
+        return result;
     }
 
     Json::Value volunteer(const NamedAction& action)
@@ -182,34 +145,24 @@ public:
     }
 
 private:
-    void begin(const std::string& name, const Json::Value& envelope, std::int64_t serial)
+    void begin(const std::string& name, const Json::Value& envelope)
     {
         if (m_hasWithdrawn)
             throw Rejection{kNotLoggedIn, name + " comes from a player who has withdrawn."};
         if (isStale(m_world, m_body) || isStale(m_world, envelope))
             throw Rejection{kStaleMasterData, name + " comes from a game with other master data."};
-        if (!std::exchange(m_isKnown, true)) {
+        if (!std::exchange(m_isNoted, true)) {
             noteRequest(m_player);
-            forgetResultsBefore(m_player, serial);
+            forgetResults(m_player);
         }
         notePresence(m_player);
-        if (!onlyAsks(name))
-            noteAction(m_player);
         m_journal.note(name);
     }
 
-    Json::Value repeated(const std::string& name, std::int64_t serial)
+    Json::Value firstResult(const std::string& name, std::int64_t serial)
     {
-        m_isKnown = true;
         const Json::Value kept = keptResult(m_player, serial);
         return json::text(kept, "name") == name ? kept : record({{"name", name}, {"error_code", kRepeated}});
-    }
-
-    /// Of a list that the same request had only begun to answer.
-    static bool isBroken(const Json::Value& kept, const NamedAction& action, const Json::Value& data)
-    {
-        return action.entries && kept.isMember("data") &&
-               json::list(kept["data"], action.results).size() < json::list(data, action.entries).size();
     }
 
     static const NamedAction& unknown()
@@ -225,25 +178,14 @@ private:
         if (!action.results)
             return withinLimits(attempt(action, call));
         Json::Value data;
-        data[action.results].append(withinLimits(attempt(action, call)));
-        return data;
-    }
-
-    /// Goes on behind the entries that have been answered. False when others must have their turn first.
-    bool answer(const NamedAction& action, const Call& call, Json::Value& data)
-    {
+        Json::Value& results = data[action.results] = Json::arrayValue;
         if (!action.entries)
-            return data = dataOf(action, call), true;
-        if (data.isNull())
-            data[action.results] = Json::arrayValue;
-        const Json::Value& entries = json::list(call.data, action.entries);
-        for (Json::Value& results = data[action.results]; results.size() < entries.size();) {
-            results.append(withinLimits(
-                attempt(action, {call.name, m_world, call.player, entries[results.size()], m_cookies})));
-            if (isTurnOver() && results.size() < entries.size())
-                return false;
-        }
-        return true;
+            results.append(withinLimits(attempt(action, call)));
+        else
+            for (const Json::Value& entry : json::list(call.data, action.entries))
+                results.append(
+                    withinLimits(attempt(action, {call.name, m_world, call.player, entry, m_cookies})));
+        return data;
     }
 
     Json::Value attempt(const NamedAction& action, const Call& call)
@@ -280,8 +222,6 @@ private:
 
     Json::Value refuse(const Call& call, const Refusal& refusal)
     {
-        if (++m_refusals > kMostRefusals)
-            throw Rejection{kNoRoom, "The request asks for too much that cannot be."};
         m_journal.note({call.name, refusal.errorCode, refusal.what()});
         return refusedEntry(call, refusal);
     }
@@ -298,16 +238,36 @@ private:
     Journal& m_journal;
     const Json::Value& m_body;
     Cookies& m_cookies;
-    Player m_player;
-    std::int64_t m_number = 0;
+    const Player m_player;
+    const bool m_hasWithdrawn;
     std::size_t m_deeds = 0;
     std::size_t m_valuesTold = 0;
-    int m_refusals = 0;
-    Json::Value m_answered; ///< of the action at work
-    std::chrono::steady_clock::time_point m_endOfTurn;
-    bool m_hasWithdrawn = false;
-    bool m_isKnown = false; ///< it is noted, now or when it came before, and kept results may be its own
+    bool m_isNoted = false;
 };
+
+/// The "result" of the reply.
+Json::Value resultsOf(Answers& answers, const std::string& addressed, const Json::Value& body)
+{
+    if (!body.isMember("actions")) {
+        answers.admit(addressed, body, body);
+        return answers.resultOf(addressed, body, body);
+    }
+    const Json::Value& actions = json::list(body, "actions");
+    for (const Json::Value& action : actions)
+        answers.admit(json::text(action, "name"), action, json::member(action, "data"));
+    Json::Value results(Json::arrayValue);
+    std::vector<std::string> names;
+    for (const Json::Value& action : actions) {
+        names.push_back(json::text(action, "name"));
+        results.append(answers.resultOf(names.back(), action, json::member(action, "data")));
+    }
+    moveFollowersBehind(results);
+    for (const NamedAction* follower : followersOf(names))
+        results.append(answers.volunteer(*follower));
+    return results;
+}
+
+} // namespace
 
 void Journal::note(const std::string& action)
 {
@@ -323,49 +283,16 @@ void Journal::note(Refused refused)
     addLatest(refusals, std::move(refused));
 }
 
-Request::Request(World& world, Journal& journal, std::string addressed, const Json::Value& body,
-                 Cookies& cookies)
-    : m_world(world),
-      m_addressed(std::move(addressed)),
-      m_body(body),
-      m_answers(std::make_unique<Answers>(world, journal, body, cookies)),
-      m_results(Json::arrayValue)
+std::string answerRequest(World& world, Journal& journal, const std::string& addressed,
+                          const std::string& body, Cookies& cookies)
 {
-}
-
-Request::~Request() = default;
-
-bool Request::goOn()
-{
-    m_answers->beginTurn();
-    const Json::Value& actions = json::list(m_body, "actions");
-    const bool isList = m_body.isMember("actions");
-    if (!std::exchange(m_isAdmitted, true)) {
-        for (const Json::Value& action : actions)
-            m_answers->admit(json::text(action, "name"), action, json::member(action, "data"));
-        if (!isList)
-            m_answers->admit(m_addressed, m_body, m_body);
-    }
-    if (!isList) {
-        const auto result = m_answers->resultOf(m_addressed, m_body, m_body);
-        m_results = result.value_or(Json::Value());
-        return !result;
-    }
-    while (m_results.size() < actions.size()) {
-        const Json::Value& action = actions[m_results.size()];
-        const std::string name = json::text(action, "name");
-        const auto result = m_answers->resultOf(name, action, json::member(action, "data"));
-        if (!result)
-            return true;
-        m_names.push_back(name);
-        m_results.append(*result);
-        if (m_results.size() < actions.size() && m_answers->isTurnOver())
-            return true;
-    }
-    moveFollowersBehind(m_results);
-    for (const NamedAction* follower : followersOf(m_names))
-        m_results.append(m_answers->volunteer(*follower));
-    return false;
+    Json::Value request;
+    if (!json::parse(body, request) || !request.isObject())
+        throw Rejection{kMalformed, "The body is no JSON object."};
+    Answers answers(world, journal, request, cookies);
+    Json::Value reply = record({{"error_code", 0}});
+    reply["result"] = resultsOf(answers, addressed, request);
+    return json::compact(reply);
 }
 
 std::string rejection(int errorCode)

@@ -5,7 +5,6 @@
 #include "server/Actions.h"
 
 #include <deque>
-#include <memory>
 
 namespace server {
 
@@ -40,31 +39,10 @@ struct Journal
     void note(Refused refused);
 };
 
-/// The body is a list of named actions, or else the data of the one action that the address names. A long
-/// list is carried out in parts, each in a transaction of its own, so that others get their turn. When it is
-/// sent again after an end in between, only the rest is carried out.
-class Request
-{
-public:
-    Request(World& world, Journal& journal, std::string addressed, const Json::Value& body, Cookies& cookies);
-    ~Request();
-
-    /// False as soon as all is done.
-    bool goOn();
-    /// The "result" of the reply.
-    Json::Value& results() { return m_results; }
-
-private:
-    class Answers;
-
-    World& m_world;
-    const std::string m_addressed;
-    const Json::Value& m_body;
-    std::unique_ptr<Answers> m_answers;
-    bool m_isAdmitted = false;
-    Json::Value m_results;
-    std::vector<std::string> m_names; ///< of the actions that are answered
-};
+/// The reply to a body, which is a list of named actions, or else the data of the one action that the address
+/// names. It belongs into one transaction: whenever the server ends, all of the request is done or nothing.
+std::string answerRequest(World& world, Journal& journal, const std::string& addressed,
+                          const std::string& body, Cookies& cookies);
 
 /// The reply to a request that is not carried out.
 std::string rejection(int errorCode);

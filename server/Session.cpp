@@ -3,7 +3,6 @@
 #include "server/Secrets.h"
 
 #include <cstdlib>
-#include <limits>
 
 namespace server {
 namespace {
@@ -23,13 +22,11 @@ std::string cookie(const Cookies& cookies, const char* name)
 void beginSession(Player player, std::int64_t serial, Cookies& cookies)
 {
     const std::string ticket = newSecret();
-    const std::int64_t request = numberRequest(player);
     player["session"] = record({{"ticket", fingerprint(ticket)},
                                 {"serial", std::max<std::int64_t>(serial, 0)},
-                                {"request", request},
                                 {"request_at", player.world().now()},
                                 {"began_at", player.world().now()}});
-    forgetResultsBefore(player, std::numeric_limits<std::int64_t>::max());
+    forgetResults(player);
     cookies[kPlayerCookie] = std::to_string(player.id());
     cookies[kTicketCookie] = ticket;
 }
@@ -49,18 +46,6 @@ Time sessionStart(Player player)
     return json::integer(player["session"], "began_at");
 }
 
-std::int64_t numberRequest(Player player)
-{
-    Json::Value& latest = player["session"]["request"];
-    latest = json::integer(latest) + 1;
-    return json::integer(latest);
-}
-
-bool isLatestRequest(Player player, std::int64_t number)
-{
-    return json::integer(player["session"], "request") == number;
-}
-
 Time lastRequest(Player player)
 {
     return json::integer(player["session"], "request_at");
@@ -71,16 +56,6 @@ void noteRequest(Player player)
     Json::Value& session = player["session"];
     session["earlier_request_at"] = json::integer(session, "request_at");
     session["request_at"] = player.world().now();
-}
-
-void noteAction(Player player)
-{
-    player["account"]["has_acted"] = true;
-}
-
-bool hasActed(Player player)
-{
-    return json::flag(player["account"], "has_acted");
 }
 
 void noteLeaving(Player player)
@@ -140,12 +115,11 @@ void keepResult(Player player, std::int64_t serial, const Json::Value& result)
     player.world().store().set({player.id(), kResults, serial}, result);
 }
 
-void forgetResultsBefore(Player player, std::int64_t serial)
+void forgetResults(Player player)
 {
     Store& store = player.world().store();
     for (const Id kept : store.search().ids(player.id(), kResults))
-        if (kept < serial)
-            store.erase({player.id(), kResults, kept});
+        store.erase({player.id(), kResults, kept});
 }
 
 Time endOfAccount(Player player)

@@ -19,17 +19,10 @@ Id playerOf(World& world, const Cookies& cookies);
 /// Whom the platform knows under that key; 0 when he has no farm.
 Id playerWithKey(World& world, const std::string& key);
 Time sessionStart(Player player);
-/// The game waits for one reply at a time: once it has sent another request, or logged in again, nobody waits
-/// for the one before.
-std::int64_t numberRequest(Player player);
-bool isLatestRequest(Player player, std::int64_t number);
 /// A new request of his has come.
 void noteRequest(Player player);
 /// When the last one came; 0 for who has never played.
 Time lastRequest(Player player);
-/// He has done something since he has a farm, and not only looked.
-void noteAction(Player player);
-bool hasActed(Player player);
 /// He has left the game for a while, and what it has not sent yet comes when he is back.
 void noteLeaving(Player player);
 /// When that happened which the game dates to this moment. Time in which nothing was heard of him cannot be
@@ -48,7 +41,7 @@ bool takeSerial(Player player, std::int64_t serial);
 Json::Value keptResult(Player player, std::int64_t serial);
 void keepResult(Player player, std::int64_t serial, const Json::Value& result);
 /// The game goes on to a request only when it has the reply to the one before.
-void forgetResultsBefore(Player player, std::int64_t serial);
+void forgetResults(Player player);
 
 /// When the account of a player who has withdrawn ends for good; 0 for all others.
 Time endOfAccount(Player player);

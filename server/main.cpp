@@ -7,6 +7,8 @@
 #include <cstdlib>
 #include <exception>
 
+#include <unistd.h>
+
 namespace {
 
 constexpr const char* kUsage = "usage: tobbinmoor-server FOLDER [PORT] [--farm NAME] [--events WHICH]\n"
@@ -33,11 +35,8 @@ int main(int count, char** arguments)
         std::fputs(kUsage, stderr);
         return 2;
     }
-    sigset_t ending;
-    sigemptyset(&ending);
-    sigaddset(&ending, SIGINT);
-    sigaddset(&ending, SIGTERM);
-    pthread_sigmask(SIG_BLOCK, &ending, nullptr); // before the server's threads begin, which inherit it
+    for (const int ending : {SIGINT, SIGTERM}) // whatever is under way: what is confirmed is on the disk
+        std::signal(ending, [](int) { std::_Exit(EXIT_SUCCESS); });
 
     try {
         server::GameServer server(arguments[1], count == 3 ? std::atoi(arguments[2]) : 0);
@@ -46,11 +45,10 @@ int main(int count, char** arguments)
         server.setEvents(events ? events : "calendar");
         std::printf("%s\n%s\n", server.address().c_str(), server.authorityFile().c_str());
         std::fflush(stdout);
-        int signal = 0;
-        sigwait(&ending, &signal);
+        for (;;)
+            pause();
     } catch (const std::exception& fault) {
         std::fprintf(stderr, "%s\n", fault.what());
-        return 1;
+        return EXIT_FAILURE;
     }
-    return 0;
 }

@@ -14,3 +14,8 @@ std::string picturesFolder()
 {
     return BUILD "/pictures";
 }
+
+std::string serverProgram()
+{
+    return BUILD "/server/tobbinmoor-server";
+}

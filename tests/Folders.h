@@ -10,3 +10,4 @@ std::string resourcesFolder();
 std::string packageFolder();
 /// Where tests leave their pictures.
 std::string picturesFolder();
+std::string serverProgram();

@@ -1,6 +1,5 @@
 // The ways into the game. Whoever comes for the first time gets a farm.
 #include "server/Events.h"
-#include "server/HourlyLimit.h"
 #include "server/Secrets.h"
 #include "server/Session.h"
 #include "server/Texts.h"
@@ -12,7 +11,6 @@ namespace {
 
 constexpr Time kTimeToThinkAgain = 7 * kDay;
 constexpr int kWrongToken = 400001;
-constexpr int kAccountsPerHour = 500;       // all who play here share one address
 const std::string kSecretOf = "secret of "; ///< and the key of somebody whose farm is gone
 constexpr std::size_t kLongestToken = 256, kLongestLanguage = 16;
 
@@ -64,25 +62,8 @@ void removeFarm(Player player)
     player.world().removePlayer(player.id());
 }
 
-/// Of this hour's farms, the oldest on which nothing has been done makes way, so that a flood of them keeps
-/// nobody out.
-void makeWay(World& world, Json::Value& made)
-{
-    if (json::number(made, "count") < kAccountsPerHour)
-        return;
-    const Id last = json::integer(world["last_player"]);
-    for (Id id = last - kAccountsPerHour + 1; id <= last; ++id)
-        if (world.hasPlayer(id) && !hasActed(world.player(id))) {
-            made["count"] = kAccountsPerHour - 1;
-            return removeFarm(world.player(id));
-        }
-}
-
 Player newPlayer(World& world, const Token& token)
 {
-    Json::Value& made = world["accounts_made"];
-    makeWay(world, made);
-    countAgainst(made, world.now(), kAccountsPerHour);
     const Player player = world.addPlayer(world.setup.firstFarm);
     player["account"]["mid"] = token.key;
     player["account"]["secret"] = fingerprint(token.secret);

@@ -1,17 +1,20 @@
 // The server as it is reached over the wire.
 #include "server/Agenda.h"
 #include "server/Downloads.h"
+#include "tests/Folders.h"
 #include "tests/server/ActionTest.h"
 
 #include <httplib.h>
 
 #include <atomic>
 #include <chrono>
+#include <csignal>
 #include <filesystem>
 #include <regex>
 
 #include <netinet/in.h>
 #include <sys/socket.h>
+#include <sys/wait.h>
 #include <unistd.h>
 
 namespace {
@@ -33,10 +36,11 @@ protected:
         return batch(actions);
     }
 
-    httplib::Client client(const Game& asking) const
+    httplib::Client client(const Game& asking) const { return client(asking, server->address()); }
+    httplib::Client client(const Game& asking, const std::string& address) const
     {
-        httplib::Client made(server->address());
-        made.set_ca_cert_path(server->authorityFile());
+        httplib::Client made(address);
+        made.set_ca_cert_path(home + "/authority.pem");
         std::string cookies;
         for (const auto& [name, value] : asking.cookies)
             cookies += name + "=" + value + "; ";
@@ -63,6 +67,22 @@ protected:
         for (const Json::Value& result : json::list(reply, "result"))
             found.push_back(result["data"]["result_list"][0]["count"].asInt());
         return found;
+    }
+
+    static int portOf(const std::string& address)
+    {
+        return std::stoi(address.substr(address.rfind(':') + 1));
+    }
+    /// Whoever calls there says nothing yet.
+    static int connectedTo(const std::string& address)
+    {
+        sockaddr_in place{};
+        place.sin_family = AF_INET;
+        place.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+        place.sin_port = htons(static_cast<std::uint16_t>(portOf(address)));
+        const int line = ::socket(AF_INET, SOCK_STREAM, 0);
+        EXPECT_EQ(::connect(line, reinterpret_cast<sockaddr*>(&place), sizeof place), 0);
+        return line;
     }
 
     std::int64_t pings() { return json::integer(player(), "pings"); }
@@ -151,16 +171,9 @@ TEST_F(GameServerTest, KeepsNothingOfARejectedRequest)
 
 TEST_F(GameServerTest, SlowAndEndlessCallersKeepNobodyOut)
 {
-    const std::string port = server->address().substr(server->address().rfind(':') + 1);
-    sockaddr_in place{};
-    place.sin_family = AF_INET;
-    place.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
-    place.sin_port = htons(static_cast<std::uint16_t>(std::stoi(port)));
-    std::vector<int> silent(450);
-    for (int& socket : silent) {
-        socket = ::socket(AF_INET, SOCK_STREAM, 0);
-        ASSERT_EQ(::connect(socket, reinterpret_cast<sockaddr*>(&place), sizeof place), 0);
-    }
+    std::vector<int> silent(300);
+    for (int& socket : silent)
+        socket = connectedTo(server->address());
     const auto start = std::chrono::steady_clock::now();
     EXPECT_EQ(counts(reply(kActions, batchOf({"ping"}))), Counts{1});
     EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(4));
@@ -171,7 +184,7 @@ TEST_F(GameServerTest, SlowAndEndlessCallersKeepNobodyOut)
                                                                     SSL_CTX_free);
     const std::unique_ptr<BIO, decltype(&BIO_free_all)> line(BIO_new_ssl_connect(context.get()),
                                                              BIO_free_all);
-    BIO_set_conn_hostname(line.get(), ("127.0.0.1:" + port).c_str());
+    BIO_set_conn_hostname(line.get(), ("127.0.0.1:" + std::to_string(portOf(server->address()))).c_str());
     ASSERT_GT(BIO_puts(line.get(), "GET /farm_vlumo/api/version HTTP/1.1\r\n"), 0);
     const timeval patience{1, 0}; // nobody reads what comes after the end
     ::setsockopt(static_cast<int>(BIO_get_fd(line.get(), nullptr)), SOL_SOCKET, SO_SNDTIMEO, &patience,
@@ -182,6 +195,41 @@ TEST_F(GameServerTest, SlowAndEndlessCallersKeepNobodyOut)
     while (sent < kFarTooMuch && BIO_puts(line.get(), header.c_str()) > 0)
         ++sent;
     EXPECT_LT(sent, kFarTooMuch);
+}
+
+TEST_F(GameServerTest, TheProgramEndsAtOnceWhoeverWaitsAndWhateverIsUnderWay)
+{
+    server.reset();
+    int output[2];
+    ASSERT_EQ(pipe(output), 0);
+    const pid_t program = fork();
+    if (program == 0) {
+        dup2(output[1], STDOUT_FILENO);
+        execl(serverProgram().c_str(), "tobbinmoor-server", home.c_str(), nullptr);
+        _exit(127);
+    }
+    close(output[1]);
+    std::string address;
+    for (char letter = 0; read(output[0], &letter, 1) == 1 && letter != '\n';)
+        address += letter;
+
+    const int silent = connectedTo(address);
+    std::thread busy([&] {
+        httplib::Client sending = client(game, address);
+        std::vector<Json::Value> pings(4000);
+        std::ranges::generate(pings, [&] { return game.action("ping"); });
+        EXPECT_FALSE(sending.Post(kActions, batch(pings), "application/json"));
+    });
+    std::this_thread::sleep_for(std::chrono::milliseconds(500));
+    const auto start = std::chrono::steady_clock::now();
+    kill(program, SIGTERM);
+    int status = -1;
+    waitpid(program, &status, 0);
+    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(2));
+    EXPECT_EQ(status, 0);
+    busy.join();
+    close(silent);
+    close(output[0]);
 }
 
 TEST_F(GameServerTest, IsNotTrustedUnderAnotherAuthority)

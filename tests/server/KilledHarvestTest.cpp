@@ -13,14 +13,16 @@ using namespace server;
 
 constexpr int kField = 500001, kWheat = 100001;
 constexpr int kSwipes = 10, kFieldsInSwipe = 20, kYield = 2;
+/// Nobody can do more while his game tries to reach the server.
+constexpr int kMostDeeds = 2220;
 
 class KilledHarvestTest : public ActionTest
 {
 protected:
-    /// Ripe fields and an empty silo. Answers the posts that harvest them.
-    std::vector<std::string> sow()
+    /// Ripe fields and an empty silo. Answers the actions that harvest them.
+    std::vector<Json::Value> sow(int swipes)
     {
-        return change([this](Player me) {
+        return change([=, this](Player me) {
             me["status"]["level"] = 45;
             me["store_grades"]["SILO"] = 18;
             me.stores().set(kWheat, 0);
@@ -28,8 +30,8 @@ protected:
                 me.farm().remove(field);
 
             const Time now = me.world().now();
-            std::vector<std::string> posts;
-            for (int swipe = 0; swipe < kSwipes; ++swipe) {
+            std::vector<Json::Value> harvests;
+            for (int swipe = 0; swipe < swipes; ++swipe) {
                 Json::Value data;
                 for (int n = 0; n < kFieldsInSwipe; ++n) {
                     PlacedObject& field =
@@ -39,9 +41,9 @@ protected:
                                                      {"client_action_id", field.queue.front().id},
                                                      {"gather_time", now}}));
                 }
-                posts.push_back(batch({game.action("item_gather", engine::json::compact(data))}));
+                harvests.push_back(game.action("item_gather", engine::json::compact(data)));
             }
-            return posts;
+            return harvests;
         });
     }
 
@@ -94,7 +96,9 @@ TEST_F(KilledHarvestTest, WhatWasConfirmedStaysAndWhatIsSentAgainCountsOnce)
 {
     for (const int microseconds : {0, 300, 1000, 2500, 6000, 15'000}) {
         SCOPED_TRACE(microseconds);
-        const std::vector<std::string> posts = sow();
+        std::vector<std::string> posts;
+        for (const Json::Value& harvest : sow(kSwipes))
+            posts.push_back(batch({harvest}));
         const int confirmed = answerUntilKilled(posts, std::chrono::microseconds(microseconds));
         EXPECT_GE(confirmed, 1);
         EXPECT_GE(emptyFields(), confirmed * kFieldsInSwipe);
@@ -105,6 +109,23 @@ TEST_F(KilledHarvestTest, WhatWasConfirmedStaysAndWhatIsSentAgainCountsOnce)
         EXPECT_EQ(wheat(), kYield * kSwipes * kFieldsInSwipe);
         EXPECT_TRUE(server->takeRefusals().empty());
     }
+}
+
+TEST_F(KilledHarvestTest, OfTheLongestRequestAllIsDoneOrNothing)
+{
+    const std::string greeting = batch({game.action("ping")});
+    std::vector<Json::Value> actions = sow(kMostDeeds / kFieldsInSwipe);
+    actions.push_back(game.action("ping"));
+    const std::string request = batch(actions);
+    const auto isDone = [this] { return player()["pings"] == 2; };
+    for (const int milliseconds : {50, 200, 400}) {
+        answerUntilKilled({greeting, request}, std::chrono::milliseconds(milliseconds));
+        EXPECT_EQ(wheat() > 0, isDone()) << "after " << milliseconds << " ms";
+    }
+    EXPECT_EQ(send(game, request)["error_code"], 0);
+    EXPECT_TRUE(isDone());
+    EXPECT_FALSE(change([](Player me) { return me.stores().hasRoomFor(kWheat, kYield); }))
+        << "what the silo could not take was refused alone";
 }
 
 } // namespace

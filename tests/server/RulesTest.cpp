@@ -6,9 +6,6 @@
 
 #include <openssl/ssl.h>
 
-#include <atomic>
-#include <thread>
-
 namespace {
 
 using namespace server;
@@ -31,25 +28,12 @@ void buy(const Call& call)
     call.player.pay({Goods::of(Currency::Coin, call.integer("price"))}, call.shortfall());
 }
 
-void askSlowly(const Call&)
-{
-    std::this_thread::sleep_for(std::chrono::milliseconds(1));
-}
-
-void workSlowly(const Call& call)
-{
-    askSlowly(call);
-    Json::Value& done = call.player["slow_work"];
-    done = json::integer(done) + 1;
-}
-
 Json::Value tellTime(const Call& call)
 {
     return record({{"ago", call.world.now() - call.time("at")}});
 }
 
 const AddActions kActions{each("test_buy", "list", buy), each("test_buy_cost", "list", buy),
-                          each("test_slow_get", "list", askSlowly), each("test_slow", "list", workSlowly),
                           once("test_time", tellTime)};
 
 class ServerRulesTest : public ActionTest
@@ -210,13 +194,7 @@ TEST_F(ServerRulesTest, TheGameMayReportLateButNotFromAnotherTime)
     };
     act("ping");
     server->advanceClock(8 * 3600);
-    const Json::Value begun = game.action("ping");
-    send(game, batch({begun}));
-    const Time then = server->use([](World& world) { return world.now(); }) - 8 * 3600 + 100;
-    const Json::Value again =
-        send(game, batch({begun, game.action("test_time", json::compact(record({{"at", then}})))}));
-    EXPECT_NEAR(again["result"][1]["data"]["result_list"][0]["ago"].asInt(), 8 * 3600 - 100, 5)
-        << "the line was down then, and the server has died in between";
+    EXPECT_NEAR(agoOf(8 * 3600 - 100), 8 * 3600 - 100, 5) << "the line was down then";
     for (const auto& [said, believed] : {std::pair{200, 200}, {4 * 3600, 240}, {9 * 3600, 240}, {-600, 0}})
         EXPECT_NEAR(agoOf(said), believed, 5) << said;
 
@@ -225,67 +203,6 @@ TEST_F(ServerRulesTest, TheGameMayReportLateButNotFromAnotherTime)
     act("ping");
     EXPECT_NEAR(agoOf(8 * 3600 + 60), 8 * 3600 + 60, 5) << "it has waited while he was away";
     EXPECT_NEAR(agoOf(4 * 3600), 240, 5);
-}
-
-TEST_F(ServerRulesTest, ALongRequestLetsOthersPassAndGoesOnWhereItWas)
-{
-    constexpr int kEach = 750;
-    const std::string list = json::compact(record({{"list", toJson(std::vector(kEach, 0))}}));
-    const std::string body =
-        batch({game.action("test_slow_get", list), game.action("test_slow", list), game.action("ping")});
-    Game other = logIn("tom.secret.1");
-    std::atomic<bool> isDone = false;
-    std::string reply;
-    std::thread asker([&] {
-        reply = server->reply("actions", body, game.cookies);
-        isDone = true;
-    });
-    int passed = 0;
-    for (; !isDone && passed < 5; ++passed)
-        EXPECT_EQ(send(other, batch({other.action("ping")}))["error_code"], 0);
-    EXPECT_FALSE(isDone) << "else this shows nothing";
-    asker.join();
-    EXPECT_EQ(passed, 5);
-    const Json::Value results = parsed(reply)["result"];
-    for (const int list : {0, 1})
-        EXPECT_EQ(results[list]["data"]["result_list"].size(), kEach) << reply.substr(0, 200);
-    EXPECT_EQ(player()["slow_work"], kEach);
-    EXPECT_EQ(player()["pings"], 1);
-}
-
-TEST_F(ServerRulesTest, AListThatIsSentAgainHalfwayGoesOnWhereItWas)
-{
-    constexpr int kEntries = 1000;
-    const std::string list = json::compact(record({{"list", toJson(std::vector(kEntries, 0))}}));
-    for (const char* action : {"test_slow", "test_slow_get"}) {
-        const std::string body = batch({game.action(action, list)});
-        std::thread first([&] { server->reply("actions", body, game.cookies); });
-        while (std::ranges::count(server->actions(), action) == 0)
-            std::this_thread::yield();
-        Cookies cookies = game.cookies;
-        const Json::Value reply = parsed(server->reply("actions", body, cookies));
-        first.join();
-        EXPECT_EQ(codes(reply["result"][0]["data"]), Codes(kEntries)) << action;
-    }
-    EXPECT_EQ(player()["slow_work"], kEntries);
-}
-
-TEST_F(ServerRulesTest, WhatIsLeftOfARequestEndsWithItsSession)
-{
-    std::vector<Json::Value> actions{
-        game.action("test_slow_get", json::compact(record({{"list", toJson(std::vector(1500, 0))}})))};
-    for (int deeds = 0; deeds < 10; ++deeds)
-        actions.push_back(game.action("ping"));
-    const std::string body = batch(actions);
-    std::string reply;
-    std::thread asker([&] { reply = server->reply("actions", body, game.cookies); });
-    while (std::ranges::count(server->actions(), "test_slow_get") == 0)
-        std::this_thread::yield();
-    Game again = logIn("mina.secret.2");
-    asker.join();
-    EXPECT_EQ(parsed(reply)["error_code"], 401);
-    EXPECT_TRUE(send(again, batch({again.action("ping")}))["result"][0].isMember("data"));
-    EXPECT_EQ(player()["pings"], 1);
 }
 
 /// A game's end of the live line.

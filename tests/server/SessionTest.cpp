@@ -95,18 +95,6 @@ TEST_F(SessionTest, AfterAWeekNothingIsLeftOfHim)
     EXPECT_GT(logIn("mina.secret.2").player, game.player);
 }
 
-TEST_F(SessionTest, FarmsOnWhichNothingIsDoneMakeWayForNewOnes)
-{
-    ping(game);
-    const Game idle = logIn("idle.secret.1");
-    server->use([](World& world) { world["accounts_made"]["count"] = 500; });
-    Game finn = logIn("finn.secret.1");
-    EXPECT_EQ(ping(finn), 0);
-    EXPECT_EQ(ping(game), 0);
-    EXPECT_TRUE(server->player(idle.player).empty());
-    EXPECT_EQ(logIn("kofi.secret.1").player, 0) << "on all others something has been done";
-}
-
 TEST_F(SessionTest, StaleMasterDataEndsTheSession)
 {
     const int version = server->use([](World& world) { return world.data().version("base"); });
