@@ -190,6 +190,7 @@ GameServer::GameServer(const std::string& folder, int port, Samples samples)
     m_pages = std::make_unique<PageServer>(*this, portIn(m_folder, kPagesPortFile));
     engine::Files::write(m_folder.path() + kPagesPortFile, std::to_string(m_pages->port()));
     use([this](World& world) {
+        endOldAccounts(world);
         world.setup.address = address();
         world.setup.pages = pages();
     });

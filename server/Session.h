@@ -45,5 +45,7 @@ void forgetResults(Player player);
 
 /// When the account of a player who has withdrawn ends for good; 0 for all others.
 Time endOfAccount(Player player);
+/// Those that a server of before has kept.
+void endOldAccounts(World& world);
 
 } // namespace server

@@ -17,6 +17,9 @@ int followerCountOf(Player player);
 int invitationsToday(Player player);
 /// Whether he keeps the other away, who then can neither follow him nor write to him.
 bool blocks(Player player, Id other);
+/// Whether the player is led to that stranger: not if one keeps the other away, nor to a farm that is about
+/// to end. Whoever has it among his friends still finds it there.
+bool isOfferedTo(Player player, Player stranger);
 /// Without the uncle, whom everybody follows.
 std::vector<Id> whomFollows(Player player);
 std::vector<Id> followersOf(Player player);

@@ -6,6 +6,7 @@
 #include "server/HouseVisits.h"
 #include "server/Lodgers.h"
 #include "server/Residents.h"
+#include "server/Social.h"
 
 #include <algorithm>
 
@@ -76,7 +77,9 @@ Json::Value isOpen(const Call& call)
 Json::Value chooseHouse(const Call& call)
 {
     std::vector<Id> open = call.world.players();
-    std::erase_if(open, [&](Id id) { return id == call.player.id() || !hasHouse(call.world.player(id)); });
+    std::erase_if(open, [&](Id id) {
+        return !hasHouse(call.world.player(id)) || !isOfferedTo(call.player, call.world.player(id));
+    });
     require(!open.empty(), kNotNow, "Nobody else has a house.");
     if (open.size() > 1)
         std::erase(open, json::integer(call.player[kLastHouse]));

@@ -93,8 +93,8 @@ Json::Value recommend(const Call& call)
     const std::vector<Id> known = whomFollows(call.player);
     std::vector<Id> ids = call.world.players();
     std::erase_if(ids, [&](Id id) {
-        return id == call.player.id() || id == kUncle || std::ranges::count(known, id) != 0 ||
-               !hasHouse(call.world.player(id)) || blocks(call.player, id);
+        return id == kUncle || std::ranges::count(known, id) != 0 || !hasHouse(call.world.player(id)) ||
+               !isOfferedTo(call.player, call.world.player(id));
     });
     for (std::size_t i = 0; i < std::min(ids.size(), kMostRecommended); ++i)
         std::swap(ids[i], ids[i + call.world.chance(static_cast<std::uint32_t>(ids.size() - i))]);

@@ -1,4 +1,5 @@
 // The ways into the game. Whoever comes for the first time gets a farm.
+#include "server/Agenda.h"
 #include "server/Events.h"
 #include "server/Secrets.h"
 #include "server/Session.h"
@@ -56,12 +57,6 @@ Id playerWith(World& world, const Token& token)
     return id;
 }
 
-void removeFarm(Player player)
-{
-    playerIdOf(player.world(), json::text(player["account"], "mid")) = Json::nullValue;
-    player.world().removePlayer(player.id());
-}
-
 Player newPlayer(World& world, const Token& token)
 {
     const Player player = world.addPlayer(world.setup.firstFarm);
@@ -78,9 +73,11 @@ bool removeIfOver(Player player)
         return false;
     // The key stays his own, whoever else comes to know it.
     player.world()[kSecretOf + json::text(player["account"], "mid")] = player["account"]["secret"];
-    removeFarm(player);
+    player.world().removePlayer(player.id());
     return true;
 }
+
+const Errand kEndOfAccount{"account_ends", [](Player player) { removeIfOver(player); }};
 
 // --- Logging in --------------------------------------------------------------------------------------------
 
@@ -144,12 +141,11 @@ Id askedAccount(const Call& call)
 Json::Value checkAccount(const Call& call)
 {
     const Id id = askedAccount(call);
-    if (id == 0)
-        return answer("NONE");
-    const Player player = call.world.player(id);
-    if (removeIfOver(player))
-        return answer("DELETED");
-    return answer(endOfAccount(player) == 0 ? "ACTIVATED" : "PENDING");
+    if (id != 0 && !removeIfOver(call.world.player(id)))
+        return answer(endOfAccount(call.world.player(id)) == 0 ? "ACTIVATED" : "PENDING");
+    // Who comes back too late hears so once. Then he may begin anew.
+    Json::Value& former = playerIdOf(call.world, json::text(call.data, "mid"));
+    return answer(std::exchange(former, Json::nullValue).isNull() ? "NONE" : "DELETED");
 }
 
 Json::Value restoreAccount(const Call& call)
@@ -167,7 +163,9 @@ void deleteAccount(const Call& call)
             "This is another player's account.");
     // A guest is not asked again: if the game ends before his phone has forgotten him, he starts anew.
     const bool isGuest = json::flag(call.player["account"], "is_guest");
-    call.player["deleted_at"] = call.world.now() + (isGuest ? 0 : kTimeToThinkAgain);
+    const Time end = call.world.now() + (isGuest ? 0 : kTimeToThinkAgain);
+    call.player["deleted_at"] = end;
+    kEndOfAccount.plan(call.player, end + kTimeInTransit); // the game may ask once more how this went
 }
 
 void verifyToken(const Call& call)
@@ -188,7 +186,14 @@ const AddActions kActions{{"login", loginDeveloper, For::Anybody},
 
 Id playerWithKey(World& world, const std::string& key)
 {
-    return json::integer(playerIdOf(world, key));
+    const Id id = json::integer(playerIdOf(world, key));
+    return world.hasPlayer(id) ? id : 0;
+}
+
+void endOldAccounts(World& world)
+{
+    for (const Id id : world.store().search().owners("deleted_at"))
+        removeIfOver(world.player(id));
 }
 
 } // namespace server

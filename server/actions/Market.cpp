@@ -357,7 +357,7 @@ void pinUp(Json::Value& board, Player reader, std::vector<Id> sellers)
             world.hasPlayer(id) ? advertsOf(world.player(id), reader) : std::vector<Json::Value>();
         if (his.empty())
             std::erase(world.state<Advertisers>().ids, id);
-        else if (id != reader.id() && !blocks(reader, id) && !blocks(world.player(id), reader.id()))
+        else if (isOfferedTo(reader, world.player(id)))
             adverts.insert(adverts.end(), his.begin(), his.end());
     }
     while (!adverts.empty() && board.size() < kAdvertsOnBoard)

@@ -8,9 +8,11 @@
 #include "server/HouseVisits.h"
 #include "server/Mail.h"
 #include "server/Orders.h"
+#include "server/Session.h"
 #include "server/Texts.h"
 
 #include <algorithm>
+#include <cctype>
 #include <charconv>
 #include <utility>
 
@@ -185,15 +187,17 @@ void follow(Player player, Player other)
 /// Of somebody whom the player may follow.
 std::optional<Player> ownerOfCode(const Call& call)
 {
-    const std::string code = call.text("friend_code");
+    std::string code = call.text("friend_code");
+    std::ranges::transform(code, code.begin(), [](unsigned char letter) { return std::toupper(letter); });
     Id id = 0;
     if (code.starts_with(kCodePrefix))
         std::from_chars(code.data() + kCodePrefix.size(), code.data() + code.size(), id);
     if (id == call.player.id() || id == 0 || !call.world.hasPlayer(id))
         return std::nullopt;
     const Player owner = call.world.player(id);
-    return friendCodeOf(owner) == code && !blocks(owner, call.player.id()) ? std::optional(owner)
-                                                                           : std::nullopt;
+    return friendCodeOf(owner) == code && !blocks(owner, call.player.id()) && endOfAccount(owner) == 0
+               ? std::optional(owner)
+               : std::nullopt;
 }
 
 Json::Value checkCode(const Call& call)
@@ -452,6 +456,12 @@ int invitationsToday(Player player)
 bool blocks(Player player, Id other)
 {
     return std::ranges::count(contactsOf(player).blocks, other, &Block::user) > 0;
+}
+
+bool isOfferedTo(Player player, Player stranger)
+{
+    return player.id() != stranger.id() && endOfAccount(stranger) == 0 && !blocks(player, stranger.id()) &&
+           !blocks(stranger, player.id());
 }
 
 std::vector<Id> whomFollows(Player player)

@@ -1,4 +1,6 @@
 // Who may do what at the game server, and how often.
+#include "server/Session.h"
+#include "server/House.h"
 #include "tests/server/ActionTest.h"
 
 namespace {
@@ -14,6 +16,10 @@ protected:
     std::string account(const char* action)
     {
         return ask(game, action, R"({"mid": "mina"})")["status"].asString();
+    }
+    bool isGone(const Game& former)
+    {
+        return server->use([&](World& world) { return world.store().search().keys(former.player); }).empty();
     }
 };
 
@@ -87,12 +93,56 @@ TEST_F(SessionTest, WhoHasWithdrawnStaysOutUntilHeThinksAgain)
 TEST_F(SessionTest, AfterAWeekNothingIsLeftOfHim)
 {
     act("user_delete_account", R"({"mid": "mina"})");
-    server->advanceClock(kWeek);
+    server->advanceClock(kWeek + kTimeInTransit);
+    EXPECT_TRUE(isGone(game));
     EXPECT_EQ(account("user_restore_account"), "");
     EXPECT_EQ(account("user_account_check"), "DELETED");
-    EXPECT_TRUE(server->use([&](World& world) { return world.store().search().keys(game.player); }).empty());
+    EXPECT_EQ(account("user_account_check"), "NONE") << "she has read it";
     EXPECT_EQ(logIn("mina.other.2").player, 0) << "the key stays hers";
     EXPECT_GT(logIn("mina.secret.2").player, game.player);
+}
+
+TEST_F(SessionTest, AGuestGoesAtOnceAndWhoHasLongBeenGoneAtTheNextStart)
+{
+    change([](Player guest) { guest["account"]["is_guest"] = true; });
+    act("user_delete_account", R"({"mid": "mina"})");
+    server->advanceClock(kTimeInTransit);
+    EXPECT_TRUE(isGone(game));
+
+    const Game finn = logIn("finn.secret.1");
+    server->use([&](World& world) { world.player(finn.player)["deleted_at"] = world.now(); });
+    EXPECT_FALSE(isGone(finn));
+    start();
+    EXPECT_TRUE(isGone(finn));
+}
+
+TEST_F(SessionTest, WhoHasWithdrawnIsOfferedToNobodyButStaysWithHisFriends)
+{
+    Game finn = logIn("finn.secret.1"), kofi = logIn("kofi.secret.1");
+    change([](Player player) {
+        player.become("grown");
+        moveIn(player);
+    });
+    const std::string code = R"({"friend_code": "tm)" + std::to_string(game.player) + "\"}";
+    const auto answerTo = [&](Game& asking, const char* name) {
+        return send(asking, batch({asking.action(name, code)}))["result"][0]["data"]["result_list"][0];
+    };
+    const auto isOffered = [&] {
+        const std::string houses = json::compact(answerTo(kofi, "house_recommend_user_get"));
+        const bool isFound =
+            answerTo(kofi, "following_friend_code_check")["frend_txt"] == "FIND_FRIEND_RESULT_TEXT";
+        EXPECT_EQ(houses.find("\"mina\"") != std::string::npos, isFound) << houses;
+        return isFound;
+    };
+    const auto isFriend = [&] {
+        return json::compact(answerTo(finn, "following_get")).find("\"mina\"") != std::string::npos;
+    };
+    EXPECT_EQ(answerTo(finn, "following_friend_code_add")["result"], true);
+    EXPECT_TRUE(isOffered() && isFriend());
+    act("user_delete_account", R"({"mid": "mina"})");
+    EXPECT_TRUE(!isOffered() && isFriend());
+    account("user_restore_account");
+    EXPECT_TRUE(isOffered() && isFriend());
 }
 
 TEST_F(SessionTest, StaleMasterDataEndsTheSession)
