@@ -124,6 +124,24 @@ TEST_F(FishingLessonsTest, AWornRodIsMended)
     judge();
 }
 
+TEST_F(FishingLessonsTest, AtLevelFourHeIsToldOfTheSeaOnce)
+{
+    changePlayer([](Json::Value& player) {
+        player["tsuri"] = sampleFile("first_tackle.json");
+        player["tsuri"]["level"] = 4;
+    });
+    restart();
+    sail();
+    untilShown("more");
+    tap("auto_btn");
+    untilGone("more");
+    settle();
+    restart();
+    sail();
+    wait(2);
+    EXPECT_FALSE(shows("more"));
+}
+
 TEST_F(FishingLessonsTest, AtLevelThreeHeIsToldOfBaitForBigFish)
 {
     beAtLevel(3, [](Json::Value& fisher) {

@@ -60,6 +60,9 @@ def laid_out(steps):
         script.append(step)
     if places:
         raise ValueError(f"has lost its save point at step {places[0]}")
+    saves = [place for place, step in enumerate(script) if step.get("save_point")]
+    if saves and any(step["type"] == "cutscene" for step in script[saves[-1]:]):
+        raise ValueError("speaks after its last save point, and so would do it again at every start")
     return script
 
 
