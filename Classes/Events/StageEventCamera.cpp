@@ -19,6 +19,7 @@
 #include "Shops/SecretShopEvent.h"
 #include "Shops/SecretShopMgr.h"
 #include "Shops/SecretShopNPC.h"
+#include "Tutorial/CutscenePlayer.h"
 
 namespace {
 
@@ -70,7 +71,8 @@ bool showWalker(MapLayer& map, const Node* walker, const char* marker)
 /// The order of the cases is that in which the events are introduced.
 Camera showNextEvent(const EventMgr& events, MapLayer* map, EventPresences& onMap)
 {
-    const bool hasLevel = InventoryMgr::instance()->getLevel() >= kLeastLevel;
+    const int level = InventoryMgr::instance()->getLevel();
+    const bool hasLevel = level >= kLeastLevel;
     const bool mayShowGuest = map && !wasAGuestShown(events);
     const auto isNew = [hasLevel](const EventTutorial* event) {
         return hasLevel && event && !wasShown(event);
@@ -98,7 +100,8 @@ Camera showNextEvent(const EventMgr& events, MapLayer* map, EventPresences& onMa
         onMap.puzzleEventObject->moveCamera(kMoveSeconds);
         return Camera::Moves;
     }
-    if (isNew(events.getValidBattleCombatEvent())) {
+    if (const BattleCombatEvent* raid = events.getValidBattleCombatEvent();
+        isNew(raid) && level >= raid->level) { // or he would be shown what he cannot enter yet
         BattleCombatMgr::instance()->moveCamera(kMoveSeconds);
         return Camera::Moves;
     }
@@ -121,7 +124,9 @@ void Stage::moveEventCamera()
         unschedule(kWaitForPlayer);
         return showUnlockHouse();
     }
-    const auto isOccupied = [this] { return isLoading() || shown<GachaReveal>() || shown<RewardShow>(); };
+    const auto isOccupied = [this] {
+        return isLoading() || shown<GachaReveal>() || shown<RewardShow>() || CutscenePlayer::isPlaying();
+    };
     if (isOccupied())
         return schedule(kWaitForPlayer, everyFrame(), [=, this](float) {
             if (!isOccupied())

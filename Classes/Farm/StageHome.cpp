@@ -345,7 +345,7 @@ void Stage::animateDefaultZooming()
         map->animateDefaultZooming();
     if (!EnvMgr::instance()->justLoggedIn)
         return;
-    moveEventCamera();
+    run(call(this, &Stage::moveEventCamera)); // a scene that waits for home begins first
     processAppLinks(true);
     if (ResidentMgr* residents = ResidentMgr::instance(); !residents->m_loginGreetingStarted)
         residents->introduceResidents(false);

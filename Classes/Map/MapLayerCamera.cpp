@@ -71,6 +71,8 @@ void MapLayer::onZoomEnd()
     else if (env->isUnclesHome())
         TutorialMgr::readyTutorial("STAGE_UNCLE");
     playQueuedCutscene();
+    if (Stage::g_stage)
+        Stage::g_stage->showUnlockHouse();
 }
 
 void MapLayer::playQueuedCutscene()

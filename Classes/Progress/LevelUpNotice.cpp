@@ -341,7 +341,7 @@ bool LevelUpNotice::close()
         panel->showGachaNewMark(true);
     askForReview(*stage, m_level);
     if (Shop* shop = stage->shop())
-        shop->showUnlockCutscene();
+        shop->showUnlockCutscene(m_level);
     for (const std::string& category : heldBack)
         TutorialMgr::readyTutorial(category);
     openFeatures(*stage, m_level);

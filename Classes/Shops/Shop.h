@@ -33,7 +33,7 @@ public:
     /// After the shop list has been built for the new level.
     void refreshOnLevelup();
     /// When the notice of a new level closes.
-    void showUnlockCutscene();
+    void showUnlockCutscene(int level);
 
     // --- The way onto the farm (ShopPlacing.cpp) -----------------------------------------------------------
     /// Closes the shop, also when the farm refuses the object.

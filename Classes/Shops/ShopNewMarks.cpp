@@ -1,11 +1,13 @@
 // The object shop: the marks on what a level has brought, and on decorations that the master data calls new.
 #include "Shops/Shop.h"
 
+#include "Base/EnvMgr.h"
 #include "Data/DataMgr.h"
 #include "Data/FileMgr.h"
 #include "Data/Object.h"
 #include "Farm/Stage.h"
 #include "Inventory/InventoryMgr.h"
+#include "Progress/LevelUpNotice.h"
 #include "Tutorial/TutorialMgr.h"
 #include "engine/Json.h"
 
@@ -14,6 +16,7 @@ namespace {
 /// Lives from a new level until the shop is seen, or the game starts again.
 const std::string kUnlockFile = "shop_new_obj";
 constexpr int kMineLevel = 24;
+constexpr const char* kMineScene = "unlock_cutscene/unlock_mine_%s.json";
 
 int playerLevel()
 {
@@ -58,10 +61,14 @@ void Shop::refreshOnLevelup()
     saveUnlockObjectInfo();
 }
 
-void Shop::showUnlockCutscene()
+void Shop::showUnlockCutscene(int level)
 {
-    if (playerLevel() == kMineLevel)
-        TutorialMgr::playCutscene("UNLOCK_MINE", "unlock_cutscene/unlock_mine_%s.json");
+    if (level != kMineLevel)
+        return;
+    if (EnvMgr::instance()->isOwnHome())
+        TutorialMgr::playCutscene("UNLOCK_MINE", kMineScene);
+    else
+        LevelUpNotice::queueLevelUpCutscene(kMineLevel, kMineScene);
 }
 
 void Shop::refreshNewMark()

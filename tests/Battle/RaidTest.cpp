@@ -72,6 +72,23 @@ protected:
     }
 };
 
+TEST_F(RaidTest, TheCameraShowsTheRobotOnlyToWhoMayFightIt)
+{
+    phone.setFirstFarm("rising");
+    phone.setEvents("BATTLE_COMBAT@-5..600000");
+    enterFarm();
+    untilShown("guest:robot");
+    wait(3);
+    EXPECT_EQ(raid().getTutorialStep(), 0);
+
+    changePlayer([level = raid().level](Json::Value& player) {
+        player["status"]["level"] = level;
+        player["tutorials"]["UNLOCK_HOUSE"]["step"] = "999";
+    });
+    restart();
+    until("the robot is introduced", [] { return raid().getTutorialStep() > 0; });
+}
+
 TEST_F(RaidTest, ThePartyIsChosenByItselfOrOneByOne)
 {
     enter();

@@ -2,6 +2,7 @@
 #include "Base/STR.h"
 #include "Buildings/Building.h"
 #include "Comm/Comm.h"
+#include "Data/DataMgr.h"
 #include "Data/FileMgr.h"
 #include "Farm/Stage.h"
 #include "Inventory/InventoryMgr.h"
@@ -164,6 +165,37 @@ TEST_F(CutsceneTest, WhatWasQueuedForHisLevelsPlaysAtHomeInTurnAndOnlyOnce)
     EXPECT_TRUE(isQueued(level + 1)) << "he is not there yet";
     shown<TutorialCutscene>()->hide();
     untilShown("auto_btn");
+}
+
+TEST_F(CutsceneTest, WhoTellsOfALevelThatIsReachedOnAVisitDoesSoAtHome)
+{
+    const auto beAt = [this](int level) {
+        changePlayer([level](Json::Value& player) {
+            player["status"]["level"] = level;
+            player["status"]["exp"] = 0;
+            if (level <= 14) // else he has his key
+                player["tutorials"].removeMember("UNLOCK_HOUSE");
+        });
+    };
+    for (const auto& [level, speaker] : {std::pair{24, "Miner"}, {14, "Uncle"}}) {
+        SCOPED_TRACE(speaker);
+        beAt(level - 1);
+        restart();
+        Comm::instance()->getUserHome(201, false);
+        settle();
+        wait(3);
+        beAt(level);
+        Stage::g_stage->showExpEffect(Point{}, DataMgr::instance()->getNeedExp(level - 1), 0);
+        untilShown("ok_btn");
+        wait(1); // until it can be pressed
+        tap("ok_btn");
+        wait(3);
+        EXPECT_FALSE(TutorialCutscene::isPlaying());
+
+        Comm::instance()->getUserHome(EnvMgr::instance()->userId, false);
+        untilShown("auto_btn");
+        EXPECT_EQ(text("name"), speaker);
+    }
 }
 
 TEST_F(CutsceneTest, ALevelOrBuildingWithoutASceneIsNothingToWarnOf)
