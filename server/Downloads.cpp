@@ -3,6 +3,7 @@
 #include "engine/Files.h"
 #include "server/Calendar.h"
 #include "server/Pages.h"
+#include "server/Texts.h"
 
 #include <minizip/zip.h>
 #include <zlib.h>
@@ -83,6 +84,14 @@ void completeLinks(Json::Value& value, const World& world)
             completeLinks(part, world);
 }
 
+/// For the game to fall back on. They stand with the other English texts.
+void nameItems(Json::Value& items, const MasterData& data)
+{
+    for (Json::Value& item : items)
+        item["item_name"] =
+            textIn(kSpareLanguage, data, "ITEM", std::to_string(json::number(item, "item_id")));
+}
+
 std::string versionKey(const std::string& topic)
 {
     return topic + "info_version";
@@ -129,6 +138,8 @@ Json::Value infoFile(World& world, const std::string& topic, const std::string& 
         document["eventinfo"] = Calendar(world).file();
     else
         document = byName(data, topic);
+    if (topic == "base")
+        nameItems(document["item"], data);
     if (topic == "notice" || topic == "event")
         completeLinks(document, world);
     document[versionKey(topic)] = versionOf(world, topic);

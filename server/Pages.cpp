@@ -2,6 +2,7 @@
 
 #include "server/Calendar.h"
 #include "server/Gacha.h"
+#include "server/Texts.h"
 #include "server/World.h"
 
 #include <cstdio>
@@ -40,11 +41,8 @@ std::string escaped(const std::string& text)
 std::string textOf(const MasterData& data, const std::string& language, std::string_view type,
                    const std::string& id)
 {
-    for (const std::string& section : data.sectionsIn("lang/" + language))
-        for (const Json::Value& row : data.rows(section, "id", id))
-            if (json::text(row, "type") == type)
-                return escaped(json::text(row, "name"));
-    return escaped(id);
+    const std::string text = textIn(language, data, type, id);
+    return escaped(text.empty() ? id : text);
 }
 
 std::string nameOf(const MasterData& data, const std::string& language, Goods prize)

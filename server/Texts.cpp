@@ -15,6 +15,16 @@ std::string textFor(Player reader, const std::string& topic, const char* id)
     return {};
 }
 
+std::string textIn(const std::string& language, const MasterData& data, std::string_view type,
+                   const std::string& id)
+{
+    for (const std::string& section : data.sectionsIn("lang/" + language))
+        for (const Json::Value& row : data.rows(section, "id", id))
+            if (json::text(row, "type") == type)
+                return json::text(row, "name");
+    return {};
+}
+
 std::string dateOf(Time time)
 {
     const std::time_t seconds = time;

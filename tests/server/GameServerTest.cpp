@@ -100,6 +100,15 @@ TEST_F(GameServerTest, ShowsItsPicturesInEachLanguage)
     }
 }
 
+TEST_F(GameServerTest, ItsGoodsCarryTheirEnglishNamesForALanguageThatLacksThem)
+{
+    const Json::Value base =
+        server->use([](server::World& world) { return server::infoFile(world, "base", "ko"); });
+    EXPECT_EQ(json::text(base["item"][0], "item_name"), "Wheat");
+    for (const Json::Value& item : base["item"])
+        EXPECT_FALSE(json::text(item, "item_name").empty()) << json::compact(item);
+}
+
 TEST_F(GameServerTest, ABrowserCanOpenEachLinkAndNothingElse)
 {
     httplib::Client browser(server->pages());
