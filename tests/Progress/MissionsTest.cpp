@@ -23,6 +23,8 @@
 #include "Tutorial/LabelTalk.h"
 #include "server/Actions.h"
 #include "tests/FarmTest.h"
+#include "tests/FindNodes.h"
+#include "tests/SampleData.h"
 
 namespace {
 
@@ -383,6 +385,27 @@ TEST_F(MissionsTest, AMysteryBoxTellsWhatItHeldAndOpensOnlyOnce)
     Comm::instance()->mysteryBoxOpen({5'000'000'000});
     until("he is told", [] { return shown<MsgBox>(); });
     EXPECT_NE(story().find("processMysteryBoxOpen failure."), std::string::npos);
+}
+
+TEST_F(MissionsTest, EveryGoalHasRoomOnItsBanner)
+{
+    enterFarm();
+    const auto banner = AchieveNotice::createFromUIFile();
+    auto* title = dynamic_cast<Label*>(findTopmost(banner, "title"));
+    ASSERT_TRUE(title);
+    int goals = 0;
+    for (const char* language : {"en", "ko", "ja", "zh-tw", "th"}) {
+        const Json::Value texts = sampleTexts(language);
+        for (const Json::Value& text : texts["langinfo"]) {
+            const std::string type = json::text(text, "type");
+            if (!type.ends_with("ACHIEVE") && type != "TSURI_SPOT_QUEST")
+                continue;
+            title->setString(json::text(text, "name"));
+            EXPECT_LE(title->textArea().size.height, title->size().height) << title->text();
+            ++goals;
+        }
+    }
+    EXPECT_GT(goals, 400);
 }
 
 } // namespace
