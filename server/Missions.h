@@ -61,13 +61,6 @@ inline Goods withEventBonus(World& world, Goods reward)
     return reward;
 }
 
-/// One of them, each as likely as the others.
-template <class T>
-const T& anyOf(World& world, const std::vector<T>& choices)
-{
-    return choices[world.chance(static_cast<std::uint32_t>(choices.size()))];
-}
-
 /// For modes that deal their missions from a table: each day one line of each slot that the level allows.
 struct MissionDay
 {
@@ -97,7 +90,7 @@ struct MissionDay
                 bySlot[json::number(plan, "slot")].push_back(fromJson<Mission>(plan));
         missions.clear();
         for (const auto& [slot, choices] : bySlot)
-            missions.push_back(anyOf(world, choices));
+            missions.push_back(world.lots(table).anyOf(choices));
         return true;
     }
 };

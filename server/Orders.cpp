@@ -77,20 +77,20 @@ std::vector<int> orderableItems(Player player)
     return items;
 }
 
-OrderLines chooseGoods(World& world, std::vector<int> items, int kinds, int worthEach, int most)
+OrderLines chooseGoods(World& world, Lots& lots, std::vector<int> items, int kinds, int worthEach, int most)
 {
     OrderLines goods;
     while (std::ssize(goods) < kinds && !items.empty()) {
-        const auto chosen = items.begin() + world.chance(static_cast<std::uint32_t>(items.size()));
+        const auto chosen = items.begin() + lots.below(items.size());
         const int price = std::max(1, json::number(itemRow(world, *chosen), "market_price_default"));
         const int fullCount = std::clamp(worthEach / price, 1, most);
-        goods.push_back({*chosen, fullCount - static_cast<int>(world.chance((fullCount + 1) / 2))});
+        goods.push_back({*chosen, fullCount - lots.below((fullCount + 1) / 2)});
         items.erase(chosen);
     }
     return goods;
 }
 
-int anyCustomer(World& world, const std::vector<CustomerOrder>& othersThere)
+int anyCustomer(World& world, Lots& lots, const std::vector<CustomerOrder>& othersThere)
 {
     std::vector<int> everybody, free;
     for (const Json::Value& person : world.data().section("lang/en/characters")) {
@@ -99,7 +99,7 @@ int anyCustomer(World& world, const std::vector<CustomerOrder>& othersThere)
             free.push_back(everybody.back());
     }
     const std::vector<int>& people = free.empty() ? everybody : free;
-    return people.at(world.chance(static_cast<std::uint32_t>(people.size())));
+    return lots.anyOf(people);
 }
 
 std::int64_t worthOf(const World& world, const OrderLine& line)

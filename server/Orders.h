@@ -2,6 +2,7 @@
 // train.
 #pragma once
 
+#include "server/Lots.h"
 #include "server/Player.h"
 
 #include <optional>
@@ -67,9 +68,10 @@ struct CustomerOrder
 /// What he can make on his farm at his level, ingredients included. Never empty.
 std::vector<int> orderableItems(Player player);
 /// So many different ones of these, or all there are. Of each about that many coins' worth, from 1 to `most`.
-OrderLines chooseGoods(World& world, std::vector<int> items, int kinds, int worthEach, int most = 10);
+OrderLines chooseGoods(World& world, Lots& lots, std::vector<int> items, int kinds, int worthEach,
+                       int most = 10);
 /// One of the people of the moor, for "npc". Nobody asks twice at the same place while others are free.
-int anyCustomer(World& world, const std::vector<CustomerOrder>& othersThere);
+int anyCustomer(World& world, Lots& lots, const std::vector<CustomerOrder>& othersThere);
 /// At the market.
 std::int64_t worthOf(const World& world, const OrderLine& line);
 /// Coins first, then experience: so many percent of what the goods are worth at the market.

@@ -180,9 +180,15 @@ bool World::hasCome(Time time)
     return time <= now() + kClockTolerance;
 }
 
-std::uint32_t World::chance(std::uint32_t count)
+Lots& World::lots(const std::string& kindOfDraw)
 {
-    return count == 0 ? 0 : static_cast<std::uint32_t>(m_chance()) % count;
+    return m_lots.try_emplace(kindOfDraw, m_seed, kindOfDraw).first->second;
+}
+
+void World::seed(std::uint32_t value)
+{
+    m_seed = value;
+    m_lots.clear();
 }
 
 } // namespace server

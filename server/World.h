@@ -3,10 +3,10 @@
 #pragma once
 
 #include "server/Ground.h"
+#include "server/Lots.h"
 #include "server/Player.h"
 #include "server/SampleFolders.h"
 
-#include <random>
 #include <utility>
 
 namespace server {
@@ -76,9 +76,8 @@ public:
     bool hasCome(Time time);
     static constexpr Time kClockTolerance = 2;
 
-    /// 0 to count − 1; 0 for a count of 0.
-    std::uint32_t chance(std::uint32_t count);
-    void seed(std::uint32_t value) { m_chance.seed(value); }
+    Lots& lots(const std::string& kindOfDraw);
+    void seed(std::uint32_t value);
 
     /// Goes out once the transaction is on the disk, and not when its part is undone.
     void push(Push news) { m_pushes.push_back(std::move(news)); }
@@ -104,7 +103,8 @@ private:
     MasterData m_data;
     Ground m_ground{gamePackageFolder()};
     std::vector<Push> m_pushes;
-    std::mt19937 m_chance{std::random_device{}()};
+    std::uint32_t m_seed = std::random_device{}();
+    std::map<std::string, Lots> m_lots;
 };
 
 } // namespace server

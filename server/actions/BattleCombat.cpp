@@ -163,17 +163,15 @@ Goods drawReward(World& world, const Event& event, const char* list, int robotId
     for (const Json::Value& row : json::list(json::member(json::element(event.details(), 0), "reward"), list))
         if (json::number(row, "robot_id") == robotId)
             rewards.push_back(&row);
-    return rewards.empty() ? Goods{}
-                           : Goods::read(*rewards[world.chance(static_cast<unsigned>(rewards.size()))]);
+    return rewards.empty() ? Goods{} : Goods::read(*world.lots("raid").anyOf(rewards));
 }
 
 Goods drawDrop(World& world, const Event& event, int robotId)
 {
     constexpr int kCertain = 100;
     const int rate = json::number(robotKind(event, robotId), "random_reward_rate");
-    return static_cast<int>(world.chance(kCertain)) < rate
-               ? drawReward(world, event, "random_reward_list", robotId)
-               : Goods{};
+    return world.lots("raid").below(kCertain) < rate ? drawReward(world, event, "random_reward_list", robotId)
+                                                     : Goods{};
 }
 
 /// Who has met none yet gets the first of the list.
@@ -182,13 +180,12 @@ const Json::Value& drawKind(World& world, const Event& event, bool isFirst)
     const Json::Value& kinds = json::list(conditionOf(event), "robot_info_list");
     const auto terms = fromJson<Terms>(conditionOf(event));
     const int weights = terms.highRankWeight + terms.lowRankWeight;
-    const bool isHigh = static_cast<int>(world.chance(static_cast<unsigned>(weights))) < terms.highRankWeight;
+    const bool isHigh = world.lots("raid").below(weights) < terms.highRankWeight;
     std::vector<const Json::Value*> drawn;
     for (const Json::Value& kind : kinds)
         if ((kHighRanks.find(json::text(kind, "robot_rank")) != kHighRanks.npos) == isHigh)
             drawn.push_back(&kind);
-    return isFirst || drawn.empty() ? json::element(kinds, 0)
-                                    : *drawn[world.chance(static_cast<unsigned>(drawn.size()))];
+    return isFirst || drawn.empty() ? json::element(kinds, 0) : *world.lots("raid").anyOf(drawn);
 }
 
 Robot land(World& world, const Event& event, int landing, Time from)

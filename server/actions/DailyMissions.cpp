@@ -3,7 +3,6 @@
 #include "server/Calendar.h"
 #include "server/Deeds.h"
 #include "server/History.h"
-#include "server/Lots.h"
 #include "server/Missions.h"
 #include "server/Orders.h"
 
@@ -80,20 +79,22 @@ std::vector<Mission> drawMissions(Player player)
 {
     World& world = player.world();
     const std::vector<int> makeable = orderableItems(player);
+    Lots& lots = world.lots("daily missions");
     std::map<int, std::vector<Mission>> bySlot;
     for (const Json::Value& plan : world.data().section("daily_missions"))
         if (const auto choices = missionsFrom(plan, player, makeable); !choices.empty())
-            bySlot[choices.front().slot].push_back(anyOf(world, choices));
+            bySlot[choices.front().slot].push_back(lots.anyOf(choices));
 
     std::vector<Mission> drawn;
     for (const auto& [slot, choices] : bySlot)
-        drawn.push_back(anyOf(world, choices));
+        drawn.push_back(lots.anyOf(choices));
     return drawn;
 }
 
 int drawPrize(World& world)
 {
-    return json::number(drawByWeight(world, world.data().section("roulette")), "roulette_reward_id");
+    return json::number(world.lots("wheel").rowByWeight(world.data().section("roulette")),
+                        "roulette_reward_id");
 }
 
 Json::Value getMissions(const Call& call)

@@ -125,9 +125,9 @@ Json::Value search(const Call& whole)
     const int item = call.number("item_id");
     require(canFetch(call.player, item), kForbidden, "He cannot fetch that.");
 
-    const int found = (kLeastFound + static_cast<int>(world.chance(kFoundSpread))) *
-                      (errands.isPremium() ? kPremiumFactor : 1);
-    const Bargain& bargain = kBargains[world.chance(std::size(kBargains))];
+    Lots& lots = world.lots("errands");
+    const int found = (kLeastFound + lots.below(kFoundSpread)) * (errands.isPremium() ? kPremiumFactor : 1);
+    const Bargain& bargain = lots.anyOf(kBargains);
     errands.item = item;
     errands.priceType = bargain.type;
     // Rounded up: the game divides by the rate to tell what an event adds from what he has found.

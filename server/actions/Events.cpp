@@ -65,8 +65,8 @@ void pay(Player player, MailText text, const Json::Value& detail, Json::Value& p
 {
     const bool isRandom = json::flag(detail, "is_random_reward");
     const Json::Value& pool = json::list(detail, "random_reward_list");
-    const Goods reward = Goods::read(isRandom ? json::element(pool, player.world().chance(pool.size()))
-                                              : json::member(detail, "reward"));
+    const Goods reward =
+        Goods::read(isRandom ? player.world().lots("events").anyRow(pool) : json::member(detail, "reward"));
     if (reward.type.empty() || reward.amount < 1)
         return;
     sendMail(player, text, reward);

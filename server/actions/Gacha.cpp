@@ -5,7 +5,6 @@
 #include "server/Actions.h"
 #include "server/Deeds.h"
 #include "server/Events.h"
-#include "server/Lots.h"
 #include "server/Mail.h"
 #include "server/Orders.h"
 #include "server/Residents.h"
@@ -128,9 +127,10 @@ Json::Value give(const Call& call, Json::Value result, const Goods& drawn, const
                : result;
 }
 
-Goods draw(World& world, const Json::Value& prizes)
+Goods draw(World& world, const Json::Value& gacha, const Json::Value& prizes)
 {
-    return Goods::read(json::member(drawByWeight(world, prizes), "product"));
+    Lots& lots = world.lots("gacha " + std::to_string(json::integer(gacha, "gacha_id")));
+    return Goods::read(json::member(lots.rowByWeight(prizes), "product"));
 }
 
 /// What the event adds to the pull of that number comes by mail.
@@ -256,7 +256,7 @@ Json::Value pullFromRest(const Call& call)
     call.player.pay({priceOf(gacha)}, call.shortfall());
     countPull(call.player, true);
 
-    const Goods prize = draw(call.world, rest);
+    const Goods prize = draw(call.world, gacha, rest);
     offer.state["gacha_id"] = id;
     offer.state["condition"].append(record({{"id", prize.id}}));
     return give(call, resultOf(call, offer), prize);
@@ -365,7 +365,7 @@ const Json::Value& offeredTo(Player player, const char* list, int gachaId)
 
 Goods drawFrom(World& world, const Json::Value& gacha)
 {
-    return draw(world, prizesOf(gacha));
+    return draw(world, gacha, prizesOf(gacha));
 }
 
 const Json::Value& prizesOf(const Json::Value& gacha)

@@ -83,7 +83,7 @@ Json::Value chooseHouse(const Call& call)
     require(!open.empty(), kNotNow, "Nobody else has a house.");
     if (open.size() > 1)
         std::erase(open, json::integer(call.player[kLastHouse]));
-    return record({{"target_user_id", open[call.world.chance(static_cast<std::uint32_t>(open.size()))]}});
+    return record({{"target_user_id", call.world.lots("houses").anyOf(open)}});
 }
 
 const AddActions kActions{each("user_house_get", "user_list", getHouse, "user_house_list"),

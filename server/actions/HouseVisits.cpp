@@ -96,8 +96,9 @@ Json::Value recommend(const Call& call)
         return id == kUncle || std::ranges::count(known, id) != 0 || !hasHouse(call.world.player(id)) ||
                !isOfferedTo(call.player, call.world.player(id));
     });
+    Lots& lots = call.world.lots("houses");
     for (std::size_t i = 0; i < std::min(ids.size(), kMostRecommended); ++i)
-        std::swap(ids[i], ids[i + call.world.chance(static_cast<std::uint32_t>(ids.size() - i))]);
+        std::swap(ids[i], ids[i + lots.below(ids.size() - i)]);
     ids.resize(std::min(ids.size(), kMostRecommended));
     return listOf(call.world, "house_recommend_list", "house_recommend_profile_get", ids);
 }

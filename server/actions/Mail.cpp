@@ -107,7 +107,7 @@ Json::Value payForAdvert(const Call& call)
 {
     takeAdReward(call.player, "MAIL", call.data, call.world.now());
     const Json::Value& prizes = call.world.data().section("mail_advert_prizes");
-    const Goods prize = Goods::read(json::element(prizes, call.world.chance(prizes.size())));
+    const Goods prize = Goods::read(call.world.lots("adverts for mail").anyRow(prizes));
     if (comesByMail(prize))
         sendMail(call.player, MailText::AdvertReward, prize);
     else

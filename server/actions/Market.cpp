@@ -111,7 +111,7 @@ void restock(Player owner, Stand& stand, const Json::Value& wares)
         if (std::ranges::count(stand.listings, slot, &Listing::slot) > 0)
             continue;
         const int item = json::number(world.data().row("base/item", "item_code", wares[slot - 1]), "item_id");
-        const int count = 2 + static_cast<int>(world.chance(4));
+        const int count = 2 + world.lots("stands").below(4);
         stand.listings.push_back(
             {.id = owner.newServerId(),
              .slot = slot,
@@ -149,8 +149,7 @@ void goShopping(Player owner)
         if (now < listing.lock.endsAt)
             kGoShopping.plan(owner, listing.lock.endsAt);
         else
-            markSold(owner, listing,
-                     world.player(buyers[world.chance(static_cast<std::uint32_t>(buyers.size()))]));
+            markSold(owner, listing, world.player(world.lots("buyers").anyOf(buyers)));
     }
 }
 
@@ -344,8 +343,8 @@ std::vector<Json::Value> advertsOf(Player seller, Player reader)
 void pinUp(Json::Value& board, Player reader, std::vector<Id> sellers)
 {
     World& world = reader.world();
-    const auto draw = [&world](auto& pile) {
-        std::swap(pile[world.chance(static_cast<std::uint32_t>(pile.size()))], pile.back());
+    const auto draw = [&lots = world.lots("adverts")](auto& pile) {
+        std::swap(lots.anyOf(pile), pile.back());
         auto drawn = std::move(pile.back());
         pile.pop_back();
         return drawn;

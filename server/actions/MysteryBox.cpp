@@ -48,10 +48,11 @@ void putOut(Player player, MysteryBox& box, Id farm)
         return;
     box.id = player.newServerId();
     box.farm = farm;
-    box.isLocked = world.chance(kOneLockedIn) == 0;
+    Lots& lots = world.lots("mystery box");
+    box.isLocked = lots.below(kOneLockedIn) == 0;
     const int worth = box.isLocked ? 4 : 1;
-    box.rewards = {Goods::item(kTools[world.chance(std::size(kTools))], worth)};
-    if (box.isLocked || world.chance(2) == 0)
+    box.rewards = {Goods::item(lots.anyOf(kTools), worth)};
+    if (box.isLocked || lots.below(2) == 0)
         box.rewards.push_back(Goods::of(Currency::Coin, 20 * player.level() * worth));
 }
 

@@ -80,13 +80,14 @@ CustomerOrder makePlainOrder(Player player, const std::vector<int>& items, int s
 {
     World& world = player.world();
     const int level = player.level();
-    const int kinds = 1 + static_cast<int>(world.chance(std::min(2 + level / 8, kMostKinds)));
-    const int forCoins = static_cast<int>(world.chance(61));
+    Lots& lots = world.lots("orders");
+    const int kinds = 1 + lots.below(std::min(2 + level / 8, kMostKinds));
+    const int forCoins = lots.below(61);
     CustomerOrder order{.slot = slot,
                         .id = player.newServerId(),
                         .dueAt = world.now() + wait,
-                        .customer = anyCustomer(world, player.state<Board>().orders),
-                        .goods = chooseGoods(world, items, kinds, 20 + 6 * level, mostOfEach)};
+                        .customer = anyCustomer(world, lots, player.state<Board>().orders),
+                        .goods = chooseGoods(world, lots, items, kinds, 20 + 6 * level, mostOfEach)};
     order.rewards = rewardsFor(world, order.goods, 130 + forCoins, 210 - 2 * forCoins);
     raiseByMastery(player, order);
     return order;
@@ -107,13 +108,14 @@ CustomerOrder makeOrder(Player player, const std::vector<int>& items, int slot, 
     World& world = player.world();
     CustomerOrder order = makePlainOrder(player, items, slot, wait, kMostOfEach);
     const int maker = makerOf(world, order.goods.front().item);
-    if (player.level() >= kMarbleLevel && world.chance(kOneMarbleIn) == 0)
+    Lots& lots = world.lots("extras of orders");
+    if (player.level() >= kMarbleLevel && lots.below(kOneMarbleIn) == 0)
         order.rewards.push_back({"CURRENCY", static_cast<int>(Currency::BlueMarble), 1});
     else if (wantsRibbons(player, maker) && std::ranges::none_of(player.state<Board>().orders, paysRibbons) &&
-             world.chance(kOneRibbonIn) == 0)
+             lots.below(kOneRibbonIn) == 0)
         order.rewards.push_back({"RIBON", maker, 1});
     else if (heldForMixing(player, kFirstMixItem))
-        order.rewards.push_back({kMixItem, kFirstMixItem + static_cast<int>(world.chance(2)), 1});
+        order.rewards.push_back({kMixItem, kFirstMixItem + lots.below(2), 1});
     followLaboratory(player, order);
     return order;
 }

@@ -6,7 +6,6 @@
 #include "server/EventBuilding.h"
 #include "server/Finds.h"
 #include "server/History.h"
-#include "server/Lots.h"
 #include "server/Session.h"
 #include "server/Trees.h"
 
@@ -171,10 +170,11 @@ const Rewards& nextFinds(Player player, const Json::Value& tool)
     const Id toolId = json::integer(tool, "ing_item_id");
     if (const NextFinds* known = player.records<NextFinds>().find(toolId))
         return known->finds;
+    Lots& lots = player.world().lots("finds");
     NextFinds next;
     for (int left = json::number(tool, "count"); left > 0; --left)
-        next.finds.push_back(Goods::item(
-            json::number(drawByWeight(player.world(), json::list(tool, "brings")), "item_id"), 1));
+        next.finds.push_back(
+            Goods::item(json::number(lots.rowByWeight(json::list(tool, "brings")), "item_id"), 1));
     return player.records<NextFinds>().put(toolId, std::move(next)).finds;
 }
 

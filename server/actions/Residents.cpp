@@ -81,14 +81,15 @@ Json::Value listOf(Player owner)
 Goods drawBonus(Player player, const Resident& resident)
 {
     World& world = player.world();
-    if (world.chance(kRewardsPerBonus) != 0)
+    Lots& lots = world.lots("residents");
+    if (lots.below(kRewardsPerBonus) != 0)
         return {};
     Rewards unlocked;
     for (const Json::Value& row :
          json::list(atGrade(kindOf(player, resident), resident, "bonus_conf"), "bonus_reward"))
         if (const Goods goods = Goods::read(row); unlockLevel(world, goods.type, goods.id) <= player.level())
             unlocked.push_back(goods);
-    return unlocked.empty() ? Goods{} : unlocked[world.chance(static_cast<std::uint32_t>(unlocked.size()))];
+    return unlocked.empty() ? Goods{} : lots.anyOf(unlocked);
 }
 
 void give(Player player, const Goods& goods)

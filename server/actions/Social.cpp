@@ -304,7 +304,7 @@ void dropIn(Player host)
     std::erase_if(ids, [&](Id id) { return id == kUncle || blocks(host, id); });
     if (ids.empty())
         return;
-    const Player guest = world.player(ids[world.chance(static_cast<std::uint32_t>(ids.size()))]);
+    const Player guest = world.player(world.lots("visits").anyOf(ids));
     noteVisitor(host, guest);
     noteHouseVisitor(host, guest);
     like(guest, host);

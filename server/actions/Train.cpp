@@ -50,7 +50,7 @@ OrderLines wantedGoods(Player owner)
     if (owner.state<Train>().id == 0)
         if (auto first = fromJson<OrderLines>(owner["first_train"]); !first.empty())
             return first;
-    return chooseGoods(owner.world(), orderableItems(owner), kKindsOfGoods,
+    return chooseGoods(owner.world(), owner.world().lots("trains"), orderableItems(owner), kKindsOfGoods,
                        owner.level() * kWorthOfABoxPerLevel, kMostInABox);
 }
 
@@ -216,7 +216,7 @@ Json::Value hurryForAdvert(const Call& call)
 Goods drawnGift(World& world, const Event& event)
 {
     const Json::Value& pool = json::member(json::element(event.details(), 0), "reward");
-    return Goods::read(json::element(pool, world.chance(pool.size())));
+    return Goods::read(world.lots("train gifts").anyRow(pool));
 }
 
 Json::Value drawBonus(const Call& call)
@@ -337,8 +337,7 @@ void answerCalls(Player owner)
         if (now < box.lock.endsAt)
             kAnswerCalls.plan(owner, box.lock.endsAt);
         else
-            closeBox(box, owner,
-                     world.player(helpers[world.chance(static_cast<std::uint32_t>(helpers.size()))]));
+            closeBox(box, owner, world.player(world.lots("train helpers").anyOf(helpers)));
     }
 }
 

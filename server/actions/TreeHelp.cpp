@@ -80,8 +80,7 @@ void answerCall(Player owner)
             continue;
         if (const TreeLock* held = owner.records<TreeLock>().find(id); held && held->endsAt > world.now())
             return kAnswerCall.plan(owner, held->endsAt);
-        return heal(owner, tree,
-                    world.player(helpers[world.chance(static_cast<std::uint32_t>(helpers.size()))]));
+        return heal(owner, tree, world.player(world.lots("tree helpers").anyOf(helpers)));
     }
 }
 

@@ -5,7 +5,6 @@
 #include "server/Experience.h"
 #include "server/Fishing.h"
 #include "server/FishingProgress.h"
-#include "server/Lots.h"
 #include "server/Mail.h"
 #include "server/Orders.h"
 #include "server/Texts.h"
@@ -64,7 +63,7 @@ int drawAny(World& world, int spot, const Json::Value& bait, bool onlyBig)
              {"weight", json::number(json::element(byRarity, static_cast<std::size_t>(rarity))) * help}}));
     }
     return onlyBig && lots.empty() ? drawAny(world, spot, bait, false)
-                                   : json::number(drawByWeight(world, lots), "fish_id");
+                                   : json::number(world.lots("fishing").rowByWeight(lots), "fish_id");
 }
 
 int drawFish(World& world, Fisher& fisher, const Json::Value& bait)
@@ -79,7 +78,7 @@ int drawFish(World& world, Fisher& fisher, const Json::Value& bait)
     }
     const int lure = json::number(bait, "use_fish_type");
     const auto comesTrue = [&](const char* percent) {
-        return static_cast<int>(world.chance(100)) < json::number(rules(world), percent);
+        return world.lots("fishing").below(100) < json::number(rules(world), percent);
     };
     if (spotOf(fisher, fisher.spot).isBossThere &&
         comesTrue(lure == ForBoss ? "boss_by_bait" : "boss_by_chance"))
@@ -91,8 +90,9 @@ int drawFish(World& world, Fisher& fisher, const Json::Value& bait)
 int drawLength(World& world, const Json::Value& fish)
 {
     const int shortest = json::number(fish, "length_min");
-    const auto lengths = static_cast<std::uint32_t>(json::number(fish, "length_max") - shortest + 1);
-    return shortest + static_cast<int>(world.chance(lengths) + world.chance(lengths)) / 2;
+    const int lengths = json::number(fish, "length_max") - shortest + 1;
+    Lots& lots = world.lots("fishing");
+    return shortest + (lots.below(lengths) + lots.below(lengths)) / 2;
 }
 
 Rewards drawDrops(World& world, int level, const Json::Value& fish)
@@ -104,7 +104,8 @@ Rewards drawDrops(World& world, int level, const Json::Value& fish)
     Rewards drops;
     const int size = isBoss(fish) ? 2 : isBig(fish) ? 1 : 0;
     for (int left = json::number(json::list(rules(world), "draws")[size]); left > 0; --left)
-        if (const Json::Value& reward = json::member(drawByWeight(world, lots), "reward"); !reward.isNull())
+        if (const Json::Value& reward = json::member(world.lots("fishing").rowByWeight(lots), "reward");
+            !reward.isNull())
             drops.push_back(Goods::read(reward));
     return drops;
 }

@@ -35,15 +35,15 @@ void inviteThree(Player host)
     World& world = host.world();
     Visits& visits = host.state<Visits>();
     const std::vector<int> items = orderableItems(host);
+    Lots& lots = world.lots("customers");
     const Time first = world.now() + (visits.rounds++ == 0 ? kFirstWait : kWaitForNextThree);
     for (int index = 0; index < kSlots; ++index) {
         CustomerOrder visit{.slot = kFirstSlot + index,
                             .id = host.newServerId(),
                             .dueAt = first + index * kBetweenVisitors,
-                            .customer = anyCustomer(world, visits.open),
-                            .goods = chooseGoods(world, items, 1, 20 + 6 * host.level())};
-        visit.rewards = rewardsFor(world, visit.goods,
-                                   kLeastCoinPercent + static_cast<int>(world.chance(kCoinPercentSpread)));
+                            .customer = anyCustomer(world, lots, visits.open),
+                            .goods = chooseGoods(world, lots, items, 1, 20 + 6 * host.level())};
+        visit.rewards = rewardsFor(world, visit.goods, kLeastCoinPercent + lots.below(kCoinPercentSpread));
         // The game shows a visitor's rewards as they come, so what raises them is in them already.
         for (OrderReward& reward : visit.rewards)
             reward.value = static_cast<std::int64_t>(rewardUpRate(world, "ORDER_NPC", reward.id) *
