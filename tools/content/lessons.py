@@ -1,6 +1,6 @@
 """The words that tutorials have in a screenplay, beyond those of scenes.py. Each stands for one or more steps:
 
-    save                           after a restart the script goes on from here
+    save                           after a restart the script goes on from here; the last one stands behind all talk
     places 7 14                    the step numbers of the script's save points, by which players keep their
                                    place. A lesson that is too short is filled up, one that is too long refused
     near                           zooms in, as every finger on the map does first
@@ -62,7 +62,7 @@ def laid_out(steps):
         raise ValueError(f"has lost its save point at step {places[0]}")
     saves = [place for place, step in enumerate(script) if step.get("save_point")]
     if saves and any(step["type"] == "cutscene" for step in script[saves[-1]:]):
-        raise ValueError("speaks after its last save point, and so would do it again at every start")
+        raise ValueError("speaks after its last save point, and would do so again each time")
     return script
 
 
