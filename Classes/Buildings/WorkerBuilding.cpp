@@ -262,11 +262,9 @@ int WorkerBuilding::getFlashGem()
 
 // --- Touches -----------------------------------------------------------------------------------------------
 
-bool WorkerBuilding::isSelected(Point world)
+int WorkerBuilding::hitAt(Point world)
 {
-    // Not by its picture, of which the workers are a part.
-    m_selectionPriority = isFootprintAt(world) ? kTileHit : kNoHit;
-    return m_selectionPriority != kNoHit;
+    return isFootprintAt(world) ? kTileHit : kNoHit; // the workers are a part of its picture
 }
 
 bool WorkerBuilding::pbTouchBegan(Touch* touch)

@@ -54,7 +54,6 @@ public:
     /// The seconds that the workers save count as gone by.
     int getFlashGem() override;
 
-    bool isSelected(Point world) override;
     bool isTouchable() override { return true; }
     bool pbTouchBegan(Touch* touch) override;
     void onTouched(Touch* touch) override;
@@ -64,6 +63,7 @@ public:
     void setMovable() override;
 
 protected:
+    int hitAt(Point world) override;
     void onTick() override;
     virtual void sendWorker(int residentId, bool comes);
     /// Where the player sees him, and what he brings there.

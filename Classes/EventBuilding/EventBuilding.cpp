@@ -30,7 +30,6 @@ namespace {
 constexpr int kShownByCamera = 101; // steps of the event's tutorial
 constexpr int kOpened = 201;
 
-constexpr int kBalloonHit = 3; ///< the router looks no further
 constexpr float kCloseUpZoom = 0.4f;
 constexpr float kFlightWait = 0.1f;
 
@@ -139,17 +138,6 @@ void EventBuilding::moveCamera(float seconds)
 
 // --- Touches -----------------------------------------------------------------------------------------------
 
-bool EventBuilding::isSelected(Point world)
-{
-    m_selectionPriority = kNoHit;
-    if (!isVisible())
-        return false;
-    if (!m_head || !m_head->isSelected(world))
-        return WorkerBuilding::isSelected(world);
-    m_selectionPriority = kBalloonHit;
-    return true;
-}
-
 void EventBuilding::onTouched(Touch* touch)
 {
     EventBuildingEvent* running = event();
@@ -159,7 +147,7 @@ void EventBuilding::onTouched(Touch* touch)
         return BuildingUnlockInfoUI::showBeside(this);
     if (playOpening(*running))
         return;
-    if (m_selectionPriority == kBalloonHit)
+    if (m_head && m_head->isSelected(touch->location()))
         onHeadTouched(touch->location());
     else
         Building::onTouched(touch);

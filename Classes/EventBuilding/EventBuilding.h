@@ -38,7 +38,6 @@ public:
     /// In percent, of all who work here.
     int ability(const char* effectType) const;
 
-    bool isSelected(Point world) override;
     void onTouched(Touch* touch) override;
     void playTouchSound() override;
     bool isMovable() override;

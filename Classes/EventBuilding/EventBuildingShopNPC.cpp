@@ -28,11 +28,6 @@ Point EventBuildingShopNPC::findPlace(const MapLayer& map) const
     return map.getEventBuildingPoint(MapLayer::EVENT_BUILDING_SHOP) + kFromRoutePoint;
 }
 
-bool EventBuildingShopNPC::isHit(Point world) const
-{
-    return StandingGuest::isHit(world) || isBalloonHit(world);
-}
-
 void EventBuildingShopNPC::handleTouch()
 {
     animateClick();

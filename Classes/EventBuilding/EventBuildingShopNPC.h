@@ -13,5 +13,4 @@ public:
 
 private:
     Point findPlace(const MapLayer& map) const override;
-    bool isHit(Point world) const override;
 };

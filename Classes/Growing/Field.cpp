@@ -83,14 +83,13 @@ void Field::deserialize(const Json::Value& record)
 
 // --- Touches -----------------------------------------------------------------------------------------------
 
-bool Field::isSelected(Point world)
+int Field::hitAt(Point world)
 {
-    m_selectionPriority = kNoHit;
     if (isFootprintAt(world))
-        m_selectionPriority = kTileHit;
-    else if (m_statusAniLayer && NodeUtil::getSelectedBatchNode(m_statusAniLayer, world, nullptr))
-        m_selectionPriority = kPictureHit;
-    return m_selectionPriority != kNoHit;
+        return kTileHit;
+    const bool isCropHit =
+        m_statusAniLayer && NodeUtil::getSelectedBatchNode(m_statusAniLayer, world, nullptr);
+    return isCropHit ? kPictureHit : kNoHit;
 }
 
 bool Field::pbTouchMoved(Touch* touch)

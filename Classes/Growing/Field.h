@@ -25,7 +25,6 @@ public:
     int shownStep() const { return m_shownStep; }
 
     // --- Touches -------------------------------------------------------------------------------------------
-    bool isSelected(Point world) override;
     bool pbTouchMoved(Touch* touch) override;
     void onTouched(Touch* touch) override;
     void bounce() override;
@@ -57,6 +56,7 @@ public:
     static void clearStackedItems();
 
 private:
+    int hitAt(Point world) override;
     void startGrowing();
     void checkGrowth();
     void playStep(int step);

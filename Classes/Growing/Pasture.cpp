@@ -47,10 +47,9 @@ Pasture::~Pasture() = default;
 
 // --- As a map object ---------------------------------------------------------------------------------------
 
-bool Pasture::isSelected(Point world)
+int Pasture::hitAt(Point world)
 {
-    m_selectionPriority = isFootprintAt(world) ? kTileHit : kNoHit;
-    return m_selectionPriority != kNoHit;
+    return isFootprintAt(world) ? kTileHit : kNoHit;
 }
 
 bool Pasture::pbTouchBegan(Touch* touch)

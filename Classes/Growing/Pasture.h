@@ -18,7 +18,6 @@ public:
     const Species& species() const { return m_species; }
 
     // --- As a map object -----------------------------------------------------------------------------------
-    bool isSelected(Point world) override;
     bool isTouchable() override { return true; }
     bool isFlippable() override { return false; }
     bool pbTouchBegan(Touch* touch) override;
@@ -58,6 +57,7 @@ public:
     Node* findAnimal(int objectId, int status) const;
 
 private:
+    int hitAt(Point world) override;
     void offerToBuyAnimal(Point tap);
     Livestock* animalAt(Point world) const;
     bool isForThis(const Livestock* animal) const;

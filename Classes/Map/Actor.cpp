@@ -2,6 +2,7 @@
 
 #include "Base/ScreenLog.h"
 #include "Map/MapView.h"
+#include "MapObjects/ObjectBalloon.h"
 #include "Modes/StageInterface.h"
 #include "engine/Log.h"
 #include "engine/Picture.h"
@@ -113,7 +114,7 @@ void Actor::setPositionWithTile(int x, int y)
 
 bool Actor::isMeant(Point world)
 {
-    const bool isSo = isTouchNear() && isHit(world);
+    const bool isSo = ObjectBalloon::isCallAt(*this, world) || (isTouchNear() && isHit(world));
     m_selectionPriority = isSo ? kDecisiveHit : 0;
     return isSo;
 }

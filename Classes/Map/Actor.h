@@ -60,8 +60,8 @@ protected:
     /// With "_r" while he faces left, if he has that sequence.
     std::string checkSeq(const std::string& name) const;
 
-    /// For kinds that can be tapped: whether the point hits him, and the touch began near enough. It then
-    /// comes before all that stands there.
+    /// For kinds that can be tapped: whether the point hits a balloon that calls the player, or him, and the
+    /// touch began near enough. It then comes before all that stands there.
     bool isMeant(Point world);
     virtual bool isHit(Point world) const;
     /// From afar, what looks like him is something else.

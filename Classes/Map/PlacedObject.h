@@ -86,7 +86,8 @@ public:
     Node* getEditUiPosNode() const { return m_editUiPos; }
 
     // --- Touches (PlacedObjectTouch.cpp) -------------------------------------------------------------------
-    bool isSelected(Point world) override;
+    /// A balloon that calls the player comes before all that stands behind it; else see hitAt().
+    bool isSelected(Point world) final;
     void setSelected(bool pressed) override { m_pressed = pressed; }
     /// Only where the player is at home.
     virtual bool isTouchable();
@@ -151,8 +152,8 @@ protected:
         bool operator==(const Place&) const = default;
     };
 
-    /// Selection priorities: the router prefers a tile to a picture.
-    static constexpr int kNoHit = 0, kPictureHit = 1, kTileHit = 2;
+    /// Selection priorities: the router prefers a tile to a picture, and looks no further after a balloon.
+    static constexpr int kNoHit = 0, kPictureHit = 1, kTileHit = 2, kBalloonHit = 3;
 
     // --- What its mode says of it --------------------------------------------------------------------------
     /// Whether it may stand where its node is now.
@@ -183,6 +184,8 @@ protected:
     void refreshTiles();
     void refreshInvalidPos() { m_invalidPos = !fits(); }
 
+    /// The selection priority: a tile that it alone covers, or else its picture.
+    virtual int hitAt(Point world);
     /// Whether the finger is no more tiles away than this, or than the footprint is long.
     virtual bool isNearTouchedTile(float leastReach) const;
     /// For kinds that are hit by their tiles, wherever these are now.

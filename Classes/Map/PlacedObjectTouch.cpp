@@ -1,6 +1,7 @@
 #include "Base/EnvMgr.h"
 #include "Map/MapView.h"
 #include "Map/PlacedObject.h"
+#include "MapObjects/ObjectBalloon.h"
 #include "Modes/StageInterface.h"
 #include "Toolkit/NodeUtil.h"
 #include "engine/Device.h"
@@ -24,19 +25,25 @@ void hideHoldRing()
 
 bool PlacedObject::isSelected(Point world)
 {
-    m_selectionPriority = kNoHit;
-    if (!isNearTouchedTile(kPictureReach))
-        return false;
-    if ((m_inMovable && NodeUtil::getSelected(m_top, world, nullptr)) || isAloneOnTouchedTile())
-        m_selectionPriority = kTileHit;
-    else if (isPictureAt(world))
-        m_selectionPriority = kPictureHit;
+    if (!isVisible())
+        m_selectionPriority = kNoHit;
+    else
+        m_selectionPriority = ObjectBalloon::isCallAt(*this, world) ? kBalloonHit : hitAt(world);
     return m_selectionPriority != kNoHit;
+}
+
+int PlacedObject::hitAt(Point world)
+{
+    if (!isNearTouchedTile(kPictureReach))
+        return kNoHit;
+    if ((m_inMovable && NodeUtil::getSelected(m_top, world, nullptr)) || isAloneOnTouchedTile())
+        return kTileHit;
+    return isPictureAt(world) ? kPictureHit : kNoHit;
 }
 
 bool PlacedObject::isNearTouchedTile(float leastReach) const
 {
-    if (!m_top || !isVisible() || !StageInterface::m_instance)
+    if (!m_top || !StageInterface::m_instance)
         return false;
     const Point apart = StageInterface::m_instance->touchedTilePos() - m_place.tile;
     const float distance =

@@ -191,11 +191,6 @@ void StandingGuest::showJustFinishBox()
 
 // --- Touches -----------------------------------------------------------------------------------------------
 
-bool StandingGuest::isBalloonHit(Point world) const
-{
-    return (m_notice && m_notice->isSelected(world)) || (m_thought && m_thought->isSelected(world));
-}
-
 bool StandingGuest::pbTouchBegan(Touch* touch)
 {
     return isSelected(touch->location());

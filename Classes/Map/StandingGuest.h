@@ -84,9 +84,6 @@ protected:
     ObjectBalloon* think();
     void thinkSoon();
 
-    /// For a guest who is hit by his balloons too.
-    bool isBalloonHit(Point world) const;
-
     /// Moves the camera to him.
     void bringIntoView(float seconds) const;
 

@@ -29,10 +29,9 @@ int Fence::calcZOrder()
     return MapObject::calcZOrder() + (codeContains("_road_") ? kRoadZ : 0) + (m_left->isVisible() ? 1 : 0);
 }
 
-bool Fence::isSelected(Point world)
+int Fence::hitAt(Point world)
 {
-    m_selectionPriority = isFootprintAt(world) ? kTileHit : kNoHit;
-    return m_selectionPriority != kNoHit;
+    return isFootprintAt(world) ? kTileHit : kNoHit;
 }
 
 void Fence::removeFromMap()

@@ -23,7 +23,6 @@ public:
     void setTilePos(int x, int y) override;
     bool isFlippable() override { return false; }
     int calcZOrder() override;
-    bool isSelected(Point world) override;
     void removeFromMap() override;
 
     /// Joins the neighbours of its present tile, and nobody while it may not stand there.
@@ -32,6 +31,7 @@ public:
     std::pair<Fence*, Side> getLinkedFence(const Fence* wanted) const;
 
 private:
+    int hitAt(Point world) override;
     void link(int side, Fence* neighbour);
 
     std::array<Weak<Fence>, 4> m_links;

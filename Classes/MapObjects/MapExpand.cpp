@@ -22,15 +22,12 @@ void MapExpand::onUILoaded()
         m_batch->texture()->setNearest(true);
 }
 
-bool MapExpand::isSelected(Point)
+int MapExpand::hitAt(Point)
 {
-    m_selectionPriority = kNoHit;
     if (!isNearTouchedTile(kLeastReach))
-        return false;
+        return kNoHit;
     const Point tile = Stage::g_stage->touchedTilePos();
-    if (covers(static_cast<int>(tile.x), static_cast<int>(tile.y)))
-        m_selectionPriority = kTileHit;
-    return m_selectionPriority != kNoHit;
+    return covers(static_cast<int>(tile.x), static_cast<int>(tile.y)) ? kTileHit : kNoHit;
 }
 
 void MapExpand::onTouched(Touch* touch)

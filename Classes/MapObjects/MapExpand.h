@@ -8,7 +8,6 @@ class MapExpand : public Obstacle
 public:
     Kind kind() const override { return Kind::MapExpand; }
     int calcZOrder() override { return static_cast<int>(tilePos().y); }
-    bool isSelected(Point world) override;
     bool yieldsToPictures() const override { return true; }
     void onTouched(Touch* touch) override;
     /// The farm cannot be touched from now until the effect has ended.
@@ -16,5 +15,6 @@ public:
     void onDeleteEffectEnd();
 
 private:
+    int hitAt(Point world) override;
     void onUILoaded() override;
 };

@@ -1,7 +1,10 @@
 #include "MapObjects/ObjectBalloon.h"
 
 #include "Base/ScreenLog.h"
+#include "Toolkit/LayerTouch.h"
 #include "engine/Player.h"
+
+#include <algorithm>
 
 void ObjectBalloon::checkLoaded(const ObjectBalloon* balloon)
 {
@@ -43,6 +46,16 @@ void ObjectBalloon::showComplete(bool show)
 bool ObjectBalloon::isSelected(Point world) const
 {
     return isVisible() && m_icon->hit(world);
+}
+
+bool ObjectBalloon::isCallAt(const Node& owner, Point world)
+{
+    return std::ranges::any_of(owner.children(), [world](const Ref<Node>& child) {
+        if (!child->isVisible() || dynamic_cast<const LayerTouch*>(child.get()))
+            return false;
+        const auto* balloon = dynamic_cast<const ObjectBalloon*>(child.get());
+        return balloon ? balloon->m_isCall && balloon->isSelected(world) : isCallAt(*child, world);
+    });
 }
 
 bool ObjectBalloon::join(ObjectBalloon* balloon, Node* owner, Point place, const char* complaint)

@@ -1,5 +1,5 @@
 // The bubble over an object or a walker that shows one picture: a reward, a request, a notice. Its owner
-// adds, places and removes it, and asks it whether a tap was meant for it.
+// adds, places and removes it. While it is seen, a tap on it is one on its owner, whatever stands behind it.
 #pragma once
 
 #include "Toolkit/readUI.h"
@@ -30,6 +30,10 @@ public:
     bool isPlayed() const { return m_isPlayed; }
     void showComplete(bool show);
     bool isSelected(Point world) const;
+    /// Whether a tap there answers one of that owner's balloons. Whoever works or lives in it has his own.
+    static bool isCallAt(const Node& owner, Point world);
+    /// It only tells something, and takes no taps.
+    void becomeSilent() { m_isCall = false; }
 
 protected:
     /// A child of the owner, with its tip at that place, and not yet opened. Null when the file cannot be
@@ -49,6 +53,7 @@ private:
     static bool join(ObjectBalloon* balloon, Node* owner, Point place, const char* complaint);
 
     bool m_isPlayed = false;
+    bool m_isCall = true;
 };
 
 /// Something waits to be taken: a resident's reward, or the next grade of a building. File "resident_reward".

@@ -3,8 +3,9 @@
 #pragma once
 
 #include "MapObjects/MapObject.h"
+#include "MapObjects/ObjectBalloon.h"
 
-class RoadsideShopNotice : public Layer
+class RoadsideShopNotice : public ObjectBalloon
 {
 public:
     static Ref<RoadsideShopNotice> createFromUIFile();

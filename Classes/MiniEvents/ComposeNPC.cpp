@@ -42,11 +42,6 @@ Point ComposeNPC::findPlace(const MapLayer& map) const
     return map.getComposePoint(MapLayer::COMPOSE_IDLE);
 }
 
-bool ComposeNPC::isHit(Point world) const
-{
-    return StandingGuest::isHit(world) || isBalloonHit(world);
-}
-
 void ComposeNPC::moveCamera(float seconds)
 {
     if (ComposeEvent* event = EventMgr::instance()->getValidComposeEvent()) {

@@ -18,7 +18,6 @@
 namespace {
 
 constexpr Point kBalloonPlace{0, 80};
-constexpr int kBalloonHit = 3; ///< the router looks no further
 constexpr float kZoomOnIt = 0.4f;
 
 // Steps of the event's tutorial
@@ -69,14 +68,6 @@ void PuzzleEventObject::moveCamera(float seconds)
 }
 
 // --- Touches -----------------------------------------------------------------------------------------------
-
-bool PuzzleEventObject::isSelected(Point world)
-{
-    if (!m_alarm || !m_alarm->isSelected(world))
-        return MapObject::isSelected(world);
-    m_selectionPriority = kBalloonHit;
-    return true;
-}
 
 bool PuzzleEventObject::isMovable()
 {

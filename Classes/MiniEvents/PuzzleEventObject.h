@@ -9,7 +9,6 @@ class PuzzleEventObject : public MapObject
 {
 public:
     Kind kind() const override { return Kind::PuzzleEventObject; }
-    bool isSelected(Point world) override;
     bool isTouchable() override { return true; }
     bool isMovable() override;
     void onTouched(Touch*) override;

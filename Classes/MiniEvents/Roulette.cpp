@@ -18,7 +18,6 @@ constexpr Point kBalloonPlace{90, 53};
 constexpr int kNoticeZ = 1;
 constexpr int kAdZ = 10000;
 constexpr int kAdTag = 10000;
-constexpr int kBalloonHit = 3; ///< the router looks no further
 
 } // namespace
 
@@ -31,16 +30,6 @@ void Roulette::setVisible(bool visible)
 }
 
 // --- Touches -----------------------------------------------------------------------------------------------
-
-bool Roulette::isSelected(Point world)
-{
-    if (!isVisible())
-        return false;
-    if (!m_notice || !m_notice->isSelected(world))
-        return MapObject::isSelected(world);
-    m_selectionPriority = kBalloonHit;
-    return true;
-}
 
 bool Roulette::isMovable()
 {
@@ -124,6 +113,7 @@ void Roulette::showAd()
         balloon = ObjectBalloon::createFromUIFile<OrderReward>("npc_talk_think_aditem");
         if (!balloon)
             return;
+        balloon->becomeSilent();
         balloon->setPosition(kBalloonPlace);
         addChild(balloon, kAdZ, kAdTag);
     }

@@ -15,7 +15,6 @@ public:
     Kind kind() const override { return Kind::Roulette; }
     void setVisible(bool visible) override;
 
-    bool isSelected(Point world) override;
     bool isTouchable() override { return true; }
     bool isMovable() override;
     void onTouched(Touch* touch) override;

@@ -41,11 +41,6 @@ Point GachaItemMixNpc::findPlace(const MapLayer& map) const
     return map.getGachaItemMixPoint(MapLayer::GACHAITEMMIX_IDLE);
 }
 
-bool GachaItemMixNpc::isHit(Point world) const
-{
-    return StandingGuest::isHit(world) || isBalloonHit(world);
-}
-
 void GachaItemMixNpc::handleTouch()
 {
     stand("click");

@@ -182,12 +182,6 @@ bool DeliveryNPC::isSelected(Point world)
     return false;
 }
 
-bool DeliveryNPC::isHit(Point world) const
-{
-    return StandingGuest::isHit(world) || isBalloonHit(world) ||
-           (m_itemBalloon && m_itemBalloon->isSelected(world));
-}
-
 void DeliveryNPC::handleTouch()
 {
     SoundMgr::instance()->stopEff(m_voiceId);

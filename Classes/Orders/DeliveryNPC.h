@@ -35,7 +35,6 @@ public:
 
 private:
     Point findPlace(const MapLayer& map) const override;
-    bool isHit(Point world) const override;
 
     void animateWalk();
     void animateOpen();

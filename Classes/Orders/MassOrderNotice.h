@@ -1,10 +1,9 @@
 // The badge over a friend's station while a box of his train waits for help.
 #pragma once
 
-#include "Engine.h"
-#include "engine/Layer.h"
+#include "MapObjects/ObjectBalloon.h"
 
-class MassOrderNotice : public Layer
+class MassOrderNotice : public ObjectBalloon
 {
 public:
     static Ref<MassOrderNotice> createFromUIFile();

@@ -26,7 +26,6 @@
 namespace {
 
 constexpr int kBoardLevel = 3;
-constexpr int kBalloonHit = 3; // before whatever stands behind it
 constexpr Point kBalloonPlace{-60, 40};
 constexpr float kSecondsBetweenRewards = 0.5f;
 
@@ -90,16 +89,12 @@ bool OrderTruck::isMovable()
     return EnvMgr::instance()->isEditMode();
 }
 
-bool OrderTruck::isSelected(Point world)
+int OrderTruck::hitAt(Point world)
 {
-    if ((m_rewardBalloon && m_rewardBalloon->isSelected(world)) ||
-        (m_completeNotice && m_completeNotice->isSelected(world))) {
-        m_selectionPriority = kBalloonHit;
-    } else if (!MapObject::isSelected(world)) {
-        Truck* truck = Stage::g_stage ? Stage::g_stage->truck() : nullptr;
-        m_selectionPriority = truck && truck->isParked() && truck->isSelected(world) ? kPictureHit : kNoHit;
-    }
-    return m_selectionPriority != kNoHit;
+    if (const int hit = MapObject::hitAt(world); hit != kNoHit)
+        return hit;
+    Truck* truck = Stage::g_stage ? Stage::g_stage->truck() : nullptr;
+    return truck && truck->isParked() && truck->isSelected(world) ? kPictureHit : kNoHit;
 }
 
 void OrderTruck::onTouched(Touch*)

@@ -19,8 +19,6 @@ class OrderTruck : public MapObject
 public:
     Kind kind() const override { return Kind::OrderTruck; }
     bool isMovable() override;
-    /// The parked truck and the balloon over it count as well.
-    bool isSelected(Point world) override;
     void onTouched(Touch* touch) override;
     void onExit() override;
 
@@ -36,6 +34,8 @@ public:
     bool m_deliveryDone = false; ///< from the truck's return until it leaves again
 
 private:
+    /// The parked truck counts as well.
+    int hitAt(Point world) override;
     void showReward(const Order& order);
     void hideReward();
     void showCompleteNotice();

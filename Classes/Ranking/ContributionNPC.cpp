@@ -87,11 +87,6 @@ void ContributionNPC::showItemBox()
 
 // --- Touches -----------------------------------------------------------------------------------------------
 
-bool ContributionNPC::isHit(Point world) const
-{
-    return StandingGuest::isHit(world) || isBalloonHit(world);
-}
-
 void ContributionNPC::handleTouch()
 {
     animateClick();

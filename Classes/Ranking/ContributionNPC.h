@@ -18,7 +18,6 @@ public:
 
 private:
     Point findPlace(const MapLayer& map) const override;
-    bool isHit(Point world) const override;
 
     void collect();
     void takeLeave();

@@ -11,6 +11,8 @@ class WorkerBuilding;
 /// Shows that a worker speeds his building up.
 class ResidentTimeBonus : public ObjectBalloon
 {
+public:
+    ResidentTimeBonus() { becomeSilent(); }
 };
 
 class Resident : public Dweller
@@ -88,7 +90,6 @@ private:
     void checkJoin(float seconds);
     void unlink();
 
-    bool isHit(Point world) const override;
     bool isTouchNear() const override;
     bool leaveOff() override;
     void talkAtTouch() override;

@@ -45,12 +45,6 @@ bool Resident::isTouchNear() const
     return m_building || Dweller::isTouchNear();
 }
 
-bool Resident::isHit(Point world) const
-{
-    return (m_reward && m_reward->isSelected(world)) || (m_bonusReward && m_bonusReward->isSelected(world)) ||
-           Dweller::isHit(world);
-}
-
 bool Resident::leaveOff()
 {
     const bool endsTalk = m_talksByTouch && isTalking();

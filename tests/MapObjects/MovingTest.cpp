@@ -247,7 +247,7 @@ TEST_F(MovingTest, TheGripHoldsAtAnyZoom)
 {
     map().setZoom(0.5f);
     lookAt({28, 66});
-    const Point grip = onScreen({28, 68}) - onScreen({28, 66});
+    const Point grip = onScreen({28, 64}) - onScreen({28, 66}); // the roof
     playing::press(onScreen({28, 66}) + grip);
     wait(1.1);
     ASSERT_EQ(inHand(), map().getMapObject(Point{28, 66}));

@@ -63,11 +63,10 @@ House* House::onFarm()
 
 // --- Touches -----------------------------------------------------------------------------------------------
 
-bool House::isSelected(Point world)
+int House::hitAt(Point world)
 {
-    if (isInClosedCorner(parent()->toLocal(world)) && !isInClosedCorner(position()))
-        return false;
-    return MapObject::isSelected(world);
+    const bool isShut = isInClosedCorner(parent()->toLocal(world)) && !isInClosedCorner(position());
+    return isShut ? kNoHit : MapObject::hitAt(world);
 }
 
 bool House::isMovable()
@@ -141,7 +140,7 @@ void House::refreshUnlockUI()
     const EnvMgr* session = EnvMgr::instance();
     doNextAni(); // the house grows with its farmer
     if (!m_badge) {
-        const auto badge = readUI<Layer>("house_unlock_notice");
+        const auto badge = readUI<ObjectBalloon>("house_unlock_notice");
         m_badge = badge.get();
         if (!badge)
             return logAssert("HouseUnlockUI loading failed.");

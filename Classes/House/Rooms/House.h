@@ -13,7 +13,6 @@ public:
     static House* onFarm();
 
     Kind kind() const override { return Kind::House; }
-    bool isSelected(Point world) override;
     bool isTouchable() override { return true; }
     bool isMovable() override;
     void onTouched(Touch* touch) override;
@@ -31,12 +30,13 @@ public:
     bool isNewMark() const;
 
 private:
+    int hitAt(Point world) override;
     void openForTheFirstTime();
     static void enter();
     ObjectBalloon* balloon(Weak<ObjectBalloon>& held, const char* file);
     void showWhatWaits();
 
-    Weak<Layer> m_badge;
+    Weak<ObjectBalloon> m_badge;
     Weak<ObjectBalloon> m_newMark;
     Weak<ObjectBalloon> m_alarmMark;
 };

@@ -180,14 +180,6 @@ void HouseBuildingTileDeco::claimReward()
 
 // --- The player's finger -----------------------------------------------------------------------------------
 
-bool HouseBuildingTileDeco::isSelected(Point world)
-{
-    if (!m_balloon || !m_balloon->isSelected(world))
-        return HouseDecoration::isSelected(world);
-    m_selectionPriority = kTileHit;
-    return true;
-}
-
 void HouseBuildingTileDeco::onTouched(Touch* touch)
 {
     HouseDecoration::onTouched(touch);

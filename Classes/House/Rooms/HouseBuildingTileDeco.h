@@ -15,7 +15,6 @@ public:
     void takeTimes(const Json::Value& record);
     const HouseBuilingDecoReward& yield() const { return m_yield; }
 
-    bool isSelected(Point world) override;
     void onTouched(Touch* touch) override;
     void onPlaced() override;
     void onCreated() override;

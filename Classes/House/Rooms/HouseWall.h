@@ -7,7 +7,7 @@
 class HouseSurface : public HouseMapObject
 {
 public:
-    bool isSelected(Point) override { return false; } // the room itself takes what meets nothing else
+    int hitAt(Point) override { return kNoHit; } // the room itself takes what meets nothing else
     bool isTouchable() override { return false; }
     bool pbTouchBegan(Touch*) override { return false; }
     void onTouched(Touch*) override {}
