@@ -234,10 +234,11 @@ void BattleCombatMgr::onScreensClosed()
 
 // --- The end of a battle -----------------------------------------------------------------------------------
 
-bool BattleCombatMgr::sendBattleCombatEnd(std::int64_t playTime, int damage, int clickCount,
-                                          int skillActionCount)
+bool BattleCombatMgr::sendBattleCombatEnd(const BattleCombatEvent& record, std::int64_t playTime, int damage,
+                                          int clickCount, int skillActionCount)
 {
-    m_isEndPending = Comm::instance()->battleCombatEnd(playTime, damage, clickCount, skillActionCount);
+    m_isEndPending =
+        Comm::instance()->battleCombatEnd(record, playTime, damage, clickCount, skillActionCount);
     if (m_isEndPending)
         Comm::instance()->flush();
     return m_isEndPending;
@@ -248,7 +249,7 @@ void BattleCombatMgr::onBattleCombatEnd()
     if (const BattleCombatEvent* raid = runningRaid())
         Comm::instance()->userEventGet(raid->eventId);
     else
-        m_isEndPending = false;
+        onUserEventGet(); // there is nothing more to ask for
 }
 
 void BattleCombatMgr::onUserEventGet()

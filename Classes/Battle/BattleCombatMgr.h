@@ -49,7 +49,8 @@ public:
 
     // --- The end of a battle -------------------------------------------------------------------------------
     /// False when nothing was sent.
-    bool sendBattleCombatEnd(std::int64_t playTime, int damage, int clickCount, int skillActionCount);
+    bool sendBattleCombatEnd(const BattleCombatEvent& record, std::int64_t playTime, int damage,
+                             int clickCount, int skillActionCount);
     void onBattleCombatEnd();
     /// The state of the raid is new.
     void onUserEventGet();

@@ -16,7 +16,6 @@ namespace {
 
 constexpr float kSpeed = 20;
 constexpr Point kHintPlace{0, 100};
-constexpr int kDecisiveHit = 3;
 constexpr float kZoomOnIt = 0.4f;
 
 // Steps of the event's tutorial
@@ -73,12 +72,7 @@ void BattleCombatObject::moveCamera(float seconds)
 
 bool BattleCombatObject::isSelected(Point world)
 {
-    if (isLeaving())
-        return false;
-    if (!m_alarm || !m_alarm->isSelected(world))
-        return isMeant(world);
-    m_selectionPriority = kDecisiveHit;
-    return true;
+    return !isLeaving() && isMeant(world);
 }
 
 bool BattleCombatObject::pbTouchEnded(Touch* touch)

@@ -40,6 +40,9 @@ constexpr float kDropRate = 1.5f;
 
 constexpr float kShakeStep = 0.03f;
 
+/// Seconds after the end of the raid. The server takes two minutes, but the report has to get there.
+constexpr std::int64_t kLastReport = 100;
+
 struct Shake
 {
     float points;
@@ -130,7 +133,7 @@ void BattleCombatUI::onUILoaded()
 BattleCombatEvent* BattleCombatUI::raid() const
 {
     BattleCombatEvent* running = EventMgr::instance()->getValidBattleCombatEvent();
-    return running && running->eventId == m_eventId ? running : nullptr;
+    return running && running->eventId == m_record.eventId ? running : nullptr;
 }
 
 bool BattleCombatUI::open()
@@ -158,8 +161,7 @@ bool BattleCombatUI::setUp(const BattleCombatEvent& raid)
     const RobotInfo* robot = raid.getRobotInfo(raid.appearance.appearRobotId);
     if (!robot)
         return false;
-    m_eventId = raid.eventId;
-    m_fought = raid.appearance;
+    m_record = raid;
     m_robotInfo = *robot;
 
     m_robot = enter(m_robotPlace, robot->uiFile);
@@ -180,11 +182,11 @@ bool BattleCombatUI::setUp(const BattleCombatEvent& raid)
     m_rules = BattleRules(
         {.tapDamage = tapDamage,
          .skillDamage = BattleRules::skillDamageOf(tapDamage, raid.skillDamageRatio, raid.skillDamageCount),
-         .robotHp = m_fought.appearRobotHp,
+         .robotHp = raid.appearance.appearRobotHp,
          .charge = raid.skillCharge,
          .fullCharge = raid.skillActivateCount,
          .seconds = static_cast<float>(raid.battleTime),
-         .hasDrop = m_fought.randomReward.id != 0});
+         .hasDrop = raid.appearance.randomReward.id != 0});
     showState();
     return true;
 }
@@ -410,16 +412,20 @@ void BattleCombatUI::endWith(const char* sequence)
     player()->onEnd([this] { onEnd(); });
 }
 
-/// At once: the raid may end during the show that follows, and the next robot come.
+/// At once: the next robot may come during the show that follows.
 void BattleCombatUI::report()
 {
-    BattleCombatEvent* record = raid();
-    if (!record)
+    if (EnvMgr::instance()->serverNow() > m_record.endTime + kLastReport)
         return;
-    bookOutcome(*record);
-    m_outcome = *record;
-    BattleCombatMgr::instance()->sendBattleCombatEnd(m_rules.playTime(), m_rules.damage(), m_rules.taps(),
-                                                     m_rules.skills());
+    m_isReported = true;
+    if (BattleCombatEvent* running = raid()) {
+        bookOutcome(*running);
+        m_record = *running;
+    } else {
+        bookOutcome(m_record);
+    }
+    BattleCombatMgr::instance()->sendBattleCombatEnd(m_record, m_rules.playTime(), m_rules.damage(),
+                                                     m_rules.taps(), m_rules.skills());
     InventoryMgr::instance()->addEventShareData(EVENT_SHARE_DATA_5, -1);
     bookRewards();
 }
@@ -428,12 +434,12 @@ void BattleCombatUI::report()
 void BattleCombatUI::bookOutcome(BattleCombatEvent& record)
 {
     const bool isDown = m_rules.robotHp() == 0;
-    m_fought.appearRobotHp = m_rules.robotHp();
+    record.appearance = m_record.appearance;
+    record.appearance.appearRobotHp = m_rules.robotHp();
     if (isDown) {
-        m_fought.disappearTime = EnvMgr::instance()->serverNow();
+        record.appearance.disappearTime = EnvMgr::instance()->serverNow();
         ++record.destroyCounts[BattleCombatEvent::getRobotRankToInt(m_robotInfo.robotRank)];
     }
-    record.appearance = m_fought;
     record.skillCharge = m_rules.charge();
     record.lastBattleDamage = m_rules.damage();
     record.totalDamage += m_rules.damage();
@@ -445,16 +451,16 @@ void BattleCombatUI::bookOutcome(BattleCombatEvent& record)
 void BattleCombatUI::bookRewards() const
 {
     const bool isDown = m_rules.robotHp() == 0;
-    for (const auto& box : BattleCombatRewardShowUI::boxesOf(m_outcome->appearance, isDown))
+    for (const auto& box : BattleCombatRewardShowUI::boxesOf(m_record.appearance, isDown))
         book(box.reward, "BattleCombatReward");
-    if (isDown && m_outcome->isLastOfRank(m_robotInfo))
+    if (isDown && m_record.isLastOfRank(m_robotInfo))
         book(m_robotInfo.destroyReward, "BattleCombatAllKillReward");
 }
 
 void BattleCombatUI::onEnd()
 {
-    if (m_outcome)
-        BattleCombatMgr::instance()->openBattleCombatResultUI(&*m_outcome);
+    if (m_isReported)
+        BattleCombatMgr::instance()->openBattleCombatResultUI(&m_record);
     else
         closeWithNotice(this);
 }

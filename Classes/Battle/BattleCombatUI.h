@@ -9,7 +9,6 @@
 #include "engine/Label.h"
 
 #include <array>
-#include <optional>
 
 class BattleCombatActor;
 class ResidentInfo;
@@ -50,7 +49,7 @@ private:
     static constexpr int kPartySize = 5;
 
     void onUILoaded() override;
-    /// Null once it is over, and with it the battle; also when the next raid has begun.
+    /// Null once it is over; also when the next raid has begun.
     BattleCombatEvent* raid() const;
 
     // --- Before it -----------------------------------------------------------------------------------------
@@ -93,10 +92,10 @@ private:
     Named<Panel> m_hpGauge{this, "gauge_hp"};
     Named<Label> m_hp{this, "lbl_hp"};
 
-    int m_eventId = 0;
-    RobotAppearance m_fought; ///< a reply may bring the next one while this one still fights
-    std::optional<BattleCombatEvent> m_outcome; ///< once the battle is decided, while its raid still ran
+    /// From the opening on: the raid may end, or a reply bring the next robot, while this one still fights.
+    BattleCombatEvent m_record;
     RobotInfo m_robotInfo;
+    bool m_isReported = false;
     BattleRules m_rules;
     Ref<BattleCombatActor> m_robot;
     std::array<Ref<BattleCombatActor>, kPartySize> m_party; ///< key man, supporter, attackers

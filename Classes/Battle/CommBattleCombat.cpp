@@ -42,18 +42,16 @@ bool Comm::battleCombatStart()
     return sendFarmAction("battle_combat_start", listOf("data", battle), false);
 }
 
-bool Comm::battleCombatEnd(std::int64_t playTime, int damage, int clickCount, int skillActionCount)
+bool Comm::battleCombatEnd(const BattleCombatEvent& raid, std::int64_t playTime, int damage, int clickCount,
+                           int skillActionCount)
 {
-    const BattleCombatEvent* raid = runningRaid();
-    if (!raid)
-        return false;
-    Json::Value battle = aboutRobot(*raid);
+    Json::Value battle = aboutRobot(raid);
     battle["end_time"] = EnvMgr::instance()->serverNow();
     battle["play_time"] = playTime;
     battle["damage"] = damage;
     battle["click_count"] = clickCount;
     battle["skill_action_count"] = skillActionCount;
-    battle["skill_activate_count"] = raid->skillCharge;
+    battle["skill_activate_count"] = raid.skillCharge;
     return sendFarmAction("battle_combat_end", listOf("data", battle), false);
 }
 

@@ -20,6 +20,7 @@
 #include <utility>
 #include <vector>
 
+class BattleCombatEvent;
 class CommWorker;
 class HouseResident;
 class HouseShopItem;
@@ -371,7 +372,9 @@ public:
     // --- The raid ------------------------------------------------------------------------------------------
 
     bool battleCombatStart();
-    bool battleCombatEnd(std::int64_t playTime, int damage, int clickCount, int skillActionCount);
+    /// The raid may have ended since.
+    bool battleCombatEnd(const BattleCombatEvent& raid, std::int64_t playTime, int damage, int clickCount,
+                         int skillActionCount);
     bool battleCombatResidentSet();
 
     // --- Fishing: catching ---------------------------------------------------------------------------------

@@ -53,6 +53,27 @@ protected:
             taps += kTap;
         play(taps);
     }
+    void win()
+    {
+        until("it falls", [] {
+            host::playing::tap({100, 150});
+            return rules().phase() == BattleRules::Phase::Won;
+        });
+        Comm::instance()->getUserCurrency(); // its answer brings what the server has paid
+        settle();
+    }
+    /// For a robot of 2,400 hit points.
+    void expectPay()
+    {
+        untilShown("ok_btn");
+        EXPECT_EQ(text("damage"), "2,400");
+        EXPECT_EQ((*player()["raid"].begin())["destroyed"]["D"], 1);
+        EXPECT_EQ(entries(), 1);
+        tap("ok_btn");
+        tap("tap_hint");
+        until("it has gone", [] { return !shown<BattleCombatUI>(); });
+        judge();
+    }
     static BattleCombatEvent& raid() { return *EventMgr::instance()->getValidBattleCombatEvent(); }
     static const BattleRules& rules() { return shown<BattleCombatUI>()->rules(); }
     static int entries() { return InventoryMgr::instance()->getEventShareData(EVENT_SHARE_DATA_5); }
@@ -181,21 +202,18 @@ TEST_F(BattleTest, WhoWinsInTheLastSecondIsPaidThoughTheRaidEndsDuringTheShow)
 {
     enter(2400, {}, "BATTLE_COMBAT@-5..600");
     beginBattle();
-    const int robot = raid().appearance.appearRobotId;
-    until("it falls", [] {
-        host::playing::tap({100, 150});
-        return rules().phase() == BattleRules::Phase::Won;
-    });
-    Comm::instance()->getUserCurrency(); // its answer brings what the server has paid
-    settle();
+    win();
     play("clock +700");
-    untilShown("ok_btn");
-    EXPECT_EQ(text("damage"), "2,400");
-    EXPECT_EQ((*player()["raid"].begin())["destroyed"]["D"], 1) << "robot " << robot;
-    tap("ok_btn");
-    tap("tap_hint");
-    until("it has gone", [] { return !shown<BattleCombatUI>(); });
-    judge();
+    expectPay();
+}
+
+TEST_F(BattleTest, WhoWinsIsPaidThoughTheRaidHasEndedDuringTheBattle)
+{
+    enter(2400, {}, "BATTLE_COMBAT@-5..600");
+    beginBattle();
+    play("clock +620");
+    win();
+    expectPay();
 }
 
 TEST_F(BattleTest, ABattleWithoutAResultToShowClosesByItself)

@@ -44,8 +44,8 @@ protected:
         untilShown("btn_auto");
         wait(0.5);
     }
-    /// The next raid begins so many seconds after the player has gone into battle.
-    void outlastRaid(double seconds)
+    /// The next raid begins so many seconds after the player has gone into battle. Answers the last one.
+    int outlastRaid(double seconds)
     {
         enter(2, "BATTLE_COMBAT@-5..600,BATTLE_COMBAT@600..20000");
         enterLobby();
@@ -53,11 +53,15 @@ protected:
         const int last = raid().eventId;
         tap("btn_pick");
         wait(seconds);
+        host::playing::tap({100, 150});
         play("clock +600");
-        untilShown("This event has ended.");
-        tap("ok");
+        return last;
+    }
+    void meetNextRobot(int lastRaid)
+    {
         until("the next robot", [] { return robot() && !shown<BattleCombatUI>(); });
-        EXPECT_NE(raid().eventId, last);
+        EXPECT_NE(raid().eventId, lastRaid);
+        EXPECT_EQ(raid().totalDamage, 0);
         judge();
     }
     static BattleCombatEvent& raid() { return *EventMgr::instance()->getValidBattleCombatEvent(); }
@@ -168,14 +172,24 @@ TEST_F(RaidTest, WhenTheRaidEndsDuringABattleTheRobotGoesWithIt)
     judge();
 }
 
-TEST_F(RaidTest, ABattleEndsWithItsRaidAlsoWhenTheNextFollowsAtOnce)
+TEST_F(RaidTest, ABattleCountsForItsRaidAlsoWhenTheNextFollowsAtOnce)
 {
-    outlastRaid(5);
+    const int last = outlastRaid(5);
+    const int damage = shown<BattleCombatUI>()->rules().damage();
+    EXPECT_GT(damage, 0);
+    untilShown("ok_btn");
+    settle();
+    EXPECT_EQ(player()["raid"]["#" + std::to_string(last)]["damage"], damage);
+    BattleCombatMgr::instance()->closeBattleCombatResultUI();
+    meetNextRobot(last);
 }
 
 TEST_F(RaidTest, ARaidThatEndsDuringTheCountdownBeginsNoBattle)
 {
-    outlastRaid(0);
+    const int last = outlastRaid(0);
+    untilShown("This event has ended.");
+    tap("ok");
+    meetNextRobot(last);
 }
 
 TEST_F(RaidTest, TheRobotStaysWhileItsScreenIsOpenAndThenAnotherComes)
