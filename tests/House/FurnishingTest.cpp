@@ -270,10 +270,17 @@ TEST_F(FurnishingTest, NewFloorsAndWallsGlitter)
     }
 }
 
-TEST_F(FurnishingTest, AFingerOnTheFloorMovesTheRoom)
+TEST_F(FurnishingTest, AFingerMovesTheRoomByItsFloorAndNeverTheDoormat)
 {
     playing::press(onScreen(at(3, 3)));
     EXPECT_EQ(stage().focusedLayer(), &room());
+    playing::release();
+
+    HouseMapObject* doormat = nullptr;
+    ASSERT_TRUE(room().getObjectNode(kind("house_frontdoor_mat")->id, doormat));
+    playing::press(host::placeOnScreen(*doormat));
+    wait(1.1);
+    EXPECT_FALSE(doormat->inMovable());
     playing::release();
 }
 

@@ -1,6 +1,7 @@
 // The people of the house: their lists, and the screen from which the player calls on them.
 #include "Base/EnvMgr.h"
 #include "Base/STR.h"
+#include "Base/make_string.h"
 #include "Data/FileMgr.h"
 #include "House/Visits/HouseVisitorList.h"
 #include "host/RoomView.h"
@@ -113,6 +114,9 @@ TEST_F(HouseVisitorListTest, FromEachTabThePlayerCallsOnSomebody)
     tap("btn_refresh");
     tap("ok"); // they were asked for at the entrance
     tap("btn_friend");
+    const HousePerson* last =
+        HouseSocialMgr::instance()->getPersonByIndex(HouseSocialMgr::SOCIAL_MODE_FRIEND, 2);
+    EXPECT_EQ(text("point"), make_string::formatNumber(last->roomPoint));
     EXPECT_EQ(text("lbl_sort_type"), STR::get("SORT_SCORE"));
     tap("btn_sort");
     EXPECT_EQ(text("lbl_sort_type"), STR::get("TSURI_LEVEL"));

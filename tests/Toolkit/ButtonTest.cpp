@@ -179,9 +179,9 @@ TEST_F(ButtonTest, SpentGemsRiseAndGo)
     const auto button = onStage();
     const auto effect = JellButtonParticle::createFromUIFile();
     ASSERT_TRUE(effect);
-    effect->play(button, 30);
+    effect->play(button, 45);
     EXPECT_EQ(effect->position(), kOnButton);
-    EXPECT_EQ(dynamic_cast<Label*>(find("count"))->text(), "-30");
+    EXPECT_EQ(dynamic_cast<Label*>(find("count"))->text(), "-45");
     frames(30 * 3);
     EXPECT_FALSE(effect->parent());
 }

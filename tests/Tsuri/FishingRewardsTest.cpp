@@ -88,6 +88,7 @@ TEST_F(FishingRewardsTest, AQuestIsClaimedOnce)
     EXPECT_FALSE(shows("claim_btn"));
     EXPECT_EQ(sent("tsuri_spot_quest_reward"), 1);
     EXPECT_FALSE(TsuriSpotQuestMgr::instance()->existRewardable(kBrook));
+    play("scroll-to \"Complete the fish book\""); // the last one
     list->close();
     judge();
 }
