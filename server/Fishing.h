@@ -180,7 +180,7 @@ struct Fisher
     std::int64_t foughtUntil = 0;    ///< in milliseconds: when his last catch can have ended at the earliest
     int spot = 0;                    ///< where he is
     std::vector<int> openSpots = {}; ///< that he knows of: the next catch tells him of others
-    std::vector<int> bites = {};     ///< what bites next, before any other fish is drawn
+    std::vector<int> bites = {};     ///< until he has landed them, no other fish is drawn
     int lastRod = 0;
     Id nextClientId = 1; ///< for the accessories that the game numbers itself
 

@@ -71,11 +71,8 @@ int drawFish(World& world, Fisher& fisher, const Json::Value& bait)
     const auto isHere = [&](int fish) {
         return json::number(fishKind(world, fish), "spot_id") == fisher.spot;
     };
-    if (const auto next = std::ranges::find_if(fisher.bites, isHere); next != fisher.bites.end()) {
-        const int fish = *next;
-        fisher.bites.erase(next);
-        return fish;
-    }
+    if (const auto next = std::ranges::find_if(fisher.bites, isHere); next != fisher.bites.end())
+        return *next;
     const int lure = json::number(bait, "use_fish_type");
     const auto comesTrue = [&](const char* percent) {
         return world.lots("fishing").below(100) < json::number(rules(world), percent);
@@ -347,6 +344,8 @@ Json::Value land(const Call& call, const Cast& cast)
     const auto raisedBy = [&](int product) {
         return rewardUpRate(call.world, "TSURI_FISH_FINISH", product, landed);
     };
+    if (const auto bite = std::ranges::find(fisher.bites, cast.fish); bite != fisher.bites.end())
+        fisher.bites.erase(bite);
     const int exp = json::number(fish, "tsuri_exp");
     const int coins = json::number(fish, "tsuri_coin");
     const float coinRate = raisedBy(static_cast<int>(Currency::FishCoin));

@@ -165,6 +165,17 @@ TEST_F(FishingActionsTest, ACastThatNeverEndsIsALostFish)
     EXPECT_EQ(load(), now);
 }
 
+TEST_F(FishingActionsTest, TheFirstFishComeAgainUntilTheyAreLanded)
+{
+    load();
+    enter(kBrook);
+    for (const auto& [fish, isCaught] : {std::pair{kMinnow, false}, {kMinnow, true}, {1103, true}}) {
+        cast();
+        EXPECT_EQ(fisher([](Fisher& fisher) { return fisher.cast.fish; }), fish);
+        EXPECT_EQ(finish(record({{"is_success", isCaught}})), Codes{0});
+    }
+}
+
 TEST_F(FishingActionsTest, SpotsOpenByLevelByFishAndByBook)
 {
     load();
