@@ -1,4 +1,4 @@
-// What a player can win at a level, he can set down at that level; furniture, once his house is open.
+// What a player can win or buy at a level is of use to him at that level; furniture, once his house is open.
 #include "tests/SampleData.h"
 
 #include <algorithm>
@@ -78,6 +78,14 @@ TEST_F(PrizeLevelsTest, WhatIsWonCanBeSetDown)
         check(path.string(), sampleFile(path.string()), isOfHouse ? kLevelOfHouse : kLevelAfterLessons);
     }
     EXPECT_GT(m_count, 50);
+}
+
+TEST_F(PrizeLevelsTest, FurnitureYieldsFromTheLevelAtWhichItIsSold)
+{
+    for (const Json::Value& yield : sampleFile("house/house_building_deco_list.json")) {
+        const int id = json::number(yield, "house_object_id");
+        EXPECT_EQ(json::number(yield, "unlock_level"), levelOf("HOUSE_OBJECT", id)) << id;
+    }
 }
 
 TEST_F(PrizeLevelsTest, WhatWaitsInTheFirstHouseCanBeSetDown)
