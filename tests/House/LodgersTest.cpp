@@ -11,6 +11,7 @@
 #include "server/House.h"
 #include "tests/FindNodes.h"
 #include "tests/House/HouseTest.h"
+#include "tests/changeSample.h"
 
 #include <algorithm>
 
@@ -100,6 +101,9 @@ TEST_F(LodgersTest, WhatCannotBeChangesAndSendsNothing)
 
 TEST_F(LodgersTest, ADecorationIsPaidInLeavesAndGivenOnce)
 {
+    changeSample(phone, folder, "house/house_resident_list.json", [](Json::Value& kinds) {
+        kinds[0]["deco_list_conf"]["1"]["reward"]["value"] = 3; // for achievements; it is one piece
+    });
     moveIn();
     const HouseResidentDeco& deco = lodger(kCat)->info()->decoList.front();
     const int piece = static_cast<int>(deco.rewards.front().id);

@@ -132,7 +132,7 @@ void HouseResidentRewardCell::complete(HouseResidentDeco& given)
     given.exchanged = true;
     AchieveMgr::instance()->onHouseGetDecoLeaf(reward.value);
     HouseAchieveMgr::instance()->onGetDecoLeaf(reward.value);
-    payment::credit(reward, payment::Limit::Rises);
+    payment::credit({.type = reward.type, .id = reward.id, .value = 1}, payment::Limit::Rises);
     showExchangeEffect(given);
     Player::of(this)->run("exchanged");
     SoundMgr::instance()->playEff("ui_fx_housing_buyItem.mp3");
