@@ -83,12 +83,21 @@ bool ResidentReveal::isRarePrize() const
     return m_resident ? m_resident->rank >= kRareRank : gacha() && gacha()->getRareGrade(reward().id) > 0;
 }
 
+bool ResidentReveal::standsForResident() const
+{
+    const GachaInfo* pulled = m_resident ? nullptr : gacha();
+    return pulled && std::ranges::none_of(pulled->probList, [this](const GachaOutputInfo& prize) {
+               return prize.type == reward().type && prize.id == reward().id;
+           });
+}
+
 void ResidentReveal::showDetail()
 {
     m_oneButton->setVisible(m_hasOneButton);
     m_twoButtons->setVisible(!m_hasOneButton);
     m_rareItem->setVisible(!m_resident && isRarePrize());
     m_rareResident->setVisible(m_resident && isRarePrize());
+    m_whyOther->setVisible(standsForResident());
     if (m_resident)
         showResident();
 }

@@ -68,6 +68,8 @@ protected:
     bool m_hasOneButton = false; ///< the one that closes it, and none for the next pull
 
 private:
+    /// Whoever was drawn had nothing left to learn, and something else has come in his place.
+    bool standsForResident() const;
     void showResident();
     void refreshGrade(int level);
     void refreshReward(int level);
@@ -90,6 +92,7 @@ private:
     Named<ResidentBonusUI> m_bonus{this, "bonus"};
     Named<Node> m_gauge{this, "exp_gauge"};
     Named<Label> m_exp{this, "exp"};
+    Named<Label> m_whyOther{this, "resident_is_grown"};
     Size m_fullGauge;
 
     MODE m_mode = MODE_REWARD;

@@ -33,8 +33,7 @@ void payFor(const Call& call, const Json::Value& gacha, bool agreesToGems)
 /// All is in the result, or in its part of that name.
 Json::Value give(Player player, Json::Value result, const Json::Value& gacha, const char* part = nullptr)
 {
-    const Goods won = drawFrom(player.world(), gacha);
-    const Goods prize = won.type == "HOUSE_RESIDENT" ? lodgerWorth(player, won) : won;
+    const Goods prize = lodgerWorth(player, drawFrom(player.world(), gacha));
     const Json::Value shown = toJson(prize);
     if (part)
         result[part] = shown;
@@ -58,12 +57,23 @@ Json::Value give(Player player, Json::Value result, const Json::Value& gacha, co
     return result;
 }
 
+/// Not when all that can come out are lodgers who have nothing left to learn.
+bool isWorthAPull(Player player, const Json::Value& gacha)
+{
+    const Json::Value& prizes = prizesOf(gacha);
+    return std::ranges::any_of(prizes.begin(), prizes.end(), [player](const Json::Value& prize) {
+        const Goods goods = Goods::read(json::member(prize, "product"));
+        return lodgerWorth(player, goods) == goods;
+    });
+}
+
 const Json::Value& gachaOf(const Call& call, int id, bool isStepUp)
 {
     houseOf(call.player); // who has none cannot use what he would win
     const Json::Value& gacha = offeredTo(call.player, kMaster, id);
     require((json::text(gacha, "gacha_type") == "HOUSE_STEPUP") == isStepUp, kForbidden,
             "This gacha is drawn otherwise.");
+    require(isWorthAPull(call.player, gacha), kOver, "His lodgers have nothing left to learn.");
     return gacha;
 }
 

@@ -237,6 +237,8 @@ void countRise(Player player, const Lodger& lodger)
 
 Goods lodgerWorth(Player player, const Goods& goods)
 {
+    if (goods.type != "HOUSE_RESIDENT")
+        return goods;
     const Lodger* known = find(lodgersOf(player), goods.id);
     return !known || canRise(kindOf(player, *known), *known) ? goods : replacementOfResident(player.world());
 }

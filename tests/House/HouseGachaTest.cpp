@@ -1,4 +1,5 @@
 // The gachas of the house, from the shop to the room that shows their prizes.
+#include "Base/STR.h"
 #include "Base/make_string.h"
 #include "House/Residents/HouseResident.h"
 #include "House/Residents/HouseResidentMgr.h"
@@ -9,6 +10,7 @@
 #include "House/Shops/HouseGachaShop.h"
 #include "House/Shops/HouseGachaThemePreview.h"
 #include "House/Shops/houseGachas.h"
+#include "server/Lodgers.h"
 #include "tests/FindNodes.h"
 #include "tests/House/OwnHouseTest.h"
 #include "tests/SampleEvents.h"
@@ -19,6 +21,7 @@ namespace {
 
 constexpr int kLodgers = 201, kSeaRoom = 202, kSteps = 211;
 constexpr int kTicket = 1;
+constexpr int kCat = 750001;
 
 class HouseGachaTest : public OwnHouseTest
 {
@@ -105,6 +108,53 @@ TEST_F(HouseGachaTest, ALodgerIsPresentedAndCounted)
     }
     EXPECT_GT(count(), 1);
     judge();
+}
+
+TEST_F(HouseGachaTest, WhoHasNothingLeftToLearnIsNotSoldWithoutAWord)
+{
+    const auto teach = [this](int lodger, int grade) {
+        server().use([=](server::World& world) {
+            server::grantLodger(world.player(EnvMgr::instance()->userId), lodger).grade = grade;
+        });
+    };
+    for (const GachaOutputInfo& prize : gacha(kLodgers).probList)
+        teach(static_cast<int>(prize.id), 5);
+    teach(kCat, 1);
+    restart();
+    enterHouse();
+    hold(100);
+    for (bool isReplaced = false; !isReplaced; shown<HouseGachaOpenUI>()->close()) {
+        houseGachas::openPopup(gacha(kLodgers));
+        wait(0.5);
+        press("buy_btn");
+        settle();
+        wait(4.5);
+        isReplaced = shows(STR::get("MAIL_RESIDENT_LEVEL_MAX"));
+        EXPECT_NE(isReplaced, shows("resident_name"));
+        if (isReplaced)
+            picture("house-gacha-replaced");
+    }
+
+    judge();
+    enterHouse();
+    const int before = tickets();
+    openPopup(kLodgers);
+    teach(kCat, 5); // on another phone
+    press("buy_btn");
+    settle();
+    wait(0.5);
+    picture("house-gacha-refused");
+    EXPECT_TRUE(shows(STR::getError(GachaStrip::kIsOver).description));
+    EXPECT_EQ(tickets(), before);
+
+    restart();
+    enterHouse();
+    stage().openGacha();
+    wait(1);
+    tap("gacha_201");
+    wait(0.5);
+    picture("house-gacha-all-grown");
+    EXPECT_TRUE(shows(STR::getDescription("GACHA_COMPLETE")));
 }
 
 TEST_F(HouseGachaTest, APullThatIsOverGivesTheTicketsBack)

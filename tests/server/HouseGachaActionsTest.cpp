@@ -79,11 +79,17 @@ TEST_F(HouseGachaActionsTest, ALodgerComesAsAResultOfHisOwnUntilHeHasNothingLeft
         for (int id = 750001; id <= 750008; ++id)
             grantLodger(player, id).grade = 5;
     });
-    const Json::Value replaced = pull(kLodgers);
+    EXPECT_EQ(codesOf(pull(kLodgers)), Codes{kOver}) << "none has";
+    EXPECT_EQ(held().first, 2);
+
+    change([=](Player player) { lodgerOf(player, drawn).grade = 1; });
+    hold(100, 0);
+    Json::Value replaced;
+    do
+        replaced = pull(kLodgers);
+    while (replaced["result"].size() > 1);
     ASSERT_EQ(codesOf(replaced), Codes{0});
-    EXPECT_EQ(replaced["result"].size(), 1u);
-    EXPECT_NE(Goods::read(replaced["result"][0]["data"]["result_list"][0]).type, "HOUSE_RESIDENT");
-    EXPECT_EQ(held().first, 0);
+    EXPECT_EQ(Goods::read(replaced["result"][0]["data"]["result_list"][0]).type, "CURRENCY");
 }
 
 TEST_F(HouseGachaActionsTest, StepsCountEarnAndEnd)

@@ -15,6 +15,20 @@
 
 #include <algorithm>
 
+namespace {
+
+/// One of the highest level turns into a few gems.
+bool isOfUse(const GachaOutputInfo& prize)
+{
+    const HouseResident* lodger =
+        prize.type == "HOUSE_RESIDENT"
+            ? HouseResidentMgr::instance()->getHouseResidentFromId(static_cast<int>(prize.id))
+            : nullptr;
+    return !lodger || lodger->grade < lodger->info()->maxGrade;
+}
+
+} // namespace
+
 namespace houseGachas {
 
 std::vector<const GachaInfo*> listed()
@@ -41,7 +55,7 @@ GachaOffer offerOf(const HouseGachaInfo& gacha)
         if (steps && steps->limitCount > 0)
             offer.limitTo(steps->limitCount - steps->count);
     }
-    if (offer.state == GachaOffer::Open && !gacha.isEnableGacha())
+    if (offer.state == GachaOffer::Open && std::ranges::none_of(gacha.probList, isOfUse))
         offer.state = GachaOffer::Collected;
 
     const Price price = priceOf(gacha);
