@@ -110,9 +110,6 @@ bool comesByMail(const Goods& goods);
 /// What is for the house waits, however long, until he has one. False for what the farm's mailbox does not
 /// know: that is credited at once.
 bool sendMail(Player to, MailText text, Goods attached, const Envelope& envelope = {});
-/// Sends what he has bought in an event. The result tells the game that it comes by mail, or else names it as
-/// his "gain": then the game books it.
-Json::Value deliver(Player to, const Goods& bought);
 
 /// For what he wins while he fishes: that waits in fishing's mailbox. What only the farm can use goes to the
 /// farm's.

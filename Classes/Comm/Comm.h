@@ -421,7 +421,7 @@ public:
     bool tsuriDailyMissionReward(int missionSlot);
     bool tsuriMailGet();
     bool tsuriMailTakeAttach(std::int64_t mailId);
-    bool tsuriBoostUse(int boostId, std::int64_t startTime, bool equipped, bool isBought = false);
+    bool tsuriBoostUse(int boostId, std::int64_t startTime, bool equipped);
     bool tsuriMailTakeAttachAll(const std::vector<std::int64_t>& mailIds);
     bool tsuriFishTimeLine(int fishId, int value, const std::string& timelineObjectId);
 
@@ -462,8 +462,8 @@ public:
 
     bool houseGachaPick(const std::vector<int>& gachaIds, const Json::Value& paid = {});
     bool houseGachaPickCost(const std::vector<int>& gachaIds, const Json::Value& paid = {});
-    bool houseGachaStepUpPickCost(int eventId, const std::vector<int>& gachaIds, const Json::Value& paid = {},
-                                  bool isInGems = false);
+    bool houseGachaStepUpPickCost(int eventId, const std::vector<int>& gachaIds,
+                                  const Json::Value& paid = {});
     bool houseGachaThemeGet(const std::vector<std::int64_t>& gachaIds);
     bool houseAlarmGachaOff();
     bool houseShopRoomCoinGet();

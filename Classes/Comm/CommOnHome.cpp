@@ -190,8 +190,7 @@ void Comm::applyHome(const Json::Value& home, bool& sortNeeded)
     }
     takeUserInfo(user, true);
     if (EnvMgr::instance()->isOwnHome())
-        ResidentMgr::instance()->setVisitRewardInfo(json::number(user, "daily_visit_reward"),
-                                                    json::text(user, "daily_visit_reset_date"));
+        ResidentMgr::instance()->setVisitRewardInfo(json::number(user, "daily_visit_reward"));
     takeProfile(home);
 
     // The counts of objects rely on this order: what the levels allow, what is placed, what is in store.

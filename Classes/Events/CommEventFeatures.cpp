@@ -7,12 +7,13 @@
 namespace {
 
 /// {"list": [{"event_id": …, "key": value}]}, with the next batch.
-bool sendForEvent(const std::string& name, const char* list, int eventId, const char* key, int value)
+bool sendForEvent(const std::string& name, const char* list, int eventId, const char* key, int value,
+                  const Json::Value& attachment = {})
 {
     Json::Value entry;
     entry["event_id"] = eventId;
     entry[key] = value;
-    return sendFarmAction(name, listOf(list, std::move(entry)), false);
+    return sendAttached(name, listOf(list, std::move(entry)), attachment, false);
 }
 
 bool sendWhileRunning(const EventInfo* event, const char* name, const char* list, const char* key, int value)
@@ -62,8 +63,11 @@ bool Comm::bingoMissionTotalReward()
 
 bool Comm::limitedShopBuy(int shopId)
 {
-    return sendWhileRunning(EventMgr::instance()->getValidLimitedShopEvent(), "limited_shop_buy",
-                            "limited_shop_buy_list", "shop_id", shopId);
+    const LimitedShopEvent* shop = EventMgr::instance()->getValidLimitedShopEvent();
+    Json::Value attachment; // the reply does not say what has been bought
+    attachment["shop_id"] = shopId;
+    return shop && sendForEvent("limited_shop_buy", "limited_shop_buy_list", shop->eventId, "shop_id", shopId,
+                                attachment);
 }
 
 bool Comm::limitedShopMissionReward(int missionId)

@@ -6,6 +6,7 @@
 #include "Base/ScreenLog.h"
 #include "Battle/BattleCombatMgr.h"
 #include "Battle/BattleRankingEvent.h"
+#include "Events/EventFields.h"
 #include "Events/EventMgr.h"
 #include "Farm/Stage.h"
 #include "Inventory/InventoryMgr.h"
@@ -13,7 +14,9 @@
 #include "Market/RoadsideShopMgr.h"
 #include "Ranking/ContributionEvent.h"
 #include "Ranking/RankingEvent.h"
+#include "Residents/ResidentMgr.h"
 #include "Shops/LimitedShopEvent.h"
+#include "Shops/SecretShopEvent.h"
 #include "Toolkit/MsgBox.h"
 #include "engine/Json.h"
 
@@ -25,23 +28,16 @@ void askForMail()
         Stage::g_stage->showMailNew(true);
 }
 
-void tellPurchase(const char* textKey, MsgBox::Answer then = {})
+/// It comes by mail, or into the wallet where no mail can carry it.
+void fetchPurchase(const char* textKey, MsgBox::Answer then = {})
 {
+    askForMail();
+    Comm::instance()->getUserCurrency();
     if (const auto box = Stage::g_stage ? MsgBox::createWithFormat(STR::get(textKey)) : nullptr) {
         box->setSelector(std::move(then));
         Stage::g_stage->addChild(box, stageZ::kDialog);
     }
     endWait();
-}
-
-/// What the reply names is his at once; all else comes by mail.
-void takePurchase(const Json::Value& result, const char* textKey, MsgBox::Answer then = {})
-{
-    if (const Json::Value& gain = json::member(result, "gain"); !gain.isNull())
-        award(Reward::read(gain), {});
-    else
-        askForMail();
-    tellPurchase(textKey, std::move(then));
 }
 
 std::vector<RankingPerson> readPeople(const Json::Value& list)
@@ -127,19 +123,32 @@ void Comm::processSecretShopBuy(Json::Value& value)
 
 void Comm::processSecretShopBuyCost(Json::Value& value)
 {
-    confirmEach(__func__, value, {"SecretShop Cost Buy failure."}, [](const Json::Value& result) {
-        if (result.isMember("is_mail") || result.isMember("gain")) // a resident presents himself
-            takePurchase(result, "JEWEL_EXCHANGE_COMPLETE");
-    });
+    if (!confirm(__func__, value, {"SecretShop Cost Buy failure."}))
+        return;
+    const SecretShopEvent* shop = EventMgr::instance()->getValidSecretShopEvent();
+    const int id = json::number(attachmentOf(value), "shop_id");
+    const auto* bought = shop ? findEntry(shop->products, id, &SecretShopEventProductList::id) : nullptr;
+    if (bought && bought->isObject()) // it stands on the map
+        return;
+    endWait();
+    const bool presentsHimself = bought && bought->productType == "RESIDENT" &&
+                                 !ResidentMgr::instance()->isMaxLevel(bought->productId);
+    if (bought && !presentsHimself)
+        fetchPurchase("JEWEL_EXCHANGE_COMPLETE");
 }
 
 void Comm::processLimitedShopBuy(Json::Value& value)
 {
-    confirmEach(__func__, value, {"limited Cost Buy failure."}, [](const Json::Value& result) {
-        takePurchase(result, "JEWEL_EXCHANGE_COMPLETE", [] {
-            if (Stage::g_stage)
-                Stage::g_stage->showLimitedShopEffect();
-        });
+    if (!confirm(__func__, value, {"limited Cost Buy failure."}))
+        return;
+    LimitedShopEvent* shop = EventMgr::instance()->getValidLimitedShopEvent();
+    const int id = json::number(attachmentOf(value), "shop_id");
+    const auto* bought = shop ? findEntry(shop->items, id, &LimitedShopEventItem::id) : nullptr;
+    if (bought && bought->productType == "EVENT_CURRENCY")
+        award({.type = bought->productType, .id = bought->productId, .value = bought->productValue}, {});
+    fetchPurchase("JEWEL_EXCHANGE_COMPLETE", [] {
+        if (Stage::g_stage)
+            Stage::g_stage->showLimitedShopEffect();
     });
 }
 
@@ -165,11 +174,11 @@ void Comm::processEventBuildingResidentKeep(Json::Value& value)
 
 void Comm::processEventBuildingShopBuy(Json::Value& value)
 {
-    confirmEach(__func__, value, {"EventBuildingShop Cost Buy failure."}, [](const Json::Value& result) {
-        takePurchase(result, "TSURI_BUY");
-        if (Stage::g_stage)
-            Stage::g_stage->refreshCurUI();
-    });
+    if (!confirm(__func__, value, {"EventBuildingShop Cost Buy failure."}))
+        return;
+    fetchPurchase("TSURI_BUY");
+    if (Stage::g_stage)
+        Stage::g_stage->refreshCurUI();
 }
 
 void Comm::processEventBuildingShopNotice(Json::Value& value)

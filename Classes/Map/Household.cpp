@@ -8,24 +8,14 @@
 #include "Platform/AdjustCaller.h"
 #include "Platform/StatisticsMgr.h"
 #include "engine/Clock.h"
-#include "engine/Durations.h"
 
 #include <algorithm>
-#include <ctime>
 
 namespace {
 
 constexpr float kFirstHello = 1.65f;
 constexpr float kBetweenHellos = 0.33f;
 constexpr std::uint32_t kPercentFacingLeft = 45;
-
-/// As the server writes it, so that the later one is the greater.
-std::string dateOf(std::time_t time)
-{
-    std::tm day{};
-    char text[32];
-    return {text, std::strftime(text, sizeof text, "%F", gmtime_r(&time, &day))};
-}
 
 bool holds(const Household::Dwellers& dwellers, const Dweller* dweller)
 {
@@ -209,10 +199,9 @@ void Household::store(int residentId)
 
 // --- On a visit --------------------------------------------------------------------------------------------
 
-void Household::setVisitRewardInfo(int today, const std::string& resetDate)
+void Household::setVisitRewardInfo(int today)
 {
     m_confirmedToday = today;
-    m_visitRewardResetDate = resetDate;
     m_unanswered.clear();
 }
 
@@ -228,11 +217,6 @@ bool Household::hasAllVisitRewards() const
 
 void Household::showVisitReward()
 {
-    const std::int64_t now = EnvMgr::instance()->serverNow();
-    if (!m_visitRewardResetDate.empty() && dateOf(now) >= m_visitRewardResetDate) {
-        m_confirmedToday = 0; // a new day has begun since he was at home
-        m_visitRewardResetDate = dateOf(now + kDay);
-    }
     const VisitGifts gifts = visitGifts();
     ScreenLog* log = ScreenLog::instance();
     if (const bool isUncles = EnvMgr::instance()->isUnclesHome(); isUncles || hasAllVisitRewards()) {

@@ -55,7 +55,7 @@ public:
     void store(int residentId);
 
     // --- On a visit ----------------------------------------------------------------------------------------
-    void setVisitRewardInfo(int today, const std::string& resetDate);
+    void setVisitRewardInfo(int today);
     /// Some of them have something for the player.
     void showVisitReward();
     void hideAllVisitReward();
@@ -127,5 +127,4 @@ private:
     Dwellers m_givers;                       ///< who still have something for the visitor
     std::vector<Weak<Dweller>> m_unanswered; ///< whose gifts the server has yet to confirm, the oldest first
     int m_confirmedToday = 0;
-    std::string m_visitRewardResetDate;
 };

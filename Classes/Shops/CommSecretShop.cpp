@@ -25,5 +25,6 @@ bool Comm::secretShopBuyCost(const Json::Value& record)
 {
     Json::Value attachment;
     attachment["is_secretshop"] = true;
+    attachment["shop_id"] = SecretShopMgr::instance()->productId;
     return sendPurchase("secret_shop_buy_cost", record, attachment);
 }

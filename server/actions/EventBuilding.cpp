@@ -46,7 +46,7 @@ Prices pricesOf(const Json::Value& product)
     return prices;
 }
 
-Json::Value buy(const Call& call)
+void buy(const Call& call)
 {
     const Event event = eventOf(call);
     const int id = call.number("shop_id");
@@ -61,8 +61,9 @@ Json::Value buy(const Call& call)
     require(!prices.empty(), kForbidden, "It has no price.");
     count = json::number(count) + 1;
     payInEvent(call.player, event, prices);
-    return deliver(call.player, {json::text(product, "product_type"), json::number(product, "product_id"),
-                                 json::integer(product, "product_value")});
+    sendMail(call.player, MailText::EventShop,
+             {json::text(product, "product_type"), json::number(product, "product_id"),
+              json::integer(product, "product_value")});
 }
 
 /// The keeper need not call him again.

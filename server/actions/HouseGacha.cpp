@@ -1,5 +1,5 @@
-// Pulls of the house's gachas. Room tickets pay, or gems when there are too few of them and the player has
-// agreed. Lodgers come as a result of their own.
+// Pulls of the house's gachas. Room tickets pay, or gems when there are too few of them and the action allows
+// it. Lodgers come as a result of their own.
 #include "server/Actions.h"
 #include "server/Calendar.h"
 #include "server/Deeds.h"
@@ -18,14 +18,15 @@ constexpr int kOver = 90004;
 constexpr const char* kSteps = "HOUSE_GACHA_STEP_UP";
 constexpr const char* kSeen = "house_gacha_seen";
 
-void payFor(const Call& call, const Json::Value& gacha, bool agreesToGems)
+void payFor(const Call& call, const Json::Value& gacha)
 {
     const Goods price = Goods::read(json::member(gacha, "price"));
     const Goods inGems = Goods::read(json::member(gacha, "change_price"));
     const bool lacksTickets =
         price.type == "HOUSE_SHARE_DATA" &&
         json::integer(call.player["house_share_data"], std::to_string(price.id)) < price.amount;
-    const Goods& due = lacksTickets && agreesToGems && inGems.amount > 0 ? inGems : price;
+    const bool allowsGems = call.shortfall() != Shortfall::Refused;
+    const Goods& due = lacksTickets && allowsGems && inGems.amount > 0 ? inGems : price;
     require(due.amount > 0, kForbidden, "This gacha has no price.");
     call.player.pay({due});
 }
@@ -81,7 +82,7 @@ Json::Value pull(const Call& call)
 {
     const int id = json::number(call.data);
     const Json::Value& gacha = gachaOf(call, id, false);
-    payFor(call, gacha, call.shortfall() != Shortfall::Refused);
+    payFor(call, gacha);
     countDeed(call.player, {"HOUSE_GACHA_COUNT"});
     return give(call.player, record({{"gacha_id", id}}), gacha);
 }
@@ -103,7 +104,7 @@ Json::Value pullStep(const Call& call)
     const int count = json::number(state, "count") + 1;
     const int limit = json::number(condition, "limit_count");
     require(limit < 1 || count <= limit, kOver, "There are no pulls left.");
-    payFor(call, gacha, json::flag(call.data, "pays_gems"));
+    payFor(call, gacha);
     state["count"] = count;
     countDeed(call.player, {"HOUSE_GACHA_COUNT"});
 

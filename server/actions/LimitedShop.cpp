@@ -35,7 +35,7 @@ Goods goodsOf(const Json::Value& entry, const std::string& prefix)
             json::integer(entry, prefix + "_value")};
 }
 
-Json::Value buy(const Call& call)
+void buy(const Call& call)
 {
     const Event event = eventOf(call);
     const int id = call.number("shop_id");
@@ -48,7 +48,7 @@ Json::Value buy(const Call& call)
     require(price.amount > 0, kForbidden, "It has no price.");
     bought = json::number(bought) + 1;
     payInEvent(call.player, event, {price});
-    return deliver(call.player, goodsOf(product, "product"));
+    sendMail(call.player, MailText::EventShop, goodsOf(product, "product"));
 }
 
 void payMission(const Call& call)

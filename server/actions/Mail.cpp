@@ -144,13 +144,6 @@ bool sendMail(Player to, MailText text, Goods attached, const Envelope& envelope
     return true;
 }
 
-Json::Value deliver(Player to, const Goods& bought)
-{
-    if (sendMail(to, MailText::EventShop, bought))
-        return record({{"is_mail", true}});
-    return record({{"gain", toJson(bought)}});
-}
-
 void sendFishingMail(Player to, MailText text, Goods attached)
 {
     if (isForFishing(attached) || attached == Goods::of(Currency::Gem, attached.amount))

@@ -78,8 +78,10 @@ Json::Value sell(const Call& call, const Json::Value& product)
     call.player.pay(pricesOf(call, product));
     const Goods goods =
         worthTo(call.player, {json::text(product, "product_type"), json::number(product, "product_id"), 1});
-    if (goods.type != "RESIDENT")
-        return deliver(call.player, goods);
+    if (goods.type != "RESIDENT") {
+        sendMail(call.player, MailText::EventShop, goods);
+        return {};
+    }
     call.player.credit({goods});
     return withResident({}, call.player, goods.id);
 }

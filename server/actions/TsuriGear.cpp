@@ -46,17 +46,19 @@ void chooseBait(const Call& call)
 
 // --- Repairs -----------------------------------------------------------------------------------------------
 
-/// So much for each use since the last repair; or one tool, which he may buy with gems for this.
+/// So much for each use since the last repair. Who does not pay that uses one tool, or gems for one that he
+/// lacks.
 Goods priceOfRepair(const Call& call, const Json::Value& kind, int wear, Currency tool,
                     const char* gemsPerTool)
 {
     require(wear > 0, kNotNow, "It is as good as new.");
     Goods price = Goods::read(json::member(kind, "repair_conf"));
     price.amount *= wear;
-    if (json::flag(call.data, "use_repair_tool"))
-        price = json::flag(call.data, "pays_gems")
-                    ? Goods::of(Currency::Gem, fishingFactor(call.world, gemsPerTool))
-                    : Goods::of(tool, 1);
+    const bool isPaidInGems = price == Goods::of(Currency::Gem, price.amount);
+    if (call.shortfall() != Shortfall::Refused && !isPaidInGems)
+        price = call.player.wallet().count(tool) > 0
+                    ? Goods::of(tool, 1)
+                    : Goods::of(Currency::Gem, fishingFactor(call.world, gemsPerTool));
     require(price.amount > 0, kForbidden, "It cannot be repaired.");
     return price;
 }

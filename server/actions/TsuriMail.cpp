@@ -46,7 +46,8 @@ Goods priceOfBoost(const World& world, int kind)
     return gems;
 }
 
-/// He may buy it with gems as he starts it. The game also tells when one has run out; it needs no answer.
+/// One that he lacks is bought with gems as he starts it. The game also tells when one has run out; it needs
+/// no answer.
 void useBoost(const Call& call)
 {
     if (!call.flag("is_equipped"))
@@ -54,12 +55,10 @@ void useBoost(const Call& call)
     const int kind = call.number("boost_id");
     std::vector<fishing::Boost>& boosts = fisherOf(call.player).boosts;
     auto boost = std::ranges::find(boosts, kind, &fishing::Boost::kind);
-    if (json::flag(call.data, "pays_gems")) {
-        call.player.pay({priceOfBoost(call.world, kind)});
-    } else {
-        require(boost != boosts.end() && boost->count > 0, kTooPoor, "He has none of these.");
+    if (boost != boosts.end() && boost->count > 0)
         --boost->count;
-    }
+    else
+        call.player.pay({priceOfBoost(call.world, kind)});
     if (boost == boosts.end())
         boost = boosts.insert(boost, {.kind = kind});
     boost->startedAt = call.time("start_time");

@@ -195,6 +195,16 @@ TEST_F(RequestTest, EachActionCarriesItsData)
          mystery},
         {[&] { return comm->mysteryPayObjectOthersRewardGet(false, 3, 9); },
          "mystery_pay_object_others_reward_get", mystery},
+        {[&] { return comm->tsuriBaitEquip(2); }, "tsuri_bait_equip", R"({"bait_id": 2})"},
+        {[&] { return comm->tsuriBoostUse(201, 5, true); }, "tsuri_boost_use",
+         R"({"boost_info": {"boost_id": 201, "start_time": 5, "is_equipped": true}})"},
+        {[&] { return comm->tsuriRodRepairCost(2); }, "tsuri_rod_repair_cost", R"({"rod_instance_id": 2})"},
+        {[&] { return comm->tsuriAccessoryRepairCost(2); }, "tsuri_slot_accessory_repair_cost",
+         R"({"accessory_client_id": 2})"},
+        {[&] {
+             return comm->houseGachaStepUpPickCost(3, {9});
+         },
+         "house_gacha_step_up_pick_cost", R"({"event_gacha_list": [{"event_id": 3, "gacha_id": 9}]})"},
         {[&] { return comm->errorWrite("Oh!", true); }, "error_write",
          R"({"user_id": 7, "error_msg": "T2gh"})"},
         {[&] { return comm->getUserInfo(); }, "user_info_get", "null"},

@@ -168,7 +168,7 @@ TEST_F(LodgersTest, OnVisitsTheyGiveLeavesUntilTheDaysLimit)
     EXPECT_EQ(onServer([](server::Player player) { return player.wallet().count(server::Currency::Leaf); }),
               before + each);
 
-    lodgers().setVisitRewardInfo(HouseMgr::instance()->m_factors.socialVisitResidentRewardMaxLeaf, "");
+    lodgers().setVisitRewardInfo(HouseMgr::instance()->m_factors.socialVisitResidentRewardMaxLeaf);
     lodgers().hideAllVisitReward();
     lodgers().showVisitReward();
     EXPECT_TRUE(std::ranges::none_of(hosts, [](const auto& one) { return one->hasRewardBalloon(); }));

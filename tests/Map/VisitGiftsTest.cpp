@@ -75,22 +75,6 @@ TEST_F(VisitGiftsTest, TheLastOneOfTheDayEndsTheGiving)
     judge();
 }
 
-TEST_F(VisitGiftsTest, ANewDayBringsNewOnesAlsoToWhoHasNotBeenHome)
-{
-    changePlayer([](Json::Value& player) {
-        const std::int64_t today = EnvMgr::instance()->serverNow() / engine::kDay;
-        player["visit_rewards"] = server::record({{"day", today}, {"points", 300}});
-    });
-    restart();
-    goToFarm(kMina);
-    wait(5);
-    ResidentMgr* residents = ResidentMgr::instance();
-    EXPECT_TRUE(residents->hasAllVisitRewards());
-    play("clock +86400");
-    residents->showVisitReward(); // as the next farm does
-    EXPECT_FALSE(residents->hasAllVisitRewards());
-}
-
 TEST_F(VisitGiftsTest, OneThatIsRefusedIsStillToBeHad)
 {
     expectFault("processGetVisitReward failed");

@@ -326,49 +326,23 @@ TEST_F(FishingGearTest, TheToolBoxSellsAndLeadsToASlot)
     judge();
 }
 
-/// Their letters have not been opened, as far as the server knows.
-TEST_F(FishingGearTest, NoGemsPayForAToolOrABoostThatThePlayerThoughtHeHad)
-{
-    const auto expectNoPayment = [this](const std::string& button, const char* use) {
-        goFishing();
-        gear().addCurrency(CURRENCY_ROD_REPAIR_TOOL, 1, 0);
-        changePlayer([](Json::Value& player) { player["tsuri"]["boosts"] = Json::arrayValue; });
-        gear().addBoost(TsuriMgr::instance()->getExpBoostInfo()->boost_id, 1, 0);
-        tap(button);
-        play(use);
-        untilShown(STR::get("SERVER_UNAVAILABLE_RESTART"));
-        ASSERT_TRUE(phone.returnToFarm());
-        EXPECT_EQ(held(CURRENCY_GEM), 50) << use;
-        server().takeRefusals();
-    };
-    expectNoPayment("btn_tsuri_tool",
-                    "until repair_btn 5\n wait 0.5\n tap repair_btn\n wait 0.5\n tap use_tool");
-    expectNoPayment("boost_btn", "wait 0.5\n tap boost_use");
-}
-
-/// The same names of actions serve for gems and for a tool.
-TEST_F(FishingGearTest, WhereGemsAreThePriceAToolStillPays)
+/// The action is that for a tool, which stays.
+TEST_F(FishingGearTest, WhereGemsAreThePriceTheyArePaid)
 {
     changeSample(phone, folder, "tsuri/rod_list.json", [](Json::Value& rods) {
         for (Json::Value& rod : rods)
             rod["repair_conf"] = parsed(R"({"type": "CURRENCY", "id": 1, "value": 1})");
     });
-    phone.setFirstFarm("grown");
     goFishing();
+    changePlayer([](Json::Value& player) { player["currency"]["tsuri_rod_repair_tool"] = 1; });
+    Comm::instance()->getUserTsuri();
+    settle();
     openRod();
-    for (const bool withTool : {false, true}) {
-        changePlayer([](Json::Value& player) {
-            player["tsuri"]["rods"][1]["spend_durability"] = 12;
-            player["currency"]["tsuri_rod_repair_tool"] = 1;
-        });
-        Comm::instance()->getUserTsuri();
-        settle();
-        tapAndWait("repair_btn");
-        tapAndWait(withTool ? "use_tool" : "use_money");
-        tapAndWait("OK");
-        EXPECT_EQ(held(CURRENCY_GEM), 50 - 12);
-        EXPECT_EQ(held(CURRENCY_ROD_REPAIR_TOOL), withTool ? 0 : 1);
-    }
+    tapAndWait("repair_btn");
+    tapAndWait("use_money");
+    tapAndWait("OK");
+    EXPECT_EQ(held(CURRENCY_GEM), 50 - 12);
+    EXPECT_EQ(held(CURRENCY_ROD_REPAIR_TOOL), 1);
     judge();
 }
 

@@ -287,6 +287,17 @@ TEST_F(FishingActionsTest, GearIsRepairedComposedAndSold)
     EXPECT_EQ(codes(act("tsuri_slot_accessory_repair", R"({"accessory_client_id": 1})")), Codes{0});
     EXPECT_EQ(held(Currency::FishCoin), 0);
 
+    change([](Player player) {
+        player.wallet().set(Currency::RodRepairTool, 1);
+        player.wallet().set(Currency::Gem, 10);
+    });
+    for (const int gems : {10, 8}) { // a tool, and then what one costs
+        fisher([](Fisher& fisher) { fisher.rods[1].wear = 10; });
+        EXPECT_EQ(codes(act("tsuri_rod_repair_cost", R"({"rod_instance_id": 2})")), Codes{0});
+        EXPECT_EQ(held(Currency::RodRepairTool), 0);
+        EXPECT_EQ(held(Currency::Gem), gems);
+    }
+
     const auto equip = [&](int slot) {
         return codes(act("tsuri_slot_accessory_equip",
                          R"({"equip_info": {"accessory_client_id": 1, "before_rod_instance_id": 0,
@@ -419,16 +430,13 @@ TEST_F(FishingActionsTest, ABoostRaisesExperienceWhileItRuns)
     load();
     enter(kBrook);
     const auto use = R"({"boost_info": {"boost_id": 201, "start_time": 0, "is_equipped": true}})";
-    const auto buyAndUse =
-        R"({"boost_info": {"boost_id": 201, "start_time": 0, "is_equipped": true, "pays_gems": true}})";
     change([](Player player) { player.wallet().set(Currency::Gem, 10); });
     fisher([](Fisher& fisher) { fisher.boosts.push_back({.kind = 201, .count = 1}); });
     EXPECT_EQ(codes(act("tsuri_boost_use", use)), Codes{0});
     EXPECT_EQ(held(Currency::Gem), 10);
-    EXPECT_EQ(codes(act("tsuri_boost_use", use)), Codes{kTooPoor}) << "he has not agreed to gems";
-    EXPECT_EQ(codes(act("tsuri_boost_use", buyAndUse)), Codes{0});
-    EXPECT_EQ(held(Currency::Gem), 0);
-    EXPECT_EQ(codes(act("tsuri_boost_use", buyAndUse)), Codes{kTooPoor});
+    EXPECT_EQ(codes(act("tsuri_boost_use", use)), Codes{0});
+    EXPECT_EQ(held(Currency::Gem), 0) << "he had none left";
+    EXPECT_EQ(codes(act("tsuri_boost_use", use)), Codes{kTooPoor});
 
     const Json::Value boosted = record({{"boost_id", 201}, {"finish_time", 4'000'000'000}});
     cast();

@@ -28,7 +28,7 @@ constexpr const char* kPlausible = R"({
     "mission_id": 1, "shop_id": 21, "spot_id": 11, "bait_id": 1, "rod_instance_id": 1, "result_instance_id": 1,
     "material_instance_id": [2], "accessory_client_id": 1, "before_rod_instance_id": 0, "rod_slot_idx": 1,
     "fish_id": 1104, "is_success": true, "hit_count": 30, "critical_count": 0, "miss_count": 0, "miss_hp_up": 0,
-    "boost_id": 201, "is_equipped": true, "use_repair_tool": true, "quest_id": 111, "cast_time": 0, "finish_time": 0, "start_time": 0,
+    "boost_id": 201, "is_equipped": true, "quest_id": 111, "cast_time": 0, "finish_time": 0, "start_time": 0,
     "is_timeline": true, "house_id": 1, "expand_id": 2, "house_resident_id": 750001, "deco_id": 1, "is_flip_back": false, "build_gem": 1, "finish_gem": 1, "gem_count": 1, "gem_id": 1, "choice_img_id": 1,
     "package_target_product_id": 1, "price": "1", "price_type": "USD", "order_id": "1", "type": "SILO",
     "state": "x", "tutorial_state": "x", "comments": "x", "coupon_num": "SUNNYDAY", "reward_list": [1, 5], "friend_code": "TM201", "mid": "tom", "guest_mid": "",

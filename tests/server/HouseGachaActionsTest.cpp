@@ -94,9 +94,9 @@ TEST_F(HouseGachaActionsTest, ALodgerComesAsAResultOfHisOwnUntilHeHasNothingLeft
 
 TEST_F(HouseGachaActionsTest, StepsCountEarnAndEnd)
 {
-    const auto step = [this](std::int64_t event, const char* paysGems = "true") {
-        const std::string data = R"({"event_gacha_list": [{"event_id": )" + std::to_string(event) +
-                                 R"(, "gacha_id": 211, "pays_gems": )" + paysGems + "}]}";
+    const auto step = [this](std::int64_t event) {
+        const std::string data =
+            R"({"event_gacha_list": [{"event_id": )" + std::to_string(event) + R"(, "gacha_id": 211}]})";
         return send(game, batch({game.action("house_gacha_step_up_pick_cost", data)}));
     };
     hold(20, 0);
@@ -111,8 +111,6 @@ TEST_F(HouseGachaActionsTest, StepsCountEarnAndEnd)
     EXPECT_FALSE(change([](Player player) { return hasNewHouseGacha(player); }));
 
     EXPECT_EQ(codesOf(pull(kSteps)), Codes{kForbidden}) << "it would not count";
-    hold(0, 25);
-    EXPECT_EQ(codesOf(step(event, "false")), Codes{kTooPoor}) << "he has not agreed to gems";
     hold(5, 25);
     for (int count = 1; count <= 6; ++count) {
         const Json::Value reply = step(event);

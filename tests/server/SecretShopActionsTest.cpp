@@ -39,8 +39,7 @@ protected:
              {"pos_x", object ? 31 : 0},
              {"pos_y", object ? 60 + m_placed : 0},
              {"is_flip", false}}));
-        last = act(action, json::compact(data));
-        const int code = codes(last).at(0);
+        const int code = codes(act(action, json::compact(data))).at(0);
         m_placed += object != 0 && code == 0;
         return code;
     }
@@ -58,8 +57,6 @@ protected:
     {
         return change([&](Player player) { return player.wallet().count(currency); });
     }
-
-    Json::Value last;
 
 private:
     int m_placed = 0;
@@ -114,7 +111,7 @@ TEST_F(SecretShopActionsTest, GoodsAndWhatStandsInForAResidentComeByMail)
     const std::size_t before = mails();
     change([](Player player) { player.wallet().set(Currency::SecretCoupon, 5); });
     EXPECT_EQ(buy(44, 0, "secret_shop_buy_cost"), 0);
-    EXPECT_EQ(last["result_list"][0]["is_mail"], true);
+    EXPECT_EQ(mails(), before + 1);
     EXPECT_EQ(held(Currency::SecretCoupon), 4);
 
     for (const auto& [product, object] : {std::pair{41, kLanterns}, {42, kChest}, {43, kMoonstone}})

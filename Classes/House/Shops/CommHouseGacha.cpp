@@ -114,16 +114,13 @@ bool Comm::houseGachaPickCost(const std::vector<int>& gachaIds, const Json::Valu
     return sendPull("house_gacha_pick_cost", listOfAll("house_gacha_id_list", gachaIds), true, paid);
 }
 
-bool Comm::houseGachaStepUpPickCost(int eventId, const std::vector<int>& gachaIds, const Json::Value& paid,
-                                    bool isInGems)
+bool Comm::houseGachaStepUpPickCost(int eventId, const std::vector<int>& gachaIds, const Json::Value& paid)
 {
     Json::Value data;
     for (const int id : gachaIds) {
         Json::Value pull;
         pull["event_id"] = eventId;
         pull["gacha_id"] = id;
-        if (isInGems) // the action's name is the same for tickets
-            pull["pays_gems"] = true;
         data["event_gacha_list"].append(pull);
     }
     return sendPull("house_gacha_step_up_pick_cost", data, true, paid);

@@ -133,7 +133,7 @@ void HouseGachaPopupUIStepup::send(const PullPayment& paid)
     HouseGachaStepUpEvent* running = event();
     // One that ends in this instant is named by no id: the refusal brings the price back.
     Comm::instance()->houseGachaStepUpPickCost(running ? running->eventId : 0, {gacha().gachaId},
-                                               paid.attachment(), paid.isInGems());
+                                               paid.attachment());
     if (running)
         ++running->count;
     stage().refreshGacha();

@@ -65,8 +65,7 @@ void takeHouse(const Json::Value& house)
     HouseMgr::instance()->setResidentDecoStatus(json::list(house, "house_resident_deco_list"));
     const Json::Value& info = json::member(house, "user_house_info");
     HouseResidentMgr::instance()->setVisitRewardInfo(
-        json::number(info, "daily_house_visit_resident_reward_count"),
-        json::text(info, "daily_house_visit_resident_reward_reset_date"));
+        json::number(info, "daily_house_visit_resident_reward_count"));
     HouseMgr::instance()->m_houseGrade = json::number(info, "house_grade");
     if (EnvMgr::instance()->isOwnHome())
         for (const char* list : kStoreLists)

@@ -30,7 +30,3 @@ Json::Value only(const std::string& key, Value value)
     data[key] = std::move(value);
     return data;
 }
-
-/// One tool pays for the whole repair; the player may have bought it for this.
-bool tsuriRodRepairWithTool(int rodInstanceId, bool isBought);
-bool tsuriAccessoryRepairWithTool(int accessoryClientId, bool isBought);

@@ -78,7 +78,7 @@ public:
     void addRefreshGemListener(MsgBox* box);
     void removeRefreshGemListener(MsgBox* box);
     std::optional<Flight> wayOf(const Reward& prize, bool byMail) override;
-    void startBoost(int boostId, bool isBought = false);
+    void startBoost(int boostId);
     /// One that was running before the player came.
     void restartBoost(const TsuriBoost& boost);
     void stopBoost(int boostId);

@@ -116,14 +116,14 @@ void StageTsuri::openGemShopUI()
 
 // --- Boosts ------------------------------------------------------------------------------------------------
 
-void StageTsuri::startBoost(int boostId, bool isBought)
+void StageTsuri::startBoost(int boostId)
 {
     TsuriInventoryMgr* gear = TsuriInventoryMgr::instance();
     gear->useBoost(boostId);
     const TsuriBoost* boost = gear->getTsuriBoost(boostId);
     if (!boost)
         return;
-    Comm::instance()->tsuriBoostUse(boostId, boost->start_time, true, isBought);
+    Comm::instance()->tsuriBoostUse(boostId, boost->start_time, true);
     const TsuriBoostInfo* kind = TsuriMgr::instance()->getBoostInfo(boostId);
     if (kind && m_tsuriHUD)
         m_tsuriHUD->startBoostIcon(boostId, boost->start_time + kind->open_period);

@@ -37,26 +37,16 @@ bool sendCompose(const char* action, const std::vector<int>& materials, int resu
     return true;
 }
 
-Json::Value withTool(bool isBought)
+bool sendRodRepair(const char* action, int rodInstanceId)
 {
-    Json::Value payment = only("use_repair_tool", true);
-    if (isBought)
-        payment["pays_gems"] = true;
-    return payment;
-}
-
-bool sendRodRepair(const char* action, int rodInstanceId, Json::Value data = {})
-{
-    data["rod_instance_id"] = rodInstanceId;
-    sendTsuriAction(action, data);
+    sendTsuriAction(action, only("rod_instance_id", rodInstanceId));
     TsuriAchieveMgr::instance()->onRodRepairCount(rodInstanceId);
     return true;
 }
 
-bool sendAccessoryRepair(const char* action, int accessoryClientId, Json::Value data = {})
+bool sendAccessoryRepair(const char* action, int accessoryClientId)
 {
-    data["accessory_client_id"] = accessoryClientId;
-    sendTsuriAction(action, data);
+    sendTsuriAction(action, only("accessory_client_id", accessoryClientId));
     TsuriAchieveMgr::instance()->onAccRepair();
     return true;
 }
@@ -93,11 +83,6 @@ bool Comm::tsuriRodRepair(int rodInstanceId)
 bool Comm::tsuriRodRepairCost(int rodInstanceId)
 {
     return sendRodRepair("tsuri_rod_repair_cost", rodInstanceId);
-}
-
-bool tsuriRodRepairWithTool(int rodInstanceId, bool isBought)
-{
-    return sendRodRepair("tsuri_rod_repair_cost", rodInstanceId, withTool(isBought));
 }
 
 void Comm::processTsuriRodEquip(Json::Value& value)
@@ -172,11 +157,6 @@ bool Comm::tsuriAccessoryRepair(int accessoryClientId)
 bool Comm::tsuriAccessoryRepairCost(int accessoryClientId)
 {
     return sendAccessoryRepair("tsuri_slot_accessory_repair_cost", accessoryClientId);
-}
-
-bool tsuriAccessoryRepairWithTool(int accessoryClientId, bool isBought)
-{
-    return sendAccessoryRepair("tsuri_slot_accessory_repair_cost", accessoryClientId, withTool(isBought));
 }
 
 bool Comm::tsuriAccessorySell(int accessoryClientId)

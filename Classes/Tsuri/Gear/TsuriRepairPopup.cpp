@@ -3,11 +3,11 @@
 #include "Base/STR.h"
 #include "Base/ScreenLog.h"
 #include "Base/SoundMgr.h"
+#include "Comm/Comm.h"
 #include "Hud/IconUtil.h"
 #include "Inventory/Payment.h"
 #include "Platform/StatisticsMgr.h"
 #include "Toolkit/MsgBox.h"
-#include "Tsuri/Core/CommTsuri.h"
 #include "Tsuri/Core/StageTsuri.h"
 #include "Tsuri/Core/TsuriInventoryMgr.h"
 #include "Tsuri/Core/TsuriMgr.h"
@@ -58,7 +58,7 @@ void TsuriRepairPopup::onCurrencyUse()
         return;
     if (!payment::isAffordable(asked))
         return tellWhatIsMissing(asked.front());
-    repair(asked, payment::hasGem(asked) ? Payer::Gems : Payer::Money);
+    repair(asked, payment::hasGem(asked));
 }
 
 void TsuriRepairPopup::tellWhatIsMissing(const Price& price)
@@ -77,23 +77,23 @@ void TsuriRepairPopup::onRepairToolUse()
 {
     const ObjectPrice tool = payment::currency(m_tool, 1);
     if (payment::isAffordable({tool}))
-        repairWithTool(Payer::Tool);
+        repairWithTool();
     else
         BuyTsuriItemUI::offer(this, tool);
 }
 
-void TsuriRepairPopup::repairWithTool(Payer payer)
+void TsuriRepairPopup::repairWithTool()
 {
-    repair({payment::currency(m_tool, 1)}, payer);
+    repair({payment::currency(m_tool, 1)}, true);
 }
 
-void TsuriRepairPopup::repair(const PriceList& paid, Payer payer)
+void TsuriRepairPopup::repair(const PriceList& paid, bool isDear)
 {
     const bool isRepaired = worn().uses > 0 && payment::pay(paid, [this](CURRENCY_TYPE currency, int amount) {
                                 StatisticsMgr::reportUse(m_reason, currency, amount);
                             });
     if (isRepaired) {
-        mend(payer);
+        mend(isDear);
         MsgBox::show(STR::get("TSURI_FIX_FINISHED"));
         SoundMgr::instance()->playEff("ui_fx_repair.mp3");
         StageTsuri::g_stageTsuri->refreshHUD(false);
@@ -126,14 +126,10 @@ TsuriRepairPopup::Worn TsuriRodRepairPopup::worn() const
             kind->repair_conf};
 }
 
-void TsuriRodRepairPopup::mend(Payer payer)
+void TsuriRodRepairPopup::mend(bool isDear)
 {
-    if (payer == Payer::Money)
-        Comm::instance()->tsuriRodRepair(m_rodInstanceId);
-    else if (payer == Payer::Gems)
-        Comm::instance()->tsuriRodRepairCost(m_rodInstanceId);
-    else
-        tsuriRodRepairWithTool(m_rodInstanceId, payer == Payer::BoughtTool);
+    Comm* comm = Comm::instance();
+    isDear ? comm->tsuriRodRepairCost(m_rodInstanceId) : comm->tsuriRodRepair(m_rodInstanceId);
     TsuriInventoryMgr::instance()->repairRod(m_rodInstanceId);
 }
 
@@ -165,14 +161,10 @@ TsuriRepairPopup::Worn TsuriAccRepairPopup::worn() const
             owned->spend_durability, kind->repair_conf};
 }
 
-void TsuriAccRepairPopup::mend(Payer payer)
+void TsuriAccRepairPopup::mend(bool isDear)
 {
+    Comm* comm = Comm::instance();
     const auto id = static_cast<int>(m_clientActionId);
-    if (payer == Payer::Money)
-        Comm::instance()->tsuriAccessoryRepair(id);
-    else if (payer == Payer::Gems)
-        Comm::instance()->tsuriAccessoryRepairCost(id);
-    else
-        tsuriAccessoryRepairWithTool(id, payer == Payer::BoughtTool);
+    isDear ? comm->tsuriAccessoryRepairCost(id) : comm->tsuriAccessoryRepair(id);
     TsuriInventoryMgr::instance()->repairAcc(m_clientActionId);
 }

@@ -17,7 +17,7 @@ class TsuriRepairPopup : public TsuriGearPopup
 public:
     void refresh() override;
     /// The tool that was missing.
-    void itemPurchased() override { repairWithTool(Payer::BoughtTool); }
+    void itemPurchased() override { repairWithTool(); }
 
 protected:
     struct Worn
@@ -26,20 +26,13 @@ protected:
         int uses = 0;
         TsuriPrice perUse = {};
     };
-    enum class Payer
-    {
-        Money,
-        Gems,
-        Tool,
-        BoughtTool
-    };
 
     TsuriRepairPopup(CURRENCY_TYPE tool, PlumvexCaller::MoneyReason reason) : m_tool(tool), m_reason(reason)
     {
     }
     virtual Worn worn() const = 0;
-    /// Tells the server, too.
-    virtual void mend(Payer payer) = 0;
+    /// Tells the server, too. Tools and gems are dear: they have an action of their own.
+    virtual void mend(bool isDear) = 0;
 
 private:
     void onUILoaded() override;
@@ -47,8 +40,8 @@ private:
     PriceList price() const;
     void onCurrencyUse();
     void onRepairToolUse();
-    void repairWithTool(Payer payer);
-    void repair(const PriceList& paid, Payer payer);
+    void repairWithTool();
+    void repair(const PriceList& paid, bool isDear);
     void tellWhatIsMissing(const Price& price);
 
     Named<Picture> m_image{this, "itemImage"};
@@ -69,7 +62,7 @@ public:
 
 private:
     Worn worn() const override;
-    void mend(Payer payer) override;
+    void mend(bool isDear) override;
 
     int m_rodInstanceId = 0;
 };
@@ -82,7 +75,7 @@ public:
 
 private:
     Worn worn() const override;
-    void mend(Payer payer) override;
+    void mend(bool isDear) override;
 
     std::int64_t m_clientActionId = 0;
 };

@@ -188,14 +188,12 @@ void Comm::processTsuriMailTakeAttach(Json::Value& value)
 
 // --- Boosts ------------------------------------------------------------------------------------------------
 
-bool Comm::tsuriBoostUse(int boostId, std::int64_t startTime, bool equipped, bool isBought)
+bool Comm::tsuriBoostUse(int boostId, std::int64_t startTime, bool equipped)
 {
     Json::Value use;
     use["boost_id"] = boostId;
     use["start_time"] = startTime;
     use["is_equipped"] = equipped;
-    if (isBought)
-        use["pays_gems"] = true;
     sendTsuriAction("tsuri_boost_use", only("boost_info", use));
     if (equipped) // its end is no use
         TsuriAchieveMgr::instance()->onBoostUse();

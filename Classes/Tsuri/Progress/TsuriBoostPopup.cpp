@@ -37,14 +37,14 @@ void TsuriBoostPopup::onBoostUse()
 {
     const TsuriBoost* owned = TsuriInventoryMgr::instance()->getTsuriBoost(m_boostId);
     if (owned && owned->total_count > 0)
-        return start(false);
+        return start();
     BuyTsuriItemUI::offer(this, {priceKinds::kFishingBoost, m_boostId, 1});
 }
 
-void TsuriBoostPopup::start(bool isBought)
+void TsuriBoostPopup::start()
 {
     if (m_boostId <= 0)
         return logAssert("no boost Id");
-    StageTsuri::g_stageTsuri->startBoost(m_boostId, isBought);
+    StageTsuri::g_stageTsuri->startBoost(m_boostId);
     close();
 }

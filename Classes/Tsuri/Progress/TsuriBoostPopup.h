@@ -14,12 +14,12 @@ public:
     bool open() override;
     void refresh() override;
     /// The boost that was bought starts at once.
-    void itemPurchased() override { start(true); }
+    void itemPurchased() override { start(); }
 
 private:
     void onUILoaded() override;
     void onBoostUse();
-    void start(bool isBought);
+    void start();
 
     Named<Label> m_name{this, "lbl_name"};
     Named<Label> m_description{this, "lbl_descript"};
