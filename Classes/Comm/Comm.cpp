@@ -3,6 +3,7 @@
 #include "Base/EnvMgr.h"
 #include "Base/STR.h"
 #include "Base/ScreenLog.h"
+#include "Comm/CommActions.h"
 #include "Comm/CommWorker.h"
 #include "Comm/Questions.h"
 #include "Data/DataMgr.h"
@@ -14,6 +15,7 @@
 #include "Net/zunoDefaults.h"
 #include "Toolkit/ScreenHost.h"
 #include "Tsuri/Core/TsuriMgr.h"
+#include "engine/Json.h"
 
 namespace {
 
@@ -87,20 +89,28 @@ void Comm::request(const std::string& url, Json::Value& body, bool flush)
 {
     const EnvMgr* session = EnvMgr::instance();
     const Endpoint endpoint = endpointOf(url);
+    const CommAction* action = nullptr; // a login has none
+    if (endpoint != Endpoint::Login) {
+        const std::string name = json::text(body, "name");
+        action = CommAction::find(name);
+        if (!action || action->kind == CommAction::Told)
+            return logAssert("CommActions.cpp has no row for sending '" + name + "'.");
+    }
     // What comes before the server knows the player would be refused, and that would end his login.
     if (!m_worker || (session->userId == 0 && endpoint != Endpoint::Login))
         return;
     if (!concernsAccount(url)) {
         body["login_id"] = session->userId;
         body["serial"] = ++m_serial;
-        m_questions->note(url, body);
     }
+    if (action)
+        m_questions->note({action, url, body});
     m_worker->add({url, endpoint, body, session->authorities}, flush);
 }
 
-void Comm::noteNews(const std::string& action)
+void Comm::noteNews(CommTopic about)
 {
-    m_questions->noteNews(action);
+    m_questions->noteNews(about);
 }
 
 void Comm::flush()
@@ -196,8 +206,10 @@ bool Comm::askAgain()
 
 void Comm::fetchAgain()
 {
-    for (Questions::Request& question : m_questions->about(m_handled))
-        request(question.url, question.body, true);
+    const CommAction* deed = CommAction::find(m_handled);
+    if (deed && deed->isDeed()) // a question would ask for itself
+        for (Questions::Request& question : m_questions->about(deed->about))
+            request(question.url, question.body, true);
 }
 
 void Comm::restart(const SessionStop& stop)

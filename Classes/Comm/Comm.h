@@ -2,8 +2,28 @@
 // the queue collects it, a worker posts what belongs together, and the results come back one by one to their
 // handlers on the main thread, 0.1 seconds apart.
 //
-// The builders stand by topic in CommUser.cpp, CommObjects.cpp …, the handlers in CommOnUser.cpp,
-// CommOnObjects.cpp …
+// Each action has a builder and a handler, in its feature's own Comm….cpp:
+//
+//     bool Comm::tsuriBaitEquip(int baitId)
+//     {
+//         return sendTsuriAction("tsuri_bait_equip", only("bait_id", baitId));
+//     }
+//
+//     void Comm::processTsuriBaitEquip(Json::Value& value)
+//     {
+//         if (!check(__func__, value)) // the game has changed the bait already
+//             recover();
+//     }
+//
+// a row in CommActions.cpp:
+//
+//     {"tsuri_bait_equip", &Comm::processTsuriBaitEquip, Deed, Fishing},
+//
+// and a line in RequestTest, which says what it carries:
+//
+//     {[&] { return comm->tsuriBaitEquip(2); }, "tsuri_bait_equip", R"({"bait_id": 2})"},
+//
+// CommSend.h helps to build a request, CommReply.h to read its reply. server/Actions.h shows the other side.
 #pragma once
 
 #include "Base/Singleton.h"
@@ -27,6 +47,7 @@ class HouseShopItem;
 class Questions;
 class Resident;
 class TsuriShopItem;
+enum class CommTopic : std::uint32_t;
 struct CommResult;
 struct SessionStop;
 
@@ -46,7 +67,7 @@ public:
     /// company.
     void request(const std::string& url, Json::Value& body, bool flush);
     /// The sync link tells what others have done: an answer that is on its way does not know it yet.
-    void noteNews(const std::string& action);
+    void noteNews(CommTopic about);
     // For handlers: the action whose result they have, the same question once more, and for a deed all
     // questions that tell how what it has changed stands at the server.
     const std::string& handledAction() const { return m_handled; }
@@ -477,10 +498,7 @@ public:
     using Handler = void (Comm::*)(Json::Value&);
 
 private:
-    friend class CommWorker;
-    /// Null for an unknown action.
-    static Handler handlerOf(const std::string& action);
-
+    friend struct CommAction;
     template <class T, class... Args>
     friend Ref<T> engine::make(Args&&... args);
     void process();

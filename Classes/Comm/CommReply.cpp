@@ -3,6 +3,7 @@
 #include "Base/STR.h"
 #include "Base/ScreenLog.h"
 #include "Base/Singleton.h"
+#include "Comm/CommActions.h"
 #include "Modes/StageInterface.h"
 #include "Net/withoutSecrets.h"
 #include "Progress/AchieveMgr.h"
@@ -35,8 +36,10 @@ void restartSession(const std::string& text, const std::string& serverText)
 
 void restartSession(const char* handler, const Json::Value& refused, const Failure& failure)
 {
-    const std::string& action = Comm::instance()->handledAction();
-    if (!action.starts_with("house_") && !action.starts_with("tsuri_"))
+    const CommAction* action = CommAction::find(Comm::instance()->handledAction());
+    const bool isDeedElsewhere =
+        action && action->isDeed() && haveInCommon(action->about, CommTopic::Fishing | CommTopic::House);
+    if (!isDeedElsewhere)
         GameApp::instance()->startAtFarm(); // what it had changed there comes anew with the farm only
     restartSession(failure.text.empty() ? std::string(handler) + " failure." : failure.text,
                    json::text(refused, failure.detail));

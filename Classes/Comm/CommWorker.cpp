@@ -3,6 +3,7 @@
 #include "Base/EnvMgr.h"
 #include "Base/ScreenLog.h"
 #include "Base/make_string.h"
+#include "Comm/CommActions.h"
 #include "Data/DataMgr.h"
 #include "Net/GzipUtil.h"
 #include "Net/withoutSecrets.h"
@@ -25,7 +26,8 @@ constexpr const char* kWithdrawal = "user_delete_account";
 
 bool isDeed(const CommRequest& request)
 {
-    return request.endpoint != Endpoint::Login && !json::text(request.body, "name").ends_with("_get");
+    const CommAction* action = CommAction::find(json::text(request.body, "name")); // a login has none
+    return action && action->isDeed();
 }
 
 bool isGranted(const Json::Value& data)
@@ -361,13 +363,13 @@ void CommWorker::makeOutput(const Json::Value& result, Batch& batch)
     const bool isWithheld = json::integer(result, "error_code") == kDuplicateSerial;
     if (isWithheld)
         ScreenLog::instance()->log(kLogTrace, "DUPLICATED_ACTION_SERIAL_IGNORED in %s.", name.c_str());
-    const Comm::Handler handler = Comm::handlerOf(name);
-    if (!handler) {
+    const CommAction* action = CommAction::find(name);
+    if (!action) {
         ScreenLog::instance()->log(kLogTrace, "Unknown packet delivered - '%s'.", name.c_str());
         return;
     }
-    CommResult output{handler, isWithheld ? Json::Value() : json::member(result, "data"), name, serial,
-                      isWithheld};
+    CommResult output{action->handler, isWithheld ? Json::Value() : json::member(result, "data"), name,
+                      serial, isWithheld};
     if (!attachment.empty() && (output.value.isNull() || output.value.isObject()))
         output.value["attachment"].append(std::move(attachment));
     // What the server adds by itself does not say which action has brought it about.

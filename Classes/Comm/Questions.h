@@ -6,6 +6,8 @@
 // So a player who never rests gets his lists, too.
 #pragma once
 
+#include "Comm/CommActions.h"
+
 #include <json/value.h>
 
 #include <cstdint>
@@ -20,6 +22,7 @@ class Questions
 public:
     struct Request
     {
+        const CommAction* action;
         std::string url;
         Json::Value body;
     };
@@ -30,32 +33,30 @@ public:
     };
 
     /// For each action that leaves, question or deed.
-    void note(const std::string& url, const Json::Value& body);
+    void note(const Request& request);
     /// For what others have done to the farm that is shown, as the sync link tells it.
-    void noteNews(const std::string& action);
+    void noteNews(CommTopic about);
     /// For each result. The server may withhold what it has told before.
     Verdict judge(std::int64_t serial, bool isWithheld);
     /// The question whose answer was judged last, for when it is refused. None if nobody had asked for that,
     /// or only on the last farm.
     const std::optional<Request>& judged() const { return m_judged; }
-    /// Those that tell what has become of a deed, as they were last asked on this farm. Not those that cover
-    /// all deeds.
-    std::vector<Request> about(const std::string& deed) const;
+    /// Those about the same as a deed, as they were last asked on this farm. Not those about everything.
+    std::vector<Request> about(CommTopic deed) const;
     /// A new session begins.
     void clear();
 
 private:
-    struct Kind;
-    static const Kind* kindOf(const std::string& action);
-    bool isOutdated(const Kind& kind, std::int64_t serial) const;
-    bool isOfLastFarm(const Kind& kind, std::int64_t serial) const;
+    bool isOutdated(const CommAction& question, std::int64_t serial) const;
+    bool isOfLastFarm(const CommAction& question, std::int64_t serial) const;
 
     std::map<std::int64_t, Request> m_asked; ///< by serial, until they are answered
-    std::map<std::string, Request> m_latest; ///< by name
+    std::map<const CommAction*, Request> m_latest;
     std::optional<Request> m_judged;
-    std::map<std::string, std::int64_t> m_lastDeeds;
-    std::map<std::string, int> m_withheld; ///< by name, how often in a row
-    std::set<std::string> m_known;
+    std::map<CommTopic, std::int64_t> m_lastAbout; ///< the serial of the last deed about it
+    std::map<const CommAction*, int> m_withheld;   ///< how often in a row
+    std::set<const CommAction*> m_known;
     std::int64_t m_lastSerial = 0;
+    std::int64_t m_lastDeed = 0;
     std::int64_t m_lastJourney = 0;
 };

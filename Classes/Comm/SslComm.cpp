@@ -2,7 +2,7 @@
 
 #include "Base/EnvMgr.h"
 #include "Base/ScreenLog.h"
-#include "Comm/Comm.h"
+#include "Comm/CommActions.h"
 #include "engine/Json.h"
 #include "engine/Log.h"
 
@@ -220,23 +220,31 @@ void SslComm::processResult(const Json::Value& push)
         return processHomeEnter(json::member(push, "data"));
     if (name == "heart_beat")
         return processHeartBeat();
-    Comm::instance()->noteNews(name);
-    if (name == "roadshop_buy_sync")
-        processRoadshopBuy(json::member(push, "data"));
-    else if (name == "roadshop_register_sync")
-        processRoadshopRegister(json::member(push, "data"));
-    else if (name == "roadshop_delete_sync")
-        processRoadshopDelete(json::member(push, "data"));
-    else if (name == "order_mass_item_deliver_sync")
-        processDeliverOrderMassItem(json::member(push, "data"));
-    else if (name == "order_mass_item_help_request_sync")
-        processRequestOrderMassItemHelp(json::member(push, "data"));
-    else if (name == "order_mass_deliver_sync")
-        processDeliverOrderMass();
-    else if (name == "order_mass_delete_sync")
-        processDeleteOrderMass();
-    else if (name == "object_tree_help_sync")
-        processObjectTreeHelp(json::member(push, "data"));
+
+    using enum CommTopic;
+    static constexpr struct
+    {
+        std::string_view name;
+        CommTopic about;
+        void (SslComm::*handler)(const Json::Value& data) = nullptr;
+    } kNews[] = {
+        {"roadshop_buy_sync", Market, &SslComm::processRoadshopBuy},
+        {"roadshop_register_sync", Market, &SslComm::processRoadshopRegister},
+        {"roadshop_delete_sync", Market, &SslComm::processRoadshopDelete},
+        {"order_mass_item_deliver_sync", Train, &SslComm::processDeliverOrderMassItem},
+        {"order_mass_item_help_request_sync", Train, &SslComm::processRequestOrderMassItemHelp},
+        {"order_mass_deliver_sync", Train, &SslComm::processDeliverOrderMass},
+        {"order_mass_delete_sync", Train, &SslComm::processDeleteOrderMass},
+        {"order_mass_regenerate_sync", Train},
+        {"object_tree_help_sync", Objects, &SslComm::processObjectTreeHelp},
+    };
+    for (const auto& news : kNews) {
+        if (news.name != name)
+            continue;
+        Comm::instance()->noteNews(news.about);
+        if (news.handler)
+            (this->*news.handler)(json::member(push, "data"));
+    }
 }
 
 void SslComm::processHomeEnter(const Json::Value& data)

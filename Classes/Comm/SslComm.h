@@ -64,8 +64,8 @@ private:
     // Orders/SslCommTrain.cpp
     void processDeliverOrderMassItem(const Json::Value& data);
     void processRequestOrderMassItemHelp(const Json::Value& data);
-    void processDeliverOrderMass();
-    void processDeleteOrderMass();
+    void processDeliverOrderMass(const Json::Value& data);
+    void processDeleteOrderMass(const Json::Value& data);
     // Growing/SslCommTrees.cpp
     void processObjectTreeHelp(const Json::Value& data);
 

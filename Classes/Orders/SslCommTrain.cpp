@@ -60,12 +60,12 @@ void SslComm::processRequestOrderMassItemHelp(const Json::Value& data)
     takeBoxes(data);
 }
 
-void SslComm::processDeliverOrderMass()
+void SslComm::processDeliverOrderMass(const Json::Value&)
 {
     seeOff(&OrderMgr::deliverOrderMass);
 }
 
-void SslComm::processDeleteOrderMass()
+void SslComm::processDeleteOrderMass(const Json::Value&)
 {
     seeOff(&OrderMgr::deleteOrderMass);
 }

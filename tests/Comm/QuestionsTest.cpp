@@ -12,7 +12,7 @@ protected:
         Json::Value body;
         body["name"] = action;
         body["serial"] = ++m_serial;
-        questions.note("address", body);
+        questions.note({CommAction::find(action), "address", body});
         return m_serial;
     }
     /// What becomes of the answer: "applied", "again", both or nothing.
@@ -42,19 +42,14 @@ TEST_F(QuestionsTest, OnlyADeedThatTheAnswerCoversMakesItLate)
     {
         const char *question, *deed;
         bool isCovered;
-    } cases[] = {{"mail_get", "mail_take_attach", true},
-                 {"mail_get", "item_gather", false},
-                 {"user_currency_get", "item_gather", true},
-                 {"user_currency_get", "user_tutorial_step_set", false},
-                 {"achieve_get", "order_deliver", true},
-                 {"order_get", "order_delete", true},
-                 {"order_get", "order_npc_delete", false},
-                 {"roadshop_get", "roadshop_item_lock", false},
-                 {"roadshop_get", "roadshop_buy", true},
-                 {"helper_get", "object_tree_help", false},
-                 {"delivery_get", "delivery_employ", true},
-                 {"a_question_of_later_get", "a_deed_of_later", true},
-                 {"a_question_of_later_get", "mystery_object_reward_get", true}};
+    } cases[] = {
+        {"mail_get", "mail_take_attach", true},     {"mail_get", "item_gather", false},
+        {"user_currency_get", "item_gather", true}, {"user_currency_get", "user_tutorial_step_set", false},
+        {"achieve_get", "order_deliver", true},     {"order_get", "order_delete", true},
+        {"order_get", "order_npc_delete", false},   {"roadshop_get", "roadshop_item_lock", false},
+        {"roadshop_get", "roadshop_buy", true},     {"helper_get", "object_tree_help", false},
+        {"delivery_get", "delivery_employ", true},  {"daily_mission_get", "mystery_object_reward_get", true},
+        {"object_get", "object_unlock", true}};
     for (const auto& [question, deed, isCovered] : cases) {
         SCOPED_TRACE(testing::Message() << question << " and " << deed);
         answerTo(question); // the first of the session
@@ -82,14 +77,14 @@ TEST_F(QuestionsTest, NobodyAsksAboutAFarmThatHeHasLeft)
     EXPECT_EQ(answerTo("roadshop_get", {"roadshop_buy", "user_home_get"}), "applied");
     EXPECT_FALSE(questions.judged()) << "a refusal stands";
     EXPECT_EQ(answerTo("mail_get", {"mail_take_attach", "user_home_get"}), "appliedagain");
-    EXPECT_TRUE(questions.about("roadshop_buy").empty());
+    EXPECT_TRUE(questions.about(CommTopic::Market).empty());
 }
 
 TEST_F(QuestionsTest, WhatOthersDoCountsForTheirFarmOnly)
 {
     answerTo("roadshop_get"), answerTo("achieve_get");
     const std::int64_t stand = send("roadshop_get"), counts = send("achieve_get");
-    questions.noteNews("roadshop_buy_sync");
+    questions.noteNews(CommTopic::Market);
     EXPECT_EQ(verdict(stand), "again");
     EXPECT_EQ(verdict(counts), "applied");
     EXPECT_EQ(answerTo("roadshop_get"), "applied");
@@ -102,7 +97,7 @@ TEST_F(QuestionsTest, AWithheldAnswerIsAskedForAgainButNotForEver)
     const std::int64_t deed = send("order_delete");
     EXPECT_EQ(verdict(deed, true), "applied") << "the handler hears that it gets nothing";
     answerTo("order_get"), answerTo("mail_get"), answerTo("achieve_get");
-    const auto about = questions.about("order_delete");
+    const auto about = questions.about(CommTopic::Orders);
     ASSERT_EQ(about.size(), 1u);
     EXPECT_EQ(about[0].body["name"], "order_get");
 }

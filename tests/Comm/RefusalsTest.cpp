@@ -1,6 +1,7 @@
 // The server refuses each action in turn, and then withholds its result: either the player hears of it or he
 // has lost nothing, and he can play on.
 #include "Base/STR.h"
+#include "Comm/CommActions.h"
 #include "Comm/CommSend.h"
 #include "Farm/Stage.h"
 #include "House/Rooms/CommHouse.h"
@@ -18,19 +19,14 @@ namespace {
 
 const std::set<std::string> kNothingToTell{
     // The player has neither paid nor won anything with them here.
-    "achieve_increment", "check_play_start", "error_write", "fish_finish", "guest_book_read", "item_finish",
-    "mystery_box_close", "ping", "roadshop_item_unlock", "tsuri_fish_retry_cost", "user_ad_config_set",
-    "user_like", "user_link_message_set", "user_push_config_set", "user_house_valid_check",
-    "user_push_device_set", "user_timeline_send", "verify_auth",
+    "achieve_increment", "error_write", "fish_finish", "guest_book_read", "item_finish", "mystery_box_close",
+    "roadshop_item_unlock", "tsuri_fish_retry_cost", "user_ad_config_set", "user_like",
+    "user_link_message_set", "user_push_config_set", "user_push_device_set", "user_timeline_send",
+    "verify_auth",
     // The next start asks again.
     "billing_confirm", "user_event_reward_check_by_type",
     // Their screen says so while it is open.
     "user_nickname_save", "user_profile_comments_save", "user_coupon_register"};
-
-bool isOfAccount(const std::string& action)
-{
-    return action.starts_with("login") || action.ends_with("_account") || action == "user_account_check";
-}
 
 class RefusalsTest : public FarmTest
 {
@@ -38,8 +34,10 @@ protected:
     static std::vector<std::string> deeds()
     {
         std::vector<std::string> names = server::askedActions();
-        std::erase_if(names,
-                      [](const std::string& name) { return isOfAccount(name) || name.ends_with("_get"); });
+        std::erase_if(names, [](const std::string& name) {
+            const CommAction* action = CommAction::find(name);
+            return !action || !action->isDeed() || name == "user_delete_account";
+        });
         return names;
     }
     /// In place of what the server would say.
@@ -92,7 +90,7 @@ TEST_F(RefusalsTest, NoRefusalIsSilentInTheHouse)
     changePlayer([](Json::Value& player) { player["status"]["level"] = 30; });
     restart();
     for (const std::string& action : deeds()) {
-        if (!action.starts_with("house_"))
+        if (!haveInCommon(CommAction::find(action)->about, CommTopic::House))
             continue;
         SCOPED_TRACE(action);
         ASSERT_TRUE(isInHouse() || host::enterHouse(0));

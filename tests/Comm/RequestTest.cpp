@@ -252,6 +252,15 @@ TEST_F(RequestTest, WhatMakesNoSenseIsNotSent)
     EXPECT_EQ(sent().body["actions"].size(), 1u);
 }
 
+TEST_F(RequestTest, AnActionWithoutARowIsAFault)
+{
+    sendFarmAction("a_deed_of_later");
+    sendFarmAction("resident_get"); // only the server tells it
+    comm->getUserStatus();
+    EXPECT_EQ(sent().body["actions"].size(), 1u);
+    EXPECT_EQ(linesWith("Assert failed"), 2);
+}
+
 TEST_F(RequestTest, AnUnlockedFeatureIsOpenAtOnce)
 {
     EnvMgr::instance()->homeUserId = 7;

@@ -96,6 +96,16 @@ TEST_F(WashedUpTest, SomeChestsAreOpenAndTheOthersAskForGems)
     judge();
 }
 
+TEST_F(WashedUpTest, AChestThatIsOpenedJustBeforeHeQuitsStaysOpen)
+{
+    enter("MYSTERY_PAY_OBJECT");
+    touchChest(kOpenChest);
+    enterFarm(); // the game has ended before it would have told the server
+    EXPECT_FALSE(chests().m_data.reward.contains(kOpenChest));
+    EXPECT_EQ(chests().m_data.freeCount, 1);
+    judge();
+}
+
 TEST_F(WashedUpTest, WhatIsOpenWhenTheEventEndsIsGivenAllTheSame)
 {
     enter("MYSTERY_PAY_OBJECT@-5..40");
