@@ -7,7 +7,33 @@
 #include "tests/EngineTest.h"
 #include "tests/TestFolder.h"
 
+#include <atomic>
 #include <thread>
+
+#include <dlfcn.h>
+#include <netdb.h>
+
+namespace {
+
+/// While it lives, each name has two addresses, and only this machine's usual one answers.
+struct RefusingAddress
+{
+    RefusingAddress() { isFirst = true; }
+    ~RefusingAddress() { isFirst = false; }
+    static inline std::atomic<bool> isFirst = false;
+};
+
+} // namespace
+
+/// Stands before the system's own.
+extern "C" int getaddrinfo(const char* host, const char* service, const addrinfo* hints, addrinfo** found)
+{
+    static const auto system = reinterpret_cast<decltype(&getaddrinfo)>(dlsym(RTLD_NEXT, "getaddrinfo"));
+    if (!RefusingAddress::isFirst)
+        return system(host, service, hints, found);
+    const int fault = system("127.0.0.2", service, hints, found);
+    return fault != 0 ? fault : system("127.0.0.1", service, hints, &(*found)->ai_next);
+}
 
 namespace {
 
@@ -169,6 +195,13 @@ TEST_F(SslCommTest, ALineThatBreaksIsMendedWhenTheServerIsBack)
     server::SyncServer after(folder.path, port);
     ASSERT_EQ(after.port(), port);
     EXPECT_TRUE(becomes([&] { return after.listeners(200) == std::vector<std::int64_t>{7}; }));
+}
+
+TEST_F(SslCommTest, AnAddressThatRefusesGivesWayToTheNext)
+{
+    const RefusingAddress first;
+    const auto market = link->connect();
+    EXPECT_TRUE(becomes([&] { return !server.listeners(200).empty(); }));
 }
 
 TEST_F(SslCommTest, AStrangersCertificateEndsTheConnection)
