@@ -3,10 +3,10 @@
 #include "Base/EnvMgr.h"
 #include "Shell/GameApp.h"
 #include "engine/Files.h"
-#include "engine/Log.h"
 #include "engine/Scene.h"
 #include "engine/Sound.h"
 #include "engine/View.h"
+#include "engine/Warnings.h"
 #include "gallery/Meadow.h"
 
 #include <algorithm>
@@ -46,7 +46,7 @@ bool Gallery::onLaunch()
     Files::setSearchPaths(packagedFolders());
     const Ref<Meadow> meadow = Meadow::create();
     if (!meadow) {
-        Log::write("The content is missing in " + Files::packagePath());
+        warn("The content is missing in " + Files::packagePath());
         return false;
     }
     const auto scene = make<Scene>();
@@ -54,7 +54,7 @@ bool Gallery::onLaunch()
     Scene::show(scene);
     if (m_page.empty() || meadow->open(m_page))
         return true;
-    Log::write("The gallery has no page " + m_page);
+    warn("The gallery has no page " + m_page);
     return false;
 }
 

@@ -1,5 +1,6 @@
 #include "host/MainLoop.h"
 
+#include "Base/languages.h"
 #include "engine/Clock.h"
 #include "engine/Device.h"
 #include "engine/Files.h"
@@ -13,9 +14,11 @@
 
 #include <SDL.h>
 
+#include <algorithm>
 #include <atomic>
 #include <csignal>
 #include <iostream>
+#include <stdexcept>
 #include <thread>
 
 namespace host {
@@ -49,6 +52,18 @@ std::string folderOfProgram()
 {
     const std::unique_ptr<char, decltype(&SDL_free)> path(SDL_GetBasePath(), &SDL_free);
     return path ? path.get() : "";
+}
+
+/// Whoever asks for a language by name does not expect the one that stands in for it.
+void expectLanguage(const std::string& code)
+{
+    const std::vector<std::string> spoken = wholeLanguages();
+    if (std::ranges::count(spoken, code) > 0)
+        return;
+    std::string words = "The game does not speak \"" + code + "\", only";
+    for (const std::string& other : spoken)
+        words += ' ' + other;
+    throw std::runtime_error(words);
 }
 
 /// On a farm of its own, a script begins at the same moment in each run, wherever it is played.
@@ -93,6 +108,8 @@ MainLoop::MainLoop(Options options)
     catchSignals();
     m_options.dataFolder = m_folder.path();
     Files::setPackagePath(folderOfProgram() + "content/");
+    if (Device::isLanguageFixed())
+        expectLanguage(m_options.language);
     if (m_options.script.empty())
         connectDesktop();
 

@@ -9,6 +9,9 @@
 
 #include <SDL.h>
 
+#include <algorithm>
+#include <cmath>
+
 namespace host {
 
 using namespace engine;
@@ -19,6 +22,7 @@ namespace {
 constexpr int kMouse = -2;
 constexpr int kMirrored = -3;
 constexpr int kSmallestSide = 64;
+constexpr float kTitleBar = 48; // more than that of any usual desktop
 
 constexpr std::pair<SDL_Keycode, TextInput::Key> kEditKeys[] = {
     {SDLK_BACKSPACE, TextInput::Key::Backspace}, {SDLK_DELETE, TextInput::Key::Delete},
@@ -36,6 +40,15 @@ bool isDisplayNamed()
 bool isSeenBySomeone(std::string_view driver)
 {
     return driver != "offscreen" && driver != "dummy" && driver != "evdev";
+}
+
+/// The part of the desk that no bar covers. Nothing when it is not known.
+Rect freeDesk()
+{
+    SDL_Rect desk{};
+    SDL_GetDisplayUsableBounds(0, &desk);
+    return {static_cast<float>(desk.x), static_cast<float>(desk.y), static_cast<float>(desk.w),
+            static_cast<float>(desk.h)};
 }
 
 std::string clipboardText()
@@ -60,6 +73,17 @@ void reportFinger(std::uint32_t type, int finger, Point at)
 
 } // namespace
 
+Rect placeOnDesk(Size wanted, const Rect& desk)
+{
+    const Size room{desk.size.width, desk.size.height - kTitleBar};
+    if (room.isEmpty())
+        return {0, kTitleBar, wanted.width, wanted.height};
+    const float scale = std::min({1.f, room.width / wanted.width, room.height / wanted.height});
+    const Size size{std::round(wanted.width * scale), std::round(wanted.height * scale)};
+    return {desk.minX() + std::floor((room.width - size.width) / 2),
+            desk.minY() + kTitleBar + std::floor((room.height - size.height) / 2), size.width, size.height};
+}
+
 std::unique_ptr<Window> Window::open(const std::string& title, Size pixels)
 {
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
@@ -75,9 +99,11 @@ std::unique_ptr<Window> Window::open(const std::string& title, Size pixels)
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
-    SDL_Window* window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
-                                          static_cast<int>(pixels.width), static_cast<int>(pixels.height),
-                                          SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE);
+    const Rect place = placeOnDesk(pixels, freeDesk());
+    SDL_Window* window =
+        SDL_CreateWindow(title.c_str(), static_cast<int>(place.minX()), static_cast<int>(place.minY()),
+                         static_cast<int>(place.size.width), static_cast<int>(place.size.height),
+                         SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE);
     SDL_GLContext context = window ? SDL_GL_CreateContext(window) : nullptr;
     if (!context) {
         warn(std::string("No window: ") + SDL_GetError());

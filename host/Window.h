@@ -15,6 +15,10 @@ union SDL_Event;
 
 namespace host {
 
+/// For a window of this size: in the middle of the desk, with its title bar. What is too large for it
+/// shrinks, and keeps its proportions.
+engine::Rect placeOnDesk(engine::Size wanted, const engine::Rect& desk);
+
 class Window : public engine::Surface
 {
 public:

@@ -2,6 +2,7 @@
 
 #include "engine/Layer.h"
 #include "host/FramePace.h"
+#include "host/Window.h"
 #include "tests/EngineTest.h"
 
 namespace {
@@ -20,6 +21,22 @@ TEST(FramePaceTest, TimeIsCountedOnceAndNeverInLargeSteps)
     EXPECT_NEAR(at(184ms), 1. / 30, 1e-3);
     EXPECT_DOUBLE_EQ(at(9000ms), 0.1) << "a blocking load";
     EXPECT_NEAR(at(9034ms), 1. / 30, 1e-3);
+}
+
+TEST(WindowTest, ItsTitleBarStaysOnTheDesk)
+{
+    const Rect desk{0, 30, 1920, 1050}; // below a bar
+    const struct
+    {
+        Size wanted;
+        Rect place;
+    } cases[] = {
+        {{1280, 720}, {320, 219, 1280, 720}},
+        {{2160, 1080}, {0, 99, 1920, 960}},
+        {{2048, 1536}, {292, 78, 1336, 1002}},
+    };
+    for (const auto& [wanted, place] : cases)
+        EXPECT_EQ(host::placeOnDesk(wanted, desk), place) << wanted.width;
 }
 
 struct Witness : Application

@@ -35,3 +35,8 @@ echo "wait 0.1" >short.txt
 
 "$program" --play short.txt --data short.txt/farm 2>disk.txt && fail "It plays without a place for the farm."
 grep -q "nothing can be written" disk.txt || fail "Without a place for the farm it says: $(cat disk.txt)"
+
+for nonsense in "--lang xx" "--gallery nope"; do
+    "$program" --play short.txt $nonsense 2>nonsense.txt && fail "It takes $nonsense."
+    grep -q "${nonsense#* }" nonsense.txt || fail "Of $nonsense it says: $(cat nonsense.txt)"
+done
