@@ -103,6 +103,7 @@ std::string withSpoiledResults(const std::string& text, const Trouble& trouble)
 }
 
 constexpr const char* kSyncSecretFile = "sync.secret";
+constexpr const char* kAddressFile = "/address"; // for developers
 constexpr const char* kSyncPortFile = "/sync.port";
 constexpr const char* kPagesPortFile = "/pages.port"; // games keep links to them
 
@@ -187,6 +188,7 @@ GameServer::GameServer(const std::string& folder, int port, Samples samples)
     m_http->set_tcp_nodelay(true);
     addRoutes();
     listen(port);
+    engine::Files::write(m_folder.path() + kAddressFile, address());
     m_pages = std::make_unique<PageServer>(*this, portIn(m_folder, kPagesPortFile));
     engine::Files::write(m_folder.path() + kPagesPortFile, std::to_string(m_pages->port()));
     use([this](World& world) {
