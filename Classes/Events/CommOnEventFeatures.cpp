@@ -145,7 +145,8 @@ void Comm::processLimitedShopBuy(Json::Value& value)
     const int id = json::number(attachmentOf(value), "shop_id");
     const auto* bought = shop ? findEntry(shop->items, id, &LimitedShopEventItem::id) : nullptr;
     if (bought && bought->productType == "EVENT_CURRENCY")
-        award({.type = bought->productType, .id = bought->productId, .value = bought->productValue}, {});
+        award({.type = bought->productType, .id = bought->productId, .value = bought->productValue},
+              {.isCountedAtOnce = true});
     fetchPurchase("JEWEL_EXCHANGE_COMPLETE", [] {
         if (Stage::g_stage)
             Stage::g_stage->showLimitedShopEffect();

@@ -2,6 +2,7 @@
 
 #include "Base/SoundMgr.h"
 #include "Inventory/RewardLook.h"
+#include "Modes/StageInterface.h"
 
 void GachaReveal::onUILoaded()
 {
@@ -29,6 +30,8 @@ bool GachaReveal::close()
         return false;
     player()->stop(); // it must not open any more
     resumeMusic();
+    if (StageInterface* stage = StageInterface::m_instance)
+        stage->refreshHUD(false); // the prize is no secret any more
     return true;
 }
 

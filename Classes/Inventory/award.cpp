@@ -48,7 +48,7 @@ void award(const Reward& prize, const Arrival& arrival)
         return;
     if (arrival.from)
         letFly(*arrival.from, prize, arrival.wait);
-    else if (StageInterface* stage = StageInterface::m_instance)
+    else if (StageInterface* stage = StageInterface::m_instance; stage && arrival.isCountedAtOnce)
         stage->refreshHUD(false);
 }
 

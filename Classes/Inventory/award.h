@@ -17,8 +17,11 @@
 /// What its source says of a prize.
 struct Arrival
 {
-    std::optional<Point> from = {}; ///< without it, nothing flies: a screen shows the prize
+    /// Without it, nothing flies yet. A screen shows the prize, and the money bar waits for that: until it
+    /// flies from there, or the reveal closes.
+    std::optional<Point> from = {};
     float wait = 0;
+    bool isCountedAtOnce = false;           ///< no screen shows it
     PlumvexCaller::MoneyReason reason = {}; ///< none for a source that tells the analytics itself
     std::string detail = {};
     payment::Limit limit = payment::Limit::Stays;

@@ -180,6 +180,7 @@ void MysteryPayObject::give(bool forGems)
         StatisticsMgr::reportUse(PlumvexCaller::MONEY_U_OPEN_UNLOCK_MYSTERYBOX_OpenUnlockMysteryBox,
                                  CURRENCY_GEM, running->m_unlockPrice);
         InventoryMgr::instance()->addCurrency(CURRENCY_GEM, -running->m_unlockPrice);
+        Stage::g_stage->refreshHUD(false);
     } else {
         --freeCount;
     }

@@ -50,7 +50,8 @@ void ReviewEventUI::onReview()
     if (ReviewEvent* event = EventMgr::instance()->getValidReviewEvent(); event && !event->getAlready) {
         event->getAlready = true;
         if (!event->isMailReward && event->reward.type != "ETC")
-            award(event->reward, {.reason = PlumvexCaller::MONEY_G_REVIER_REWARD_ReviewReward});
+            award(event->reward,
+                  {.isCountedAtOnce = true, .reason = PlumvexCaller::MONEY_G_REVIER_REWARD_ReviewReward});
         Comm::instance()->userEventRewardCheckByType({"REVIEW"});
     }
     Device::openWebAddress(kStorePage);

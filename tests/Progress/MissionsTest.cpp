@@ -205,9 +205,13 @@ TEST_F(MissionsTest, ASpinThatIsCutShortStillPays)
 {
     openRoulette(5);
     tap("spin_btn");
+    settle();
     wait(1);
+    EXPECT_EQ(text("coin"), "3,000") << "the wheel still turns";
     shown<DailyMissionUI>()->close();
     EXPECT_EQ(held(CURRENCY_COIN), 4000);
+    wait(3);
+    EXPECT_EQ(text("coin"), "4,000");
     judge();
 }
 

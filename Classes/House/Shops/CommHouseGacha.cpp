@@ -63,11 +63,8 @@ void report(const Reward& prize, Report kind)
 /// What comes by mail waits there, and a lodger has a result of his own.
 void book(const Reward& prize)
 {
-    if (!payment::credit(prize, payment::Limit::Rises))
-        return;
-    StatisticsMgr::reportGain(PlumvexCaller::MONEY_G_GACHA_REWARD_GachaReward, prize);
-    if (StageHouse* stage = StageHouse::g_stageHouse)
-        stage->refreshHUD(false);
+    if (payment::credit(prize, payment::Limit::Rises))
+        StatisticsMgr::reportGain(PlumvexCaller::MONEY_G_GACHA_REWARD_GachaReward, prize);
 }
 
 void takePrize(const char* handler, const Json::Value& result, const Reward& prize, Report kind)
