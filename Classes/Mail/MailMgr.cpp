@@ -41,6 +41,12 @@ std::int64_t remainingTime(const MailInfo& mail)
     return end - EnvMgr::instance()->serverNow();
 }
 
+/// The farm has no counter for it: the flight tells where it is now.
+bool isHouseMoney(const Reward& attach)
+{
+    return attach.type == "CURRENCY" && (attach.id == CURRENCY_LEAF || attach.id == CURRENCY_ROOM_COIN);
+}
+
 bool isLeftByTakeAll(const Reward& attach)
 {
     if (attach.type == "GACHA_MAIL")
@@ -211,7 +217,7 @@ bool MailMgr::takeAttachAll()
     for (MailInfo& mail : m_mailInfos) {
         if (mail.isTaken || isMailDateExpired(&mail) || isLeftByTakeAll(mail.attach))
             continue;
-        takeAttach(mail, {});
+        takeAttach(mail, isHouseMoney(mail.attach) ? std::optional(Point()) : std::nullopt);
         taken.push_back(mail.mailId);
     }
     if (!Comm::instance()->mailTakeAttachAll(taken))

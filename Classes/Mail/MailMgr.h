@@ -41,8 +41,8 @@ public:
     void onTicketRefused();
     /// Whatever the player's level.
     bool canTakeAttachAll() const;
-    /// Without flights. It leaves what the level does not allow, and what needs a show of its own. False when
-    /// nothing was left to take.
+    /// Only what is for the house flies. It leaves what the level does not allow, and what needs a show of
+    /// its own. False when nothing was left to take.
     bool takeAttachAll();
 
 private:

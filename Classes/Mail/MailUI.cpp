@@ -117,6 +117,9 @@ bool MailUI::close()
         return false;
     MailMgr::instance()->removeTakenMails();
     ADRewardMgr::instance()->refreshStates(AD_REWARD_MAIL);
+    // Who takes all at once gets no star that would announce his new level.
+    Stage* stage = Stage::g_stage;
+    stage->run(call([stage] { stage->refreshLevelByExp(); }));
     return true;
 }
 

@@ -1,13 +1,16 @@
 // The mail box: its rules, and its screens against the server.
 #include "server/Mail.h"
 #include "Comm/Comm.h"
+#include "Data/DataMgr.h"
 #include "Farm/Stage.h"
 #include "House/Rooms/StageHouse.h"
 #include "Mail/MailADRewardDetailUI.h"
 #include "Mail/MailDetailUI.h"
 #include "Mail/MailMgr.h"
 #include "Mail/MailUI.h"
+#include "Modes/OutputIcon.h"
 #include "Platform/ADRewardMgr.h"
+#include "Progress/LevelUpNotice.h"
 #include "Residents/ResidentDetailUI.h"
 #include "Residents/ResidentMgr.h"
 #include "engine/Durations.h"
@@ -208,6 +211,23 @@ TEST_F(MailTest, TakingAllLeavesWhatIsLockedRunOutOrNeedsItsOwnShow)
                                                 "HOUSE_RESIDENT", "HOUSE_RESIDENT", "HOUSE_SHARE_DATA",
                                                 "OBJECT", "RESIDENT"}));
     EXPECT_EQ(std::ssize(player()["mail"]), box().getMailViewCount());
+}
+
+TEST_F(MailTest, TakingAllRaisesTheLevelAndShowsWhereLeavesGo)
+{
+    constexpr int kLevel = 20;
+    enter("settled");
+    changePlayer([](Json::Value& player) { player["status"]["level"] = kLevel; });
+    restart();
+    send({"ETC", 1, DataMgr::instance()->getNeedExp(kLevel)});
+    send(Goods::of(Currency::Leaf, 5));
+    openBox();
+    play("tap btn_take_all\n tap yes\n wait 0.5");
+    picture("mail-all-taken");
+    EXPECT_TRUE(shown<OutputIcon>());
+    play("tap ok\n until-not ok 2\n tap close");
+    until("the new level is told", [] { return shown<LevelUpNotice>(); });
+    EXPECT_EQ(text("level_label"), std::to_string(kLevel + 1));
 }
 
 TEST_F(MailTest, TheFirstTrainTicketIsExplainedOnce)

@@ -221,6 +221,7 @@ TEST_F(RankingTest, AnOpenWindowFollowsItsEventToTheResultAndToTheEnd)
         settle();
         EXPECT_TRUE(shows("Final ranking"));
         EXPECT_TRUE(shows("Kofi Hill"));
+        play("tap btn_score_reward\n wait 0.3\n picture ranking-final-steps.png");
         play("clock +600\n wait 2");
         ASSERT_TRUE(shown<MsgBox>());
         tap("ok");

@@ -1,6 +1,7 @@
 // A day at a fishing spot, with the game server beside it.
 #include "Base/EnvMgr.h"
 #include "Base/STR.h"
+#include "Base/make_string.h"
 #include "Comm/Comm.h"
 #include "GemShop/InsufficientDiaUI.h"
 #include "Tsuri/Core/StageTsuri.h"
@@ -106,6 +107,7 @@ TEST_F(FishingSpotTest, MoreTimeIsPaidForOrOfferedAgain)
     wait(1);
     picture("fishing-got-away");
     closeResults();
+    EXPECT_EQ(text("gem"), make_string::formatNumber(gear().getCurrency(CURRENCY_GEM)));
     judge();
 }
 

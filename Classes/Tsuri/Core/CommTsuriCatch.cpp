@@ -169,6 +169,8 @@ void Comm::processTsuriFishRetryCost(Json::Value& value)
         StatisticsMgr::reportUse(PlumvexCaller::MONEY_U_RETRY_CASTING_TsuriRetryCasting, CURRENCY_GEM, price,
                                  "TsuriCastRetry");
         TsuriInventoryMgr::instance()->addCurrency(CURRENCY_GEM, -price);
+        if (StageTsuri* stage = StageTsuri::g_stageTsuri)
+            stage->refreshHUD(false);
     });
     if (TsuriSpot* spot = openSpot())
         spot->answerRetry(isGranted);
