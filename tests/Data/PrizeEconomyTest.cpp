@@ -42,6 +42,8 @@ const std::map<std::string, std::set<int>> kCounters = {
 
 /// What trains bring, besides what stands in the tables.
 const std::set<Thing> kGivenByTrains = {{"CURRENCY", CURRENCY_SECRET_COUPON}};
+/// At first a player has lessons, and no events.
+constexpr int kLevelAfterLessons = 4;
 /// Nothing costs these.
 const std::set<int> kOldMoney = {CURRENCY_YELLOW_MARBLE, CURRENCY_RED_MARBLE, CURRENCY_RAINBOW_MARBLE};
 
@@ -73,6 +75,8 @@ public:
     {
         checkIds();
         checkSources();
+        checkEventMoney();
+        checkPuzzle();
         checkEvents();
         checkGoals();
         checkDraws();
@@ -91,9 +95,19 @@ private:
     // --- What is given, and what is paid -------------------------------------------------------------------
 
     /// An event's "state" is only for tests, and its "condition" gives nothing.
-    void sortThings(Row value, const std::string& name, bool isPrice = false)
+    void sortThings(Row value, const std::string& name, int level = kLevelAfterLessons, bool isPrice = false)
     {
         if (value.isObject()) {
+            level = std::max({level, number(value, "unlock_level"), number(value["condition"], "level")});
+            const auto note = [&](const Thing& thing, bool isPaid) {
+                int& first = (isPaid ? m_prices : m_gifts).try_emplace(thing, level).first->second;
+                first = std::min(first, level);
+            };
+            if (text(value, "gacha_type") == "MIX")
+                for (const int kind : {1, 2, 3, 4})
+                    note({"EVENT_CURRENCY", kind}, true);
+            if (name == "event/USER_CURRENCY_PUZZLE" && value.isMember("condition"))
+                note({"CURRENCY", CURRENCY_EVENT}, true);
             if (value.isMember("value") && value["type"].isString())
                 note({text(value, "type"), number(value, value.isMember("id") ? "id" : "type_id")},
                      isPrice || value.isMember("type_id"));
@@ -108,18 +122,17 @@ private:
                          true);
             for (const std::string& key : value.getMemberNames())
                 if (key != "state")
-                    sortThings(value[key], name, isPrice || key.find("price") != std::string::npos);
+                    sortThings(value[key], name, level, isPrice || key.find("price") != std::string::npos);
         } else if (value.isArray()) {
             for (Row inner : value)
-                sortThings(inner, name, isPrice);
+                sortThings(inner, name, level, isPrice);
         }
     }
-    void note(const Thing& thing, bool isPrice) { (isPrice ? m_prices : m_gifts).insert(thing); }
 
     void checkIds()
     {
-        for (const std::set<Thing>* things : {&m_gifts, &m_prices})
-            for (const Thing& thing : *things)
+        for (const auto* things : {&m_gifts, &m_prices})
+            for (const auto& [thing, level] : *things)
                 require(isKnown(thing), nameOf(thing) + " is unknown");
     }
     bool isKnown(const Thing& thing) const
@@ -146,6 +159,36 @@ private:
                 requireSource({"CURRENCY", currency.type});
         for (Row ticket : table("base/gacha_ticket_list"))
             requireSource({"PICKUP_TICKET", number(ticket, "gacha_ticket_id")});
+    }
+
+    /// Whoever is paid in it can buy something.
+    void checkEventMoney()
+    {
+        for (const auto& [thing, paidFrom] : m_gifts)
+            if (const auto price = m_prices.find(thing);
+                price != m_prices.end() &&
+                (thing.first == "EVENT_CURRENCY" || thing.second == CURRENCY_EVENT))
+                require(price->second <= paidFrom, nameOf(thing) + " is paid from level " +
+                                                       std::to_string(paidFrom) + " and buys from " +
+                                                       std::to_string(price->second));
+    }
+
+    /// Whoever gathers from all residents whenever it is time, all week long, still has a step before him.
+    void checkPuzzle()
+    {
+        Row puzzle = table("event/USER_CURRENCY_PUZZLE")["event"]["event_detail"][0];
+        int lastStep = 0;
+        for (const std::string& step : puzzle["reward"]["count_reward"].getMemberNames())
+            lastStep = std::max(lastStep, std::stoi(step));
+        int earned = 0;
+        for (Row line : table("calendar"))
+            if (text(line, "type") == "USER_CURRENCY_RESIDENT")
+                for (Row residents :
+                     table("event/USER_CURRENCY_RESIDENT")["event"]["event_detail"][0]["reward"])
+                    for (Row resident : residents)
+                        earned += number(line, "days") * 86'400 / number(resident, "cool_time") *
+                                  number(resident["autogen_reward"], "value");
+        require(earned < lastStep, "the puzzle's steps end before " + std::to_string(earned));
     }
 
     void checkEvents()
@@ -279,8 +322,9 @@ private:
     }
 
     const Json::Value m_tables;
-    std::set<Thing> m_gifts;
-    std::set<Thing> m_prices;
+    /// With the first level at which they are given, or paid with.
+    std::map<Thing, int> m_gifts;
+    std::map<Thing, int> m_prices;
     Findings m_findings;
 };
 
@@ -308,12 +352,17 @@ TEST(PrizeEconomyTest, EachKindOfFaultIsFound)
     tables["event/ORDER_COUNT"]["event"] = Json::objectValue;
     tables["roulette"][0]["reward"]["id"] = 99;
     tables["base/json_factor_list"]["RESIDENT_REPLACE_REWARD"]["value"] = 5;
+    Json::Value fewSteps;
+    fewSteps["400"] = Json::arrayValue;
+    tables["event/USER_CURRENCY_PUZZLE"]["event"]["event_detail"][0]["reward"]["count_reward"] = fewSteps;
+    tables["event/USER_CURRENCY_ORDER"]["event"]["event_detail"][0]["condition"]["level"] = 7;
 
     const Findings findings = Prizes(tables).faults();
     for (const char* finding :
          {"achievement 17 asks for more than the 87 there are", "CURRENCY 20 is given nowhere",
           "PICKUP_TICKET 1 is given nowhere", "ORDER_MASS_COUNT never runs", "CURRENCY 99 is unknown",
-          "the draw resident pays for itself"})
+          "the draw resident pays for itself", "CURRENCY 1001 is paid from level 7 and buys from 8",
+          "the puzzle's steps end before 3360"})
         EXPECT_EQ(std::ranges::count(findings, finding), 1)
             << finding << " is not among " << testing::PrintToString(findings);
 }

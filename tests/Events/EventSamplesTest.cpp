@@ -238,7 +238,7 @@ const Case kCases[] = {
      FIELDS(PuzzleEvent, e.conditionLevel, e.countRewards.size(), e.countRewards.at(50), e.allCompleteRewards,
             e.getTutorialStep(), e.claimedCount, e.allComplete, e.getCurrency(EVENT_PUZZLE_1),
             e.getCurrency(EVENT_PUZZLE_9), e.getViewCurrency()),
-     "8 9 [EVENT_CURRENCY:203x1|CURRENCY:2x500] [OBJECT:510131x1|CURRENCY:1x20] 201 35 0 1 0 202"},
+     "8 20 [EVENT_CURRENCY:203x1|CURRENCY:2x500] [OBJECT:510131x1|CURRENCY:1x20] 201 35 0 1 0 202"},
 
     {"RANKING_ORDER_MASS",
      FIELDS(RankingEvent, e.factor, e.getResidentBonusById(550006), e.getResidentLevelBonus(5), ranking(e)),
@@ -293,7 +293,7 @@ const Case kCases[] = {
      "6=CURRENCY:2x2000|7=CURRENCY:1x10]"},
     {"USER_CURRENCY_LOGIN",
      FIELDS(LoginStampEvent, e.conditionLevel, e.loginCount, EACH(e.stamps, x.id, x.reward)),
-     "7 5 [1 CURRENCY:2x200|2 ITEM:100119x2|3 CURRENCY:1001x10|4 EVENT_CURRENCY:209x1|5 CURRENCY:1x5]"},
+     "8 5 [1 CURRENCY:2x200|2 ITEM:100119x2|3 CURRENCY:1001x10|4 EVENT_CURRENCY:209x1|5 CURRENCY:1x5]"},
     {"FRIEND_INVITE", FIELDS(InviteEvent, e.count, EACH(e.steps, x.goal, x, x.isRandom, x.claimed)),
      "3 [1 CURRENCY:2x500 0 1|3 :0x0 1 0|5 CURRENCY:1x10 0 0|10 OBJECT:510105x1 0 0]"},
     {"ORDER_MASS_COUNT", FIELDS(OrderCountEvent, e.count, e.getMaxGoal(), e.steps, EACH(e.steps, x.level)),
@@ -317,13 +317,13 @@ const Case kCases[] = {
      FIELDS(OrderBonusEvent, e.conditionLevel, e.getReward("order_npc_reward"),
             e.getReward("order_mass_reward"), e.getReward("order_npc_reward").isBonus,
             *e.getBonusColor("ORDER_NPC"), *e.getBonusColor("ORDER_MASS")),
-     "7 CURRENCY:1001x2 CURRENCY:1001x5 1 200 60 140 255 40 120 200 128"},
+     "8 CURRENCY:1001x2 CURRENCY:1001x5 1 200 60 140 255 40 120 200 128"},
     {"ORDER_REWARD", FIELDS(OrderRewardEvent, e.conditionLevel, *e.getBonusColor("ORDER")),
      "7 220 120 20 255"},
     {"USER_CURRENCY_RESIDENT",
      FIELDS(ResidentRewardEvent, e.conditionLevel,
             EACH(e.residents, x.residentId, x.reward, x.reward.start, x.reward.end)),
-     "7 [550001 CURRENCY:1001x2 1000 1600|750001 ITEM:100030x1 2000 2900]"},
+     "8 [550001 CURRENCY:1001x2 1000 1600|750001 ITEM:100030x1 2000 2900]"},
     {"BATTLE_RANKING", FIELDS(BattleRankingEvent, e.factor, ranking(e)),
      "5 16 120000 100000 [0 50000 1 [CURRENCY:2x200]|0 100000 0 [CURRENCY:2x500]|0 300000 0 "
      "[CURRENCY:1x3|ITEM:100130x2]] "
