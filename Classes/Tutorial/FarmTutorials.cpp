@@ -46,7 +46,6 @@ constexpr StepType kStepTypes[] = {
     {"gembonus", step<TutSeqGemBonus>},
     {"open_dailymission", step<TutSeqDailyMissionUI>},
     {"open_eventboard", step<TutSeqEventBoardUI>},
-    {"open_bingo", step<TutSeqBingoUI>},
     {"open_ranking", step<TutSeqRankingUI>},
     {"open_contribution", step<TutSeqContributionUI>},
     {"open_secretshop", step<TutSeqSecretShopUI>},

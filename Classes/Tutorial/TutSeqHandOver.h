@@ -44,7 +44,6 @@ using TutSeqGemBonus = TutSeqInPassing<handOver::checkGemBonus>;
 
 using TutSeqDailyMissionUI = TutSeqHandOver<&Stage::openDailyMissionUI>;
 using TutSeqEventBoardUI = TutSeqHandOver<&Stage::openEventBoardUI>;
-using TutSeqBingoUI = TutSeqHandOver<&Stage::openBingoUI>;
 using TutSeqRankingUI = TutSeqHandOver<&Stage::openRankingUI>;
 using TutSeqContributionUI = TutSeqHandOver<&Stage::openContributionUI>;
 using TutSeqSecretShopUI = TutSeqHandOver<&Stage::openSecretShopUI>;
