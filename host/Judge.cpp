@@ -37,13 +37,14 @@ constexpr const char* kComplaints[] = {" failed",
                                        " mismatch in RoadshopGet",
                                        "Order reward slot error!"};
 constexpr const char* kEndedOffers[] = {
-    "The bonus is over.",     "That is not on offer now.",      "The offer is not open for this player.",
-    "It is not on sale now.", "The exchange has been renewed.", "This is sold."};
+    "The bonus is over.",          "That is not on offer now.",      "The offer is not open for this player.",
+    "It is not on sale now.",      "The exchange has been renewed.", "This is sold.",
+    "This order has come already."};
 
 using Faults = std::vector<std::string>;
 
 /// The game cannot know which words are allowed, what code a coupon has, whether a neighbour was quicker, or
-/// whether a bonus or an offer ends while its order is on the way: it waits for the answer.
+/// whether a bonus, an offer or a wait ends while its order is on the way: it waits for the answer.
 bool isLeftToTheServer(const server::Refused& refused)
 {
     const std::string& action = refused.action;

@@ -13,7 +13,8 @@ namespace server {
 namespace {
 
 constexpr const char* kType = "EVENT_BUILDING";
-constexpr int kFromLevel = 8; // as in the game
+constexpr int kFromLevel = 8;  // as in the game
+constexpr int kPlacesLeft = 1; // for workers, until the next event; the game leaves as many
 
 /// Whose event the building has served last; 0 for none.
 struct Service
@@ -69,7 +70,8 @@ void serve(Player owner, int event)
     for (const Id id : owner.farm().objects().idsWith("object_id", kEventBuilding)) {
         PlacedObject& building = owner.farm().object(id);
         clear(owner, building);
-        building.residentSlots = steps.empty() ? 0 : steps.begin()->first;
+        building.residentSlots =
+            steps.empty() ? std::min(building.residentSlots, kPlacesLeft) : steps.begin()->first;
     }
 }
 

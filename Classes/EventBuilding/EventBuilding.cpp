@@ -30,6 +30,7 @@ namespace {
 constexpr int kShownByCamera = 101; // steps of the event's tutorial
 constexpr int kOpened = 201;
 
+constexpr int kPlacesLeft = 1; ///< for workers, until the next event
 constexpr float kCloseUpZoom = 0.4f;
 constexpr float kFlightWait = 0.1f;
 
@@ -117,10 +118,9 @@ void EventBuilding::endWork()
     clearQueue(); // first, or the server would hear of what the workers have finished
     for (Resident* worker : workers())
         removeWorker(worker);
-    if (m_object) {
+    if (m_object)
         setSlotCount(m_object->slotMin);
-        setWorkerSlotCount(m_object->getMinResidentSlotCount());
-    }
+    setWorkerSlotCount(std::min(workerSlotCount(), kPlacesLeft));
     if (const int ended = std::exchange(m_eventId, 0))
         Comm::instance()->eventFinish(ended);
 }

@@ -56,10 +56,10 @@ protected:
         EXPECT_FALSE(tent()->isVisible());
         EXPECT_TRUE(tent()->queue().empty());
         EXPECT_TRUE(tent()->workers().empty());
-        EXPECT_EQ(tent()->workerSlotCount(), 0);
+        EXPECT_EQ(tent()->workerSlotCount(), 1);
         onServer([](server::Player me, const server::PlacedObject& building) {
             EXPECT_TRUE(building.queue.empty());
-            EXPECT_EQ(building.residentSlots, 0);
+            EXPECT_EQ(building.residentSlots, 1);
             EXPECT_EQ(building.slots, 3);
             EXPECT_TRUE(server::residentOf(me, kYuna).isInStore());
         });
