@@ -93,10 +93,13 @@ CustomerOrder makePlainOrder(Player player, const std::vector<int>& items, int s
     return order;
 }
 
-/// The game asks for the board anew when the event for that begins, and when it ends.
-void followLaboratory(Player player, CustomerOrder& order)
+/// What only an event takes goes with it. For the laboratory, the game asks for the board anew when that
+/// event begins, and when it ends.
+void followEvents(Player player, CustomerOrder& order)
 {
     constexpr std::size_t kPlainRewards = 2; // coins and experience
+    if (!heldForMixing(player, kFirstMixItem))
+        std::erase_if(order.rewards, [](const OrderReward& reward) { return reward.type == kMixItem; });
     std::erase_if(order.rewards, isLaboratoryItem);
     if (const auto item = laboratoryItem(player, order.id); item && order.rewards.size() == kPlainRewards)
         order.rewards.push_back(*item);
@@ -116,7 +119,7 @@ CustomerOrder makeOrder(Player player, const std::vector<int>& items, int slot, 
         order.rewards.push_back({"RIBON", maker, 1});
     else if (heldForMixing(player, kFirstMixItem))
         order.rewards.push_back({kMixItem, kFirstMixItem + lots.below(2), 1});
-    followLaboratory(player, order);
+    followEvents(player, order);
     return order;
 }
 
@@ -170,7 +173,7 @@ Json::Value getOrder(const Call& call)
         order.id = call.player.newServerId();
         order.dueAt = call.world.now();
     }
-    followLaboratory(call.player, order);
+    followEvents(call.player, order);
     return toJson(order);
 }
 

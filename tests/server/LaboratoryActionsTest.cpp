@@ -62,22 +62,27 @@ TEST_F(LaboratoryActionsTest, OneOfEachPartMakesTheEntryItem)
     EXPECT_EQ(parts(), "2 1 1 1 2 ");
 }
 
-TEST_F(LaboratoryActionsTest, OrdersBringPartsOnlyWhileTheEventRuns)
+TEST_F(LaboratoryActionsTest, OrdersBringWhatAnEventTakesOnlyWhileItRuns)
 {
-    const auto partsOnBoard = [this] {
-        std::size_t count = 0;
-        const Json::Value board = act("order_get", R"({"slot_list": [1, 2, 3, 4, 5, 6]})");
-        for (const Json::Value& order : board["order_list"])
-            for (const Json::Value& reward : order["rewards"])
-                count += reward["type"] == "EVENT_SHARE_DATA";
-        return count;
-    };
-    server->use([](World& world) { world.seed(1); });
-    const std::size_t during = partsOnBoard();
-    EXPECT_GE(during, 1);
-    EXPECT_EQ(partsOnBoard(), during) << "asked again, they are the same";
-    server->advanceClock(700);
-    EXPECT_EQ(partsOnBoard(), 0);
+    for (const auto& [event, type] :
+         {std::pair{"ORDER_REWARD", "EVENT_SHARE_DATA"}, std::pair{"GACHA_ITEM_MIX", "EVENT_CURRENCY"}}) {
+        const auto onBoard = [&, type = type] {
+            std::size_t count = 0;
+            const Json::Value board = act("order_get", R"({"slot_list": [1, 2, 3, 4, 5, 6]})");
+            for (const Json::Value& order : board["order_list"])
+                for (const Json::Value& reward : order["rewards"])
+                    count += reward["type"] == type;
+            return count;
+        };
+        server->use([](World& world) { world.seed(1); });
+        change([](Player player) { player.restore(parsed(R"({"order_board": {}})")); });
+        server->setEvents(event + std::string("@-5..600"));
+        const std::size_t during = onBoard();
+        EXPECT_GE(during, 1) << event;
+        EXPECT_EQ(onBoard(), during) << "asked again, they are the same";
+        server->advanceClock(700);
+        EXPECT_EQ(onBoard(), 0) << event;
+    }
 }
 
 } // namespace
