@@ -107,8 +107,8 @@ struct Envelope
 bool comesByMail(const Goods& goods);
 
 /// Takes goods as Player::credit() does, and "CURRENCY_MAIL" or "RESIDENT_MAIL" for what they stand for.
-/// What is for the house waits, however long, until he has one. False for what the farm's mailbox does not
-/// know: that is credited at once.
+/// What he cannot take yet waits, however long. False for what the farm's mailbox does not know: that is
+/// credited at once.
 bool sendMail(Player to, MailText text, Goods attached, const Envelope& envelope = {});
 
 /// For what he wins while he fishes: that waits in fishing's mailbox. What only the farm can use goes to the

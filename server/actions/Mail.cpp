@@ -10,6 +10,7 @@
 #include "server/Texts.h"
 
 #include <algorithm>
+#include <map>
 #include <ranges>
 #include <set>
 
@@ -41,6 +42,30 @@ bool fitsTheMailbox(const Goods& goods)
     const Currency currency{goods.id};
     return (currency >= Currency::Gem && currency <= Currency::DailyMissionPoint) ||
            kFurtherCurrencies.contains(currency);
+}
+
+/// From this level on the game lets him take it.
+int levelToTake(const MasterData& data, const Goods& goods)
+{
+    static const std::map<int, const char*> kCurrencies{
+        {static_cast<int>(Currency::BlueMarble), "CURRENCY_BLUE_MARBLE_PROB_UNLOCK_LEVEL"},
+        {static_cast<int>(Currency::FriendshipPoint), "CURRENCY_FRIENDSHIP_POINT_PROB_UNLOCK_LEVEL"},
+        {static_cast<int>(Currency::GachaResidentTicket), "CURRENCY_GACHA_RESIDENT_TICKET_PROB_UNLOCK_LEVEL"},
+        {static_cast<int>(Currency::DailyMissionPoint), "CURRENCY_DAILY_MISSION_POINT_PROB_UNLOCK_LEVEL"},
+        {static_cast<int>(Currency::TrainCoupon), "CURRENCY_TRAIN_COUPON_PROB_UNLOCK_LEVEL"}};
+    constexpr int kLevelForObjects = 8;
+    const auto factor = [&data](const char* name) { return static_cast<int>(data.factor(name)); };
+    if (goods.type == "RESIDENT")
+        return factor("CURRENCY_GACHA_RESIDENT_TICKET_PROB_UNLOCK_LEVEL");
+    if (goods.type == "HOUSE_SHARE_DATA")
+        return factor("GACHA_HOUSE_RESIDENT_TICKET_PROB_UNLOCK_LEVEL");
+    if (goods.type == "CURRENCY")
+        return kCurrencies.contains(goods.id) ? factor(kCurrencies.at(goods.id)) : 0;
+    const int level = goods.type == "OBJECT" ? kLevelForObjects : 0;
+    for (const Json::Value& unlock : data.rows("base/unlock_user_level", "target_id", goods.id))
+        if (json::text(unlock, "type") == goods.type)
+            return std::max(level, json::number(unlock, "user_level"));
+    return level;
 }
 
 /// The game knows the things of the house only while that is open.
@@ -139,7 +164,8 @@ bool sendMail(Player to, MailText text, Goods attached, const Envelope& envelope
         to.credit({attached});
         return false;
     }
-    const bool isForever = envelope.keptFor == Envelope::kForever || isForTheHouse(attached);
+    const bool isForever = envelope.keptFor == Envelope::kForever || isForTheHouse(attached) ||
+                           to.level() < levelToTake(to.world().data(), attached);
     post<Mail, Mailbox>(to, text, attached, envelope, isForever ? 0 : to.world().now() + envelope.keptFor);
     return true;
 }

@@ -88,6 +88,21 @@ TEST_F(MailActionsTest, AMailRunsOutUnlessItIsForever)
     EXPECT_EQ(take("3"), Codes{0});
 }
 
+TEST_F(MailActionsTest, WhatHeCannotTakeYetWaitsForHisLevel)
+{
+    change([](Player player) { player["status"]["level"] = 10; });
+    const Goods axes = Goods::item(100119, 2), dynamite = Goods::item(100183, 2),
+                trainCoupons = Goods::of(Currency::TrainCoupon, 3);
+    for (const Goods& goods : {axes, dynamite, trainCoupons, Goods::object(510131, 1)})
+        send(goods);
+    pass(31 * kDay);
+    EXPECT_EQ(mails().size(), 2u);
+    change([](Player player) { player["status"]["level"] = 24; });
+    send(dynamite);
+    pass(31 * kDay);
+    EXPECT_EQ(take("2, 3, 5"), (Codes{0, 0, kNotNow}));
+}
+
 TEST_F(MailActionsTest, WhatCannotBeGivenStaysAndAResidentAtHisBestBecomesGems)
 {
     send({"HOUSE_OBJECT", 700003, 1});
