@@ -74,9 +74,7 @@ void noteWallet(Ledger& ledger)
     const InventoryMgr* wallet = InventoryMgr::instance();
     for (const auto& [currency, name] : kCurrencies)
         ledger.note(name, wallet->getCurrency(currency));
-    const EventMgr* events = EventMgr::instance();
-    if (events->getValidPuzzleEvent() || events->getValidMysteryObjectEvent() ||
-        events->getValidOrderBonusEvent()) // the load after the last of them takes it away
+    if (EventMgr::instance()->getValidPuzzleEvent()) // which counts it
         ledger.noteIfKnown("event currency", to_string(wallet->getCurrency(CURRENCY_EVENT)));
     ledger.note("free gems", wallet->getFreeGem());
     ledger.note("paid gems", wallet->getPaidGem());

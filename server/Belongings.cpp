@@ -28,7 +28,6 @@ constexpr std::pair<Currency, const char*> kCurrencyKeys[] = {
     {Currency::SecretCoupon, "secret_coupon"},
     {Currency::RoomCoin, "room_coin"},
     {Currency::TrainCoupon, "train_coupon"},
-    {Currency::EventOne, "event_one"},
 };
 
 /// A negative price would be a gift.

@@ -25,22 +25,6 @@ constexpr EventCurrency kCurrencies[] = {
     {105, "EVENT_BUILDING", "EVENT_BUILDING_5"},
 };
 
-constexpr const char* kPuzzle = "USER_CURRENCY_PUZZLE";
-constexpr int kFirstPiece = 201;
-constexpr int kLastPiece = 209;
-
-/// The last one that has begun: it may be over, but the next has not taken its place. Null when there is
-/// none.
-Json::Value* stateOf(Player player, const char* type)
-{
-    const Event* last = nullptr;
-    const std::vector<Event> all = Calendar(player.world()).listed(type);
-    for (const Event& event : all)
-        if (player.world().hasCome(event.start) && (!last || event.start > last->start))
-            last = &event;
-    return last ? &eventState(player, *last) : nullptr;
-}
-
 void addTo(Json::Value& balance, std::int64_t change)
 {
     const std::int64_t now = json::integer(balance) + change;
@@ -58,28 +42,22 @@ const EventCurrency* currencyOf(int id)
 Json::Value* balanceOf(Player player, int id)
 {
     const EventCurrency* currency = currencyOf(id);
-    Json::Value* state = currency ? stateOf(player, currency->event) : nullptr;
-    return state ? &(*state)[currency->key] : nullptr;
+    const auto event = currency ? latestEvent(player.world(), currency->event) : std::nullopt;
+    return event ? &eventState(player, *event)[currency->key] : nullptr;
 }
 
 } // namespace
 
 std::int64_t eventCurrency(Player player, int id)
 {
-    if (id >= kFirstPiece && id <= kLastPiece)
-        return 0; // a piece of the picture is won, and never paid with
     const Json::Value* balance = balanceOf(player, id);
     return balance ? json::integer(*balance) : 0;
 }
 
 void addEventCurrency(Player player, int id, std::int64_t change)
 {
-    if (id >= kFirstPiece && id <= kLastPiece) {
-        if (Json::Value* state = stateOf(player, kPuzzle))
-            (*state)["puzzle"]["EVENT_PUZZLE_" + std::to_string(id - kFirstPiece + 1)]["is_get"] = true;
-    } else if (Json::Value* balance = balanceOf(player, id)) {
+    if (Json::Value* balance = balanceOf(player, id))
         addTo(*balance, change);
-    }
 }
 
 void addEventCurrency(Player player, const Event& event, int id, std::int64_t change)

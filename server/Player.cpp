@@ -1,6 +1,7 @@
 #include "server/Player.h"
 
 #include "server/EventGoods.h"
+#include "server/Events.h"
 #include "server/Experience.h"
 #include "server/Fishing.h"
 #include "server/Mail.h"
@@ -118,7 +119,9 @@ void Player::credit(const Rewards& rewards) const
     for (const Goods& reward : rewards) {
         const auto& [type, id, amount] = reward;
         require(amount >= 0, kMalformed, "A reward cannot be negative.");
-        if (const auto account = kAccounts.find(type); account != kAccounts.end()) {
+        if (isOfPuzzle(reward)) {
+            addToPuzzle(*this, reward);
+        } else if (const auto account = kAccounts.find(type); account != kAccounts.end()) {
             account->second.add(*this, id, amount);
             countFishingMoney(*this, reward);
         } else if (comesByMail(reward)) {

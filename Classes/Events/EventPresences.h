@@ -6,6 +6,8 @@
 #include "MiniEvents/PuzzleEventObject.h"
 #include "Retention/WelcomeMissionNPC.h"
 
+#include <optional>
+
 struct EventPresences
 {
     /// Markers in the writable folder: the camera has shown that character.
@@ -22,4 +24,5 @@ struct EventPresences
     int limitedShopId = 0;
     int eventBuildingId = 0;
     int bingoId = 0;
+    std::optional<int> puzzleId; ///< not known before the farm's first look at it
 };

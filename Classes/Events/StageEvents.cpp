@@ -376,15 +376,21 @@ void Stage::refreshMysteryPayObjectEvent(bool request)
 void Stage::refreshPuzzleEvent()
 {
     Weak<PuzzleEventObject>& board = farmState<EventPresences>().puzzleEventObject;
-    if (const PuzzleEvent* event = events().getValidPuzzleEvent()) {
+    const PuzzleEvent* event = events().getValidPuzzleEvent();
+    const int id = event ? event->eventId : 0;
+    if (std::exchange(farmState<EventPresences>().puzzleId, id).value_or(id) != id) { // while he plays
+        closeWithNotice(shown<PuzzleEventUI>());
+        // The next one counts only what is earned in it.
+        InventoryMgr::instance()->setCurrency(CURRENCY_EVENT, 0, 0);
+        Comm::instance()->getUserCurrency();
+    }
+    if (event) {
         if (!board && m_mapLayer && (board = placePuzzleBoard(*this, *m_mapLayer)))
             moveEventCamera();
         if (event->getTutorialStep() < kPuzzleIntroduced || event->getViewCurrency() != EVENT_CURRENCY_NONE)
             showPuzzleEventAlarm();
-    } else {
-        closeWithNotice(shown<PuzzleEventUI>());
-        if (const auto ended = std::exchange(board, nullptr))
-            ended->removeFromMap();
+    } else if (const auto ended = std::exchange(board, nullptr)) {
+        ended->removeFromMap();
     }
     callAgain(this, events().getPuzzleEventRefreshTime(), "refreshPuzzleEvent", &Stage::refreshPuzzleEvent);
 }

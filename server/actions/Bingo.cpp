@@ -115,9 +115,9 @@ const AddActions kActions{each("bingo_mission_reward", "mission_list", claimInAn
 void settleBingo(Player player, const Event& card)
 {
     Json::Value& state = eventState(player, card);
-    const auto settle = [player](Json::Value& flags, const Json::Value& product) {
+    const auto settle = [&](Json::Value& flags, const Json::Value& product) {
         if (!json::flag(flags, "is_reward"))
-            sendUnfetched(player, Goods::read(product));
+            sendUnfetched(player, card, Goods::read(product));
         flags["is_reward"] = true;
     };
     const auto rewards = [&card](const char* list) {

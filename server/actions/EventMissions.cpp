@@ -181,21 +181,27 @@ const Json::Value& missionOf(const Event& event, int id)
 
 } // namespace
 
+bool hasMissionReward(Player player, const Event& event, int missionId)
+{
+    const Json::Value& mission = missionOf(event, missionId);
+    const Json::Value& state = eventState(player, event);
+    const int goal = json::number(mission, "mission_count");
+    return goal > 0 && isOpenFor(state, mission) &&
+           json::number(json::member(state, "mission"), std::to_string(missionId)) >= goal;
+}
+
 /// What is too much goes towards the next claim; the last one ends the mission.
 Goods claimEventMission(Player player, const Event& event, int missionId)
 {
+    require(hasMissionReward(player, event, missionId), kNotNow, "No reward of this mission waits for him.");
     const Json::Value& mission = missionOf(event, missionId);
     Json::Value& state = eventState(player, event);
-    Json::Value& progress = state["mission"][std::to_string(missionId)];
     Json::Value& claims = state["mission_reward_count"][std::to_string(missionId)];
-    const int goal = json::number(mission, "mission_count");
-    const int mostClaims = json::number(mission, "max_repeat");
-    const int claimed = json::number(claims);
-    require(mostClaims < 1 || claimed < mostClaims, kNotNow, "All of its rewards have been claimed.");
-    require(goal > 0 && json::number(progress) >= goal, kNotNow, "The mission is not done.");
-    claims = claimed + 1;
-    if (claimed + 1 != mostClaims)
-        progress = json::number(progress) - goal;
+    claims = json::number(claims) + 1;
+    if (json::number(claims) != json::number(mission, "max_repeat")) {
+        Json::Value& progress = state["mission"][std::to_string(missionId)];
+        progress = json::number(progress) - json::number(mission, "mission_count");
+    }
     return {json::text(mission, "reward_type"), json::number(mission, "reward_id"),
             json::integer(mission, "reward_value")};
 }

@@ -25,6 +25,7 @@ constexpr int kDaysOfABoard = 7;
 constexpr std::size_t kLongestTutorialState = 16;
 const std::string kLogin = "LOGIN";
 const std::string kComeback = "COMEBACK_LOGIN_BONUS";
+const std::string kPuzzle = "USER_CURRENCY_PUZZLE";
 const std::string kStampCard = "USER_CURRENCY_LOGIN";
 constexpr const char* kStamps = "currency_login";
 constexpr int kReviewLevel = 11;
@@ -167,7 +168,7 @@ void settleStamps(Player player, const Event& card)
         if (!json::flag(stamp, "is_reward") || json::flag(stamp, "is_get"))
             continue;
         stamp["is_get"] = true;
-        sendUnfetched(player, stampReward(reward));
+        sendUnfetched(player, card, stampReward(reward));
     }
 }
 
@@ -219,26 +220,35 @@ Json::Value claimDay(Player player, const std::string& type)
 
 // --- Steps -------------------------------------------------------------------------------------------------
 
+void paySteps(Player player, const Event& event, Json::Value& paid)
+{
+    Progress* progress = player.records<Progress>().find(event.id);
+    for (int step = 0; progress && step < static_cast<int>(event.details().size()); ++step) {
+        const Json::Value& detail = event.details()[step];
+        const int goal = condition(detail, "count");
+        if (goal < 1 || goal > json::number(progress->state, "count") ||
+            condition(detail, "level") > player.level() || std::ranges::count(progress->paidSteps, step) > 0)
+            continue;
+        pay(player, MailText::EventReward, detail, paid);
+        progress->paidSteps.push_back(step);
+        progress->state["reward_count"] = std::max(goal, json::number(progress->state, "reward_count"));
+    }
+}
+
 /// Also in events that are over: a claim whose reply was lost comes again at the next start. For the same
 /// reason it is no fault when nothing is due.
 Json::Value claimSteps(Player player, const std::string& type)
 {
     Json::Value paid(Json::arrayValue);
-    for (const Event& event : Calendar(player.world()).listed(type)) {
-        Progress* progress = player.records<Progress>().find(event.id);
-        for (int step = 0; progress && step < static_cast<int>(event.details().size()); ++step) {
-            const Json::Value& detail = event.details()[step];
-            const int goal = condition(detail, "count");
-            if (goal < 1 || goal > json::number(progress->state, "count") ||
-                condition(detail, "level") > player.level() ||
-                std::ranges::count(progress->paidSteps, step) > 0)
-                continue;
-            pay(player, MailText::EventReward, detail, paid);
-            progress->paidSteps.push_back(step);
-            progress->state["reward_count"] = std::max(goal, json::number(progress->state, "reward_count"));
-        }
-    }
+    for (const Event& event : Calendar(player.world()).listed(type))
+        paySteps(player, event, paid);
     return paid;
+}
+
+void settleSteps(Player player, const Event& event)
+{
+    Json::Value paid;
+    paySteps(player, event, paid);
 }
 
 /// It asks for nothing, and is given so many times.
@@ -275,10 +285,10 @@ Json::Value claimReview(Player player, const std::string& type)
     return Json::arrayValue;
 }
 
-Json::Value claimPuzzle(Player player, const std::string&)
+/// All of it has been sent when he earned it: the game looks into its mailbox.
+Json::Value claimPuzzle(Player, const std::string&)
 {
-    settlePuzzle(player);
-    return Json::arrayValue; // the game looks into its mailbox
+    return Json::arrayValue;
 }
 
 /// The stickers come from the portal: the game opens its page.
@@ -300,7 +310,11 @@ Json::Value claimStickers(Player player, const std::string& type)
 
 /// By the type of the event: sends what he has earned and not fetched.
 const std::map<std::string, void (*)(Player, const Event&)> kUnfetched = {
-    {"BINGO_MISSION", settleBingo}, {kStampCard, settleStamps}, {"ORDER_MASS_BONUS", settleTrainGift}};
+    {"BINGO_MISSION", settleBingo}, {"WELCOME_MISSION", settleWelcomeMissions},
+    {kStampCard, settleStamps},     {"ORDER_MASS_BONUS", settleTrainGift},
+    {"ORDER_COUNT", settleSteps},   {"ORDER_MASS_COUNT", settleSteps},
+    {"FRIEND_INVITE", settleSteps},
+};
 
 /// None when a developer has chosen other events since.
 std::optional<Event> eventIfKnown(World& world, std::int64_t id)
@@ -324,7 +338,7 @@ const std::map<std::string, Json::Value (*)(Player, const std::string&)> kClaims
     {"RANKING_ORDER_MASS", claimScoreRewards},
     {"ORDER_EVERY_COUNT", claimScoreRewards},
     {"BATTLE_RANKING", claimScoreRewards},
-    {"USER_CURRENCY_PUZZLE", claimPuzzle},
+    {kPuzzle, claimPuzzle},
     {"MISSION_STICKER", claimStickers},
     {"REVIEW", claimReview},
 };
@@ -460,6 +474,15 @@ std::optional<Event> countingEvent(World& world, std::string_view type)
     return ended.empty() ? std::nullopt : std::optional(ended.back());
 }
 
+std::optional<Event> latestEvent(World& world, std::string_view type, std::optional<Time> by)
+{
+    std::vector<Event> begun = Calendar(world).listed(type);
+    std::erase_if(begun,
+                  [time = by.value_or(world.now())](const Event& event) { return time < event.start; });
+    const auto last = std::ranges::max_element(begun, {}, &Event::start);
+    return last != begun.end() ? std::optional(*last) : std::nullopt;
+}
+
 void notePresence(Player player)
 {
     settleEvents(player);
@@ -482,7 +505,7 @@ void notePresence(Player player)
 
 Json::Value& eventState(Player player, const Event& event)
 {
-    if (kUnfetched.contains(event.type) && player.world().now() < event.end + kTimeInTransit)
+    if (kUnfetched.contains(event.type) && player.world().now() < endFor(player, event) + kTimeInTransit)
         settleLater(player, event);
     const Records<Progress> all = player.records<Progress>();
     Progress* known = all.find(event.id);
@@ -496,6 +519,14 @@ void settleLater(Player player, const Event& event)
         open.push_back(event.id);
 }
 
+Time endFor(Player player, const Event& event)
+{
+    const Progress* progress = player.records<Progress>().find(event.id);
+    const Time start = progress ? json::integer(progress->state, "target_start_time") : 0;
+    const int days = condition(json::element(event.details(), 0), "limit_day");
+    return start > 0 && days > 0 ? std::min(event.end, start + days * kDay) : event.end;
+}
+
 void settleEvents(Player player)
 {
     World& world = player.world();
@@ -505,16 +536,19 @@ void settleEvents(Player player)
             return true;
         const auto unfetched = kUnfetched.find(event->type);
         const bool isClaimed = unfetched != kUnfetched.end(); // and a claim may be on its way
-        if (world.now() < event->end + (isClaimed ? kTimeInTransit : 0))
+        if (world.now() < endFor(player, *event) + (isClaimed ? kTimeInTransit : 0))
             return false;
         (isClaimed ? unfetched->second : settlePlace)(player, *event);
         return true;
     });
 }
 
-void sendUnfetched(Player player, const Goods& reward)
+void sendUnfetched(Player player, const Event& event, const Goods& reward)
 {
-    if (reward.type != "EVENT_CURRENCY" && reward != Goods::of(Currency::EventOne, reward.amount))
+    if (isOfPuzzle(reward))
+        for (const Event& puzzle : Calendar(player.world()).running(kPuzzle, event.end - 1))
+            addToPuzzle(player, puzzle, reward);
+    else if (reward.type != "EVENT_CURRENCY")
         sendMail(player, MailText::EventReward, reward);
 }
 

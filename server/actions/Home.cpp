@@ -49,6 +49,7 @@ Json::Value currencyOf(Player player)
 {
     Json::Value balances = player.wallet().shown();
     balances["user_id"] = player.id();
+    balances["event_one"] = puzzlePoints(player);
     return balances;
 }
 

@@ -85,7 +85,6 @@ Json::Value welcome(const Call& call, Player player)
 {
     require(endOfAccount(player) == 0, kForbidden, "This player has withdrawn.");
     player["account"]["language"] = json::text(call.data, "language_code").substr(0, kLongestLanguage);
-    forgetEventMoney(player, lastRequest(player));
     beginSession(player, json::integer(call.data, "serial"), call.cookies);
     player.settleNewLand(); // before the game hears which id is free
     return record({{"result", "true"},
@@ -94,7 +93,7 @@ Json::Value welcome(const Call& call, Player player)
                    {"client_action_id", player.nextClientId()},
                    {"country_code", json::text(call.data, "country_code")},
                    {"cdn_url", call.world.setup.address + "/cdn/"},
-                   {"wpq_event_is_active", isCampaignRunning(call.world)}});
+                   {"wpq_event_is_active", hasCampaign(player)}});
 }
 
 /// Whom the platform has signed in, as a guest or with another provider.

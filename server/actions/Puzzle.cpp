@@ -1,10 +1,9 @@
-// The puzzle. Its points are money that visitors, trains and residents bring while such events run; at
-// certain totals they earn rewards, nine pieces of a picture among them.
+// The puzzle. Its points are the event money that customers, trains and residents bring while such events
+// run; at certain totals they earn rewards, nine pieces of a picture among them.
 #include "server/Actions.h"
 #include "server/Events.h"
 #include "server/Mail.h"
 
-#include <algorithm>
 #include <cstdlib>
 
 namespace server {
@@ -13,22 +12,12 @@ namespace {
 constexpr int kPieces = 9;
 constexpr int kFirstPiece = 201; ///< an "EVENT_CURRENCY"
 const std::string kPuzzle = "USER_CURRENCY_PUZZLE";
+/// The game takes it for the points that are paid for, and these are all: no step waits for its claim.
+constexpr const char* kPoints = "reward_count";
 
 std::string keyOfPiece(int number)
 {
     return "EVENT_PUZZLE_" + std::to_string(number);
-}
-
-void pay(Player player, Json::Value& state, const Json::Value& rewards)
-{
-    for (const Json::Value& entry : rewards) {
-        const Goods reward = Goods::read(entry);
-        const int piece = reward.id - kFirstPiece + 1;
-        if (reward.type != "EVENT_CURRENCY")
-            sendMail(player, MailText::EventReward, reward);
-        else if (piece >= 1 && piece <= kPieces)
-            state["puzzle"][keyOfPiece(piece)]["is_get"] = true;
-    }
 }
 
 bool hasAllPieces(const Json::Value& state, const char* flag)
@@ -39,26 +28,39 @@ bool hasAllPieces(const Json::Value& state, const char* flag)
     return true;
 }
 
-void payFor(Player player, const Event& event)
+void pay(Player player, const Event& puzzle, const Json::Value& rewards)
 {
-    Json::Value& state = eventState(player, event);
-    const std::int64_t settled = json::integer(state, "reward_count");
-    const std::int64_t total = player.wallet().count(Currency::EventOne);
-    if (total <= settled)
-        return;
-    state["reward_count"] = total;
-    for (const Json::Value& detail : event.details()) {
-        const Json::Value& steps = json::member(json::member(detail, "reward"), "count_reward");
-        for (const std::string& goal : steps.getMemberNames())
-            if (const long long count = std::atoll(goal.c_str()); settled < count && count <= total)
-                pay(player, state, steps[goal]);
-    }
-    // Whether or not he ever looks at the picture.
+    for (const Json::Value& entry : rewards)
+        if (const Goods reward = Goods::read(entry); isOfPuzzle(reward))
+            addToPuzzle(player, puzzle, reward);
+        else
+            sendMail(player, MailText::EventReward, reward);
+}
+
+/// The last piece pays for the picture, whether or not he ever looks at it.
+void addPiece(Player player, const Event& puzzle, int number)
+{
+    Json::Value& state = eventState(player, puzzle);
+    state["puzzle"][keyOfPiece(number)]["is_get"] = true;
     if (!hasAllPieces(state, "is_get") || json::flag(state, "is_picture_paid"))
         return;
     state["is_picture_paid"] = true;
-    for (const Json::Value& detail : event.details())
-        pay(player, state, json::member(json::member(detail, "reward"), "all_complete_reward"));
+    for (const Json::Value& detail : puzzle.details())
+        pay(player, puzzle, json::member(json::member(detail, "reward"), "all_complete_reward"));
+}
+
+void addPoints(Player player, const Event& puzzle, std::int64_t points)
+{
+    Json::Value& total = eventState(player, puzzle)[kPoints];
+    const std::int64_t before = json::integer(total);
+    const std::int64_t after = before + points;
+    total = after;
+    for (const Json::Value& detail : puzzle.details()) {
+        const Json::Value& steps = json::member(json::member(detail, "reward"), "count_reward");
+        for (const std::string& goal : steps.getMemberNames())
+            if (const long long count = std::atoll(goal.c_str()); before < count && count <= after)
+                pay(player, puzzle, steps[goal]);
+    }
 }
 
 /// The window shows him the pieces that he has won.
@@ -73,36 +75,34 @@ void open(const Call& call)
     state["puzzle_all_complete"] = hasAllPieces(state, "is_show");
 }
 
-/// The latest that had begun by then.
-void settle(Player player, Time then)
-{
-    std::vector<Event> puzzles = Calendar(player.world()).listed(kPuzzle);
-    std::erase_if(puzzles, [=](const Event& event) { return then < event.start; });
-    if (!puzzles.empty())
-        payFor(player, *std::ranges::max_element(puzzles, {}, &Event::start));
-}
-
 const AddActions kActions{once("event_puzzle_open", open)};
 
 } // namespace
 
-/// The points belong to the latest puzzle, also when it is over: a claim may be on its way.
-void settlePuzzle(Player player)
+bool isOfPuzzle(const Goods& goods)
 {
-    settle(player, player.world().now());
+    return goods == Goods::of(Currency::EventOne, goods.amount) ||
+           (goods.type == "EVENT_CURRENCY" && goods.id >= kFirstPiece && goods.id < kFirstPiece + kPieces);
 }
 
-void forgetEventMoney(Player player, Time lastSeen)
+void addToPuzzle(Player player, const Event& puzzle, const Goods& won)
 {
-    const std::vector<Event> listed = Calendar(player.world()).listed();
-    const bool isStillEarned = std::ranges::any_of(listed, [&](const Event& event) {
-        return event.type.starts_with("USER_CURRENCY_") && event.start <= lastSeen &&
-               player.world().now() < event.end;
-    });
-    if (isStillEarned || player.wallet().count(Currency::EventOne) == 0)
-        return;
-    settle(player, lastSeen);
-    player.wallet().set(Currency::EventOne, 0);
+    if (won.type == "CURRENCY")
+        addPoints(player, puzzle, won.amount);
+    else
+        addPiece(player, puzzle, won.id - kFirstPiece + 1);
+}
+
+void addToPuzzle(Player player, const Goods& won)
+{
+    if (const auto puzzle = latestEvent(player.world(), kPuzzle))
+        addToPuzzle(player, *puzzle, won);
+}
+
+std::int64_t puzzlePoints(Player player)
+{
+    const auto puzzle = latestEvent(player.world(), kPuzzle);
+    return puzzle ? json::integer(eventState(player, *puzzle), kPoints) : 0;
 }
 
 } // namespace server

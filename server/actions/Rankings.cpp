@@ -170,13 +170,9 @@ Event rankedEvent(const Call& call, std::int64_t id)
     const Event event = calendar.event(id);
     if (!event.type.ends_with(kView))
         return event;
-    const std::string type = event.type.substr(0, event.type.size() - kView.size());
-    const Event* latest = nullptr;
-    const std::vector<Event> all = calendar.listed(type);
-    for (const Event& before : all)
-        if (before.start <= event.start && (!latest || latest->start < before.start))
-            latest = &before;
-    require(latest, kNotNow, "There was no such event.");
+    const auto latest =
+        latestEvent(call.world, event.type.substr(0, event.type.size() - kView.size()), event.start);
+    require(latest.has_value(), kNotNow, "There was no such event.");
     return *latest;
 }
 

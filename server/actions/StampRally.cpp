@@ -1,5 +1,5 @@
 // The campaign of the portal that runs beside the stickers: so many loaves taken from the oven reach its
-// goal.
+// goal. Stickers need an account, so it is not for guests.
 #include "server/Actions.h"
 #include "server/Events.h"
 #include "server/Pages.h"
@@ -15,9 +15,9 @@ constexpr int kLoavesWanted = 10;
 
 Json::Value count(const Call& call)
 {
-    const auto running = Calendar(call.world).running(kCampaign);
-    if (running.empty() || call.text("wpq_event_action_id") != kLoaf)
+    if (!hasCampaign(call.player) || call.text("wpq_event_action_id") != kLoaf)
         return record({{"wpqAchieveIsComplete", false}});
+    const auto running = Calendar(call.world).running(kCampaign);
     Json::Value& loaves = eventState(call.player, running.front())["loaves"];
     loaves = std::min(json::number(loaves) + 1, kLoavesWanted + 1);
     const Json::Value& reward = json::member(json::element(running.front().details(), 0), "reward");
@@ -29,9 +29,9 @@ const AddActions kActions{once("achieve_increment", count)};
 
 } // namespace
 
-bool isCampaignRunning(World& world)
+bool hasCampaign(Player player)
 {
-    return !Calendar(world).running(kCampaign).empty();
+    return !json::flag(player["account"], "is_guest") && !Calendar(player.world()).running(kCampaign).empty();
 }
 
 } // namespace server

@@ -381,7 +381,7 @@ void settleTrainGift(Player player, const Event& event)
 {
     Json::Value& gifts = eventState(player, event)["rewardable"];
     if (json::integer(gifts) != 0)
-        sendUnfetched(player, drawnGift(player.world(), event));
+        sendUnfetched(player, event, drawnGift(player.world(), event));
     gifts = 0;
 }
 

@@ -40,28 +40,38 @@ bool isAllClaimed(const Event& event, const Json::Value& state)
         });
 }
 
-void claim(const Call& call)
+void pay(Player player, const Event& event, int mission)
 {
-    const Event event = Calendar(call.world).event(call.integer("event_id"));
-    require(event.type == kType, kUnknown, "This event has no such missions.");
-    Json::Value& state = eventState(call.player, event);
-    const Time end = std::min(event.end, json::integer(state["target_start_time"]) +
-                                             json::number(terms(event), "limit_day") * kDay);
-    require(!json::text(state["target_type"]).empty() && call.world.now() < end + kTimeInTransit, kNotNow,
-            "He has no such missions now.");
-    sendMail(call.player, MailText::EventReward,
-             claimEventMission(call.player, event, call.number("mission_id")));
+    sendMail(player, MailText::EventReward, claimEventMission(player, event, mission));
+    Json::Value& state = eventState(player, event);
     if (!isAllClaimed(event, state) || json::flag(state, "has_bonus"))
         return;
     state["has_bonus"] = true;
     for (const Json::Value& bonus :
          json::list(json::member(json::element(event.details(), 0), "reward"), "all_complete_reward"))
-        sendMail(call.player, MailText::EventReward, Goods::read(bonus));
+        sendMail(player, MailText::EventReward, Goods::read(bonus));
+}
+
+void claim(const Call& call)
+{
+    const Event event = Calendar(call.world).event(call.integer("event_id"));
+    require(event.type == kType, kUnknown, "This event has no such missions.");
+    require(!json::text(eventState(call.player, event), "target_type").empty() &&
+                call.world.now() < endFor(call.player, event) + kTimeInTransit,
+            kNotNow, "He has no such missions now.");
+    pay(call.player, event, call.number("mission_id"));
 }
 
 const AddActions kActions{each("welcome_mission_reward", "event_id_list", claim)};
 
 } // namespace
+
+void settleWelcomeMissions(Player player, const Event& event)
+{
+    for (const Json::Value& mission : json::list(terms(event), "mission_list"))
+        for (const int id = json::number(mission, "mission_id"); hasMissionReward(player, event, id);)
+            pay(player, event, id);
+}
 
 void welcomePlayer(Player player, bool hasBeenAway)
 {

@@ -26,8 +26,7 @@ protected:
     {
         server().use([&](server::World& world) {
             const server::Player player = world.player(EnvMgr::instance()->userId);
-            player.wallet().add(server::Currency::EventOne, points);
-            server::settlePuzzle(player);
+            player.credit({server::Goods::of(server::Currency::EventOne, points)});
         });
         restart();
     }
@@ -99,8 +98,7 @@ TEST_F(PuzzleTest, WhatComesDuringAnEffectIsToldToo)
     settle();
     server().use([](server::World& world) {
         const server::Player player = world.player(EnvMgr::instance()->userId);
-        player.wallet().add(server::Currency::EventOne, 20);
-        server::settlePuzzle(player);
+        player.credit({server::Goods::of(server::Currency::EventOne, 20)});
     });
     puzzle().addCurrency(static_cast<EVENT_CURRENCY_TYPE>(EVENT_PUZZLE_1 + 1), 1);
     until("both", [] { return shownPieces() == "12"; });
@@ -111,9 +109,9 @@ TEST_F(PuzzleTest, WhatComesDuringAnEffectIsToldToo)
     EXPECT_EQ(shownPieces(), "12") << "it is not revealed again";
 }
 
-TEST_F(PuzzleTest, TheBoardIntroducesThePuzzleAndThePointsEndWithIt)
+TEST_F(PuzzleTest, TheBoardIntroducesThePuzzleAndTheNextOneCountsAnew)
 {
-    enter("USER_CURRENCY_PUZZLE@-5..600,USER_CURRENCY_ORDER@-5..600");
+    enter("USER_CURRENCY_PUZZLE@-5..600,USER_CURRENCY_PUZZLE@900..9000,USER_CURRENCY_ORDER");
     untilShown("object:event_puzzle_npc");
     wait(3);
     tap("object:event_puzzle_npc");
@@ -124,11 +122,14 @@ TEST_F(PuzzleTest, TheBoardIntroducesThePuzzleAndThePointsEndWithIt)
     EXPECT_EQ(puzzle().getTutorialStep(), 201);
 
     earn(20);
+    EXPECT_EQ(InventoryMgr::instance()->getCurrency(CURRENCY_EVENT), 20);
     play("clock +610");
     settle();
-    restart();
-    EXPECT_EQ(InventoryMgr::instance()->getCurrency(CURRENCY_EVENT), 0);
     EXPECT_FALSE(shown<PuzzleEventObject>());
+    play("clock +300");
+    settle();
+    EXPECT_TRUE(shown<PuzzleEventObject>());
+    EXPECT_EQ(InventoryMgr::instance()->getCurrency(CURRENCY_EVENT), 0);
     judge();
 }
 

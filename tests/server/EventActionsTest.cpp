@@ -200,42 +200,45 @@ TEST_F(EventActionsTest, ADayEarnsOneStampAndEachStampPaysOnce)
     EXPECT_EQ(take(), Codes{kNotNow});
 }
 
-TEST_F(EventActionsTest, PointsBelongToThePuzzleInWhichTheyWereEarned)
+TEST_F(EventActionsTest, EventMoneyBelongsToThePuzzleInWhichItWasEarned)
 {
-    const std::string type = "USER_CURRENCY_PUZZLE";
-    server->setEvents(type + "@-60..600," + type + "@100000..200000");
-    const auto pointsAfterLogin = [this] {
-        game = logIn("mina.secret.1");
-        return change([](Player player) { return player.wallet().count(Currency::EventOne); });
+    server->setEvents("USER_CURRENCY_PUZZLE@-60..600,USER_CURRENCY_PUZZLE@600..9000");
+    const auto earn = [this](int boats) {
+        return change([=](Player player) {
+            player.credit({Goods::of(Currency::EventOne, boats)});
+            return puzzlePoints(player);
+        });
     };
-    pointsAfterLogin();
-    change([](Player player) { player.wallet().add(Currency::EventOne, 50); });
-    EXPECT_EQ(pointsAfterLogin(), 50);
-    server->advanceClock(150'000); // he has not been there in between
-    EXPECT_EQ(pointsAfterLogin(), 0);
-    EXPECT_EQ(mailed(), Rewards{Goods::of(Currency::Coin, 500)}) << "what he had earned is paid";
-    change([](Player player) { player.wallet().add(Currency::EventOne, 10); });
-    EXPECT_EQ(pointsAfterLogin(), 10);
-    claim(type);
+    EXPECT_EQ(earn(50), 50);
+    EXPECT_EQ(mailed(), Rewards{Goods::of(Currency::Coin, 500)});
+    server->advanceClock(610); // the game stays open
+    EXPECT_EQ(earn(0), 0);
+    EXPECT_EQ(earn(10), 10);
     EXPECT_EQ(state()["puzzle"].size(), 1u) << "he has only the first piece of the new picture";
 }
 
-TEST_F(EventActionsTest, APictureIsPaidWithItsLastPiece)
+TEST_F(EventActionsTest, ThePieceOfAStampCompletesThePictureAlsoWhenHeComesBackWeeksLater)
 {
-    const std::string type = "USER_CURRENCY_PUZZLE";
-    server->setEvents(type);
-    const auto mailsWith = [&](int pieces) {
-        change([&](Player player) {
-            Json::Value& state = eventState(player, Calendar(player.world()).running(type).at(0));
-            for (int number = 1; number <= pieces; ++number)
-                state["puzzle"]["EVENT_PUZZLE_" + std::to_string(number)]["is_get"] = true;
-            player.wallet().add(Currency::EventOne, 1);
+    for (const bool isFetched : {true, false}) {
+        game = logIn(isFetched ? "mina.secret.1" : "kofi.secret.2");
+        setLevel(20);
+        server->setEvents("USER_CURRENCY_LOGIN@-5..600,USER_CURRENCY_PUZZLE@-5..600,"
+                          "USER_CURRENCY_PUZZLE@9000000..9900000");
+        const int card = change([](Player player) {
+            for (int piece = 201; piece < 209; ++piece)
+                player.credit({{"EVENT_CURRENCY", piece, 1}});
+            const Event event = Calendar(player.world()).running("USER_CURRENCY_LOGIN").at(0);
+            eventState(player, event)["currency_login"]["4"]["is_reward"] = true;
+            return event.id;
         });
-        claim(type);
-        return mailed().size();
-    };
-    const std::size_t before = mailsWith(8);
-    EXPECT_EQ(mailsWith(9), before + 2);
+        EXPECT_EQ(mailed(), Rewards{});
+        if (isFetched)
+            act("user_currency_login_reward",
+                R"({"reward_info": {"reward_list": [4], "event_id": )" + std::to_string(card) + "}}");
+        else
+            server->advanceClock(9'100'000);
+        EXPECT_EQ(mailed(), (Rewards{Goods::object(510131, 1), Goods::of(Currency::Gem, 20)}));
+    }
 }
 
 TEST_F(EventActionsTest, WhoComesBackHasMissionsOfHisOwnAndABonusForAll)
@@ -259,7 +262,7 @@ TEST_F(EventActionsTest, WhoComesBackHasMissionsOfHisOwnAndABonusForAll)
     EXPECT_EQ(mailed().size(), 4u);
 }
 
-TEST_F(EventActionsTest, WelcomeMissionsEndWithTheLastOfTheirDays)
+TEST_F(EventActionsTest, WelcomeMissionsEndWithTheLastOfTheirDaysAndWhatIsDoneIsSentThen)
 {
     setLevel(20);
     server->setEvents("WELCOME_MISSION@-5..2000000");
@@ -272,9 +275,14 @@ TEST_F(EventActionsTest, WelcomeMissionsEndWithTheLastOfTheirDays)
     EXPECT_EQ(claimWelcome(2001), Codes{0}) << "it was on its way";
     server->advanceClock(kTimeInTransit);
     EXPECT_EQ(claimWelcome(2003), Codes{kNotNow});
+    const Rewards earned{Goods::of(Currency::Gem, 10), Goods::item(100030, 3)};
+    EXPECT_EQ(mailed(), earned);
+    change([](Player player) { countDeed(player, {"ITEM_GATHER_COUNT_OBJECT_TYPE", 30, {"FIELD"}}); });
+    server->advanceClock(kDay);
+    EXPECT_EQ(mailed(), earned) << "too late";
 }
 
-TEST_F(EventActionsTest, EachStepIsPaidOnceAlsoWhenItsClaimComesAfterTheEnd)
+TEST_F(EventActionsTest, EachStepIsPaidOnceAlsoWhenNobodyClaimsItBeforeTheEnd)
 {
     server->setEvents("ORDER_COUNT@100..1000");
     setLevel(4);
@@ -295,10 +303,10 @@ TEST_F(EventActionsTest, EachStepIsPaidOnceAlsoWhenItsClaimComesAfterTheEnd)
     count("ORDER_COUNT", 12);
     server->advanceClock(kDay);
     count("ORDER_COUNT", 50);
-    for (int again = 0; again < 2; ++again, start())
-        EXPECT_EQ(codes(claim("ORDER_COUNT")), Codes{0});
-    EXPECT_EQ(mailed(),
-              (Rewards{Goods::of(Currency::Coin, 300), Goods::item(100119, 3), {"PICKUP_TICKET", 1, 1}}));
+    const Rewards steps{Goods::of(Currency::Coin, 300), Goods::item(100119, 3), {"PICKUP_TICKET", 1, 1}};
+    EXPECT_EQ(mailed(), steps);
+    EXPECT_EQ(codes(claim("ORDER_COUNT")), Codes{0}) << "it was on its way";
+    EXPECT_EQ(mailed(), steps);
     EXPECT_EQ(codes(claim("FAIR")), Codes{kUnknown});
 }
 
@@ -312,6 +320,16 @@ TEST_F(EventActionsTest, StickersAreClaimedOnceAndMayBeOnTheirWayAtTheEnd)
     count("MISSION_STICKER", 1);
     EXPECT_TRUE(isGiven());
     EXPECT_FALSE(isGiven());
+}
+
+TEST_F(EventActionsTest, TheCampaignOfLoavesIsForWhoHasAnAccount)
+{
+    server->setEvents("MISSION_STICKER");
+    for (const auto& [login, isTold] :
+         {std::pair{R"({"serial": 1, "guest_mid": "mina"})", false}, std::pair{R"({"serial": 1})", true}}) {
+        game = {{{"user_token", "mina.secret.1"}}, game.player};
+        EXPECT_EQ(ask(game, "login_guest_new", login)["wpq_event_is_active"], isTold);
+    }
 }
 
 TEST_F(EventActionsTest, WhatHeHasNotFetchedComesByMailOnceTheEventIsOverWithoutItsMoney)

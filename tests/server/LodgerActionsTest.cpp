@@ -1,4 +1,5 @@
 // The lodgers of a house: their doors, what they bring, and what they give.
+#include "server/Events.h"
 #include "server/House.h"
 #include "server/Lodgers.h"
 #include "server/Mail.h"
@@ -131,7 +132,7 @@ TEST_F(LodgerActionsTest, AGatheringPaysOnceAndTeaches)
 
 TEST_F(LodgerActionsTest, WhatAnEventHasForHimComesInItsOwnTime)
 {
-    server->setEvents("USER_CURRENCY_RESIDENT");
+    server->setEvents("USER_CURRENCY_RESIDENT,USER_CURRENCY_PUZZLE");
     const auto gather = [this](int lodger) {
         const Time now = change([](Player player) { return player.world().now(); });
         const Json::Value entry = record({{"resident_id", lodger}, {"slot", 1}, {"gather_time", now}});
@@ -139,18 +140,18 @@ TEST_F(LodgerActionsTest, WhatAnEventHasForHimComesInItsOwnTime)
                          json::compact(record({{"resident_list", toJson(std::vector{entry})}}))))
             .at(0);
     };
-    const std::int64_t before = held(Currency::EventOne);
+    const std::int64_t before = change(puzzlePoints);
     EXPECT_EQ(gather(kCat), kNotNow);
     pass(900);
     EXPECT_EQ(gather(kCat), 0);
     EXPECT_EQ(gather(kCat), kNotNow);
     EXPECT_EQ(gather(kHamster), kNotNow) << "the event has nothing for him, and he is in store";
-    EXPECT_EQ(held(Currency::EventOne), before + 2);
+    EXPECT_EQ(change(puzzlePoints), before + 2);
 }
 
 TEST_F(LodgerActionsTest, OfTwoEventsEachHasItsOwnGiftAndWait)
 {
-    server->setEvents("LIMITED_SHOP,USER_CURRENCY_RESIDENT");
+    server->setEvents("LIMITED_SHOP,USER_CURRENCY_RESIDENT,USER_CURRENCY_PUZZLE");
     pass(7200);
     const auto gather = [this](const char* type) {
         const Json::Value entry = change([&](Player player) {
@@ -162,11 +163,11 @@ TEST_F(LodgerActionsTest, OfTwoEventsEachHasItsOwnGiftAndWait)
                          json::compact(record({{"resident_list", toJson(std::vector{entry})}}))))
             .at(0);
     };
-    const std::int64_t before = held(Currency::EventOne);
+    const std::int64_t before = change(puzzlePoints);
     EXPECT_EQ(gather("LIMITED_SHOP"), 0);
-    EXPECT_EQ(held(Currency::EventOne), before);
+    EXPECT_EQ(change(puzzlePoints), before);
     EXPECT_EQ(gather("USER_CURRENCY_RESIDENT"), 0);
-    EXPECT_EQ(held(Currency::EventOne), before + 2);
+    EXPECT_EQ(change(puzzlePoints), before + 2);
     EXPECT_EQ(gather("LIMITED_SHOP"), kNotNow);
 }
 
