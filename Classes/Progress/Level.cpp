@@ -90,11 +90,8 @@ void Level::refreshGauge()
 
 void Level::refreshPortrait()
 {
-    // On a visit the player's face stays beside his level.
-    PortraitMgr* portraits = PortraitMgr::instance();
-    if (const EnvMgr* env = EnvMgr::instance(); env->isOwnHome())
-        portraits->show(m_portrait, portraits->getPortrait(env->homeImageUrl, true));
-    else
+    PortraitMgr::instance()->showOwn(m_portrait);
+    if (!EnvMgr::instance()->isOwnHome())
         refreshOtherPortrait();
 }
 

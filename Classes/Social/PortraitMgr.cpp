@@ -168,6 +168,12 @@ const PortraitItem* PortraitMgr::getPortraitItem(int index) const
     return index >= 0 && index < std::ssize(profileImages) ? profileImages.data() + index : nullptr;
 }
 
+void PortraitMgr::showOwn(Picture* picture)
+{
+    const EnvMgr* env = EnvMgr::instance();
+    show(picture, getPortrait(env->myImageUrl.empty() ? env->profileImageUrl : env->myImageUrl, true));
+}
+
 std::string PortraitMgr::getSelectImg() const
 {
     const auto item = std::ranges::find(profileImages, selectedImageId, &PortraitItem::id);

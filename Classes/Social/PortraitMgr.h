@@ -63,6 +63,8 @@ public:
     }
 
     // --- The player's own choice ---------------------------------------------------------------------------
+    /// His face, wherever he is.
+    void showOwn(Picture* picture);
     void setProfileImageList(const Json::Value& list);
     const PortraitItem* getPortraitItem(int index) const;
     std::string getSelectImg() const;

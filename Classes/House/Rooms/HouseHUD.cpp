@@ -44,14 +44,6 @@ StageHouse& stage()
     return *StageHouse::g_stageHouse;
 }
 
-/// At home, it is that of the home.
-const std::string& ownPicture(const EnvMgr& session)
-{
-    if (session.isOwnHome())
-        return session.homeImageUrl;
-    return session.myImageUrl.empty() ? session.profileImageUrl : session.myImageUrl;
-}
-
 int gachaTickets()
 {
     const HouseMgr* house = HouseMgr::instance();
@@ -187,8 +179,7 @@ void HouseHUD::refreshGauge()
 void HouseHUD::refreshOwner()
 {
     const EnvMgr* session = EnvMgr::instance();
-    PortraitMgr* portraits = PortraitMgr::instance();
-    portraits->show(m_portrait, portraits->getPortrait(ownPicture(*session), true));
+    PortraitMgr::instance()->showOwn(m_portrait);
     m_otherHelpRequested->setVisible(session->isHelped);
     if (StageHouse::isOwnHouse())
         return;
