@@ -2,6 +2,7 @@
 
 #include "Base/STR.h"
 #include "Base/make_string.h"
+#include "Shell/ApiCaller.h"
 #include "engine/Files.h"
 #include "engine/Player.h"
 #include "engine/Scene.h"
@@ -90,7 +91,8 @@ void CommunityCard::onUILoaded()
 
 void Community::open(bool greets)
 {
-    if (!quarl::QuarlSdk::start(&openPost))
+    quarl::QuarlSdk::start(&openPost);
+    if (!ApiCaller::getInstance()->isQuarlToGreet())
         openHome();
     else if (greets)
         CommunityCard::show();

@@ -39,7 +39,7 @@ private:
 class Community : public PhoneWindow
 {
 public:
-    /// The game also asks for it by itself, a moment after each login. Then a card greets, if one is to.
+    /// The game also asks for it by itself, once after each login. Then a card greets, if one is to.
     static void open(bool greets);
     static void openHome();
 

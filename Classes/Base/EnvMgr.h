@@ -56,6 +56,13 @@ public:
     /// one.
     static std::vector<int> getStaticUserPassword(std::int64_t account);
 
+    // --- The login -----------------------------------------------------------------------------------------
+    /// Until the opening zoom of the player's farm, after the last notice. A fishing trip does not bring it
+    /// back.
+    bool justLoggedIn = false;
+    /// What is announced at the start has been shown. Newcomers see it at the end of their lessons.
+    bool startupNoticesDone = false;
+
     // --- The player ----------------------------------------------------------------------------------------
     std::int64_t userId = 0;
     std::string mid;        ///< the platform's id of the player
@@ -123,7 +130,6 @@ public:
     std::string syncHost;
     int syncPort = 0;
     std::int64_t serverTimeOffset = 0; ///< seconds that the server's clock is ahead
-    bool justLoggedIn = false;         ///< until the first home has loaded
 
     std::atomic<bool> packetCompressMode = false; ///< request bodies go compressed
     std::atomic<int> baseInfoVersion = 0;

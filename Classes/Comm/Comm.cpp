@@ -134,7 +134,7 @@ void Comm::endSession()
 {
     EnvMgr* session = EnvMgr::instance();
     session->userId = session->homeUserId = 0;
-    m_firstUserHome = true;
+    session->residentsLoaded = false;
     m_ribbonCostRequested = false; // its reply will not come
     if (m_worker)
         m_worker->endSession(kLongestFarewell);

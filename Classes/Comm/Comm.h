@@ -105,8 +105,6 @@ public:
     bool m_userHomeRequested = false;
     bool m_ribbonCostRequested = false;
     bool m_houseRequested = false;
-    /// The first farm of the session is still to come.
-    bool m_firstUserHome = true;
 
     // --- Login ---------------------------------------------------------------------------------------------
 

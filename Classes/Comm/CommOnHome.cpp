@@ -166,16 +166,16 @@ void Comm::processGetUserHome(Json::Value& value)
     }
     if (sortNeeded)
         DataMgr::instance()->sortObjects();
+    if (EnvMgr::instance()->isOwnHome() && EnvMgr::instance()->justLoggedIn) {
+        GameApp::reportConnection();
+        askForUnconfirmedRewards();
+    }
     stage->onGetUserHome();
 
     if (EnvMgr::instance()->isOwnHome())
         arriveAtHome();
     else
         arriveAsVisitor(*stage);
-    if (std::exchange(m_firstUserHome, false)) {
-        GameApp::reportConnection();
-        askForUnconfirmedRewards();
-    }
 }
 
 void Comm::applyHome(const Json::Value& home, bool& sortNeeded)

@@ -94,7 +94,7 @@ Flight wayToEvent(StageInterface& stage, const Reward& prize)
 {
     if (Stage::g_stage && prize.type == "EVENT_CURRENCY" && isMixItem(prize.id))
         return Flight::plain(portraitOn(*Stage::g_stage, {}));
-    const EventGauges& gauges = stage.sessionState<EventGauges>();
+    const EventGauges& gauges = stage.stageState<EventGauges>();
     Weak<EventInventoryGauge> gauge = prize.type == "EVENT_SHARE_DATA"                      ? gauges.compose
                                       : prize.type == "CURRENCY" || isPuzzlePiece(prize.id) ? gauges.puzzle
                                                                                             : nullptr;

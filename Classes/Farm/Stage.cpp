@@ -149,7 +149,7 @@ void Stage::initUI()
         return gauge.get();
     };
     addEventGauge(EventInventoryGauge::kSeasonFile, "Failed to load EventInventoryGauge");
-    sessionState<EventGauges>() = {
+    stageState<EventGauges>() = {
         .puzzle = addEventGauge(EventInventoryGauge::kSeasonFile, "Failed to load PuzzleEventInventoryGauge"),
         .compose =
             addEventGauge(EventInventoryGauge::kLaboratoryFile, "Failed to load ComposeEventInventoryGauge")};

@@ -479,10 +479,12 @@ public:
     /// Opens the next notice of the start, or of a return home; after the last, what follows them. True when
     /// notices were shown.
     bool openNoticeUI(bool startup);
-    /// The music of the farm takes over from that of the loading screen, once.
+    /// The music of the farm takes over from that of the loading screen, or goes on.
     void startBgm();
     void refreshBanner() override;
     void onBanner(Node* button);
+    /// The players' community greets him at home, once nobody has spoken to him and no window has been open
+    /// for a moment.
     void openQuarl();
 
     // --- The way to the fishing grounds: Tsuri/StageTsuriEntrance.cpp --------------------------------------
@@ -521,13 +523,13 @@ private:
     void downloadGuestBookIcons();
     void onGuestBookIconDownloaded();
     void onGetSocial();
+    void requestPeople();
     void prepareOwnFarm();
     void prepareVisit();
     void showHudMode(bool atHome);
     void welcomeAfterLogin();
     void welcomeBackHome();
     void refreshEvents();
-    void requestNewsAtHome();
     void loadTutorials();
     void saveTutorials();
     void setHudEnabled(bool enabled);
@@ -545,6 +547,4 @@ private:
     Numbered<NewMark, 3> m_bannerNews;
 
     bool m_mainUIState = true; ///< the HUD is shown
-    bool m_firstUserHome = true;
-    bool m_portalPlayPending = true;
 };

@@ -77,7 +77,7 @@ void Stage::loadLocal()
 
 void Stage::onEditMode()
 {
-    Readouts& readouts = sessionState<Readouts>();
+    Readouts& readouts = stageState<Readouts>();
     if (MapLayer* map = m_mapLayer; map && (!readouts.camera || readouts.camera->parent() != map)) {
         readouts = {addReadout(*map, "Camera x:0, y:0", 12), addReadout(*map, "Map x:0, y:0", 30),
                     addReadout(*map, "Zoom:0", 48)};
@@ -90,7 +90,7 @@ void Stage::onEditMode()
 
 void Stage::refreshMapPos()
 {
-    const Readouts& readouts = sessionState<Readouts>();
+    const Readouts& readouts = stageState<Readouts>();
     if (!m_mapLayer || !readouts.camera)
         return;
     readouts.camera->setString(placeText("Camera", m_mapLayer->getMapPosition()));

@@ -22,7 +22,6 @@
 #include "Market/RoadsideShop.h"
 #include "Market/RoadsideShopUI.h"
 #include "Options/NoticeMgr.h"
-#include "Options/NoticeRounds.h"
 #include "Orders/OrderMgr.h"
 #include "Orders/orderRequests.h"
 #include "Platform/KoravelManager.h"
@@ -43,7 +42,6 @@
 namespace {
 
 constexpr float kIconPollSeconds = 0.33f;
-constexpr float kUntilPortalSeconds = 5;
 constexpr float kPortraitSeconds = 1;
 constexpr float kFirstReportSeconds = 5;
 constexpr float kUserReportSeconds = 300;
@@ -140,23 +138,30 @@ void Stage::onGuestBookIconDownloaded()
 void Stage::onGetSocial()
 {
     Comm* comm = Comm::instance();
+    EnvMgr* env = EnvMgr::instance();
     comm->getUserProfileURL();
     comm->profileImageList();
-    comm->followingGet();
-    comm->followerGet();
-    comm->helperGet();
-    comm->visitorGet();
+    if (env->justLoggedIn)
+        requestPeople();
     comm->tutorialGet();
     comm->getAchieve();
     comm->userEventAllGet();
 
-    EnvMgr* env = EnvMgr::instance();
     const std::int64_t wanted = std::exchange(env->pendingHomeUserId, 0);
     if (wanted != 0)
         comm->getUserStatus(); // another's home does not bring the player's own level
     comm->getUserHome(wanted != 0 ? wanted : env->userId, false);
     comm->req_user_home_data_get();
     KoravelManager::instance()->koravelBillingInitialize();
+}
+
+void Stage::requestPeople()
+{
+    Comm* comm = Comm::instance();
+    comm->followingGet();
+    comm->followerGet();
+    comm->helperGet();
+    comm->visitorGet();
 }
 
 // --- A farm has come ---------------------------------------------------------------------------------------
@@ -192,7 +197,8 @@ void Stage::onGetUserHome()
     NodeIndicator::hideWithGlobalKey("HOME");
 
     finishLoading();
-    if (std::exchange(m_firstUserHome, false))
+    startBgm();
+    if (isOwn && env->justLoggedIn)
         welcomeAfterLogin();
     else if (isOwn)
         welcomeBackHome();
@@ -201,10 +207,8 @@ void Stage::onGetUserHome()
     if (m_moneyHUD)
         m_moneyHUD->refreshEventBanner();
     refreshEvents();
-    if (isOwn) {
-        requestNewsAtHome();
+    if (isOwn)
         refreshMassOrderBonus();
-    }
 
     schedule("updatePortrait", every(kPortraitSeconds), [this](float) { updatePortrait(); });
     if (env->isEditMode())
@@ -261,10 +265,16 @@ void Stage::showHudMode(bool atHome)
 
 void Stage::welcomeAfterLogin()
 {
+    EnvMgr* env = EnvMgr::instance();
+    env->startupNoticesDone = false;
+    env->myNickname = env->homeNickname;
+    refreshAbnormalObject();
+    if (EventMgr::instance()->gameCenterEventActive)
+        Comm::instance()->itemGetEvent("PTOVIANE_PLAY", 0);
+
     const InventoryMgr* wallet = InventoryMgr::instance();
     if (wallet->getLevel() < kNoticeLevel) {
         animateDefaultZooming();
-        startBgm();
     } else {
         TutorialMgr::g_tutorialOn = false;
         if (!wallet->isNpcOrderUnlocked()) {
@@ -275,16 +285,11 @@ void Stage::welcomeAfterLogin()
         NoticeMgr::instance()->rewind();
         openNoticeUI(true);
     }
-    if (EnvMgr* env = EnvMgr::instance(); env->isOwnHome()) {
-        refreshAbnormalObject();
-        env->myNickname = env->homeNickname;
-    }
 }
 
 void Stage::welcomeBackHome()
 {
-    EnvMgr::instance()->justLoggedIn = false;
-    sessionState<NoticeRounds>().backHome = {};
+    requestPeople();
     if (!TutorialMgr::isFlagSet("INTRO_END"))
         return animateDefaultZooming();
     NoticeMgr::instance()->rewind();
@@ -312,21 +317,6 @@ void Stage::refreshEvents()
     refreshWelcomeMissionEvent();
 }
 
-void Stage::requestNewsAtHome()
-{
-    Comm* comm = Comm::instance();
-    // The login has just fetched the lists of people.
-    if (std::exchange(m_portalPlayPending, false)) {
-        if (EventMgr::instance()->gameCenterEventActive)
-            comm->itemGetEvent("PTOVIANE_PLAY", 0);
-        return;
-    }
-    comm->helperGet();
-    comm->followingGet();
-    comm->followerGet();
-    comm->visitorGet();
-}
-
 // --- The curtain rises -------------------------------------------------------------------------------------
 
 void Stage::hideLoading(bool destroy)
@@ -343,14 +333,14 @@ void Stage::animateDefaultZooming()
 {
     if (MapLayer* map = expectMap())
         map->animateDefaultZooming();
-    if (!EnvMgr::instance()->justLoggedIn)
+    processAppLinks(true);
+    EnvMgr* env = EnvMgr::instance();
+    if (!env->isOwnHome() || !std::exchange(env->justLoggedIn, false))
         return;
     run(call(this, &Stage::moveEventCamera)); // a scene that waits for home begins first
-    processAppLinks(true);
-    if (ResidentMgr* residents = ResidentMgr::instance(); !residents->m_loginGreetingStarted)
-        residents->introduceResidents(false);
+    ResidentMgr::instance()->introduceResidents(false);
     quarl::QuarlSdk::setQuarlListener(PelzoQuarlListener::getInstance());
-    schedule("openQuarl", after(kUntilPortalSeconds), [this](float) { openQuarl(); }); // once, if asked twice
+    openQuarl();
 }
 
 bool Stage::centerMapPos(int objectId, Point offset, float seconds)

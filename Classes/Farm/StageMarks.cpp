@@ -37,13 +37,13 @@ Label* numberOf(const Node* badge)
 
 void Stage::loadShop()
 {
-    if (!shop() && !(sessionState<ObjectShop>().screen = Shop::createFromUIFile()))
+    if (!shop() && !(stageState<ObjectShop>().screen = Shop::createFromUIFile()))
         logAssert("Failed to load shop.");
 }
 
 Shop* Stage::shop()
 {
-    return sessionState<ObjectShop>().screen;
+    return stageState<ObjectShop>().screen;
 }
 
 void Stage::openShop()
@@ -104,13 +104,13 @@ bool Stage::isShopNewMarkVisible() const
 
 void Stage::showShopBtnIndicator(bool show)
 {
-    sessionState<ObjectShop>().wantsFinger = show;
+    stageState<ObjectShop>().wantsFinger = show;
     showShopBtnIndicatorIfExist(!isMapObjectEditUIVisible());
 }
 
 void Stage::showShopBtnIndicatorIfExist(bool show)
 {
-    m_shopBtn->indicate(show && sessionState<ObjectShop>().wantsFinger, kShopBtnFinger, "SHOP");
+    m_shopBtn->indicate(show && stageState<ObjectShop>().wantsFinger, kShopBtnFinger, "SHOP");
 }
 
 void Stage::showGachaBtnIndicator(bool show)

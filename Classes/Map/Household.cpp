@@ -90,13 +90,12 @@ void Household::eventRewardEventEnd()
 
 bool Household::awaitsLoginGreeting() const
 {
-    const EnvMgr* session = EnvMgr::instance();
-    return session->isOwnHome() && session->justLoggedIn && !m_loginGreetingStarted;
+    return m_greetsAfterLogin && EnvMgr::instance()->isOwnHome();
 }
 
 void Household::sayHello(bool oneByOne)
 {
-    m_loginGreetingStarted |= !oneByOne && !m_placed.empty();
+    m_greetsAfterLogin &= oneByOne || m_placed.empty();
     float delay = kFirstHello;
     for (Dweller* dweller : m_placed)
         if (dweller->sayHello(delay, oneByOne) && oneByOne)
@@ -162,6 +161,7 @@ void Household::clearAll()
     m_placed.clear();
     m_stored.clear();
     m_givers.clear();
+    m_greetsAfterLogin = EnvMgr::instance()->justLoggedIn;
 }
 
 // --- What the player does ----------------------------------------------------------------------------------

@@ -66,7 +66,6 @@ public:
     void onVisitRewardAnswered(const char* handler, const Json::Value& reply, const char* countKey);
 
     int m_targetSlot = 0; ///< the place that the next one gets
-    bool m_loginGreetingStarted = false;
 
 protected:
     /// That of the figures' class, for the log.
@@ -124,6 +123,7 @@ private:
     void showGifts();
 
     const std::string m_name;
+    bool m_greetsAfterLogin = false;         ///< until they have, in the first home that the player comes to
     Dwellers m_givers;                       ///< who still have something for the visitor
     std::vector<Weak<Dweller>> m_unanswered; ///< whose gifts the server has yet to confirm, the oldest first
     int m_confirmedToday = 0;

@@ -103,10 +103,7 @@ void StageExFarm::openInsufficientDiaUI()
 
 void StageExFarm::catchUpAfterLogin()
 {
-    Comm* comm = Comm::instance();
-    if (!comm->m_firstUserHome)
-        return;
-    comm->getUserCurrency();
+    Comm::instance()->getUserCurrency();
     KoravelManager::instance()->koravelBillingInitialize();
 }
 

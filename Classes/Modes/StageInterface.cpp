@@ -115,7 +115,7 @@ void StageInterface::hideLoading(bool destroy)
 
 void StageInterface::finishLoading()
 {
-    const std::int64_t beganAt = std::exchange(sessionState<ModeJourney>().beganAt, 0);
+    const std::int64_t beganAt = std::exchange(stageState<ModeJourney>().beganAt, 0);
     const double seen = beganAt != 0 ? (Clock::monotonicNanoseconds() - beganAt) / 1e9 : 0;
     const float full = std::max(kFullSeconds - static_cast<float>(seen), 0.f);
     schedule(kFull, after(kUntilFullSeconds), [this](float) { setLoadingPercent(100); });
@@ -204,7 +204,7 @@ bool StageInterface::onUserLoggedIn()
 
 bool StageInterface::onLangSelected()
 {
-    if (sessionState<ModeJourney>().beganAt != 0) { // the first mode has seen to the packs
+    if (stageState<ModeJourney>().beganAt != 0) { // the first mode has seen to the packs
         continueWith(&StageInterface::onDdrInitialized);
         return true;
     }

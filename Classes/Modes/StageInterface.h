@@ -92,9 +92,9 @@ public:
     }
     /// The same for what outlasts a visit: it goes with the stage.
     template <class State>
-    State& sessionState()
+    State& stageState()
     {
-        return stateIn<State>(m_sessionStates);
+        return stateIn<State>(m_stageStates);
     }
 
     /// Without a z, a child stands among the screens.
@@ -298,5 +298,5 @@ private:
     std::set<TouchLock> m_touchLocks;
     Point m_touchedTilePos;
     States m_placeStates;
-    States m_sessionStates;
+    States m_stageStates;
 };

@@ -65,7 +65,7 @@ bool StageInterface::onTouchBegan(Touch* touch, TouchEvent* event)
     if (const Ref<UILayer> modal = dynamic_cast<UILayerModal*>(m_curUI.get())) {
         if (!modal->onTouchBegan(touch, event))
             return false;
-        sessionState<ModalTouches>().screens[touch] = modal;
+        stageState<ModalTouches>().screens[touch] = modal;
         return true;
     }
     if (MapView* map = shownMap()) {
@@ -80,7 +80,7 @@ bool StageInterface::onTouchBegan(Touch* touch, TouchEvent* event)
 
 void StageInterface::onTouchMoved(Touch* touch, TouchEvent* event)
 {
-    const auto& screens = sessionState<ModalTouches>().screens;
+    const auto& screens = stageState<ModalTouches>().screens;
     if (const auto held = screens.find(touch); held != screens.end())
         held->second->onTouchMoved(touch, event);
     else
@@ -89,7 +89,7 @@ void StageInterface::onTouchMoved(Touch* touch, TouchEvent* event)
 
 void StageInterface::onTouchEnded(Touch* touch, TouchEvent* event)
 {
-    if (const auto held = sessionState<ModalTouches>().screens.extract(touch))
+    if (const auto held = stageState<ModalTouches>().screens.extract(touch))
         held.mapped()->onTouchEnded(touch, event);
     else
         LayerTouchDispatcher::onTouchEnded(touch, event);
@@ -97,7 +97,7 @@ void StageInterface::onTouchEnded(Touch* touch, TouchEvent* event)
 
 void StageInterface::onTouchCancelled(Touch* touch, TouchEvent* event)
 {
-    if (const auto held = sessionState<ModalTouches>().screens.extract(touch))
+    if (const auto held = stageState<ModalTouches>().screens.extract(touch))
         held.mapped()->onTouchCancelled(touch, event);
     else
         LayerTouchDispatcher::onTouchCancelled(touch, event);

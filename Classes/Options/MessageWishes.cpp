@@ -7,7 +7,7 @@
 
 MessageWishes& MessageWishes::ofSession()
 {
-    return StageInterface::m_instance->sessionState<MessageWishes>();
+    return StageInterface::m_instance->stageState<MessageWishes>();
 }
 
 void MessageWishes::ask()

@@ -5,7 +5,6 @@
 #include "Data/FileMgr.h"
 #include "Farm/Stage.h"
 #include "Options/NoticeMgr.h"
-#include "Options/NoticeRounds.h"
 #include "engine/Device.h"
 #include "engine/Files.h"
 #include "engine/Texture.h"
@@ -33,6 +32,12 @@ void NoticeUI::onUILoaded()
     on("close", [this] { close(); });
     on("on_no_more_btn", [this] { m_check->setVisible(!m_check->isVisible()); });
     on("on_link_btn", [this] { Device::openWebAddress(m_notice->link_url); });
+}
+
+void NoticeUI::setNotice(const NoticeInfo& notice, bool startup)
+{
+    m_notice = notice;
+    m_isOfStartup = startup;
 }
 
 bool NoticeUI::open()
@@ -75,6 +80,6 @@ bool NoticeUI::close()
         notice->dismissedAt = m_check->isVisible() ? EnvMgr::instance()->serverNow() : 0;
     const bool hasClosed = UILayerModal::close();
     if (Stage* stage = Stage::g_stage)
-        stage->openNoticeUI(stage->sessionState<NoticeRounds>().isStartup);
+        stage->openNoticeUI(m_isOfStartup);
     return hasClosed;
 }

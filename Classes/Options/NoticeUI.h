@@ -13,7 +13,8 @@ class NoticeUI : public UILayerModal
 public:
     static Ref<NoticeUI> createFromUIFile();
 
-    void setNotice(const NoticeInfo& notice) { m_notice = notice; }
+    /// One of the start, or of a return home: the next is of the same kind.
+    void setNotice(const NoticeInfo& notice, bool startup);
     bool open() override;
     bool close() override;
     bool opensNext() const override { return true; }
@@ -31,5 +32,6 @@ private:
     Named<Node> m_noPicture{this, "no_picture"};
     Named<ImageButton> m_link{this, "link_btn"};
     std::optional<NoticeInfo> m_notice;
+    bool m_isOfStartup = false;
     NoticePicture m_picture;
 };

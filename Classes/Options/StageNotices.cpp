@@ -4,51 +4,49 @@
 #include "Base/EnvMgr.h"
 #include "Base/SoundMgr.h"
 #include "Options/NoticeMgr.h"
-#include "Options/NoticeRounds.h"
 #include "Options/NoticeUI.h"
 #include "Retention/loginChain.h"
 #include "Shell/ApiCaller.h"
-
-#include <utility>
+#include "Toolkit/MsgBox.h"
+#include "Tutorial/CutscenePlayer.h"
+#include "Tutorial/TutorialMgr.h"
 
 namespace {
 
 constexpr float kUntilMusicSeconds = 1.98f;
+constexpr const char* kCommunity = "openQuarl";
+constexpr float kAloneSeconds = 5;
 
-struct FarmMusic
+/// Of the present return home.
+struct HomeNotices
 {
-    bool isStarted = false;
+    bool areDone = false;
 };
 
 } // namespace
 
 bool Stage::openNoticeUI(bool startup)
 {
-    NoticeRounds& rounds = sessionState<NoticeRounds>();
-    rounds.isStartup = startup;
-    NoticeRounds::Round& round = startup ? rounds.startup : rounds.backHome;
-    if (round.isDone)
+    bool& areDone = startup ? EnvMgr::instance()->startupNoticesDone : farmState<HomeNotices>().areDone;
+    if (areDone)
         return false;
 
     NoticeMgr* notices = NoticeMgr::instance();
     const NoticeInfo* notice = startup ? notices->getNotice() : notices->getNoticeOnlyHome();
     if (const auto popup = notice ? NoticeUI::createFromUIFile() : nullptr) {
-        round.hasShownAny = true;
-        popup->setNotice(*notice);
+        popup->setNotice(*notice, startup);
         present(popup);
-    } else {
-        notices->save();
-        round.isDone = true;
-        startup ? loginChain::begin() : animateDefaultZooming();
+        return true;
     }
-    if (startup)
-        startBgm();
-    return round.hasShownAny;
+    notices->save();
+    areDone = true;
+    startup ? loginChain::begin() : animateDefaultZooming();
+    return false;
 }
 
 void Stage::startBgm()
 {
-    if (!parent() || std::exchange(sessionState<FarmMusic>().isStarted, true))
+    if (!parent())
         return;
     // On the scene, so that it comes even when the farm is cleared meanwhile.
     parent()->run(sequence({delay(kUntilMusicSeconds), call([] {
@@ -59,6 +57,15 @@ void Stage::startBgm()
 
 void Stage::openQuarl()
 {
-    if (EnvMgr::instance()->isOwnHome())
-        ApiCaller::getInstance()->startQuarlHome();
+    if (!EnvMgr::instance()->isOwnHome())
+        return;
+    schedule(kCommunity, everyFrame(), [this, alone = 0.f](float seconds) mutable {
+        const bool isAddressed = !TutorialMgr::isFlagSet("INTRO_END") || CutscenePlayer::isPlaying() ||
+                                 shown<UILayer>() || firstChild<MsgBox>();
+        alone = isAddressed ? 0 : alone + seconds;
+        if (alone < kAloneSeconds)
+            return;
+        unschedule(kCommunity);
+        ApiCaller::getInstance()->greetFromQuarl();
+    });
 }

@@ -1,6 +1,5 @@
 // The player's profile at the analytics: sent once in a run, then whenever something in it has changed.
 #include "Base/EnvMgr.h"
-#include "Comm/Comm.h"
 #include "Data/DataMgr.h"
 #include "Data/Object.h"
 #include "Farm/Stage.h"
@@ -78,8 +77,8 @@ bool differ(const PlumvexUserInfo::List& sent, const PlumvexUserInfo::List& now)
 
 void StatisticsMgr::plumvex_sendUserInfo()
 {
-    if (Comm::instance()->m_firstUserHome)
-        return;
+    if (!EnvMgr::instance()->residentsLoaded)
+        return; // the farm is still on its way
     if (m_userInfoSent && !checkSendUserInfo())
         return;
     setCurrentUserInfo();
@@ -101,7 +100,8 @@ bool StatisticsMgr::checkSendUserInfo() const
     if (m_userInfo.has != scalarsNow())
         return true;
     return EnvMgr::instance()->isOwnHome() &&
-           (differ(m_userInfo.masteries, masteriesNow()) || differ(m_userInfo.residents, residentsNow(false)) ||
+           (differ(m_userInfo.masteries, masteriesNow()) ||
+            differ(m_userInfo.residents, residentsNow(false)) ||
             differ(m_userInfo.houseShareData, InventoryMgr::instance()->getUserHouseShareData()));
 }
 

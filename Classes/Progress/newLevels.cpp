@@ -85,7 +85,7 @@ void showNextNotice(Stage& stage, int level)
 void tellOfNewLevels(Stage& stage)
 {
     const int level = InventoryMgr::instance()->getLevel();
-    auto& told = stage.sessionState<NewLevels>();
+    auto& told = stage.stageState<NewLevels>();
     if (told.reported == 0)
         told = {level, level};
     // A game that has lost touch with the server may have counted too far.
@@ -105,7 +105,7 @@ void tellOfNewLevels(Stage& stage)
 
 void onLevelNoticeAnswered(Stage& stage, int level)
 {
-    auto& told = stage.sessionState<NewLevels>();
+    auto& told = stage.stageState<NewLevels>();
     told.answered = std::max(told.answered, level);
     // The scene of this level begins first.
     stage.run(sequence({delay(kUntilNextSeconds), call([&stage] { tellOfNewLevels(stage); })}));

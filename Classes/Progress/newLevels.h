@@ -4,7 +4,7 @@
 
 class Stage;
 
-/// Kept in the stage's sessionState().
+/// Kept in the stage's stageState().
 struct NewLevels
 {
     int reported = 0; ///< 0 until the first farm

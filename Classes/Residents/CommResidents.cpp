@@ -13,7 +13,6 @@
 #include "Events/EventResidentReward.h"
 #include "Inventory/InventoryMgr.h"
 #include "MiniEvents/BingoEventMgr.h"
-#include "Options/NoticeRounds.h"
 #include "Platform/AdjustCaller.h"
 #include "Platform/StatisticsMgr.h"
 #include "Residents/Resident.h"
@@ -220,7 +219,7 @@ void Comm::processGetAllResident(Json::Value& value)
 
     if (!residents->awaitsLoginGreeting())
         residents->introduced = true;
-    else if (stage->sessionState<NoticeRounds>().startup.isDone)
+    else if (!EnvMgr::instance()->justLoggedIn) // else the opening zoom will
         residents->introduceResidents(false);
     if (!EnvMgr::instance()->isOwnHome())
         residents->showVisitReward();

@@ -134,7 +134,7 @@ void ResidentMgr::clearAll()
     Household::clearAll();
     m_usedStartTiles.clear();
     m_startTileIndex = 0;
-    introduced = m_loginGreetingStarted = false;
+    introduced = false;
 }
 
 // --- The house ---------------------------------------------------------------------------------------------

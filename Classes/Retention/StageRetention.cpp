@@ -35,7 +35,7 @@ void stampLogin(Stage& stage)
 {
     const EventMgr* events = EventMgr::instance();
     LoginStampEvent* card = events->getValidLoginStampEvent();
-    if (card && !std::exchange(stage.sessionState<TodaysStamp>().isGiven, true) &&
+    if (card && !std::exchange(stage.stageState<TodaysStamp>().isGiven, true) &&
         !isClaimedToday(events->getValidLoginEvent()) &&
         !isClaimedToday(events->getValidComebackLoginEvent()))
         card->updateStatus();

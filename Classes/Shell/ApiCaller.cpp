@@ -70,6 +70,13 @@ void ApiCaller::startQuarlHome()
     AppActivity::call("requestStartQuarlHome");
 }
 
+void ApiCaller::greetFromQuarl()
+{
+    m_isQuarlToGreet = true;
+    startQuarlHome();
+    m_isQuarlToGreet = false;
+}
+
 // --- The account -------------------------------------------------------------------------------------------
 
 void ApiCaller::logout()

@@ -35,7 +35,11 @@ public:
     /// False when the activity has not taken it.
     bool sendToPasteBoard(const std::string& text);
     void showCSCenter(const std::string& category);
+    /// The home of the players' community.
     void startQuarlHome();
+    /// The same for a player who has not asked for it; a phone may leave it at a greeting.
+    void greetFromQuarl();
+    bool isQuarlToGreet() const { return m_isQuarlToGreet; }
 
     // --- The account ---------------------------------------------------------------------------------------
     void login(bool) {}
@@ -59,4 +63,5 @@ public:
 
 private:
     ApiDelegate* m_delegate = nullptr;
+    bool m_isQuarlToGreet = false;
 };

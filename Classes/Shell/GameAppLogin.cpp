@@ -3,6 +3,7 @@
 #include "Base/DeveloperSettings.h"
 #include "Base/EnvMgr.h"
 #include "Base/STR.h"
+#include "Base/SoundMgr.h"
 #include "Comm/Comm.h"
 #include "Data/DataMgr.h"
 #include "Data/DdrMgr.h"
@@ -36,7 +37,7 @@ constexpr float kLoginWaitSeconds = 1;
 
 void beginJourney()
 {
-    StageInterface::m_instance->sessionState<ModeJourney>().beganAt = Clock::monotonicNanoseconds();
+    StageInterface::m_instance->stageState<ModeJourney>().beganAt = Clock::monotonicNanoseconds();
 }
 
 void stopAll(Scene& scene)
@@ -303,6 +304,7 @@ void GameApp::gotoFarm()
     if (!showStage())
         return;
     beginJourney();
+    SoundMgr::instance()->setBgm(SoundMgr::instance()->isBgmOn(), true);
     Stage::g_stage->onUserLoggedIn();
 }
 

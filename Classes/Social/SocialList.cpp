@@ -140,7 +140,7 @@ SocialList::~SocialList() = default;
 
 void SocialList::load()
 {
-    Ref<SocialList>& panel = Stage::g_stage->sessionState<KeptPanel>().panel;
+    Ref<SocialList>& panel = Stage::g_stage->stageState<KeptPanel>().panel;
     if (!panel)
         panel = readUI<SocialList>("social_list_hj", ClassTable().add<SocialTableLayer>("SocialTableLayer"));
     if (!panel)
@@ -149,7 +149,7 @@ void SocialList::load()
 
 SocialList* SocialList::ofStage()
 {
-    return Stage::g_stage ? Stage::g_stage->sessionState<KeptPanel>().panel.get() : nullptr;
+    return Stage::g_stage ? Stage::g_stage->stageState<KeptPanel>().panel.get() : nullptr;
 }
 
 void SocialList::onUILoaded()

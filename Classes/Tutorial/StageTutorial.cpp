@@ -66,7 +66,7 @@ void onScreenOf(Stage& stage, const std::string& category, const auto& act)
 
 TutorialMgr* Stage::tutorial(const std::string& category)
 {
-    const auto& tutorials = sessionState<Tutorials>().byCategory;
+    const auto& tutorials = stageState<Tutorials>().byCategory;
     const auto found = tutorials.find(category);
     return found != tutorials.end() ? found->second.get() : nullptr;
 }

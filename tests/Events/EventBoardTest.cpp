@@ -298,7 +298,7 @@ TEST_F(EventBoardTest, EventCurrencyEarnsPiecesAtOnceAndFliesToItsGauge)
 
     until(
         "the gauge", [] { return shown<EventInventoryGauge>() != nullptr; }, 2);
-    EXPECT_EQ(shown<EventInventoryGauge>(), stage().sessionState<EventGauges>().puzzle.get());
+    EXPECT_EQ(shown<EventInventoryGauge>(), stage().stageState<EventGauges>().puzzle.get());
     wait(0.4);
     picture("event_gauge");
     wait(6);

@@ -244,7 +244,7 @@ TEST_F(RoutingTest, ClearingForgetsScreensAndWhatFeaturesKeptOfTheFarm)
     {
         int value = 0;
     };
-    stage->farmState<Count>().value = stage->sessionState<Count>().value = 3;
+    stage->farmState<Count>().value = stage->stageState<Count>().value = 3;
     const auto dialog = opened<Dialog>();
     stage->clear();
     stage->clear();
@@ -252,7 +252,7 @@ TEST_F(RoutingTest, ClearingForgetsScreensAndWhatFeaturesKeptOfTheFarm)
     EXPECT_TRUE(works("shop_btn"));
     EXPECT_TRUE(stage->mapLayer()->getMapObjects().empty());
     EXPECT_EQ(stage->farmState<Count>().value, 0);
-    EXPECT_EQ(stage->sessionState<Count>().value, 3);
+    EXPECT_EQ(stage->stageState<Count>().value, 3);
 }
 
 TEST_F(RoutingTest, ASecondHudReplacesTheFirst)

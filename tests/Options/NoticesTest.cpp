@@ -8,12 +8,13 @@
 #include "Hud/MoneyHUD.h"
 #include "Inventory/InventoryMgr.h"
 #include "Options/NoticeMgr.h"
-#include "Options/NoticeRounds.h"
 #include "Options/NoticeUI.h"
 #include "Toolkit/SimpleTimer.h"
 #include "engine/Clock.h"
 #include "engine/Durations.h"
 #include "engine/Files.h"
+#include "engine/Sound.h"
+#include "tests/changeSample.h"
 
 #include <filesystem>
 
@@ -32,12 +33,19 @@ Json::Value notice(const std::string& members)
     return made;
 }
 
+Json::Value listOf(std::initializer_list<std::string> notices)
+{
+    Json::Value list(Json::arrayValue);
+    for (const std::string& members : notices)
+        list.append(notice(members));
+    return list;
+}
+
 void publish(std::initializer_list<std::string> notices, int version = 1)
 {
     Json::Value document;
     document["noticeinfo_version"] = version;
-    for (const std::string& members : notices)
-        document["noticeinfo"].append(notice(members));
+    document["noticeinfo"] = listOf(notices);
     NoticeMgr::instance()->initInfo(document);
 }
 
@@ -168,9 +176,23 @@ protected:
         phone.provider = "Google";
         phone.setFirstFarm("grown");
         phone.setEvents(events);
+        phone.options.events = events; // for the community
         enterFarm();
     }
 
+    /// The server has these, instead of the sample's.
+    void announce(std::initializer_list<std::string> notices)
+    {
+        changeSample(phone, folder, "notice/en/notices.json",
+                     [=](Json::Value& sample) { sample = listOf(notices); });
+    }
+    static std::string withPicture(int id, const std::string& file)
+    {
+        const std::string number = std::to_string(id);
+        return R"("notice_id": )" + number + R"(, "order_seq": )" + number +
+               R"(, "repeat_type": "LAUNCH_GAME", "contents": {"type": "IMAGE", "contents": ")" + file +
+               "\"}";
+    }
     static std::vector<std::string> keptPictures()
     {
         std::vector<std::string> names;
@@ -185,7 +207,10 @@ protected:
 
 TEST_F(NoticesTest, TheyGreetOneAfterTheOtherAndAMissingPictureHoldsUpNone)
 {
-    enter("notices,SHOP_GEM_BONUS,TSURI_SHOP_PACKAGE");
+    announce({withPicture(1, "notice_market_en.png"),
+              withPicture(2, "notice_bonus_en.png") + R"(, "notice_type": "LINK", "link_url": "/bonus/en")",
+              withPicture(3, "missing.png"), R"("notice_type": "BANNER", "link_url": "ui_gem_store")"});
+    enter("notices");
     untilShown("notice_ok");
     untilGone("loading");
     EXPECT_FALSE(shows("link_btn"));
@@ -207,6 +232,51 @@ TEST_F(NoticesTest, TheyGreetOneAfterTheOtherAndAMissingPictureHoldsUpNone)
     EXPECT_FALSE(shows("loading")) << "the first is dismissed, and the second is kept";
 }
 
+TEST_F(NoticesTest, NewsAndCommunityGreetOncePerLoginAndTheMusicOnEveryWayHome)
+{
+    announce({withPicture(1, "notice_market_en.png"), withPicture(2, "notice_coupon_en.png")});
+    enter("notices");
+    const auto closeNews = [] {
+        untilShown("notice_ok");
+        untilGone("loading");
+        tap("notice_ok");
+        untilGone("loading");
+        EXPECT_FALSE(shows("community_card"));
+        tap("notice_ok");
+        EXPECT_FALSE(shown<NoticeUI>());
+    };
+    closeNews();
+    untilShown("community_card");
+    untilGone("community_card");
+
+    for (const char* trip : {"sail\n until to_home 5\n tap to_home",
+                             "house\n until to_home 5\n tap to_home\n wait 0.5\n tap yes"}) {
+        play(trip);
+        until("the farm is shown", [] { return Stage::g_stage && !Stage::g_stage->isLoading(); });
+        for (int second = 0; second < 12; ++second) {
+            wait(1);
+            EXPECT_FALSE(shown<NoticeUI>() || shows("community_card")) << trip;
+        }
+        EXPECT_EQ(Music::playing(), "bgm.mp3") << trip;
+    }
+
+    restart();
+    closeNews();
+    untilShown("community_card");
+}
+
+TEST_F(NoticesTest, TheCommunityWaitsUntilThePlayerIsLeftAlone)
+{
+    enter("notices");
+    play("tap option_btn\n wait 12");
+    EXPECT_FALSE(shows("community_card"));
+    tap("notice_btn");
+    untilShown("Take a picture");
+    play("tap Close\n wait 0.5\n tap btn_close\n wait 4");
+    EXPECT_FALSE(shows("community_card"));
+    untilShown("community_card");
+}
+
 TEST_F(NoticesTest, OnlyPicturesAreDownloadedAndOnlyGoodOnesKept)
 {
     enter("none");
@@ -214,7 +284,6 @@ TEST_F(NoticesTest, OnlyPicturesAreDownloadedAndOnlyGoodOnesKept)
     publish({R"("contents": {"type": "HTML", "contents": ")" + page + "\"}",
              R"("notice_id": 2, "contents": {"type": "IMAGE", "contents": ")" + page + "\"}"});
     NoticeMgr::instance()->rewind();
-    Stage::g_stage->sessionState<NoticeRounds>().backHome = {};
     Stage::g_stage->openNoticeUI(false);
     EXPECT_FALSE(FileMgr::instance()->isExist("notice"));
     EXPECT_EQ(text("words"), page);

@@ -1,5 +1,5 @@
 // The figures and words with which money and friends are reported.
-#include "Comm/Comm.h"
+#include "Base/EnvMgr.h"
 #include "Data/Object.h"
 #include "Inventory/Payment.h"
 #include "Mail/MailInfo.h"
@@ -178,15 +178,13 @@ TEST_F(AnalyticsTest, AMailsTextTellsWhyItsMoneyCame)
 
 TEST_F(AnalyticsTest, WhatThePlayerHasIsToldOnceAndThenWhenItHasChanged)
 {
-    Comm::instance()->m_firstUserHome = true;
+    EnvMgr::instance()->residentsLoaded = false;
     StatisticsMgr* mgr = StatisticsMgr::instance();
-    const auto profiles = [this] {
-        return told("profile", {"L_ULV", "L_FGOLD", "L_TUTORIAL", "L_ITEM"});
-    };
+    const auto profiles = [this] { return told("profile", {"L_ULV", "L_FGOLD", "L_TUTORIAL", "L_ITEM"}); };
     mgr->plumvex_sendUserInfo();
     EXPECT_TRUE(profiles().empty()) << "the farm is still on its way";
 
-    Comm::instance()->m_firstUserHome = false;
+    EnvMgr::instance()->residentsLoaded = true;
     mgr->plumvex_sendUserInfo();
     mgr->plumvex_sendUserInfo();
     EXPECT_EQ(profiles(), (Lines{R"(["7",500,"null",""])"}));

@@ -87,7 +87,6 @@ bool StageHouse::initUI()
     if (!StageExFarm::initUI())
         return false;
     HouseInventoryMgr::instance()->clear();
-    HouseResidentMgr::instance()->m_loginGreetingStarted = false;
 
     addPopup(HouseMapObjectEditUI::createFromUIFile(), houseZ::kEditBar, "Failed to load MapObjectEditUI.");
     addPopup(HouseProductProgress::createFromUIFile(), houseZ::kPopup, "Failed to load ProgressUI");

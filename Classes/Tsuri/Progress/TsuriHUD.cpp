@@ -242,8 +242,6 @@ void TsuriHUD::onGacha()
 void TsuriHUD::onFarm()
 {
     GameApp::instance()->gotoFarm();
-    SoundMgr* sound = SoundMgr::instance();
-    sound->setTsuriBgm(sound->isBgmOn(), true, 0, 0, 0, true);
 }
 
 void TsuriHUD::onCoin()

@@ -34,14 +34,11 @@ QuarlListener* QuarlSdk::listener()
     return g_listener;
 }
 
-bool QuarlSdk::start(std::function<void(const std::string& path)> writer)
+void QuarlSdk::start(std::function<void(const std::string& path)> writer)
 {
-    if (std::exchange(g_runs, true))
-        return false;
     g_writer = std::move(writer);
-    if (g_listener)
+    if (!std::exchange(g_runs, true) && g_listener)
         g_listener->onQuarlSdkStarted();
-    return true;
 }
 
 void QuarlSdk::startImageWrite(const std::string& path)

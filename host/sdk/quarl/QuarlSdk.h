@@ -33,8 +33,8 @@ public:
 
     // For the phone that has the screens.
     static QuarlListener* listener();
-    /// With the screen for writing. False: it has run since the game set its listener.
-    static bool start(std::function<void(const std::string& path)> writer);
+    /// With the screen for writing.
+    static void start(std::function<void(const std::string& path)> writer);
 };
 
 } // namespace quarl
