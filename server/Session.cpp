@@ -46,11 +46,6 @@ Time sessionStart(Player player)
     return json::integer(player["session"], "began_at");
 }
 
-Time lastRequest(Player player)
-{
-    return json::integer(player["session"], "request_at");
-}
-
 void noteRequest(Player player)
 {
     Json::Value& session = player["session"];

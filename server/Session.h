@@ -21,8 +21,6 @@ Id playerWithKey(World& world, const std::string& key);
 Time sessionStart(Player player);
 /// A new request of his has come.
 void noteRequest(Player player);
-/// When the last one came; 0 for who has never played.
-Time lastRequest(Player player);
 /// He has left the game for a while, and what it has not sent yet comes when he is back.
 void noteLeaving(Player player);
 /// When that happened which the game dates to this moment. Time in which nothing was heard of him cannot be
