@@ -101,8 +101,17 @@ void addToPuzzle(Player player, const Goods& won)
 
 std::int64_t puzzlePoints(Player player)
 {
+    // Older worlds have them with his other money, and here only those that were paid for.
+    Json::Value all;
+    player["currency"].removeMember("event_one", &all);
     const auto puzzle = latestEvent(player.world(), kPuzzle);
-    return puzzle ? json::integer(eventState(player, *puzzle), kPoints) : 0;
+    if (!puzzle)
+        return 0;
+    const std::int64_t points = json::integer(eventState(player, *puzzle), kPoints);
+    if (points == 0 || json::integer(all) <= points)
+        return points;
+    addPoints(player, *puzzle, json::integer(all) - points);
+    return json::integer(all);
 }
 
 } // namespace server

@@ -217,6 +217,17 @@ TEST_F(EventActionsTest, EventMoneyBelongsToThePuzzleInWhichItWasEarned)
     EXPECT_EQ(state()["puzzle"].size(), 1u) << "he has only the first piece of the new picture";
 }
 
+TEST_F(EventActionsTest, EventMoneyOfAnOlderWorldIsKept)
+{
+    server->setEvents("USER_CURRENCY_PUZZLE");
+    change([](Player player) {
+        player.credit({Goods::of(Currency::EventOne, 300)});
+        player["currency"]["event_one"] = 390;
+    });
+    for (int again = 0; again < 2; ++again)
+        EXPECT_EQ(change(puzzlePoints), 390);
+}
+
 TEST_F(EventActionsTest, ThePieceOfAStampCompletesThePictureAlsoWhenHeComesBackWeeksLater)
 {
     for (const bool isFetched : {true, false}) {
