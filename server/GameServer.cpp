@@ -40,8 +40,9 @@ constexpr Time kNever = std::numeric_limits<Time>::max();
 /// After inflating. It holds all deeds that a request may.
 constexpr std::size_t kLongestBody = 2 * 1024 * 1024;
 /// While it is worked on, a text takes fifty times as much memory. What a long one has taken is given back,
-/// or each thread would keep it.
-constexpr std::size_t kShortText = 16 * 1024;
+/// or each thread would keep it. The text of one farm is not long: a game in the same process is held up
+/// meanwhile, and would be at each visit.
+constexpr std::size_t kShortText = 256 * 1024;
 
 constexpr int kUnauthorized = 401;
 constexpr int kNotFound = 404;
