@@ -139,18 +139,19 @@ void Stage::onGetSocial()
 {
     Comm* comm = Comm::instance();
     EnvMgr* env = EnvMgr::instance();
+    const std::int64_t wanted = std::exchange(env->pendingHomeUserId, 0);
+    const std::int64_t owner = wanted != 0 ? wanted : env->userId;
     comm->getUserProfileURL();
     comm->profileImageList();
-    if (env->justLoggedIn)
+    if (env->justLoggedIn || owner != env->userId) // else the welcome back home asks for them
         requestPeople();
     comm->tutorialGet();
     comm->getAchieve();
     comm->userEventAllGet();
 
-    const std::int64_t wanted = std::exchange(env->pendingHomeUserId, 0);
     if (wanted != 0)
         comm->getUserStatus(); // another's home does not bring the player's own level
-    comm->getUserHome(wanted != 0 ? wanted : env->userId, false);
+    comm->getUserHome(owner, false);
     comm->req_user_home_data_get();
     KoravelManager::instance()->koravelBillingInitialize();
 }
