@@ -3,6 +3,7 @@
 #include "bench/ScratchFolder.h"
 #include "bench/Stopwatch.h"
 #include "server/GameServer.h"
+#include "server/Production.h"
 
 #include <benchmark/benchmark.h>
 
@@ -18,7 +19,7 @@ namespace {
 using namespace server;
 
 constexpr int kObjects = 500;
-constexpr int kField = 500001;
+constexpr int kField = 500001, kWheat = 100001;
 
 /// As much as a purchase takes. An older field makes room, so that the farm keeps its size.
 void replaceField(const Call& call)
@@ -65,11 +66,58 @@ public:
             body["serial"] = ++serial;
             benchmark::DoNotOptimize(m_server.reply(action, json::compact(body), m_cookies));
         }
+        expectNoRefusal(state);
+    }
+
+    /// All that he can have done while his game tried to reach the server: he reaps a field, and sows that
+    /// one and another.
+    void catchUp(benchmark::State& state)
+    {
+        constexpr int kRounds = 20, kReapedInEach = 37;
+        std::vector<Json::Value> actions;
+        m_server.use([&](World& world) {
+            const Player player = world.player(m_player);
+            player["status"]["level"] = 45;
+            player["items"] = Json::nullValue;
+            player["store_grades"]["SILO"] = 18;
+            for (int round = 0; round < kRounds; ++round) {
+                Json::Value reaped, sown;
+                for (int n = 0; n < kReapedInEach; ++n) {
+                    PlacedObject& ripe =
+                        player.farm().place({.id = player.nextClientId(), .kind = kField, .placedAt = 1});
+                    enqueue(player, ripe, player.nextClientId(), kWheat, world.now() - kHour);
+                    reaped.append(record({{"map_object_client_action_id", ripe.id},
+                                          {"client_action_id", ripe.queue.front().id}}));
+                    const Id field = player.nextClientId();
+                    player.farm().place({.id = field, .kind = kField, .placedAt = 1});
+                    for (const Id id : {ripe.id, field}) {
+                        player.noteClientId(player.nextClientId());
+                        sown.append(record({{"map_object_client_action_id", id},
+                                            {"client_action_id", player.nextClientId() - 1},
+                                            {"item_id", kWheat},
+                                            {"reg_time", world.now()}}));
+                    }
+                }
+                for (const auto& [name, list] : {std::pair("item_gather", reaped), {"item_make", sown}})
+                    actions.push_back(record({{"name", name},
+                                              {"login_id", m_player},
+                                              {"serial", std::ssize(actions) + 1},
+                                              {"data", record({{"item_list", list}})}}));
+            }
+        });
+        const std::string request = json::compact(record({{"actions", toJson(actions)}}));
+        for (auto _ : state)
+            benchmark::DoNotOptimize(m_server.reply("actions", request, m_cookies));
+        expectNoRefusal(state);
+    }
+
+private:
+    void expectNoRefusal(benchmark::State& state)
+    {
         for (const Refused& refused : m_server.takeRefusals())
             state.SkipWithError(refused.message.c_str());
     }
 
-private:
     ScratchFolder m_folder{"server"};
     GameServer m_server{m_folder.path};
     Cookies m_cookies;
@@ -84,6 +132,12 @@ void serverAction(benchmark::State& state)
 void serverHome(benchmark::State& state)
 {
     Village(state.range(0)).repeat(state, "user_home_get");
+}
+
+/// Everybody else waits meanwhile.
+void serverLongestRequest(benchmark::State& state)
+{
+    Village(1).catchUp(state);
 }
 
 void serverFirstStart(benchmark::State& state)
@@ -132,6 +186,7 @@ BENCHMARK(serverHome)
     ->Iterations(50)
     ->UseRealTime()
     ->Unit(benchmark::kMillisecond);
+BENCHMARK(serverLongestRequest)->Iterations(1)->UseRealTime()->Unit(benchmark::kMillisecond);
 BENCHMARK(serverFirstStart)->UseRealTime()->Unit(benchmark::kMillisecond);
 
 } // namespace

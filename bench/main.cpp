@@ -62,6 +62,7 @@ constexpr Aim kAims[] = {
     {"From the tap to a friend's farm", 500, "tapToFriendsFarm", "beyond_delays_ms"},
     {"A server action with 1 player", 5, "serverAction/players:1/", kTime},
     {"A server action with 100 players", 5, "serverAction/players:100/", kTime},
+    {"2,220 sowings and harvests hold up others", 2000, "serverLongestRequest", kTime},
     {"200 players arrive: the slowest hundredth", 300, "serverManyArrive", "slowest_hundredth_ms"},
     {"A ranking of 10,000 players", 5, "serverRanking/players:10000/", kTime},
 };

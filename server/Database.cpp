@@ -155,6 +155,14 @@ std::vector<Id> Database::idsWith(Id owner, const std::string& topic, const std:
         owner, topic, field, value);
 }
 
+std::vector<Id> Database::idsBetween(Id owner, const std::string& topic, const std::string& field,
+                                     std::int64_t least, std::int64_t most)
+{
+    return numbers("SELECT id FROM records WHERE owner = ? AND topic = ? AND value ->> ? BETWEEN ? AND ? "
+                   "ORDER BY id",
+                   owner, topic, field, least, most);
+}
+
 std::vector<Key> Database::keys(Id owner)
 {
     std::vector<Key> found;

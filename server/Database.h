@@ -54,6 +54,8 @@ public:
     /// All lists are in rising order.
     std::vector<Id> ids(Id owner, const std::string& topic);
     std::vector<Id> idsWith(Id owner, const std::string& topic, const std::string& field, std::int64_t value);
+    std::vector<Id> idsBetween(Id owner, const std::string& topic, const std::string& field,
+                               std::int64_t least, std::int64_t most);
     std::vector<Key> keys(Id owner);
     std::vector<Id> owners(const std::string& topic);
 

@@ -63,7 +63,9 @@ void Farm::requireRoomFor(const PlacedObject& object) const
     for (const Tile tile : tiles)
         require(ground.isOpen(tile), kNoRoom, "Nothing may stand here.");
 
-    for (const PlacedObject& other : objects().all()) {
+    // Only what begins in these rows can reach it, and reading objects is what takes time.
+    for (const PlacedObject& other :
+         objects().between("pos_y", object.y - Ground::kMostRows, tiles.back().y)) {
         if (other.id == object.id || other.pasture != 0 ||
             data.rows("base/object", "object_id", other.kind).empty())
             continue;

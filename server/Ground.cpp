@@ -67,7 +67,9 @@ Ground::Footprint Ground::footprintOf(const std::string& uiFile) const
     if (Json::Value root;
         isNew && json::parseRelaxed(engine::Files::read(m_folder + uiFile + ".json"), root)) {
         const Json::Value& custom = json::member(root, "custom");
-        entry->second = {json::number(custom, "width"), json::number(custom, "height")};
+        const Footprint found{json::number(custom, "width"), json::number(custom, "height")};
+        require(found.width + found.height <= kMostRows, kFailed, "This kind is too large.");
+        entry->second = found;
     }
     return entry->second;
 }

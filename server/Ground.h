@@ -51,6 +51,8 @@ public:
     bool isOpen(Tile tile) const;
     /// Refuses when the map of that name has none.
     const Layer& layer(const std::string& map, const std::string& name) const;
+    /// No object covers more.
+    static constexpr int kMostRows = 16;
     /// What the object of that UI file covers. The tile is its top corner. None for a kind without a
     /// footprint, such as an animal.
     std::vector<Tile> tilesUnder(const std::string& uiFile, Tile corner, bool isFlipped) const;

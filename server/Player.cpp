@@ -153,8 +153,8 @@ void Player::gainExp(std::int64_t gained) const
         status["exp"] = exp() - need;
         status["level"] = level() + 1;
         credit(data.levelRewards(level()));
+        openByLevel();
     }
-    openByLevel();
 }
 
 // --- What he has -------------------------------------------------------------------------------------------

@@ -109,15 +109,22 @@ public:
         return m_store.search().idsWith(m_owner, T::kTopic, key, value);
     }
     /// Copies, in the order of their ids.
-    std::vector<T> all() const
+    std::vector<T> all() const { return copies(ids()); }
+    /// Copies of those whose field of that key lies between these, or is one of them.
+    std::vector<T> between(const char* key, std::int64_t least, std::int64_t most) const
+    {
+        return copies(m_store.search().idsBetween(m_owner, T::kTopic, key, least, most));
+    }
+
+private:
+    std::vector<T> copies(const std::vector<Id>& ids) const
     {
         std::vector<T> found;
-        for (const Id id : ids())
+        for (const Id id : ids)
             found.push_back(fromJson<T>(m_store.get({m_owner, T::kTopic, id})));
         return found;
     }
 
-private:
     Store& m_store;
     Id m_owner;
 };
