@@ -233,16 +233,18 @@ std::string GameServer::reply(const std::string& addressed, const std::string& b
         return rejection(errorCode);
     };
     std::string reply;
+    bool isLong = true; // who is rejected may have asked for much
     try {
         Cookies changed = cookies;
         reply = use([&](World& world) { return answerRequest(world, m_journal, addressed, body, changed); });
         cookies = std::move(changed);
+        isLong = body.size() + reply.size() > kShortText;
     } catch (const Rejection& rejected) {
         reply = reject(rejected.errorCode, rejected.message);
     } catch (const std::exception& fault) {
         reply = reject(kFailed, fault.what());
     }
-    if (body.size() + reply.size() > kShortText)
+    if (isLong)
         ::malloc_trim(0);
     return reply;
 }
