@@ -143,8 +143,7 @@ void HouseMgr::clear()
     m_rooms.clear();
     m_houseResientSlot.clear();
     setObjects(Json::arrayValue);
-    m_newIds.clear();
-    m_seenNewIds.clear();
+    forgetNewIds();
     forgetRoomScore();
     HouseSocialMgr::instance()->clear();
     m_shopScrollOffset = kNoOffset;

@@ -1,20 +1,20 @@
 // The master data of the house: its furniture, residents and rooms. A record keeps its address until its
-// table is filled anew or cleared. Being the one object that every screen of the house reaches, it also knows
-// the score of the room and the way from house to house, and holds a few values that screens hand to each
-// other.
+// table is filled anew or cleared. Being the one object that every screen of the house reaches, it also has
+// the score of the room, the shop's list and the room's floor and walls, each a base of its own; it knows the
+// way from house to house, and holds a few values that screens hand to each other.
 #pragma once
 
 #include "Base/Singleton.h"
 #include "Data/GachaTable.h"
 #include "Engine.h"
 #include "House/Rooms/HouseRecords.h"
+#include "House/Rooms/HouseShopList.h"
+#include "House/Rooms/HouseSurfaces.h"
 #include "House/Rooms/RoomScore.h"
 #include "engine/Geometry.h"
 #include "engine/Json.h"
 
-#include <set>
-
-class HouseMgr : public Singleton<HouseMgr>, public RoomScore
+class HouseMgr : public Singleton<HouseMgr>, public RoomScore, public HouseShopList, public HouseSurfaces
 {
 public:
     /// Takes the whole file. Nothing in it makes it fail.
@@ -63,47 +63,6 @@ public:
     /// Server seconds; 0: never.
     std::int64_t getGachaRefreshNeedTime() const { return gachas::nextNews(m_gachas); }
 
-    // --- The shop of the house (Rooms/HouseShopList.cpp) ---------------------------------------------------
-    // An entry keeps its address until the list changes, which any purchase may do: screens keep its id.
-
-    /// As the shop shows it, a row of four after the other. A category begins a new row; blank entries fill
-    /// the last one.
-    const std::vector<HouseShopItem>& getShopItems() const { return m_shopItems; }
-    HouseShopItem* getShopItem(int objectId);
-    HouseShopItem* getShopItemIdx(int index);
-    bool isUnlockedItem(int objectId, int level) const;
-    /// One that the shop does not sell is listed while the player has some in the store.
-    void arrangeInvisibleObject(const HouseObject* kind, int stored);
-    const std::vector<HouseShopItem>& getRoomCoinShopItems() const { return m_roomCoinItems; }
-    HouseShopItem* getRoomCoinShopItem(int shopId);
-    /// From a reply. They hold until that time.
-    void setRoomCoinShopItems(const Json::Value& result);
-    std::int64_t m_roomCoinResetTime = 0; ///< server seconds
-
-    // What the master data call new bears a mark until the player has seen it in the shop, and so does the
-    // shop's button.
-    void checkNewMarkList();
-    void refreshNewMarkList();
-    void saveNewMarkList() const;
-    /// He has seen it, but nothing is saved yet.
-    void addCheckedNewMarkList(int id);
-    void setObjectNew(int objectId, bool isNew);
-    /// The player leaves the shop. What he has not scrolled to stays new.
-    void clearNewMarks();
-
-    // --- Floors and walls (Rooms/HouseSurfaces.cpp) --------------------------------------------------------
-    // A room wears one of each.
-
-    /// Lays this one for the player to look at, and remembers the old one. False when the room has it
-    /// already.
-    bool tryCountObject(const HouseObject* set);
-    /// What he looks at is bought, and stays. With payWithGems, gems have made up for what he lacks.
-    void placeCountObject(const HouseObject* set, bool payWithGems);
-    /// He takes it from his store.
-    void countObjectPoll(const HouseObject* set);
-    /// The old one comes back.
-    void rePlaceCountObject();
-
     // No picture of a room is ever taken.
     std::int64_t m_nextSnapShotTime = 0; ///< server seconds
     void setSaveSnapShot(bool) {}
@@ -117,7 +76,6 @@ public:
 
     HouseFactors m_factors;
     Reward m_allCompleteReward; ///< of the daily missions
-    std::set<int> m_newIds;     ///< of what the shop marks as new, until it has been seen
 
     // --- What screens hand to each other -------------------------------------------------------------------
     int m_houseGrade = 0; ///< of the house that is shown
@@ -140,12 +98,6 @@ private:
     void setGachaList(const Json::Value& list);
     std::vector<const HouseGachaInfo*> shownGachas() const;
     void setHouseInfo(const Json::Value& list);
-    void setShopItems(const Json::Value& list);
-    void setShopItemList(std::vector<HouseShopItem> items);
-    void showShopNewMark() const;
-    void countObjectSerialize(Json::Value& record, const HouseObject* set, std::int64_t clientActionId) const;
-    Json::Value keepCountObject(const HouseObject* set) const;
-    void finishCountObject(const HouseObject* set);
     HouseObject* findObject(int objectId) const;
 
     std::map<int, HouseObject*> m_objectsById;
@@ -153,9 +105,4 @@ private:
     std::vector<HouseGradeInfo> m_houseResientSlot;
     GachaTable m_gachas; ///< HouseGachaInfo
     std::vector<HouseRoomInfo> m_rooms;
-    std::vector<HouseShopItem> m_shopItems;
-    std::vector<HouseShopItem> m_roomCoinItems;
-    std::set<int> m_seenNewIds;
-    int m_replacedObjectId = 0;
-    std::int64_t m_replacedActionId = 0;
 };

@@ -1,4 +1,5 @@
-// The shop of the house: what it lists, and which of it is new.
+#include "House/Rooms/HouseShopList.h"
+
 #include "Base/ScreenLog.h"
 #include "Base/readTime.h"
 #include "Data/seenMarks.h"
@@ -70,11 +71,11 @@ HouseShopItem readGoods(const Json::Value& row)
 
 // --- Things for the room -----------------------------------------------------------------------------------
 
-void HouseMgr::setShopItems(const Json::Value& list)
+void HouseShopList::setShopItems(const Json::Value& list)
 {
     std::vector<HouseShopItem> items;
     for (const Json::Value& row : list) {
-        const HouseObject* kind = getObject(json::number(row, "object_id"));
+        const HouseObject* kind = HouseMgr::instance()->getObject(json::number(row, "object_id"));
         if (!kind)
             logAssert("House object is Null.");
         else if (json::flag(row, "is_visible") && isListed(kind->type))
@@ -83,7 +84,7 @@ void HouseMgr::setShopItems(const Json::Value& list)
     setShopItemList(std::move(items));
 }
 
-void HouseMgr::setShopItemList(std::vector<HouseShopItem> items)
+void HouseShopList::setShopItemList(std::vector<HouseShopItem> items)
 {
     std::erase_if(items, [](const HouseShopItem& item) { return item.objectId() == 0; });
     std::ranges::stable_sort(items, {}, placeOf);
@@ -96,7 +97,7 @@ void HouseMgr::setShopItemList(std::vector<HouseShopItem> items)
     m_shopItems.resize((m_shopItems.size() + kPerRow - 1) / kPerRow * kPerRow);
 }
 
-void HouseMgr::arrangeInvisibleObject(const HouseObject* kind, int stored)
+void HouseShopList::arrangeInvisibleObject(const HouseObject* kind, int stored)
 {
     if (kind->visible || (stored > 0) == (getShopItem(kind->id) != nullptr))
         return;
@@ -108,19 +109,19 @@ void HouseMgr::arrangeInvisibleObject(const HouseObject* kind, int stored)
     setShopItemList(std::move(items));
 }
 
-HouseShopItem* HouseMgr::getShopItem(int objectId)
+HouseShopItem* HouseShopList::getShopItem(int objectId)
 {
     return findItem(m_shopItems, &HouseShopItem::objectId, objectId);
 }
 
-HouseShopItem* HouseMgr::getShopItemIdx(int index)
+HouseShopItem* HouseShopList::getShopItemIdx(int index)
 {
     return index >= 0 && index < std::ssize(m_shopItems) ? &m_shopItems[index] : nullptr;
 }
 
-bool HouseMgr::isUnlockedItem(int objectId, int level) const
+bool HouseShopList::isUnlockedItem(int objectId, int level) const
 {
-    const HouseObject* kind = getObject(objectId);
+    const HouseObject* kind = HouseMgr::instance()->getObject(objectId);
     if (!kind)
         logAssert("Invalid HouseObject type");
     return kind && level >= kind->unlockLevel;
@@ -128,7 +129,7 @@ bool HouseMgr::isUnlockedItem(int objectId, int level) const
 
 // --- Goods for room coins ----------------------------------------------------------------------------------
 
-void HouseMgr::setRoomCoinShopItems(const Json::Value& result)
+void HouseShopList::setRoomCoinShopItems(const Json::Value& result)
 {
     m_roomCoinItems.clear();
     for (const Json::Value& row : json::member(result, "shop_list"))
@@ -141,14 +142,20 @@ void HouseMgr::setRoomCoinShopItems(const Json::Value& result)
     std::ranges::stable_sort(m_roomCoinItems, {}, &HouseShopItem::orderSeq);
 }
 
-HouseShopItem* HouseMgr::getRoomCoinShopItem(int shopId)
+HouseShopItem* HouseShopList::getRoomCoinShopItem(int shopId)
 {
     return findItem(m_roomCoinItems, &HouseShopItem::shopId, shopId);
 }
 
 // --- What is new -------------------------------------------------------------------------------------------
 
-void HouseMgr::checkNewMarkList()
+void HouseShopList::forgetNewIds()
+{
+    m_newIds.clear();
+    m_seenNewIds.clear();
+}
+
+void HouseShopList::checkNewMarkList()
 {
     m_seenNewIds.merge(seenMarks::load(kSeenFile));
     std::erase_if(m_seenNewIds, [this](int id) { return !m_newIds.contains(id); });
@@ -156,10 +163,10 @@ void HouseMgr::checkNewMarkList()
     saveNewMarkList();
 }
 
-void HouseMgr::refreshNewMarkList()
+void HouseShopList::refreshNewMarkList()
 {
     for (const int id : m_newIds) {
-        const HouseObject* kind = getObject(id);
+        const HouseObject* kind = HouseMgr::instance()->getObject(id);
         if (m_seenNewIds.contains(id) || (kind && !kind->visible))
             continue;
         HouseShopItem* item = getShopItem(id);
@@ -171,18 +178,18 @@ void HouseMgr::refreshNewMarkList()
     showShopNewMark();
 }
 
-void HouseMgr::saveNewMarkList() const
+void HouseShopList::saveNewMarkList() const
 {
     seenMarks::save(kSeenFile, m_seenNewIds);
 }
 
-void HouseMgr::addCheckedNewMarkList(int id)
+void HouseShopList::addCheckedNewMarkList(int id)
 {
     if (m_newIds.contains(id))
         m_seenNewIds.insert(id);
 }
 
-void HouseMgr::setObjectNew(int objectId, bool isNew)
+void HouseShopList::setObjectNew(int objectId, bool isNew)
 {
     HouseShopItem* item = getShopItem(objectId);
     if (!item || item->isNew == isNew)
@@ -191,7 +198,7 @@ void HouseMgr::setObjectNew(int objectId, bool isNew)
     showShopNewMark();
 }
 
-void HouseMgr::clearNewMarks()
+void HouseShopList::clearNewMarks()
 {
     for (std::vector<HouseShopItem>* items : {&m_shopItems, &m_roomCoinItems})
         for (HouseShopItem& item : *items) {
@@ -203,7 +210,7 @@ void HouseMgr::clearNewMarks()
 }
 
 /// Before there is a HUD, nothing is shown: whoever makes one refreshes the marks.
-void HouseMgr::showShopNewMark() const
+void HouseShopList::showShopNewMark() const
 {
     const StageHouse* stage = StageHouse::g_stageHouse;
     if (HouseHUD* hud = stage ? stage->houseHUD() : nullptr)

@@ -1,4 +1,5 @@
-// The floor and the walls that a room wears, one set of each: how another takes its place.
+#include "House/Rooms/HouseSurfaces.h"
+
 #include "Base/EnvMgr.h"
 #include "Base/ScreenLog.h"
 #include "Comm/Comm.h"
@@ -29,7 +30,7 @@ HouseMapObject* lay(const HouseObject* set, bool keepId, bool withEffect)
 
 } // namespace
 
-bool HouseMgr::tryCountObject(const HouseObject* set)
+bool HouseSurfaces::tryCountObject(const HouseObject* set)
 {
     const StageHouse* stage = StageHouse::g_stageHouse;
     const HouseMapObject* worn = stage ? stage->getCurrentCountTypeObject(set->type) : nullptr;
@@ -41,13 +42,13 @@ bool HouseMgr::tryCountObject(const HouseObject* set)
     return tried && tried->object() == set;
 }
 
-void HouseMgr::rePlaceCountObject()
+void HouseSurfaces::rePlaceCountObject()
 {
-    if (HouseMapObject* worn = lay(getObject(m_replacedObjectId), true, false))
+    if (HouseMapObject* worn = lay(HouseMgr::instance()->getObject(m_replacedObjectId), true, false))
         worn->setClientActionId(m_replacedActionId);
 }
 
-void HouseMgr::countObjectPoll(const HouseObject* set)
+void HouseSurfaces::countObjectPoll(const HouseObject* set)
 {
     const Json::Value record = keepCountObject(set);
     if (record.isNull())
@@ -57,7 +58,7 @@ void HouseMgr::countObjectPoll(const HouseObject* set)
     finishCountObject(set);
 }
 
-void HouseMgr::placeCountObject(const HouseObject* set, bool payWithGems)
+void HouseSurfaces::placeCountObject(const HouseObject* set, bool payWithGems)
 {
     if (!payWithGems && !set->isEnoughPrices(false))
         return rePlaceCountObject();
@@ -83,7 +84,7 @@ void HouseMgr::placeCountObject(const HouseObject* set, bool payWithGems)
 
 /// The set stays, under an id of its own. Answers what the server is told; null when the room does not wear
 /// it.
-Json::Value HouseMgr::keepCountObject(const HouseObject* set) const
+Json::Value HouseSurfaces::keepCountObject(const HouseObject* set) const
 {
     Json::Value record;
     if (HouseMapObject* worn = lay(set, true, true); worn && worn->object() == set) {
@@ -93,8 +94,8 @@ Json::Value HouseMgr::keepCountObject(const HouseObject* set) const
     return record;
 }
 
-void HouseMgr::countObjectSerialize(Json::Value& record, const HouseObject* set,
-                                    std::int64_t clientActionId) const
+void HouseSurfaces::countObjectSerialize(Json::Value& record, const HouseObject* set,
+                                         std::int64_t clientActionId) const
 {
     const EnvMgr* session = EnvMgr::instance();
     record["client_action_id"] = clientActionId;
@@ -109,7 +110,7 @@ void HouseMgr::countObjectSerialize(Json::Value& record, const HouseObject* set,
 }
 
 /// The old set goes into the store.
-void HouseMgr::finishCountObject(const HouseObject* set)
+void HouseSurfaces::finishCountObject(const HouseObject* set)
 {
     HouseInventoryMgr::instance()->adjustObjectCount(m_replacedObjectId, -1, 1, 0);
     StageHouse::g_stageHouse->showHouseScoreAction(true);
