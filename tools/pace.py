@@ -91,8 +91,10 @@ def rests(players):
 
 
 def orders(players):
-    finds, others = (median(player.farm.filled[wants] / player.farm.asked[wants] for player in players)
-                     for wants in (True, False))
+    def share(farm, wants):  # in his first days nobody asks for finds
+        return farm.filled[wants] / farm.asked[wants] if farm.asked[wants] else 1
+
+    finds, others = (median(share(player.farm, wants) for player in players) for wants in (True, False))
     yield (f"orders filled: {finds:.0%} of those with ore or fish, {others:.0%} of the others",
            finds >= LEAST_WITH_FINDS * others)
 

@@ -127,6 +127,11 @@ bool FarmTutorials::countsDeedsFor(const std::string& category) const
 
 // --- Steps -------------------------------------------------------------------------------------------------
 
+bool FarmTutorials::isAtHome() const
+{
+    return stage() && EnvMgr::instance()->isOwnHome() && !Comm::instance()->m_userHomeRequested;
+}
+
 bool FarmTutorials::isInTheWay(Node* child, const std::string& category) const
 {
     // Other tutorials and cutscenes play over these.

@@ -19,6 +19,7 @@ public:
     void onFinished(const std::string& category) override;
     bool countsDeedsFor(const std::string& category) const override;
 
+    bool isAtHome() const override;
     bool isInTheWay(Node* child, const std::string& category) const override;
     bool isMetAlready(const TutSeqCondition& condition) const override;
     void setFlag(const std::string& name) override;

@@ -50,7 +50,7 @@ bool TutSeq::execute()
         m_delayPending = true;
         return tryAgainAfter(delayTime), false;
     }
-    if (waitForScreens && isScreenInTheWay())
+    if (waitForScreens && ((manager->isOfHome && !mode().isAtHome()) || isScreenInTheWay()))
         return tryAgainAfter(kRetrySeconds), false;
     executed = true;
     return true;

@@ -1,5 +1,6 @@
 #include "Tutorial/TutorialMgr.h"
 
+#include "Base/EnvMgr.h"
 #include "Buildings/Building.h"
 #include "Comm/Comm.h"
 #include "Farm/Stage.h"
@@ -27,6 +28,7 @@ bool TutorialMgr::playCutscene(const std::string& category, const char* fileName
 {
     if (!make<TutorialMgr>()->load(category, fileNamePattern, alwaysOn) || farm().find(category)->finished)
         return false;
+    farm().find(category)->isOfHome = EnvMgr::instance()->isOwnHome(); // he may leave while it waits
     loadTutorial(category, true);
     readyTutorial(category);
     // It shows nothing when it is over by the server's record, or rests at its last step since an earlier

@@ -66,6 +66,8 @@ public:
     virtual bool countsDeedsFor(const std::string& category) const = 0;
 
     // --- What the steps ask of it --------------------------------------------------------------------------
+    /// And is not about to leave.
+    virtual bool isAtHome() const { return true; }
     /// Whether this child of the stage keeps steps of the category from showing anything.
     virtual bool isInTheWay(Node* child, const std::string& category) const = 0;
     /// For a condition whose deed was done before the script came to it.

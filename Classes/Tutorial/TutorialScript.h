@@ -71,6 +71,7 @@ public:
     bool alwaysOn = false;           ///< runs even while the mode's tutorials are switched off
     bool active = true;
     bool finished = false;
+    bool isOfHome = false; ///< shows something only while the player is there
 
 private:
     friend class TutSeq;

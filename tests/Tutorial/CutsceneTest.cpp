@@ -167,6 +167,21 @@ TEST_F(CutsceneTest, WhatWasQueuedForHisLevelsPlaysAtHomeInTurnAndOnlyOnce)
     untilShown("auto_btn");
 }
 
+TEST_F(CutsceneTest, WhatWaitsBehindAWindowAtHomeDoesNotBeginElsewhere)
+{
+    play("tap option_btn\n wait 0.6");
+    begin(line("One"));
+    EXPECT_FALSE(TutorialCutscene::isPlaying());
+    Comm::instance()->getUserHome(201, false);
+    settle();
+    wait(3);
+    EXPECT_FALSE(TutorialCutscene::isPlaying());
+
+    Comm::instance()->getUserHome(EnvMgr::instance()->userId, false);
+    untilShown("auto_btn");
+    EXPECT_EQ(talk(), "One");
+}
+
 TEST_F(CutsceneTest, WhoTellsOfALevelThatIsReachedOnAVisitDoesSoAtHome)
 {
     const auto beAt = [this](int level) {
