@@ -61,7 +61,7 @@ TEST_F(GemRatesTest, EveryCurrencyCostsTheSameInGameAndServer)
 {
     int sold = 0;
     for (const CurrencyInfo& info : CurrencyInfo::all()) {
-        if (info.type == CURRENCY_GEM)
+        if (info.type == CURRENCY_GEM || info.type == CURRENCY_EVENT) // the puzzle's own: it sells nothing
             continue;
         for (const int wanted : {kHeld + 1, 250, 1234}) {
             const ObjectPrice half = payment::currency(info.type, wanted);
