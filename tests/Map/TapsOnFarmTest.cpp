@@ -59,7 +59,7 @@ std::vector<Point> whereSeen(MapObject& object)
 
 LayerTouch* whoAnswers(Point at)
 {
-    const auto finger = Ref(new Touch(0, at));
+    const Ref<Touch> finger = make<Touch>(0, at);
     Stage::g_stage->onTouchBegan(finger, nullptr);
     LayerTouch* layer = Stage::g_stage->focusedLayer();
     Stage::g_stage->onTouchCancelled(finger, nullptr);
