@@ -20,9 +20,6 @@ wait 1
 settle
 look object:deco_obj_fountain
 tap bodo
-until auto_btn 5
-wait 0.5
-tap auto_btn
 until ok_btn 30
 wait 1'
 takeReward='tap ok_btn
