@@ -11,7 +11,7 @@
 #include "Platform/StatisticsMgr.h"
 #include "engine/Clock.h"
 
-#include <algorithm>
+#include <vector>
 
 Ref<MasteryOrderBuyPopup> MasteryOrderBuyPopup::createFromUIFile()
 {
@@ -48,13 +48,15 @@ bool MasteryOrderBuyPopup::open()
 int MasteryOrderBuyPopup::chooseSlot()
 {
     OrderMgr* board = OrderMgr::instance();
-    const auto orders = board->boardOrders().first(board->getActiveOrderCount());
-    auto found = std::ranges::find_if(orders, &Order::haveRibbonReward);
+    std::vector<int> slots;
+    for (int slot = 1; slot <= board->getActiveOrderCount(); ++slot)
+        if (!board->boardOrder(slot).haveRibbonReward()) // it may have cost gems, too
+            slots.push_back(slot);
     for (const Order::Status status : {Order::NOT_AVAILABLE, Order::SHORT})
-        if (found == orders.end())
-            found = std::ranges::find(orders, status, &Order::getStatus);
-    return 1 +
-           static_cast<int>(found != orders.end() ? found - orders.begin() : Random::below(orders.size()));
+        for (const int slot : slots)
+            if (board->boardOrder(slot).getStatus() == status)
+                return slot;
+    return slots.empty() ? 1 : slots[Random::below(slots.size())];
 }
 
 void MasteryOrderBuyPopup::onOk()

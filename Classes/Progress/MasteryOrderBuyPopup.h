@@ -20,8 +20,8 @@ public:
     void setOwner(UILayer* screen) { m_owner = screen; }
     bool open() override;
 
-    /// The order that the player will miss least: one with ribbons, one still to come, one that he cannot
-    /// fill, or any.
+    /// The order that the player will miss least: one still to come, one that he cannot fill, or any; one
+    /// with ribbons only if there is no other.
     static int chooseSlot();
 
     static inline auto& g_MasteryOrderBuyPopup = classWide<Ref<MasteryOrderBuyPopup>>();

@@ -240,8 +240,10 @@ TEST_F(MasteryTest, TheNewOrderTakesThePlaceOfTheOneThatIsMissedLeast)
     EXPECT_EQ(MasteryOrderBuyPopup::chooseSlot(), 3);
     orders.boardOrder(5).m_regTime += 3600;
     EXPECT_EQ(MasteryOrderBuyPopup::chooseSlot(), 5);
-    orders.boardOrder(7).m_rewards.push_back({.type = "RIBON", .id = kBakery, .value = 1});
-    EXPECT_EQ(MasteryOrderBuyPopup::chooseSlot(), 7);
+    for (const int slot : {3, 5})
+        orders.boardOrder(slot).m_rewards.push_back({.type = "RIBON", .id = kBakery, .value = 1});
+    for (int i = 0; i < 20; ++i)
+        EXPECT_FALSE(orders.boardOrder(MasteryOrderBuyPopup::chooseSlot()).haveRibbonReward());
     std::ranges::fill(orders.boardOrders(), Order());
     EXPECT_EQ(MasteryOrderBuyPopup::chooseSlot(), 1) << "on an empty board";
 }
