@@ -131,7 +131,6 @@ Json::Value gather(const Call& call)
     call.player.credit({reward});
     if (reward == Goods::of(Currency::Leaf, reward.amount))
         countLeaves(call.player, reward.amount);
-    countRoom(call.player); // a higher grade is worth more
     return withLodger({}, call.player, lodger.id);
 }
 
@@ -233,6 +232,7 @@ void countRise(Player player, const Lodger& lodger)
     countDeed(player, {"HOUSE_RESIDENT_LEVEL_UP"});
     if (!canRise(kindOf(player, lodger), lodger))
         countDeed(player, {"HOUSE_RESIDENT_MAX_LEVEL"});
+    countRoom(player); // a higher grade is worth more
 }
 
 Goods lodgerWorth(Player player, const Goods& goods)

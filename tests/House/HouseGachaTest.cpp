@@ -134,6 +134,8 @@ TEST_F(HouseGachaTest, WhoHasNothingLeftToLearnIsNotSoldWithoutAWord)
         if (isReplaced)
             picture("house-gacha-replaced");
     }
+    EXPECT_EQ(HouseMgr::instance()->m_lastRoomScore, HouseMgr::instance()->getRoomScore(false))
+        << "who rises is worth more";
 
     judge();
     enterHouse();

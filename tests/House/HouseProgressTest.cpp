@@ -64,12 +64,14 @@ class HouseProgressTest : public FarmTest
 TEST_F(HouseProgressTest, WhatIsReachedInTheRoomIsPaidByGameAndServerAlike)
 {
     phone.setFirstFarm("grown");
+    phone.setEvents("INTERIOR_SCORE_BONUS@-60..900");
     enterFarm();
     ASSERT_TRUE(host::enterHouse(0));
     untilShown("achieve_btn");
     wait(6);
-    play("offer house_sofa 250 110\n wait 0.5\n tap ok_btn\n wait 5\n"
-         "offer house_oak_chair 330 160\n wait 0.5\n tap ok_btn\n wait 5");
+    play("offer house_sea_bed 330 90\n wait 0.5\n tap ok_btn\n wait 5\n"
+         "clock +1000\n wait 5\n" // the bed has lost its bonus
+         "offer house_oak_chair 306 238\n wait 0.5\n tap ok_btn\n wait 5");
     tap("achieve_btn");
     tap("claim_btn");
     tap("check_btn");

@@ -61,7 +61,6 @@ void StageHouse::showHouseScoreAction(bool centered)
     const auto fly = [&](int from, int to, float wait, bool isBonus) {
         if (!origin || from == to)
             return;
-        HouseAchieveMgr::instance()->onInteriorPoint(to); // now: the player may leave during the flight
         const auto* gauge = firstChild<HouseScoreGauge>();
         Flight{.icon = "house_interior_point_icon.png",
                .count = to - from,
@@ -75,10 +74,12 @@ void StageHouse::showHouseScoreAction(bool centered)
     };
 
     const int score = house->getRoomScore(true);
+    const int bonus = house->getRoomBonusScore();
+    if (origin)
+        HouseAchieveMgr::instance()->onInteriorPoint(score + bonus); // now: he may leave during the flight
     const int total = score + house->m_lastBonusScore;
     const bool hasChanged = total != house->m_lastRoomScore;
     fly(house->m_lastRoomScore, total, 0, false);
-    const int bonus = house->getRoomBonusScore();
     fly(total, score + bonus, hasChanged ? kBonusFollowsAfter : 0, true);
     house->m_lastBonusScore = bonus;
     house->m_lastRoomScore = score + bonus;

@@ -163,8 +163,10 @@ void StageHouse::scrollGacha(int gachaId)
 
 void StageHouse::openHouseGachaOpenUI(int mode, int residentId, int previousLevel, int previousExp)
 {
-    if (mode == HouseGachaOpenUI::MODE_LEVEL_UP)
+    if (mode == HouseGachaOpenUI::MODE_LEVEL_UP) {
         AchieveMgr::instance()->onHouseResidentLevelUp(residentId);
+        showHouseScoreAction(true);
+    }
     presentOnTop(HouseGachaOpenUI::createFromUIFile(static_cast<HouseGachaOpenUI::MODE>(mode), residentId,
                                                     previousLevel, previousExp),
                  houseZ::kScreen);
