@@ -327,7 +327,7 @@ void Stage::refreshBingoEvent()
     const int last = std::exchange(farmState<EventPresences>().bingoId, id);
     if (!event || (last != 0 && last != id)) {
         if (BingoUI* card = shown<BingoUI>()) {
-            card->close(); // claims what it has shown
+            card->close();
             tellEventIsOver();
         }
         BingoEventMgr::instance()->reset();

@@ -70,10 +70,12 @@ bool BingoUI::close()
 {
     if (m_isPlaying && !isOver())
         return false;
-    if (BingoUIPopup* popup = isOver() ? shownPopup() : nullptr)
+    if (!isOver()) {
+        bingo().sendReward(BingoEventMgr::BINGO_REWARD_SLOT);
+        bingo().sendReward(BingoEventMgr::BINGO_REWARD_LINE);
+    } else if (BingoUIPopup* popup = shownPopup()) {
         popup->close();
-    bingo().sendReward(BingoEventMgr::BINGO_REWARD_SLOT);
-    bingo().sendReward(BingoEventMgr::BINGO_REWARD_LINE);
+    }
     bingo().closeNotice();
     return UILayerModal::close();
 }
@@ -244,9 +246,9 @@ void BingoUI::bingoEffectEnd()
 /// Null when the event has ended meanwhile.
 const Reward* BingoUI::claimNext()
 {
-    BingoEvent* card = EventMgr::instance()->getValidBingoEvent();
-    if (!card)
+    if (isOver())
         return nullptr;
+    BingoEvent* card = EventMgr::instance()->getValidBingoEvent();
     switch (m_popupType) {
     case BingoEventMgr::BINGO_REWARD_SLOT:
         bingo().pushSlotRewardList(m_missionId);
@@ -275,6 +277,8 @@ void BingoUI::openPopup()
 
 void BingoUI::onPopupClosed(BingoEventMgr::BINGO_REWARD_TYPE type)
 {
+    if (isOver())
+        return; // what he has not claimed by then comes by letter
     switch (type) {
     case BingoEventMgr::BINGO_REWARD_SLOT:
         return slotCompleteCheck();

@@ -35,7 +35,7 @@ public:
     static Ref<BingoUI> createFromUIFile();
 
     bool open() override;
-    /// Not while rewards are presented, unless the event is over. What has been shown is claimed.
+    /// Not while rewards are presented, unless the event is over: the server sends what is left of it then.
     bool close() override;
     void refresh() override;
     bool isBoardTouched(Touch* touch) override;

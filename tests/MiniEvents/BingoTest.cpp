@@ -197,40 +197,26 @@ TEST_F(BingoTest, AnAnswerThatComesDuringASwipeUndoesNothingOfIt)
     judge();
 }
 
-TEST_F(BingoTest, ANewCardTakesThePlaceOfTheOneThatIsOpen)
+/// He may have slept with a prize open. The server sends all that he had earned, and would refuse a claim.
+TEST_F(BingoTest, WhatIsOpenWhenTheEventEndsComesByLetter)
 {
-    enter("BINGO_MISSION@-5..7200,BINGO_MISSION@7200..20000");
-    finish({1, 2});
-    restart();
-    const std::size_t before = mails();
-    openCard();
-    untilShown("ok_btn");
-    play("clock +" + std::to_string(card().getRemainTime()));
-    untilShown("This event has ended.");
-    EXPECT_FALSE(shown<BingoUI>() || shown<BingoUIPopup>());
-    settle();
-    EXPECT_EQ(mails(), before + 1) << "what had been shown";
-    EXPECT_EQ(BingoEventMgr::getSlotCheck(1), 0);
-    EXPECT_TRUE(shown<BingoNPC>());
-    tap("ok");
-    judge();
-}
-
-TEST_F(BingoTest, WhatWasShownIsClaimedWhenTheEventEnds)
-{
-    enter("BINGO_MISSION@-5..600");
-    finish({1, 2});
-    restart();
-    const std::size_t before = mails();
-    openCard();
-    untilShown("ok_btn");
-    play("clock +600");
-    untilShown("This event has ended.");
-    EXPECT_FALSE(shown<BingoUI>() || shown<BingoUIPopup>());
-    settle();
-    EXPECT_EQ(mails(), before + 1);
-    EXPECT_FALSE(shown<BingoNPC>());
-    judge();
+    for (const char* events : {"BINGO_MISSION@-5..600", "BINGO_MISSION@-5..600,BINGO_MISSION@600..20000"}) {
+        SCOPED_TRACE(events);
+        enter(events);
+        finish({1, 2});
+        restart();
+        const std::size_t before = mails();
+        openCard();
+        untilShown("ok_btn");
+        play("away 7200");
+        untilShown("This event has ended.");
+        EXPECT_FALSE(shown<BingoUI>() || shown<BingoUIPopup>());
+        tap("ok");
+        judge();
+        EXPECT_EQ(mails(), before + 2);
+        EXPECT_EQ(BingoEventMgr::getSlotCheck(1), 0);
+        EXPECT_EQ(!!shown<BingoNPC>(), !!EventMgr::instance()->getValidBingoEvent());
+    }
 }
 
 } // namespace
