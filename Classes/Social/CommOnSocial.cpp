@@ -106,6 +106,16 @@ void readTotal(Entry reply, int& total)
         total = json::number(result, "all_count");
 }
 
+/// One of the two follows, or is followed by, as many as may be. False for any other refusal.
+bool tellLimit(Entry refused)
+{
+    const auto limit = kFollowLimits.find(json::number(refused, "error_code"));
+    if (limit == kFollowLimits.end())
+        return false;
+    MsgBox::show(STR::get(limit->second));
+    return true;
+}
+
 void takeBlockCheck(int kind, bool isBlocked)
 {
     if (kind == BLOCK_CHECK_VISIT && isBlocked) {
@@ -138,6 +148,9 @@ void Comm::processFollowingGet(Json::Value& value)
     }
     countList();
     tellFarm(&Stage::refreshSocialList);
+    if (Level* panel = Stage::g_stage ? Stage::g_stage->levelPanel() : nullptr;
+        panel && !EnvMgr::instance()->isOwnHome())
+        panel->refreshFollow(); // he may have followed his host by code
 }
 
 void Comm::processFollowerGet(Json::Value& value)
@@ -182,10 +195,11 @@ void Comm::processFollowingAdd(Json::Value& value)
                 panel->processFollowingAdd();
             if (HouseHUD* hud = HouseHUD::g_houseHUD)
                 hud->processFollowingAdd();
-        } else if (json::text(result, "error_name") != "SOCIAL_FOLLOWING_BLOCKED") {
+        } else if (json::text(result, "error_name") == "SOCIAL_FOLLOWING_BLOCKED") {
+            if (StageInterface* stage = StageInterface::m_instance)
+                stage->showMessage(STR::get("BLOCK_CANNOT_FOLLOW"), 0, 0);
+        } else if (!tellLimit(result)) {
             return restartSession("processFollowingAdd failure!", json::text(result, "message"));
-        } else if (StageInterface* stage = StageInterface::m_instance) {
-            stage->showMessage(STR::get("BLOCK_CANNOT_FOLLOW"), 0, 0);
         }
     }
     endWait();
@@ -251,10 +265,8 @@ void Comm::proc_following_friend_code_add(Json::Value& value)
             tellFarm(&Stage::hideInviteFriendCheckUI, &Stage::requestSocialListAll);
             continue;
         }
-        const auto limit = kFollowLimits.find(json::number(result, "error_code"));
-        if (limit == kFollowLimits.end())
+        if (!tellLimit(result))
             return restartSession("following_friend_code_add failure.", json::text(result, "error_name"));
-        MsgBox::show(STR::get(limit->second));
         return endWait();
     }
 }

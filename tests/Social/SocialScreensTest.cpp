@@ -146,9 +146,14 @@ TEST_F(SocialScreensTest, AVisitedFarmIsFollowedUpToTheLimitAndLikedOnce)
         people().insertFollowing("", kFirstStranger + people().getFollowingCount(false), "", 1, false, 0, "");
     play("tap follow_btn\n until \"You can follow up to 100 farms.\" 2\n tap ok\n wait 0.5");
     people().following.pop_back();
+    server().refuseNext("following_add", 60010);
+    tap("follow_btn");
+    untilShown(STR::get("FIND_FRIEND_RESULT_LIMIT_2"));
+    tap("ok");
+    wait(0.5);
     play("tap follow_btn\n until ok 5\n tap ok\n wait 0.5\n expect unfollow_btn");
     EXPECT_EQ(people().getFriendById(kLotte)->level, 19);
-    EXPECT_EQ(sent("following_add"), 1);
+    EXPECT_EQ(sent("following_add"), 2);
     play("tap unfollow_btn\n tap ok\n wait 0.5\n expect follow_btn\n tap like_btn\n tap ok\n wait 0.5\n "
          "settle");
     EXPECT_FALSE(people().getFriendById(kLotte));
@@ -157,6 +162,10 @@ TEST_F(SocialScreensTest, AVisitedFarmIsFollowedUpToTheLimitAndLikedOnce)
         visit(user);
         EXPECT_EQ(static_cast<ImageButton*>(node("like_btn"))->isEnabled(), user == kMina);
     }
+    people().following.clear(); // makes room
+    enterCode("TM203");
+    tap("btn_yes");
+    untilShown("unfollow_btn");
 }
 
 TEST_F(SocialScreensTest, ACodeFindsAFriendOrSaysWhyNot)
