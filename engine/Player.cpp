@@ -14,14 +14,7 @@
 namespace engine {
 namespace {
 
-constexpr std::size_t kFetchedAhead = 2; // players
 constexpr double kTolerance = 1e-6;
-
-std::vector<Player*>& active()
-{
-    static auto* players = new std::vector<Player*>; // those that run a sequence, in the order of starting
-    return *players;
-}
 
 Numbers valueOf(const Node& node, Animated property)
 {
@@ -183,9 +176,11 @@ struct Player::State
     void showChannel(const Channel& channel, Progress& progress);
     Numbers valueOfKey(const Channel& channel, int key) const;
     bool playAndCall();
-    void fetchAhead() const;
     void step(double seconds);
     void finish(double left);
+
+    static std::vector<State*>& active();
+    static void fetchAhead(std::size_t stepping);
 };
 
 Player::State::State(PlayerPart part)
@@ -334,12 +329,29 @@ bool Player::State::playAndCall()
     return true;
 }
 
-/// On a full farm, waiting for memory is most of what a step costs.
-void Player::State::fetchAhead() const
+/// Those that run a sequence, in the order of starting.
+std::vector<Player::State*>& Player::State::active()
 {
-    __builtin_prefetch(progress.data());
-    for (const Node* node : nodes)
-        __builtin_prefetch(node);
+    static auto* players = new std::vector<State*>;
+    return *players;
+}
+
+/// On a full farm, waiting for memory is most of what a step costs: first comes a player's state, then what
+/// that points to.
+void Player::State::fetchAhead(std::size_t stepping)
+{
+    constexpr std::size_t kState = 6, kNodes = 3; // players ahead
+    constexpr std::size_t kCacheLine = 64;
+    const std::vector<State*>& players = active();
+    if (stepping + kState < players.size())
+        for (std::size_t byte = 0; byte < sizeof(State); byte += kCacheLine)
+            __builtin_prefetch(reinterpret_cast<const char*>(players[stepping + kState]) + byte);
+    if (stepping + kNodes < players.size()) {
+        const State& next = *players[stepping + kNodes];
+        __builtin_prefetch(next.progress.data());
+        for (const Node* node : next.nodes)
+            __builtin_prefetch(node);
+    }
 }
 
 void Player::State::step(double seconds)
@@ -390,7 +402,7 @@ Player::Player(PlayerPart part) : m_state(std::make_unique<State>(std::move(part
 Player::~Player()
 {
     if (m_state->isActive)
-        std::erase(active(), this);
+        std::erase(State::active(), m_state.get());
 }
 
 Player* Player::of(const Node* root)
@@ -404,7 +416,7 @@ bool Player::run(const std::string& name, float speed)
     if (!sequence || !m_state->root)
         return false;
     if (!std::exchange(m_state->isActive, true))
-        active().push_back(this);
+        State::active().push_back(m_state.get());
     m_state->start(*sequence, speed);
     return true;
 }
@@ -497,15 +509,15 @@ std::vector<std::string> Player::soundsOf(const std::string& name) const
 void Player::stepAll(double seconds)
 {
     // Those that start meanwhile have shown their first keys already.
-    const std::size_t count = active().size();
+    std::vector<State*>& players = State::active();
+    const std::size_t count = players.size();
     for (std::size_t i = 0; i < count; ++i) {
-        if (i + kFetchedAhead < count)
-            active()[i + kFetchedAhead]->m_state->fetchAhead();
-        active()[i]->m_state->step(seconds);
+        State::fetchAhead(i);
+        players[i]->step(seconds);
     }
-    std::erase_if(active(), [](Player* player) {
-        player->m_state->isActive = player->m_state->running;
-        return !player->m_state->isActive;
+    std::erase_if(players, [](State* player) {
+        player->isActive = player->running;
+        return !player->isActive;
     });
 }
 
