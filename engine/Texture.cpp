@@ -16,6 +16,8 @@
 
 #include <algorithm>
 #include <filesystem>
+#include <memory>
+#include <mutex>
 #include <unordered_map>
 
 namespace engine {
@@ -34,11 +36,25 @@ struct FileState
     bool operator==(const FileState&) const = default;
 };
 
+/// Read on another thread, or by the first drawing when that comes before.
+struct PixelsAhead
+{
+    std::once_flag once;
+    Image image;
+
+    Image& read(const std::string& path)
+    {
+        std::call_once(once, [&] { image = Image::decode(Files::read(path)); });
+        return image;
+    }
+};
+
 struct CachedFile
 {
     Ref<Texture> texture; // null for a broken file, so that it is read only once
     FileState state;
-    std::uint64_t lastUse; // larger is later
+    std::uint64_t lastUse;                         // larger is later
+    std::shared_ptr<PixelsAhead> pixels = nullptr; // until they are drawn
 };
 
 bool g_dropsUnused = false;
@@ -67,15 +83,21 @@ const CachedFile* upToDate(const std::string& path, const std::string& name)
     return &found->second;
 }
 
-/// While nothing is drawn, the pixels of most pictures are never asked for: a packaged one gets only its
-/// size, and they stay in the file until then. Files from elsewhere may change, or be damaged.
+/// A packaged picture gets only its size, and its pixels stay in the file until they are asked for. Files
+/// from elsewhere may change, or be damaged.
 Image asMuchAsNeeded(const std::string& path)
 {
     Image head;
-    if (!Surface::attached() && path.starts_with(Files::packagePath()) &&
-        stbi_info(path.c_str(), &head.width, &head.height, nullptr))
+    if (path.starts_with(Files::packagePath()) && stbi_info(path.c_str(), &head.width, &head.height, nullptr))
         return head;
     return Image::decode(Files::read(path));
+}
+
+/// A screen asks for dozens of pictures before it draws the first.
+void readAhead(const std::string& path)
+{
+    const auto pixels = cache()[path].pixels = std::make_shared<PixelsAhead>();
+    Background::run([pixels, path] { pixels->read(path); }, [] {});
 }
 
 Ref<Texture> keep(const std::string& path, FileState state, Image image)
@@ -131,7 +153,9 @@ std::unordered_map<std::string, SheetFrame>& sheetFrames()
 
 Image pixelsLeftInFile(const Texture& texture)
 {
-    Image image = Image::decode(Files::read(texture.name()));
+    const auto cached = cache().find(texture.name());
+    const auto ahead = cached == cache().end() ? nullptr : std::exchange(cached->second.pixels, nullptr);
+    Image image = ahead ? std::move(ahead->read(texture.name())) : Image::decode(Files::read(texture.name()));
     if (image.width == texture.width() && image.height == texture.height())
         return image;
     Faults::report("Not a picture: " + texture.name());
@@ -230,7 +254,12 @@ Ref<Texture> Textures::load(const std::string& name)
     if (const CachedFile* known = upToDate(path, name))
         return known->texture;
     const FileState state = stateOf(path);
-    return keep(path, state, asMuchAsNeeded(path));
+    Image image = asMuchAsNeeded(path);
+    const bool isInFile = image.isEmpty() && image.width > 0;
+    const Ref<Texture> texture = keep(path, state, std::move(image));
+    if (isInFile && Surface::attached()) // else most pixels are never asked for
+        readAhead(path);
+    return texture;
 }
 
 void Textures::loadLater(const std::string& name, std::function<void(Ref<Texture>)> done)
