@@ -1,5 +1,6 @@
 #include "Modes/StageExFarm.h"
 
+#include "Base/EnvMgr.h"
 #include "Base/ScreenLog.h"
 #include "Comm/Comm.h"
 #include "GemShop/GemShopMgr.h"
@@ -103,8 +104,15 @@ void StageExFarm::openInsufficientDiaUI()
 
 void StageExFarm::catchUpAfterLogin()
 {
-    Comm::instance()->getUserCurrency();
+    Comm* server = Comm::instance();
+    server->getUserCurrency();
     KoravelManager::instance()->koravelBillingInitialize();
+    if (!EnvMgr::instance()->justLoggedIn)
+        return; // the farm has asked for all of this
+    server->followingGet();
+    server->followerGet();
+    server->getAchieve();
+    server->userEventAllGet();
 }
 
 // --- Reports -----------------------------------------------------------------------------------------------
