@@ -197,6 +197,7 @@ void GameApp::launch()
         stopAll(*running);
     if (!showStage())
         return showStart();
+    SoundMgr::instance()->setBgm(SoundMgr::instance()->isBgmOn(), true); // it may have been another mode's
     if (Stage::g_stage)
         Stage::g_stage->showLogo();
     else
