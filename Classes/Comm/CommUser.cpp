@@ -3,11 +3,8 @@
 #include "Base/STR.h"
 #include "Comm/CommSend.h"
 #include "Data/DataMgr.h"
-#include "Events/EventMgr.h"
 #include "Inventory/InventoryMgr.h"
 #include "Modes/StageInterface.h"
-#include "Ranking/rankPoints.h"
-#include "Residents/ResidentMgr.h"
 #include "Toolkit/TimeUtil.h"
 #include "engine/Log.h"
 
@@ -44,9 +41,6 @@ bool Comm::getUserHome(std::int64_t userId, bool first)
     TimeUtil::tick();
     m_userHomeRequested = true;
     m_requestedHomeId = userId;
-    const RankingEvent* ranking = EventMgr::instance()->getValidRankingEvent();
-    if (ranking && EnvMgr::instance()->isOwnHome()) // while his own residents are still on the map
-        ResidentMgr::instance()->rankingBonusAtHome = rankPoints::bonusOfPlacedResidents(*ranking);
     return true;
 }
 
