@@ -12,6 +12,7 @@
 #include "Farm/Stage.h"
 #include "Growing/Field.h"
 #include "House/Rooms/HouseMgr.h"
+#include "Market/RoadsideShopUI.h"
 #include "Net/zunoDefaults.h"
 #include "Toolkit/ScreenHost.h"
 #include "Tsuri/Core/TsuriMgr.h"
@@ -134,6 +135,8 @@ void Comm::endSession()
 {
     EnvMgr* session = EnvMgr::instance();
     session->userId = session->homeUserId = 0;
+    session->pendingHomeUserId = 0; // nobody is on his way to it any more
+    RoadsideShopUI::g_openAfterGetUserHome = false;
     session->residentsLoaded = false;
     m_ribbonCostRequested = false; // its reply will not come
     if (m_worker)
