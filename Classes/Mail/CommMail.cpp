@@ -4,6 +4,7 @@
 #include "Comm/CommReply.h"
 #include "Comm/CommSend.h"
 #include "Farm/Stage.h"
+#include "Inventory/Payment.h"
 #include "Inventory/award.h"
 #include "Mail/MailMgr.h"
 #include "Progress/Level.h"
@@ -64,9 +65,13 @@ void Comm::processMailTakeAttachHouse(Json::Value& value)
         return;
     confirmEach(__func__, value, {}, [](const Json::Value& result) {
         endWait();
+        const Reward mailed = Reward::read(json::member(result, "original_product"));
         const Reward instead = Reward::read(json::member(result, "replace_product"));
-        award(instead, {});
-        const auto show = [mailed = Reward::read(json::member(result, "original_product")), instead] {
+        if (instead.value > 0)
+            award(instead, {});
+        else
+            payment::credit(mailed); // the house marks it as new
+        const auto show = [mailed, instead] {
             if (Stage::g_stage)
                 Stage::g_stage->onMailAttachHouse(mailed, instead);
         };

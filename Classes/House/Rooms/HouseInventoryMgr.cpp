@@ -52,7 +52,8 @@ void HouseInventoryMgr::deserialize(const Json::Value& list)
         const int id = json::number(entry, "object_id");
         setObjectCount(id, json::number(entry, "mapped_count"), json::number(entry, "mappable_count"),
                        json::number(entry, "max_count"));
-        HouseMgr::instance()->setObjectNew(id, json::flag(entry, "is_new"));
+        if (json::flag(entry, "is_new") && EnvMgr::instance()->isOwnHome())
+            HouseMgr::instance()->setObjectNew(id, true); // until the player has looked at it
     }
 }
 
@@ -62,7 +63,8 @@ bool HouseInventoryMgr::setObjectCount(int objectId, int mapped, int mappable, i
     if (!kind)
         return logAssert("HouseObject not found."), false;
     m_objects[objectId] = {.mapped = mapped, .mappable = mappable, .max = max};
-    HouseMgr::instance()->arrangeInvisibleObject(kind, mappable);
+    if (EnvMgr::instance()->isOwnHome()) // on a visit it is the host's, and the shop stays the player's
+        HouseMgr::instance()->arrangeInvisibleObject(kind, mappable);
     return true;
 }
 
