@@ -120,8 +120,14 @@ void StageHouse::refreshResidentEventReward()
         Comm::instance()->userEventGet(event->eventId);
     else
         HouseResidentMgr::instance()->eventRewardEventEnd();
-    if (const std::int64_t wait = events->getResidentRewardEventRefreshTime(); wait >= 0)
-        SimpleTimer::instance()->addTimer(
-            this, static_cast<float>(std::min(wait, kLongestWait) + 1),
-            [this] { refreshResidentEventReward(); }, "refreshResidentRewardEvent");
+    Comm::instance()->getUserCurrency(); // what they bring counts only for the puzzle that runs by then
+
+    std::int64_t wait = kLongestWait;
+    for (const std::int64_t change :
+         {events->getResidentRewardEventRefreshTime(), events->getPuzzleEventRefreshTime()})
+        if (change >= 0)
+            wait = std::min(wait, change);
+    SimpleTimer::instance()->addTimer(
+        this, static_cast<float>(wait + 1), [this] { refreshResidentEventReward(); },
+        "refreshResidentRewardEvent");
 }
