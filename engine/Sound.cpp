@@ -226,6 +226,19 @@ const Sample& sampleOf(const std::string& file)
     return entry->second;
 }
 
+/// Music that was playing begins again.
+void replaceLostDevice()
+{
+    if (!isSoundDeviceLost())
+        return;
+    const std::string tune = Music::playing();
+    Music::stop(); // it holds the device
+    forgetSamples();
+    closeSoundDevice();
+    if (!tune.empty())
+        Music::play(tune);
+}
+
 /// One channel is placed in front of the listener, two are turned around him.
 void setPan(ALuint source, float pan)
 {
@@ -244,10 +257,7 @@ void setPan(ALuint source, float pan)
 void Music::play(const std::string& file)
 {
     stop();
-    if (isSoundDeviceLost()) {
-        forgetSamples();
-        closeSoundDevice();
-    }
+    replaceLostDevice();
     const std::string path = Files::find(file);
     if (path.empty())
         return warn("Sound: there is no " + file);
@@ -297,6 +307,7 @@ std::string Music::playing()
 
 EffectId Effects::play(const std::string& file, Voice wanted)
 {
+    replaceLostDevice();
     const Sample& sample = sampleOf(file);
     if (sample.seconds == 0)
         return 0;

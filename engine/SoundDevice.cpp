@@ -1,5 +1,6 @@
 #include "engine/SoundDevice.h"
 
+#include "engine/Clock.h"
 #include "engine/Log.h"
 
 #include <AL/al.h>
@@ -13,6 +14,7 @@ namespace engine {
 namespace {
 
 constexpr int kBuffers = 4;
+constexpr std::int64_t kBetweenTries = 10'000'000'000; // nanoseconds
 
 /// Without a sound card, the drivers fill the terminal with their search for one.
 ALCdevice* openQuietly()
@@ -37,7 +39,9 @@ public:
         if (m_device)
             m_context = alcCreateContext(m_device, nullptr);
         alcMakeContextCurrent(m_context);
-        if (!m_context)
+        if (m_context)
+            s_hasWorked = true;
+        else
             Log::write("Sound: there is no sound card");
     }
     ~SoundDevice()
@@ -54,13 +58,17 @@ public:
     bool isOpen() const { return m_context; }
     bool isLost() const
     {
+        if (!isOpen())
+            return s_hasWorked && Clock::monotonicNanoseconds() - m_triedAt > kBetweenTries;
         ALCint isConnected = 1;
-        if (m_device)
-            alcGetIntegerv(m_device, ALC_CONNECTED, 1, &isConnected);
+        alcGetIntegerv(m_device, ALC_CONNECTED, 1, &isConnected);
         return !isConnected;
     }
 
 private:
+    static inline bool s_hasWorked = false; ///< else there is nothing to wait for
+
+    const std::int64_t m_triedAt = Clock::monotonicNanoseconds();
     ALCdevice* m_device;
     ALCcontext* m_context = nullptr;
 };
@@ -84,12 +92,13 @@ std::shared_ptr<SoundDevice> soundDevice()
 
 bool isSoundDeviceLost()
 {
-    return device() && device()->isLost() && device().use_count() == 1;
+    return device() && device()->isLost();
 }
 
 void closeSoundDevice()
 {
-    device() = nullptr;
+    if (device().use_count() == 1)
+        device() = nullptr;
 }
 
 SoundStream::SoundStream(int channels, int rate)

@@ -15,9 +15,11 @@ class SoundDevice;
 /// Opened at first use. Null without a sound card; the sound library then ignores all calls, so that only
 /// those who would wait for sound need to ask.
 std::shared_ptr<SoundDevice> soundDevice();
-/// Whether the card or its server has gone away, and no stream holds the device any more.
+/// Whether the card or its server has gone away. As long as none can be opened again, this is true now and
+/// then: when it is time for the next try.
 bool isSoundDeviceLost();
-/// The next use opens one anew, which knows nothing of what was made with the old one.
+/// The next use opens one anew, which knows nothing of what was made with the old one. Nothing happens while
+/// a stream holds that.
 void closeSoundDevice();
 
 /// Plays what it is fed, piece by piece. One thread feeds; any may pause it or change its volume.

@@ -178,7 +178,7 @@ TEST_F(SoundDeathTest, MusicLoopsWithoutGap)
     EXPECT_LT(highestStep, 0.04f) << "a click";
 }
 
-TEST_F(SoundDeathTest, ALostSoundCardIsReplacedWithTheNextMusic)
+TEST_F(SoundDeathTest, ALostSoundCardIsReplacedWithTheNextSoundOnceThereIsOne)
 {
     const HeardSound heard(folder.path);
     GTEST_FLAG_SET(death_test_style, "threadsafe");
@@ -191,9 +191,15 @@ TEST_F(SoundDeathTest, ALostSoundCardIsReplacedWithTheNextMusic)
             Music::play("tone.ogg");
             std::this_thread::sleep_for(std::chrono::milliseconds(300));
             std::filesystem::remove(card);
-            Music::play("tone.ogg");
-            Music::stop();
+            std::filesystem::create_symlink(folder.path + "missing/card", card);
             Effects::play("tone.wav");
+            EXPECT_EQ(linesWith("no sound card"), 1);
+            std::filesystem::remove(card);
+            Effects::play("tone.wav"); // too early for the next try
+            Clock::advance(11);
+            Effects::play("tone.wav");
+            EXPECT_EQ(Music::playing(), "tone.ogg");
+            Music::stop();
             std::this_thread::sleep_for(std::chrono::milliseconds(1200));
             Engine::reset();
             std::exit(HasFailure());
