@@ -15,7 +15,7 @@ const CommAction* CommAction::find(std::string_view name)
         {"user_restore_account", &Comm::processWithdrawalCancel, Told},
         {"user_delete_account", &Comm::processWithdrawal, Aside},
         {"verify_auth", &Comm::processKoravelVerifyAuth, Aside},
-        {"check_play_start", &Comm::processCheckPlayStart, Question},
+        {"check_play_start", &Comm::processCheckPlayStart, Aside},
         {"error_write", &Comm::processErrorWrite, Aside},
 
         // The player

@@ -530,17 +530,19 @@ Time endFor(Player player, const Event& event)
 void settleEvents(Player player)
 {
     World& world = player.world();
-    std::erase_if(player.state<OpenRewards>().events, [&](std::int64_t id) {
+    std::vector<std::int64_t>& open = player.state<OpenRewards>().events;
+    const auto over = std::ranges::stable_partition(open, [&](std::int64_t id) {
         const std::optional<Event> event = eventIfKnown(world, id);
-        if (!event)
-            return true;
-        const auto unfetched = kUnfetched.find(event->type);
-        const bool isClaimed = unfetched != kUnfetched.end(); // and a claim may be on its way
-        if (world.now() < endFor(player, *event) + (isClaimed ? kTimeInTransit : 0))
-            return false;
-        (isClaimed ? unfetched->second : settlePlace)(player, *event);
-        return true;
+        const bool isClaimed = event && kUnfetched.contains(event->type); // and a claim may be on its way
+        return event && world.now() < endFor(player, *event) + (isClaimed ? kTimeInTransit : 0);
     });
+    const std::vector<std::int64_t> due(over.begin(), over.end());
+    open.erase(over.begin(), over.end()); // before one that is settled opens another
+    for (const std::int64_t id : due)
+        if (const std::optional<Event> event = eventIfKnown(world, id)) {
+            const auto unfetched = kUnfetched.find(event->type);
+            (unfetched != kUnfetched.end() ? unfetched->second : settlePlace)(player, *event);
+        }
 }
 
 void sendUnfetched(Player player, const Event& event, const Goods& reward)
