@@ -10,14 +10,19 @@
 #include "House/Rooms/HouseMoneyHUD.h"
 #include "House/Rooms/StageHouse.h"
 #include "Inventory/InventoryMgr.h"
+#include "Inventory/Payment.h"
+#include "Mail/MailMgr.h"
 #include "Options/NoticeMgr.h"
+#include "Progress/AchieveMgr.h"
+#include "Shell/GameApp.h"
 #include "engine/Sound.h"
 #include "host/RoomView.h"
+#include "server/Mail.h"
 #include "tests/FarmTest.h"
 
 namespace {
 
-constexpr std::int64_t kMina = 201;
+constexpr std::int64_t kMina = 201, kKofi = 202;
 
 class HouseHudTest : public FarmTest
 {
@@ -32,6 +37,13 @@ protected:
         ASSERT_TRUE(host::enterHouse(owner));
         untilShown(owner == 0 ? "shop_btn" : "btn_like");
         wait(1);
+    }
+    /// These commands lead him there.
+    void goToFarm(const std::string& way = "tap to_home\n wait 0.5\n tap yes")
+    {
+        play(way);
+        until("the farm",
+              [] { return Stage::g_stage && Stage::g_stage->mapLayer() && !Stage::g_stage->isLoading(); });
     }
     /// Buttons act while they still swing.
     static void press(const char* button)
@@ -74,7 +86,7 @@ TEST_F(HouseHudTest, AVisitorFollowsAndLikesAndARefusedLikeIsTakenBack)
     untilShown("resident_new"); // there are lodgers whom he has not looked at yet
 }
 
-TEST_F(HouseHudTest, MusicThatIsSwitchedOnAgainIsStillThatOfTheHouse)
+TEST_F(HouseHudTest, EachModeHasItsMusicAfterASwitchAndAfterANewLanguage)
 {
     enter(0);
     const std::string tune = Music::playing();
@@ -83,6 +95,50 @@ TEST_F(HouseHudTest, MusicThatIsSwitchedOnAgainIsStillThatOfTheHouse)
     EXPECT_EQ(Music::playing(), "");
     press("bgm_btn");
     EXPECT_EQ(Music::playing(), tune);
+
+    goToFarm("tap lang_btn\n wait 0.5\n tap btn_korean\n tap OK");
+    EXPECT_EQ(Music::playing(), "bgm.mp3");
+}
+
+TEST_F(HouseHudTest, ALoginInTheHouseBringsWhomThePlayerFollowsAndWhatHeHasAchieved)
+{
+    enter(0);
+    const int achieved = AchieveMgr::instance()->getCompletedCount();
+    ASSERT_GT(achieved, 0);
+    const Weak<StageHouse> before = &stage();
+    GameApp::instance()->relogin();
+    until("the house is back", [&] { return !before && StageHouse::g_stageHouse && shows("shop_btn"); });
+    settle();
+    EXPECT_EQ(AchieveMgr::instance()->getCompletedCount(), achieved);
+    enter(kKofi);
+    EXPECT_TRUE(shows("btn_unfollow"));
+}
+
+TEST_F(HouseHudTest, WhatThePlayerHasNotLookedAtStaysNewWhereverHeGoes)
+{
+    constexpr int kMat = 700031, kTopiary = 510128; // the room's shop lists such a mat only while he has one
+    enter(0);
+    goToFarm();
+    server().use([](server::World& world) {
+        sendMail(world.player(EnvMgr::instance()->userId), server::MailText::Present,
+                 {"HOUSE_OBJECT", kMat, 1});
+    });
+    play("tap mail_btn\n settle");
+    MailMgr::instance()->takeAttach(MailMgr::instance()->mailInfos().front().mailId, {});
+    settle();
+    enter(0);
+    const auto isNew = [] {
+        const HouseShopItem* mat = HouseMgr::instance()->getShopItem(kMat);
+        return mat && mat->isNew;
+    };
+    EXPECT_TRUE(isNew());
+    payment::credit(Reward{.type = "OBJECT", .id = kTopiary, .value = 1});
+    enter(kKofi);
+    enter(0);
+    EXPECT_TRUE(isNew());
+
+    goToFarm();
+    EXPECT_EQ(text("shop_btn"), "1");
 }
 
 TEST_F(HouseHudTest, AGainIsBookedAtOnceAndCountedWhenItsIconSetsOut)

@@ -133,4 +133,15 @@ TEST_F(PuzzleTest, TheBoardIntroducesThePuzzleAndTheNextOneCountsAnew)
     judge();
 }
 
+TEST_F(PuzzleTest, ThePuzzleThatBeginsWhileThePlayerIsInHisHouseCountsAnewToo)
+{
+    enter("USER_CURRENCY_PUZZLE@-5..600,USER_CURRENCY_PUZZLE@600..9000");
+    earn(20);
+    play("house\n wait 3");
+    EXPECT_EQ(InventoryMgr::instance()->getCurrency(CURRENCY_EVENT), 20);
+    play("clock +610\n wait 2");
+    settle();
+    EXPECT_EQ(InventoryMgr::instance()->getCurrency(CURRENCY_EVENT), 0);
+}
+
 } // namespace

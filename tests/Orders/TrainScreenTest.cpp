@@ -15,6 +15,7 @@
 #include "Orders/TrainStation.h"
 #include "Ranking/RankingEvent.h"
 #include "Ranking/rankPoints.h"
+#include "Residents/ResidentMgr.h"
 #include "Social/VisitButton.h"
 #include "Toolkit/NodeUtil.h"
 #include "Toolkit/PacketLoadingLayer.h"
@@ -358,6 +359,8 @@ TEST_F(TrainScreenTest, EventsRaiseWhatIsShownAndPaidFromTheirStart)
          "tap_hint");
     EXPECT_FALSE(events->getValidMassOrderBonusEvent()->rewardable);
     EXPECT_EQ(SimpleTimer::instance()->countPending("productEventMassOrder"), 0);
+    play("sail");
+    EXPECT_EQ(ResidentMgr::instance()->rankingBonusAtHome, 10 + 20 + 12) << "for a neighbour's train";
 
     EXPECT_EQ(rankPoints::ofBox(5, 20), (rankPoints::Points{1, 0})) << "the least that a box scores";
     EXPECT_EQ(rankPoints::ofBox(120, 25), (rankPoints::Points{12, 3}));
