@@ -1,5 +1,6 @@
 #include "engine/Touch.h"
 
+#include "engine/Clock.h"
 #include "engine/Layer.h"
 #include "engine/Scene.h"
 
@@ -10,6 +11,10 @@
 
 namespace engine {
 namespace {
+
+constexpr std::int64_t kQuickNanoseconds = 450'000'000;
+constexpr std::int64_t kPatienceNanoseconds = 1'000'000'000;
+constexpr float kOnePlace = 40; // points
 
 struct FixedListener
 {
@@ -23,6 +28,48 @@ struct Claim
     std::uint64_t id;
     Ref<Touch> touch;
     Layer* layer;
+    bool isMeant;
+};
+
+/// Quick taps in one place belong to what was there when the first of them came: nobody has seen yet what
+/// came up under his finger since. But it must not seem dead to somebody who taps on.
+class TapSeries
+{
+public:
+    /// Harmless for a touch that is offered anew.
+    void add(Touch* touch, const std::vector<Ref<Layer>>& asked)
+    {
+        if (touch == m_last)
+            return;
+        const std::int64_t now = Clock::monotonicNanoseconds();
+        const bool goesOn = m_last && now - m_lastBegan < kQuickNanoseconds &&
+                            isOnePlace(m_last->location(), touch) &&
+                            (m_refusedFrom == 0 || now - m_refusedFrom < kPatienceNanoseconds);
+        if (!goesOn) {
+            m_present.assign(asked.begin(), asked.end());
+            m_refusedFrom = 0;
+        }
+        m_last = touch;
+        m_lastBegan = now;
+    }
+    bool isFor(Layer* layer)
+    {
+        if (std::find(m_present.begin(), m_present.end(), layer) != m_present.end())
+            return true;
+        if (m_refusedFrom == 0)
+            m_refusedFrom = m_lastBegan;
+        return false;
+    }
+    static bool isOnePlace(Point from, const Touch* touch)
+    {
+        return from.distanceTo(touch->location()) < kOnePlace;
+    }
+
+private:
+    Ref<Touch> m_last;
+    std::int64_t m_lastBegan = 0;
+    std::int64_t m_refusedFrom = 0;
+    std::vector<Weak<Layer>> m_present;
 };
 
 /// What the window said.
@@ -46,6 +93,7 @@ struct State
     std::vector<FixedListener> fixed; // by priority, then registration
     std::vector<Claim> claims;
     std::uint64_t lastClaim = 0;
+    TapSeries taps;
 
     std::vector<Report> reported; // since the last frame
     std::map<int, Ref<Touch>> fingers;
@@ -186,6 +234,7 @@ void TouchDispatcher::forget(Layer* layer)
 void TouchDispatcher::clear()
 {
     state().claims.clear();
+    state().taps = {};
 }
 
 void TouchDispatcher::dispatch(const TouchEvent& event)
@@ -205,6 +254,7 @@ void TouchDispatcher::began(TouchEvent& event)
         (listener.priority < 0 ? before : after).emplace_back(listener.layer);
     if (Scene* scene = Scene::running())
         collect(scene, event.touch->location(), inScene);
+    state().taps.add(event.touch, inScene);
 
     const auto isFixed = [](Layer* layer) {
         return std::any_of(state().fixed.begin(), state().fixed.end(),
@@ -242,9 +292,10 @@ bool TouchDispatcher::claims(Layer* layer, TouchEvent& event)
 {
     if (!layer->isRunning() || !layer->onTouchBegan(event.touch, &event))
         return false;
+    const bool isMeant = !layer->m_listensInSceneOrder || state().taps.isFor(layer);
     // It may have left the scene in its own callback; then it gets no more.
     if (layer->isRunning())
-        state().claims.push_back({++state().lastClaim, event.touch, layer});
+        state().claims.push_back({++state().lastClaim, event.touch, layer, isMeant});
     return true;
 }
 
@@ -286,7 +337,8 @@ void TouchDispatcher::goesOn(TouchEvent& event)
             continue;
         }
         claims.erase(found);
-        if (event.phase == TouchPhase::Ended)
+        const bool isTap = TapSeries::isOnePlace(event.touch->startLocation(), event.touch);
+        if (event.phase == TouchPhase::Ended && (claim.isMeant || !isTap))
             layer->onTouchEnded(event.touch, &event);
         else
             layer->onTouchCancelled(event.touch, &event);

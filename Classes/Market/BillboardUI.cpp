@@ -4,6 +4,7 @@
 #include "Base/make_string.h"
 #include "Comm/Comm.h"
 #include "Farm/Stage.h"
+#include "Inventory/oneTapDeals.h"
 #include "Market/RoadsideShopMgr.h"
 #include "Market/dealing.h"
 #include "Social/PortraitMgr.h"
@@ -106,7 +107,7 @@ void BillboardUI::showPrice()
 void BillboardUI::onReset()
 {
     const int price = RoadsideShopMgr::instance()->getResetGem();
-    if (m_isResetting)
+    if (m_isResetting || oneTapDeals::areResting())
         return;
     if (!dealing::hasGems(price))
         return Stage::g_stage->openInsufficientDiaUI();
@@ -123,6 +124,7 @@ void BillboardUI::onReset()
 void BillboardUI::resetComplete()
 {
     m_isResetting = false;
+    oneTapDeals::rest(); // the next edition costs more
     for (const Ref<NewsletterLayer>& page : m_pages)
         page->refresh();
     if (!m_pages.empty())

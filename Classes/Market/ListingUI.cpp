@@ -4,6 +4,7 @@
 #include "Comm/Comm.h"
 #include "Data/DataMgr.h"
 #include "Farm/Stage.h"
+#include "Inventory/oneTapDeals.h"
 #include "Market/RoadsideShopUI.h"
 #include "Market/dealing.h"
 #include "Toolkit/TimeUtil.h"
@@ -27,7 +28,10 @@ int secondsToFreeAdvert()
 void ListingUI::onUILoaded()
 {
     on("onClose", [this] { close(); });
-    on("onAdEnable", [this] { switchAdvert(!wantsAdvert() && secondsToFreeAdvert() == 0); });
+    on("onAdEnable", [this] {
+        if (!oneTapDeals::areResting()) // it has come where the gem button was
+            switchAdvert(!wantsAdvert() && secondsToFreeAdvert() == 0);
+    });
     on("onAdExpress", [this] { onAdExpress(); });
     m_adPrice->setString(std::to_string(DataMgr::factors().roadShopGemToFlashAd));
 }
@@ -76,6 +80,7 @@ void ListingUI::onAdExpress()
                        CURRENCY_GEM, price);
         EnvMgr::instance()->nextAdTime = 0;
         Comm::instance()->roadshopAdTimeResetCost();
+        oneTapDeals::rest();
     }
     offerAdvert();
 }

@@ -139,7 +139,9 @@ TEST_F(OrderBoardTest, ADeletedOrderIsFollowedAfterAWaitThatGemsEnd)
     const int gems = held(CURRENCY_GEM);
     const std::int64_t first = order(1).m_serverActionId;
     openOn(1);
+    const Point bin = node("menu_delete")->toWorld({10, 10});
     play("tap menu_delete\n wait 2\n expect-not menu_ship");
+    EXPECT_FALSE(node("menu_express")->hit(bin)) << "a quick second tap would pay";
     EXPECT_NE(text("label_order_blank_remain"), "");
     EXPECT_NE(order(1).m_serverActionId, first);
     picture("order-board-waiting");

@@ -130,6 +130,29 @@ TEST_F(TouchTest, AClaimedTouchHasExactlyOneEnd)
     EXPECT_EQ(told(), "a+ ");
 }
 
+TEST_F(TouchTest, AQuickSecondTapIsNotForWhatCameUpSince)
+{
+    const auto window = listener("window", scene, 0, true);
+    const auto tapAfter = [this](double seconds, Point at) {
+        Engine::run(seconds);
+        Input::tap(at);
+        return told();
+    };
+    EXPECT_EQ(tapAfter(1, {100, 100}), "window+ window- ");
+    const auto question = listener("question", window, 0, true);
+    EXPECT_EQ(tapAfter(0.2, {110, 100}), "question+ questionx ");
+    EXPECT_EQ(tapAfter(0.2, {200, 100}), "question+ question- ") << "he has gone to it";
+
+    listener("late", question, 0, true);
+    std::string taps;
+    for (int i = 0; i < 6; ++i)
+        taps += tapAfter(0.3, {200, 100});
+    EXPECT_EQ(taps, "late+ latex late+ latex late+ latex late+ latex late+ late- late+ late- ");
+
+    listener("last", question, 0, true);
+    EXPECT_EQ(tapAfter(0.5, {200, 100}), "last+ last- ") << "he has had time to see it";
+}
+
 TEST_F(TouchTest, MovesOfOneFrameAreOne)
 {
     listener("a", scene, 0, true);
