@@ -120,6 +120,7 @@ bool GachaStrip::open()
 void GachaStrip::refresh()
 {
     m_gachas = listGachas();
+    m_cards->stopPointing(); // the card may stand elsewhere now; the lesson finds it again
     m_cards->show(m_gachas.size(), [this, gachas = m_gachas](GachaStripCard& card, int index) {
         const GachaInfo* gacha = gachas[static_cast<std::size_t>(index)];
         card.show(*gacha, offerOf(*gacha));
@@ -141,6 +142,15 @@ void GachaStrip::scrollToGachaId(int gachaId)
     const auto found = std::ranges::find(m_gachas, gachaId, &GachaInfo::gachaId);
     if (found != m_gachas.end())
         m_cards->scrollTo(static_cast<int>(found - m_gachas.begin()));
+}
+
+void GachaStrip::pointAt(const GachaInfo* gacha, const std::string& key)
+{
+    const auto found = std::ranges::find(m_gachas, gacha);
+    if (found == m_gachas.end())
+        m_cards->stopPointing();
+    else if (const auto index = static_cast<int>(found - m_gachas.begin()); index != m_cards->pointedAt())
+        m_cards->pointAt(index, key, nullptr);
 }
 
 void GachaStrip::tellIsOver()

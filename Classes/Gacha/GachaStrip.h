@@ -81,6 +81,8 @@ public:
     /// Where gachas are shown, whatever the mode: asks anew what is on offer, and what is left of it.
     static void refreshShown();
     void scrollToGachaId(int gachaId);
+    /// The finger of a lesson, under that key; null takes it away.
+    void pointAt(const GachaInfo* gacha, const std::string& key);
     /// The server's code for a gacha that has ended or is empty.
     static constexpr int kIsOver = 90004;
     /// Tells the player, and refreshes what is shown.

@@ -71,10 +71,14 @@ public:
     /// Null for one out of view.
     Card* card(int index) const { return m_list->item(index); }
 
-    /// A lesson points at this entry; no other can be chosen meanwhile.
-    void activateIndicator(int index) { m_list->pointAt(index, m_fingerKey, this); }
+    /// A lesson points at this entry. When it stands alone, no other can be chosen meanwhile.
+    void activateIndicator(int index, bool alone = false)
+    {
+        m_list->pointAt(index, m_fingerKey, alone ? this : nullptr);
+    }
     void deactivateIndicator() { m_list->stopPointing(); }
-    bool isIndicatorActivated() const { return m_list->pointedAt() != kNoRow; }
+    bool isIndicatorActivated() const { return pointedAt() != kNoRow; }
+    int pointedAt() const { return m_list->pointedAt(); }
     void indicatorDissappeared() override {}
     void disabledItemTouched() override {}
 

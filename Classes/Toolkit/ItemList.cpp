@@ -300,7 +300,7 @@ void ItemListBase::placeFinger(Node& item, int index)
 
 bool ItemListBase::admits(int index)
 {
-    if (m_pointedAt == kNoRow)
+    if (m_pointedAt == kNoRow || !m_pointingScreen)
         return true;
     const bool isPointedAt = index == m_pointedAt;
     isPointedAt ? m_pointingScreen->indicatorDissappeared() : m_pointingScreen->disabledItemTouched();

@@ -23,6 +23,8 @@ constexpr int kBrook = 11;
 constexpr int kSailorsGift = 10004;
 constexpr int kBread = 2;
 constexpr double kLessonSeconds = 200;
+const std::string kOpenGrandpasRod =
+    "until rod_table_layer 3\nwait 1\ntap \"10\"\nuntil equip_btn 3\nwait 0.5\n";
 
 class FishingLessonsTest : public FarmTest
 {
@@ -108,20 +110,47 @@ TEST_F(FishingLessonsTest, TheyLeadOnAfterTheMonkey)
     judge();
 }
 
-TEST_F(FishingLessonsTest, AWornRodIsMended)
+TEST_F(FishingLessonsTest, TheyShowTheGiftAmongOtherRodsWhichStayOpen)
 {
-    beAtLevel(3, [](Json::Value& fisher) {
+    const auto buyRod = [](Json::Value& fisher) {
+        fisher["rods"].append(parsed(R"({"instance_id": 3, "rod_id": 11201, "create_time": 9})"));
+    };
+    beAtLevel(2, buyRod);
+    follow("his rods", [] { return shows("rod_table_layer") && host::pupil::isLed(); });
+    play(kOpenGrandpasRod + "tap 10 160\nuntil-not equip_btn 3");
+    follow("the gift", [] { return gear().getSelectedRod()->rod_id == kSailorsGift; });
+
+    beAtLevel(2, [](Json::Value& fisher) { // who has put it on already
         fisher["rods"][0]["is_equipped"] = false;
         fisher["rods"][1]["is_equipped"] = true;
-        fisher["rods"][1]["spend_durability"] = 24;
     });
-    const auto wear = [] { return gear().getSelectedRod()->spend_durability; };
-    host::pupil::followUntil([] { return !host::pupil::isLed(); }, 20);
-    tap("btn_tsuri_start");
-    follow("a worn rod", [&] { return wear() == 25; });
-    follow("a rod like new", [&] { return wear() == 0; });
-    follow("the end", [] { return FileMgr::instance()->isExist("", "tutorial_rod_repair_done"); });
-    judge();
+    follow("the shop",
+           [] { return shows("It suits you. Now come and see my shop: better bait brings better fish."); });
+}
+
+TEST_F(FishingLessonsTest, AWornRodIsMendedOrLeftInTheBox)
+{
+    for (const bool isMended : {false, true}) {
+        beAtLevel(3, [](Json::Value& fisher) {
+            fisher["rods"][0]["is_equipped"] = false;
+            fisher["rods"][1]["is_equipped"] = true;
+            fisher["rods"][1]["spend_durability"] = 24;
+        });
+        const auto wear = [] { return gear().getSelectedRod()->spend_durability; };
+        host::pupil::followUntil([] { return !host::pupil::isLed(); }, 20);
+        tap("btn_tsuri_start");
+        follow("a worn rod", [&] { return wear() == 25; });
+        if (isMended) {
+            follow("a rod like new", [&] { return wear() == 0; });
+            follow("the end", [] { return FileMgr::instance()->isExist("", "tutorial_rod_repair_done"); });
+        } else {
+            follow("its repair", [] { return NodeIndicator::findGlobalKey("btn_tsuri_tool"); });
+            play("tap tool_box_btn\n" + kOpenGrandpasRod +
+                 "tap equip_btn\nsettle\nwait 1\ntap btn_back\nwait 1");
+            EXPECT_FALSE(NodeIndicator::findGlobalKey("btn_tsuri_tool"));
+        }
+        judge();
+    }
 }
 
 TEST_F(FishingLessonsTest, AtLevelFourHeIsToldOfTheSeaOnce)
@@ -181,7 +210,8 @@ TEST_F(FishingLessonsTest, EachIsThereInBothLanguages)
 
 TEST_F(FishingLessonsTest, AtLevelFiveHeDrawsForNothing)
 {
-    sail(); // his first tackle has a ticket
+    sail();                             // his first tackle has a ticket
+    phone.setEvents("TSURI_GACHA_NEW"); // its gacha comes first, and takes gems
     beAtLevel(5, [](Json::Value&) {});
     const int gems = gear().getCurrency(CURRENCY_GEM);
     const std::size_t rods = gear().getRodItems().size();

@@ -202,7 +202,8 @@ void HouseShop::activateIndicator(int objectId, int index)
 {
     const std::vector<int>& things = m_tableLayer->entries();
     const auto found = objectId > 0 ? std::ranges::find(things, objectId) : things.end();
-    m_tableLayer->activateIndicator(found != things.end() ? static_cast<int>(found - things.begin()) : index);
+    m_tableLayer->activateIndicator(found != things.end() ? static_cast<int>(found - things.begin()) : index,
+                                    true);
 }
 
 void HouseShop::showIndicatorGuide()

@@ -61,8 +61,6 @@ void TsuriSpotTableItem::setSpotInfo(const SpotInfo& spot, STATE state)
 
 void TsuriSpotTableItem::onSpotEnter()
 {
-    if (!ItemListBase::admits(this))
-        return;
     StageTsuri::g_stageTsuri->enterSpot(m_spotId);
     if (TsuriSpotListUI* list = TsuriSpotListUI::g_tsuriSpotListUI)
         list->close();
@@ -218,7 +216,7 @@ void TsuriSpotListUI::onExit()
 
 void TsuriSpotListUI::activateIndicator(int index)
 {
-    m_spots->pointAt(index, kFinger, this);
+    m_spots->pointAt(index, kFinger, nullptr);
     if (const TsuriSpotTableItem* item = m_spots->item(index))
         item->enterButton().indicate(true, kFingerOnEnter);
 }

@@ -3,7 +3,6 @@
 #pragma once
 
 #include "Base/Singleton.h"
-#include "Toolkit/IndicatorCallback.h"
 #include "Toolkit/ItemList.h"
 #include "Toolkit/JellButton.h"
 #include "Toolkit/UILayerModal.h"
@@ -54,7 +53,7 @@ public:
     bool isLocked = false; ///< buttons of the items work all the same
 };
 
-class TsuriSpotListUI : public UILayerModal, public IndicatorCallback
+class TsuriSpotListUI : public UILayerModal
 {
 public:
     static Ref<TsuriSpotListUI> createFromUIFile();
@@ -70,8 +69,6 @@ public:
     /// A lesson points at a spot, and at the way in.
     void activateIndicator(int index);
     void deactivateIndicator();
-    void indicatorDissappeared() override {}
-    void disabledItemTouched() override {}
 
 private:
     void onUILoaded() override;

@@ -214,7 +214,16 @@ void TsuriToolBox::resetTable()
 
 void TsuriToolBox::showRods(TsuriToolBoxRodTableLayer::Place place)
 {
-    m_rodTableLayer->show(g_rodOrder.listed(TsuriInventoryMgr::instance()->getRodItems()), place);
+    const TsuriInventoryMgr* player = TsuriInventoryMgr::instance();
+    m_rodTableLayer->show(g_rodOrder.listed(player->getRodItems()), place);
+    if (m_indicatedRod == 0)
+        return;
+    const std::vector<int>& rods = m_rodTableLayer->entries();
+    const auto found = std::ranges::find(rods, m_indicatedRod,
+                                         [player](int id) { return player->getRodByInstanceId(id)->rod_id; });
+    const int index = found != rods.end() ? static_cast<int>(found - rods.begin()) : kNoRow;
+    if (index != m_rodTableLayer->pointedAt())
+        m_rodTableLayer->activateIndicator(index);
 }
 
 void TsuriToolBox::setSpotTypeFilter(int spotType)
@@ -236,6 +245,12 @@ void TsuriToolBox::setSortType(int sortType, bool ascend)
     showRods(TsuriToolBoxRodTableLayer::kWhereItWas);
 }
 
+void TsuriToolBox::indicateRod(int rodId)
+{
+    m_indicatedRod = rodId;
+    showRods(TsuriToolBoxRodTableLayer::kWhereItWas);
+}
+
 void TsuriToolBox::activateIndicator(TSURI_ITEM_TYPE type, int index)
 {
     fill(type);
@@ -246,6 +261,7 @@ void TsuriToolBox::activateIndicator(TSURI_ITEM_TYPE type, int index)
 
 void TsuriToolBox::deactivateIndicator(TSURI_ITEM_TYPE type)
 {
+    m_indicatedRod = 0;
     type == TSURI_ITEM_ROD    ? m_rodTableLayer->deactivateIndicator()
     : type == TSURI_ITEM_BAIT ? m_baitTableLayer->deactivateIndicator()
                               : m_accTableLayer->deactivateIndicator();

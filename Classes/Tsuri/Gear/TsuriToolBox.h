@@ -36,7 +36,8 @@ public:
     void setEquipedBaitPosition();
     void setNewItemPosition();
 
-    /// A lesson points at a card.
+    /// A lesson points at a rod of that kind, or at a card.
+    void indicateRod(int rodId);
     void activateIndicator(TSURI_ITEM_TYPE type, int index);
     void deactivateIndicator(TSURI_ITEM_TYPE type);
 
@@ -69,4 +70,5 @@ private:
     Named<JellButton> m_btnAcc{this, "btn_acc"};
     Named<TsuriSortUI> m_sortUI{this, "tsuri_sort_ui"};
     int m_spotId = 0;
+    int m_indicatedRod = 0; ///< its kind, for as long as a lesson points at it
 };

@@ -194,6 +194,7 @@ void TsuriToolBoxPopup::onEquip()
     Comm::instance()->tsuriRodEquip(m_rodInstanceId);
     TsuriInventoryMgr::instance()->selectRod(m_rodInstanceId);
     TsuriTutorialMgr* lessons = TsuriTutorialMgr::instance();
+    lessons->resetTutorial("TSURI_ROD_REPAIR"); // until another one is worn out
     if (lessons->isFlagSet("TSURI_TOOL") && !lessons->isFlagSet("TSURI_ROD_CHANGED")) {
         lessons->setFlag("TSURI_ROD_CHANGED");
         lessons->readyTutorial("TSURI_SPOT_TOOL");

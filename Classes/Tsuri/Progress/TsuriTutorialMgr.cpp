@@ -14,6 +14,7 @@
 #include "Tsuri/Shops/TsuriGachaPopup.h"
 #include "Tsuri/Shops/TsuriGachaShop.h"
 #include "Tsuri/Shops/TsuriShop.h"
+#include "Tsuri/Shops/tsuriGachas.h"
 #include "Tutorial/TutSeqCondition.h"
 #include "Tutorial/TutSeqCutscene.h"
 #include "Tutorial/TutSeqIndicate.h"
@@ -149,6 +150,8 @@ bool TsuriTutorialMgr::isInTheWay(Node* child, const std::string& category) cons
 
 bool TsuriTutorialMgr::isMetAlready(const TutSeqCondition& condition) const
 {
+    if (condition.classId == "TsuriGachaPopup" && !tsuriGachas::paidByTicket())
+        return true;
     return condition.awaited.userLevel != -1 && level() >= condition.awaited.userLevel;
 }
 
@@ -171,7 +174,20 @@ void TsuriTutorialMgr::showMainUI(bool show)
         spot->turnCutsceneMode(!show, show ? kButtonsComeBack : 0);
 }
 
-// --- Fingers in lists --------------------------------------------------------------------------------------
+// --- Fingers -----------------------------------------------------------------------------------------------
+
+/// No lesson leads to a draw that costs gems.
+bool TsuriTutorialMgr::indicateButton(const std::string& key, bool show)
+{
+    const StageTsuri* stage = StageTsuri::g_stageTsuri;
+    if (key == "FREE_DRAW") {
+        if (auto* shop = stage ? stage->shown<TsuriGachaShop>() : nullptr)
+            shop->pointAt(show ? tsuriGachas::paidByTicket() : nullptr, key);
+        return true;
+    }
+    const auto* popup = stage && key == "buy_btn" && show ? stage->shown<TsuriGachaPopup>() : nullptr;
+    return popup && popup->gachaInfo() != tsuriGachas::paidByTicket();
+}
 
 std::string TsuriTutorialMgr::listNamed(const std::string& name) const
 {
@@ -181,7 +197,10 @@ std::string TsuriTutorialMgr::listNamed(const std::string& name) const
 
 void TsuriTutorialMgr::indicateRow(const TutSeqIndicate& step)
 {
-    if (StageTsuri* stage = StageTsuri::g_stageTsuri)
+    StageTsuri* stage = StageTsuri::g_stageTsuri;
+    if (TsuriToolBox* box = stage && step.objectId > 0 ? stage->getToolbox() : nullptr)
+        box->indicateRod(step.objectId);
+    else if (stage)
         stage->activateIndicator(step.category, step.row);
 }
 

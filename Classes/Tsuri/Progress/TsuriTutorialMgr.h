@@ -58,7 +58,7 @@ public:
     Ref<CutscenePlayer> putUpCutscene(TutSeqCutscene& step) override;
     void showMainUI(bool show) override;
 
-    bool indicateButton(const std::string&, bool) override { return false; }
+    bool indicateButton(const std::string& key, bool show) override;
     std::string listNamed(const std::string& name) const override;
     void indicateRow(const TutSeqIndicate& step) override;
     void hideRowIndicator(const std::string& list) override;

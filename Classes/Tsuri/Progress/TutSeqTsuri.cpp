@@ -62,6 +62,10 @@ bool TsuriTutSeqCheckFlag::execute()
 bool TsuriTutSeqCheckFlag::isSettled() const
 {
     const TsuriInventoryMgr* player = TsuriInventoryMgr::instance();
+    if (flag == "TSURI_ROD_CHANGED") {
+        const TsuriRod* rod = player->getSelectedRod();
+        return player->getRodItems().size() < 2 || (rod && !TsuriMgr::isBasicRod(rod->rod_id));
+    }
     if (flag == "TSURI_BAIT_BOSS_CHANGED")
         return player->isBossBaitEmpty() || isBaitOnHook(BAIT_FISH_BOSS);
     if (flag == "TSURI_BAIT_BIG_CHANGED")

@@ -23,6 +23,7 @@ public:
 };
 
 /// A lesson about a special bait does not wait for a player who has none left, or who has put it on already.
+/// The one about rods does not wait for him who has only one, or who has left the first one behind.
 class TsuriTutSeqCheckFlag : public TutSeqCheckFlag
 {
 public:

@@ -31,6 +31,15 @@ struct Ticket
 constexpr std::array<Ticket, 2> kTickets{{{CURRENCY_RIVER_GACHA_TICKET, "TSURI_RIVER", "rod_river"},
                                           {CURRENCY_SEA_GACHA_TICKET, "TSURI_SEA", "rod_sea"}}};
 
+/// Null while the player has none for this gacha.
+const Ticket* ticketFor(const GachaInfo& gacha)
+{
+    const auto ticket = std::ranges::find(kTickets, gacha.gachaType, &Ticket::kind);
+    const bool hasOne =
+        ticket != kTickets.end() && TsuriInventoryMgr::instance()->getCurrency(ticket->currency) > 0;
+    return hasOne ? &*ticket : nullptr;
+}
+
 constexpr std::string_view kKinds[] = {"SEASON", "TSURI_RIVER", "TSURI_SEA", "TSURI_MIX", "TSURI_FISHBALL"};
 
 } // namespace
@@ -68,10 +77,17 @@ bool isOpen(const GachaInfo& gacha)
 
 Price priceOf(const GachaInfo& gacha)
 {
-    const auto ticket = std::ranges::find(kTickets, gacha.gachaType, &Ticket::kind);
-    if (ticket != kTickets.end() && TsuriInventoryMgr::instance()->getCurrency(ticket->currency) > 0)
-        return payment::currency(ticket->currency, 1);
-    return gacha.price;
+    const Ticket* ticket = ticketFor(gacha);
+    return ticket ? payment::currency(ticket->currency, 1) : gacha.price;
+}
+
+const GachaInfo* paidByTicket()
+{
+    const std::vector<const GachaInfo*> gachas = listed();
+    const auto found = std::ranges::find_if(gachas, [](const GachaInfo* gacha) {
+        return ticketFor(*gacha) && offerOf(*gacha).state == GachaOffer::Open;
+    });
+    return found != gachas.end() ? *found : nullptr;
 }
 
 bool expectRoomForPrize(const GachaInfo& gacha)
@@ -87,7 +103,7 @@ void openPopup(const GachaInfo& gacha)
     if (std::ranges::count(kKinds, gacha.gachaType) == 0)
         logAssert("GachaShopTabelItem : Invalid gacha type");
     else if (!gacha.probList.empty())
-        StageTsuri::g_stageTsuri->presentOnTop(TsuriGachaPopup::createFromUIFile(gacha), stageZ::kDialog);
+        StageTsuri::g_stageTsuri->presentOnTop(TsuriGachaPopup::createFromUIFile(gacha), tsuriZ::kScreen);
 }
 
 void openNextPull(int gachaId)

@@ -15,6 +15,8 @@ GachaOffer offerOf(const GachaInfo& gacha);
 bool isOpen(const GachaInfo& gacha);
 /// A ticket pays for a pull as long as the player has one.
 Price priceOf(const GachaInfo& gacha);
+/// The first for which he has one; null for none.
+const GachaInfo* paidByTicket();
 /// What comes by mail needs no room; a rod does. Tells the player when there is none.
 bool expectRoomForPrize(const GachaInfo& gacha);
 
