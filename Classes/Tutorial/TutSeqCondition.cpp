@@ -129,5 +129,7 @@ TutSeqCondition::Answer TutSeqCondition::hear(const TutorialDeed& deed)
             return count(m_objectsReady, deed.objectReadyCount, awaited.objectReadyCount);
     }
     const bool hasLevel = awaited.userLevel != -1 && deed.userLevel >= awaited.userLevel;
-    return hasLevel || isSame(deed.residentId, awaited.residentId) ? Answer::Met : Answer::Unconcerned;
+    const bool hasMovedIn = isSame(deed.residentId, awaited.residentId) ||
+                            (deed.residentId != 0 && awaited.residentId == kAnybody);
+    return hasLevel || hasMovedIn ? Answer::Met : Answer::Unconcerned;
 }

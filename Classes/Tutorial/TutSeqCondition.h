@@ -30,6 +30,9 @@ public:
 
     Answer hear(const TutorialDeed& deed);
 
+    /// In the place of a resident.
+    static constexpr int kAnybody = -1;
+
     TutorialDeed awaited;
     int objectMappedCount = 0;
     std::string classId; ///< of a screen

@@ -137,7 +137,8 @@ TEST_F(TutorialModeTest, ItsScriptsSpeakInItsOwnKeys)
         {"type": "cutscene", "zev_name": "cutscene_talk", "comments_langinfo": {"name": "OK"}, "time_to_end": 1,
          "ui_files": {"speaker": "talk_uncle"}, "zev_sequences": {"talk_uncle": "wink"}},
         {"type": "popup", "zev_name": "tutorial_finger", "concurrent": true},
-        {"type": "condition", "house_resident_id": 4})");
+        {"type": "condition", "house_resident_id": 4},
+        {"type": "condition", "house_resident_id": -1})");
     EXPECT_EQ(::textOf(scene, "name"), STR::get("OK"));
     EXPECT_EQ(Player::of(findTopmost(scene, "speaker")->children().front())->running(), "wink");
     EXPECT_FALSE(room.hasHud);
@@ -146,6 +147,9 @@ TEST_F(TutorialModeTest, ItsScriptsSpeakInItsOwnKeys)
     ASSERT_TRUE(script.findTutPopup(0));
     EXPECT_EQ(script.findTutPopup(0)->z(), 0);
     room.report({.residentId = 4});
+    frames(2);
+    EXPECT_FALSE(script.finished);
+    room.report({.residentId = 9}); // anybody will do
     frames(2);
     EXPECT_TRUE(script.finished);
 }

@@ -133,7 +133,10 @@ bool HouseTutorialMgr::isMetAlready(const TutSeqCondition& condition) const
     if (awaited.objectId > 0 && condition.objectMappedCount > 0 &&
         HouseInventoryMgr::instance()->getObjectCount(awaited.objectId).mapped >= condition.objectMappedCount)
         return true;
-    return awaited.residentId > 0 && HouseResidentMgr::instance()->getDisposedFromId(awaited.residentId);
+    const HouseResidentMgr* lodgers = HouseResidentMgr::instance();
+    if (awaited.residentId == TutSeqCondition::kAnybody)
+        return lodgers->getHouseResidentCount() > 1; // one comes with the house
+    return awaited.residentId > 0 && lodgers->getDisposedFromId(awaited.residentId);
 }
 
 void HouseTutorialMgr::setFlag(const std::string& name)
