@@ -88,7 +88,7 @@ void StageExFarm::showFarmInventoryGauge(int fromCount, int toCount, float wait)
 void StageExFarm::openGemShopUI()
 {
     GemShopMgr::instance()->clearGemInfo();
-    present(GemShopUI::createFromUIFile(), kScreenZ);
+    presentOnTop(GemShopUI::createFromUIFile(), kScreenZ); // the shop that led here stays
 }
 
 void StageExFarm::refreshGemShopUI(bool byEvent)

@@ -260,8 +260,14 @@ TEST_F(FurnishingTest, NewFloorsAndWallsGlitter)
 {
     for (const char* surface : {"house_pink_floor", "house_sea_wall"}) {
         const HouseObject* kind = HouseMgr::instance()->getObject(surface);
-        EXPECT_TRUE(HouseMapLayer::isFloor(kind) ? stage().placeFloor(kind, false, true)
-                                                 : stage().placeWall(kind, false, true));
+        const auto lay = [&](bool isBought) {
+            return HouseMapLayer::isFloor(kind) ? stage().placeFloor(kind, false, isBought)
+                                                : stage().placeWall(kind, false, isBought);
+        };
+        EXPECT_TRUE(lay(false));
+        wait(0.35);
+        EXPECT_FALSE(shows("spark0")) << "it is only tried on";
+        lay(true);
         wait(0.35);
         EXPECT_TRUE(shows("spark0"));
         picture(std::string("furnishing-") + surface);

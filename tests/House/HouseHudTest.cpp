@@ -170,14 +170,19 @@ TEST_F(HouseHudTest, AGainIsBookedAtOnceAndCountedWhenItsIconSetsOut)
     wait(3);
 }
 
-TEST_F(HouseHudTest, TheMoneyBarRemembersOneModeAndTheHudComesBack)
+TEST_F(HouseHudTest, TheOptionsAreBackWithTheLastShopAndTheHudComesBack)
 {
     enter(0);
-    HouseMoneyHUD* money = stage().moneyHUD();
-    money->setMode(HouseMoneyHUD::MAIN);
-    money->setMode(HouseMoneyHUD::SUB);
+    stage().openShop();
+    wait(1);
+    stage().openHouseResidentUI(); // in its place
+    wait(1);
     EXPECT_FALSE(shows("option_btn"));
-    money->restore();
+    stage().setHUDVisible(false);
+    stage().closeAllUI();
+    wait(1);
+    EXPECT_FALSE(shows("hud_gem_btn"));
+    stage().setHUDVisible(true);
     EXPECT_TRUE(shows("option_btn"));
 
     HouseHUD* hud = stage().houseHUD();

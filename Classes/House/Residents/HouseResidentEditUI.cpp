@@ -8,7 +8,6 @@
 #include "House/Residents/HouseResidentEditPopupUI.h"
 #include "House/Residents/HouseResidentMgr.h"
 #include "House/Rooms/HouseMgr.h"
-#include "House/Rooms/HouseMoneyHUD.h"
 #include "House/Rooms/StageHouse.h"
 #include "House/Shops/HouseBuyObjectUI.h"
 #include "House/Shops/HouseGachaBonusUI.h"
@@ -110,8 +109,6 @@ void HouseResidentEditUI::beginLesson()
 {
     HouseTutorialMgr::instance()->loadHouseTutorial(kTutorial, true);
     HouseTutorialMgr::instance()->readyHouseTutorial(kTutorial);
-    if (HouseMoneyHUD* money = StageHouse::g_stageHouse->moneyHUD())
-        money->setMode(HouseMoneyHUD::SUB);
 }
 
 void HouseResidentEditUI::onLeaving()
@@ -122,12 +119,9 @@ void HouseResidentEditUI::onLeaving()
 
 void HouseResidentEditUI::onClosed()
 {
-    StageHouse* stage = StageHouse::g_stageHouse;
     HouseTutorialMgr::instance()->saveHouseTutorial(kTutorial);
     lodgers().introduceHouseResidents(true);
-    if (HouseMoneyHUD* money = stage->moneyHUD())
-        money->restore();
-    stage->activateTutorial("STAGE_HOUSE");
+    StageHouse::g_stageHouse->activateTutorial("STAGE_HOUSE");
 }
 
 std::optional<std::string> HouseResidentEditUI::totalBonus() const

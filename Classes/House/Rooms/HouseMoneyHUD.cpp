@@ -5,9 +5,6 @@
 #include "Options/Option.h"
 #include "Toolkit/readUI.h"
 
-#include <iterator>
-#include <utility>
-
 namespace {
 
 constexpr const char* kLayouts[] = {"main", "sub", "main_show"};
@@ -37,18 +34,20 @@ void HouseMoneyHUD::onOptionBtn()
 
 void HouseMoneyHUD::setMode(MONEY_HUD_MODE mode)
 {
-    setVisible(true);
-    m_modeBefore = std::exchange(m_mode, mode);
-    if (mode >= MAIN && mode < static_cast<int>(std::size(kLayouts)))
+    m_mode = mode;
+    if (isVisible())
         Player::of(this)->run(kLayouts[mode]);
-    else
-        logAssert("Unknown MONEY_HUD_MODE.");
+}
+
+void HouseMoneyHUD::restore()
+{
+    setVisible(true);
+    setMode(m_mode);
     refresh(false);
 }
 
 void HouseMoneyHUD::hide()
 {
-    m_modeBefore = m_mode;
     Player::of(this)->run("main_hide");
     setVisible(false);
 }

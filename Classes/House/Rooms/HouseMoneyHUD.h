@@ -17,9 +17,9 @@ public:
         SUB,
         MAIN_SHOW ///< as MAIN, but it comes in
     };
+    /// For as long as it is hidden, it only remembers the mode.
     void setMode(MONEY_HUD_MODE mode);
-    /// To the mode before this one.
-    void restore() { setMode(m_modeBefore); }
+    void restore();
     void hide();
 
     void refresh(bool skipCounting) override;
@@ -35,5 +35,4 @@ private:
     Named<NewMark> m_optionNew{this, "option_new"};
 
     MONEY_HUD_MODE m_mode = MAIN;
-    MONEY_HUD_MODE m_modeBefore = MAIN;
 };

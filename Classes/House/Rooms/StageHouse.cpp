@@ -39,6 +39,7 @@
 namespace {
 
 constexpr float kPortraitSeconds = 1;
+constexpr float kScoreBelowGauges = 40;
 constexpr const char* kAnswerWatch = "awaitAchievements";
 constexpr float kLongestWaitSeconds = 8;
 
@@ -95,7 +96,10 @@ bool StageHouse::initUI()
     addGauge(InventoryGauge::createFromUIFile(), "Failed to load InventoryGauge");
     addGauge(EventInventoryGauge::createFromUIFile(EventInventoryGauge::kSeasonFile),
              "Failed to load EventInventoryGauge");
-    addGauge(HouseScoreGauge::createFromUIFile(), "Failed to load HouseScoreGauge");
+    const auto score = HouseScoreGauge::createFromUIFile();
+    addGauge(score, "Failed to load HouseScoreGauge");
+    if (score) // a thing that is set down may move the others as well
+        score->setPosition(score->position() - Point{0, kScoreBelowGauges});
     addGauge(HouseVisitRewardGauge::createFromUIFile(), "Failed to load HouseVisitRewardGauge");
 
     const auto money = HouseMoneyHUD::createFromUIFile();

@@ -38,21 +38,17 @@ void StageHouse::onMoving(bool isMoving)
 bool StageHouse::placeFloor(const HouseObject* floor, bool keepId, bool withEffect)
 {
     HouseMapLayer* room = expectMap();
-    if (!room || !room->placeFloor(floor, keepId))
-        return false;
-    if (withEffect)
+    if (room && withEffect) // also for what lies there already: it was tried on
         showFloorEffect();
-    return true;
+    return room && room->placeFloor(floor, keepId);
 }
 
 bool StageHouse::placeWall(const HouseObject* wall, bool keepId, bool withEffect)
 {
     HouseMapLayer* room = expectMap();
-    if (!room || !room->placeWall(wall, keepId))
-        return false;
-    if (withEffect)
+    if (room && withEffect) // also for what lies there already: it was tried on
         showWallEffect();
-    return true;
+    return room && room->placeWall(wall, keepId);
 }
 
 bool StageHouse::isCountObjectFull(int objectId) const

@@ -10,6 +10,23 @@
 #include "Mail/GuestBookMgr.h"
 #include "Social/SocialMgr.h"
 
+#include <algorithm>
+
+namespace {
+
+/// Over the shops of the house, the money bar has no button for the options.
+void arrangeMoney(const StageHouse& stage, const UILayer* closing)
+{
+    const bool isInUse = std::ranges::any_of(stage.children(), [closing](Node* child) {
+        auto* screen = dynamic_cast<UILayer*>(child);
+        return screen && screen != closing && screen->isOpen() && screen->keepsMoneyInUse();
+    });
+    if (HouseMoneyHUD* money = stage.moneyHUD())
+        money->setMode(isInUse ? HouseMoneyHUD::SUB : HouseMoneyHUD::MAIN);
+}
+
+} // namespace
+
 void StageHouse::refreshHUD(bool skipCounting)
 {
     if (m_houseHUD)
@@ -41,17 +58,14 @@ void StageHouse::setHUDVisible(bool visible)
     }
 }
 
-/// Over the shops of the house, the money bar has no button for the options.
-void StageHouse::onScreenOpened(UILayer* screen)
+void StageHouse::onScreenOpened(UILayer*)
 {
-    if (m_houseMoneyHUD && screen->keepsMoneyInUse())
-        m_houseMoneyHUD->setMode(HouseMoneyHUD::SUB);
+    arrangeMoney(*this, nullptr);
 }
 
-void StageHouse::onScreenClosed(UILayer* screen, bool wasCurrent)
+void StageHouse::onScreenClosed(UILayer* screen, bool)
 {
-    if (m_houseMoneyHUD && wasCurrent && screen->keepsMoneyInUse())
-        m_houseMoneyHUD->setMode(HouseMoneyHUD::MAIN);
+    arrangeMoney(*this, screen);
 }
 
 void StageHouse::showMainUI(bool show)

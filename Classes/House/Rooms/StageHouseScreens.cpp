@@ -93,7 +93,7 @@ void StageHouse::closeHouseResidentCollectionUI()
 
 void StageHouse::openHouseResidentBookUI()
 {
-    present(HouseResidentBookUI::createFromUIFile(), houseZ::kScreen);
+    presentOnTop(HouseResidentBookUI::createFromUIFile(), houseZ::kScreen);
 }
 
 void StageHouse::openHouseResidentInfoUI(int residentId)
