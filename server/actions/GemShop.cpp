@@ -241,12 +241,15 @@ void announce(const Call& call)
     announced.push_back(offer);
 }
 
+/// What is paid for with real money waits until it is taken.
+const Envelope kPaid{.keptFor = Envelope::kForever};
+
 void sendDueGifts(Player player)
 {
     std::erase_if(player.state<Purchases>().gifts, [&](const DailyGift& gift) {
         const bool isDue = gift.dueAt <= player.world().now();
         if (isDue)
-            sendMail(player, MailText::DailyGems, gift.goods);
+            sendMail(player, MailText::DailyGems, gift.goods, kPaid);
         return isDue;
     });
 }
@@ -284,7 +287,7 @@ void creditPackage(Player player, const Offer& offer)
         state["end_time"] = planGifts(player, offer.rewards);
     else
         for (const Goods& reward : offer.rewards)
-            sendMail(player, MailText::Package, reward);
+            sendMail(player, MailText::Package, reward, kPaid);
 }
 
 /// Again is no fault: the game may have ended before it heard the first answer.
