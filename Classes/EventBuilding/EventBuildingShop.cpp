@@ -8,6 +8,7 @@
 #include "Events/EventMgr.h"
 #include "Farm/Stage.h"
 #include "Hud/IconUtil.h"
+#include "Shops/productLook.h"
 
 #include <algorithm>
 
@@ -51,9 +52,11 @@ EventShopOffer toOffer(const EventBuildingEventItem& item)
 void EventBuildingShopTableItem::show(const EventShopOffer& offer)
 {
     EventShopCard::show(offer);
+    showProduct(offer.product, m_icon, m_resident, {});
     EventBuildingEvent* event = running();
     const int missing = event ? event->isPurchaseEnabledLeftCount(event->getItemById(offer.id)) : 0;
     m_lock->setVisible(missing > 0);
+    m_canBePressed = m_canBePressed && missing == 0;
     m_missing->setString(fillText(STR::get("EVENT_BUILDING_NEED_BUY_COUNT"), {missing}));
     m_opensOther->setVisible(event && offer.boughtCount == 0 && event->canPurchaseEnabled(offer.id));
 }

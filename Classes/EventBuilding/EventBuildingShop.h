@@ -15,6 +15,7 @@ public:
 private:
     void showPrices(const PriceList& prices, bool isAffordable) override;
 
+    Named<Node> m_resident{this, "resident"};
     Named<Node> m_first{this, "first"};
     Named<Node> m_second{this, "second"};
     Named<Node> m_greyFirst{this, "first_gray"};

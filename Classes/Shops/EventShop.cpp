@@ -45,10 +45,10 @@ void EventShopCard::show(const EventShopOffer& offer)
     m_soldOutStamp->setVisible(offer.isSoldOut());
     m_available->setVisible(!offer.isSoldOut() && isAffordable);
     m_unavailable->setVisible(!offer.isSoldOut() && !isAffordable);
+    m_restingLook = offer.isSoldOut() ? "soldout" : "normal";
+    m_canBePressed = !offer.isSoldOut();
     if (!offer.isSoldOut())
         showPrices(offer.prices, isAffordable);
-    m_restingLook = !offer.isSoldOut() && isAffordable ? "normal" : "soldout";
-    m_canBePressed = !offer.isSoldOut();
     showPressed(false);
 }
 
@@ -135,6 +135,8 @@ void EventShop::buy(int productId)
     if (!running)
         return tellEventIsOver();
     const auto offer = offerOf(productId);
+    if (offer && refusesGrown(offer->product))
+        return;
     if (offer && !offer->isSoldOut() && offer->hasPrice() && payment::isAffordable(offer->prices) &&
         order(*running, *offer)) {
         payment::pay(offer->prices);

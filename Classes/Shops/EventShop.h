@@ -38,16 +38,17 @@ protected:
     virtual void showPrices(const PriceList& prices, bool isAffordable) = 0;
     static void showPrice(Label& amount, Picture& icon, const Price& price, bool isAffordable);
 
-private:
     Named<Picture> m_icon{this, "sprite_item"};
+    const char* m_restingLook = "normal";
+    bool m_canBePressed = false;
+
+private:
     Named<Node> m_available{this, "available"};
     Named<Node> m_unavailable{this, "unavailable"};
     Named<Node> m_soldOutStamp{this, "sprite_soldout"};
     Named<Label> m_exchange{this, "exchange"};
     Named<Label> m_buyCount{this, "label_buycount"};
     Named<Label> m_count{this, "lbl_count"};
-    const char* m_restingLook = "normal";
-    bool m_canBePressed = false;
 };
 
 /// For goods that all cost the same currency: its icon stands in the UI file.

@@ -43,9 +43,9 @@ EventShopOffer toOffer(const LimitedShopEventItem& item)
 void LimitedShopItem::showPrices(const PriceList& prices, bool isAffordable)
 {
     if (isAffordable)
-        showPrice(*m_price, *m_priceIcon, prices.front(), true);
-    else
-        showPrice(*m_greyPrice, *m_greyPriceIcon, prices.front(), false);
+        return showPrice(*m_price, *m_priceIcon, prices.front(), true);
+    showPrice(*m_greyPrice, *m_greyPriceIcon, prices.front(), false);
+    m_restingLook = "soldout";
 }
 
 // --- The shop ----------------------------------------------------------------------------------------------

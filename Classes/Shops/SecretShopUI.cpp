@@ -190,6 +190,8 @@ bool SecretShopUI::buy(int productId)
         placeObject(product->productId);
         return true;
     }
+    if (refusesGrown(rewardOf(*product)))
+        return true;
     shop().productId = productId;
 
     const PriceList prices = shop().getObjectPrice(*product);

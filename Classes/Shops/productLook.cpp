@@ -1,11 +1,15 @@
 #include "Shops/productLook.h"
 
+#include "Base/STR.h"
 #include "Data/DataMgr.h"
 #include "House/Residents/HouseResident.h"
+#include "House/Residents/HouseResidentMgr.h"
 #include "House/Rooms/HouseMgr.h"
 #include "Hud/IconUtil.h"
 #include "Inventory/RewardLook.h"
+#include "Modes/StageInterface.h"
 #include "Residents/Resident.h"
+#include "Residents/ResidentMgr.h"
 #include "engine/Label.h"
 #include "engine/Picture.h"
 
@@ -15,15 +19,25 @@ namespace {
 constexpr float kIconX = 22;
 constexpr float kAmountX = 37;
 
+bool isFarmResident(const Reward& product)
+{
+    return product.type == "RESIDENT" || product.type == "RESIDENT_MAIL";
+}
+
+bool isLodger(const Reward& product)
+{
+    return product.type == "HOUSE_RESIDENT" || product.type == "HOUSE_RESIDENT_MAIL";
+}
+
 /// False for what is nobody.
 bool showFigure(const Reward& product, Node* holder, Point feet)
 {
     const int id = static_cast<int>(product.id);
-    if (product.type == "RESIDENT" || product.type == "RESIDENT_MAIL") {
+    if (isFarmResident(product)) {
         const ResidentInfo* resident = DataMgr::instance()->getResidentInfo(id);
         return resident && Resident::showIn(holder, *resident, feet);
     }
-    if (product.type == "HOUSE_RESIDENT" || product.type == "HOUSE_RESIDENT_MAIL") {
+    if (isLodger(product)) {
         const HouseResidentInfo* lodger = HouseMgr::instance()->getHouseResidentInfo(id);
         return lodger && HouseResident::showIn(holder, *lodger, feet);
     }
@@ -50,4 +64,14 @@ void showPriceTag(const PriceList& prices, Picture* icon, Label* amount)
     const float half = amount->size().width / 2;
     icon->setPosition(kIconX - half, icon->position().y);
     amount->setPosition(kAmountX - half, amount->position().y);
+}
+
+bool refusesGrown(const Reward& product)
+{
+    const int id = static_cast<int>(product.id);
+    const bool isGrown = (isFarmResident(product) && ResidentMgr::instance()->isMaxLevel(id)) ||
+                         (isLodger(product) && HouseResidentMgr::instance()->isMaxLevel(id));
+    if (isGrown)
+        StageInterface::m_instance->showMessage(STR::get("MAIL_RESIDENT_LEVEL_MAX"), 0, 0);
+    return isGrown;
 }
