@@ -2,9 +2,16 @@
 
 #include "engine/Device.h"
 
+namespace {
+
+/// While one menu passes a touch on, none takes it: the finger may be on the next row by then.
+bool g_isPassingOn = false;
+
+} // namespace
+
 bool BypassMenu::onTouchBegan(Touch* touch, TouchEvent* event)
 {
-    if (m_bypassed || !Menu::onTouchBegan(touch, event))
+    if (g_isPassingOn || !Menu::onTouchBegan(touch, event))
         return false;
     m_touchStart = touch->location();
     return true;
@@ -25,10 +32,8 @@ void BypassMenu::cancelAndDispatchTouch(Touch*, TouchEvent* event)
     TouchEvent again = *event;
     again.phase = TouchPhase::Cancelled;
     TouchDispatcher::dispatch(again);
-    // Only while the touch is offered anew: somebody before this menu may take it, and the next tap is ours
-    // again.
-    m_bypassed = true;
+    g_isPassingOn = true;
     again.phase = TouchPhase::Began;
     TouchDispatcher::dispatch(again);
-    m_bypassed = false;
+    g_isPassingOn = false;
 }

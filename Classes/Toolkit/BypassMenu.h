@@ -16,5 +16,4 @@ public:
 
 private:
     Point m_touchStart;
-    bool m_bypassed = false; ///< refuses the touch that it passes on itself
 };
