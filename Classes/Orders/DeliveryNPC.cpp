@@ -18,6 +18,12 @@ namespace {
 constexpr const char* kTicker = "remainTime";
 constexpr float kSpeed = 120;
 
+void goOnWith(Player& player, const char* sequence)
+{
+    player.onEnd({}); // or he would idle again once his last idle is over
+    player.run(sequence);
+}
+
 } // namespace
 
 bool DeliveryNPC::initWithTopNode(Node* top)
@@ -25,7 +31,7 @@ bool DeliveryNPC::initWithTopNode(Node* top)
     if (!StandingGuest::initWithTopNode(top))
         return false;
     for (const char* look : {"jump", "sleep"})
-        insertAction(look, call([this, look] { m_player->run(look); }));
+        insertAction(look, call([this, look] { goOnWith(*m_player, look); }));
     insertAction("walk", call(this, &DeliveryNPC::animateWalk));
     insertAction("open", call(this, &DeliveryNPC::animateOpen));
     insertAction("show_item", call(this, &DeliveryNPC::showItem));
@@ -86,13 +92,13 @@ void DeliveryNPC::stayAtHome(const char* action)
 void DeliveryNPC::animateWalk()
 {
     if (m_player->running() != "walk")
-        m_player->run("walk");
+        goOnWith(*m_player, "walk");
 }
 
 void DeliveryNPC::animateOpen()
 {
     setVisible(true);
-    m_player->run("open");
+    goOnWith(*m_player, "open");
 }
 
 // --- His balloons ------------------------------------------------------------------------------------------
