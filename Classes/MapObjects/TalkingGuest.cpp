@@ -28,6 +28,7 @@ bool TalkingGuest::initWithTopNode(Node* topNode)
     insertAnimation("animateTooltip", "tooltip");
     insertAction("tooltip", call([this] { tooltip(); }));
 
+    m_talkBox->hideOnTouch = false;
     m_talkBox->setPosition(kTalkBoxPlace);
     m_talkBox->setVisible(false);
     m_talkBox->setComment(STR::get(m_words));
