@@ -207,7 +207,7 @@ void MailMgr::onTicketRefused()
 bool MailMgr::canTakeAttachAll() const
 {
     return std::ranges::any_of(m_mailInfos, [](const MailInfo& mail) {
-        return !mail.isTaken && !isMailDateExpired(&mail) && !kTakenSingly.contains(mail.attach.type);
+        return !mail.isTaken && !isMailDateExpired(&mail) && !isLeftByTakeAll(mail.attach);
     });
 }
 
