@@ -68,6 +68,7 @@ std::optional<ResidentFacts> BattleCombatCollectionUI::factsOf(int id) const
     if (resident) {
         resident->isPlaced = candidate->slot > 0;
         resident->isWorking = false;
+        resident->isNew = false; // his mark belongs to the list of residents
     }
     return resident;
 }
