@@ -18,6 +18,7 @@
 #include "Tsuri/Core/TsuriMgr.h"
 
 #include <map>
+#include <utility>
 
 namespace {
 
@@ -156,8 +157,8 @@ bool storeOnFarm(int id, int count)
 {
     if (!InventoryMgr::instance()->adjustObjectCount(id, {.mappable = count}))
         return false;
-    DataMgr::instance()->getObject(id)->isNewOnShop = true;
-    if (Stage* stage = Stage::g_stage)
+    const bool wasNew = std::exchange(DataMgr::instance()->getObject(id)->isNewOnShop, true);
+    if (Stage* stage = Stage::g_stage; stage && !wasNew)
         stage->setShopNewMark(1);
     return true;
 }

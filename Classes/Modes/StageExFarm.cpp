@@ -109,6 +109,7 @@ void StageExFarm::catchUpAfterLogin()
     KoravelManager::instance()->koravelBillingInitialize();
     if (!EnvMgr::instance()->justLoggedIn)
         return; // the farm has asked for all of this
+    server->getUserProfileURL();
     server->followingGet();
     server->followerGet();
     server->getAchieve();
