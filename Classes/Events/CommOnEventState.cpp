@@ -116,16 +116,25 @@ void showLimitedShop(Stage& stage)
         missions->refresh();
 }
 
+/// What has opened or closed for the player with his new states. Nobody who asks for a state himself is
+/// called here, or the asking would never end.
+void showOffers()
+{
+    if (StageInterface* stage = StageInterface::m_instance) {
+        stage->refreshBanner();
+        stage->refreshGemShopUI(true);
+    }
+    if (Stage* farm = Stage::g_stage) {
+        farm->refreshTargetPackageEvent();
+        farm->refreshWelcomeMissionEvent();
+    }
+}
+
 /// For those who have asked for the state of this one event, and wait for it.
 void showNewState(const EventInfo& event)
 {
     const std::string& type = event.eventType;
-    const bool isPackage =
-        (type == "SHOP_PACKAGE" && dynamic_cast<const GemPackageEvent*>(&event)) ||
-        (type == "SHOP_STEP_UP_PACKAGE" && dynamic_cast<const GemPackageEventStepUp*>(&event));
-    if (isPackage && StageInterface::m_instance)
-        StageInterface::m_instance->refreshGemShopUI(true);
-    else if (type == "LIMITED_SHOP" && Stage::g_stage)
+    if (type == "LIMITED_SHOP" && Stage::g_stage)
         showLimitedShop(*Stage::g_stage);
     else if (type == "BATTLE_COMBAT")
         BattleCombatMgr::instance()->onUserEventGet();
@@ -175,6 +184,7 @@ void Comm::processUserEventAllGet(Json::Value& value)
             replaceState(entry);
         BingoEventMgr::instance()->followState();
         GachaStrip::refreshShown(); // after a refused pull, it counts again what is left
+        showOffers();
         if (DataMgr::factors().shareDataUse == 1)
             getEventShareData();
     });
@@ -187,6 +197,7 @@ void Comm::processUserEventGet(Json::Value& value)
         replaceState(result);
         if (const EventInfo* event = EventMgr::instance()->getEventById(json::number(result, "event_id")))
             showNewState(*event);
+        showOffers();
     });
     isAskedAgain(value);
 }
@@ -220,17 +231,13 @@ void Comm::processUserTargetGroupGet(Json::Value& value)
         const Json::Value& groups = json::member(result, "target_group");
         const std::vector<std::string> names =
             groups.isObject() ? groups.getMemberNames() : std::vector<std::string>();
-        const bool isChanged = std::ranges::any_of(names, [&](const std::string& group) {
-            return json::flag(groups, group) != wallet->getTargetGroupId(group);
-        });
         wallet->resetTargetGroupIds();
         for (const std::string& group : names) {
             ScreenLog::instance()->trace("processUserTargetGroupGet groupId : %s", group.c_str());
             if (json::flag(groups, group))
                 wallet->addTargetGroupId(group);
         }
-        // Else the open shop has the same offers, and would only close what the player is looking at.
-        if (StageInterface* stage = StageInterface::m_instance; stage && isChanged)
+        if (StageInterface* stage = StageInterface::m_instance)
             stage->refreshGemShopUI(true);
     });
     isAskedAgain(value);

@@ -125,7 +125,8 @@ void Stage::moveEventCamera()
         return showUnlockHouse();
     }
     const auto isOccupied = [this] {
-        return isLoading() || shown<GachaReveal>() || shown<RewardShow>() || CutscenePlayer::isPlaying();
+        return isLoading() || shown<GachaReveal>() || shown<RewardShow>() || CutscenePlayer::isPlaying() ||
+               (getCurUI() && !checkStartHomeOpenUI()); // the camera would close it
     };
     if (isOccupied())
         return schedule(kWaitForPlayer, everyFrame(), [=, this](float) {

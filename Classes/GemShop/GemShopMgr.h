@@ -40,6 +40,7 @@ struct GemShopItem
     std::int64_t gems() const { return std::int64_t{free_gem} + paid_gem; }
     /// Null for plain gems, and when the event is gone.
     GemPackageEvent* package() const;
+    bool operator==(const GemShopItem&) const = default;
 };
 
 struct GemPurchaseInfo

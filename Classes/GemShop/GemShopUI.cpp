@@ -49,10 +49,17 @@ bool isSoldOut(const GemPackageEvent* package)
     return ladder && ladder->isAllSoldOut();
 }
 
-/// The shop takes it down when its rows change.
-void addDialog(Node* dialog)
+/// What the open dialog is about.
+struct Offered
+{
+    GemShopItem item;
+};
+
+/// The shop takes it down when the offer changes.
+void addDialog(Node* dialog, const GemShopItem& item)
 {
     StageInterface* stage = StageInterface::m_instance;
+    stage->farmState<Offered>().item = item;
     stage->addChild(dialog, stage == Stage::g_stage ? stageZ::kDialog : kDialogZInOtherModes, kDialogTag);
 }
 
@@ -62,7 +69,7 @@ void offer(const GemShopItem& item)
     const auto dialog = Dialog::createFromUIFile();
     if (!dialog)
         return;
-    addDialog(dialog);
+    addDialog(dialog, item);
     dialog->setInfo(&item, [item] { purchase::start(item); });
     dialog->open();
 }
@@ -74,7 +81,7 @@ void offerGems(const GemShopItem& item)
     if (!box)
         return;
     box->setSelector([item] { purchase::start(item); });
-    addDialog(box);
+    addDialog(box, item);
 }
 
 } // namespace
@@ -252,12 +259,8 @@ bool GemShopUI::open()
 {
     if (!UILayerModal::open())
         return false;
-    ScreenLog::instance()->trace("GemShopUI loading start");
-    player()->run(hasBonus() ? "bonus_loading" : "loading");
     m_gem->setString(make_string::formatNumber(InventoryMgr::instance()->getCurrency(CURRENCY_GEM)));
-    Comm::instance()->gemshopGet();
-    const auto giveUp = [] { restartSession("GemShopUI request failure.", "GemShopUI request failure."); };
-    run(sequence({delay(kPatience), call(giveUp)}));
+    refreshGemInfo();
     followEvents();
     return true;
 }
@@ -270,14 +273,16 @@ void GemShopUI::followEvents()
         for (const EventInfo* event : EventMgr::instance()->records(kind))
             for (const std::int64_t change : {event->startTime, event->endTime})
                 if (change > now())
-                    addTimer(change);
+                    addTimer(change, kind == SHOP_GEM_BONUS);
 }
 
-void GemShopUI::addTimer(std::int64_t at)
+void GemShopUI::addTimer(std::int64_t at, bool changesGems)
 {
     const std::string& name = m_timerNames.emplace_back("open" + std::to_string(m_timerNames.size()));
+    // A second later, the server sells the other gems, too.
     SimpleTimer::instance()->addTimer(
-        this, static_cast<float>(at - now()), [this] { refreshByEvent(); }, name);
+        this, static_cast<float>(at - now() + changesGems),
+        [=, this] { changesGems ? refreshGemInfo() : refreshByEvent(); }, name);
 }
 
 void GemShopUI::removeTimers()
@@ -303,8 +308,10 @@ void GemShopUI::onLeaving()
 void GemShopUI::refreshGemInfo()
 {
     ScreenLog::instance()->trace("GemShopUI loading start");
-    player()->run("loading");
+    player()->run(hasBonus() ? "bonus_loading" : "loading");
     Comm::instance()->gemshopGet();
+    const auto giveUp = [] { restartSession("GemShopUI request failure.", "GemShopUI request failure."); };
+    run(sequence({delay(kPatience), call(giveUp)}));
 }
 
 void GemShopUI::refreshByEvent()
@@ -342,7 +349,8 @@ void GemShopUI::refresh()
     m_gem->setString(make_string::formatNumber(InventoryMgr::instance()->getCurrency(CURRENCY_GEM)));
     if (StageInterface* stage = StageInterface::m_instance) {
         stage->refreshHUD(true);
-        stage->removeChildByTag(kDialogTag);
+        if (!std::ranges::count(GemShopMgr::instance()->m_shopItems, stage->farmState<Offered>().item))
+            stage->removeChildByTag(kDialogTag);
     }
     for (ImageButton* law : m_laws)
         law->setVisible(STR::g_locale == "ja");

@@ -64,7 +64,7 @@ public:
     void refresh() override;
     bool isBoardTouched(Touch*) override { return true; }
 
-    /// Asks the server for its products again.
+    /// Asks the server for its products.
     void refreshGemInfo();
     /// Looks which packages are on sale, and asks the store for the prices.
     void refreshByEvent();
@@ -80,7 +80,7 @@ protected:
 
 private:
     void followEvents();
-    void addTimer(std::int64_t at);
+    void addTimer(std::int64_t at, bool changesGems);
 
     Named<GemShopTable> m_table{this, "table_boxes"};
     Named<Label> m_gem{this, "gem"};

@@ -8,6 +8,7 @@
 #include "Data/DataMgr.h"
 #include "Data/DdrMgr.h"
 #include "Data/FileMgr.h"
+#include "Events/followEvent.h"
 #include "Modes/ModeJourney.h"
 #include "Shell/DownloadPopup.h"
 #include "Shell/LoadingLayer.h"
@@ -120,6 +121,7 @@ void StageInterface::finishLoading()
     const float full = std::max(kFullSeconds - static_cast<float>(seen), 0.f);
     schedule(kFull, after(kUntilFullSeconds), [this](float) { setLoadingPercent(100); });
     schedule(kFinish, after(kUntilFullSeconds + full), [this](float) { hideLoading(false); });
+    askWhenEventsBegin(this);
 }
 
 bool StageInterface::isLoading()

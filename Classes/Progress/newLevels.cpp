@@ -3,10 +3,8 @@
 #include "Base/EnvMgr.h"
 #include "Comm/Comm.h"
 #include "Data/DataMgr.h"
-#include "Events/EventMgr.h"
 #include "Farm/Stage.h"
 #include "Farm/StageLayout.h"
-#include "GemShop/GemPackageEvents.h"
 #include "Inventory/InventoryMgr.h"
 #include "Orders/DeliveryMgr.h"
 #include "Platform/AdjustCaller.h"
@@ -29,15 +27,6 @@ constexpr float kUntilNextSeconds = 0.2f;
 const std::map<int, const char*> kInflowSteps = {{2, "TUTORIAL_01"}, {3, "TUTORIAL_03"}, {4, "TUTORIAL_08"},
                                                  {5, "TUTORIAL_11"}, {6, "TUTORIAL_13"}, {7, "TUTORIAL_16"},
                                                  {8, "TUTORIAL_19"}, {9, "TUTORIAL_23"}, {10, "TUTORIAL_24"}};
-
-void requestPackagesOf(int level)
-{
-    for (const EventList list :
-         {EventList::SHOP_PACKAGE, EventList::SHOP_PACKAGE_TARGET_PRODUCT, EventList::SHOP_STEP_UP_PACKAGE})
-        for (const GemPackageEvent* package : EventMgr::instance()->records<GemPackageEvent>(list))
-            if (package->m_needLevel == level)
-                Comm::instance()->userEventGet(package->eventId);
-}
 
 void reportLevel(int level)
 {
@@ -69,7 +58,8 @@ void refreshAfterLevels(Stage& stage)
     stage.refreshLimitedShopEvent();
     stage.refreshResidentEventReward();
     stage.refreshOrderRewardEvent();
-    SecretShopMgr::instance()->set(); // its keeper waits for a level
+    SecretShopMgr::instance()->set();    // its keeper waits for a level
+    Comm::instance()->userEventAllGet(); // and packages, pedlar and welcome missions for theirs
 }
 
 void showNextNotice(Stage& stage, int level)
@@ -97,10 +87,8 @@ void tellOfNewLevels(Stage& stage)
     if (told.reported == level)
         return;
     refreshAfterLevels(stage);
-    while (told.reported < level) {
-        requestPackagesOf(++told.reported);
-        reportLevel(told.reported);
-    }
+    while (told.reported < level)
+        reportLevel(++told.reported);
 }
 
 void onLevelNoticeAnswered(Stage& stage, int level)

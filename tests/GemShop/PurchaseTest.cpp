@@ -394,8 +394,23 @@ TEST_F(PurchaseTest, TheOpenShopFollowsOffersThatBeginAndEnd)
     EXPECT_FALSE(shown<PackageDialog>());
     EXPECT_EQ(asked("user_event_get"), 1);
 
-    tap(kHandful);
-    EXPECT_TRUE(shows(STR::get("SERVER_UPGRADE"))) << "its bonus is over";
+    EXPECT_EQ(row(kHandful)->free_gem, 10) << "the bonus is over";
+}
+
+TEST_F(PurchaseTest, WhatBeginsWhileHePlaysIsThereAtOnceAndLeavesHimHisChoice)
+{
+    enter("SHOP_PACKAGE_TARGET_PRODUCT@60..600000,SHOP_DIAMOND_TICKET_PACKAGE@60..600000,"
+          "SHOP_GEM_BONUS@200..9000");
+    play("clock +60");
+    untilShown("pedlar");
+    wait(2); // the camera shows him
+    openShop();
+    tap("tobbinmoor.daily_gems");
+    Comm::instance()->userEventAllGet();
+    wait(2);
+    EXPECT_TRUE(shown<PackageDialog>());
+    play("clock +140");
+    until("the greater number of gems", [] { return row(kHandful) && row(kHandful)->free_gem == 60; });
 }
 
 TEST_F(PurchaseTest, AnOfferWithoutTimesOrPastItsEndIsAskedForOnce)

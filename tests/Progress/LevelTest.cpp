@@ -319,32 +319,25 @@ TEST_F(LevelTest, TheHouseIsAnnouncedOnceAtItsLevel)
     EXPECT_FALSE(TutorialCutscene::isPlaying());
 }
 
-TEST_F(LevelTest, ALevelIsReportedOnceAndAsksForThePackagesThatItOpens)
+TEST_F(LevelTest, ALevelIsReportedOnceAndAsksForTheEventsThatItOpens)
 {
-    const auto packagesAskedFor = [this] {
-        settle();
-        std::set<std::string> answers;
-        for (const auto& refusal : server().takeRefusals())
-            if (refusal.action == "user_event_get")
-                answers.insert(refusal.message);
-        return answers;
-    };
     enterAt(9);
-    SampleEvents events;
-    expectFault("UserEventGet failed"); // only the game knows these events
-    events.add("SHOP_PACKAGE", 71, R"({"level_info": {"level": 9}})");
-    events.add("SHOP_PACKAGE", 72, R"({"level_info": {"level": 10}})");
+    const auto asked = [this] {
+        settle();
+        return std::ranges::count(server().actions(), "user_event_all_get");
+    };
+    const auto atFirst = asked();
     earnALevel();
     answerNotice();
     EXPECT_EQ(timesReported("TUTORIAL_24"), 1);
     EXPECT_EQ(timesReported("G_LEVEL_UP_REWARD"), 1);
-    EXPECT_EQ(packagesAskedFor(), std::set<std::string>{"There is no event 72."});
+    EXPECT_EQ(asked(), atFirst + 1);
 
     const int steps = timesReported("TUTORIAL_");
     earnALevel();
     EXPECT_EQ(timesReported("TUTORIAL_"), steps);
     EXPECT_EQ(timesReported("G_LEVEL_UP_REWARD"), 2) << "for its gem, not for its items";
-    EXPECT_TRUE(packagesAskedFor().empty());
+    EXPECT_EQ(asked(), atFirst + 2);
 }
 
 TEST_F(LevelTest, OnAVisitTheCutsceneOfTheLevelWaitsInAFile)
