@@ -26,6 +26,7 @@
 #include "Orders/orderRequests.h"
 #include "Platform/KoravelManager.h"
 #include "Platform/PelzoQuarlListener.h"
+#include "Progress/DailyMissionMgr.h"
 #include "Progress/Level.h"
 #include "Progress/newLevels.h"
 #include "Residents/ResidentMgr.h"
@@ -250,6 +251,7 @@ void Stage::prepareVisit()
         requestVisitorOrders(host->level);
     if (InventoryMgr::instance()->getNeighborLevel() >= kTrainLevel && isTrainStationOpened())
         Comm::instance()->getOrderMass({env->homeUserId});
+    DailyMissionMgr::instance()->watchEndOfDay(DailyMissionMgr::kDayTimer); // the journey has dropped it
     if (m_level)
         m_level->refreshFollow();
     refreshLevel();

@@ -103,7 +103,7 @@ void Comm::processDailyMissionGet(Json::Value& value)
     for (const Json::Value& result : json::list(value, "result_list"))
         if (json::flag(result, "result")) {
             missions->setMission(result);
-            missions->watchEndOfDay("DailyMissionGet");
+            missions->watchEndOfDay(DailyMissionMgr::kDayTimer);
             hasCome = true;
         }
 

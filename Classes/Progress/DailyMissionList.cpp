@@ -4,11 +4,14 @@
 #include "Base/ScreenLog.h"
 #include "Base/readTime.h"
 #include "Hud/IconUtil.h"
+#include "Modes/StageInterface.h"
+#include "Progress/DailyMissionScreens.h"
 #include "Toolkit/SimpleTimer.h"
 #include "engine/Json.h"
 
 #include <cstdlib>
 #include <limits>
+#include <utility>
 
 namespace {
 
@@ -71,7 +74,7 @@ void DailyMissionList::watchEndOfDay(const std::string& timerName)
     SimpleTimer* timers = SimpleTimer::instance();
     timers->removeTimer(timerName); // or it would keep an earlier end
     timers->addTimer(
-        timers, static_cast<float>(secondsLeft()), [this] { onTimeEnd(); }, timerName);
+        timers, static_cast<float>(secondsLeft() + 1), [this] { onTimeEnd(); }, timerName);
 }
 
 void DailyMissionList::onTimeEnd()
@@ -80,6 +83,10 @@ void DailyMissionList::onTimeEnd()
         return;
     m_missions.clear();
     showNews();
+    const StageInterface* stage = StageInterface::m_instance;
+    const bool isShown = stage && stage->shown<DailyMissionScreen>(); // it asks by itself
+    if (std::exchange(m_endAskedAfter, next_reset_time) != next_reset_time && !isShown)
+        requestDay();
 }
 
 // --- Questions ---------------------------------------------------------------------------------------------

@@ -45,7 +45,7 @@ public:
     void setMissionList(const Json::Value& list);
     /// Sets the timer of that name to call onTimeEnd() when the day is over.
     void watchEndOfDay(const std::string& timerName);
-    /// Drops the missions, if their day is over.
+    /// Drops the missions, if their day is over, and asks for those of the next: deeds count from then on.
     void onTimeEnd();
 
     /// In the order of their slots.
@@ -68,6 +68,8 @@ protected:
     void setDay(const Json::Value& result);
     /// Brings the mark or balloon that tells of the missions up to date.
     virtual void showNews() = 0;
+    /// Asks the server for the missions of the day, where their mode is played.
+    virtual void requestDay() = 0;
     void showNewsIf(bool hasChanged);
 
     /// Adds to each mission of the type that fits, and tells whether there was one. The deed names it in the
@@ -95,4 +97,5 @@ private:
 
     std::vector<DailyMissionInfo> m_kinds;
     std::vector<DailyMission> m_missions;
+    std::int64_t m_endAskedAfter = 0; ///< once only, lest a server with a slow clock be asked without end
 };

@@ -1,6 +1,7 @@
 #include "Progress/DailyMissionMgr.h"
 
 #include "Base/EnvMgr.h"
+#include "Comm/Comm.h"
 #include "Data/Item.h"
 #include "Data/Object.h"
 #include "Farm/Stage.h"
@@ -50,6 +51,12 @@ void DailyMissionMgr::showNews()
 {
     if (Stage* farm = Stage::g_stage; farm && farm->mapLayer()) // the day may end while the farm is loading
         farm->showRouletteNotice();
+}
+
+void DailyMissionMgr::requestDay()
+{
+    if (Stage::g_stage)
+        Comm::instance()->dailyMissionGet();
 }
 
 std::string DailyMissionMgr::getRewardIconName() const

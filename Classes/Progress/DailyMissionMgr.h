@@ -19,6 +19,7 @@ class DailyMissionMgr : public DailyMissionList, public Singleton<DailyMissionMg
 {
 public:
     static constexpr const char* kAdMission = "AD_DAILY_MISSION_COUNT";
+    static constexpr const char* kDayTimer = "DailyMissionGet";
 
     /// What the server has said to the last spin.
     enum class Spin
@@ -63,6 +64,7 @@ public:
 
 private:
     void showNews() override;
+    void requestDay() override;
 
     std::vector<RouletteReward> m_rouletteRewards;
 };

@@ -253,15 +253,30 @@ TEST_F(MissionsTest, WithoutMissionsTheScreenClosesAndARefusedNewDayIsTold)
     openMissions();
     EXPECT_FALSE(shown<DailyMissionUI>());
 
-    play("clock +86400\n look object:roulette_machine\n until new_missions 2");
-    for (int tries = 0; tries < 3; ++tries)
+    for (int tries = 0; tries < 6; ++tries) // the game asks at midnight, the window when it opens
         server().refuseNext("daily_mission_get");
+    play("clock +86400\n look object:roulette_machine\n until new_missions 5\n settle");
     openMissions();
     until("he is told", [] { return shown<MsgBox>(); });
     EXPECT_FALSE(Stage::g_stage->isPacketLoadingVisible());
     tap("ok");
     tap("object:roulette_machine");
     untilShown("mission_1");
+}
+
+TEST_F(MissionsTest, ANewDaysMissionsComeByThemselvesAtHomeAndOnAVisit)
+{
+    enterFarm();
+    for (const bool isVisit : {false, true}) {
+        if (isVisit) {
+            Comm::instance()->getUserHome(EnvMgr::kUncleId, false);
+            untilShown("to_home");
+        }
+        const std::int64_t day = missions().next_reset_time;
+        play("clock +86400");
+        until("the new day", [=] { return missions().next_reset_time > day; });
+        EXPECT_FALSE(missions().missions().empty());
+    }
 }
 
 TEST_F(MissionsTest, TheBannerOfAnAchievementWaitsForThatOfAnEvent)

@@ -1,7 +1,9 @@
 #include "House/Progress/HouseDailyMissionMgr.h"
 
+#include "Comm/Comm.h"
 #include "House/Rooms/HouseHUD.h"
 #include "House/Rooms/HouseMgr.h"
+#include "House/Rooms/StageHouse.h"
 #include "engine/Json.h"
 
 void HouseDailyMissionMgr::setMission(const Json::Value& result)
@@ -9,6 +11,12 @@ void HouseDailyMissionMgr::setMission(const Json::Value& result)
     setDay(result);
     is_all_complete_reward = json::flag(result, "is_all_complete_reward");
     checkDailyMissionNew();
+}
+
+void HouseDailyMissionMgr::requestDay()
+{
+    if (StageHouse::g_stageHouse)
+        Comm::instance()->houseDailyMissionGet(false);
 }
 
 void HouseDailyMissionMgr::checkDailyMissionNew()

@@ -23,4 +23,5 @@ public:
 
 private:
     void showNews() override { checkDailyMissionNew(); }
+    void requestDay() override;
 };

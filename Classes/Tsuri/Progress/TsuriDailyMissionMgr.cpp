@@ -1,5 +1,7 @@
 #include "Tsuri/Progress/TsuriDailyMissionMgr.h"
 
+#include "Comm/Comm.h"
+#include "Tsuri/Core/StageTsuri.h"
 #include "Tsuri/Core/TsuriInfo.h"
 #include "Tsuri/Core/TsuriInventoryMgr.h"
 #include "Tsuri/Progress/TsuriHUD.h"
@@ -17,6 +19,12 @@ void TsuriDailyMissionMgr::setMission(const Json::Value& result)
 {
     setDay(result);
     checkDailyMissionNew();
+}
+
+void TsuriDailyMissionMgr::requestDay()
+{
+    if (StageTsuri::g_stageTsuri)
+        Comm::instance()->tsuriDailyMissionGet(false);
 }
 
 void TsuriDailyMissionMgr::checkDailyMissionNew()

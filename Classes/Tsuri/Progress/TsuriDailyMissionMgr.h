@@ -25,4 +25,5 @@ public:
 
 private:
     void showNews() override { checkDailyMissionNew(); }
+    void requestDay() override;
 };
