@@ -209,6 +209,7 @@ void Comm::applyHome(const Json::Value& home, bool& sortNeeded)
 
 void Comm::processGetUserInfo(Json::Value& value)
 {
+    const std::int64_t lastMail = MailMgr::instance()->getMailReceiveTime();
     bool isTaken = false;
     confirmEach(__func__, value, {}, [&isTaken](const Json::Value& user) {
         if (std::exchange(isTaken, true))
@@ -216,8 +217,10 @@ void Comm::processGetUserInfo(Json::Value& value)
         takeUserInfo(user, false);
         return true;
     });
-    if (Stage::g_stage && !EnvMgr::instance()->isOwnHome())
-        Stage::g_stage->refreshRoadsideShop(false);
+    if (Stage* farm = Stage::g_stage) {
+        farm->refreshRoadsideShop(false);
+        farm->showMailNew(MailMgr::instance()->getMailReceiveTime() != lastMail);
+    }
 }
 
 void Comm::processGetUserCurrency(Json::Value& value)

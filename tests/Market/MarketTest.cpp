@@ -5,12 +5,14 @@
 #include "Data/Item.h"
 #include "Farm/Stage.h"
 #include "Inventory/InventoryMgr.h"
+#include "Mail/MailMgr.h"
 #include "Market/BillboardUI.h"
 #include "Market/Offer.h"
 #include "Market/RoadsideShopMgr.h"
 #include "Market/RoadsideShopUI.h"
 #include "Progress/AchieveMgr.h"
 #include "engine/Json.h"
+#include "server/Mail.h"
 #include "tests/FarmTest.h"
 #include "tests/SampleData.h"
 
@@ -128,6 +130,21 @@ TEST_F(MarketTest, TheBalloonTellsOfASaleAtOnceWhileAnybodyHoldsTheLink)
     play("clock +14400\n until stand_notice 20");
     openStand();
     play("tap btn_sold\n tap close\n until-not stand_notice 2");
+}
+
+TEST_F(MarketTest, TheNextLookAtHisRecordTellsOfSalesAndLetters)
+{
+    openStand();
+    listWheat("slot1");
+    play("tap close\n settle\n clock +14400");
+    const int letters = MailMgr::instance()->getMailCount();
+    server().use([](server::World& world) {
+        sendMail(world.player(env().userId), server::MailText::Present,
+                 server::Goods::of(server::Currency::Coin, 5));
+    });
+    Comm::instance()->getUserInfo();
+    untilShown("stand_notice");
+    until("the letter", [=] { return MailMgr::instance()->getMailCount() == letters + 1; });
 }
 
 TEST_F(MarketTest, AStandThatWasAskedForEarlierUndoesNoPushedSale)
