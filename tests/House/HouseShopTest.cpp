@@ -9,6 +9,7 @@
 #include "House/Shops/HouseSetListUI.h"
 #include "Shops/SecretShopEvent.h"
 #include "Shops/SecretShopMgr.h"
+#include "Toolkit/SimpleTimer.h"
 #include "tests/House/OwnHouseTest.h"
 #include "tests/SampleData.h"
 
@@ -248,6 +249,7 @@ TEST_F(RoomCoinTest, GoodsOfYesterdayCostNothingAndTodaysCome)
 {
     const int coins = roomCoins();
     openGoods(kLeaves);
+    SimpleTimer::instance()->cleanUp(); // a game that has not noticed
     play("clock +86400");
     press("buy_btn");
     settle();
@@ -256,6 +258,15 @@ TEST_F(RoomCoinTest, GoodsOfYesterdayCostNothingAndTodaysCome)
     EXPECT_TRUE(shows("0/5"));
     EXPECT_EQ(roomCoins(), coins);
     judge();
+}
+
+TEST_F(RoomCoinTest, TheOpenShopGoesOnWithTheGoodsOfTheNextDay)
+{
+    openGoods(kLeaves);
+    press("buy_btn");
+    untilShown("1/5");
+    play("clock +86400");
+    untilShown("0/5");
 }
 
 TEST_F(RoomCoinTest, AFullBarnIsExpandedFromTheHouse)

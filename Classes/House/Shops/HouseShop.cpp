@@ -1,5 +1,6 @@
 #include "House/Shops/HouseShop.h"
 
+#include "Base/EnvMgr.h"
 #include "Base/SoundMgr.h"
 #include "Base/make_string.h"
 #include "Comm/Comm.h"
@@ -10,6 +11,7 @@
 #include "House/Rooms/StageHouse.h"
 #include "House/Shops/HouseShopBuyPopup.h"
 #include "House/Shops/HouseShopRoomCoinPopup.h"
+#include "Toolkit/SimpleTimer.h"
 
 #include <algorithm>
 
@@ -148,10 +150,16 @@ void HouseShop::refreshNewMark()
 
 void HouseShop::onHouseShopRoomCoinGet()
 {
+    shopRoomCoinPopupClose(); // its goods may be yesterday's
     refreshNewMark();
     if (m_tab == HOUSE_SHOP_ROOM_COIN)
         reloadAllTableData();
     stage().hidePacketLoading();
+
+    const std::int64_t left = HouseMgr::instance()->m_roomCoinResetTime - EnvMgr::instance()->serverNow();
+    SimpleTimer::instance()->addTimer(
+        this, static_cast<float>(left + 1), [] { Comm::instance()->houseShopRoomCoinGet(); },
+        "HouseShopRoomCoin");
 }
 
 void HouseShop::refreshRoomCoin()
