@@ -4,6 +4,8 @@
 #include "Base/make_string.h"
 #include "Data/FileMgr.h"
 #include "House/Visits/HouseVisitorList.h"
+#include "engine/Clock.h"
+#include "engine/Durations.h"
 #include "host/RoomView.h"
 #include "tests/FarmTest.h"
 #include "tests/SampleData.h"
@@ -56,6 +58,21 @@ TEST_F(HouseSocialMgrTest, WhoHasBeenSeenTodayIsNoNews)
     FileMgr::instance()->saveFile("usertodayroomvisitorcount", R"({"day": "9990101", "count": 7})");
     visitors("", 9);
     EXPECT_EQ(people.getTodayVisitorCount(), 9) << "another day, though its number is higher";
+}
+
+TEST_F(HouseSocialMgrTest, TheirDayIsThatOfTheServerNotOfThePhone)
+{
+    setenv("TZ", "JST-9", 1); // its midnight is 15:00 in UTC
+    tzset();
+    Clock::advance(kDay - Clock::seconds() % kDay + 14 * kHour);
+    visitors("", 5);
+    people.saveTodayVisitorCount();
+    Clock::advance(2 * kHour);
+    EXPECT_EQ(people.getTodayVisitorCount(), 0);
+    Clock::advance(9 * kHour);
+    EXPECT_EQ(people.getTodayVisitorCount(), 5);
+    unsetenv("TZ");
+    tzset();
 }
 
 TEST_F(HouseSocialMgrTest, FriendsStandInTheChosenOrderBehindTheUncle)

@@ -67,9 +67,9 @@ void setRoom(HousePerson* person, int roomPoint, const std::string& snapshot)
 std::string today()
 {
     const std::time_t now = EnvMgr::instance()->serverNow();
-    std::tm local{};
-    localtime_r(&now, &local);
-    return std::to_string(local.tm_year) + std::to_string(local.tm_mon) + std::to_string(local.tm_mday);
+    std::tm day{};
+    gmtime_r(&now, &day); // the server counts the visitors of a day in UTC
+    return std::to_string(day.tm_year) + std::to_string(day.tm_mon) + std::to_string(day.tm_mday);
 }
 
 } // namespace
