@@ -16,6 +16,7 @@
 #include "Platform/PlumvexCaller.h"
 #include "Shell/GameApp.h"
 #include "Toolkit/MsgBox.h"
+#include "Tsuri/Progress/TsuriHUD.h"
 
 namespace purchase {
 namespace {
@@ -145,6 +146,8 @@ void countAsBought(GemPackageEvent& package, StageInterface& stage)
     }
     if (Stage::g_stage)
         Stage::g_stage->showMailNew(true);
+    if (TsuriHUD* hud = TsuriHUD::g_tsuriHUD; hud && package.eventType == "TSURI_SHOP_PACKAGE")
+        hud->showMailNew(true);
 }
 
 /// As it was when the player agreed to it: the rows may be others by now.

@@ -10,6 +10,7 @@
 #include "Tsuri/Core/TsuriInfo.h"
 #include "Tsuri/Core/TsuriMgr.h"
 #include "Tsuri/Progress/TsuriDailyMissionMgr.h"
+#include "Tsuri/Progress/TsuriHUD.h"
 
 namespace {
 
@@ -72,6 +73,8 @@ void TsuriDailyMissionCell::claim(const DailyMission& mission, Point from)
         return logAssert("daily mission info is nullptr.");
     const Reward& reward = mission.info->reward;
     StageTsuri::g_stageTsuri->showEffect(from, reward.type, reward.id, amountOf(mission), true, 0);
+    if (TsuriHUD* hud = TsuriHUD::g_tsuriHUD)
+        hud->showMailNew(true);
 }
 
 // --- The screen --------------------------------------------------------------------------------------------
