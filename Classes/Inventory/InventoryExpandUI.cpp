@@ -96,6 +96,7 @@ bool InventoryExpandUI::checkExpandOk()
 {
     m_missing = payment::missing(m_materials);
     setNecessaryGem();
+    m_okButton->setEnabled(m_missing.empty());
     m_gemButton->setEnabled(!m_missing.empty());
     return m_missing.empty();
 }

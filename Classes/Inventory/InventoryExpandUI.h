@@ -42,6 +42,7 @@ private:
     Numbered<Label, kSlots> m_counts{this, "label_item{n}"};
     Numbered<Picture, kSlots> m_checks{this, "sprite_check_{n}"};
     Named<Label> m_gemCount{this, "count_gem"};
+    Named<JellButton> m_okButton{this, "btn_expand_ok"};
     Named<JellButton> m_gemButton{this, "btn_expand_cost"};
 
     Item::INVENTORY_TYPE m_type = Item::NO_INVENTORY;

@@ -105,6 +105,7 @@ TEST_F(StorageScreensTest, GemsBuyExactlyWhatIsMissing)
     openExpansion();
     EXPECT_EQ(text("label_item1") + "," + text("label_item2") + "," + text("count_gem"), "5 / 2,1 / 2,12");
     EXPECT_TRUE(shows("sprite_check_1") && !shows("sprite_check_2"));
+    EXPECT_FALSE(dynamic_cast<JellButton&>(*node("btn_expand_ok")).isEnabled());
     play("tap btn_expand_ok\n wait 0.5\n press icon_item3\n wait 0.3");
     EXPECT_TRUE(shown<ItemInfo>());
     play("release");
