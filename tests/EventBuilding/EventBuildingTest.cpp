@@ -187,6 +187,15 @@ TEST_F(EventBuildingTest, NoGemsAreTakenForAnOrderThatComesTooLate)
     judge();
 }
 
+TEST_F(EventBuildingTest, WhatIsStillTooDearDoesNotLookSoldOut)
+{
+    enterWith("EVENT_BUILDING");
+    event().updateTutorial(201);
+    Stage::g_stage->openEventBuildingShopUI();
+    untilShown("unavailable");
+    EXPECT_EQ(node("sprite_bg")->color(), Color());
+}
+
 TEST_F(EventBuildingTest, TheKeeperWaitsForTheLevelAsTheTentDoes)
 {
     enterWith("EVENT_BUILDING");

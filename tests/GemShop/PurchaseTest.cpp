@@ -22,6 +22,7 @@
 #include "host/Store.h"
 #include "host/VisibleNodes.h"
 #include "koravel/StandIn.h"
+#include "server/Mail.h"
 
 namespace {
 
@@ -288,6 +289,11 @@ TEST_F(PurchaseTest, APackageKeepsBackTheGemsOfItsRewardsAndLeavesWhenSoldOut)
     enter("SHOP_PACKAGE");
     buy(kBasket);
     EXPECT_EQ(gained(), (Gems{30, 120 - 20 - 15}));
+    const Json::Value letters = player()["mail"];
+    EXPECT_TRUE(std::ranges::any_of(letters, [](const Json::Value& letter) {
+        return letter["msg_id"].asInt() == static_cast<int>(server::MailText::Package) &&
+               letter["end_time"].asInt64() == 0;
+    })) << "what is paid for waits for him";
     buy(kBasket);
     untilGone(kBasket);
     judge();

@@ -210,6 +210,7 @@ TEST_F(MailTest, TakingAllLeavesWhatIsLockedRunOutOrNeedsItsOwnShow)
     EXPECT_EQ(left, (std::multiset<std::string>{"CURRENCY", "CURRENCY", "CURRENCY", "HOUSE_OBJECT",
                                                 "HOUSE_RESIDENT", "HOUSE_RESIDENT", "HOUSE_SHARE_DATA",
                                                 "OBJECT", "RESIDENT"}));
+    EXPECT_FALSE(box().canTakeAttachAll()) << "the button must not offer it again";
     EXPECT_EQ(std::ssize(player()["mail"]), box().getMailViewCount());
 }
 

@@ -73,7 +73,7 @@ TEST_F(OptionTempTest, ARefusalIsTold)
     enterAsDeveloper();
     server().allowTestAddresses(false);
     const std::string failed = STR::get("TEST_CALL_FAILED");
-    play("tap option_btn\n tap dev_btn\n tap plus_level_1\n wait 0.5\n tap yes");
+    play("tap option_btn\n tap dev_btn\n wait 0.5\n tap plus_level_1\n tap yes");
     untilShown(failed);
     EXPECT_EQ(levelOnServer(), 8);
 }

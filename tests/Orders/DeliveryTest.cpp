@@ -104,6 +104,8 @@ TEST_F(DeliveryTest, HeThinksUntilHiredThenSearchesOffersAndRests)
     talk();
     tap("npc_no");
     settle();
+    wait(5); // his last idle would have ended by now
+    untilShown("snore");
     restart(); // he sleeps on
     settle();
     talk();

@@ -11,6 +11,8 @@
 #include "Events/EventMgr.h"
 #include "Farm/Stage.h"
 #include "Progress/AchieveNotice.h"
+#include "Residents/Resident.h"
+#include "Residents/ResidentMgr.h"
 #include "Shops/LimitedShopEvent.h"
 #include "Shops/LimitedShopEventMissionUI.h"
 #include "Shops/LimitedShopMissionMgr.h"
@@ -100,6 +102,17 @@ TEST_F(LimitedShopTest, WhatThePopupOfferedIsLookedAtOnceMore)
     const int price = std::exchange(shop().getItem(0)->priceValue, 0);
     shown<LimitedShop>()->buy(kBread); // nothing is for free
     shop().getItem(0)->priceValue = price;
+
+    Resident* grown = ResidentMgr::instance()->getResidentFromIndex(0);
+    grown->grade = grown->info()->maxGrade;
+    const LimitedShopEventItem bread = *shop().getItem(0);
+    shop().getItem(0)->productType = "RESIDENT";
+    shop().getItem(0)->productId = grown->residentId();
+    shown<LimitedShop>()->buy(kBread);
+    EXPECT_TRUE(shows(STR::get("MAIL_RESIDENT_LEVEL_MAX"))) << "he has nothing left to learn";
+    tap("ok");
+    *shop().getItem(0) = bread;
+
     shop().normalBalance = 14;
     shown<LimitedShop>()->buy(kBread);
     settle();

@@ -139,6 +139,16 @@ TEST_F(ButtonTest, AListScrollsUnderItsButtons)
     frames(60);
     EXPECT_EQ(told(), "");
 
+    // A quick flick ends on the button of the next row.
+    const auto nextRow = make<BypassMenu>();
+    scroll->content()->addChild(nextRow);
+    onStage(nextRow)->setPosition(scroll->content()->toLocal(kOnButton + Point{0, 80}));
+    press(kOnButton);
+    drag(kOnButton + Point{0, 80});
+    lift(kOnButton + Point{0, 80});
+    frames(60);
+    EXPECT_EQ(told(), "");
+
     scroll->setOffset(start);
     tap(kOnButton);
     EXPECT_EQ(told(), "fired ");
