@@ -148,10 +148,10 @@ void BingoEventMgr::setMissionCount(const std::string& type, int n)
         mission.progress_value = static_cast<int>(std::min<std::int64_t>(sum, mission.condition_value));
         if (mission.progress_value < mission.condition_value)
             continue;
+        reward->is_complete = true;
         showFarmNotice(mission.mission_id);
         if (m_npc)
             m_npc->showCompleteMark();
-        reward->is_complete = true;
     }
 }
 
@@ -273,7 +273,7 @@ void BingoEventMgr::showFarmNotice(int missionId)
         return;
     if (const auto notice = BingoNotice::createFromUIFile()) {
         notice->farmRun(missionId);
-        notices.show(notice, *stage, stageZ::kEventNotice);
+        notices.show(notice, {.achieveId = missionId}, *stage, stageZ::kEventNotice);
     }
 }
 

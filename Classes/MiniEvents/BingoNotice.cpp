@@ -103,6 +103,11 @@ void BingoNotice::farmRun(int missionId)
     tell(textOf(*mission, true), STR::get("BINGO_MISSION_COMPLETED_TITLE"));
 }
 
+bool BingoNotice::isStillReached(Reached mission) const
+{
+    return BingoEventMgr::instance()->getSlotCheck(mission.achieveId) > 0;
+}
+
 void BingoNotice::onEnded()
 {
     BingoEventMgr::instance()->onEndAchieveNotice();

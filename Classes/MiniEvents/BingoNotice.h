@@ -29,6 +29,7 @@ public:
 private:
     void setReward(const Reward& reward);
     void onEnded() override;
+    bool isStillReached(Reached mission) const override;
 
     Named<Label> m_cardTitle{this, "title_all"};
     Named<Picture> m_icon{this, "icon"};

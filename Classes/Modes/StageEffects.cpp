@@ -51,7 +51,7 @@ void StageInterface::showAchieveNotice(AchieveInfo* achievement, int step)
     if (!notice)
         return onEndAchieveNotice(achievement);
     notice->setAchieveInfo(achievement, step);
-    banners.show(notice, *this, stageZ::kEventNotice);
+    banners.show(notice, {achievement->achieveId, step}, *this, stageZ::kEventNotice);
 }
 
 void StageInterface::onEndAchieveNotice(AchieveInfo*)

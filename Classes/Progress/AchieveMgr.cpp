@@ -81,7 +81,7 @@ void AchieveMgr::updateAchieveInfo(const Json::Value& list)
         info->value = json::number(row, "value");
         for (int step = 1; AchieveInfo::AchieveReward & reward : info->rewards) {
             reward.is_reward = json::flag(row, keyOf("is_reward", step++));
-            reward.notified |= reward.goal <= info->value;
+            reward.notified = reward.goal <= info->value;
         }
     }
     if (StageInterface* stage = StageInterface::m_instance)

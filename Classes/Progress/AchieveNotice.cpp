@@ -18,6 +18,12 @@ void AchieveNotice::setAchieveInfo(AchieveInfo* info, int step)
     show(lookOf(*info, step), *m_trophy->trophy, *m_trophy->step);
 }
 
+bool AchieveNotice::isStillReached(Reached reached) const
+{
+    const AchieveInfo* info = AchieveMgr::instance()->getAchieveInfo(reached.achieveId);
+    return info && info->value >= info->rewards[reached.step - 1].goal;
+}
+
 void AchieveNotice::onEnded()
 {
     if (StageInterface* stage = StageInterface::m_instance)

@@ -20,6 +20,7 @@ public:
 
 private:
     void onEnded() override;
+    bool isStillReached(Reached reached) const override;
 
     Named<AchieveTrophyIcon> m_trophy{this, "trophy"};
     int m_achieveId = 0;

@@ -63,6 +63,8 @@ void AchieveBanner::run()
 {
     if (isSomethingInTheWay())
         return delayOpen();
+    if (!isStillReached(m_reached))
+        return close();
     setVisible(true);
     if (!Player::of(this)->run(m_sequence))
         return close(); // or those behind it would wait for ever
@@ -108,8 +110,9 @@ bool AchieveBannerQueue::holdBack(Reached reached)
     return true;
 }
 
-void AchieveBannerQueue::show(Ref<AchieveBanner> banner, Node& stage, int z)
+void AchieveBannerQueue::show(Ref<AchieveBanner> banner, Reached reached, Node& stage, int z)
 {
+    banner->m_reached = reached;
     m_shown = banner.get();
     stage.addChild(banner, z);
     banner->run();

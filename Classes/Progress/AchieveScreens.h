@@ -29,10 +29,17 @@ Point middleOfScreen();
 
 /// Plays once and leaves. It takes no touches, and waits for a screen, a fight, what people say and whatever
 /// else is being announced. One of these that comes while it is shown sends it away; it comes again unless it
-/// has been read.
+/// has been read, or the server has refused the deed.
 class AchieveBanner : public Layer
 {
 public:
+    /// What it tells of. An id, since a reply may rebuild the records meanwhile.
+    struct Reached
+    {
+        int achieveId = 0;
+        int step = 0;
+    };
+
     explicit AchieveBanner(const char* sequence = "open") : m_sequence(sequence) {}
     using Node::run;
     /// Now, or as soon as nothing is in the way.
@@ -44,10 +51,14 @@ protected:
     void show(const AchieveLook& look, Picture& icon, Picture& badge);
     void tell(const std::string& message, const std::string& title);
     virtual void onEnded() = 0;
+    virtual bool isStillReached(Reached) const { return true; }
 
 private:
+    friend class AchieveBannerQueue;
+
     bool isSomethingInTheWay() const;
 
+    Reached m_reached;
     const char* m_sequence;
     Named<Label> m_message{this, "msg"};
     Named<Label> m_title{this, "title"};
@@ -57,16 +68,11 @@ private:
 class AchieveBannerQueue
 {
 public:
-    /// An id, since a reply may rebuild the records meanwhile.
-    struct Reached
-    {
-        int achieveId = 0;
-        int step = 0;
-    };
+    using Reached = AchieveBanner::Reached;
 
     /// True when it has to wait, and is kept for next().
     bool holdBack(Reached reached);
-    void show(Ref<AchieveBanner> banner, Node& stage, int z = kOverScreens);
+    void show(Ref<AchieveBanner> banner, Reached reached, Node& stage, int z = kOverScreens);
     /// For when a banner has ended: what has waited longest.
     std::optional<Reached> next();
 

@@ -54,6 +54,14 @@ public:
     const std::vector<Goal>& goals() const { return m_goals; }
     bool existRewardable() const { return std::ranges::any_of(m_goals, &Goal::isClaimable); }
 
+    /// A step that was announced may be none again: the server has refused the deed.
+    bool hasReached(int id, int step) const
+    {
+        const auto goal = std::ranges::find(m_goals, id, &Goal::id);
+        return goal != m_goals.end() && step <= std::ssize(goal->steps) &&
+               goal->value >= goal->steps[step - 1];
+    }
+
     /// Announces the step that the count has just reached. One that it has jumped over is only found in the
     /// list.
     void checkRewardable(const Goal& goal)

@@ -185,7 +185,7 @@ void LimitedShopMissionMgr::showLimitedShopMissionNotice(const LimitedShopEventM
         return;
     if (const auto notice = LimitedShopMissionNotice::createFromUIFile()) {
         notice->setMissionInfo(&mission, noticeKind);
-        notices.show(notice, *stage, stageZ::kScreen);
+        notices.show(notice, {mission.missionId, noticeKind}, *stage, stageZ::kScreen);
     }
 }
 
@@ -193,7 +193,7 @@ void LimitedShopMissionMgr::onEndLimitedShopMissionNotice()
 {
     StageInterface* stage = StageInterface::m_instance;
     while (const auto reached = stage ? stage->farmState<Notices>().next() : std::nullopt)
-        if (const auto* mission = getMission(reached->achieveId); mission && mission->isRewardWaiting())
+        if (const auto* mission = getMission(reached->achieveId))
             return showLimitedShopMissionNotice(*mission, reached->step);
 }
 

@@ -22,6 +22,12 @@ void LimitedShopMissionNotice::setMissionInfo(const LimitedShopEventMission* mis
     m_unlimited->setVisible(mission->maxRepeat == 0);
 }
 
+bool LimitedShopMissionNotice::isStillReached(Reached mission) const
+{
+    const auto* known = LimitedShopMissionMgr::instance()->getMission(mission.achieveId);
+    return known && known->isRewardWaiting();
+}
+
 void LimitedShopMissionNotice::onEnded()
 {
     LimitedShopMissionMgr::instance()->onEndLimitedShopMissionNotice();

@@ -13,6 +13,7 @@ public:
 
 private:
     void onEnded() override;
+    bool isStillReached(Reached mission) const override;
 
     Named<AchieveTrophyIcon> m_trophy{this, "trophy"};
     Named<Picture> m_unlimited{this, "unlimited"};

@@ -155,6 +155,9 @@ TEST_F(AchieveMgrTest, WhatTheServerHasCountedCanBeClaimedButIsNotAnnounced)
     EXPECT_EQ(std::pair(achievements.getCompletedCount(), achievements.getAchieveCount()), std::pair(3, 6));
     achievements.onHouseGetLeaf(180);
     EXPECT_EQ(announced(), std::vector<std::string>{"GET_ANIMAL_OBJECT 2"});
+    achievements.updateAchieveInfo(parsed(R"([{"achieve_id": 2, "value": 299, "is_reward1": true}])"));
+    achievements.onHouseGetLeaf(1);
+    EXPECT_EQ(announced().size(), 2) << "the server had refused the deed before";
 
     achievements.clear();
     EXPECT_EQ(achievements.getCompletedCount(), 0);

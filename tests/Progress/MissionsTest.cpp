@@ -284,7 +284,9 @@ TEST_F(MissionsTest, TheBannerOfAnAchievementWaitsForThatOfAnEvent)
     enterFarm();
     Stage::g_stage->showEventBoardNotice("ORDER_COUNT");
     until("the event tells", [] { return shown<EventBoardNotice>(); });
-    Stage::g_stage->showAchieveNotice(AchieveMgr::instance()->getAchieveInfo(14), 2);
+    AchieveInfo* trucks = AchieveMgr::instance()->getAchieveInfo(14);
+    trucks->value = trucks->rewards[1].goal;
+    Stage::g_stage->showAchieveNotice(trucks, 2);
     wait(1);
     EXPECT_FALSE(shown<AchieveNotice>());
     untilShown("Keep on trucking");

@@ -111,7 +111,16 @@ TEST_F(FishingRewardsTest, WhoLeavesAtOnceHasClaimedForGoodOrNotAtAll)
 
 TEST_F(FishingRewardsTest, BannersComeOneByOneWhenWhatHeHasWonIsSeen)
 {
+    const auto haveDone = [](int deeds) {
+        for (int id = 1; id <= 3; ++id) {
+            Json::Value list;
+            list[0]["achieve_id"] = id;
+            list[0]["achieve_value"] = deeds;
+            TsuriAchieveMgr::instance()->updateAchieveInfo(list);
+        }
+    };
     arrive();
+    haveDone(10'000);
     const auto result = TsuriLevelUpRewardUI::createFromUIFile(5);
     stage().addChild(result);
     result->open();
@@ -147,6 +156,11 @@ TEST_F(FishingRewardsTest, BannersComeOneByOneWhenWhatHeHasWonIsSeen)
     EXPECT_TRUE(shows("Gone fishing")); // the player leaves while it plays
     play("farm");
     arrive();
+    haveDone(0);
+    TsuriAchieveNotice::showAchieveNotice(1, 2);
+    wait(1);
+    EXPECT_FALSE(shows("achieve_banner")) << "the server has refused the catch";
+    haveDone(10'000);
     TsuriAchieveNotice::showAchieveNotice(3, 2);
     wait(1);
     EXPECT_TRUE(shows("Friend of the brook"));

@@ -1,5 +1,6 @@
 #include "House/Progress/HouseAchieveNotice.h"
 
+#include "House/Progress/HouseAchieveMgr.h"
 #include "House/Progress/HouseAchieveUI.h"
 #include "House/Rooms/StageHouse.h"
 
@@ -19,8 +20,13 @@ void HouseAchieveNotice::showAchieveNotice(int achieveId, int step)
         return;
     if (const auto notice = readUI<HouseAchieveNotice>("house_achieve_show")) {
         notice->show(lookOfHouseAchieve(achieveId, step), *notice->m_icon, *notice->m_badge);
-        stage->farmState<AchieveNotices>().show(notice, *stage);
+        stage->farmState<AchieveNotices>().show(notice, {achieveId, step}, *stage);
     }
+}
+
+bool HouseAchieveNotice::isStillReached(Reached reached) const
+{
+    return HouseAchieveMgr::instance()->hasReached(reached.achieveId, reached.step);
 }
 
 void HouseAchieveNotice::onEnded()

@@ -11,6 +11,7 @@ public:
 
 private:
     void onEnded() override;
+    bool isStillReached(Reached reached) const override;
 
     Named<Picture> m_icon{this, "icon"};
     Named<Picture> m_badge{this, "step_img"};

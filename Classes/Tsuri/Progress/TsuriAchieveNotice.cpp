@@ -1,6 +1,7 @@
 #include "Tsuri/Progress/TsuriAchieveNotice.h"
 
 #include "Tsuri/Core/StageTsuri.h"
+#include "Tsuri/Progress/TsuriAchieveMgr.h"
 #include "Tsuri/Progress/TsuriAchieveUI.h"
 
 namespace {
@@ -19,8 +20,13 @@ void TsuriAchieveNotice::showAchieveNotice(int achieveId, int step)
         return;
     if (const auto notice = readUI<TsuriAchieveNotice>("tsuri_achieve_show")) {
         notice->show(lookOfTsuriAchieve(achieveId, step), *notice->m_icon, *notice->m_badge);
-        stage->farmState<AchieveNotices>().show(notice, *stage);
+        stage->farmState<AchieveNotices>().show(notice, {achieveId, step}, *stage);
     }
+}
+
+bool TsuriAchieveNotice::isStillReached(Reached reached) const
+{
+    return TsuriAchieveMgr::instance()->hasReached(reached.achieveId, reached.step);
 }
 
 void TsuriAchieveNotice::onEnded()

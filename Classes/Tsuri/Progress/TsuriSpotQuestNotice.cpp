@@ -1,6 +1,7 @@
 #include "Tsuri/Progress/TsuriSpotQuestNotice.h"
 
 #include "Tsuri/Core/StageTsuri.h"
+#include "Tsuri/Progress/TsuriSpotQuestMgr.h"
 #include "Tsuri/Progress/TsuriSpotQuestUI.h"
 
 namespace {
@@ -20,8 +21,13 @@ void TsuriSpotQuestNotice::showSpotQuestNotice(int questId)
     if (const auto notice = readUI<TsuriSpotQuestNotice>("tsuri_quest_show")) {
         notice->m_icon->swapPicture(iconOfQuest(questId));
         notice->tell(STR::get("TSURI_SPOT_QUEST_COMPLETED"), STR::getTsuriSpotQuest(questId).name);
-        stage->farmState<QuestNotices>().show(notice, *stage);
+        stage->farmState<QuestNotices>().show(notice, {questId, 1}, *stage);
     }
+}
+
+bool TsuriSpotQuestNotice::isStillReached(Reached quest) const
+{
+    return TsuriSpotQuestMgr::instance()->hasReached(quest.achieveId, quest.step);
 }
 
 void TsuriSpotQuestNotice::onEnded()

@@ -11,6 +11,7 @@ public:
 
 private:
     void onEnded() override;
+    bool isStillReached(Reached quest) const override;
 
     Named<Picture> m_icon{this, "icon"};
 };
