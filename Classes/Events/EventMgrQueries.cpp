@@ -11,6 +11,7 @@
 #include "GemShop/GemPackageEvents.h"
 #include "House/Rooms/HouseScoreBonusEvent.h"
 #include "Inventory/InventoryMgr.h"
+#include "Inventory/award.h"
 #include "MiniEvents/BingoEvent.h"
 #include "MiniEvents/ComposeEvent.h"
 #include "MiniEvents/PuzzleEvent.h"
@@ -299,6 +300,8 @@ void EventMgr::addEventCurrency(EventInfo* event, EVENT_CURRENCY_TYPE type, int 
     shop->addCurrency(type, amount);
     if (Stage* stage = Stage::g_stage; stage && stage->levelPanel())
         stage->showEventCurrencyEffect(from, stage->levelPanel()->getLimitedShopButton(), type, amount, 0);
+    else
+        letFly(from, {.type = "EVENT_CURRENCY", .id = type, .value = amount});
 }
 
 void EventMgr::addEventCurrency(EventInfo* event, CURRENCY_TYPE type, int, Point)

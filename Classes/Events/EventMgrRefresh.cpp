@@ -175,7 +175,10 @@ std::int64_t EventMgr::getLimitedShopEventRefreshTime() const
 
 std::int64_t EventMgr::getResidentRewardEventRefreshTime() const
 {
-    return nextChangeAtLevel<ResidentRewardEvent>(*this, USER_CURRENCY_RESIDENT);
+    Soonest next;
+    next.consider(nextChangeAtLevel<ResidentRewardEvent>(*this, USER_CURRENCY_RESIDENT));
+    next.consider(getLimitedShopEventRefreshTime()); // while that runs, they bring its medals
+    return next.seconds;
 }
 
 std::int64_t EventMgr::getOrderBonusEventRefreshTime() const

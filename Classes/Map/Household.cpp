@@ -84,7 +84,7 @@ void Household::eventRewardEventEnd()
 {
     for (const Dwellers* dwellers : {&m_placed, &m_stored}) // workers are in store
         for (Dweller* dweller : *dwellers)
-            if (dweller->eventReward.start != 0 && !dweller->rewardInEvent())
+            if (dweller->eventReward.start != 0) // another event may have something for him, too
                 dweller->resetEventReward(false);
 }
 

@@ -70,7 +70,7 @@ TEST_F(LodgerRewardsTest, OneTapTakesWhatTheEventAndHeHave)
 
 TEST_F(LodgerRewardsTest, AShopEventsRewardIsClaimedAndStartsAnew)
 {
-    phone.setEvents("LIMITED_SHOP");
+    phone.setEvents("LIMITED_SHOP@-5..10000,USER_CURRENCY_RESIDENT");
     enterFarm();
     const auto purse = [] { return EventMgr::instance()->getValidLimitedShopEvent()->normalBalance; };
     const auto before = purse();
@@ -79,6 +79,9 @@ TEST_F(LodgerRewardsTest, AShopEventsRewardIsClaimedAndStartsAnew)
     EXPECT_EQ(purse(), before + cat().eventReward.value);
     EXPECT_GT(cat().eventReward.end, EnvMgr::instance()->serverNow());
     EXPECT_EQ(sent("resident_event_autogen_gather_house"), 1);
+
+    play("clock +2500\n wait 2"); // the shop has gone, and the other event has its turn
+    tapAfter(7300);
     judge();
 }
 

@@ -5,6 +5,7 @@
 #include "Base/make_string.h"
 #include "Data/DataMgr.h"
 #include "Data/Experience.h"
+#include "Events/EventCurrency.h"
 #include "Events/eventOutputs.h"
 #include "House/Rooms/HouseHUD.h"
 #include "House/Rooms/HouseInventoryMgr.h"
@@ -35,7 +36,9 @@ std::optional<Point> counterOf(const Reward& prize, const HouseHUD& hud, const H
 {
     if (prize.type == "HOUSE_OBJECT")
         return hud.getShopBtnPos();
-    if (prize.type == "OBJECT")
+    const bool isMedal = prize.type == "EVENT_CURRENCY" &&
+                         (prize.id == EVENT_LIMITED_SHOP_NORMAL || prize.id == EVENT_LIMITED_SHOP_RARE);
+    if (prize.type == "OBJECT" || isMedal)
         return hud.getGotoFarmBtnPos();
     if (prize.type == "ETC")
         return hud.getExpWorldPos();
@@ -107,10 +110,10 @@ std::optional<Flight> StageHouse::wayOf(const Reward& prize, bool byMail)
     Flight way;
     if (prize.type == "ITEM")
         way = InventoryGauge::wayOf(this, prize);
-    else if (prize.type.starts_with("EVENT_") || (prize.type == "CURRENCY" && prize.id == CURRENCY_EVENT))
-        way = wayToEvent(*this, prize);
     else if (const auto counter = counterOf(prize, *m_houseHUD, *m_houseMoneyHUD))
         way = {.to = Flight::target(this, *counter), .onTheWay = call([=, this] { onGain(prize); })};
+    else if (prize.type.starts_with("EVENT_") || (prize.type == "CURRENCY" && prize.id == CURRENCY_EVENT))
+        way = wayToEvent(*this, prize);
     else
         return StageExFarm::wayOf(prize, byMail);
     way.z = houseZ::kFlight;

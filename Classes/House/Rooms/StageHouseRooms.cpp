@@ -116,10 +116,9 @@ void StageHouse::refreshScoreBonusEvent()
 void StageHouse::refreshResidentEventReward()
 {
     const EventMgr* events = EventMgr::instance();
+    HouseResidentMgr::instance()->eventRewardEventEnd();
     if (const ResidentRewardEvent* event = events->getValidResidentRwardEvent())
         Comm::instance()->userEventGet(event->eventId);
-    else
-        HouseResidentMgr::instance()->eventRewardEventEnd();
     Comm::instance()->getUserCurrency(); // what they bring counts only for the puzzle that runs by then
 
     std::int64_t wait = kLongestWait;
