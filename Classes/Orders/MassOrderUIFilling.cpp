@@ -25,6 +25,8 @@
 #include "Ranking/rankPoints.h"
 #include "Toolkit/MsgBox.h"
 
+#include <functional>
+
 namespace {
 
 using Caller = PlumvexCaller;
@@ -70,12 +72,12 @@ void score(RankingEvent& ranking, rankPoints::Points points, Point origin)
 /// Answers the coins and the experience together.
 int payForBox(const std::vector<Reward>& rewards, Point origin)
 {
-    int worth = 0;
+    int worth = 0, coins = 0;
     float wait = 0;
     for (const Reward& reward : rewards) {
         if (isCurrencyReward(reward, CURRENCY_COIN)) {
             Stage::g_stage->showCoinEffect(origin, reward.value, wait, true);
-            AchieveMgr::instance()->onFillMassOrderBox(reward.value);
+            coins += reward.value;
             worth += reward.value;
         } else if (isExpReward(reward)) {
             Stage::g_stage->showExpEffect(origin, reward.value, wait);
@@ -85,6 +87,8 @@ int payForBox(const std::vector<Reward>& rewards, Point origin)
         }
         wait += kBetweenBoxRewards;
     }
+    if (coins > 0)
+        AchieveMgr::instance()->onFillMassOrderBox(coins); // once: the bonus of an event is no box of its own
     return worth;
 }
 
@@ -98,8 +102,9 @@ std::vector<Reward> raisedByEvents(std::vector<Reward> rewards)
     return rewards;
 }
 
-void payForTrain(const std::vector<Reward>& rewards, Point origin)
+void payForTrain(std::vector<Reward> rewards, Point origin)
 {
+    std::erase_if(rewards, std::not_fn(isStillGiven));
     Stage* stage = Stage::g_stage;
     for (const Reward& reward : rewards) {
         const auto id = static_cast<int>(reward.id);

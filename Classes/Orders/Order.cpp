@@ -79,6 +79,11 @@ bool isCurrencyReward(const Reward& reward, int currency)
     return reward.type == "CURRENCY" && reward.id == currency;
 }
 
+bool isStillGiven(const Reward& reward)
+{
+    return reward.type != "EVENT_SHARE_DATA" || EventMgr::instance()->getValidOrderRewardEvent();
+}
+
 CustomerOrder::Status CustomerOrder::getStatus() const
 {
     if (!exists() || m_regTime > EnvMgr::instance()->serverNow())

@@ -26,6 +26,8 @@ std::vector<Reward> readOrderRewards(const Json::Value& record);
 /// Orders call experience "ETC" 1.
 bool isExpReward(const Reward& reward);
 bool isCurrencyReward(const Reward& reward, int currency);
+/// Parts for the laboratory are given only while orders bring them.
+bool isStillGiven(const Reward& reward);
 
 /// What the orders of the board and of visitors have in common.
 class CustomerOrder

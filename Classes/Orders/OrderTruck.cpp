@@ -221,6 +221,8 @@ bool OrderTruck::claimReward()
     hideReward();
     float wait = 0;
     for (const Reward& reward : delivered.m_rewards) {
+        if (!isStillGiven(reward))
+            continue;
         payOut(reward, wait);
         reportGain(reward);
         wait += kSecondsBetweenRewards;

@@ -18,7 +18,7 @@ constexpr int kOver = 90004;
 constexpr const char* kSteps = "HOUSE_GACHA_STEP_UP";
 constexpr const char* kSeen = "house_gacha_seen";
 
-void payFor(const Call& call, const Json::Value& gacha)
+void payAndCount(const Call& call, const Json::Value& gacha)
 {
     const Goods price = Goods::read(json::member(gacha, "price"));
     const Goods inGems = Goods::read(json::member(gacha, "change_price"));
@@ -29,6 +29,9 @@ void payFor(const Call& call, const Json::Value& gacha)
     const Goods& due = lacksTickets && allowsGems && inGems.amount > 0 ? inGems : price;
     require(due.amount > 0, kForbidden, "This gacha has no price.");
     call.player.pay({due});
+    countDeed(call.player, {"HOUSE_GACHA_COUNT"});
+    if (allowsGems)
+        countDeed(call.player, {"DIA_COUPON_GACHA_COUNT"});
 }
 
 /// All is in the result, or in its part of that name.
@@ -82,8 +85,7 @@ Json::Value pull(const Call& call)
 {
     const int id = json::number(call.data);
     const Json::Value& gacha = gachaOf(call, id, false);
-    payFor(call, gacha);
-    countDeed(call.player, {"HOUSE_GACHA_COUNT"});
+    payAndCount(call, gacha);
     return give(call.player, record({{"gacha_id", id}}), gacha);
 }
 
@@ -104,9 +106,8 @@ Json::Value pullStep(const Call& call)
     const int count = json::number(state, "count") + 1;
     const int limit = json::number(condition, "limit_count");
     require(limit < 1 || count <= limit, kOver, "There are no pulls left.");
-    payFor(call, gacha);
+    payAndCount(call, gacha);
     state["count"] = count;
-    countDeed(call.player, {"HOUSE_GACHA_COUNT"});
 
     Json::Value result = record({{"gacha_id", id}, {"event_id", event->id}, {"gacha_count", count}});
     const Json::Value& due =

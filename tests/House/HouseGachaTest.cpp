@@ -65,6 +65,9 @@ protected:
 
 TEST_F(HouseGachaTest, TicketsPayThenGemsAndThePrizeIsCreditedOnce)
 {
+    phone.setEvents("LIMITED_SHOP"); // whose missions count what is drawn for gems
+    restart();
+    enterHouse();
     hold(1);
     stage().refreshHUD(true);
     EXPECT_EQ(text("ticket_count"), "1");
