@@ -57,6 +57,13 @@ void BattleCombatObject::showAlarm(bool show)
     }
 }
 
+void BattleCombatObject::bye()
+{
+    if (m_alarm)
+        m_alarm->removeFromParent(); // it would not fade with the robot
+    StrollingGuest::bye();
+}
+
 void BattleCombatObject::moveCamera(float seconds)
 {
     BattleCombatEvent* raid = runningRaid();

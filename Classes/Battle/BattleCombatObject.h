@@ -15,6 +15,7 @@ public:
     /// Shows the robot to a player who has not seen it yet.
     void moveCamera(float seconds);
 
+    void bye() override;
     bool isSelected(Point world) override;
     bool pbTouchEnded(Touch* touch) override;
 

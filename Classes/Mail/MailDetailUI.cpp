@@ -100,9 +100,11 @@ void MailDetailUI::onTake(Point from)
     if (Level* panel = stage->levelPanel())
         panel->showMailNewMark(true);
 
-    if (m_mail.isTaken && MailMgr::isResidentTicket(m_mail.attach))
+    if (!m_mail.isTaken)
+        stage->showMessage(STR::get("MAIL_EXPIRED"), 0, 0);
+    else if (MailMgr::isResidentTicket(m_mail.attach))
         spendResidentTicket();
-    else if (m_mail.isTaken && m_mail.attach.type == "RESIDENT")
+    else if (m_mail.attach.type == "RESIDENT")
         awaitResident();
     close();
 }

@@ -51,6 +51,12 @@ void RoadsideShopModUI::refresh()
     }
 }
 
+void RoadsideShopModUI::closeIfSold()
+{
+    if (const RBox* shown = listing(); shown && shown->isSold)
+        close();
+}
+
 void RoadsideShopModUI::switchAdvert(bool isOn)
 {
     ListingUI::switchAdvert(isOn);

@@ -12,6 +12,8 @@ public:
     static Ref<RoadsideShopModUI> createFromUIFile();
 
     void refresh() override;
+    /// Somebody may buy it while the player looks.
+    void closeIfSold();
 
     bool pbTouchBegan(Touch* touch) override;
     bool pbTouchEnded(Touch*) override;

@@ -108,6 +108,8 @@ void RoadsideShopUI::onLoadingDone()
 void RoadsideShopUI::refresh()
 {
     m_boxes->reload(this);
+    if (auto* listing = firstChild<RoadsideShopModUI>())
+        listing->closeIfSold();
 }
 
 bool RoadsideShopUI::close()

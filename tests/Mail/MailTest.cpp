@@ -1,5 +1,6 @@
 // The mail box: its rules, and its screens against the server.
 #include "server/Mail.h"
+#include "Base/STR.h"
 #include "Comm/Comm.h"
 #include "Data/DataMgr.h"
 #include "Farm/Stage.h"
@@ -268,6 +269,7 @@ TEST_F(MailTest, NeitherALateListNorAnOldLetterGivesAPresentTwiceOrTooLate)
     Stage::g_stage->presentOnTop(MailDetailUI::createFromUIFile(&shortLived));
     play("clock +600\n tap letter_take_btn");
     EXPECT_FALSE(shown<MailDetailUI>());
+    EXPECT_TRUE(shows(STR::get("MAIL_EXPIRED")));
     EXPECT_EQ(held(CURRENCY_COIN), coins + 500);
     judge();
 }

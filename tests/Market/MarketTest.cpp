@@ -151,7 +151,8 @@ TEST_F(MarketTest, AStandThatWasAskedForEarlierUndoesNoPushedSale)
 {
     openStand();
     listWheat("slot1");
-    play("settle\n clock +14400\n until btn_sold 20");
+    play("settle\n tap slot1\n until \"On sale\" 2\n clock +14400\n until btn_sold 20\n"
+         "expect-not \"On sale\""); // its window goes with the sale
 
     Json::Value earlier = parsed(R"({"error_code": 0, "result": [{"name": "roadshop_get"}]})");
     earlier["result"][0]["data"]["roadshop_list"][0]["user_id"] = env().userId;
