@@ -66,6 +66,8 @@ struct Train
     }
 };
 
+/// So that their calls for help are seen by a player who has just come.
+void makeNeighboursTrains(Player visitor);
 /// When he called last for help with a box that still waits for it; 0 when none does.
 Time trainHelpTime(Player player);
 /// The boxes of the train that his game asked for last, as they are now. Null when that train has gone.

@@ -4,6 +4,7 @@
 #include "server/Secrets.h"
 #include "server/Session.h"
 #include "server/Texts.h"
+#include "server/Train.h"
 
 #include <cstdlib>
 
@@ -87,6 +88,7 @@ Json::Value welcome(const Call& call, Player player)
     player["account"]["language"] = json::text(call.data, "language_code").substr(0, kLongestLanguage);
     beginSession(player, json::integer(call.data, "serial"), call.cookies);
     player.settleNewLand(); // before the game hears which id is free
+    makeNeighboursTrains(player);
     return record({{"result", "true"},
                    {"server_time", call.world.now()},
                    {"user_id", player.id()},

@@ -44,23 +44,23 @@ bool hasStation(Player player)
                                [&](Id id) { return farm.object(id).isOpen; });
 }
 
-/// A sample player may say what his first train asks for.
-OrderLines wantedGoods(Player owner)
+/// A sample player may say what his first train asks for. Others ask for what that player can make.
+OrderLines wantedGoods(Player owner, Player maker)
 {
     if (owner.state<Train>().id == 0)
         if (auto first = fromJson<OrderLines>(owner["first_train"]); !first.empty())
             return first;
-    return chooseGoods(owner.world(), owner.world().lots("trains"), orderableItems(owner), kKindsOfGoods,
-                       owner.level() * kWorthOfABoxPerLevel, kMostInABox);
+    return chooseGoods(owner.world(), owner.world().lots("trains"), orderableItems(maker), kKindsOfGoods,
+                       maker.level() * kWorthOfABoxPerLevel, kMostInABox);
 }
 
-Train& makeTrain(Player owner, Time arrival)
+Train& makeTrain(Player owner, Player maker, Time arrival)
 {
     World& world = owner.world();
     Train train{.id = owner.newServerId(), .arrivesAt = arrival, .leavesAt = arrival + Train::kStay};
     const int rows = std::min(kFewestRows + (owner.level() - kStationLevel) / kLevelsPerRow, kMostRows);
     OrderLines freight;
-    for (const OrderLine& goods : wantedGoods(owner))
+    for (const OrderLine& goods : wantedGoods(owner, maker))
         freight.insert(freight.end(), rows, goods);
     for (const OrderLine& goods : freight)
         train.boxes.push_back({.slot = static_cast<int>(train.boxes.size()) + 1,
@@ -102,11 +102,16 @@ Json::Value withTrain(Player owner, Json::Value result = Json::objectValue)
     return followedBy(std::move(result), "order_mass_get", std::move(data));
 }
 
-/// A sample neighbour's train is there whenever somebody looks, and needs a hand.
-void makeNeighboursTrain(Player owner)
+bool awaitsTrain(Player owner)
+{
+    return owner.world().hasCome(owner.state<Train>().leavesAt) && hasStation(owner);
+}
+
+/// A sample neighbour's train is there whenever somebody looks, and needs a hand that he can lend.
+void makeNeighboursTrain(Player owner, Player visitor)
 {
     const Time now = owner.world().now();
-    for (TrainBox& box : makeTrain(owner, now - Train::kNeighboursDelay).boxes) {
+    for (TrainBox& box : makeTrain(owner, visitor, now - Train::kNeighboursDelay).boxes) {
         box.asksForHelp = box.slot % kMostRows == 1;
         box.askedAt = box.asksForHelp ? now : 0;
     }
@@ -117,11 +122,12 @@ Json::Value get(const Call& call)
     const Player owner = call.world.player(json::integer(call.data));
     const bool isOwn = owner.id() == call.player.id();
     require(!isOwn || hasStation(owner), kNotNow, "No train stops here yet.");
-    if (const Time left = owner.state<Train>().leavesAt; call.world.hasCome(left) && hasStation(owner)) {
+    if (awaitsTrain(owner)) {
+        const Time left = owner.state<Train>().leavesAt;
         if (isOwn)
-            makeTrain(owner, std::max(left == 0 ? 0 : left + Train::kPause, call.world.now()));
+            makeTrain(owner, owner, std::max(left == 0 ? 0 : left + Train::kPause, call.world.now()));
         else if (isSampleNeighbour(owner))
-            makeNeighboursTrain(owner);
+            makeNeighboursTrain(owner, call.player);
     }
     return owner.state<Train>().id != 0 ? show(call.player, owner) : Json::Value();
 }
@@ -136,7 +142,7 @@ Train& arrivedTrain(const Call& call)
 Json::Value sendOff(const Call& call, const char* news, Json::Value result = Json::objectValue)
 {
     call.push(call.player.id(), news, {});
-    makeTrain(call.player, call.world.now() + Train::kPause);
+    makeTrain(call.player, call.player, call.world.now() + Train::kPause);
     return withTrain(call.player, std::move(result));
 }
 
@@ -383,6 +389,13 @@ void settleTrainGift(Player player, const Event& event)
     if (json::integer(gifts) != 0)
         sendUnfetched(player, event, drawnGift(player.world(), event));
     gifts = 0;
+}
+
+void makeNeighboursTrains(Player visitor)
+{
+    for (const Id id : visitor.world().sampleNeighbours())
+        if (const Player owner = visitor.world().player(id); awaitsTrain(owner))
+            makeNeighboursTrain(owner, visitor);
 }
 
 Time trainHelpTime(Player player)

@@ -228,4 +228,18 @@ TEST_F(TrainActionsTest, AVisitorMakesNoTrainForARealPlayer)
     EXPECT_EQ(fetch(200)["order_items"][0]["is_help"], true);
 }
 
+TEST_F(TrainActionsTest, ANeighbourCallsWhoeverLogsInForWhatHeCanMake)
+{
+    server->advanceClock(Train::kStay + 100);
+    server->setFirstFarm("rising");
+    const Id newcomer = logIn("newcomer.secret.1").player;
+    server->use([=](World& world) {
+        const Player neighbour = world.player(200);
+        EXPECT_NE(trainHelpTime(neighbour), 0);
+        const std::vector<int> possible = orderableItems(world.player(newcomer));
+        for (const TrainBox& box : neighbour.state<Train>().boxes)
+            EXPECT_EQ(std::ranges::count(possible, box.item), 1);
+    });
+}
+
 } // namespace
