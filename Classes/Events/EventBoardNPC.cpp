@@ -29,6 +29,12 @@ bool isAtHome()
     return EnvMgr::instance()->isOwnHome();
 }
 
+/// She calls nobody whom a tap would not let in.
+bool isBoardOpen()
+{
+    return InventoryMgr::instance()->getLevel() >= kUnlockLevel;
+}
+
 bool showsRankingResults()
 {
     return EventMgr::instance()->getValidRankingViewEvent();
@@ -77,7 +83,7 @@ void EventBoardNPC::setState()
 
 void EventBoardNPC::setEventFinish()
 {
-    g_justFinish = true;
+    g_justFinish = isBoardOpen();
     tellOfTheEnd();
 }
 
@@ -92,7 +98,7 @@ void EventBoardNPC::animateIdle()
 void EventBoardNPC::showMarks()
 {
     const EventInfo* event = runningEvent();
-    if (!isAtHome() || !event || event->eventId == m_markedEventId || isTalking())
+    if (!isAtHome() || !isBoardOpen() || !event || event->eventId == m_markedEventId || isTalking())
         return;
     removeMarks();
     m_markedEventId = event->eventId;
@@ -143,7 +149,7 @@ void EventBoardNPC::handleTouch()
         hideNotice();
         showItemBox();
     }
-    if (InventoryMgr::instance()->getLevel() < kUnlockLevel) {
+    if (!isBoardOpen()) {
         if (m_board)
             BuildingUnlockInfoUI::showBeside(m_board);
     } else if (g_justFinish) {

@@ -83,6 +83,8 @@ bool hasNews(const NoticeInfo& banner)
 {
     if (banner.link_url != kSticker)
         return isPackage(banner);
+    if (!ApiCaller::getInstance()->getGuestMid().empty())
+        return false; // stickers are for those with an account
     const StickerEvent* mission = EventMgr::instance()->getValidStickerEvent();
     return mission && level() >= mission->level && !mission->getAlready && mission->getMissionCompleted();
 }

@@ -56,6 +56,7 @@ void refreshAfterLevels(Stage& stage)
     DeliveryMgr::instance()->refreshItemList();
     stage.refreshLoginStampEvent();
     stage.refreshLimitedShopEvent();
+    stage.refreshBillboardEvent(); // its crier calls nobody before he may answer
     stage.refreshResidentEventReward();
     stage.refreshOrderRewardEvent();
     SecretShopMgr::instance()->set();    // its keeper waits for a level

@@ -156,6 +156,8 @@ TEST_F(EventBoardTest, HerFarewellWaitsForTheEndOfATap)
 TEST_F(EventBoardTest, BelowItsLevelTheBoardOnlyTellsOfItself)
 {
     enterWith("ORDER_COUNT", "settled");
+    play("look object:billboard_event\n wait 0.1");
+    EXPECT_FALSE(shown<EventBoardNPC>()->childByTag(0)) << "she calls nobody in vain";
     tap("crier");
     wait(0.5);
     EXPECT_TRUE(shown<BuildingUnlockInfoUI>());
