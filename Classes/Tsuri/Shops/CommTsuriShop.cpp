@@ -120,10 +120,11 @@ void takeExchange(const Json::Value& exchange)
     if (!item)
         return logAssert("Unknown exchange item.");
     const int count = json::number(exchange, "item_count");
-    tellPurchase(*item, count * item->goods.value, "", STR::get("JEWEL_EXCHANGE_COMPLETE"));
+    const bool isForFishing = item->goods.type.starts_with("TSURI_") || item->goods.type == "CURRENCY";
+    tellPurchase(*item, count * item->goods.value, "",
+                 STR::get(isForFishing ? "JEWEL_EXCHANGE_COMPLETE" : "TSURI_ITEM_GET_TEXT_2"));
     if (StageTsuri* stage = StageTsuri::g_stageTsuri)
         stage->refreshShop(false);
-    const bool isForFishing = item->goods.type.starts_with("TSURI_") || item->goods.type == "CURRENCY";
     if (TsuriHUD* hud = TsuriHUD::g_tsuriHUD; hud && isForFishing)
         hud->showMailNew(true);
     TsuriDailyMissionMgr::instance()->checkDailyMissionNew();
