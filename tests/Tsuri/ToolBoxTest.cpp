@@ -125,20 +125,23 @@ TEST_F(ToolBoxTest, WhatIsNewIsShownUntilTheBoxIsShutByHand)
     EXPECT_FALSE(gear().getRodByInstanceId(70)->is_new);
 }
 
-TEST_F(ToolBoxTest, ALessonLetsOnlyOneCardBeChosen)
+TEST_F(ToolBoxTest, TheFingerOfALessonStaysWithItsRodAndTheOthersStayOpen)
 {
     play("sail\n settle\n tap tool_box_btn\n wait 1");
-    const auto tapCard = [](int index) {
-        const auto* rods = shown<TsuriToolBoxRodTableLayer>();
-        host::playing::tap(rods->card(index)->toWorld({40, 40}));
-        wait(1);
-    };
-    StageTsuri::g_stageTsuri->activateIndicator("TSURI_SPOT_TOOL_ROD", 2);
+    TsuriToolBox* box = StageTsuri::g_stageTsuri->getToolbox();
+    const auto* rods = shown<TsuriToolBoxRodTableLayer>();
+    box->setSortType(TSURI_SORT_ATTACK, true);
+    const int first = rods->entries().front();
+    box->indicateRod(gear().getRodByInstanceId(first)->rod_id);
+    EXPECT_EQ(rods->pointedAt(), 0);
+    box->setSortType(TSURI_SORT_ATTACK, false);
+    const int index = rods->pointedAt();
+    ASSERT_GT(index, 0);
+    EXPECT_EQ(rods->entries()[static_cast<std::size_t>(index)], first);
     wait(1);
     picture("tool-box-lesson");
-    tapCard(0);
-    EXPECT_FALSE(shown<TsuriToolBoxPopup>());
-    tapCard(2);
+    host::playing::tap(rods->card(index - 1)->toWorld({40, 40}));
+    wait(1);
     EXPECT_TRUE(shown<TsuriToolBoxPopup>());
 }
 
