@@ -70,10 +70,8 @@ PriceList summed(const PriceList& prices, const char* caller)
 {
     PriceList sums;
     for (const ObjectPrice& price : prices) {
-        if (!kAccounts.contains(price.kind)) {
+        if (!kAccounts.contains(price.kind))
             logError(std::string("Unknown price type in ") + caller + ".");
-            continue;
-        }
         if (price.value <= 0)
             continue;
         const auto same = std::ranges::find_if(

@@ -6,7 +6,8 @@
 //     if (!payment::pay(price))
 //         offer(payment::missing(price));
 //
-// Entries for the same thing add up. An entry of an unknown kind is logged in the caller's name and left out.
+// Entries for the same thing add up. An entry of an unknown kind is logged in the caller's name, and nobody
+// can pay it.
 #pragma once
 
 #include "Data/Currency.h"

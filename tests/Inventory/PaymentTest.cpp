@@ -53,6 +53,11 @@ TEST_F(PaymentTest, TakesAllOrNothing)
     EXPECT_EQ(coinsHeld(), 100);
     EXPECT_EQ(wallet->getCount(NAIL), 2);
 
+    const PriceList strange = {currency(CURRENCY_COIN, 1), {{Price::Other, 0, 5}}};
+    EXPECT_FALSE(payment::pay(strange)) << "what nobody knows cannot be paid";
+    EXPECT_EQ(payment::gemsFor(payment::missing(strange)), 0) << "nor do gems make up for it";
+    EXPECT_EQ(coinsHeld(), 100);
+
     std::vector<int> reported;
     EXPECT_TRUE(payment::pay({currency(CURRENCY_COIN, 60), items(NAIL, 2), currency(CURRENCY_GEM, -5)},
                              [&](CURRENCY_TYPE type, int amount) {
