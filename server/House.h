@@ -225,8 +225,9 @@ std::vector<int> completeSets(Player player);
 
 // --- Goals (actions/HouseProgress.cpp) ---------------------------------------------------------------------
 
-/// Something has been set down, which also changes what the room is worth.
+/// Something has been set down.
 void countFurnishing(Player player, const FurnitureKind& kind);
+/// What the room is worth now, and what and who is in it, however it came there.
 void countRoom(Player player);
 
 } // namespace server

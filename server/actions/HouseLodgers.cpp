@@ -87,11 +87,9 @@ Json::Value moveIn(const Call& call)
 {
     Lodger& lodger = lodgerOf(call.player, call.number("house_resident_id"));
     House& house = houseOf(call.player);
-    const std::vector<Lodger>& all = lodgersOf(call.player);
-    takePlace(call, all, lodger, kindOf(call.player, lodger),
+    takePlace(call, lodgersOf(call.player), lodger, kindOf(call.player, lodger),
               json::number(call.world.data().row(kDoors, "grade", house.residentGrade), "slot_count"));
     lodger.house = roomOf(house, call.number("house_id")).house;
-    countDeed(call.player, {"HOUSE_RESIDENT_POLL_COUNT", std::ranges::count_if(all, &Lodger::house)});
     countRoom(call.player);
     return withLodger({}, call.player, lodger.id);
 }

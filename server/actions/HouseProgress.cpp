@@ -2,6 +2,7 @@
 // once.
 #include "server/Achievements.h"
 #include "server/House.h"
+#include "server/Lodgers.h"
 #include "server/Missions.h"
 
 namespace server {
@@ -10,9 +11,9 @@ namespace {
 constexpr const char* kAchievements = "house/house_achieve_list";
 constexpr const char* kMissions = "house/house_daily_mission_list";
 constexpr const char* kWholeSet = "HOUSE_INTERIOR_COMPLETE_BONUS";
+constexpr const char* kPiecesOfSet = "HOUSE_SET_ITEM_POLL";
 /// They tell how high something stands.
-constexpr const char* kHeights[] = {"HOUSE_INTERIOR_POINT", "HOUSE_SET_ITEM_POLL",
-                                    "HOUSE_RESIDENT_POLL_COUNT"};
+constexpr const char* kHeights[] = {"HOUSE_INTERIOR_POINT", kPiecesOfSet, "HOUSE_RESIDENT_POLL_COUNT"};
 
 void pay(Player player, const Json::Value& rewards)
 {
@@ -36,6 +37,11 @@ struct HouseGoals
     }
 };
 
+const Json::Value& conditionOf(const Json::Value& kind)
+{
+    return json::member(json::member(kind, "achieve_detail"), "condition");
+}
+
 /// Each that has become whole takes a player nearer to his next step, but not beyond it.
 void countWholeSets(Player player)
 {
@@ -44,8 +50,7 @@ void countWholeSets(Player player)
     const auto added = std::ranges::count_if(
         goals.wholeSets, [&before](int set) { return std::ranges::count(before, set) == 0; });
     for (const Json::Value& kind : player.world().data().rows(kAchievements, "achieve_type", kWholeSet)) {
-        const Json::Value& steps =
-            json::list(json::member(json::member(kind, "achieve_detail"), "condition"), "step");
+        const Json::Value& steps = json::list(conditionOf(kind), "step");
         Achievement& progress = progressOf(goals.begun, json::number(kind, "achieve_id"));
         if (progress.claimedSteps < static_cast<int>(steps.size()))
             progress.value = std::min(raisedCount(progress.value, added),
@@ -138,14 +143,18 @@ void countFurnishing(Player player, const FurnitureKind& kind)
 {
     countDeed(player, {kind.type + "_POLL_COUNT"});
     countDeed(player, {"HOUSE_MAP_OBJECT_POLL_COUNT_BY_OBJECT_ID", 1, {std::to_string(kind.id)}});
-    if (kind.set > 0)
-        countDeed(player, {"HOUSE_SET_ITEM_POLL", placedOfSet(player, kind.set), {std::to_string(kind.set)}});
     countRoom(player);
 }
 
 void countRoom(Player player)
 {
     countDeed(player, {"HOUSE_INTERIOR_POINT", roomScore(player) + roomBonus(player)});
+    countDeed(player,
+              {"HOUSE_RESIDENT_POLL_COUNT", std::ranges::count_if(lodgersOf(player), &Lodger::house)});
+    for (const Json::Value& kind : player.world().data().rows(kAchievements, "achieve_type", kPiecesOfSet)) {
+        const std::string set = json::text(conditionOf(kind), "value");
+        countDeed(player, {kPiecesOfSet, placedOfSet(player, std::atoi(set.c_str())), {set}});
+    }
     countWholeSets(player);
 }
 

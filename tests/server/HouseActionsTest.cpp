@@ -275,14 +275,17 @@ TEST_F(HouseActionsTest, WhatStandsInTheRoomIsWorthItsAchievementsOnce)
             json::compact(record(
                 {{"achieve_info", record({{"achieve_id", id}, {"step", step}, {"is_timeline", false}})}}))));
     };
-    const auto score = [this] {
+    const auto valueOf = [this](int id) {
         const Json::Value reply =
             act("house_achieve_get", R"({"user_list": [)" + std::to_string(game.player) + "]}");
         for (const Json::Value& goal : reply["result_list"][0]["achieve_list"])
-            if (goal["achieve_id"] == 6)
+            if (goal["achieve_id"] == id)
                 return goal["achieve_value"].asInt();
         return -1;
     };
+    const auto score = [valueOf] { return valueOf(6); };
+    EXPECT_EQ(valueOf(5), 4) << "the oak that came with the house";
+    EXPECT_EQ(valueOf(7), 1) << "and who lives there already";
     const int before = score();
     EXPECT_EQ(claim(6, 2), Codes{kNotNow});
     const Json::Value sofa = record({{"object_id", kSofa},
