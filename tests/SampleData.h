@@ -75,7 +75,14 @@ inline void loadSampleData()
     data->setNormalWorkerInfos(sampleSection("building_public_resident_efficiency"));
     data->setBuildingResidentSlotPrices(sampleSection("building_resident_slot_list"));
     data->setSignObjectListInfo(sampleSection("sign_object_list"));
-    EXPECT_TRUE(STR::setLangInfo(sampleTexts("en")));
+    Json::Value texts = sampleTexts("en");
+    const Json::Value packaged = sampleFile("../bryni/str_en.json"); // not every test has the package
+    for (const std::string& key : packaged.getMemberNames()) {
+        Json::Value& entry = texts["langinfo"].append(Json::objectValue);
+        entry["id"] = key;
+        entry["name"] = packaged[key];
+    }
+    EXPECT_TRUE(STR::setLangInfo(texts));
 }
 
 /// A player of this level, who has nothing but what the levels bring.

@@ -198,7 +198,7 @@ Json::Value senderOf(Player reader, Id id)
 {
     World& world = reader.world();
     if (!world.hasPlayer(id))
-        return record({{"sender_nickname", textFor(reader, "mail", "GAME_NAME")}});
+        return record({{"sender_nickname", textFor(reader, "mail", "SENDER")}});
     const Player sender = world.player(id);
     return record(
         {{"sender_nickname", json::text(sender["nickname"])}, {"sender_img_url", pictureOf(sender)}});

@@ -210,9 +210,28 @@ TEST_F(STRTest, PackagedLanguagesSayTheSame)
         const Json::Value texts = sampleFile(std::string("../bryni/str_") + language + ".json");
         EXPECT_EQ(english.getMemberNames(), texts.getMemberNames()) << language;
         for (const std::string& key : english.getMemberNames()) {
-            EXPECT_FALSE(json::text(texts, key).empty()) << language << " " << key;
+            EXPECT_FALSE(json::text(texts, key).empty() && !json::text(english, key).empty())
+                << language << " " << key;
             EXPECT_EQ(placeholders(json::text(english, key)), placeholders(json::text(texts, key)))
                 << language << " " << key;
         }
+    }
+}
+
+/// A server sends the words of its own data. It cannot know those that only our screens ask for.
+TEST_F(STRTest, WhatTheGameItselfSaysIsPackaged)
+{
+    std::string sources;
+    for (const char* part : {"/../Classes", "/bryni"})
+        for (const auto& file : std::filesystem::recursive_directory_iterator(resourcesFolder() + part))
+            if (const auto kind = file.path().extension(); kind == ".cpp" || kind == ".json")
+                sources += Files::read(file.path().string());
+    for (const Json::Value& text : sampleTexts("en")["langinfo"]) {
+        const std::string id = json::text(text, "id");
+        if (json::text(text, "type") != "UI" || !json::text(text, "description").empty())
+            continue; // the package holds no descriptions
+        for (const char* mark : {"\"", "\"@"})
+            EXPECT_EQ(sources.find(mark + id + '"'), std::string::npos)
+                << id << " belongs into bryni/str_*.json";
     }
 }
