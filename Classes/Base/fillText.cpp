@@ -78,7 +78,7 @@ std::optional<std::string> filled(const std::string& text, const std::vector<Tex
         else
             return std::nullopt;
     }
-    return next == values.size() ? std::optional(result) : std::nullopt;
+    return result;
 }
 
 } // namespace
@@ -86,4 +86,15 @@ std::optional<std::string> filled(const std::string& text, const std::vector<Tex
 std::string fillText(const std::string& text, const std::vector<TextValue>& values)
 {
     return filled(text, values).value_or(text);
+}
+
+std::string withNumberInFront(const std::string& text, long long number)
+{
+    return text.find('%') == std::string::npos ? std::to_string(number) + text : fillText(text, {number});
+}
+
+std::string withNumberBehind(const std::string& text, long long number)
+{
+    return text.find('%') == std::string::npos ? text + " : " + std::to_string(number)
+                                               : fillText(text, {number});
 }

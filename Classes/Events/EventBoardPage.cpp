@@ -32,7 +32,7 @@ constexpr std::string_view kLargeRewards[] = {"OBJECT", "RESIDENT", "HOUSE_OBJEC
 void EventBoardReward::setInfo(const OrderCountReward& step)
 {
     const Reward& reward = step.reward;
-    m_goal->setString(fillText(STR::get("EVENT_BOARD_TRAIN_COUNT"), {step.goal}));
+    m_goal->setString(withNumberInFront(STR::get("EVENT_BOARD_TRAIN_COUNT"), step.goal));
     m_amount->setString("x" + std::to_string(reward.value));
     m_check->setVisible(step.claimed);
 

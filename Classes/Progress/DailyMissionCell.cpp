@@ -61,7 +61,7 @@ Wording wordingOf(const DailyMission& mission)
         const Object* maker = item ? data->getObject(item->makeObjectId) : nullptr;
         if (!maker)
             return {};
-        return {filled({item->getName(), goal}, {maker->getName()}), item->iconFile()};
+        return {filled({item->getName(), goal}, {maker->getName(), item->getName(), goal}), item->iconFile()};
     }
     if (mission.is("ORDER_NPC_DELIVER_COUNT_NPC_ID")) {
         const Character* visitor = data->getCharacter(mission.conditionId());

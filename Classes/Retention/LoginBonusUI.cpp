@@ -34,7 +34,7 @@ void LoginBonusItem::setInfo(const LoginDays& board, int index)
     if (!reward)
         return;
     m_day = index + 1;
-    m_name->setString(fillText(STR::get("DAY"), {m_day}));
+    m_name->setString(withNumberInFront(STR::get("DAY"), m_day));
     m_today->setString(STR::get("TODAY"));
     if (reward->isRandomReward && reward->type.empty())
         return;

@@ -41,7 +41,7 @@ void LoginStampItem::setInfo(const LoginStampEvent& card, int index)
     RewardLook::of(stamp.reward).show(m_icon);
     for (Label* count : {m_count.get(), m_countToday.get()})
         count->setString(make_string::formatNumber(stamp.reward.value));
-    m_name->setString(fillText(STR::get("DAY"), {stamp.id}));
+    m_name->setString(withNumberInFront(STR::get("DAY"), stamp.id));
     m_stamp->setVisible(false);
     m_stampNode->setVisible(false);
     if (stamp.isReceived)

@@ -138,8 +138,8 @@ void ProfileUI::showFigures()
     m_unclesLikeCount->setString(std::to_string(env->likeCount));
     m_likeCount->setString(std::to_string(env->likeCount));
     m_followerCount->setString(std::to_string(env->followerCount));
-    m_orderCount->setString(fillText(STR::getDescription("TRUCK_DELIVERY"), {env->orderCountHigh}));
-    m_visitorCount->setString(fillText(STR::getDescription("VISITOR"), {env->visitorCountHigh}));
+    m_orderCount->setString(withNumberInFront(STR::getDescription("TRUCK_DELIVERY"), env->orderCountHigh));
+    m_visitorCount->setString(withNumberInFront(STR::getDescription("VISITOR"), env->visitorCountHigh));
     m_roadshopMargin->setString(std::to_string(env->roadshopMarginHigh));
 }
 

@@ -241,6 +241,6 @@ void SocialBlockUI::showCount()
 {
     const SocialMgr* people = SocialMgr::instance();
     const bool blocked = m_followerBtn->isEnabled();
-    m_count->setString(fillText(STR::get(blocked ? "BLOCK_LIST" : "FOLLOWER_LIST"),
-                                {blocked ? people->blockedTotal : people->unblockedTotal}));
+    m_count->setString(withNumberBehind(STR::get(blocked ? "BLOCK_LIST" : "FOLLOWER_LIST"),
+                                        blocked ? people->blockedTotal : people->unblockedTotal));
 }

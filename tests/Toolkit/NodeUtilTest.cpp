@@ -101,6 +101,7 @@ TEST(FillText, FillsOnlyWhatIsExpected)
         {"%ldd %lldh", {1, 2}, "1d 2h"},
         {"%s has 100%%", {"Mia"}, "Mia has 100%"},
         {"%03d", {-5}, "-05"},
+        {"Bread from the %s", {"bakery", "Bread", 5}, "Bread from the bakery"},
         // Texts from outside may ask for anything: they are shown as they stand.
         {"%s%s%s%n", {1}, "%s%s%s%n"},
         {"%d", {"Mia"}, "%d"},
@@ -110,6 +111,10 @@ TEST(FillText, FillsOnlyWhatIsExpected)
     };
     for (const auto& c : cases)
         EXPECT_EQ(fillText(c.text, c.values), c.shown) << c.text;
+    EXPECT_EQ(withNumberInFront(" days", 3), "3 days");
+    EXPECT_EQ(withNumberInFront("Day %d", 3), "Day 3");
+    EXPECT_EQ(withNumberBehind("Blocked", 3), "Blocked : 3");
+    EXPECT_EQ(withNumberBehind("Blocked: %d", 3), "Blocked: 3");
 }
 
 } // namespace
