@@ -149,6 +149,7 @@ void LoginStampUI::showReward(const Reward& reward, Point from)
 {
     if (m_due.empty())
         return; // the card has closed meanwhile
+    m_days[m_due.front().place]->complete();
     m_due.pop_front();
     letFly(from, reward);
     nextStamp();
