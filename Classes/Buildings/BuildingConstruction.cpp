@@ -91,7 +91,7 @@ void Building::runSiteSequence(const char* name)
 
 bool Building::isConstructionDone() const
 {
-    return m_openableTime != 0 && EnvMgr::instance()->serverNow() >= m_openableTime;
+    return m_isOpen || (m_openableTime != 0 && EnvMgr::instance()->serverNow() >= m_openableTime);
 }
 
 std::int64_t Building::setOpenable()
@@ -156,7 +156,7 @@ bool Building::openFromLevel(int level)
     // The server opens it with the level, too.
     if (!m_isOpen && EnvMgr::instance()->isOwnHome() && InventoryMgr::instance()->getLevel() >= level) {
         m_isOpen = true;
-        m_openableTime = m_openedTime = EnvMgr::instance()->serverNow(); // or its work would have no end
+        m_openedTime = EnvMgr::instance()->serverNow();
     }
     return m_isOpen;
 }

@@ -162,6 +162,12 @@ int versionOf(const InfoFile& info, const Json::Value& document)
     return json::number(document, info.name + "_version");
 }
 
+/// The first version of a server may be 0.
+bool hasVersion(const InfoFile& info, const Json::Value& document)
+{
+    return !json::member(document, info.name + "_version").empty();
+}
+
 /// Null when there is no copy that could be used.
 Json::Value readCopy(const InfoFile& info)
 {
@@ -171,7 +177,7 @@ Json::Value readCopy(const InfoFile& info)
         trace(info.name + " none.");
     else if (!json::parse(text, document))
         logError(info.name + " parse error.");
-    else if (versionOf(info, document) <= 0)
+    else if (!hasVersion(info, document))
         logError(info.name + " version none.");
     else if (!std::ranges::all_of(info.sections, [&](const char* name) { return document.isMember(name); }))
         logError(info.name + " lacks a section.");
@@ -182,10 +188,10 @@ Json::Value readCopy(const InfoFile& info)
 
 bool isAsAnnounced(const InfoFile& info, const Json::Value& copy, const Json::Value& announced)
 {
-    if (versionOf(info, copy) == versionOf(info, announced))
-        return true;
-    if (announced.isNull())
+    if (!hasVersion(info, announced))
         logError(info.name + "_version failure.");
+    else if (versionOf(info, copy) == versionOf(info, announced))
+        return true;
     else
         trace(info.name + " version older.");
     return false;

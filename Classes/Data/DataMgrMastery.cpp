@@ -134,7 +134,9 @@ void DataMgr::setADRewardInfo(const Json::Value& section)
 
 void DataMgr::addPredictFish(int itemId, const Json::Value& rewards)
 {
-    m_predictFish[itemId] = readRewards(rewards);
+    std::vector<Reward>& finds = m_predictFish[itemId] = readRewards(rewards);
+    for (Reward& find : finds)
+        find.type = "ITEM"; // he catches nothing else, whatever it is called
 }
 
 void DataMgr::addPredictMine(int itemId, const Json::Value& rewards)

@@ -147,13 +147,14 @@ void GachaPopupBonusReward::showTerms(const GachaCountEvent& event)
     // The last one has a place of its own.
     m_bonusNode->setVisible(next != bonus.bonusRewards.end() && next->first != bonus.limitCount);
     if (m_bonusNode->isVisible())
-        RewardLook::of(next->second).show(m_bonusIcon);
+        RewardLook::withFace(next->second).show(m_bonusIcon);
     // Alone, it has the whole width.
     m_lastNode->setPosition(m_bonusNode->isVisible() ? m_lastPlace
                                                      : (m_bonusNode->position() + m_lastPlace) / 2);
 
     const auto last = bonus.bonusRewards.find(bonus.limitCount);
-    const RewardLook look = last == bonus.bonusRewards.end() ? RewardLook{} : RewardLook::of(last->second);
+    const RewardLook look =
+        last == bonus.bonusRewards.end() ? RewardLook{} : RewardLook::withFace(last->second);
     look.show(m_lastBonusIcon, m_lastBonusName);
 }
 

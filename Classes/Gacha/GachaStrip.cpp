@@ -89,8 +89,7 @@ void GachaStripCard::show(const GachaInfo& gacha, const GachaOffer& offer)
 
     m_priceTag->setVisible(!isOver);
     m_price->setString(offer.price);
-    if (!offer.priceIcon.empty())
-        m_priceIcon->swapPicture(offer.priceIcon);
+    m_priceIcon->setVisible(!offer.priceIcon.empty() && m_priceIcon->swapPicture(offer.priceIcon));
     const std::size_t digits = std::max(offer.price.size(), kShortPrice) - kShortPrice;
     m_priceIcon->setPosition(m_iconPlace - Point{kRoomForDigit * static_cast<float>(digits), 0});
 }

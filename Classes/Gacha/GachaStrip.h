@@ -28,9 +28,9 @@ struct GachaOffer
     };
     State state = Open;
     std::string name = {};
-    std::string tag = {};       ///< "HOT", "NEW", "EVENT" or another text for none
-    std::string left = {};      ///< a line about pulls or prizes that are left, or about a discount
-    std::string priceIcon = {}; ///< empty: the one of the UI file
+    std::string tag = {};  ///< "HOT", "NEW", "EVENT" or another text for none
+    std::string left = {}; ///< a line about pulls or prizes that are left, or about a discount
+    std::string priceIcon = {};
     std::string price = {};
     std::string ticketIcon = {}; ///< of the tickets that pay; empty while something else does
     std::string tickets = {};    ///< how many the player has

@@ -5,6 +5,7 @@
 #include "Base/fillText.h"
 #include "Data/DataMgr.h"
 #include "Data/GachaInfo.h"
+#include "Data/priceKinds.h"
 #include "Events/EventMgr.h"
 #include "Gacha/ChoiceGachaUI.h"
 #include "Gacha/EventGachaPopups.h"
@@ -101,8 +102,8 @@ GachaOffer offerOf(const GachaInfo& gacha)
 
     const Price price = priceOf(gacha);
     offer.price = std::to_string(price.value);
-    if (price.kind == Price::Currency)
-        offer.priceIcon = IconUtil::get(price.id, true);
+    if (price.kind != Price::Other)
+        offer.priceIcon = IconUtil::getFromType(priceKinds::nameOf(price.kind), price.id, nullptr, true);
     if (price.kind == Price::Currency && price.id == CURRENCY_GACHA_RESIDENT_TICKET) {
         offer.ticketIcon = offer.priceIcon;
         offer.tickets = std::to_string(payment::held(price));

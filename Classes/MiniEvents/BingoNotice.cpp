@@ -63,7 +63,7 @@ void BingoNotice::setInfo(const BingoCondition& mission, const BingoReward& rewa
 
 void BingoNotice::setReward(const Reward& reward)
 {
-    RewardLook::of(reward).show(m_rewardIcon, nullptr, m_rewardCount);
+    RewardLook::withFace(reward).show(m_rewardIcon, nullptr, m_rewardCount);
 }
 
 void BingoNotice::run()

@@ -306,7 +306,7 @@ void BingoUIPopup::onUILoaded()
 void BingoUIPopup::setReward(BingoEventMgr::BINGO_REWARD_TYPE type, const Reward& reward)
 {
     m_type = type;
-    RewardLook::of(reward).show(m_icon, m_name, m_count);
+    RewardLook::withFace(reward).show(m_icon, m_name, m_count);
     player()->run(kPopupLooks[type]);
 }
 

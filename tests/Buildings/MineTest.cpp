@@ -80,7 +80,10 @@ TEST_F(MineTest, OneThatCameWithTheLandIsUnlockedWithGemsForTheCoinsThatLack)
 
 TEST_F(MineTest, AMissingToolIsBoughtAndADigFinishedForGems)
 {
-    comeBackTo([](server::Player me, auto&) { me.stores().set(Mine::kDynamite, 0); });
+    comeBackTo([](server::Player me, auto&) {
+        me.stores().set(Mine::kDynamite, 0);
+        me.farm().object(mine()->clientActionId()).openableAt = 0; // it is open, whenever that was
+    });
     const int before = gems();
     dragTool("icon3");
     EXPECT_TRUE(mine()->queue().empty());

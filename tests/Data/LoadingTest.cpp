@@ -99,6 +99,25 @@ TEST_F(LoadingTest, FetchesEachFileOnceAndAgainWhenItsVersionChanges)
     EXPECT_TRUE(data->initialize()) << "all is loaded, and still the server was asked";
 }
 
+TEST_F(LoadingTest, TheFirstVersionMayBeZero)
+{
+    ASSERT_TRUE(loads());
+    std::string versions = R"({"noticeinfo_version": 0)";
+    for (const auto& [name, file] : {std::pair{"baseinfo", DataMgr::BASE_INFO},
+                                     {"langinfo", DataMgr::LANG_INFO},
+                                     {"eventinfo", DataMgr::EVENT_INFO},
+                                     {"tsuriinfo", DataMgr::TSURI_INFO},
+                                     {"houseinfo", DataMgr::HOUSE_INFO}})
+        versions += ", \"" + std::string(name) + "_version\": " + std::to_string(data->loadedVersion(file));
+    Files::write(phone + "notice_from_db_en_KR.json", R"({"noticeinfo_version": 0, "noticeinfo": []})");
+    fetched();
+    server.spoilNext({.text = versions + "}"});
+    data->reset();
+    ASSERT_TRUE(loads());
+    EXPECT_EQ(fetched(), Names{});
+    EXPECT_EQ(data->loadedVersion(DataMgr::NOTICE_INFO), 0);
+}
+
 TEST_F(LoadingTest, FeaturesReadTheirShare)
 {
     folder.put("data/event/BINGO_MISSION.json", R"({"event": {}})");

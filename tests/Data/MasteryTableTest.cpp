@@ -65,10 +65,11 @@ TEST_F(MasteryTableTest, NewAdSettingsReplaceTheOldOnes)
 TEST_F(MasteryTableTest, APredictionReplacesTheOneBefore)
 {
     data->addPredictFish(4, parsed(R"([{"type": "ITEM", "id": 1, "value": 1}, {"type": "ITEM", "id": 2}])"));
-    data->addPredictFish(4, parsed(R"([{"type": "ITEM", "id": 5000000000, "value": 1}])"));
+    data->addPredictFish(4, parsed(R"([{"type": "FISH", "id": 5000000000, "value": 1}])"));
     ASSERT_TRUE(data->getPredictFish(4));
     ASSERT_EQ(data->getPredictFish(4)->size(), 1u);
     EXPECT_EQ(data->getPredictFish(4)->front().id, 5'000'000'000);
+    EXPECT_EQ(data->getPredictFish(4)->front().type, "ITEM") << "the fisher brings nothing else";
     EXPECT_FALSE(data->getPredictFish(5));
     EXPECT_FALSE(data->getPredictMine(4));
 }

@@ -81,10 +81,12 @@ TEST_F(HouseShopListTest, EachCategoryBeginsARowAndHiddenThingsAreThereWhileSome
 
 TEST_F(HouseShopListTest, WhatTheMasterDataCallNewIsMarkedUntilItHasBeenSeenAlsoAfterARestart)
 {
-    house->setRoomCoinShopItems(parsed(R"({"shop_list": [{"shop_id": 70, "goods_limit": 3}, {"shop_id": 71}],
+    house->setRoomCoinShopItems(parsed(R"({"shop_list": [{"shop_id": 70, "goods_limit": 3},
+            {"shop_id": 71, "price_default": {"type": "CURRENCY", "type_id": 17, "value": 5}}],
         "shop_user_buy_list": {"value": [{"shop_id": 70, "count": 3}, {"shop_id": 5, "count": 1}]}})"));
     EXPECT_TRUE(house->getRoomCoinShopItem(70)->isSoldOut());
     EXPECT_TRUE(house->getRoomCoinShopItem(71)->isSoldOut()) << "a limit of 0 allows none";
+    EXPECT_EQ(house->getRoomCoinShopItem(71)->price.id, 17);
     house->checkNewMarkList();
     EXPECT_EQ(marked(), (std::vector{3, 1, 70}));
 

@@ -5,6 +5,13 @@
 #include "House/Shops/HouseGachaBonusUI.h"
 #include "Inventory/ItemInfo.h"
 
+namespace {
+
+constexpr std::size_t kInOneRow = 4;
+constexpr float kScaleOfTwoRows = 0.62f;
+
+} // namespace
+
 Ref<HouseResidentBookUI> HouseResidentBookUI::createFromUIFile()
 {
     auto book = readUI<HouseResidentBookUI>("house_resident_book",
@@ -49,6 +56,7 @@ void HouseResidentBookUI::showGifts(const ResidentFacts& facts)
 {
     HouseMgr* house = HouseMgr::instance();
     const HouseResidentInfo* kind = house->getHouseResidentInfo(facts.id);
+    m_decorations->setScale(kind && kind->decoList.size() > kInOneRow ? kScaleOfTwoRows : 1);
     for (std::size_t i = 0; i < kDecorations; ++i) {
         const bool hasIt = kind && i < kind->decoList.size() && !kind->decoList[i].rewards.empty();
         const HouseObject* object =

@@ -17,7 +17,7 @@ public:
     void onTouchCancelled(Touch* touch, TouchEvent* event) override;
 
 private:
-    static constexpr int kDecorations = 4;
+    static constexpr int kDecorations = 8;
 
     ClassTable innerClasses() const override;
     std::vector<int> ids() const override;
@@ -25,6 +25,7 @@ private:
     std::string iconOf(const AutoGenReward& reward) const override;
     void showGifts(const ResidentFacts& facts) override;
 
+    Named<Node> m_decorations{this, "decorations"};
     Numbered<Node, kDecorations> m_frames{this, "bonus_icon_bg{n}"};
     Numbered<Picture, kDecorations> m_icons{this, "bonus_icon{n}"};
     std::array<int, kDecorations> m_objectIds{};

@@ -60,7 +60,10 @@ HouseShopItem readGoods(const Json::Value& row)
     item.shopId = json::number(row, "shop_id");
     item.category = json::text(row, "tag_category");
     item.orderSeq = json::number(row, "order_seq");
-    static_cast<Price&>(item.price) = Price::read(json::member(row, "price_default"));
+    const Json::Value& price = json::member(row, "price_default");
+    static_cast<Price&>(item.price) = Price::read(price);
+    if (!json::member(price, "type_id").empty()) // it may go by this name, too
+        item.price.id = json::number(price, "type_id");
     item.salePrice = json::number(row, "price_sale");
     item.salePercent = json::number(row, "sale_percent");
     item.goodsLimit = json::number(row, "goods_limit");

@@ -68,6 +68,8 @@ void TsuriMailCell::onTake() const
 void TsuriMailUI::onUILoaded()
 {
     MailListUI::onUILoaded();
+    if (const std::string& notice = STR::getDescription("MAIL_NOTICE"); !notice.empty())
+        m_notice->setString(notice);
     m_rows = make<ItemList<TsuriMailCell>>(m_tableLayer, ListLayout{.item = "tsuri_mail_cell"});
 }
 

@@ -31,6 +31,7 @@ private:
     bool canTakeAll() const override;
     bool takeAttachAll() override;
 
+    Named<Label> m_notice{this, "information"};
     Ref<ItemList<TsuriMailCell>> m_rows;
 };
 
