@@ -17,6 +17,7 @@
 #include "server/Events.h"
 #include "server/Residents.h"
 #include "tests/Buildings/BakeryTest.h"
+#include "tests/FindNodes.h"
 
 namespace {
 
@@ -150,6 +151,8 @@ TEST_F(EventBuildingTest, AnEventThatFollowsAtOnceBeginsWithAnEmptyTentAndPurse)
     ASSERT_TRUE(tent()->hire(resident(kYuna)));
     Stage::g_stage->openEventBuildingShopUI();
     ASSERT_TRUE(shown<EventBuildingShop>());
+    EXPECT_EQ(findTopmost(shown<EventBuildingShop>(), "sprite_item")->opacity(), 255)
+        << "what he cannot pay is not sold out";
     skip(event().getRemainTime());
     ASSERT_NE(event().eventId, last);
     EXPECT_FALSE(pack()) << "the tent has not changed over yet";

@@ -1,5 +1,6 @@
 // Fishing's gachas and its mailbox, as the player meets them.
 #include "Base/EnvMgr.h"
+#include "Base/STR.h"
 #include "Comm/Comm.h"
 #include "Farm/Stage.h"
 #include "Shell/GameApp.h"
@@ -85,6 +86,17 @@ TEST_F(FishingDrawsTest, ATicketPaysBeforeGemsDo)
     EXPECT_EQ(gear().getCurrency(CURRENCY_RIVER_GACHA_TICKET), 1);
     EXPECT_EQ(gear().getCurrency(CURRENCY_GEM), gems);
     judge();
+}
+
+TEST_F(FishingDrawsTest, TheMailboxShowsTheNoticeOfTheMasterData)
+{
+    Json::Value texts;
+    texts["langinfo"][0]["id"] = "MAIL_NOTICE";
+    texts["langinfo"][0]["name"] = "Mail";
+    texts["langinfo"][0]["description"] = "Take them soon.";
+    ASSERT_TRUE(STR::setLangInfo(texts));
+    openMail();
+    EXPECT_EQ(textOf(shown<TsuriMailUI>(), "information"), "Take them soon.");
 }
 
 TEST_F(FishingDrawsTest, APullThatIsOverGivesEverythingBack)
