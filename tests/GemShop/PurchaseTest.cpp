@@ -15,6 +15,7 @@
 #include "Inventory/InventoryMgr.h"
 #include "Shell/GameApp.h"
 #include "Toolkit/SimpleTimer.h"
+#include "Tsuri/Progress/TsuriHUD.h"
 #include "engine/Clock.h"
 #include "engine/Durations.h"
 #include "engine/Files.h"
@@ -417,6 +418,19 @@ TEST_F(PurchaseTest, WhatBeginsWhileHePlaysIsThereAtOnceAndLeavesHimHisChoice)
     EXPECT_TRUE(shown<PackageDialog>());
     play("clock +140");
     until("the greater number of gems", [] { return row(kHandful) && row(kHandful)->free_gem == 60; });
+}
+
+TEST_F(PurchaseTest, TheMailboxAtSeaIsMarkedAsSoonAsATacklePackageIsBought)
+{
+    enter("TSURI_SHOP_PACKAGE");
+    play("sail\n settle\n wait 1");
+    TsuriHUD::g_tsuriHUD->showMailNew(false);
+    StageInterface::m_instance->openGemShopUI();
+    untilShown("offer");
+    buy(GemShopMgr::instance()->getGemShopItemFromSlot(1)->product_id);
+    shown<GemShopUI>()->close();
+    wait(1);
+    EXPECT_TRUE(shows("mail_new"));
 }
 
 TEST_F(PurchaseTest, AnOfferWithoutTimesOrPastItsEndIsAskedForOnce)
