@@ -10,6 +10,7 @@
 #include "Farm/Stage.h"
 #include "Inventory/Payment.h"
 #include "Map/MapLayer.h"
+#include "Progress/newLevels.h"
 #include "Social/SocialMgr.h"
 #include "Tsuri/Core/TsuriInventoryMgr.h"
 #include "Tutorial/TutorialMgr.h"
@@ -129,6 +130,7 @@ void InventoryMgr::setUserStatus(const Json::Value& status)
     const int counted = m_own.max.empty() ? 0 : getLevel();
     m_own.level = level;
     m_own.exp = exp;
+    beginNewLevelsAfter(level);
     m_own.levelChanged |= level > counted; // else his next experience would be celebrated as a new level
     for (int reached = counted + 1; reached <= level; ++reached)
         refreshObjects(reached);

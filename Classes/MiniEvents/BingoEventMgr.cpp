@@ -21,7 +21,6 @@ namespace {
 
 const std::string kInDeadline = "ORDER_MASS_DELIVER_IN_DEADLINE_COUNT";
 
-/// Of the place on screen.
 struct BingoNotices : AchieveBannerQueue
 {
 };
@@ -268,7 +267,7 @@ void BingoEventMgr::showFarmNotice(int missionId)
     StageInterface* stage = StageInterface::m_instance;
     if (!card || !stage || InventoryMgr::instance()->getLevel() < card->level)
         return;
-    auto& notices = stage->farmState<BingoNotices>();
+    auto& notices = stage->stageState<BingoNotices>();
     if (notices.holdBack({.achieveId = missionId}))
         return;
     if (const auto notice = BingoNotice::createFromUIFile()) {
@@ -280,7 +279,7 @@ void BingoEventMgr::showFarmNotice(int missionId)
 void BingoEventMgr::onEndAchieveNotice()
 {
     StageInterface* stage = StageInterface::m_instance;
-    if (const auto next = stage ? stage->farmState<BingoNotices>().next() : std::nullopt)
+    if (const auto next = stage ? stage->stageState<BingoNotices>().next() : std::nullopt)
         showFarmNotice(next->achieveId);
 }
 

@@ -43,7 +43,7 @@ Kind* tagged(const Node* parent, int tag, const char* what, const char* caller)
 
 void StageInterface::showAchieveNotice(AchieveInfo* achievement, int step)
 {
-    auto& banners = farmState<AchieveBannerQueue>();
+    auto& banners = stageState<AchieveBannerQueue>();
     if (banners.holdBack({achievement->achieveId, step}))
         return;
     showAchieveNew(AchieveMgr::instance()->existRewardable());
@@ -56,7 +56,7 @@ void StageInterface::showAchieveNotice(AchieveInfo* achievement, int step)
 
 void StageInterface::onEndAchieveNotice(AchieveInfo*)
 {
-    while (const auto reached = farmState<AchieveBannerQueue>().next())
+    while (const auto reached = stageState<AchieveBannerQueue>().next())
         if (AchieveInfo* next = AchieveMgr::instance()->getAchieveInfo(reached->achieveId))
             return showAchieveNotice(next, reached->step);
 }

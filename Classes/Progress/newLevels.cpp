@@ -1,6 +1,7 @@
 #include "Progress/newLevels.h"
 
 #include "Base/EnvMgr.h"
+#include "Base/Singleton.h"
 #include "Comm/Comm.h"
 #include "Data/DataMgr.h"
 #include "Farm/Stage.h"
@@ -22,6 +23,13 @@
 namespace {
 
 constexpr float kUntilNextSeconds = 0.2f;
+
+struct NewLevels
+{
+    int reported = 0; ///< 0 until the server has told a level
+    int answered = 0; ///< whose notice the player has closed
+};
+NewLevels& g_told = classWide<NewLevels>();
 
 /// The steps of a newcomer's way into the game, by the level that ends them.
 const std::map<int, const char*> kInflowSteps = {{2, "TUTORIAL_01"}, {3, "TUTORIAL_03"}, {4, "TUTORIAL_08"},
@@ -73,29 +81,39 @@ void showNextNotice(Stage& stage, int level)
 
 } // namespace
 
+void beginNewLevelsAfter(int level)
+{
+    if (g_told.reported == 0)
+        g_told = {level, level};
+}
+
 void tellOfNewLevels(Stage& stage)
 {
     const int level = InventoryMgr::instance()->getLevel();
-    auto& told = stage.stageState<NewLevels>();
-    if (told.reported == 0)
-        told = {level, level};
     // A game that has lost touch with the server may have counted too far.
-    told = {std::min(told.reported, level), std::min(told.answered, level)};
+    g_told = {std::min(g_told.reported, level), std::min(g_told.answered, level)};
 
     // The notice comes first, for it holds back the lessons that the level begins.
-    if (told.answered < level && !stage.firstChild<LevelUpNotice>())
-        showNextNotice(stage, told.answered + 1);
-    if (told.reported == level)
+    if (g_told.answered < level && !stage.firstChild<LevelUpNotice>())
+        showNextNotice(stage, g_told.answered + 1);
+    if (g_told.reported == level)
         return;
     refreshAfterLevels(stage);
-    while (told.reported < level)
-        reportLevel(++told.reported);
+    while (g_told.reported < level)
+        reportLevel(++g_told.reported);
 }
 
 void onLevelNoticeAnswered(Stage& stage, int level)
 {
-    auto& told = stage.stageState<NewLevels>();
-    told.answered = std::max(told.answered, level);
+    g_told.answered = std::max(g_told.answered, level);
     // The scene of this level begins first.
     stage.run(sequence({delay(kUntilNextSeconds), call([&stage] { tellOfNewLevels(stage); })}));
+}
+
+void forgetToldLevels(bool isSamePlayer)
+{
+    const InventoryMgr* wallet = InventoryMgr::instance();
+    // What he reaches on another phone is told there.
+    if (!isSamePlayer || (g_told.answered >= wallet->getLevel() && !wallet->checkLevelUp(0)))
+        g_told = {};
 }

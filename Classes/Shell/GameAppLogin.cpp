@@ -16,6 +16,7 @@
 #include "Options/MessageWishes.h"
 #include "Platform/KoravelManager.h"
 #include "Platform/PlumvexCaller.h"
+#include "Progress/newLevels.h"
 #include "Shell/ApiCaller.h"
 #include "Shell/GameApp.h"
 #include "Shell/Start.h"
@@ -100,6 +101,7 @@ void GameApp::loggedIn(const std::string& serverUrl, const std::string& cdnUrl, 
     session->serverDomain = developer.chosenServer.empty() ? serverUrl : developer.chosenServer;
     session->cdnUrl = cdnUrl;
     FileMgr::instance()->setPlayer(userKey);
+    forgetToldLevels(session->mid == userKey);
     if (session->mid != userKey) {
         DataMgr::instance()->reset(); // what the last player has done is marked in it
         m_mode = Farm;                // he may have neither house nor boat

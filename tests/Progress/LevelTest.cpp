@@ -11,6 +11,7 @@
 #include "Progress/LevelUpNotice.h"
 #include "Progress/PendingLevelUp.h"
 #include "Retention/ReviewEventUI.h"
+#include "Shell/GameApp.h"
 #include "Shops/LimitedShopEvent.h"
 #include "Toolkit/MsgBox.h"
 #include "Tutorial/TutorialCutscene.h"
@@ -255,6 +256,18 @@ TEST_F(LevelTest, ALevelReachedJustBeforeAJourneyIsToldOfOnTheNextFarm)
     untilShown("level_label");
     EXPECT_EQ(text("level_label"), "10");
     EXPECT_EQ(timesReported("TUTORIAL_24"), 1);
+
+    changePlayer([](Json::Value& player) {
+        player["status"]["level"] = 10;
+        player["status"]["exp"] = 0;
+    });
+    const Weak<Stage> left = Stage::g_stage;
+    GameApp::instance()->asyncRestart(); // before he has answered
+    until("he signs in again", [&] { return !left; });
+    untilShown("level_label");
+    EXPECT_EQ(text("level_label"), "10");
+    EXPECT_EQ(timesReported("TUTORIAL_24"), 1);
+    answerNotice();
 }
 
 TEST_F(LevelTest, EveryLevelHasANoticeThatCanBeShown)

@@ -6,7 +6,6 @@
 
 namespace {
 
-/// Of the house on screen.
 struct AchieveNotices : AchieveBannerQueue
 {
 };
@@ -16,11 +15,11 @@ struct AchieveNotices : AchieveBannerQueue
 void HouseAchieveNotice::showAchieveNotice(int achieveId, int step)
 {
     StageHouse* stage = StageHouse::g_stageHouse;
-    if (!stage || stage->farmState<AchieveNotices>().holdBack({achieveId, step}))
+    if (!stage || stage->stageState<AchieveNotices>().holdBack({achieveId, step}))
         return;
     if (const auto notice = readUI<HouseAchieveNotice>("house_achieve_show")) {
         notice->show(lookOfHouseAchieve(achieveId, step), *notice->m_icon, *notice->m_badge);
-        stage->farmState<AchieveNotices>().show(notice, {achieveId, step}, *stage);
+        stage->stageState<AchieveNotices>().show(notice, {achieveId, step}, *stage);
     }
 }
 
@@ -32,6 +31,6 @@ bool HouseAchieveNotice::isStillReached(Reached reached) const
 void HouseAchieveNotice::onEnded()
 {
     if (StageHouse* stage = StageHouse::g_stageHouse)
-        if (const auto next = stage->farmState<AchieveNotices>().next())
+        if (const auto next = stage->stageState<AchieveNotices>().next())
             showAchieveNotice(next->achieveId, next->step);
 }

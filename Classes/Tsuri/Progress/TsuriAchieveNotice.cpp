@@ -6,7 +6,6 @@
 
 namespace {
 
-/// Of the place on screen.
 struct AchieveNotices : AchieveBannerQueue
 {
 };
@@ -16,11 +15,11 @@ struct AchieveNotices : AchieveBannerQueue
 void TsuriAchieveNotice::showAchieveNotice(int achieveId, int step)
 {
     StageTsuri* stage = StageTsuri::g_stageTsuri;
-    if (!stage || stage->farmState<AchieveNotices>().holdBack({achieveId, step}))
+    if (!stage || stage->stageState<AchieveNotices>().holdBack({achieveId, step}))
         return;
     if (const auto notice = readUI<TsuriAchieveNotice>("tsuri_achieve_show")) {
         notice->show(lookOfTsuriAchieve(achieveId, step), *notice->m_icon, *notice->m_badge);
-        stage->farmState<AchieveNotices>().show(notice, {achieveId, step}, *stage);
+        stage->stageState<AchieveNotices>().show(notice, {achieveId, step}, *stage);
     }
 }
 
@@ -32,6 +31,6 @@ bool TsuriAchieveNotice::isStillReached(Reached reached) const
 void TsuriAchieveNotice::onEnded()
 {
     if (StageTsuri* stage = StageTsuri::g_stageTsuri)
-        if (const auto next = stage->farmState<AchieveNotices>().next())
+        if (const auto next = stage->stageState<AchieveNotices>().next())
             showAchieveNotice(next->achieveId, next->step);
 }

@@ -6,7 +6,6 @@
 
 namespace {
 
-/// Of the place on screen.
 struct QuestNotices : AchieveBannerQueue
 {
 };
@@ -16,12 +15,12 @@ struct QuestNotices : AchieveBannerQueue
 void TsuriSpotQuestNotice::showSpotQuestNotice(int questId)
 {
     StageTsuri* stage = StageTsuri::g_stageTsuri;
-    if (!stage || stage->farmState<QuestNotices>().holdBack({questId}))
+    if (!stage || stage->stageState<QuestNotices>().holdBack({questId}))
         return;
     if (const auto notice = readUI<TsuriSpotQuestNotice>("tsuri_quest_show")) {
         notice->m_icon->swapPicture(iconOfQuest(questId));
         notice->tell(STR::get("TSURI_SPOT_QUEST_COMPLETED"), STR::getTsuriSpotQuest(questId).name);
-        stage->farmState<QuestNotices>().show(notice, {questId, 1}, *stage);
+        stage->stageState<QuestNotices>().show(notice, {questId, 1}, *stage);
     }
 }
 
@@ -33,6 +32,6 @@ bool TsuriSpotQuestNotice::isStillReached(Reached quest) const
 void TsuriSpotQuestNotice::onEnded()
 {
     if (StageTsuri* stage = StageTsuri::g_stageTsuri)
-        if (const auto next = stage->farmState<QuestNotices>().next())
+        if (const auto next = stage->stageState<QuestNotices>().next())
             showSpotQuestNotice(next->achieveId);
 }
