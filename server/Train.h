@@ -4,6 +4,8 @@
 #include "server/Lock.h"
 #include "server/Orders.h"
 
+#include <algorithm>
+
 namespace server {
 
 /// Stored as the game reads it.
@@ -54,6 +56,12 @@ struct Train
     Time leavesAt = 0;
     std::vector<TrainBox> boxes = {};
     OrderRewards rewards = {};
+
+    bool isFull() const
+    {
+        return !boxes.empty() &&
+               std::ranges::none_of(boxes, [](const TrainBox& box) { return box.filledAt == 0; });
+    }
 
     void fields(auto&& field)
     {

@@ -57,6 +57,7 @@ void Stage::onEnterForeground(double secondsAway)
     if (EnvMgr::instance()->isOwnHome()) {
         if (secondsAway > kTruckGivesUpSeconds && truck())
             truck()->reset();
+        refreshMassOrders(); // a full train pays before it goes
         OrderMgr::instance()->checkOrderMass();
     }
     refreshSyncObject();

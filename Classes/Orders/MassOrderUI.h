@@ -28,6 +28,8 @@ public:
 
     /// Delivers a full train, and offers to let an untouched one pass.
     void completeMassOrder();
+    /// A full train pays and leaves, also without its screen. Its rewards set out from this place.
+    static void payAndSendOff(Point from);
     /// The train leaves as it is, and pays nothing.
     void castOffOrder();
     /// The player does not let it pass after all.

@@ -327,14 +327,17 @@ void MassOrderUI::completeMassOrder()
     enableBtn(false);
     unschedule("countdown");
     run(sequence({delay(kCompleteEffectSeconds), call([this] { onCompleteEffectEnd(); })}));
+    payAndSendOff(placeOf(m_deliverBtn));
+}
 
-    const Point origin = placeOf(m_deliverBtn);
+void MassOrderUI::payAndSendOff(Point from)
+{
     const int exp = order().getExp(), boxCount = order().m_boxCount;
-    payForTrain(raisedByEvents(order().m_rewards), origin);
+    payForTrain(raisedByEvents(order().m_rewards), from);
     OrderMgr::instance()->deliverOrderMass();
     AchieveMgr::instance()->onMassDelivered();
-    payEventItem(origin);
-    countTrainForEvents(exp, boxCount, origin);
+    payEventItem(from);
+    countTrainForEvents(exp, boxCount, from);
     Stage::g_stage->refreshAdNotice();
     AdjustCaller::instance()->sendGameEvent(AdjustCaller::TRAIN_ORDER);
 }

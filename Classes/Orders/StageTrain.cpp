@@ -19,6 +19,7 @@ constexpr const char* kTimer = "refreshMassOrders";
 constexpr const char* kAdTimer = "refreshAdNotice";
 constexpr int kSecondsBetweenRequests = 10;
 constexpr int kSecondsWorthAnAlarm = 9;
+constexpr int kSecondsUntilSeen = 1;
 
 void refreshIn(Stage& stage, std::int64_t seconds)
 {
@@ -31,6 +32,15 @@ void alarmIfRecent(Stage& stage, std::int64_t secondsAgo)
 {
     if (secondsAgo <= kSecondsWorthAnAlarm)
         stage.showTrainStationAlarm();
+}
+
+void payForFullTrain(Stage& stage)
+{
+    const Ref<Train> train = OrderMgr::instance()->m_orderMass.m_train;
+    if (auto* screen = stage.shown<MassOrderUI>())
+        screen->completeMassOrder();
+    else if (train)
+        MassOrderUI::payAndSendOff(train->parent()->toWorld(train->position()));
 }
 
 } // namespace
@@ -71,10 +81,14 @@ void Stage::refreshMassOrders()
         refreshMassOrderHelpNotice();
         refreshMassOrderFillableNotice();
     } else if (order.m_limitTime != 0) {
-        if (auto* screen = shown<MassOrderUI>(); screen && order.isDeliverable())
-            screen->completeMassOrder();
-        else
+        if (order.isDeliverable()) {
+            orders->startOrderMass(); // its time may have ended while he was elsewhere
+            if (isLoading())
+                return refreshIn(*this, kSecondsUntilSeen);
+            payForFullTrain(*this);
+        } else {
             closeMassOrderUI(); // the next train's order may come before its countdown looks again
+        }
         alarmIfRecent(*this, -remain);
         orders->checkOrderMass();
     } else {

@@ -122,7 +122,8 @@ Json::Value get(const Call& call)
     const Player owner = call.world.player(json::integer(call.data));
     const bool isOwn = owner.id() == call.player.id();
     require(!isOwn || hasStation(owner), kNotNow, "No train stops here yet.");
-    if (awaitsTrain(owner)) {
+    // A full one waits until it is sent off, for he may be elsewhere when its time is over.
+    if (awaitsTrain(owner) && !(isOwn && owner.state<Train>().isFull())) {
         const Time left = owner.state<Train>().leavesAt;
         if (isOwn)
             makeTrain(owner, owner, std::max(left == 0 ? 0 : left + Train::kPause, call.world.now()));
@@ -169,7 +170,7 @@ void rewardForEvents(Player owner)
 Json::Value deliver(const Call& call)
 {
     const Train& train = arrivedTrain(call);
-    require(std::ranges::count(train.boxes, 0, &TrainBox::filledAt) == 0, kNotNow, "The train is not full.");
+    require(train.isFull(), kNotNow, "The train is not full.");
     OrderRewards rewards = train.rewards;
     for (OrderReward& reward : rewards)
         if (reward.id == kFarmExperience || reward.id == static_cast<int>(Currency::BlueMarble))

@@ -259,6 +259,32 @@ TEST_F(TrainScreenTest, AFullTrainPaysInItsLastSecondAndWithoutExperience)
     judge();
 }
 
+TEST_F(TrainScreenTest, AFullTrainPaysOnceWithoutItsScreenWhereverHeIsWhenItsTimeIsOver)
+{
+    const auto untilItLeaves = [] {
+        return std::to_string(order().m_limitTime - EnvMgr::instance()->serverNow() + 5);
+    };
+    for (const std::string where : {"on the farm", "in another app", "elsewhere"}) {
+        enterWith({{kEgg, 2}}, fillAll);
+        const int marbles = money(CURRENCY_BLUE_MARBLE);
+        const int before = sent("order_mass_deliver");
+        if (where == "on the farm") {
+            play("clock +" + untilItLeaves());
+        } else if (where == "in another app") {
+            play("away " + untilItLeaves());
+        } else {
+            onServer([](ServerTrain& train, std::int64_t now) { train.leavesAt = now - 3600; });
+            restart();
+        }
+        until(where, [&] { return money(CURRENCY_BLUE_MARBLE) != marbles; });
+        wait(3);
+        EXPECT_EQ(sent("order_mass_deliver"), before + 1) << where;
+        EXPECT_EQ(money(CURRENCY_BLUE_MARBLE), marbles + kTrainMarbles) << where;
+        EXPECT_GT(order().m_regTime, EnvMgr::instance()->serverNow()) << where;
+        judge();
+    }
+}
+
 TEST_F(TrainScreenTest, ATrainThatIsNotFullLeavesUnpaidWhenItsTimeIsOver)
 {
     enterWith({{kEgg, 2}, {kEgg, 2}});
