@@ -9,15 +9,11 @@
 namespace engine {
 namespace {
 
+constexpr std::int64_t kNanosecondsPerSecond = 1'000'000'000;
+
 std::atomic<bool> g_held = false;
 std::atomic<std::int64_t> g_heldWall = 0;      // microseconds
 std::atomic<std::int64_t> g_heldMonotonic = 0; // nanoseconds
-
-template <class Unit, class AnyClock>
-std::int64_t now()
-{
-    return std::chrono::duration_cast<Unit>(AnyClock::now().time_since_epoch()).count();
-}
 
 std::mt19937& generator()
 {
@@ -29,12 +25,18 @@ std::mt19937& generator()
 
 std::int64_t Clock::microseconds()
 {
-    return g_held ? g_heldWall.load() : now<std::chrono::microseconds, std::chrono::system_clock>();
+    using namespace std::chrono;
+    return g_held ? g_heldWall.load()
+                  : duration_cast<std::chrono::microseconds>(system_clock::now().time_since_epoch()).count();
 }
 
 std::int64_t Clock::monotonicNanoseconds()
 {
-    return g_held ? g_heldMonotonic.load() : now<std::chrono::nanoseconds, std::chrono::steady_clock>();
+    if (g_held)
+        return g_heldMonotonic;
+    std::timespec time{};
+    clock_gettime(CLOCK_BOOTTIME, &time); // the steady_clock rests while the device sleeps
+    return time.tv_sec * kNanosecondsPerSecond + time.tv_nsec;
 }
 
 void Clock::hold(std::int64_t wallMicroseconds)

@@ -1,8 +1,8 @@
 #include "Modes/FarmInventoryGauge.h"
 
+#include "Base/EnvMgr.h"
 #include "Base/ScreenLog.h"
 #include "Toolkit/readUI.h"
-#include "engine/Clock.h"
 
 #include <algorithm>
 
@@ -30,7 +30,8 @@ void FarmInventoryGauge::addGaugeAnimation(int from, int to, float delay, float 
     const bool isFirst = m_onTheWay++ == 0;
     ScreenLog::instance()->log(kLogTrace, "FarmInventoryGauge addGaugeAnimation : %d, %d, %f, %s", from, to,
                                static_cast<double>(delay), isFirst ? "First" : "Not First");
-    m_closeTime = std::max(m_closeTime, Clock::seconds() + static_cast<int>(delay) + kLingerSeconds);
+    m_closeTime =
+        std::max(m_closeTime, EnvMgr::instance()->serverNow() + static_cast<int>(delay) + kLingerSeconds);
     schedule("arrival" + std::to_string(++m_arrivals), after(delay + kArrivalSeconds),
              [=, this](float) { addAnimation(from, to, duration); });
     if (!isFirst)
@@ -72,7 +73,7 @@ void FarmInventoryGauge::updateFrame(float seconds)
         if (m_untilPopEnds < 0)
             m_count->setScale(1);
     }
-    if (m_onTheWay == 0 && Clock::seconds() >= m_closeTime)
+    if (m_onTheWay == 0 && EnvMgr::instance()->serverNow() >= m_closeTime)
         close();
 }
 

@@ -1,5 +1,6 @@
 // The player turns to something else, and comes back. The game server hears of both, and then the game takes
 // over its clock, for that of the phone may have been changed. The screen never stands still for it.
+#include "Base/EnvMgr.h"
 #include "Base/ScreenLog.h"
 #include "Base/readTime.h"
 #include "Comm/Comm.h"
@@ -168,7 +169,8 @@ void GameApp::onBackground()
 {
     if (std::exchange(m_inBackground, true))
         return;
-    m_backgroundTime = Clock::microseconds();
+    m_backgroundTime = Clock::monotonicNanoseconds();
+    m_backgroundServerTime = EnvMgr::instance()->serverNow();
     if (StageInterface* stage = StageInterface::m_instance)
         stage->onEnterBackground();
     if (IntroLayer* intro = runningIntro())
@@ -207,6 +209,11 @@ void GameApp::onForeground()
     trace("GameApp::onForeground");
     if (!std::exchange(m_inBackground, false))
         return;
+    // The phone's clock may have been set, and the server answers only after the next frames.
+    const double secondsAway = static_cast<double>(Clock::monotonicNanoseconds() - m_backgroundTime) / 1e9;
+    EnvMgr* session = EnvMgr::instance();
+    session->serverTimeOffset +=
+        m_backgroundServerTime + static_cast<std::int64_t>(secondsAway) - session->serverNow();
     Music::resume();
     Effects::resumeAll();
     if (IntroLayer* intro = runningIntro())
@@ -218,7 +225,7 @@ void GameApp::onForeground()
     if (!isPlaying())
         return; // the server would refuse all that comes before the login
     Comm::instance()->koravelVerifyAuth(false);
-    catchUp(static_cast<double>(Clock::microseconds() - m_backgroundTime) / 1e6);
+    catchUp(secondsAway);
 }
 
 void GameApp::catchUp(double secondsAway)

@@ -1,7 +1,7 @@
 #include "Toolkit/GainGauge.h"
 
+#include "Base/EnvMgr.h"
 #include "Base/ScreenLog.h"
-#include "engine/Clock.h"
 
 #include <algorithm>
 
@@ -22,7 +22,8 @@ bool GainGauge::expect(const Gain& gain, std::function<void()> arrived)
         return false;
     }
     const bool isFirst = m_onTheWay++ == 0;
-    m_closeTime = std::max(m_closeTime, Clock::seconds() + static_cast<int>(gain.delay) + kLingerSeconds);
+    m_closeTime = std::max(m_closeTime,
+                           EnvMgr::instance()->serverNow() + static_cast<int>(gain.delay) + kLingerSeconds);
     ScreenLog::instance()->trace("%s addGaugeAnimation : %d, %d, %f, %s", className(*this).c_str(), gain.from,
                                  gain.to, static_cast<double>(gain.delay), isFirst ? "First" : "Not First");
     run(sequence({delay(gain.arrival), call([this, arrived = std::move(arrived)] {
@@ -76,7 +77,7 @@ void GainGauge::updateFrame(float seconds)
         m_shown += std::clamp(m_target - m_shown, -m_step, m_step);
         showCount(m_shown);
     }
-    if (m_onTheWay == 0 && Clock::seconds() >= m_closeTime)
+    if (m_onTheWay == 0 && EnvMgr::instance()->serverNow() >= m_closeTime)
         close();
 }
 
