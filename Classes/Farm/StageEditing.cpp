@@ -2,7 +2,6 @@
 #include "Farm/Stage.h"
 
 #include "Base/ScreenLog.h"
-#include "Data/Item.h"
 #include "Farm/StageLayout.h"
 #include "Map/MapLayer.h"
 #include "MapObjects/MapObject.h"
@@ -13,8 +12,6 @@
 #include "Shops/Shop.h"
 #include "Social/SocialList.h"
 #include "engine/Menu.h"
-
-#include <algorithm>
 
 namespace {
 
@@ -78,14 +75,4 @@ void Stage::openObjectSignUI(MapObject* sign)
 {
     if (const auto list = sign->isSignDecoration() ? SignSelectListUI::createFromUIFile(sign) : nullptr)
         addChild(list, stageZ::kScreen - 1);
-}
-
-// --- The fields --------------------------------------------------------------------------------------------
-
-bool Stage::isPlantedCrop(int itemId) const
-{
-    const auto isCrop = [=](const Item* item) { return item && item->id == itemId; };
-    return m_mapLayer && std::ranges::any_of(m_mapLayer->m_fieldList, [&](MapObject* field) {
-               return isCrop(field->getMakingItem()) || isCrop(field->getCompletedItem());
-           });
 }

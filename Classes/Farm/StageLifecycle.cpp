@@ -6,6 +6,7 @@
 #include "Battle/BattleCombatMgr.h"
 #include "Comm/Comm.h"
 #include "Data/DataMgr.h"
+#include "Data/Item.h"
 #include "GemShop/GemShopMgr.h"
 #include "Growing/Field.h"
 #include "Growing/FruitTree.h"
@@ -24,6 +25,8 @@
 #include "Toolkit/SimpleTimer.h"
 #include "host/DeveloperKey.h"
 
+#include <set>
+
 namespace {
 
 constexpr double kTruckGivesUpSeconds = 10;
@@ -41,6 +44,19 @@ void resetFeatures()
     SecretShopMgr::instance()->buying = false;
     ComposeEventMgr::instance()->reset();
     GemShopMgr::instance()->m_purchaseInfo = {};
+}
+
+auto& g_cropsAtHome = classWide<std::set<int>>(); ///< as he has left them
+
+void noteCrops(const MapLayer* map)
+{
+    if (!map || map->m_fieldList.empty() || !EnvMgr::instance()->isOwnHome())
+        return;
+    g_cropsAtHome.clear();
+    for (MapObject* field : map->m_fieldList)
+        for (const Item* crop : {field->getMakingItem(), field->getCompletedItem()})
+            if (crop)
+                g_cropsAtHome.insert(crop->id);
 }
 
 } // namespace
@@ -74,11 +90,18 @@ void Stage::refreshSyncObject()
                 Comm::instance()->objectGet(tree->clientActionId());
 }
 
+bool Stage::isPlantedCrop(int itemId) const
+{
+    noteCrops(m_mapLayer);
+    return g_cropsAtHome.contains(itemId);
+}
+
 // --- An empty farm -----------------------------------------------------------------------------------------
 
 void Stage::clear()
 {
     ScreenLog::instance()->log(kLogTrace, "Stage::clear START");
+    noteCrops(m_mapLayer);
     m_shopBtn->destroyIndicator();
     saveTutorials();
     OrderMgr::instance()->clear();
