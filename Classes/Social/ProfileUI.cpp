@@ -10,6 +10,7 @@
 #include "Data/FileMgr.h"
 #include "Events/EventMgr.h"
 #include "Farm/Stage.h"
+#include "House/Rooms/House.h"
 #include "House/Rooms/HouseMgr.h"
 #include "House/Rooms/HouseScoreBonusEvent.h"
 #include "Inventory/InventoryMgr.h"
@@ -217,8 +218,9 @@ bool ProfileUI::open()
         Comm::instance()->guestBookGet(EnvMgr::instance()->homeUserId, 0);
     }
     m_msgEditBtn->setVisible(isOwn() && !isInHouse());
-    if (isInHouse())
-        m_editBtn->setVisible(false);
+    if (isInHouse()) // only the farm can change them
+        for (Node* button : {m_editBtn.get(), m_pictureBtn.get()})
+            button->setVisible(false);
     showTab(m_profileBtn, m_profileNode);
     schedule("snapshot", every(kPictureSeconds), [this](float) {
         if (std::exchange(g_refreshSnapShotFlag, false))
@@ -379,10 +381,10 @@ void ProfileUI::onEditText(bool name)
 
 void ProfileUI::onRoom()
 {
-    if (const EnvMgr* env = EnvMgr::instance(); env->homeHouseEnabled) {
+    if (House::canEnter()) {
         close();
         GameApp::instance()->gotoHouse();
-        Comm::instance()->getUserHouse(env->homeUserId);
+        Comm::instance()->getUserHouse(EnvMgr::instance()->homeUserId);
     } else if (Stage* stage = Stage::g_stage; stage && stage->mapLayer()) {
         stage->showMessage(STR::get("ROOM_IS_LOCKED"), 0, 0);
     }

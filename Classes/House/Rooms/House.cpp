@@ -74,6 +74,13 @@ bool House::isMovable()
     return EnvMgr::instance()->isEditMode();
 }
 
+bool House::canEnter()
+{
+    const EnvMgr* session = EnvMgr::instance();
+    return session->homeHouseEnabled ||
+           (session->isOwnHome() && InventoryMgr::instance()->getLevel() >= kLevel);
+}
+
 void House::onTouched(Touch*)
 {
     const EnvMgr* session = EnvMgr::instance();
@@ -83,14 +90,12 @@ void House::onTouched(Touch*)
     const Point here = mapLayer()->getObjectPosOnLayer(this);
     if (!EnvMgr::isHd())
         InfoUI::say(here, STR::get("ROOM_IS_LOCKED_SD"));
-    else if (session->homeHouseEnabled)
-        enter();
+    else if (canEnter())
+        session->homeHouseEnabled ? enter() : openForTheFirstTime();
     else if (!session->isOwnHome())
         InfoUI::say(here, STR::get("ROOM_IS_LOCKED"));
-    else if (InventoryMgr::instance()->getLevel() < kLevel)
-        BuildingUnlockInfoUI::showBeside(this);
     else
-        openForTheFirstTime();
+        BuildingUnlockInfoUI::showBeside(this);
 }
 
 void House::openForTheFirstTime()
@@ -149,8 +154,7 @@ void House::refreshUnlockUI()
     m_badge->setVisible(!session->homeHouseEnabled);
     if (!m_badge->isVisible())
         return;
-    const bool canOpen = session->isOwnHome() && InventoryMgr::instance()->getLevel() >= kLevel;
-    Player::of(m_badge)->run(canOpen ? "new" : "locked");
+    Player::of(m_badge)->run(canEnter() ? "new" : "locked");
     showNewMark(false);
     showAlarmMark(false);
 }

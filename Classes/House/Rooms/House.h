@@ -11,6 +11,8 @@ class House : public MapObject
 public:
     /// The one on the farm that is shown. Null without one, and while no house can be entered at all.
     static House* onFarm();
+    /// That of the home on screen. His own opens for him from a level on, and is built as he first enters it.
+    static bool canEnter();
 
     Kind kind() const override { return Kind::House; }
     bool isTouchable() override { return true; }
