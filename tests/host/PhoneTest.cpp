@@ -66,7 +66,8 @@ TEST_F(PhoneTest, EachPlayerOfThePhoneHasSeenOnlyWhatHeHasSeenHimself)
     const FileMgr* files = FileMgr::instance();
     const auto seen = [files] {
         std::string all;
-        for (const char* mark : {"tutorial_gacha_done", "TsuriBigSuccess", "flags/new"})
+        for (const char* mark :
+             {"tutorial_gacha_done", "TsuriBigSuccess", "flags/new", "eventboard", "dailymission"})
             all += files->isExist("", mark) ? '1' : '0';
         return all;
     };
@@ -74,23 +75,25 @@ TEST_F(PhoneTest, EachPlayerOfThePhoneHasSeenOnlyWhatHeHasSeenHimself)
     play("provider Google\n farm");
     const std::string first = EnvMgr::instance()->mid;
     files->saveFile("flags", "new", "1");
+    files->saveEventBoardTag("talked");
+    files->saveDailyMissionTag("talked");
     files->saveLangOption();
-    EXPECT_EQ(seen(), "101");
+    EXPECT_EQ(seen(), "10111");
 
     GameApp::instance()->leaveAccount();
     folder.put("phone/UserEventRewardCheckPuzzle", "1"); // what the guest has claimed was never confirmed
     play("until str_guest 20\n wait 1\n tap str_guest\n wait 1\n tap \"Yes\"");
     until("the guest's farm", [] { return shows("object:silo") && !Stage::g_stage->isLoading(); });
-    EXPECT_EQ(seen(), "000");
+    EXPECT_EQ(seen(), "00000");
     settle();
     EXPECT_EQ(std::ranges::count(server().actions(), "user_event_reward_check_by_type"), 1);
     files->saveFile("TsuriBigSuccess", "1");
     EXPECT_TRUE(files->isExist("", "lang")) << "settings are the phone's";
     restart();
-    EXPECT_EQ(seen(), "010");
+    EXPECT_EQ(seen(), "01000");
 
     files->setPlayer(first); // he is back
-    EXPECT_EQ(seen(), "101");
+    EXPECT_EQ(seen(), "10111");
 }
 
 TEST_F(PhoneTest, ANewAccountGetsTheSamplePlayerThatIsAskedFor)
