@@ -77,6 +77,7 @@ bool EnvMgr::setUserInfo(const Json::Value& user, bool takeHome)
             nextAdTime = readTime(user, "next_ad_time");
         roadshopSoldCount = number(user, "roadshop_sold_count");
         myHouseGrade = number(user, "house_grade");
+        linkMessage = json::flag(user, "link_message");
     } else {
         isHelped = json::flag(user, "is_help");
         helpTime = readTime(user, "help_time");
@@ -85,7 +86,6 @@ bool EnvMgr::setUserInfo(const Json::Value& user, bool takeHome)
     treeHelpCount = number(user, "tree_help_count");
     homeHouseGrade = number(user, "house_grade");
     isLiked = json::flag(user, "is_like");
-    linkMessage = json::flag(user, "link_message");
     dailyInviteCount = number(user, "daily_invite_count");
     return true;
 }

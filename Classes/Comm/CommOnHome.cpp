@@ -67,11 +67,12 @@ void takeProfile(const Json::Value& home)
     EnvMgr* session = EnvMgr::instance();
     session->homeSnapshot = json::text(json::member(home, "user_house_snapshot"), "snapshot");
     session->homeHouseEnabled = json::flag(home, "house_enabled");
-    if (session->isOwnHome())
-        session->myHouseEnabled = session->homeHouseEnabled;
     Stage::g_stage->m_houseAlarm = readHouseAlarm(json::member(home, "house_alarm"));
     session->setUserProfile(json::member(home, "user_profile"));
     session->homeBonusRoomPoint = json::number(home, "event_room_score_bonus");
+    if (!session->isOwnHome())
+        return;
+    session->myHouseEnabled = session->homeHouseEnabled;
     session->tsuriEnabled = json::flag(home, "tsuri_enabled");
     session->friendCode = json::text(home, "user_friend_code");
 }

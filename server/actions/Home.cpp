@@ -135,7 +135,7 @@ Json::Value getHome(const Call& call)
     const Json::Value none(Json::arrayValue);
     Json::Value home = record({
         {"user_currency", isOwn ? currencyOf(owner) : record({{"user_id", owner.id()}})},
-        {"user_friend_code", friendCodeOf(call.player)},
+        {"user_friend_code", friendCodeOf(owner)},
         {"sync_server_info", record({{"host", kSyncHost},
                                      {"port", call.world.setup.syncPort},
                                      {"ticket", syncTicket(call.player.id())}})},

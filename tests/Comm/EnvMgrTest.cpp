@@ -85,6 +85,7 @@ TEST_F(EnvMgrTest, RecordOfAVisitLeavesThePlayerAlone)
 {
     env.myImageUrl = "img_3";
     env.myHouseGrade = 9;
+    env.linkMessage = true;
     const Json::Value neighbour = parsed(R"({"user_id": 200, "img_url": "img_12", "house_grade": 2,
         "is_help": true, "help_time": 50, "roadshop_reg_count": 4, "roadshop_sold_count": 5})");
     EXPECT_FALSE(env.setUserInfo(neighbour, false)) << "another home is on screen";
@@ -99,6 +100,7 @@ TEST_F(EnvMgrTest, RecordOfAVisitLeavesThePlayerAlone)
     EXPECT_EQ(env.roadshopRegCount, 4);
     EXPECT_EQ(env.myImageUrl, "img_3");
     EXPECT_EQ(env.myHouseGrade, 9);
+    EXPECT_TRUE(env.linkMessage);
     EXPECT_EQ(env.roadshopSoldCount, 0);
     EXPECT_EQ(env.myPortrait, -1);
 }

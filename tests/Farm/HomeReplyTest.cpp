@@ -137,8 +137,20 @@ TEST_F(HomeReplyTest, AVisitLeavesThePlayersBelongingsAlone)
     const int fields = wallet().getObjectCountMapped(idOf("field"));
     const int siloGrade = wallet().getStoreGrade(Item::SILO);
 
+    const std::string friendCode = EnvMgr::instance()->friendCode;
+    const auto plantedCrops = [] {
+        std::set<int> crops;
+        for (const Item* item : DataMgr::instance()->getItemList(Item::SILO))
+            if (Stage::g_stage->isPlantedCrop(item->id))
+                crops.insert(item->id);
+        return crops;
+    };
+    const std::set<int> planted = plantedCrops();
+    EXPECT_FALSE(planted.empty());
+
     Json::Value home = unclesHome();
     home["user_info"]["tree_help_count"] = 2;
+    home["tsuri_enabled"] = true;
     home["user_currency"]["coin"] = 1;
     home["user_inventory"].append(parsed(R"({"type": "SILO", "grade": 9, "used_count": 0})"));
     home["user_house_share_data"] =
@@ -157,6 +169,10 @@ TEST_F(HomeReplyTest, AVisitLeavesThePlayersBelongingsAlone)
     EXPECT_EQ(wallet().getStoreGrade(Item::SILO), siloGrade);
     EXPECT_EQ(wallet().getObjectCountMapped(idOf("field")), fields);
     EXPECT_EQ(wallet().getUserHouseShareData(1), 0);
+    EXPECT_NE(friendCode, home["user_friend_code"].asString());
+    EXPECT_EQ(EnvMgr::instance()->friendCode, friendCode);
+    EXPECT_FALSE(EnvMgr::instance()->tsuriEnabled);
+    EXPECT_EQ(plantedCrops(), planted);
     EXPECT_FALSE(SslComm::instance()->isConnected());
 }
 

@@ -80,7 +80,7 @@ TEST_F(SocialActionsTest, LikesCountOnceADayAndVisitsMakeTheRecord)
     const Json::Value home = visit();
     EXPECT_EQ(home["user_info"]["is_like"], true);
     EXPECT_EQ(home["user_profile"]["like_count"], 1);
-    EXPECT_EQ(home["user_friend_code"], "TM" + std::to_string(game.player)) << "the visitor's own";
+    EXPECT_EQ(home["user_friend_code"], "TM" + std::to_string(other.player)) << "the owner's";
 
     server->advanceClock(86400);
     game = logIn("mina.secret.1");
