@@ -1,7 +1,7 @@
 #include "Events/EventBoardNotice.h"
 
 #include "Base/STR.h"
-#include "Modes/StageLayout.h"
+#include "Modes/StageInterface.h"
 #include "Progress/AchieveNotice.h"
 #include "Shell/GameApp.h"
 #include "Toolkit/readUI.h"
@@ -45,7 +45,7 @@ void EventBoardNotice::show(Node& place, const std::string& type)
 {
     if (const auto notice = createFromUIFile(type)) {
         notice->setInfo(type);
-        place.addChild(notice, stageZ::kEventNotice);
+        place.addChild(notice, std::max(stageZ::kEventNotice, StageInterface::m_instance->dialogZ()));
         notice->run();
     }
 }

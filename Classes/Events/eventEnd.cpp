@@ -3,9 +3,8 @@
 #include "Base/STR.h"
 #include "Events/EventInfo.h"
 #include "Events/EventMgr.h"
-#include "Farm/StageLayout.h"
+#include "Modes/StageInterface.h"
 #include "Toolkit/MsgBox.h"
-#include "Toolkit/ScreenHost.h"
 #include "Toolkit/UILayer.h"
 
 namespace {
@@ -15,10 +14,10 @@ constexpr const char* kWatch = "closeWhenOver";
 /// Null when it stands there already.
 MsgBox* showNotice()
 {
-    ScreenHost* stage = ScreenHost::current();
+    StageInterface* stage = StageInterface::m_instance;
     const auto notice = stage ? MsgBox::createWithFormat(STR::get("COUPON_EVENT_CLOSE")) : nullptr;
     if (notice)
-        stage->hostLayer()->addChild(notice, stageZ::kDialog);
+        stage->addChild(notice, stage->dialogZ());
     return notice.get();
 }
 

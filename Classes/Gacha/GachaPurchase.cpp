@@ -38,7 +38,7 @@ void GachaPurchase::buyPull()
         m_gemsForRest = static_cast<int>(payment::gemsFor(getInsufficientPrices(false)));
         dialog->setBuyingInfo(this, this);
         dialog->m_closeCurUI = false;
-        stage->presentOnTop(dialog, stageZ::kDialog);
+        stage->presentOnTop(dialog, stage->dialogZ());
     }
 }
 

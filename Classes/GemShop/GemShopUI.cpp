@@ -31,7 +31,6 @@ constexpr float kRowGap = 5;
 constexpr float kPatience = 30;
 constexpr int kMostRetries = 3;
 constexpr int kDialogTag = 10002;
-constexpr int kDialogZInOtherModes = 95;
 
 std::int64_t now()
 {
@@ -60,7 +59,7 @@ void addDialog(Node* dialog, const GemShopItem& item)
 {
     StageInterface* stage = StageInterface::m_instance;
     stage->farmState<Offered>().item = item;
-    stage->addChild(dialog, stage == Stage::g_stage ? stageZ::kDialog : kDialogZInOtherModes, kDialogTag);
+    stage->addChild(dialog, stage->dialogZ(), kDialogTag);
 }
 
 template <class Dialog>

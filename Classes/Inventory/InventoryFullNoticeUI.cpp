@@ -10,7 +10,7 @@
 void InventoryFullNoticeUI::showOnStage(Item::INVENTORY_TYPE type)
 {
     if (StageInterface* stage = StageInterface::m_instance)
-        stage->presentOnTop(createFromUIFile(type), stageZ::kDialog);
+        stage->presentOnTop(createFromUIFile(type), stage->dialogZ());
 }
 
 Ref<InventoryFullNoticeUI> InventoryFullNoticeUI::createFromUIFile(Item::INVENTORY_TYPE type)

@@ -56,6 +56,11 @@ bool StageExFarm::initUI()
     return true;
 }
 
+int StageExFarm::dialogZ() const
+{
+    return kScreenZ;
+}
+
 void StageExFarm::showEffect(Point from, const std::string& type, std::int64_t id, int count, bool toMail,
                              float wait)
 {

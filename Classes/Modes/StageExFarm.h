@@ -12,6 +12,7 @@ public:
     bool init() override;
     /// Builds the gauge. The modes add their own HUD.
     virtual bool initUI();
+    int dialogZ() const override;
 
     /// Credits a prize and lets it fly to where it is counted. One that waits in the mailbox only flies
     /// there.

@@ -61,6 +61,8 @@ public:
     void present(UILayer* screen, int z = stageZ::kScreen);
     /// The same, but the current screen stays what it is.
     void presentOnTop(UILayer* screen, int z = stageZ::kScreen, int tag = kNoTag);
+    /// Where dialogs lie: over every screen that may ask for one.
+    virtual int dialogZ() const { return stageZ::kDialog; }
     /// Makes a child of the stage the current screen. The one before closes a step later.
     void openUI(UILayer* screen);
     UILayer* getCurUI() override { return m_curUI; }

@@ -178,7 +178,8 @@ void ResidentEditTableItem::onUpgrade()
     };
     popup->setInfo(m_price, upgrade,
                    next->slotCount - (household().home(0) ? household().home(0)->slotCount : 0));
-    StageInterface::m_instance->presentOnTop(popup);
+    StageInterface* stage = StageInterface::m_instance;
+    stage->presentOnTop(popup, stage->dialogZ());
 }
 
 void ResidentEditTableItem::houseUpgradeConfirmed()
@@ -193,7 +194,7 @@ void ResidentEditTableItem::houseUpgradeConfirmed()
     } else if (const auto dialog = makeShortfallUI()) {
         dialog->setBuyingInfo(this, this);
         dialog->m_closeCurUI = false;
-        stage->presentOnTop(dialog);
+        stage->presentOnTop(dialog, stage->dialogZ());
     }
 }
 

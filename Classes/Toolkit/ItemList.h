@@ -59,6 +59,7 @@ public:
 
     // --- The finger of a tutorial --------------------------------------------------------------------------
     /// Scrolls to the item and points at it, in its node "indicator_parent". The finger has that key.
+    /// With a screen, which is told, no other item can be tapped meanwhile; null leaves them open.
     void pointAt(int index, const std::string& key, IndicatorCallback* screen);
     void stopPointing();
     /// kNoRow for none.

@@ -3,6 +3,7 @@
 #include "Base/EnvMgr.h"
 #include "Comm/Comm.h"
 #include "Events/EventMgr.h"
+#include "Events/eventEnd.h"
 #include "Farm/Stage.h"
 #include "Gacha/GachaEvents.h"
 #include "House/Rooms/HouseInventoryMgr.h"
@@ -199,6 +200,27 @@ TEST_F(HouseHudTest, TheOptionsAreBackWithTheLastShopAndTheHudComesBack)
     picture("house-way-back");
     press("yes");
     until("the farm", [] { return !StageHouse::g_stageHouse; });
+}
+
+TEST_F(HouseHudTest, DialogsLieOverEveryWindowAndOverTheMoney)
+{
+    enter(0);
+    stage().openGemShopUI();
+    untilShown("Gem shop");
+    tellEventIsOver();
+    wait(0.7);
+    tap("ok");
+    untilGone("This event has ended.");
+    stage().closeAllUI();
+    untilGone("Gem shop");
+
+    stage().openHouseResidentUI();
+    wait(1);
+    tap("upgrade_btn");
+    wait(0.7);
+    tap("hud_gem_btn");
+    wait(0.7);
+    EXPECT_FALSE(shows("Gem shop"));
 }
 
 TEST_F(HouseHudTest, TheBonusOfAPullIsNotedEvenWhenItsGachaIsUnknown)
