@@ -14,6 +14,7 @@ bool ComebackLoginBonusShowUI::close()
 {
     if (!UILayerModal::close())
         return false;
+    Stage::g_stage->showMailNew(true);
     Stage::g_stage->closeComebackLoginEventUI();
     return true;
 }

@@ -111,9 +111,12 @@ TEST_F(LoginBonusTest, WhoHasComeBackHasADrawnRewardToo)
     until("the show", [] { return shown<ComebackLoginBonusShowUI>() != nullptr; });
     wait(2);
     EXPECT_EQ(text("count"), "+4");
+    EXPECT_TRUE(shows(STR::get("LOGIN_BONUS_BY_MAIL")));
     picture("comeback-drawn");
     tap("tap_hint");
     untilZoomed();
+    settle();
+    EXPECT_EQ(text("mail_count"), std::to_string(player()["mail"].size()));
 }
 
 TEST_F(LoginBonusTest, ARefusedDrawLeadsToTheFarm)
