@@ -61,7 +61,10 @@ void Option::openOnStage(NewMark* mark)
 void Option::onUILoaded()
 {
     on("onClose", [this] { close(); });
-    on("on_notice_btn", [] { ApiCaller::getInstance()->startQuarlHome(); });
+    on("on_notice_btn", [this] {
+        close(); // the community takes pictures of what is open
+        ApiCaller::getInstance()->startQuarlHome();
+    });
     on("on_help_btn", [] { KoravelManager::instance()->showHelpBoard(); });
     on("on_coupon_btn", [this] { onCouponBtn(); });
     on("on_purchase_info_btn", [this] { onPurchaseInfoBtn(); });
@@ -83,10 +86,16 @@ void Option::onUILoaded()
 
     m_dev->setVisible(DeveloperSettings::instance()->testOperations);
     m_version->setString("v " + ApiCaller::getInstance()->getVersionName());
-    m_coupon->setVisible(EventMgr::instance()->getValidCouponEvent());
+    showCouponBtn();
+    schedule("coupon", every(1), [this](float) { showCouponBtn(); }); // he may use the last one, or its event end
     refreshSwitches();
     showProvider();
     MessageWishes::ofSession().ask();
+}
+
+void Option::showCouponBtn()
+{
+    m_coupon->setVisible(EventMgr::instance()->getValidCouponEvent());
 }
 
 void Option::refresh()

@@ -39,6 +39,7 @@ private:
     void onUILoaded() override;
     void refreshSwitches();
     void showProvider();
+    void showCouponBtn();
     void onCouponBtn();
     void onPurchaseInfoBtn();
     void askAboutAccount(UnlinkZunoPopup::UnlinkType question);
