@@ -43,10 +43,12 @@ void GemPackageBuyUI::setInfo(const GemShopItem* item, Agreed agreed)
 {
     m_agreed = std::move(agreed);
     m_price->setString(item->m_displayPrice);
-    if (const GemPackageEvent* package = item->package())
-        m_image->swapPicture(package->m_detailImg);
-    else
-        logAssert("Invalid gemPackageEvent");
+    const GemPackageEvent* package = item->package();
+    if (!package)
+        return logAssert("Invalid gemPackageEvent");
+    m_image->swapPicture(package->m_detailImg);
+    if (const std::string forGroup = "PACKAGE_NOTE_" + package->m_groupId; STR::has(forGroup))
+        m_note->setString(STR::get(forGroup));
 }
 
 Ref<EverydayDiaTicketBuyUI> EverydayDiaTicketBuyUI::createFromUIFile()

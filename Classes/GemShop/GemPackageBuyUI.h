@@ -30,6 +30,7 @@ public:
 
 private:
     Named<Label> m_price{this, "price"};
+    Named<Label> m_note{this, "note"};
     Named<Picture> m_image{this, "image"};
 };
 

@@ -306,7 +306,9 @@ TEST_F(PurchaseTest, AnOfferForAFirstPurchaseLeavesTheOpenShopAfterAnyOther)
 {
     enter("SHOP_PACKAGE_TARGET_GROUP");
     openShop();
-    EXPECT_TRUE(shows(kFirstSteps));
+    tap(kFirstSteps);
+    EXPECT_EQ(text("note"), STR::get("PACKAGE_NOTE_first_buyers"));
+    tap("close_offer");
     buy(kHandful);
     untilGone(kFirstSteps);
 
