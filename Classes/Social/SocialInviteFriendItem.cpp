@@ -50,10 +50,11 @@ std::string thanksFor(int invitations, const std::vector<InviteReward>& steps)
     const std::string& name = RewardLook::of(rewardOfInvitation()).name;
     const auto amount = static_cast<long long>(amountOfReward());
     const auto step = std::ranges::find(steps, invitations, &InviteReward::goal);
-    if (step == steps.end() || step->isRandom)
+    if (step == steps.end())
         return fillText(STR::get("INVITE_MESSAGE_SEND_COMPLETE"), {name, amount});
+    const std::string more = step->isRandom ? STR::get("RANDOM_BOX") : RewardLook::of(*step).name;
     return fillText(STR::get("INVITE_MESSAGE_SEND_COMPLETE_2"),
-                    {name, amount, RewardLook::of(*step).name, static_cast<long long>(step->value)});
+                    {name, amount, more, static_cast<long long>(step->isRandom ? 1 : step->value)});
 }
 
 } // namespace

@@ -4,6 +4,7 @@
 #include "Base/ScreenLog.h"
 #include "Base/SoundMgr.h"
 #include "Events/EventMgr.h"
+#include "Events/eventEnd.h"
 #include "Farm/Stage.h"
 #include "Social/PortraitMgr.h"
 #include "Social/SocialBlockUI.h"
@@ -233,6 +234,10 @@ void SocialList::openInviteUI()
 {
     if (!admits("INVITE"))
         return;
+    if (!EventMgr::instance()->getValidInviteEvent()) {
+        tellEventIsOver();
+        return reload();
+    }
     const auto screen = SocialInviteFriendsUI::createFromUIFile();
     m_inviteUI = screen.get();
     Stage::g_stage->presentOnTop(screen, stageZ::kOverlay);

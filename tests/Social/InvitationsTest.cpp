@@ -47,7 +47,18 @@ TEST_F(InvitationsTest, EachBringsItsRewardAndSomeAStep)
     EXPECT_EQ(mails(), before + 3);
     EXPECT_EQ(SocialMgr::instance()->dailyInvited, 2);
     picture("invitations-two");
+    invite();
+    EXPECT_TRUE(text("text").ends_with("For all your invitations: Surprise box +1")) << text("text");
+    tap("ok");
     judge();
+}
+
+TEST_F(InvitationsTest, NobodyIsPromisedGiftsOnceTheEventIsOver)
+{
+    enter("FRIEND_INVITE@-5..600");
+    play("tap close\n wait 0.5\n clock +600\n wait 1\n tap btn_invite\n wait 0.5");
+    EXPECT_TRUE(shows("This event has ended."));
+    EXPECT_FALSE(shows("btn_invite") || shows("invite_count_label"));
 }
 
 } // namespace
