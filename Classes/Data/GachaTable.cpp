@@ -156,11 +156,8 @@ const GachaInfo* byName(const GachaTable& table, const std::string& text, std::o
 
 bool hasNews(const GachaTable& table)
 {
-    return std::ranges::any_of(table, [](const auto& gacha) {
-        if (gacha->isEvent)
-            return hasNewsTag(*gacha) && isOfferedByEvent(*gacha);
-        return hasNewsTag(*gacha) || isReplaced(*gacha);
-    });
+    return std::ranges::any_of(
+        offered(table), [](const GachaInfo* gacha) { return hasNewsTag(*gacha) || isReplaced(*gacha); });
 }
 
 std::int64_t nextNews(const GachaTable& table)

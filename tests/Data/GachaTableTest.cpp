@@ -99,6 +99,9 @@ TEST_F(GachaTableTest, TellsWhenThereIsNews)
     EXPECT_FALSE(data->existNewEventGacha());
     events.add("GACHA_STEP_UP", 1, R"({"gacha_id": 2})");
     EXPECT_TRUE(data->existNewEventGacha());
+    EnvMgr::instance()->providerId = "GUEST";
+    EXPECT_FALSE(data->existNewEventGacha()) << "it is not offered to guests";
+    EnvMgr::instance()->providerId = "GOOGLE";
     events.clear();
     events.add("GACHA_CHANGE", 2, R"({"gacha_id": 1, "event_gacha_id": 3})");
     EXPECT_TRUE(data->existNewEventGacha());
