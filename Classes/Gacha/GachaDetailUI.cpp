@@ -133,15 +133,15 @@ void GachaDetailUI::setGachaInfo(const GachaInfo* gacha)
     m_ticketProbability->setVisible(gacha->gachaType == "PICKUP");
     m_probability->setVisible(!m_ticketProbability->isVisible());
     const std::string icon = explanationOf(*gacha).icon;
-    const std::string note = ownNoteOf(*gacha);
     showContents({icon.empty() ? make_string::format("gacha_icon_%02d.png", gacha->gachaId) : icon,
-                  note.empty() ? explanation(*gacha) : note},
+                  explanation(*gacha)},
                  {contentsOf(*gacha)});
 }
 
 std::string GachaDetailUI::explanation(const GachaInfo& gacha) const
 {
-    return STR::get(explanationOf(gacha).text);
+    const std::string note = ownNoteOf(gacha);
+    return note.empty() ? STR::get(explanationOf(gacha).text) : note;
 }
 
 void GachaDetailUI::showHelp()

@@ -75,8 +75,8 @@ void Comm::processMailTakeAttachHouse(Json::Value& value)
             if (Stage::g_stage)
                 Stage::g_stage->onMailAttachHouse(mailed, instead);
         };
-        if (instead.value < 1 || !Stage::g_stage ||
-            !MsgBox::show(STR::get("ROOM_DECO_MAX"), MsgBox::OK, show))
+        const char* why = mailed.type == "HOUSE_RESIDENT" ? "MAIL_RESIDENT_LEVEL_MAX" : "ROOM_DECO_MAX";
+        if (instead.value < 1 || !Stage::g_stage || !MsgBox::show(STR::get(why), MsgBox::OK, show))
             show();
     });
 }

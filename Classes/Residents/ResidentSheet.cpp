@@ -87,8 +87,7 @@ void ResidentSheet::show(const ResidentFacts& resident)
     m_stars->showPicture(rankStarsFile(resident.rank));
     m_name->setString(resident.name);
     m_level->setString("Lv." + std::to_string(resident.level));
-    m_helps = {{m_gradeHelp, kGradeBalloon, STR::get("LITTLE_TOBBIN_GRADE_HELP_NAME"),
-                STR::get("LITTLE_TOBBIN_GRADE_HELP_DESC")},
+    m_helps = {{m_gradeHelp, kGradeBalloon, STR::get("LITTLE_TOBBIN_GRADE_HELP_NAME"), gradeHelp()},
                {m_timeHelp, kTimeBalloon, STR::get("RESIDENT_TIME"), timeHelp()},
                {m_residentHelp, kResidentBalloon, resident.name, resident.description, true}};
     showRewards(resident);
@@ -124,6 +123,11 @@ std::string ResidentSheet::pictureOf(const Reward& reward) const
         return "resident_bonus_coin";
     logAssert(reward.type == "CURRENCY" ? "Invalid reward targetId" : "Invalid reward type");
     return {};
+}
+
+std::string ResidentSheet::gradeHelp() const
+{
+    return STR::get("LITTLE_TOBBIN_GRADE_HELP_DESC");
 }
 
 std::string ResidentSheet::timeHelp() const

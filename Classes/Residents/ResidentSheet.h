@@ -62,6 +62,7 @@ protected:
     /// Without "_dimmed" and ".png".
     virtual std::string pictureOf(const Reward& reward) const;
     /// What the time beside the rewards means.
+    virtual std::string gradeHelp() const;
     virtual std::string timeHelp() const;
     /// Each closes the popup when it has done its deed.
     virtual void onSelect() = 0;

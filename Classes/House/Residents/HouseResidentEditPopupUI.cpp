@@ -78,6 +78,11 @@ std::string HouseResidentEditPopupUI::pictureOf(const Reward& reward) const
     return {};
 }
 
+std::string HouseResidentEditPopupUI::gradeHelp() const
+{
+    return STR::get("ROOM_RESIDENT_GRADE_TEXT"); // lodgers do not work
+}
+
 std::string HouseResidentEditPopupUI::timeHelp() const
 {
     return STR::get("ROOM_RESIDENT_TIME_TEXT");

@@ -18,6 +18,7 @@ private:
     std::optional<ResidentFacts> facts() const override { return ResidentFacts::ofHouse(m_residentId); }
     void show(const ResidentFacts& resident) override;
     std::string pictureOf(const Reward& reward) const override;
+    std::string gradeHelp() const override;
     std::string timeHelp() const override;
     void onSelect() override;
     void onRelease() override;
