@@ -214,6 +214,7 @@ void Comm::processPickupGachaPick(Json::Value& value)
             logAssert("processPickupGachaPick : Invalid gacha id");
         const Reward prize = Reward::read(result);
         award(prize, {.reason = kReason});
+        ResidentDetailUI::setGachaId(0, ticketId);
         showPrize(prize);
     });
 }

@@ -2,6 +2,7 @@
 
 #include "Base/make_string.h"
 #include "Data/DataMgr.h"
+#include "Data/GachaInfo.h"
 #include "Events/EventBoardNotice.h"
 #include "Events/EventMgr.h"
 #include "Farm/Stage.h"
@@ -48,7 +49,8 @@ void ResidentDetailUI::onUILoaded()
 
 const GachaInfo* ResidentDetailUI::gacha() const
 {
-    return DataMgr::instance()->getGachaInfoById(m_gachaId);
+    const DataMgr* data = DataMgr::instance();
+    return m_ticketId != 0 ? data->getGachaTickectListInfo(m_ticketId) : data->getGachaInfoById(m_gachaId);
 }
 
 bool ResidentDetailUI::open()
@@ -56,8 +58,9 @@ bool ResidentDetailUI::open()
     if (isOpen())
         return false;
     m_gachaId = std::exchange(g_gachaId, 0);
+    m_ticketId = std::exchange(g_ticketId, 0);
     m_hasOneButton = std::exchange(g_isOneButtonEnough, false);
-    if (const GachaInfo* pulled = gacha()) {
+    if (const GachaInfo* pulled = m_ticketId == 0 ? gacha() : nullptr) {
         const bool isChosen = EventMgr::instance()->getValidGachaChoiceEvent(m_gachaId);
         m_wantsReveal = m_wantsReveal && !isChosen;
         m_hasOneButton = m_hasOneButton || isChosen || !farmGachas::isOpen(*pulled);

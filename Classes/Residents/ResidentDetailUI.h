@@ -11,8 +11,8 @@ public:
                                                   int previousExp);
     static Ref<ResidentDetailUI> createFromUIFile(const Reward* reward, int eventId);
 
-    /// These two hold for the next one that opens.
-    static void setGachaId(int gachaId) { g_gachaId = gachaId; }
+    /// These hold for the next one that opens. What is pulled comes from a gacha or from a ticket.
+    static void setGachaId(int gachaId, int ticketId = 0) { g_gachaId = gachaId, g_ticketId = ticketId; }
     static void setNeedOneBtn(bool isOneEnough) { g_isOneButtonEnough = isOneEnough; }
 
     bool open() override;
@@ -27,7 +27,9 @@ private:
     void announceExtras();
 
     static inline int g_gachaId = 0;
+    static inline int g_ticketId = 0;
     static inline bool g_isOneButtonEnough = false;
     Named<Picture> m_machine{this, "machine"};
     int m_gachaId = 0;
+    int m_ticketId = 0;
 };

@@ -18,6 +18,7 @@
 #include "server/Actions.h"
 #include "server/House.h"
 #include "server/Lodgers.h"
+#include "server/Residents.h"
 #include "tests/FarmTest.h"
 #include "tests/SampleData.h"
 
@@ -296,7 +297,7 @@ TEST_F(MailTest, RowsShowHostileNamesCutAndAnEmptyBoxSaysSo)
     EXPECT_EQ(box().getMailCount(), 1);
     EXPECT_LE(node("from")->size().width, 140);
     EXPECT_EQ(text("time"), "No limit");
-    EXPECT_EQ(text("take_btn_string"), "Swap");
+    EXPECT_EQ(text("take_btn_string"), "Take");
     EXPECT_EQ(text("attach_string"), "Gems (+4)");
     EXPECT_FALSE(shows("node_no_mail"));
     tap("close");
@@ -355,9 +356,30 @@ TEST_F(MailTest, WhatComesInPlaceOfALodgerIsCountedOnce)
     openBox();
     box().takeAttach(box().mailInfos().front().mailId, {});
     untilShown("ok");
+    EXPECT_EQ(text("text"), STR::get("MAIL_RESIDENT_LEVEL_MAX"));
     Comm::instance()->getUserCurrency(); // its answer brings what the server has paid
     settle();
     tap("ok");
+    judge();
+}
+
+TEST_F(MailTest, ATicketSaysWhyItBringsGemsInPlaceOfAResident)
+{
+    enter("grown");
+    server().use([](server::World& world) {
+        const server::Player player = world.player(EnvMgr::instance()->userId);
+        const auto& ticket = world.data().section("base/gacha_ticket_list")[0];
+        for (const Json::Value& prize : ticket["prob_info"]["prob_list"]) {
+            const int id = json::number(prize["product"], "id");
+            grantResident(player, id).grade = json::number(server::residentKind(world, id), "max_grade");
+        }
+    });
+    restart();
+    send({"PICKUP_TICKET", 1, 1});
+    openBox();
+    box().takeAttach(box().mailInfos().front().mailId, {});
+    untilShown("resident_is_grown");
+    tap("prize_close");
     judge();
 }
 
