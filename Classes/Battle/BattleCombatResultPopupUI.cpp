@@ -44,6 +44,7 @@ void BattleCombatResultPopupUI::showBoxes()
     std::string boxes = m_success ? "a" : "";
     if (m_record->appearance.randomReward.id != 0)
         boxes += 'b';
+    m_boxesCaption->setVisible(!boxes.empty());
     for (std::size_t shown = 0; Picture * box : m_boxes) {
         box->setVisible(shown < boxes.size());
         if (box->isVisible())

@@ -27,6 +27,7 @@ private:
     Named<Label> m_damage{this, "damage"};
     Named<Label> m_totalDamage{this, "totaldamage"};
     Named<Label> m_count{this, "count"};
+    Named<Label> m_boxesCaption{this, "lbl_reward"};
     Numbered<Picture, 2> m_boxes{this, "reward_icon{n}"};
     Named<Node> m_allKillReward{this, "allkill_reward_node"};
 

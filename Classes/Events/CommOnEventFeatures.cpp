@@ -144,10 +144,11 @@ void Comm::processLimitedShopBuy(Json::Value& value)
     LimitedShopEvent* shop = EventMgr::instance()->getValidLimitedShopEvent();
     const int id = json::number(attachmentOf(value), "shop_id");
     const auto* bought = shop ? findEntry(shop->items, id, &LimitedShopEventItem::id) : nullptr;
-    if (bought && bought->productType == "EVENT_CURRENCY")
+    const bool isEventMoney = bought && bought->productType == "EVENT_CURRENCY";
+    if (isEventMoney)
         award({.type = bought->productType, .id = bought->productId, .value = bought->productValue},
               {.isCountedAtOnce = true});
-    fetchPurchase("JEWEL_EXCHANGE_COMPLETE", [] {
+    fetchPurchase(isEventMoney ? "TSURI_BUY" : "JEWEL_EXCHANGE_COMPLETE", [] {
         if (Stage::g_stage)
             Stage::g_stage->showLimitedShopEffect();
     });

@@ -6,6 +6,7 @@
 #include "Map/MapLayer.h"
 #include "MapObjects/ObjectBalloon.h"
 #include "Retention/WelcomeMissionEvent.h"
+#include "Retention/WelcomeMissionMgr.h"
 
 namespace {
 
@@ -31,7 +32,7 @@ std::vector<Point> WelcomeMissionNPC::findRoute(const MapLayer& map) const
 std::int64_t WelcomeMissionNPC::secondsLeft() const
 {
     const WelcomeMissionEvent* event = EventMgr::instance()->getValidWelcomeMissionEvent();
-    return event ? event->getRemainTime() : 0;
+    return event && !WelcomeMissionMgr::instance()->isAllMissionComplete() ? event->getRemainTime() : 0;
 }
 
 void WelcomeMissionNPC::showAlarm(bool show)

@@ -155,7 +155,7 @@ TEST_F(BattleTest, WhoRunsOutOfTimeKeepsTheDamageForTheNextBattle)
     wait(15);
     picture("battle-late");
     untilShown("title_late");
-    EXPECT_FALSE(shows("reward_icon1"));
+    EXPECT_FALSE(shows("reward_icon1") || shows("lbl_reward"));
     tap("ok_btn");
     wait(1);
     EXPECT_FALSE(shown<BattleCombatUI>());

@@ -321,6 +321,20 @@ TEST_F(EventBoardTest, WhatIsUnknownNeitherCountsNorFlies)
     EXPECT_EQ(InventoryMgr::instance()->getEventShareData(EVENT_SHARE_DATA_6), 0);
 }
 
+TEST_F(EventBoardTest, TheHostOfTheMissionsIsSilentWhenAllAreClaimed)
+{
+    enterWith("WELCOME_MISSION");
+    auto& event = *events().records<WelcomeMissionEvent>(EventList::WELCOME_MISSION).front();
+    event.targetType = WelcomeMission::NEW;
+    stage().refreshWelcomeMissionEvent();
+    const std::string& words = STR::get("WELCOME_MISSION_NPC_TALK");
+    until("he speaks", [&] { return shows(words); });
+    for (WelcomeMission& mission : event.missions())
+        mission.allClaimed = true;
+    stage().showWelcomeMissionEventAlarm(false);
+    EXPECT_FALSE(shows(words));
+}
+
 // --- The camera and links ----------------------------------------------------------------------------------
 
 TEST_F(EventBoardTest, TheCameraShowsAGuestOnceAndNotUnderANotice)

@@ -73,6 +73,7 @@ TEST_F(LimitedShopTest, APurchaseIsPaidAtOnceAndWhatItBringsIsCountedWithTheRepl
     shown<LimitedShop>()->close();
     settle();
     EXPECT_EQ(balances(), (Balances{70, 6}));
+    EXPECT_FALSE(shows(STR::get("JEWEL_EXCHANGE_COMPLETE"))) << "nothing is in the mailbox";
     tap("ok");
 
     openShop()->buy(kBalloon);
