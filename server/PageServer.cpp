@@ -18,7 +18,7 @@ constexpr int kPatience = 10; // seconds
 
 using Page = std::string (*)(World& world, const std::string& language);
 constexpr std::pair<const char*, Page> kPages[] = {
-    {"odds", oddsPage}, {"stickers", stickersPage}, {"bonus", bonusPage}};
+    {"odds", oddsPage}, {"stickers", stickersPage}, {"loaves", loavesPage}, {"bonus", bonusPage}};
 
 /// That of the address, or else the first that the browser asks for.
 std::string languageOf(const httplib::Request& request)

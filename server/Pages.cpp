@@ -114,6 +114,12 @@ std::string stickersPage(World& world, const std::string& language)
     return pageOf(data, language, "STICKER_PAGE_TITLE", content);
 }
 
+std::string loavesPage(World& world, const std::string& language)
+{
+    const MasterData& data = world.data();
+    return pageOf(data, language, "LOAVES_PAGE_TITLE", paragraph(data, language, "LOAVES_PAGE_TEXT"));
+}
+
 std::string bonusPage(World& world, const std::string& language)
 {
     const MasterData& data = world.data();

@@ -11,6 +11,8 @@ namespace server {
 std::string oddsPage(World& world, const std::string& language);
 /// The stickers of the moor, for who has earned them.
 std::string stickersPage(World& world, const std::string& language);
+/// Thanks for baking.
+std::string loavesPage(World& world, const std::string& language);
 /// More about the days on which gems bring a bonus.
 std::string bonusPage(World& world, const std::string& language);
 

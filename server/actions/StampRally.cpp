@@ -1,5 +1,5 @@
 // The campaign of the portal that runs beside the stickers: so many loaves taken from the oven reach its
-// goal. Stickers need an account, so it is not for guests.
+// goal, a page of thanks. It needs an account, so it is not for guests.
 #include "server/Actions.h"
 #include "server/Events.h"
 #include "server/Pages.h"
@@ -20,9 +20,8 @@ Json::Value count(const Call& call)
     const auto running = Calendar(call.world).running(kCampaign);
     Json::Value& loaves = eventState(call.player, running.front())["loaves"];
     loaves = std::min(json::number(loaves) + 1, kLoavesWanted + 1);
-    const Json::Value& reward = json::member(json::element(running.front().details(), 0), "reward");
     return record({{"wpqAchieveIsComplete", loaves == kLoavesWanted},
-                   {"wpqStampRallyEventPageUrl", fullLink(call.world, json::text(reward, "link_url"))}});
+                   {"wpqStampRallyEventPageUrl", fullLink(call.world, "/loaves")}});
 }
 
 const AddActions kActions{once("achieve_increment", count)};
