@@ -14,7 +14,7 @@
 namespace {
 
 constexpr int kWidestOwnName = 140;
-constexpr int kWidestName = 145;
+constexpr int kWidestName = 130;
 constexpr const char* kNone = "--";
 
 std::string placeText(int rank)
