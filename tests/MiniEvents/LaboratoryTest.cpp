@@ -8,6 +8,7 @@
 #include "MiniEvents/ComposeEventMgr.h"
 #include "MiniEvents/ComposeNPC.h"
 #include "MiniEvents/ComposeUI.h"
+#include "Orders/OrderMgr.h"
 #include "tests/Events/SampleEventFiles.h"
 #include "tests/FarmTest.h"
 
@@ -152,11 +153,20 @@ TEST_F(LaboratoryTest, AResultThatIsOnItsWayArrivesBeforeTheWindowGoes)
 
 TEST_F(LaboratoryTest, OrdersBringPartsWhileTheEventForThatRuns)
 {
-    enter("COMPOSE@0..600000,ORDER_REWARD@0..600000");
+    enter("COMPOSE@0..600000,ORDER_REWARD@0..900");
     wait(3);
     Stage::g_stage->openOrderBoardUI();
     wait(1);
     picture("laboratory-orders");
+    const auto parts = [] {
+        return held(EVENT_SHARE_DATA_1) + held(EVENT_SHARE_DATA_2) + held(EVENT_SHARE_DATA_3) +
+               held(EVENT_SHARE_DATA_4);
+    };
+    const int before = parts();
+    play("tap order_ui_1\n wait 0.5\n tap menu_ship\n until order_reward 60");
+    ASSERT_EQ(OrderMgr::instance()->deliveredOrder().m_rewards.back().type, "EVENT_SHARE_DATA");
+    play("clock +1000\n wait 3\n tap order_reward\n wait 1");
+    EXPECT_EQ(parts(), before) << "the server gives none any more";
     judge();
 }
 
