@@ -68,7 +68,7 @@ TEST_F(MineTest, OneThatCameWithTheLandIsUnlockedWithGemsForTheCoinsThatLack)
         me.wallet().set(server::Currency::Coin, 1000);
     });
     const int before = gems();
-    play("tap object:mine\n tap unlock_btn\n tap buy_btn\n until-not unlock_btn 2");
+    play("tap object:mine\n wait 0.5\n tap unlock_btn\n wait 0.5\n tap buy_btn\n until-not unlock_btn 2");
     EXPECT_LT(gems(), before);
     EXPECT_EQ(InventoryMgr::instance()->getCurrency(CURRENCY_COIN), 0);
 

@@ -232,7 +232,7 @@ TEST_F(GuestBookTest, ANoteIsPutTogetherAndSentUnlessTheOwnerBlocksItsWriter)
                    std::to_string(me) + "}]}}"));
     });
     Stage::g_stage->presentOnTop(GuestBookInputUI::createFromUIFile());
-    play("tap send_btn\n settle");
+    play("wait 0.5\n tap send_btn\n settle");
     EXPECT_TRUE(shows(STR::get("BLOCK_CANNOT_SEND_MESSAGE")));
     EXPECT_EQ(book().entries().size(), 3u);
 }

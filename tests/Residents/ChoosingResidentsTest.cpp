@@ -113,7 +113,7 @@ TEST_F(ChoosingResidentsTest, TheChosenOneGetsTheRoomWhateverArrivesMeanwhile)
     play("tap card_olga\n until select 2");
     Comm::instance()->getAllResident();
     settle();
-    play("tap select\n until-not select 2");
+    play("wait 0.5\n tap select\n until-not select 2");
     EXPECT_EQ(resident(kOlga)->slot, 3);
     EXPECT_EQ(resident(kPierre)->slot, Resident::kNoSlot);
     judge();
@@ -142,7 +142,8 @@ TEST_F(ChoosingResidentsTest, AResidentIsExchangedForAStoredOneAndReleased)
     enter();
     ResidentMgr::instance()->m_targetSlot = 1;
     openPopup(kMina, false);
-    play("tap change\n tap card_nils\n until ok 2\n expect-not select\n tap ok\n tap card_olga\n tap select");
+    play("tap change\n tap card_nils\n until ok 2\n expect-not select\n wait 0.5\n tap ok\n "
+         "wait 0.5\n tap card_olga\n wait 0.5\n tap select");
     untilGone("table_layer");
     EXPECT_EQ(resident(kOlga)->slot, 1);
     EXPECT_EQ(resident(kMina)->slot, Resident::kNoSlot);

@@ -73,7 +73,7 @@ TEST_F(FarmNameTest, TheMessageLeavesTheNameAloneAndWhatIsUnchangedIsNotSent)
     EXPECT_EQ(text("lbl_title"), STR::get("GUESTBOOK_COMMENT"));
     pressOk();
     EXPECT_FALSE(shown<FarmNameUI>()) << "who has no message yet gets out, too";
-    play("tap msg_edit_btn\n until-not farm_msg 1");
+    play("wait 0.5\n tap msg_edit_btn\n until-not farm_msg 1");
     offer("admin");
     EXPECT_EQ(text("lbl_desc"), STR::get("PROHIBIT_GUESTBOOK_COMMENT"));
     server().spoilNext(
@@ -86,7 +86,7 @@ TEST_F(FarmNameTest, TheMessageLeavesTheNameAloneAndWhatIsUnchangedIsNotSent)
     EXPECT_EQ(env().myNickname, "Busy Bee");
     EXPECT_EQ(player()["profile"]["comments"], "Mind the bees!");
 
-    play("tap edit_btn\n until-not farm_msg 1");
+    play("wait 0.5\n tap edit_btn\n until-not farm_msg 1");
     pressOk();
     EXPECT_FALSE(shown<FarmNameUI>());
     EXPECT_EQ(text("farm_name"), "Busy Bee");
