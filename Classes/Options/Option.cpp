@@ -87,7 +87,8 @@ void Option::onUILoaded()
     m_dev->setVisible(DeveloperSettings::instance()->testOperations);
     m_version->setString("v " + ApiCaller::getInstance()->getVersionName());
     showCouponBtn();
-    schedule("coupon", every(1), [this](float) { showCouponBtn(); }); // he may use the last one, or its event end
+    schedule("coupon", every(1),
+             [this](float) { showCouponBtn(); }); // he may use the last one, or its event end
     refreshSwitches();
     showProvider();
     MessageWishes::ofSession().ask();
