@@ -19,7 +19,7 @@ play() {
 play one 'tap profile_btn' settle 'tap btn_invitefriend' 'until txt_code 2' 'tree code.txt'
 code=$(sed -n 's/.* "txt_code" at .*: //p' code.txt)
 play two 'tap social_btn' settle 'tap btn_friend' 'tap btn_find' 'tap edit_friend_code' "type $code" 'tap btn_ok' \
-    'until btn_yes 10' 'tap btn_yes' 'until-not btn_yes 10' settle 'wait 1' 'tap "Sunny Acres"' \
+    'until btn_yes 10' 'wait 0.5' 'tap btn_yes' 'until-not btn_yes 10' settle 'wait 1' 'tap "Sunny Acres"' \
     'until unfollow_btn 10'
 play one 'tap social_btn' settle 'tap btn_follower' 'wait 0.5' 'expect "Sunny Acres"' \
     'tap btn_visitor' 'wait 0.5' 'expect "Sunny Acres"'
