@@ -119,7 +119,7 @@ public:
     {
         constexpr const char* kPeople[] = {"mina", "finn",   "kofi",  "yuna", "uncle",
                                            "olga", "pierre", "lotte", "nils"};
-        Stage::g_stage->stageState<NewLevels>() = {}; // no notices for the 37 levels since the small farm
+        forgetToldLevels(false); // no notices for the 37 levels since the small farm
         fetchFarm(me());
         for (int n = 0; n < kWalkers; ++n)
             Actor::load<Stroller>(kPeople[n % std::ssize(kPeople)])->setOut(map());
