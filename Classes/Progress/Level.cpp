@@ -174,6 +174,7 @@ void Level::loadNeighborMode()
         make_string::trunc(m_otherFarmName, env->homeNickname, kWidestName);
     refreshFollow();
     refreshLikeBtn();
+    showGuestBookNew(false); // his own book opens at home only
 }
 
 void Level::onHome()
