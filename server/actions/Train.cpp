@@ -394,8 +394,13 @@ void settleTrainGift(Player player, const Event& event)
 
 void makeNeighboursTrains(Player visitor)
 {
+    const std::vector<int> makeable = orderableItems(visitor);
+    const auto isTooHard = [&](const TrainBox& box) { // the train has come for somebody else
+        return box.awaitsHelp() && std::ranges::count(makeable, box.item) == 0;
+    };
     for (const Id id : visitor.world().sampleNeighbours())
-        if (const Player owner = visitor.world().player(id); awaitsTrain(owner))
+        if (const Player owner = visitor.world().player(id);
+            awaitsTrain(owner) || std::ranges::any_of(owner.state<Train>().boxes, isTooHard))
             makeNeighboursTrain(owner, visitor);
 }
 

@@ -230,8 +230,7 @@ TEST_F(TrainActionsTest, AVisitorMakesNoTrainForARealPlayer)
 
 TEST_F(TrainActionsTest, ANeighbourCallsWhoeverLogsInForWhatHeCanMake)
 {
-    server->advanceClock(Train::kStay + 100);
-    server->setFirstFarm("rising");
+    server->setFirstFarm("rising"); // the neighbours' trains have come for a grown farm
     const Id newcomer = logIn("newcomer.secret.1").player;
     server->use([=](World& world) {
         const Player neighbour = world.player(200);
