@@ -9,6 +9,7 @@
 #include "Tsuri/Progress/TsuriAchieveUI.h"
 #include "Tsuri/Progress/TsuriDailyMissionMgr.h"
 #include "Tsuri/Progress/TsuriDailyMissionUI.h"
+#include "Tsuri/Progress/TsuriHUD.h"
 #include "Tsuri/Progress/TsuriLevelUpRewardUI.h"
 #include "Tsuri/Progress/TsuriSpotQuestMgr.h"
 #include "Tsuri/Progress/TsuriSpotQuestNotice.h"
@@ -121,7 +122,9 @@ TEST_F(FishingRewardsTest, BannersComeOneByOneWhenWhatHeHasWonIsSeen)
     };
     arrive();
     haveDone(10'000);
+    TsuriHUD::g_tsuriHUD->showMailNew(false);
     const auto result = TsuriLevelUpRewardUI::createFromUIFile(5);
+    EXPECT_TRUE(shows("mail_new")) << "what the level brings waits there";
     stage().addChild(result);
     result->open();
     TsuriAchieveNotice::showAchieveNotice(1, 2);

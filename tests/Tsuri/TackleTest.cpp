@@ -46,9 +46,11 @@ protected:
 
 TEST_F(TackleTest, TheCatchesOfTodayEndWithTheDay)
 {
-    data->setProfile(parsed(R"({"catch_count_total": 40, "catch_count_today": 3})"));
+    data->setProfile(parsed(R"({"catch_count_total": 40, "catch_count_today": 3, "best_big_fish_length": 29,
+                               "best_big_fish_catch_date": "2024-05-11"})"));
     data->updateProfile(1102, 30);
     EXPECT_EQ(data->getProfile().catch_count_today, 4);
+    EXPECT_EQ(data->getProfile().best_big_fish_catch_date, "") << "that was another fish";
     EnvMgr::instance()->serverTimeOffset += engine::kDay;
     EXPECT_EQ(data->getProfile().catch_count_today, 0);
     data->updateProfile(1102, 30);

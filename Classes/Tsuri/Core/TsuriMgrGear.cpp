@@ -341,6 +341,7 @@ void TsuriMgr::updateProfile(int fishId, int length)
     if (length > m_profile.best_big_fish_length) {
         m_profile.best_big_fish_id = fishId;
         m_profile.best_big_fish_length = length;
+        m_profile.best_big_fish_catch_date.clear(); // that of the one before; the server tells the new one
     }
 }
 

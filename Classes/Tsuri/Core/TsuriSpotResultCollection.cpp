@@ -9,6 +9,8 @@
 #include "Tsuri/Progress/TsuriHUD.h"
 #include "Tsuri/Progress/TsuriTutorialMgr.h"
 
+#include <algorithm>
+
 namespace {
 
 /// The first big fish and the first boss each lead on to the next lesson.
@@ -74,8 +76,13 @@ void TsuriSpotResultCollection::showComplete()
     box->setCollection(this);
     addChild(box);
     box->open();
-    if (TsuriHUD* hud = TsuriHUD::g_tsuriHUD)
-        hud->refresh(false);
+    TsuriHUD* hud = TsuriHUD::g_tsuriHUD;
+    if (!hud)
+        return;
+    hud->refresh(false);
+    const auto comesByMail = [](const Reward& reward) { return reward.type.starts_with("TSURI_"); };
+    if (std::ranges::any_of(spot->clear_reward, comesByMail))
+        hud->showMailNew(true);
 }
 
 void TsuriSpotResultCollection::setDone()

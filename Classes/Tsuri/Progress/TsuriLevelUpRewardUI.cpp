@@ -6,6 +6,7 @@
 #include "Inventory/RewardLook.h"
 #include "Tsuri/Core/TsuriInventoryMgr.h"
 #include "Tsuri/Core/TsuriMgr.h"
+#include "Tsuri/Progress/TsuriHUD.h"
 
 #include <algorithm>
 
@@ -60,6 +61,8 @@ void TsuriLevelUpRewardUI::showLevel(int level)
     std::vector<const Reward*> rewards;
     TsuriMgr::instance()->getLevelRewards(level, rewards);
     m_rewards->refresh(rewards);
+    if (TsuriHUD* hud = TsuriHUD::g_tsuriHUD; hud && !rewards.empty())
+        hud->showMailNew(true);
 }
 
 void TsuriLevelUpRewardUI::onOk()
