@@ -105,11 +105,8 @@ void SocialInviteFriendItem::onInvite()
 
 void SocialInviteFriendItem::inviteFriend(const std::string& mid)
 {
-    if (!EventMgr::instance()->getValidInviteEvent()) {
-        ScreenLog::instance()->trace("Invalid Invite Event"); // it has ended behind the question
-        MsgBox::show(STR::get("COUPON_EVENT_CLOSE"));
-        return;
-    }
+    if (!EventMgr::instance()->getValidInviteEvent()) // it has ended behind the question: the window tells
+        return void(ScreenLog::instance()->trace("Invalid Invite Event"));
     Comm::instance()->friendInvite({mid});
     Stage::g_stage->showPacketLoading();
 }
