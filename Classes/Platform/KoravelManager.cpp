@@ -4,10 +4,10 @@
 #include "Base/STR.h"
 #include "Base/ScreenLog.h"
 #include "Base/make_guid.h"
-#include "Farm/Stage.h"
 #include "GemShop/GemShopMgr.h"
 #include "GemShop/GemShopUI.h"
 #include "GemShop/purchase.h"
+#include "Modes/StageInterface.h"
 #include "Platform/Koravel3rdPartyCaller.h"
 #include "Platform/PlatformSettings.h"
 #include "Platform/PlumvexCaller.h"
@@ -86,14 +86,14 @@ KoravelConfiguration configuration()
 
 void closeGemShop()
 {
-    Stage* farm = Stage::g_stage;
-    if (!farm)
+    StageInterface* stage = StageInterface::m_instance;
+    if (!stage)
         return;
-    if (GemShopUI* shop = farm->shown<GemShopUI>(); shop && shop->isOpen()) {
+    if (GemShopUI* shop = stage->shown<GemShopUI>(); shop && shop->isOpen()) {
         MsgBox::show(STR::get("SHOP_ITEM_CHANGED"));
         shop->close();
     } else {
-        farm->refreshGemShopUI(false); // the pedlar's offer may be waiting for its price
+        stage->refreshGemShopUI(false); // the pedlar's offer may be waiting for its price
     }
 }
 

@@ -457,14 +457,17 @@ TEST_F(PurchaseTest, AnOfferWithoutTimesOrPastItsEndIsAskedForOnce)
 TEST_F(PurchaseTest, AShopWithoutPricesCloses)
 {
     enter();
-    StandIn::instance().refuse(StandIn::Call::Prices, -1);
-    Stage::g_stage->openGemShopUI();
-    untilShown(STR::get("SHOP_ITEM_CHANGED"));
-    EXPECT_FALSE(shown<GemShopUI>());
-    tap("ok");
+    for (const char* way : {"wait 1", "sail\n settle\n wait 1"}) {
+        play(way);
+        StandIn::instance().refuse(StandIn::Call::Prices, -1);
+        StageInterface::m_instance->openGemShopUI();
+        untilShown(STR::get("SHOP_ITEM_CHANGED"));
+        EXPECT_FALSE(shown<GemShopUI>()) << way;
+        tap("ok");
+    }
 
     StandIn::instance().setStore(nullptr);
-    Stage::g_stage->openGemShopUI();
+    StageInterface::m_instance->openGemShopUI();
     untilShown(STR::get("LOGIN_FAILED"));
     EXPECT_FALSE(shown<GemShopUI>());
 
