@@ -20,6 +20,7 @@
 namespace {
 
 constexpr int kBrook = 11;
+constexpr int kHarbour = 21;
 constexpr int kSailorsGift = 10004;
 constexpr int kBread = 2;
 constexpr double kLessonSeconds = 200;
@@ -65,6 +66,10 @@ protected:
         });
         restart();
         sailToBrook();
+    }
+    static void haveFlies(Json::Value& fisher)
+    {
+        fisher["baits"].append(parsed(R"({"bait_id": 5, "total_count": 3})"));
     }
     static void follow(const std::string& aim, const std::function<bool()>& isSo)
     {
@@ -173,9 +178,7 @@ TEST_F(FishingLessonsTest, AtLevelFourHeIsToldOfTheSeaOnce)
 
 TEST_F(FishingLessonsTest, AtLevelThreeHeIsToldOfBaitForBigFish)
 {
-    beAtLevel(3, [](Json::Value& fisher) {
-        fisher["baits"].append(parsed(R"({"bait_id": 5, "total_count": 3})"));
-    });
+    beAtLevel(3, haveFlies);
     follow("his bait", [] { return sailor().isFlagSet("TSURI_BAIT_BIG") && shows("bait_table_layer"); });
     untilShown("Big fish love flies. Choose them among your bait!");
     wait(0.5);
@@ -185,6 +188,15 @@ TEST_F(FishingLessonsTest, AtLevelThreeHeIsToldOfBaitForBigFish)
     tap("btn_back");
     follow("nothing more", [] { return !host::pupil::isLed(); });
     judge();
+}
+
+TEST_F(FishingLessonsTest, WhoSailsOnToTheSeaNeedsNoFlies)
+{
+    beAtLevel(4, haveFlies);
+    StageTsuri::g_stageTsuri->enterSpot(kHarbour);
+    follow("his bait", [] { return sailor().isFlagSet("TSURI_BAIT_BIG"); });
+    wait(3);
+    EXPECT_FALSE(host::pupil::isLed()) << "they are for rivers";
 }
 
 TEST_F(FishingLessonsTest, EachIsThereInBothLanguages)

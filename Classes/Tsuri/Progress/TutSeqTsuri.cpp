@@ -1,5 +1,6 @@
 #include "Tsuri/Progress/TutSeqTsuri.h"
 
+#include "Base/EnvMgr.h"
 #include "Base/ScreenLog.h"
 #include "Base/plainNames.h"
 #include "Data/FileMgr.h"
@@ -7,6 +8,8 @@
 #include "Tsuri/Core/TsuriInventoryMgr.h"
 #include "Tsuri/Core/TsuriMgr.h"
 #include "Tutorial/TutorialMode.h"
+
+#include <algorithm>
 
 namespace {
 
@@ -21,6 +24,16 @@ bool isBaitOnHook(int fishType)
     const TsuriBait* bait = TsuriInventoryMgr::instance()->getSelectedBait();
     const BaitInfo* kind = bait ? TsuriMgr::instance()->getBaitInfo(bait->bait_id) : nullptr;
     return kind && kind->use_fish_type == fishType;
+}
+
+/// At the spot where he is.
+bool hasUsefulBait(int fishType)
+{
+    const int spotId = EnvMgr::instance()->tsuriSpotId;
+    return std::ranges::any_of(TsuriInventoryMgr::instance()->getBaitItems(), [=](const TsuriBait& bait) {
+        const BaitInfo* kind = TsuriMgr::instance()->getBaitInfo(bait.bait_id);
+        return kind && kind->use_fish_type == fishType && (spotId == 0 || kind->isEnable(spotId));
+    });
 }
 
 } // namespace
@@ -67,9 +80,9 @@ bool TsuriTutSeqCheckFlag::isSettled() const
         return player->getRodItems().size() < 2 || (rod && !TsuriMgr::isBasicRod(rod->rod_id));
     }
     if (flag == "TSURI_BAIT_BOSS_CHANGED")
-        return player->isBossBaitEmpty() || isBaitOnHook(BAIT_FISH_BOSS);
+        return !hasUsefulBait(BAIT_FISH_BOSS) || isBaitOnHook(BAIT_FISH_BOSS);
     if (flag == "TSURI_BAIT_BIG_CHANGED")
-        return player->isBigBaitEmpty() || isBaitOnHook(BAIT_FISH_BIG);
+        return !hasUsefulBait(BAIT_FISH_BIG) || isBaitOnHook(BAIT_FISH_BIG);
     if (flag == "TSURI_START_BOSS_GET")
         return player->isBossBaitEmpty();
     return flag == "TSURI_START_BIG_GET" && player->isBigBaitEmpty();

@@ -22,8 +22,8 @@ public:
     std::string flagname;
 };
 
-/// A lesson about a special bait does not wait for a player who has none left, or who has put it on already.
-/// The one about rods does not wait for him who has only one, or who has left the first one behind.
+/// A lesson about a special bait does not wait for a player who has none for this spot, or who has put it on
+/// already. The one about rods does not wait for him who has only one, or who has left the first one behind.
 class TsuriTutSeqCheckFlag : public TutSeqCheckFlag
 {
 public:
