@@ -30,6 +30,7 @@
 #include "Progress/Level.h"
 #include "Progress/newLevels.h"
 #include "Residents/ResidentMgr.h"
+#include "Retention/loginChain.h"
 #include "Shell/LoadingLayer.h"
 #include "Shell/TitleAniLayer.h"
 #include "Social/SocialList.h"
@@ -297,6 +298,7 @@ void Stage::welcomeBackHome()
         return animateDefaultZooming();
     NoticeMgr::instance()->rewind();
     openNoticeUI(false);
+    loginChain::beginNextDay(*this);
 }
 
 void Stage::refreshEvents()

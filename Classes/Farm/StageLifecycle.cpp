@@ -20,6 +20,7 @@
 #include "Orders/Truck.h"
 #include "Ranking/ContributionMgr.h"
 #include "Residents/ResidentMgr.h"
+#include "Retention/loginChain.h"
 #include "Shops/SecretShopMgr.h"
 #include "Toolkit/JellButton.h"
 #include "Toolkit/SimpleTimer.h"
@@ -75,6 +76,7 @@ void Stage::onEnterForeground(double secondsAway)
             truck()->reset();
         refreshMassOrders(); // a full train pays before it goes
         OrderMgr::instance()->checkOrderMass();
+        loginChain::beginNextDay(*this);
     }
     refreshSyncObject();
     StageInterface::onEnterForeground(secondsAway);

@@ -7,9 +7,6 @@
 #include "Options/NoticeUI.h"
 #include "Retention/loginChain.h"
 #include "Shell/ApiCaller.h"
-#include "Toolkit/MsgBox.h"
-#include "Tutorial/CutscenePlayer.h"
-#include "Tutorial/TutorialMgr.h"
 
 namespace {
 
@@ -60,9 +57,7 @@ void Stage::openQuarl()
     if (!EnvMgr::instance()->isOwnHome())
         return;
     schedule(kCommunity, everyFrame(), [this, alone = 0.f](float seconds) mutable {
-        const bool isAddressed = !TutorialMgr::isFlagSet("INTRO_END") || CutscenePlayer::isPlaying() ||
-                                 shown<UILayer>() || firstChild<MsgBox>();
-        alone = isAddressed ? 0 : alone + seconds;
+        alone = loginChain::isPlayerFree(*this) ? alone + seconds : 0;
         if (alone < kAloneSeconds)
             return;
         unschedule(kCommunity);

@@ -48,6 +48,7 @@ void stampLogin(Stage& stage)
 void Stage::openLoginEventUI()
 {
     present(LoginBonusUI::createFromUIFile());
+    stageState<TodaysStamp>().isGiven = false; // the day's first board
     stampLogin(*this);
 }
 

@@ -1,5 +1,7 @@
 #include "Retention/loginChain.h"
 
+#include "Base/EnvMgr.h"
+#include "Base/Singleton.h"
 #include "Comm/Comm.h"
 #include "Data/DataMgr.h"
 #include "Events/EventMgr.h"
@@ -10,15 +12,33 @@
 #include "Retention/LoginBonusShowUI.h"
 #include "Retention/LoginBonusUI.h"
 #include "Retention/LoginEvent.h"
+#include "Toolkit/MsgBox.h"
+#include "Tutorial/CutscenePlayer.h"
+#include "Tutorial/TutorialMgr.h"
+#include "engine/Durations.h"
 
 namespace loginChain {
 namespace {
 
 constexpr const char* kDrawWatch = "awaitLoginDraw";
+constexpr const char* kNextDayWatch = "awaitNextLoginDay";
+
+std::int64_t& g_askedAt = classWide<std::int64_t>(); ///< server seconds
 
 bool isDue(const LoginDays* board, int fromLevel)
 {
     return board && !board->getAlreadyToday && InventoryMgr::instance()->getLevel() >= fromLevel;
+}
+
+bool isBonusDue()
+{
+    return isDue(EventMgr::instance()->getValidLoginEvent(), DataMgr::factors().eventLoginEventStartLevel);
+}
+
+bool isComebackDue()
+{
+    const ComebackLoginEvent* comeback = EventMgr::instance()->getValidComebackLoginEvent();
+    return isDue(comeback, DataMgr::factors().eventComebackLoginStartLevel) && comeback->getTargetUser;
 }
 
 /// False when the screen cannot be made: then nothing will close and lead on.
@@ -46,10 +66,30 @@ void awaitDraw(Stage& stage)
 
 void begin()
 {
-    const bool hasBonus =
-        isDue(EventMgr::instance()->getValidLoginEvent(), DataMgr::factors().eventLoginEventStartLevel);
-    if (!hasBonus || !open<LoginBonusUI>(&Stage::openLoginEventUI))
+    g_askedAt = EnvMgr::instance()->serverNow();
+    if (!isBonusDue() || !open<LoginBonusUI>(&Stage::openLoginEventUI))
         afterReward();
+}
+
+void beginNextDay(Stage& stage)
+{
+    if (EnvMgr::instance()->serverNow() < g_askedAt + kHour)
+        return;
+    Comm::instance()->userEventAllGet(); // only the server knows when its day begins
+    stage.schedule(kNextDayWatch, everyFrame(), [&stage](float) {
+        if (!Comm::instance()->isIdle() || !isPlayerFree(stage))
+            return;
+        stage.unschedule(kNextDayWatch);
+        g_askedAt = EnvMgr::instance()->serverNow();
+        if (isBonusDue() || isComebackDue())
+            begin();
+    });
+}
+
+bool isPlayerFree(const Stage& stage)
+{
+    return TutorialMgr::isFlagSet("INTRO_END") && !CutscenePlayer::isPlaying() && !stage.shown<UILayer>() &&
+           !stage.firstChild<MsgBox>();
 }
 
 void afterBoard()
@@ -77,10 +117,7 @@ void afterShow()
 
 void afterReward()
 {
-    const ComebackLoginEvent* comeback = EventMgr::instance()->getValidComebackLoginEvent();
-    const bool isBack =
-        isDue(comeback, DataMgr::factors().eventComebackLoginStartLevel) && comeback->getTargetUser;
-    if (!isBack || !open<ComebackLoginBonusUI>(&Stage::openComebackLoginEventUI))
+    if (!isComebackDue() || !open<ComebackLoginBonusUI>(&Stage::openComebackLoginEventUI))
         Stage::g_stage->animateDefaultZooming();
 }
 

@@ -2,10 +2,17 @@
 // the board for those who come back, and at last the opening zoom. However a link ends, the next one follows.
 #pragma once
 
+class Stage;
+
 namespace loginChain {
 
 /// With the first board that is due.
 void begin();
+/// For who comes back to his farm: the boards of a new day come without a new login, once nothing else is
+/// open.
+void beginNextDay(Stage& stage);
+/// Nobody speaks to him, and no window is open.
+bool isPlayerFree(const Stage& stage);
 /// Claims today's reward, unless that is done, and presents it.
 void afterBoard();
 void afterShow();

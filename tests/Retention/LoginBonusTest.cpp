@@ -85,6 +85,21 @@ TEST_F(LoginBonusTest, ClaimsOnceAndOnlyTheButtonLeadsOn)
     EXPECT_EQ(player()["mail"].size(), 1u);
 }
 
+TEST_F(LoginBonusTest, ANewDaysGiftNeedsNoNewSignIn)
+{
+    play("clock noon");
+    enterOnDay(1);
+    tapBoard();
+    untilShown("price");
+    tap("ok");
+    untilZoomed();
+    play("settle\n away 7200\n wait 5");
+    EXPECT_FALSE(shown<LoginBonusUI>()) << "he has had today's";
+    play("away 86400");
+    tapBoard();
+    untilShown("price");
+}
+
 TEST_F(LoginBonusTest, ADrawnRewardIsShownBeforeItsPopup)
 {
     enterOnDay(3);
