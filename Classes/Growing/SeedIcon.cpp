@@ -16,6 +16,11 @@ constexpr int kInfoTag = 0;
 constexpr float kHitMargin = 0.2f;
 constexpr float kFadeSeconds = 0.3f;
 
+std::string stockOf(const Item& item)
+{
+    return item.id == kBareHands ? "∞" : std::to_string(item.getInventoryCount());
+}
+
 } // namespace
 
 // --- The bubble --------------------------------------------------------------------------------------------
@@ -36,7 +41,7 @@ void SeedInfoUI::setItem(Item* item)
         return logAssert("Item is NULL.");
     m_name->setString(item->getName());
     m_time->setString(TimeUtil::toString(item->useTime >= 1 ? item->useTime : item->makeTime));
-    m_count->setString(std::to_string(item->getInventoryCount()));
+    m_count->setString(stockOf(*item));
     m_icon->swapPicture(item->code + "_icon.png");
 }
 
@@ -85,14 +90,12 @@ void SeedIcon::setCount()
     if (!m_item)
         return logAssert("SeedIcon's m_item is nullptr.");
     hideCount();
-    if (m_item->id == kBareHands) {
-        m_count->setString("∞");
-    } else if (isGemIconVisible()) {
+    if (isGemIconVisible()) {
         m_gemCount->setString(std::to_string(m_item->priceGem));
         m_gemBackground->setVisible(true);
     } else {
-        m_count->setString(std::to_string(m_item->getInventoryCount()));
-        m_countBackground->setVisible(true);
+        m_count->setString(stockOf(*m_item));
+        m_countBackground->setVisible(m_item->id != kBareHands);
     }
 }
 

@@ -61,6 +61,7 @@ TEST_F(SeedIconTest, TheBadgeTellsStockPriceOrThatThereIsNoEnd)
         EXPECT_EQ(isShown(icon, "count_bg_gem"), *c.price != 0);
         EXPECT_EQ(Player::of(icon)->running(), c.look);
     }
+    EXPECT_EQ(textOf(SeedInfoUI::createFromUIFile(show("bare_hands", 0)), "count"), "∞");
 }
 
 TEST_F(SeedIconTest, ALockedOneShowsItsOutlineAndStaysWhereItIs)
