@@ -184,8 +184,8 @@ bool Household::place(int residentId)
     Dweller* chosen = withId(residentId);
     if (!chosen)
         return false;
-    if (Dweller* occupant = inSlot(m_targetSlot))
-        moveOut(*occupant);
+    if (const Dweller* occupant = inSlot(m_targetSlot))
+        store(occupant->residentId());
     cleanNewFlag();
     moveInByUser(*chosen);
     return true;
@@ -193,8 +193,12 @@ bool Household::place(int residentId)
 
 void Household::store(int residentId)
 {
-    if (Dweller* dweller = withId(residentId))
-        moveOut(*dweller);
+    Dweller* dweller = withId(residentId);
+    if (!dweller)
+        return;
+    if (dweller->hasRewardBalloon())
+        dweller->claim(); // it would be lost with his place
+    moveOut(*dweller);
 }
 
 // --- On a visit --------------------------------------------------------------------------------------------

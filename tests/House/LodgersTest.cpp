@@ -99,6 +99,20 @@ TEST_F(LodgersTest, WhatCannotBeChangesAndSendsNothing)
     judge();
 }
 
+TEST_F(LodgersTest, WhoMovesOutLeavesBehindWhatHeHasForThePlayer)
+{
+    moveIn();
+    play("clock +7300");
+    until("his leaves", [] { return lodger(kCat)->hasRewardBalloon(); });
+    const int expected = leaves() + lodger(kCat)->reward.value;
+    lodgers().m_targetSlot = 1;
+    EXPECT_TRUE(lodgers().place(kHamster));
+    EXPECT_EQ(lodger(kHamster)->slot, 1);
+    EXPECT_EQ(leaves(), expected);
+    settle();
+    judge();
+}
+
 TEST_F(LodgersTest, ADecorationIsPaidInLeavesAndGivenOnce)
 {
     changeSample(phone, folder, "house/house_resident_list.json", [](Json::Value& kinds) {
