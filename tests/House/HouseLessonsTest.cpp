@@ -2,6 +2,7 @@
 #include "Base/STR.h"
 #include "House/Progress/HouseTutorialMgr.h"
 #include "House/Residents/HouseResident.h"
+#include "House/Residents/HouseResidentEditUI.h"
 #include "House/Residents/HouseResidentMgr.h"
 #include "House/Shops/HouseShop.h"
 #include "House/Visits/HouseVisitorList.h"
@@ -113,6 +114,23 @@ TEST_F(HouseLessonsTest, WhoTapsElsewhereIsLetGo)
     tap("to_visitor");
     wait(0.5);
     EXPECT_TRUE(StageHouse::g_stageHouse->shown<HouseVisitorList>());
+}
+
+TEST_F(HouseLessonsTest, WhoLeavesTheDoorsForADrawIsStillLedToHisGuest)
+{
+    moveIn();
+    StageHouse* stage = StageHouse::g_stageHouse;
+    follow("the doors", [=] { return stage->shown<HouseResidentEditUI>(); });
+    wait(1);
+    tap("Draw"); // the finger goes
+    wait(0.5);
+    tap("Draw");
+    untilShown("Draws for your room");
+    follow("the end of the gachas' lesson", [] { return lessons().isHouseTutorialEnd("HOUSE_GACHA"); });
+    stage->closeAllUI();
+    wait(1);
+    stage->openHouseResidentUI();
+    follow("the guest's room", [] { return HouseResidentMgr::instance()->getDisposedFromId(kFirstGuest); });
 }
 
 TEST_F(HouseLessonsTest, EachIsThereInBothLanguages)

@@ -5,9 +5,12 @@
 #include "House/Progress/HouseTutorialMgr.h"
 #include "House/Residents/HouseResidentCollectionUI.h"
 #include "House/Residents/HouseResidentEditUI.h"
+#include "House/Residents/HouseResidentMgr.h"
 #include "House/Rooms/HouseMgr.h"
 #include "House/Shops/HouseShop.h"
 #include "engine/Log.h"
+
+#include <algorithm>
 
 namespace {
 
@@ -40,6 +43,15 @@ void begin(const char* category)
 {
     lessons().loadHouseTutorial(category, true);
     lessons().readyHouseTutorial(category);
+}
+
+/// From there on, the first who does not live in the house yet.
+int placeOfGuest(const std::vector<int>& lodgers, int from)
+{
+    for (int place = std::max(from, 0); place < std::ssize(lodgers); ++place)
+        if (!HouseResidentMgr::instance()->getDisposedFromId(lodgers[place]))
+            return place;
+    return from;
 }
 
 } // namespace
@@ -93,7 +105,7 @@ void StageHouse::activateIndicator(const std::string& category, int objectId, in
         doors->activateIndicator(index);
     else if (auto* lodgers =
                  category == "HOUSE_RESIDENT_COLLECTION" ? shown<HouseResidentCollectionUI>() : nullptr)
-        lodgers->activateIndicator(index);
+        lodgers->activateIndicator(placeOfGuest(lodgers->listed(), index));
     else if (category != "HOUSE_RESIDENT_EDIT" && category != "HOUSE_RESIDENT_COLLECTION")
         logAssert("Unknown indicator category.");
 }

@@ -133,7 +133,7 @@ std::optional<std::string> HouseResidentEditUI::totalBonus() const
 
 bool HouseResidentEditUI::isIntroduced() const
 {
-    return HouseTutorialMgr::instance()->isFlagSet("HOUSE_RESIDENT_SHOWN");
+    return !isIndicatorActivated() || HouseTutorialMgr::instance()->isFlagSet("HOUSE_RESIDENT_SHOWN");
 }
 
 void HouseResidentEditUI::openBook()

@@ -101,7 +101,8 @@ void HouseShop::showTab(HOUSE_SHOP_TYPE tab, const char* sequence)
     m_roomCoinHelp->setVisible(isForCoins);
     refreshRoomCoin();
     reloadAllTableData();
-    scrollToNewItem();
+    if (!isIndicatorActivated()) // the finger stays in sight
+        scrollToNewItem();
     player()->run(sequence);
 }
 
