@@ -381,7 +381,9 @@ void ProfileUI::onEditText(bool name)
 
 void ProfileUI::onRoom()
 {
-    if (House::canEnter()) {
+    if (isInHouse()) {
+        close(); // he stands in it
+    } else if (House::canEnter()) {
         close();
         GameApp::instance()->gotoHouse();
         Comm::instance()->getUserHouse(EnvMgr::instance()->homeUserId);
