@@ -218,8 +218,8 @@ bool ProfileUI::open()
         Comm::instance()->guestBookGet(EnvMgr::instance()->homeUserId, 0);
     }
     m_msgEditBtn->setVisible(isOwn() && !isInHouse());
-    if (isInHouse()) // only the farm can change them
-        for (Node* button : {m_editBtn.get(), m_pictureBtn.get()})
+    if (isInHouse()) // only the farm can change name and picture, and he is inside already
+        for (Node* button : {m_editBtn.get(), m_pictureBtn.get(), m_roomBtn.get()})
             button->setVisible(false);
     showTab(m_profileBtn, m_profileNode);
     schedule("snapshot", every(kPictureSeconds), [this](float) {
@@ -385,8 +385,7 @@ void ProfileUI::onRoom()
         close(); // he stands in it
     } else if (House::canEnter()) {
         close();
-        GameApp::instance()->gotoHouse();
-        Comm::instance()->getUserHouse(EnvMgr::instance()->homeUserId);
+        House::enter();
     } else if (Stage* stage = Stage::g_stage; stage && stage->mapLayer()) {
         stage->showMessage(STR::get("ROOM_IS_LOCKED"), 0, 0);
     }

@@ -64,6 +64,7 @@ private:
     Named<ImageButton> m_msgEditBtn{this, "msg_edit_btn"};
     Named<ImageButton> m_inviteBtn{this, "btn_invitefriend"};
     Named<ImageButton> m_pictureBtn{this, "btn_picture_edit"};
+    Named<ImageButton> m_roomBtn{this, "room_btn"};
 
     Named<ImageButton> m_profileBtn{this, "profile_btn"};
     Named<ImageButton> m_guestBookBtn{this, "guest_book_btn"};

@@ -78,7 +78,8 @@ bool House::canEnter()
 {
     const EnvMgr* session = EnvMgr::instance();
     return session->homeHouseEnabled ||
-           (session->isOwnHome() && InventoryMgr::instance()->getLevel() >= kLevel);
+           (session->isOwnHome() && InventoryMgr::instance()->getLevel() >= kLevel &&
+            DataMgr::factors().houseingOpenFlagKr != 0);
 }
 
 void House::onTouched(Touch*)

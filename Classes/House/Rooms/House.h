@@ -13,6 +13,7 @@ public:
     static House* onFarm();
     /// That of the home on screen. His own opens for him from a level on, and is built as he first enters it.
     static bool canEnter();
+    static void enter();
 
     Kind kind() const override { return Kind::House; }
     bool isTouchable() override { return true; }
@@ -34,7 +35,6 @@ public:
 private:
     int hitAt(Point world) override;
     void openForTheFirstTime();
-    static void enter();
     ObjectBalloon* balloon(Weak<ObjectBalloon>& held, const char* file);
     void showWhatWaits();
 
