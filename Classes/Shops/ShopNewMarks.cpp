@@ -13,7 +13,7 @@
 
 namespace {
 
-/// Lives from a new level until the shop is seen, or the game starts again.
+/// Lives from a new level until the shop is seen.
 const std::string kUnlockFile = "shop_new_obj";
 constexpr int kMineLevel = 24;
 constexpr const char* kMineScene = "unlock_cutscene/unlock_mine_%s.json";
@@ -98,12 +98,12 @@ void Shop::clearNewMarks()
 void Shop::loadUnlockObjectInfo()
 {
     Json::Value saved;
-    if (json::parse(FileMgr::instance()->loadFile(kUnlockFile), saved) &&
-        json::number(saved, "level") == playerLevel())
-        for (const Json::Value& entry : json::list(saved, "data"))
-            if (const Object* object = DataMgr::instance()->getObject(json::number(entry, "id")))
-                m_unlocked.push_back({object->id, json::number(entry, "count")});
-    removeUnlockObjectInfo();
+    if (!json::parse(FileMgr::instance()->loadFile(kUnlockFile), saved) ||
+        json::number(saved, "level") != playerLevel())
+        return removeUnlockObjectInfo();
+    for (const Json::Value& entry : json::list(saved, "data"))
+        if (const Object* object = DataMgr::instance()->getObject(json::number(entry, "id")))
+            m_unlocked.push_back({object->id, json::number(entry, "count")});
 }
 
 void Shop::saveUnlockObjectInfo() const

@@ -375,7 +375,7 @@ TEST_F(ShopTest, ALevelMarksWhatItBringsUntilTheShopWasSeen)
     EXPECT_FALSE(isShown(card("pig_pen"), "new"));
 }
 
-TEST_F(ShopTest, TheMarksOutlastOneRestartAtTheSameLevel)
+TEST_F(ShopTest, TheMarksOutlastRestartsAtTheSameLevel)
 {
     enter();
     const auto restartWith = [this](int level) {
@@ -383,11 +383,12 @@ TEST_F(ShopTest, TheMarksOutlastOneRestartAtTheSameLevel)
             "shop_new_obj", R"({"level": )" + std::to_string(level) +
                                 R"(, "data": [{"id": 500001, "count": 2}, {"id": 42, "count": 1}]})");
         restart();
-        EXPECT_EQ(FileMgr::instance()->loadFile("shop_new_obj"), "");
     };
     restartWith(wallet()->getLevel() - 1);
+    EXPECT_EQ(FileMgr::instance()->loadFile("shop_new_obj"), "");
     EXPECT_EQ(badge(), "hidden");
     restartWith(wallet()->getLevel());
+    restart(); // he has not looked yet
     EXPECT_EQ(badge(), "1");
     EXPECT_TRUE(kind("field")->isNewOnShop);
 
