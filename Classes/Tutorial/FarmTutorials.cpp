@@ -109,8 +109,24 @@ bool FarmTutorials::holdsBack(const std::string& category)
             return queue(opening, category), true;
     } else if (!LevelUpNotice::g_levelUpNoticed) {
         return LevelUpNotice::g_queuedTutorials.insert(category), true;
+    } else if (const std::string scene = sceneOfLowerLevel(category); !scene.empty()) {
+        return queue(scene, category), true;
     }
     return Comm::instance()->m_userHomeRequested;
+}
+
+/// Several levels may come at once. Their scenes are played one after the other, not line by line in turn.
+std::string FarmTutorials::sceneOfLowerLevel(const std::string& category) const
+{
+    std::string first;
+    for (int reached = 1; reached <= level(); ++reached) {
+        const std::string scene = TutorialMgr::getCategoryForLevel(reached);
+        if (scene == category)
+            return first;
+        if (const TutorialScript* script = find(scene); first.empty() && script && !script->finished)
+            first = scene;
+    }
+    return {};
 }
 
 void FarmTutorials::onFinished(const std::string& category)

@@ -39,5 +39,7 @@ public:
     Node* targetOf(const TutSeqPopup& step) const override;
 
 private:
+    std::string sceneOfLowerLevel(const std::string& category) const;
+
     FarmCamera m_camera{*this};
 };

@@ -95,10 +95,14 @@ std::string TutorialMgr::getCategoryForLevel(int level)
     switch (level) {
     case 10:
         return "UNLOCK_MASTERY";
+    case 14:
+        return "UNLOCK_HOUSE";
     case 17:
         return "UNLOCK_TRAIN";
     case 22:
         return "OPEN_BUILDING500037";
+    case 24:
+        return "UNLOCK_MINE";
     default:
         return "UNLOCK_LEVEL" + std::to_string(level);
     }

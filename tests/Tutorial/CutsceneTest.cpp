@@ -163,8 +163,10 @@ TEST_F(CutsceneTest, WhatWasQueuedForHisLevelsPlaysAtHomeInTurnAndOnlyOnce)
     EXPECT_FALSE(isQueued(level - 1));
     EXPECT_FALSE(isQueued(level));
     EXPECT_TRUE(isQueued(level + 1)) << "he is not there yet";
+    EXPECT_EQ(text("name"), "Tobbin");
     shown<TutorialCutscene>()->hide();
     untilShown("auto_btn");
+    EXPECT_EQ(text("name"), "Uncle") << "the first scene goes on before the other begins";
 }
 
 TEST_F(CutsceneTest, WhatWaitsBehindAWindowAtHomeDoesNotBeginElsewhere)
