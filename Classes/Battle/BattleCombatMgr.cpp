@@ -100,10 +100,9 @@ void BattleCombatMgr::bringRobot(const BattleCombatEvent& raid)
     farmMap()->addObject(robot);
     robot->idle();
     m_robot = robot;
-    if (raid.getTutorialStep() > kLastStepBeforeFight)
-        return showBattleCombatObjectReady();
-    robot->showAlarm(true);
-    Stage::g_stage->moveEventCamera();
+    showBattleCombatObjectReady();
+    if (raid.getTutorialStep() <= kLastStepBeforeFight)
+        Stage::g_stage->moveEventCamera();
 }
 
 BattleCombatObject* BattleCombatMgr::robot() const
@@ -113,8 +112,11 @@ BattleCombatObject* BattleCombatMgr::robot() const
 
 void BattleCombatMgr::showBattleCombatObjectReady()
 {
-    if (m_robot)
-        m_robot->showAlarm(InventoryMgr::instance()->getEventShareData(EVENT_SHARE_DATA_5) > 0);
+    const InventoryMgr* wallet = InventoryMgr::instance();
+    const BattleCombatEvent* raid = runningRaid();
+    if (m_robot && raid && wallet->getLevel() >= raid->level)
+        m_robot->showAlarm(raid->getTutorialStep() <= kLastStepBeforeFight ||
+                           wallet->getEventShareData(EVENT_SHARE_DATA_5) > 0);
 }
 
 void BattleCombatMgr::removeBattleCombatObject()

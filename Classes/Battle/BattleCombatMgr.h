@@ -23,7 +23,7 @@ public:
     void refreshEvent(bool quiet);
     /// Null while it is not on the map.
     BattleCombatObject* robot() const;
-    /// With a balloon while the player can enter a battle.
+    /// With a balloon for who can enter a battle, or may but does not know the raid yet.
     void showBattleCombatObjectReady();
     void removeBattleCombatObject();
     void moveCamera(float seconds);

@@ -14,6 +14,7 @@
 #include "Events/EventMgr.h"
 #include "Events/EventPresences.h"
 #include "Farm/StageLayout.h"
+#include "Inventory/InventoryMgr.h"
 #include "Inventory/ItemGetEventUI.h"
 #include "MiniEvents/BingoUI.h"
 #include "MiniEvents/ComposeEvent.h"
@@ -175,7 +176,9 @@ void Stage::refreshPuzzleEventUI()
 
 void Stage::showPuzzleEventAlarm()
 {
-    if (const auto board = farmState<EventPresences>().puzzleEventObject)
+    const PuzzleEvent* event = EventMgr::instance()->getValidPuzzleEvent();
+    const auto board = farmState<EventPresences>().puzzleEventObject;
+    if (board && event && InventoryMgr::instance()->getLevel() >= event->conditionLevel)
         board->showAlarm(true);
 }
 

@@ -2,6 +2,7 @@
 
 #include "Base/EnvMgr.h"
 #include "Base/Singleton.h"
+#include "Battle/BattleCombatMgr.h"
 #include "Comm/Comm.h"
 #include "Data/DataMgr.h"
 #include "Farm/Stage.h"
@@ -64,7 +65,10 @@ void refreshAfterLevels(Stage& stage)
     DeliveryMgr::instance()->refreshItemList();
     stage.refreshLoginStampEvent();
     stage.refreshLimitedShopEvent();
-    stage.refreshBillboardEvent(); // its crier calls nobody before he may answer
+    // These call nobody before he may answer.
+    stage.refreshBillboardEvent();
+    stage.refreshPuzzleEvent();
+    BattleCombatMgr::instance()->showBattleCombatObjectReady();
     stage.refreshResidentEventReward();
     stage.refreshOrderRewardEvent();
     SecretShopMgr::instance()->set();    // its keeper waits for a level

@@ -9,14 +9,17 @@
 #include "Battle/BattleCombatUI.h"
 #include "Battle/BattleRules.h"
 #include "Comm/Comm.h"
+#include "Data/DataMgr.h"
 #include "Data/ResidentInfo.h"
 #include "Events/EventMgr.h"
 #include "Farm/Stage.h"
+#include "Inventory/InventoryMgr.h"
 #include "Toolkit/JellButton.h"
 #include "Toolkit/MsgBox.h"
 #include "server/Actions.h"
 #include "tests/Events/SampleEventFiles.h"
 #include "tests/FarmTest.h"
+#include "tests/FindNodes.h"
 
 namespace {
 
@@ -76,14 +79,22 @@ protected:
     }
 };
 
-TEST_F(RaidTest, TheCameraShowsTheRobotOnlyToWhoMayFightIt)
+TEST_F(RaidTest, TheRobotIsShownAndCallsOnlyWhereTheLevelAllowsTheFight)
 {
     phone.setFirstFarm("rising");
     phone.setEvents("BATTLE_COMBAT@-5..600000");
     enterFarm();
     untilShown("guest:robot");
     wait(3);
+    const auto calls = [] { return findTopmost(robot(), "balloon") != nullptr; };
     EXPECT_EQ(raid().getTutorialStep(), 0);
+    InventoryMgr* wallet = InventoryMgr::instance();
+    while (wallet->getLevel() < raid().level) {
+        EXPECT_FALSE(calls()) << wallet->getLevel();
+        wallet->addExp(DataMgr::instance()->getNeedExp(wallet->getLevel()));
+        ASSERT_TRUE(Stage::g_stage->refreshLevelByExp());
+    }
+    EXPECT_TRUE(calls());
 
     changePlayer([level = raid().level](Json::Value& player) {
         player["status"]["level"] = level;
@@ -91,6 +102,7 @@ TEST_F(RaidTest, TheCameraShowsTheRobotOnlyToWhoMayFightIt)
     });
     restart();
     until("the robot is introduced", [] { return raid().getTutorialStep() > 0; });
+    EXPECT_TRUE(calls());
 }
 
 TEST_F(RaidTest, ThePartyIsChosenByItselfOrOneByOne)

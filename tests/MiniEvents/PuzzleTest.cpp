@@ -1,8 +1,10 @@
 // The puzzle: the board on the farm, the window that reveals its pieces, and the list of its steps.
 #include "Base/EnvMgr.h"
+#include "Data/DataMgr.h"
 #include "Events/EventMgr.h"
 #include "Farm/Stage.h"
 #include "Inventory/InventoryMgr.h"
+#include "MapObjects/ObjectBalloon.h"
 #include "MiniEvents/PuzzleEvent.h"
 #include "MiniEvents/PuzzleEventObject.h"
 #include "MiniEvents/PuzzleEventSubUI.h"
@@ -131,6 +133,22 @@ TEST_F(PuzzleTest, TheBoardIntroducesThePuzzleAndTheNextOneCountsAnew)
     EXPECT_TRUE(shown<PuzzleEventObject>());
     EXPECT_EQ(InventoryMgr::instance()->getCurrency(CURRENCY_EVENT), 0);
     judge();
+}
+
+TEST_F(PuzzleTest, TheBoardCallsNobodyBelowItsLevel)
+{
+    phone.setFirstFarm("settled");
+    phone.setEvents("USER_CURRENCY_PUZZLE");
+    enterFarm();
+    changePlayer([](Json::Value& player) { player["status"]["level"] = puzzle().conditionLevel - 1; });
+    restart();
+    play("look object:event_puzzle_npc\n wait 0.5");
+    const auto* board = shown<PuzzleEventObject>();
+    ASSERT_TRUE(board);
+    EXPECT_FALSE(board->firstChild<ResidentReward>());
+    InventoryMgr::instance()->addExp(DataMgr::instance()->getNeedExp(puzzle().conditionLevel - 1));
+    EXPECT_TRUE(Stage::g_stage->refreshLevelByExp());
+    EXPECT_TRUE(board->firstChild<ResidentReward>());
 }
 
 TEST_F(PuzzleTest, ThePuzzleThatBeginsWhileThePlayerIsInHisHouseCountsAnewToo)
