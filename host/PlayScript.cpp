@@ -182,6 +182,24 @@ void away(PlayScript& script, const Words& words)
     playing::frame();
 }
 
+void signInElsewhere(PlayScript& script, const Words&)
+{
+    server::GameServer* server = phoneOf(script).server();
+    if (!server)
+        throw Failure("the server is not the game's own");
+    server->use([](server::World& world) {
+        world.player(EnvMgr::instance()->userId)["session"]["ticket"] = "of another phone";
+    });
+    phoneOf(script).troubles.noteSetback();
+}
+
+void upgrade(PlayScript& script, const Words&)
+{
+    constexpr int kOldVersion = 1;
+    EnvMgr::instance()->baseInfoVersion = kOldVersion;
+    phoneOf(script).troubles.noteSetback();
+}
+
 void refuse(PlayScript& script, const Words& words)
 {
     server::GameServer* server = phoneOf(script).server();
@@ -508,6 +526,8 @@ constexpr Command kCommands[] = {
     {"seed", "NUMBER", seed},
     {"provider", "NAME", provider},
     {"away", "SECONDS", away},
+    {"elsewhere", "", signInElsewhere},
+    {"upgrade", "", upgrade},
     {"refuse", "ACTION", refuse},
     {"refuse", "ACTION COUNT", refuseLast},
     {"troubles", "SEED PERCENT", troubles},

@@ -107,6 +107,12 @@ void Troubles::attend(server::GameServer& server)
     server.spoilBy([this](const std::vector<std::string>& actions) { return choose(actions); });
 }
 
+void Troubles::noteSetback()
+{
+    std::lock_guard lock(m_mutex);
+    m_hasSetback = true;
+}
+
 bool Troubles::takeSetback()
 {
     std::lock_guard lock(m_mutex);

@@ -41,6 +41,8 @@ public:
     /// Whether it has said so.
     bool hasRefused() const;
 
+    /// The server will refuse what the game cannot know to be in vain.
+    void noteSetback();
     /// Whether an action was refused or lost since the last call. What the game built on it before it could
     /// know is rightly refused too.
     bool takeSetback();
