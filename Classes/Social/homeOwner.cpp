@@ -39,7 +39,8 @@ void homeOwner::follow()
 
 void homeOwner::onFollowed()
 {
-    const EnvMgr* env = EnvMgr::instance();
+    EnvMgr* env = EnvMgr::instance();
+    ++env->followerCount; // for his profile
     SocialMgr::instance()->registFollowing(env->homeMid, env->homeUserId, env->homeNickname,
                                            InventoryMgr::instance()->getNeighborLevel(), env->isHelped,
                                            env->helpTime, env->homeImageUrl);
@@ -50,7 +51,9 @@ bool homeOwner::unfollow()
 {
     if (!isFollowed())
         return false;
-    SocialMgr::instance()->unregistFollowing(EnvMgr::instance()->homeUserId);
+    EnvMgr* env = EnvMgr::instance();
+    env->followerCount -= env->followerCount > 0;
+    SocialMgr::instance()->unregistFollowing(env->homeUserId);
     StageInterface::m_instance->showMessage(STR::getDescription("FOLLOW_DELETE"), 0, 0);
     return true;
 }

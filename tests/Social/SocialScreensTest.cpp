@@ -153,6 +153,7 @@ TEST_F(SocialScreensTest, AVisitedFarmIsFollowedUpToTheLimitAndLikedOnce)
     wait(0.5);
     play("tap follow_btn\n until ok 5\n tap ok\n wait 0.5\n expect unfollow_btn");
     EXPECT_EQ(people().getFriendById(kLotte)->level, 19);
+    EXPECT_EQ(EnvMgr::instance()->followerCount, 2) << "for her profile";
     EXPECT_EQ(sent("following_add"), 2);
     play("tap unfollow_btn\n tap ok\n wait 0.5\n expect follow_btn\n tap like_btn\n tap ok\n wait 0.5\n "
          "settle");
