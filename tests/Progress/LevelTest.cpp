@@ -126,6 +126,7 @@ TEST(MailBadgeTest, ItCountsToNinetyNine)
 TEST_F(LevelTest, TheGachaMarkOutlastsTheGameAndTheGuestBookMarkNeedsTheHouse)
 {
     phone.setEvents("GACHA_NEW");
+    phone.provider = "Google"; // guests see none of an event
     enterFarm();
     EXPECT_TRUE(shows("gacha_new")) << "there is a new one";
     const auto withoutNews = [] { data().setGachaList(Json::arrayValue), panel().refreshGachaNewMark(); };
