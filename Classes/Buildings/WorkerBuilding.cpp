@@ -53,6 +53,8 @@ bool WorkerBuilding::dismiss(Resident* worker)
 {
     if (!worker || !employs(worker) || !EnvMgr::instance()->isOwnHome())
         return false;
+    if (worker->hasRewardBalloon()) // store keeps no rewards
+        worker->claim();
     removeWorker(worker);
     sendWorker(worker->residentId(), false);
     return true;

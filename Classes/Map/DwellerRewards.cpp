@@ -11,7 +11,9 @@
 #include "Map/Dweller.h"
 #include "Map/MapView.h"
 #include "MapObjects/ObjectBalloon.h"
+#include "Modes/StageInterface.h"
 #include "Platform/StatisticsMgr.h"
+#include "Residents/ResidentSheet.h"
 #include "engine/Clock.h"
 #include "engine/Files.h"
 #include "engine/Json.h"
@@ -323,6 +325,9 @@ bool Dweller::grow()
 
 void Dweller::showLevelUpEffect()
 {
+    const StageInterface* stage = StageInterface::m_instance;
+    if (stage && stage->shown<ResidentSheet>()) // sent away there, he only leaves what he had ready
+        return;
     const auto effect = readUI<Layer>("resident_field_upgrade_effect");
     if (!effect)
         return logError("Failed to load animationLayer.");

@@ -5,6 +5,7 @@
 #include "Data/DataMgr.h"
 #include "Data/Item.h"
 #include "Farm/Stage.h"
+#include "Inventory/InventoryMgr.h"
 #include "Inventory/ItemInfo.h"
 #include "Residents/Resident.h"
 #include "Residents/ResidentCollectionUI.h"
@@ -137,9 +138,11 @@ TEST_F(ChoosingResidentsTest, TheFingerOfATutorialLeavesOneCardToTap)
     play("tap card_sami\n until select 2");
 }
 
-TEST_F(ChoosingResidentsTest, AResidentIsExchangedForAStoredOneAndReleased)
+TEST_F(ChoosingResidentsTest, AResidentIsExchangedForAStoredOneAndReleasedAndLeavesHisReward)
 {
     enter();
+    play("clock +600\n wait 2");
+    const int coins = InventoryMgr::instance()->getCurrency(CURRENCY_COIN);
     ResidentMgr::instance()->m_targetSlot = 1;
     openPopup(kMina, false);
     play("tap change\n tap card_nils\n until ok 2\n expect-not select\n wait 0.5\n tap ok\n "
@@ -148,9 +151,10 @@ TEST_F(ChoosingResidentsTest, AResidentIsExchangedForAStoredOneAndReleased)
     EXPECT_EQ(resident(kOlga)->slot, 1);
     EXPECT_EQ(resident(kMina)->slot, Resident::kNoSlot);
 
-    openPopup(kLotte, false);
+    openPopup(kPierre, false);
     play("tap release\n until-not rank 2");
-    EXPECT_FALSE(ResidentMgr::instance()->getResidentFromSlot(4));
+    EXPECT_FALSE(ResidentMgr::instance()->getResidentFromSlot(3));
+    EXPECT_EQ(InventoryMgr::instance()->getCurrency(CURRENCY_COIN), coins + 40 + 300);
     judge();
 }
 
