@@ -381,9 +381,7 @@ void ProfileUI::onEditText(bool name)
 
 void ProfileUI::onRoom()
 {
-    if (isInHouse()) {
-        close(); // he stands in it
-    } else if (House::canEnter()) {
+    if (House::canEnter()) {
         close();
         House::enter();
     } else if (Stage* stage = Stage::g_stage; stage && stage->mapLayer()) {
