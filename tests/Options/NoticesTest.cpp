@@ -272,7 +272,7 @@ TEST_F(NoticesTest, TheCommunityWaitsUntilThePlayerIsLeftAlone)
     EXPECT_FALSE(shows("community_card"));
     tap("notice_btn");
     untilShown("Take a picture");
-    play("tap Close\n wait 0.5\n tap btn_close\n wait 4");
+    play("tap Close\n wait 4");
     EXPECT_FALSE(shows("community_card"));
     untilShown("community_card");
 }
