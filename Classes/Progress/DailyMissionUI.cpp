@@ -62,7 +62,11 @@ bool DailyMissionUI::open()
     }
     player()->run("open");
     addTimerByEvent(REWARD_UP_DAILY_MISSION);
-    m_saleBadge->setVisible(EventMgr::instance()->getValidRouletteSaleEvent());
+    const auto showSale = [this](float = 0) {
+        m_saleBadge->setVisible(EventMgr::instance()->getValidRouletteSaleEvent());
+    };
+    showSale();
+    schedule("sale", every(1), showSale);
     return true;
 }
 

@@ -241,9 +241,11 @@ TEST_F(MissionsTest, AnOfferOfPointsEndsWithTheSale)
     tap("spin_btn");
     untilShown("buy_btn");
     EXPECT_EQ(text("count_gem"), "2");
+    EXPECT_TRUE(shown<DailyMissionUI>() && shows("event"));
     play("clock +600");
     untilGone("buy_btn");
     EXPECT_EQ(text("price"), "5");
+    untilGone("event");
 }
 
 TEST_F(MissionsTest, WithoutMissionsTheScreenClosesAndARefusedNewDayIsTold)
