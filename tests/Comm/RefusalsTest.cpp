@@ -19,8 +19,8 @@ namespace {
 
 const std::set<std::string> kNothingToTell{
     // The player has neither paid nor won anything with them here.
-    "achieve_increment", "error_write", "fish_finish", "guest_book_read", "item_finish", "mystery_box_close",
-    "roadshop_item_unlock", "tsuri_fish_retry_cost", "user_ad_config_set", "user_like",
+    "achieve_increment", "check_play_start", "error_write", "fish_finish", "guest_book_read", "item_finish",
+    "mystery_box_close", "roadshop_item_unlock", "tsuri_fish_retry_cost", "user_ad_config_set", "user_like",
     "user_link_message_set", "user_push_config_set", "user_push_device_set", "user_timeline_send",
     "verify_auth",
     // The next start asks again.

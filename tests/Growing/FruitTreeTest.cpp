@@ -13,6 +13,7 @@
 #include "Progress/AchieveMgr.h"
 #include "Social/VisitButton.h"
 #include "server/Actions.h"
+#include "server/Train.h"
 
 #include <map>
 #include <ranges>
@@ -209,8 +210,10 @@ TEST_F(FruitTreeTest, WhatBecameOfACallingTreeIsSeenOnComingBack)
     meanwhile(m_me, [](server::Farm farm) { farm.object(kTree).helper = kMina; });
     EXPECT_TRUE(shows("tree_helper"));
 
-    server().use(
-        [](server::World& world) { world.player(kLotte)["status"]["level"] = 9; }); // so no train calls
+    server().use([](server::World& world) { // no train calls
+        world.player(kLotte)["status"]["level"] = 9;
+        world.player(kLotte).state<server::Train>() = {};
+    });
     plant({.age = 3, .asksForHelp = true}, kLotte);
     EXPECT_TRUE(shows("other_help_requested"));
     meanwhile(kLotte, [](server::Farm farm) { farm.objects().erase(kTree); });
