@@ -61,7 +61,7 @@ protected:
     virtual const char* openingSequence(const ResidentFacts& resident) const;
     /// Without "_dimmed" and ".png".
     virtual std::string pictureOf(const Reward& reward) const;
-    /// What the time beside the rewards means.
+    /// What the stars mean, and the time beside the rewards.
     virtual std::string gradeHelp() const;
     virtual std::string timeHelp() const;
     /// Each closes the popup when it has done its deed.
