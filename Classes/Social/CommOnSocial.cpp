@@ -225,7 +225,9 @@ void Comm::processFriendInvitedGet(Json::Value& value)
     if (isUsable("processFriendInvitedGet", value)) {
         auto& people = SocialMgr::instance()->invitable;
         people.clear();
-        for (Entry result : resultsOf(value))
+        for (Entry result : resultsOf(value)) {
+            if (result.isMember("daily_invite_count")) // a new day may have begun since the farm was loaded
+                SocialMgr::instance()->dailyInvited = json::number(result, "daily_invite_count");
             for (Entry entry : json::list(result, "friend_list")) {
                 ZunoFriend& person = people.emplace_back();
                 person.mid = json::text(entry, "mid");
@@ -233,6 +235,7 @@ void Comm::processFriendInvitedGet(Json::Value& value)
                 person.imgUrl = json::text(entry, "img_url");
                 person.invited = json::flag(entry, "invited");
             }
+        }
     }
     tellFarm(&Stage::refreshInviteFriendsUI);
 }

@@ -276,7 +276,9 @@ Json::Value getInvited(const Call& call)
         person["invited"] = has(invited, json::text(person, "mid"));
         people.append(person);
     }
-    return record({{"mid_list", toJson(invited)}, {"friend_list", people}});
+    return record({{"mid_list", toJson(invited)},
+                   {"friend_list", people},
+                   {"daily_invite_count", invitationsToday(call.player)}});
 }
 
 // --- Likes, and neighbours who drop in ---------------------------------------------------------------------

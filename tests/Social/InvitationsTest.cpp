@@ -50,6 +50,9 @@ TEST_F(InvitationsTest, EachBringsItsRewardAndSomeAStep)
     invite();
     EXPECT_TRUE(text("text").ends_with("For all your invitations: Surprise box +1")) << text("text");
     tap("ok");
+    play("tap close\n clock +86400\n tap btn_invite\n wait 1");
+    settle();
+    EXPECT_EQ(SocialMgr::instance()->dailyInvited, 0) << "he has stayed on his farm over midnight";
     judge();
 }
 
