@@ -62,6 +62,7 @@ protected:
                 parsed(R"([{"fish_id": 1101, "length_min": 4, "length_max": 11, "catch_count": 9},
                 {"fish_id": 1103, "length_min": 13, "length_max": 33, "catch_count": 7}])");
             player["currency"]["fish_coin"] = 200;
+            player["tutorials"]["STAGE_TSURI"]["step"] = "3"; // he has been greeted
             change(fisher);
         });
         restart();
@@ -88,6 +89,8 @@ TEST_F(FishingLessonsTest, TheyLeadFromTheBoatToRodAndBaitAndNoneBeginsAnew)
     wait(2);
     EXPECT_FALSE(shows("more")) << "he has been greeted";
     follow("level 2", [] { return gear().getLevel() == 2 && shows("more"); });
+    restart();
+    sail();
     follow("the letters", [] { return gear().getCurrency(CURRENCY_FISH_COIN) > 40; });
     follow("the gift", [] { return gear().getSelectedRod()->rod_id == kSailorsGift; });
     follow("the shop", [] { return shows("btn_fishball") || shows("bait_table_layer"); });
@@ -95,7 +98,11 @@ TEST_F(FishingLessonsTest, TheyLeadFromTheBoatToRodAndBaitAndNoneBeginsAnew)
     follow("nothing more", [] { return !host::pupil::isLed(); });
 
     restart();
-    sailToBrook();
+    sail();
+    wait(2);
+    EXPECT_FALSE(host::pupil::isLed());
+    StageTsuri::g_stageTsuri->enterSpot(kBrook);
+    wait(3);
     EXPECT_FALSE(host::pupil::isLed());
     judge();
 }
@@ -108,8 +115,6 @@ TEST_F(FishingLessonsTest, TheyLeadOnAfterTheMonkey)
         restart();
     }
     sail();
-    if (gear().getLevel() > 1)
-        StageTsuri::g_stageTsuri->enterSpot(kBrook); // he knows the way
     follow("level 2", [] { return gear().getLevel() >= 2; });
     follow("the gift", [] { return gear().getSelectedRod()->rod_id == kSailorsGift; });
     judge();

@@ -36,6 +36,13 @@ bool hasUsefulBait(int fishType)
     });
 }
 
+bool hasRodToChange()
+{
+    const TsuriInventoryMgr* player = TsuriInventoryMgr::instance();
+    const TsuriRod* rod = player->getSelectedRod();
+    return player->getRodItems().size() > 1 && (!rod || TsuriMgr::isBasicRod(rod->rod_id));
+}
+
 } // namespace
 
 bool TutSeqStartTsuri::execute()
@@ -75,10 +82,10 @@ bool TsuriTutSeqCheckFlag::execute()
 bool TsuriTutSeqCheckFlag::isSettled() const
 {
     const TsuriInventoryMgr* player = TsuriInventoryMgr::instance();
-    if (flag == "TSURI_ROD_CHANGED") {
-        const TsuriRod* rod = player->getSelectedRod();
-        return player->getRodItems().size() < 2 || (rod && !TsuriMgr::isBasicRod(rod->rod_id));
-    }
+    if (flag == "TSURI_ROD_CHANGED")
+        return !hasRodToChange();
+    if (flag == "TSURI_ARRIVED") // after his first level, only the lesson about rods calls him to a spot
+        return player->getLevel() > 1 && !hasRodToChange();
     if (flag == "TSURI_BAIT_BOSS_CHANGED")
         return !hasUsefulBait(BAIT_FISH_BOSS) || isBaitOnHook(BAIT_FISH_BOSS);
     if (flag == "TSURI_BAIT_BIG_CHANGED")
