@@ -23,8 +23,6 @@
 
 namespace {
 
-constexpr float kUntilNextSeconds = 0.2f;
-
 struct NewLevels
 {
     int reported = 0; ///< 0 until the server has told a level
@@ -110,8 +108,7 @@ void tellOfNewLevels(Stage& stage)
 void onLevelNoticeAnswered(Stage& stage, int level)
 {
     g_told.answered = std::max(g_told.answered, level);
-    // The scene of this level begins first.
-    stage.run(sequence({delay(kUntilNextSeconds), call([&stage] { tellOfNewLevels(stage); })}));
+    tellOfNewLevels(stage);
 }
 
 void forgetToldLevels(bool isSamePlayer)

@@ -223,13 +223,10 @@ TEST_F(LevelTest, EachOfSeveralLevelsIsToldOfInTurn)
         until(level, [&] { return shows("level_label") && text("level_label") == level; });
         EXPECT_FALSE(LevelUpNotice::g_levelUpNoticed);
         play("wait 1\n tap ok_btn");
-        if (level == std::string("10")) { // the next notice waits for the scene of this one
-            untilShown("auto_btn");
-            EXPECT_FALSE(shows("level_label"));
-            for (; TutorialCutscene::isPlaying(); wait(0.1))
-                shown<TutorialCutscene>()->hide();
-        }
+        EXPECT_FALSE(TutorialCutscene::isPlaying()) << "no notice comes between two lines of a scene";
     }
+    untilShown("auto_btn");
+    EXPECT_EQ(text("name"), "Pierre") << "of level 10";
     EXPECT_TRUE(LevelUpNotice::g_levelUpNoticed);
     EXPECT_TRUE(object("roulette_machine")->isVisible());
     EXPECT_EQ(timesReported("TUTORIAL_23") + timesReported("TUTORIAL_24"), 2);
