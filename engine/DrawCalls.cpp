@@ -14,7 +14,7 @@ int cellAt(float share, int cells)
 
 } // namespace
 
-std::span<Vertex, 4> DrawCalls::addQuad(const Brush& brush, const Rect& covered)
+void DrawCalls::addQuad(const Brush& brush, const Rect& covered, const Vertex (&corners)[4])
 {
     const int left = cellAt(covered.minX(), kColumns), right = cellAt(covered.maxX(), kColumns);
     const int bottom = cellAt(covered.minY(), kRows), top = cellAt(covered.maxY(), kRows);
@@ -28,9 +28,8 @@ std::span<Vertex, 4> DrawCalls::addQuad(const Brush& brush, const Rect& covered)
         for (int column = left; column <= right; ++column)
             m_lastCalls[row][column] = static_cast<std::uint16_t>(call);
     ++m_quads;
-    std::vector<Vertex>& corners = m_calls[call].corners;
-    corners.resize(corners.size() + 4);
-    return std::span(corners).last<4>();
+    std::vector<Vertex>& all = m_calls[call].corners;
+    all.insert(all.end(), std::begin(corners), std::end(corners));
 }
 
 std::size_t DrawCalls::callFor(const Brush& brush, std::size_t earliest)

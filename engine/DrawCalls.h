@@ -37,8 +37,8 @@ public:
         std::vector<Vertex> corners;
     };
 
-    /// Answers the four corners, to be filled in. The quad covers no more than these shares of the target.
-    std::span<Vertex, 4> addQuad(const Brush& brush, const Rect& covered);
+    /// The quad covers no more than these shares of the target.
+    void addQuad(const Brush& brush, const Rect& covered, const Vertex (&corners)[4]);
     void clear();
 
     std::span<const Call> calls() const { return {m_calls.data(), m_used}; }

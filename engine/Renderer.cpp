@@ -346,11 +346,12 @@ void Renderer::quad(Texture* texture, const Vertex (&corners)[4], Blend blend, S
     }
     const Brush brush{page, program ? program : state.standard, blend, texture && texture->isNearest(),
                       state.clip().pixels};
-    const auto sent = state.waiting.addQuad(brush, state.passes.back().sharesOf(covered));
-    std::ranges::transform(shown, sent.begin(), [&](const Vertex& corner) {
-        return Vertex{corner.x, corner.y, share.origin.x + corner.u * share.size.width,
-                      share.origin.y + corner.v * share.size.height, withAlphaMultipliedIn(corner.color)};
-    });
+    for (Vertex& corner : shown) {
+        corner.u = share.origin.x + corner.u * share.size.width;
+        corner.v = share.origin.y + corner.v * share.size.height;
+        corner.color = withAlphaMultipliedIn(corner.color);
+    }
+    state.waiting.addQuad(brush, state.passes.back().sharesOf(covered), shown);
 }
 
 void Renderer::box(Texture* texture, const Rect& place, const Transform& toWorld, Color color,

@@ -82,7 +82,7 @@ constexpr int kLargestTile = 4096;
 constexpr std::size_t kMostLayers = 32;
 
 constexpr float kOverviewScale = 0.5f;
-constexpr float kBlockSide = 512; // pixels of one of its pictures
+constexpr float kBlockSide = 768; // pixels of one of its pictures
 constexpr float kBlockRim = 1;    // shows what lies beside it, so that no seam is seen
 
 constexpr std::uint32_t kMirroredX = 0x8000'0000;

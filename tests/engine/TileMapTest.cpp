@@ -243,19 +243,19 @@ TEST_F(TileMapTest, FromAfarAFewPicturesShowTheSameAsAllTiles)
 {
     const Size frame = View::frameSize();
     const Size design = View::designSize();
-    View::setFrameSize({400, 320});
-    View::setDesignSize({400, 320}, View::Fit::Stretch);
-    const auto surface = Surface::offScreen({400, 320});
+    View::setFrameSize({500, 460});
+    View::setDesignSize({500, 460}, View::Fit::Stretch);
+    const auto surface = Surface::offScreen({500, 460});
     Image tiles(128, 32, kRed);
     for (int x = 64; x < 128; ++x)
         for (int y = 0; y < 32; ++y)
             tiles.set(x, y, kBlue);
     tiles.savePng(folder.path + "map/two.png");
     std::string data = "1";
-    for (int i = 1; i < 20 * 70; ++i)
+    for (int i = 1; i < 30 * 110; ++i)
         data += i * i % 7 < 2 ? ",1" : ",2";
-    const auto map = read({.columns = 20,
-                           .rows = 70,
+    const auto map = read({.columns = 30,
+                           .rows = 110,
                            .tileWidth = 64,
                            .tileHeight = 32,
                            .content = layer("Ground", data),
@@ -265,7 +265,7 @@ TEST_F(TileMapTest, FromAfarAFewPicturesShowTheSameAsAllTiles)
     scene->addChild(map);
 
     const Image ofTiles = surface->picture();
-    EXPECT_GE(Renderer::instance().statistics().quads, 20 * 70);
+    EXPECT_GE(Renderer::instance().statistics().quads, 30 * 110);
     for (int i = 0; i < 4; ++i)
         surface->picture();
     EXPECT_TRUE(surface->picture().pixels == ofTiles.pixels);
