@@ -89,14 +89,13 @@ void House::onTouched(Touch*)
         return;
     SoundMgr::instance()->playEff("ui_touch_bill.mp3");
     const Point here = mapLayer()->getObjectPosOnLayer(this);
-    if (!EnvMgr::isHd())
+    if (!canEnter())
+        session->isOwnHome() ? BuildingUnlockInfoUI::showBeside(this)
+                             : InfoUI::say(here, STR::get("ROOM_IS_LOCKED"));
+    else if (!EnvMgr::isHd())
         InfoUI::say(here, STR::get("ROOM_IS_LOCKED_SD"));
-    else if (canEnter())
-        session->homeHouseEnabled ? enter() : openForTheFirstTime();
-    else if (!session->isOwnHome())
-        InfoUI::say(here, STR::get("ROOM_IS_LOCKED"));
     else
-        BuildingUnlockInfoUI::showBeside(this);
+        session->homeHouseEnabled ? enter() : openForTheFirstTime();
 }
 
 void House::openForTheFirstTime()
