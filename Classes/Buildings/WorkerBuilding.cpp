@@ -53,8 +53,7 @@ bool WorkerBuilding::dismiss(Resident* worker)
 {
     if (!worker || !employs(worker) || !EnvMgr::instance()->isOwnHome())
         return false;
-    if (worker->hasRewardBalloon()) // store keeps no rewards
-        worker->claim();
+    worker->leaveReward();
     removeWorker(worker);
     sendWorker(worker->residentId(), false);
     return true;

@@ -83,6 +83,8 @@ public:
     void showReward();
     /// Whatever is due: the event's reward first, then his own.
     void claim();
+    /// He is sent away: what he has ready would be lost with his place.
+    void leaveReward();
     /// The next reward is due when the time of his grade has passed from now.
     void resetReward();
     /// Null unless an event that runs has something for him.
@@ -195,4 +197,5 @@ private:
     int m_touchVoiceCount = -1;
     unsigned m_playingVoice = 0;
     bool m_showsEventReward = false;
+    bool m_isLeaving = false;
 };

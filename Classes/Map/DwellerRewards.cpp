@@ -11,9 +11,7 @@
 #include "Map/Dweller.h"
 #include "Map/MapView.h"
 #include "MapObjects/ObjectBalloon.h"
-#include "Modes/StageInterface.h"
 #include "Platform/StatisticsMgr.h"
-#include "Residents/ResidentSheet.h"
 #include "engine/Clock.h"
 #include "engine/Files.h"
 #include "engine/Json.h"
@@ -197,6 +195,14 @@ void Dweller::claim()
         perform({{"idle", 0}, {"click", 0.4f}, {"idle", 1.4f}, {"move", 4}});
 }
 
+void Dweller::leaveReward()
+{
+    m_isLeaving = true;
+    if (m_reward)
+        claim();
+    m_isLeaving = false;
+}
+
 void Dweller::playGain() const
 {
     SoundMgr::instance()->playEff("tobbin_reward_gain.mp3", worldPosition());
@@ -325,8 +331,7 @@ bool Dweller::grow()
 
 void Dweller::showLevelUpEffect()
 {
-    const StageInterface* stage = StageInterface::m_instance;
-    if (stage && stage->shown<ResidentSheet>()) // sent away there, he only leaves what he had ready
+    if (m_isLeaving) // nobody sees it, and the camera stays
         return;
     const auto effect = readUI<Layer>("resident_field_upgrade_effect");
     if (!effect)

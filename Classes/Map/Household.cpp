@@ -196,8 +196,7 @@ void Household::store(int residentId)
     Dweller* dweller = withId(residentId);
     if (!dweller)
         return;
-    if (dweller->hasRewardBalloon())
-        dweller->claim(); // it would be lost with his place
+    dweller->leaveReward();
     moveOut(*dweller);
 }
 
