@@ -7,6 +7,8 @@
 #include "engine/Clock.h"
 #include "engine/Durations.h"
 #include "host/RoomView.h"
+#include "server/HouseVisits.h"
+#include "server/World.h"
 #include "tests/FarmTest.h"
 #include "tests/SampleData.h"
 #include "tests/TestFolder.h"
@@ -121,6 +123,25 @@ TEST_F(HouseVisitorListTest, WhoseHouseItIsCanBeLeftToChance)
     tap(STR::get("ROOM_VISIT_RANDOM"));
     untilShown("btn_like");
     EXPECT_NE(EnvMgr::instance()->homeUserId, EnvMgr::instance()->userId);
+}
+
+TEST_F(HouseVisitorListTest, WhoDropsInWhileTheOwnerIsAtHomeIsNews)
+{
+    EXPECT_FALSE(shows("visitor_count"));
+    server().use([](server::World& world) {
+        server::noteHouseVisitor(world.player(EnvMgr::instance()->userId), world.player(201));
+    });
+    wait(61);
+    settle();
+    EXPECT_EQ(text("visitors"), "1");
+    tap("to_visitor");
+    settle();
+    EXPECT_EQ(text("unseen_visitors"), "1");
+    tap("btn_visitor");
+    EXPECT_FALSE(shows("visitor_badge"));
+    tap("close");
+    wait(61);
+    EXPECT_FALSE(shows("visitor_count"));
 }
 
 TEST_F(HouseVisitorListTest, FromEachTabThePlayerCallsOnSomebody)

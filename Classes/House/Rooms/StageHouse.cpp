@@ -229,7 +229,11 @@ void StageHouse::guestBookGet()
     Comm::instance()->guestBookGet(EnvMgr::instance()->homeUserId, 0);
     SimpleTimer::instance()->addTimer(
         this, static_cast<float>(std::max(DataMgr::factors().guestBookGetDelaytime, 1)),
-        [this] { guestBookGet(); }, "houseGuestBookGet");
+        [this] {
+            guestBookGet();
+            Comm::instance()->houseVisitorListGet(1);
+        },
+        "houseGuestBookGet");
 }
 
 // --- The title of a visit ----------------------------------------------------------------------------------

@@ -4,6 +4,7 @@
 #include "Base/ScreenLog.h"
 #include "Base/readTime.h"
 #include "Data/FileMgr.h"
+#include "House/Rooms/HouseHUD.h"
 #include "House/Rooms/HouseInventoryMgr.h"
 #include "House/Rooms/HouseMgr.h"
 #include "House/Rooms/StageHouse.h"
@@ -100,6 +101,8 @@ void HouseSocialMgr::setVisiteInfo(const Json::Value& result)
     }
     std::ranges::stable_sort(visitors.persons, std::greater(), &HousePerson::visitTime);
     refreshScreen();
+    if (const StageHouse* stage = StageHouse::g_stageHouse; stage && stage->houseHUD())
+        stage->houseHUD()->setVisitorCount(StageHouse::isOwnHouse());
 }
 
 void HouseSocialMgr::setFollowingInfo(const Json::Value& result)

@@ -220,6 +220,7 @@ void HouseVisitorList::refreshData()
 void HouseVisitorList::refresh()
 {
     showTable(*m_current);
+    refreshVisitorBadge();
     m_current->table->reload();
     m_nobody->setVisible(m_current->table->count() == 0);
     const bool isOfVisitors = m_current->mode == HouseSocialMgr::SOCIAL_MODE_VISITOR;
@@ -254,7 +255,6 @@ void HouseVisitorList::onTab(const Tab& tab)
     SoundMgr::instance()->playEff(kTabSound);
     if (tab.mode != HouseSocialMgr::SOCIAL_MODE_VISITOR)
         return;
-    m_visitorBadge->setVisible(false);
     if (HouseHUD* hud = StageHouse::g_stageHouse->houseHUD())
         hud->setVisitorCount(false);
 }
