@@ -270,6 +270,7 @@ void NPCOrderUI::onOkBtn()
     ScreenLog::instance()->trace("NPCOrderUI::onOkBtn");
     if (!order()) {
         ScreenLog::instance()->trace("Order has not set.");
+        close(); // he has gone meanwhile
         return;
     }
     const OrderItem& wanted = order()->m_items.front();

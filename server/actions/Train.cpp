@@ -54,9 +54,19 @@ OrderLines wantedGoods(Player owner, Player maker)
                        maker.level() * kWorthOfABoxPerLevel, kMostInABox);
 }
 
+/// Whoever has helped gets his thanks, also from an owner who was away or had no time to tap them.
+void thankAllHelpers(Player owner)
+{
+    for (TrainBox& box : owner.state<Train>().boxes)
+        if (box.helper != 0 && !std::exchange(box.hasThanked, true))
+            thankHelper(owner, box.helper);
+}
+
 Train& makeTrain(Player owner, Player maker, Time arrival)
 {
     World& world = owner.world();
+    if (!isSampleNeighbour(owner))
+        thankAllHelpers(owner);
     Train train{.id = owner.newServerId(), .arrivesAt = arrival, .leavesAt = arrival + Train::kStay};
     const int rows = std::min(kFewestRows + (owner.level() - kStationLevel) / kLevelsPerRow, kMostRows);
     OrderLines freight;

@@ -215,6 +215,11 @@ TEST_F(VisitorsTest, AReplyThatWasOnItsWayDoesNotBringBackWhoWasSentAway)
     OrderMgr::instance()->deleteOrderNpc(101);
     settle();
     EXPECT_FALSE(shows("visitor:1"));
+
+    talkTo(2);
+    OrderMgr::instance()->deleteOrderNpc(102);
+    tap("npc_yes");
+    EXPECT_FALSE(shows("npc_yes"));
     judge();
 }
 

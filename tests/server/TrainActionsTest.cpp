@@ -183,6 +183,11 @@ TEST_F(TrainActionsTest, FriendsFillOnlyTheThreeBoxesThatCall)
     EXPECT_EQ(server->player(other.player)["mail"].size(), mails + 1);
     EXPECT_EQ(train().boxes[0].helper, other.player);
     EXPECT_TRUE(train().boxes[0].hasThanked);
+
+    EXPECT_EQ(onBox(other, kFill, 2), 0);
+    server->advanceClock(Train::kStay + 100); // nobody taps his portrait in time
+    fetch();
+    EXPECT_EQ(server->player(other.player)["mail"].size(), mails + 2);
 }
 
 TEST_F(TrainActionsTest, OfTwoWhoReachForOneBoxExactlyOnePaysAndIsRewarded)
