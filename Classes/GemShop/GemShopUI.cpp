@@ -26,6 +26,7 @@ namespace {
 
 constexpr const char* kRowFile = "gem_shop_item";
 constexpr const char* kPlainLook = "item_1";
+constexpr const char* kBoughtLook = "item_bought";
 constexpr const char* kTicker = "updatePackageTime";
 constexpr float kRowGap = 5;
 constexpr float kPatience = 30;
@@ -46,6 +47,12 @@ bool isSoldOut(const GemPackageEvent* package)
 {
     const auto* ladder = dynamic_cast<const GemPackageEventStepUp*>(package);
     return ladder && ladder->isAllSoldOut();
+}
+
+/// Its card stays, but offers nothing more.
+bool isBought(const GemPackageEvent* package)
+{
+    return isSoldOut(package) || (package && package->isTicket() && package->m_buyTime > 0);
 }
 
 /// What the open dialog is about.
@@ -111,10 +118,11 @@ void GemShopTableItem::refresh()
         return logError("GemShopItem not found.");
 
     const GemShopItem& item = m_item.emplace(*GemShopMgr::instance()->getGemShopItemFromSlot(m_slot));
+    const bool isDone = isBought(item.package());
     Player* looks = Player::of(this);
-    looks->run(looks->has(item.timeline) ? item.timeline : kPlainLook);
+    looks->run(isDone ? kBoughtLook : looks->has(item.timeline) ? item.timeline : kPlainLook);
     setName(item.product_id);
-    m_price->setString(item.m_displayPrice);
+    m_price->setString(isDone ? STR::get("PURCHASED") : item.m_displayPrice);
     m_tagHot->setVisible(item.tag_category == "HOT");
     m_tagNew->setVisible(item.tag_category == "NEW");
     m_tagEvent->setVisible(item.tag_category == "EVENT");

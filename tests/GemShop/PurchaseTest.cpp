@@ -344,6 +344,7 @@ TEST_F(PurchaseTest, StepsAreSoldInTurnAtTheirOwnPricesAndHideNoLaterOnes)
     }
     EXPECT_EQ(gained(), (Gems{5 + 25 + 25 + 120, 30 + 100 + 100 + 300}));
     EXPECT_EQ(shop->getStepupPackageProductIds().size(), 3);
+    EXPECT_TRUE(shows(STR::get("PURCHASED"))); // in place of a price
     tap(STR::get("SOLD_OUT_ROAD_SHOP"));
     EXPECT_FALSE(shown<PackageDialog>());
     judge();
@@ -354,6 +355,7 @@ TEST_F(PurchaseTest, ABoughtTicketStaysListedButIsNotSoldAgain)
     enter("SHOP_DIAMOND_TICKET_PACKAGE");
     buy("tobbinmoor.daily_gems");
     untilShown("Valid for 7 days");
+    EXPECT_FALSE(shows("$1.99"));
     tap("tobbinmoor.daily_gems");
     tap("btn_ok");
     EXPECT_TRUE(shows(STR::get("PURCHASED")));
