@@ -5,6 +5,7 @@
 #include "Battle/BattleCombatMgr.h"
 #include "Comm/Comm.h"
 #include "Data/DataMgr.h"
+#include "Data/FileMgr.h"
 #include "Farm/Stage.h"
 #include "Farm/StageLayout.h"
 #include "Inventory/InventoryMgr.h"
@@ -19,7 +20,9 @@
 #include "Tutorial/TutorialMgr.h"
 
 #include <algorithm>
+#include <cstdlib>
 #include <map>
+#include <string>
 
 namespace {
 
@@ -29,6 +32,19 @@ struct NewLevels
     int answered = 0; ///< whose notice the player has closed
 };
 NewLevels& g_told = classWide<NewLevels>();
+
+/// The phone may end the game before he has answered. A file named after his level keeps the last one that he
+/// was told of; when he has risen further elsewhere by the next start, it is not asked for any more.
+const std::string kUntoldFolder = "new_levels";
+
+void keepForNextStart(int level)
+{
+    const std::string name = std::to_string(level);
+    if (g_told.answered < level)
+        FileMgr::instance()->saveFile(kUntoldFolder, name, std::to_string(g_told.answered));
+    else
+        FileMgr::instance()->removeFile(kUntoldFolder + '/' + name);
+}
 
 /// The steps of a newcomer's way into the game, by the level that ends them.
 const std::map<int, const char*> kInflowSteps = {{2, "TUTORIAL_01"}, {3, "TUTORIAL_03"}, {4, "TUTORIAL_08"},
@@ -85,8 +101,10 @@ void showNextNotice(Stage& stage, int level)
 
 void beginNewLevelsAfter(int level)
 {
-    if (g_told.reported == 0)
-        g_told = {level, level};
+    if (g_told.reported != 0)
+        return;
+    const std::string told = FileMgr::instance()->loadFile(kUntoldFolder + '/' + std::to_string(level));
+    g_told = {level, told.empty() ? level : std::atoi(told.c_str())};
 }
 
 void tellOfNewLevels(Stage& stage)
@@ -103,11 +121,13 @@ void tellOfNewLevels(Stage& stage)
     refreshAfterLevels(stage);
     while (g_told.reported < level)
         reportLevel(++g_told.reported);
+    keepForNextStart(level);
 }
 
 void onLevelNoticeAnswered(Stage& stage, int level)
 {
     g_told.answered = std::max(g_told.answered, level);
+    keepForNextStart(InventoryMgr::instance()->getLevel());
     tellOfNewLevels(stage);
 }
 

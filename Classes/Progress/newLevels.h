@@ -5,7 +5,7 @@
 
 class Stage;
 
-/// For every level that the server tells. The first after a sign-in is no new one.
+/// For every level that the server tells. The first after a sign-in is new only if he was not told of it here.
 void beginNewLevelsAfter(int level);
 /// For every farm that has loaded and all experience that has arrived.
 void tellOfNewLevels(Stage& stage);

@@ -264,8 +264,14 @@ TEST_F(LevelTest, ALevelReachedJustBeforeAJourneyIsToldOfOnTheNextFarm)
     until("he signs in again", [&] { return !left; });
     untilShown("level_label");
     EXPECT_EQ(text("level_label"), "10");
+    restart(); // the phone ends the game
+    untilShown("level_label");
+    EXPECT_EQ(text("level_label"), "10");
     EXPECT_EQ(timesReported("TUTORIAL_24"), 1);
     answerNotice();
+    restart();
+    wait(2);
+    EXPECT_FALSE(shows("level_label"));
 }
 
 TEST_F(LevelTest, EveryLevelHasANoticeThatCanBeShown)
