@@ -72,8 +72,10 @@ void Train::idle()
     startPath();
     m_state = STANDING;
     showHelperUI();
-    if (Stage* stage = Stage::g_stage)
+    if (Stage* stage = Stage::g_stage) {
+        stage->refreshMassOrderHelpNotice();
         stage->refreshMassOrderFillableNotice();
+    }
 }
 
 void Train::notice()

@@ -95,7 +95,7 @@ void TrainStation::alarm()
 
 void TrainStation::animateNotice()
 {
-    if (EnvMgr::instance()->isOwnHome() || order().m_boxCount == 0 || order().getHelpCount() == 0)
+    if (EnvMgr::instance()->isOwnHome() || !isTrainWaiting() || order().getHelpCount() == 0)
         return drop(m_helpNotice);
     if (m_helpNotice)
         return;

@@ -216,9 +216,14 @@ TEST_F(TrainTest, WhoComesTooLateForABoxIsToldAndKeepsWhatHeHad)
 TEST_F(TrainTest, AVisitorSeesTheCallForHelpAndTheTrainLeave)
 {
     meetTrain();
+    server().use([](server::World& world) {
+        world.player(kUncle).state<server::Train>().arrivesAt = world.now();
+    });
     Comm::instance()->getUserHome(kUncle, false);
-    until("the uncle's train waits",
-          [] { return !EnvMgr::instance()->isOwnHome() && order().isTrainWaiting(); });
+    until("the uncle's train comes", [] { return !EnvMgr::instance()->isOwnHome() && order().m_train; });
+    EXPECT_FALSE(order().isTrainWaiting());
+    EXPECT_FALSE(shown<MassOrderNotice>());
+    until("it waits", [] { return order().isTrainWaiting(); });
     play("wait 3\n look object:station_normal");
     EXPECT_TRUE(shown<MassOrderNotice>());
     EXPECT_FALSE(hasBalloon());
