@@ -302,7 +302,9 @@ void FruitTree::askToHeal()
 {
     Comm::instance()->objectTreeLock(m_clientActionId);
     GlobalLock::await(this, [this](bool granted) {
-        if (granted && isWaitingForHelp())
+        if (!granted)
+            Comm::instance()->objectGet(m_clientActionId); // somebody else may have healed it
+        else if (isWaitingForHelp())
             heal();
     });
 }
@@ -321,7 +323,7 @@ void FruitTree::showHelperUI()
 {
     if (m_helpUI)
         return;
-    doRandAni("help_me");
+    doRandAni(m_state == WITHERED ? "help_me" : "idle"); // a green tree calls no visitor
     const auto popup = m_helperUIPos && Stage::g_stage ? TreeHelpUI::createFromUIFile() : nullptr;
     if (!popup)
         return;

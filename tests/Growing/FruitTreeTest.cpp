@@ -183,9 +183,18 @@ TEST_F(FruitTreeTest, AVisitorHealsOnlyUnderTheLockAndSeesWhoWasQuicker)
     plant({.age = 3, .asksForHelp = true, .helper = kMina}, kKofi);
     EXPECT_EQ(tree().state(), FruitTree::GROWN);
     EXPECT_FALSE(shows("letter"));
+    EXPECT_FALSE(shows("help_sign"));
     tap("tree_helper");
     ASSERT_TRUE(shown<VisitButton>());
     EXPECT_EQ(shown<VisitButton>()->userId, kMina);
+
+    plant({.age = 3, .asksForHelp = true}, kLotte);
+    EXPECT_TRUE(shows("help_sign"));
+    server().use([](server::World& world) { world.player(kLotte).farm().object(kTree).helper = kMina; });
+    play("tap object:apple_tree");
+    tap("ok");
+    settle();
+    EXPECT_EQ(tree().state(), FruitTree::GROWN);
 }
 
 TEST_F(FruitTreeTest, ASampleNeighboursTreeBearsAfterHisThanksAndLaterNeedsHelpAgain)
