@@ -1,16 +1,21 @@
 #include "Mail/MailInfo.h"
 
+#include "Base/EnvMgr.h"
 #include "Base/STR.h"
 #include "Base/fillText.h"
 #include "Base/readTime.h"
 #include "Engine.h"
+#include "engine/Durations.h"
 #include "engine/Json.h"
 
 #include <algorithm>
+#include <limits>
 
 namespace {
 constexpr std::ptrdiff_t kMostParams = 4;
-}
+constexpr std::int64_t kKeptSeconds = 30 * kDay;
+constexpr std::int64_t kLastTime = std::numeric_limits<std::int64_t>::max() / 2;
+} // namespace
 
 MailInfo MailInfo::read(const Json::Value& entry)
 {
@@ -40,4 +45,11 @@ std::string MailInfo::body() const
         if (std::string filled = fillText(text, values); filled != text)
             return filled;
     return text;
+}
+
+std::int64_t MailInfo::remainingTime() const
+{
+    const std::int64_t end =
+        endTime > 0 ? endTime : std::clamp<std::int64_t>(sendTime, 0, kLastTime) + kKeptSeconds;
+    return end - EnvMgr::instance()->serverNow();
 }

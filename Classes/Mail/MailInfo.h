@@ -11,6 +11,8 @@ struct MailInfo
 
     /// The letter, with its parameters filled in.
     std::string body() const;
+    std::int64_t remainingTime() const;
+    bool hasRunOut() const { return isDeletable && remainingTime() <= 0; }
 
     std::int64_t mailId = 0;
     std::int64_t senderId = 0;

@@ -22,9 +22,7 @@
 
 namespace {
 
-constexpr std::int64_t kKeptSeconds = 30 * kDay;
 constexpr std::int64_t kSoonSeconds = 4 * kDay;
-constexpr std::int64_t kLastTime = std::numeric_limits<std::int64_t>::max() / 2;
 constexpr int kLevelForExteriors = 31;
 constexpr Color kUsualColor{89, 38, 21, 255};
 constexpr Color kSoonColor{255, 0, 0, 255};
@@ -32,14 +30,6 @@ constexpr Color kSoonColor{255, 0, 0, 255};
 /// The server's reply brings these, each with a show of its own.
 const std::set<std::string> kTakenSingly{"RESIDENT", "GACHA_MAIL", "HOUSE_OBJECT", "HOUSE_RESIDENT",
                                          "PICKUP_TICKET"};
-
-std::int64_t remainingTime(const MailInfo& mail)
-{
-    const std::int64_t end = mail.endTime > 0
-                                 ? mail.endTime
-                                 : std::clamp<std::int64_t>(mail.sendTime, 0, kLastTime) + kKeptSeconds;
-    return end - EnvMgr::instance()->serverNow();
-}
 
 /// The farm has no counter for it: the flight tells where it is now.
 bool isHouseMoney(const Reward& attach)
@@ -96,14 +86,14 @@ void report(const MailInfo& mail)
 
 bool MailMgr::isMailDateExpired(const MailInfo* mail)
 {
-    return !mail || (mail->isDeletable && remainingTime(*mail) <= 0);
+    return !mail || mail->hasRunOut();
 }
 
 bool MailMgr::isLimitedMail(const MailInfo* mail)
 {
     if (!mail)
         return logAssert("UnKonwn mail info."), false;
-    const std::int64_t remaining = remainingTime(*mail);
+    const std::int64_t remaining = mail->remainingTime();
     return mail->isDeletable && remaining < kSoonSeconds && (remaining >= 0 || mail->endTime <= 0);
 }
 
@@ -117,7 +107,7 @@ void MailMgr::getDay(const MailInfo* mail, Label* label)
 {
     if (!mail)
         return logAssert("UnKonwn mail info.");
-    const std::int64_t remaining = remainingTime(*mail);
+    const std::int64_t remaining = mail->remainingTime();
     label->setString(mail->isDeletable ? getTimeToString(remaining) : STR::get("LEFT_TIME_STYLE_LIMITLESS"));
     label->setTextColor(mail->isDeletable ? getTimeToColor(remaining) : kUsualColor);
 }

@@ -28,7 +28,8 @@ void MailStore::removeTakenMails()
 
 int MailStore::getMailViewCount() const
 {
-    return static_cast<int>(std::ranges::count(m_mailInfos, false, &MailInfo::isTaken));
+    return static_cast<int>(std::ranges::count_if(
+        m_mailInfos, [](const MailInfo& mail) { return !mail.isTaken && !mail.hasRunOut(); }));
 }
 
 MailInfo* MailStore::getMailInfoByIndex(std::int64_t index)

@@ -19,7 +19,7 @@ public:
 
     const std::vector<MailInfo>& mailInfos() const { return m_mailInfos; }
     int getMailCount() const { return static_cast<int>(m_mailInfos.size()); }
-    /// Of those that are not taken yet.
+    /// Of those that can still be taken.
     int getMailViewCount() const;
     /// Both answer null when there is none.
     MailInfo* getMailInfoByIndex(std::int64_t index);

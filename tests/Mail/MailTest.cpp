@@ -60,6 +60,9 @@ TEST_F(MailRulesTest, WhenAMailRunsOut)
         mail.sendTime = sent, mail.endTime = end, mail.isDeletable = isDeletable;
         EXPECT_EQ(MailMgr::isMailDateExpired(&mail), isExpired);
         EXPECT_EQ(MailMgr::isLimitedMail(&mail), isLimited);
+        box().clear();
+        box().insertMailInfo(mail);
+        EXPECT_EQ(box().getMailViewCount(), isExpired ? 0 : 1);
     }
 }
 
@@ -213,7 +216,7 @@ TEST_F(MailTest, TakingAllLeavesWhatIsLockedRunOutOrNeedsItsOwnShow)
                                                 "HOUSE_RESIDENT", "HOUSE_RESIDENT", "HOUSE_SHARE_DATA",
                                                 "OBJECT", "RESIDENT"}));
     EXPECT_FALSE(box().canTakeAttachAll()) << "the button must not offer it again";
-    EXPECT_EQ(std::ssize(player()["mail"]), box().getMailViewCount());
+    EXPECT_EQ(std::ssize(player()["mail"]), box().getMailViewCount() + 1) << "one has run out";
 }
 
 TEST_F(MailTest, TakingAllRaisesTheLevelAndShowsWhereLeavesGo)
