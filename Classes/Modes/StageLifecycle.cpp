@@ -59,7 +59,7 @@ void StageInterface::onKeyReleased(Key key)
     if (!question)
         return;
     question->setSelector([this] { shutDown(); });
-    addChild(question, stageZ::kOverlay, stageTag::kQuitQuestion);
+    addChild(question, kHighestZ, stageTag::kQuitQuestion); // also over a message
 }
 
 void StageInterface::shutDown()
