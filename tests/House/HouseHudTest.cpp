@@ -58,7 +58,6 @@ protected:
 
 TEST_F(HouseHudTest, AVisitorFollowsAndLikesAndARefusedLikeIsTakenBack)
 {
-    enter(0); // or he would have no room to go back to
     enter(kMina);
     picture("house-visit");
     EXPECT_FALSE(shows("shop_btn"));
@@ -83,6 +82,7 @@ TEST_F(HouseHudTest, AVisitorFollowsAndLikesAndARefusedLikeIsTakenBack)
     }
 
     press("btn_room");
+    // He has not been there yet: it is built for him.
     until("the own house", [] { return StageHouse::g_stageHouse && StageHouse::isOwnHouse(); });
     untilShown("resident_new"); // there are lodgers whom he has not looked at yet
 }

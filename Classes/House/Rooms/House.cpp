@@ -77,9 +77,13 @@ bool House::isMovable()
 bool House::canEnter()
 {
     const EnvMgr* session = EnvMgr::instance();
-    return session->homeHouseEnabled ||
-           (session->isOwnHome() && InventoryMgr::instance()->getLevel() >= kLevel &&
-            DataMgr::factors().houseingOpenFlagKr != 0);
+    return session->homeHouseEnabled || (session->isOwnHome() && canEnterOwn());
+}
+
+bool House::canEnterOwn()
+{
+    return EnvMgr::instance()->myHouseEnabled ||
+           (InventoryMgr::instance()->getLevel() >= kLevel && DataMgr::factors().houseingOpenFlagKr != 0);
 }
 
 void House::onTouched(Touch*)

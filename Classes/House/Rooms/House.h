@@ -11,8 +11,10 @@ class House : public MapObject
 public:
     /// The one on the farm that is shown. Null without one, and while no house can be entered at all.
     static House* onFarm();
-    /// That of the home on screen. His own opens for him from a level on, and is built as he first enters it.
+    /// That of the home on screen.
     static bool canEnter();
+    /// It opens for the player from a level on, and is built as he first enters it.
+    static bool canEnterOwn();
     static void enter();
 
     Kind kind() const override { return Kind::House; }

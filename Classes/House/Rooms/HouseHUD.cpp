@@ -12,6 +12,7 @@
 #include "House/Progress/HouseAchieveUI.h"
 #include "House/Progress/HouseTutorialMgr.h"
 #include "House/Residents/HouseResidentMgr.h"
+#include "House/Rooms/House.h"
 #include "House/Rooms/HouseInventoryMgr.h"
 #include "House/Rooms/HouseMgr.h"
 #include "House/Rooms/HouseScoreBonusEvent.h"
@@ -299,6 +300,8 @@ void HouseHUD::onRoom()
     const std::int64_t player = EnvMgr::instance()->userId;
     if (EnvMgr::instance()->myHouseEnabled)
         Comm::instance()->houseValidCheck(player);
+    else if (House::canEnterOwn())
+        HouseMgr::instance()->moveStage(player);
     else
         MsgBox::show(STR::get("ROOM_IS_LOCKED_MOVE_FARM"), MsgBox::OK_CANCEL,
                      [player] { StageHouse::goToFarm(player); });
