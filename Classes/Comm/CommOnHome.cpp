@@ -49,6 +49,8 @@ void takeUserInfo(const Json::Value& user, bool withHome)
         return;
     if (session->isOwnHome())
         SocialMgr::instance()->dailyInvited = session->dailyInviteCount;
+    if (session->isOwnHome() && user.isMember("daily_visit_reward"))
+        ResidentMgr::instance()->setVisitRewardInfo(json::number(user, "daily_visit_reward"));
     if (withHome && session->isOwnHome())
         InventoryMgr::instance()->clear();
     InventoryMgr::instance()->setUserInfo(user);
@@ -190,8 +192,6 @@ void Comm::applyHome(const Json::Value& home, bool& sortNeeded)
         user["user_id"] = m_requestedHomeId;
     }
     takeUserInfo(user, true);
-    if (EnvMgr::instance()->isOwnHome())
-        ResidentMgr::instance()->setVisitRewardInfo(json::number(user, "daily_visit_reward"));
     takeProfile(home);
 
     // The counts of objects rely on this order: what the levels allow, what is placed, what is in store.

@@ -56,7 +56,7 @@ void Stage::openQuarl()
 {
     if (!EnvMgr::instance()->isOwnHome())
         return;
-    schedule(kCommunity, everyFrame(), [this, alone = 0.f](float seconds) mutable {
+    schedule(kCommunity, every(0.5f), [this, alone = 0.f](float seconds) mutable {
         alone = loginChain::isPlayerFree(*this) ? alone + seconds : 0;
         if (alone < kAloneSeconds)
             return;

@@ -76,7 +76,8 @@ void beginNextDay(Stage& stage)
     if (EnvMgr::instance()->serverNow() < g_askedAt + kHour)
         return;
     Comm::instance()->userEventAllGet(); // only the server knows when its day begins
-    stage.schedule(kNextDayWatch, everyFrame(), [&stage](float) {
+    Comm::instance()->getUserInfo();     // and what the player has had of its limits
+    stage.schedule(kNextDayWatch, every(0.5f), [&stage](float) {
         if (!Comm::instance()->isIdle() || !isPlayerFree(stage))
             return;
         stage.unschedule(kNextDayWatch);

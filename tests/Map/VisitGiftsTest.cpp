@@ -75,6 +75,19 @@ TEST_F(VisitGiftsTest, TheLastOneOfTheDayEndsTheGiving)
     judge();
 }
 
+TEST_F(VisitGiftsTest, WhoLeavesTheGameOpenOverNightHasThoseOfTheNewDay)
+{
+    changePlayer([](Json::Value& player) {
+        const std::int64_t today = EnvMgr::instance()->serverNow() / engine::kDay;
+        player["visit_rewards"] = server::record({{"day", today}, {"points", 300}});
+    });
+    restart();
+    EXPECT_TRUE(ResidentMgr::instance()->hasAllVisitRewards());
+    play("away 86400");
+    settle();
+    EXPECT_FALSE(ResidentMgr::instance()->hasAllVisitRewards());
+}
+
 TEST_F(VisitGiftsTest, OneThatIsRefusedIsStillToBeHad)
 {
     expectFault("processGetVisitReward failed");
