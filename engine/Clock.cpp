@@ -1,7 +1,6 @@
 #include "engine/Clock.h"
 
 #include <atomic>
-#include <chrono>
 #include <cstdlib>
 #include <ctime>
 #include <random>
@@ -15,6 +14,14 @@ std::atomic<bool> g_held = false;
 std::atomic<std::int64_t> g_heldWall = 0;      // microseconds
 std::atomic<std::int64_t> g_heldMonotonic = 0; // nanoseconds
 
+/// Nanoseconds. Unlike the steady_clock, CLOCK_BOOTTIME also counts while the device sleeps.
+std::int64_t read(clockid_t clock)
+{
+    std::timespec time{};
+    clock_gettime(clock, &time);
+    return time.tv_sec * kNanosecondsPerSecond + time.tv_nsec;
+}
+
 std::mt19937& generator()
 {
     static std::mt19937 engine{std::random_device{}()};
@@ -25,18 +32,14 @@ std::mt19937& generator()
 
 std::int64_t Clock::microseconds()
 {
-    using namespace std::chrono;
-    return g_held ? g_heldWall.load()
-                  : duration_cast<std::chrono::microseconds>(system_clock::now().time_since_epoch()).count();
+    // Read only once: when the device's clock is set, the game's goes on as before.
+    static const std::int64_t start = read(CLOCK_REALTIME) - read(CLOCK_BOOTTIME);
+    return g_held ? g_heldWall.load() : (start + read(CLOCK_BOOTTIME)) / 1000;
 }
 
 std::int64_t Clock::monotonicNanoseconds()
 {
-    if (g_held)
-        return g_heldMonotonic;
-    std::timespec time{};
-    clock_gettime(CLOCK_BOOTTIME, &time); // the steady_clock rests while the device sleeps
-    return time.tv_sec * kNanosecondsPerSecond + time.tv_nsec;
+    return g_held ? g_heldMonotonic.load() : read(CLOCK_BOOTTIME);
 }
 
 void Clock::hold(std::int64_t wallMicroseconds)

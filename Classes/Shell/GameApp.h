@@ -143,7 +143,6 @@ private:
     int m_refreshLoginCount = 0;
 
     bool m_inBackground = false;
-    std::int64_t m_backgroundTime = 0; ///< by the monotonic clock
-    std::int64_t m_backgroundServerTime = 0;
+    std::int64_t m_backgroundTime = 0; ///< microseconds
     std::unique_ptr<BackgroundTask<bool>> m_awayNotice;
 };

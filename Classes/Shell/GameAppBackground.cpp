@@ -169,8 +169,7 @@ void GameApp::onBackground()
 {
     if (std::exchange(m_inBackground, true))
         return;
-    m_backgroundTime = Clock::monotonicNanoseconds();
-    m_backgroundServerTime = EnvMgr::instance()->serverNow();
+    m_backgroundTime = Clock::microseconds();
     if (StageInterface* stage = StageInterface::m_instance)
         stage->onEnterBackground();
     if (IntroLayer* intro = runningIntro())
@@ -209,11 +208,6 @@ void GameApp::onForeground()
     trace("GameApp::onForeground");
     if (!std::exchange(m_inBackground, false))
         return;
-    // The phone's clock may have been set, and the server answers only after the next frames.
-    const double secondsAway = static_cast<double>(Clock::monotonicNanoseconds() - m_backgroundTime) / 1e9;
-    EnvMgr* session = EnvMgr::instance();
-    session->serverTimeOffset +=
-        m_backgroundServerTime + static_cast<std::int64_t>(secondsAway) - session->serverNow();
     Music::resume();
     Effects::resumeAll();
     if (IntroLayer* intro = runningIntro())
@@ -225,7 +219,7 @@ void GameApp::onForeground()
     if (!isPlaying())
         return; // the server would refuse all that comes before the login
     Comm::instance()->koravelVerifyAuth(false);
-    catchUp(secondsAway);
+    catchUp(static_cast<double>(Clock::microseconds() - m_backgroundTime) / 1e6);
 }
 
 void GameApp::catchUp(double secondsAway)

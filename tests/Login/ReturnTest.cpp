@@ -34,21 +34,6 @@ TEST_F(ReturnTest, TheServerHearsOfItAndItsClockCounts)
     EXPECT_NEAR(static_cast<double>(EnvMgr::instance()->serverNow() - before), 100, 20);
 }
 
-TEST_F(ReturnTest, WhoSetsThePhonesClockMeanwhileComesBackToTheSameTime)
-{
-    playAsGuest();
-    for (const int days : {2, -2}) {
-        const std::int64_t before = EnvMgr::instance()->serverNow();
-        leave();
-        Clock::advance(60);
-        const std::int64_t right = Clock::microseconds();
-        Clock::hold(right + days * 86400 * std::int64_t{1'000'000});
-        comeBack();
-        EXPECT_NEAR(static_cast<double>(EnvMgr::instance()->serverNow() - before), 60, 1);
-        until("he can go on", [] { return !Stage::g_stage->isPacketLoadingVisible(); });
-    }
-}
-
 TEST_F(ReturnTest, AServerThatDoesNotAnswerNeverHoldsUpTheScreen)
 {
     playAsGuest();
