@@ -128,6 +128,10 @@ TEST_F(HouseVisitorListTest, WhoseHouseItIsCanBeLeftToChance)
 TEST_F(HouseVisitorListTest, WhoDropsInWhileTheOwnerIsAtHomeIsNews)
 {
     EXPECT_FALSE(shows("visitor_count"));
+    server().refuseNext("house_visitor_get");
+    expectFault("processHouseVisitorListGet failed");
+    wait(61);
+    settle();
     server().use([](server::World& world) {
         server::noteHouseVisitor(world.player(EnvMgr::instance()->userId), world.player(201));
     });

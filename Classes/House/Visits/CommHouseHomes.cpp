@@ -197,8 +197,10 @@ bool Comm::houseRecommendUserGet()
 
 void Comm::processHouseVisitorListGet(Json::Value& value)
 {
-    confirmEach(__func__, value, {.detail = kErrorName},
-                [](const Json::Value& result) { HouseSocialMgr::instance()->setVisiteInfo(result); });
+    // It is asked for every minute, and nobody leaves his room because of it.
+    if (!checkEach(__func__, value, {},
+                   [](const Json::Value& result) { HouseSocialMgr::instance()->setVisiteInfo(result); }))
+        HouseSocialMgr::refreshScreen();
 }
 
 void Comm::processHouseFollowingGet(Json::Value& value)
