@@ -33,6 +33,8 @@ constexpr int kCoinPercent = 120;
 constexpr int kMostCalls = 3;
 /// A call for the train may be this long on its way. Later, it would take gems for nothing.
 constexpr Time kGrace = 30;
+/// So long after he has asked for a neighbour's train, a visitor may still be at it.
+constexpr Time kVisit = 300;
 
 // --- Coming and going --------------------------------------------------------------------------------------
 
@@ -98,6 +100,8 @@ Json::Value show(Player player, Player owner)
     Train& train = owner.state<Train>();
     if (player.id() == owner.id()) // else his game would still show the other
         followSecretShop(player.world(), train);
+    else
+        owner["train_seen_at"] = player.world().now();
     player["watched_train"] = record({{"user_id", owner.id()}, {"server_action_id", train.id}});
     return toJson(train);
 }
@@ -404,14 +408,17 @@ void settleTrainGift(Player player, const Event& event)
 
 void makeNeighboursTrains(Player visitor)
 {
+    World& world = visitor.world();
     const std::vector<int> makeable = orderableItems(visitor);
     const auto isTooHard = [&](const TrainBox& box) { // the train has come for somebody else
         return box.awaitsHelp() && std::ranges::count(makeable, box.item) == 0;
     };
-    for (const Id id : visitor.world().sampleNeighbours())
-        if (const Player owner = visitor.world().player(id);
-            awaitsTrain(owner) || std::ranges::any_of(owner.state<Train>().boxes, isTooHard))
+    for (const Id id : world.sampleNeighbours()) {
+        const Player owner = world.player(id);
+        const bool isInUse = world.now() < json::integer(owner["train_seen_at"]) + kVisit;
+        if (awaitsTrain(owner) || (!isInUse && std::ranges::any_of(owner.state<Train>().boxes, isTooHard)))
             makeNeighboursTrain(owner, visitor);
+    }
 }
 
 Time trainHelpTime(Player player)

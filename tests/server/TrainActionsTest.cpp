@@ -235,7 +235,11 @@ TEST_F(TrainActionsTest, AVisitorMakesNoTrainForARealPlayer)
 
 TEST_F(TrainActionsTest, ANeighbourCallsWhoeverLogsInForWhatHeCanMake)
 {
+    const Json::Value seen = fetch(200);
     server->setFirstFarm("rising"); // the neighbours' trains have come for a grown farm
+    logIn("newcomer.secret.1");
+    EXPECT_EQ(fetch(200)["server_action_id"], seen["server_action_id"]); // somebody may be at it
+    server->advanceClock(300);
     const Id newcomer = logIn("newcomer.secret.1").player;
     server->use([=](World& world) {
         const Player neighbour = world.player(200);
