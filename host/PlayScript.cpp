@@ -27,6 +27,7 @@
 #include <algorithm>
 #include <charconv>
 #include <cmath>
+#include <cstdlib>
 #include <filesystem>
 #include <fstream>
 #include <iomanip>
@@ -198,6 +199,12 @@ void upgrade(PlayScript& script, const Words&)
     constexpr int kOldVersion = 1;
     EnvMgr::instance()->baseInfoVersion = kOldVersion;
     phoneOf(script).troubles.noteSetback();
+}
+
+void standBy(PlayScript&, const Words& words)
+{
+    if (std::system(words[0].c_str()) != 0)
+        throw Failure("that has failed");
 }
 
 void refuse(PlayScript& script, const Words& words)
@@ -528,6 +535,7 @@ constexpr Command kCommands[] = {
     {"away", "SECONDS", away},
     {"elsewhere", "", signInElsewhere},
     {"upgrade", "", upgrade},
+    {"meanwhile", "COMMAND", standBy},
     {"refuse", "ACTION", refuse},
     {"refuse", "ACTION COUNT", refuseLast},
     {"troubles", "SEED PERCENT", troubles},

@@ -19,6 +19,8 @@
 //     away 600                 to the background, and back so many seconds later
 //     elsewhere                he signs in on another phone, which ends the session of this one
 //     upgrade                  the server has newer master data, and sends the game to load it
+//     meanwhile "sh two.sh"    the game stands still while the shell does this: a game of another player on
+//                              the same server, say
 //     refuse object_move       the server says no to the next action of that name
 //     refuse object_move 3     the same for the third one from now on, where the script ends: see Aftermath.h
 //     troubles 7 5             five of a hundred requests go wrong from now on (Troubles.h)
