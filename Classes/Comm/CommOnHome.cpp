@@ -1,5 +1,6 @@
 // Replies: a whole farm, the player's own or a neighbour's, and the parts of it that come alone.
 #include "Base/EnvMgr.h"
+#include "Base/STR.h"
 #include "Base/ScreenLog.h"
 #include "Base/readTime.h"
 #include "Buildings/Storage.h"
@@ -17,6 +18,7 @@
 #include "Residents/ResidentMgr.h"
 #include "Shell/GameApp.h"
 #include "Social/SocialMgr.h"
+#include "Toolkit/MsgBox.h"
 #include "Toolkit/TimeUtil.h"
 #include "engine/Json.h"
 
@@ -26,6 +28,7 @@
 namespace {
 
 constexpr int kMostTreeHelps = 1000; // more than a farm has room for
+constexpr int kNoSuchPlayer = 404;
 
 constexpr const char* kSections[] = {"user_info", "user_status", "map_object_list", "map_static_object_list"};
 constexpr const char* kStoreLists[] = {"inven_item_list", "inven_object_list", "user_inventory"};
@@ -163,9 +166,21 @@ void Comm::processGetUserHome(Json::Value& value)
 
     bool sortNeeded = false;
     for (const Json::Value& home : json::list(value, "user_home_list")) {
-        if (!json::flag(home, "result"))
+        if (json::flag(home, "result")) {
+            applyHome(home, sortNeeded);
+            continue;
+        }
+        const std::int64_t player = EnvMgr::instance()->userId;
+        if (m_requestedHomeId == player || json::number(home, "error_code") != kNoSuchPlayer)
             return restartSession("GetUserHome failure.", json::text(home, "error_name"));
-        applyHome(home, sortNeeded);
+        // Lists and letters may name somebody who has left the game since.
+        MsgBox::show(STR::get("FARM_IS_GONE"));
+        if (SocialMgr* people = SocialMgr::instance(); people->getFriendById(m_requestedHomeId)) {
+            people->deleteFriend(m_requestedHomeId);
+            people->deleteFollowing(m_requestedHomeId);
+        }
+        getUserHome(player, false);
+        return;
     }
     if (sortNeeded)
         DataMgr::instance()->sortObjects();

@@ -67,10 +67,12 @@ Json::Value getHouse(const Call& call)
     return followedBy(std::move(reply), "house_resident_all_get", allLodgers(owner, call.player));
 }
 
+/// Also asked about those who have left the game: a list may still name them.
 Json::Value isOpen(const Call& call)
 {
-    const Player owner = call.world.player(json::integer(call.data));
-    return record({{"user_id", owner.id()}, {"is_open", hasHouse(owner)}});
+    const Id owner = json::integer(call.data);
+    return record(
+        {{"user_id", owner}, {"is_open", call.world.hasPlayer(owner) && hasHouse(call.world.player(owner))}});
 }
 
 /// Neither his own nor, if there is a choice, the one in which he is now.

@@ -168,6 +168,13 @@ void unlink(Player follower, Player followed)
     std::erase(contactsOf(followed).followers, follower.id());
 }
 
+/// Nobody follows those who have left the game.
+void unfollow(const Call& call)
+{
+    if (call.world.hasPlayer(json::integer(call.data)))
+        unlink(call.player, namedIn(call));
+}
+
 void follow(Player player, Player other)
 {
     World& world = player.world();
@@ -406,7 +413,7 @@ const AddActions kActions{
     list("helper_get", "helper_list", &Contacts::helpers),
     list("visitor_get", "visitor_list", &Contacts::visitors),
     each("following_add", kUsers, [](const Call& call) { follow(call.player, namedIn(call)); }),
-    each("following_delete", kUsers, [](const Call& call) { unlink(call.player, namedIn(call)); }),
+    each("following_delete", kUsers, unfollow),
     once("following_friend_code_check", checkCode),
     once("following_friend_code_add", followByCode),
     each("user_like", kUsers, [](const Call& call) { like(call.player, namedIn(call)); }),

@@ -1,5 +1,6 @@
 // What the game makes of a home reply: of the server's own, and of one that is out of order.
 #include "Base/EnvMgr.h"
+#include "Base/STR.h"
 #include "Comm/Comm.h"
 #include "Comm/SslComm.h"
 #include "Data/FileMgr.h"
@@ -9,6 +10,7 @@
 #include "Map/MapLayer.h"
 #include "MapObjects/MapObject.h"
 #include "Platform/ADRewardMgr.h"
+#include "Social/SocialMgr.h"
 #include "tests/FarmTest.h"
 #include "tests/SampleData.h"
 
@@ -16,7 +18,7 @@
 
 namespace {
 
-constexpr std::int64_t kUncle = 200;
+constexpr std::int64_t kUncle = 200, kMina = 201;
 
 class HomeReplyTest : public FarmTest
 {
@@ -246,6 +248,19 @@ TEST_F(HomeReplyTest, ARefusedHomeEndsOnTheStartScreen)
     Comm::instance()->getUserHome(kUncle, false);
     until("the farm is gone", [] { return !Stage::g_stage; });
     EXPECT_EQ(linesWith("GetUserHome failure."), 1);
+}
+
+TEST_F(HomeReplyTest, WhoeverWantsToSeeAFriendThatHasLeftTheGameIsToldAndStaysAtHome)
+{
+    enterFarm();
+    SocialMgr::instance()->registFollowing("", kMina, "Mina's Meadow", 24, false, 0, "");
+    server().use([](server::World& world) { world.removePlayer(kMina); });
+    Comm::instance()->getUserHome(kMina, false);
+    untilShown(STR::get("FARM_IS_GONE"));
+    until("the player is at home",
+          [] { return EnvMgr::instance()->isOwnHome() && !Stage::g_stage->isLoading(); });
+    EXPECT_FALSE(SocialMgr::instance()->getFriendById(kMina));
+    EXPECT_EQ(server().takeRefusals().size(), 1u);
 }
 
 TEST_F(HomeReplyTest, TheSyncLinkIsOpenWhileATreeWaitsForHelp)

@@ -47,6 +47,12 @@ TEST_F(HouseRepliesTest, AClosedHouseSaysWhyAndLeadsBackToTheFarm)
     untilShown(STR::get("ROOM_IS_LOCKED_LEVEL"));
     tap("ok");
     until("the farm", [] { return Stage::g_stage && Stage::g_stage->mapLayer(); });
+
+    server().use([](server::World& world) { world.removePlayer(202); });
+    HouseMgr::instance()->moveStage(202);
+    untilShown(STR::get("FARM_IS_GONE"));
+    tap("ok");
+    until("the farm", [] { return Stage::g_stage && Stage::g_stage->mapLayer(); });
 }
 
 } // namespace

@@ -21,8 +21,8 @@ constexpr const char* kHouses = "user_house_list";
 constexpr const char* kStoreLists[] = {"inven_item_list", "inven_object_list", "user_inventory"};
 
 /// Why a house stays closed, by the server's code.
-constexpr std::pair<int, const char*> kLocked[] = {{303008, "ROOM_IS_LOCKED_NOTCREATED"},
-                                                   {11004, "ROOM_IS_LOCKED_LEVEL"}};
+constexpr std::pair<int, const char*> kLocked[] = {
+    {303008, "ROOM_IS_LOCKED_NOTCREATED"}, {11004, "ROOM_IS_LOCKED_LEVEL"}, {404, "FARM_IS_GONE"}};
 
 /// Whose house the game has asked for last: an answer about another one comes too late.
 std::int64_t& g_requestedHouse = classWide<std::int64_t>();
