@@ -44,20 +44,20 @@ int scoreOfTrain(int exp, int boxCount, int bonus)
 
 int bonusOfPlacedResidents(const RankingEvent& event)
 {
-    const ResidentMgr* residents = ResidentMgr::instance();
     int bonus = 0;
-    for (int index = 0; index < residents->getResidentCount(); ++index)
-        if (const Resident* resident = residents->getResidentFromIndex(index)) {
-            const int id = resident->residentId();
-            bonus += event.getResidentScore(id, residents->getResidentLevel(id));
-        }
+    for (const Resident* resident : ResidentMgr::instance()->placed())
+        bonus += event.getResidentScore(resident->residentId(), resident->grade);
     return bonus;
 }
 
 int residentBonus(const RankingEvent& event)
 {
-    return EnvMgr::instance()->isOwnHome() ? bonusOfPlacedResidents(event)
-                                           : ResidentMgr::instance()->rankingBonusAtHome;
+    if (EnvMgr::instance()->isOwnHome())
+        return bonusOfPlacedResidents(event);
+    int bonus = 0;
+    for (const auto& [id, grade] : ResidentMgr::instance()->gradesAtHome)
+        bonus += event.getResidentScore(id, grade);
+    return bonus;
 }
 
 Points ofBox(int worth, int bonus)

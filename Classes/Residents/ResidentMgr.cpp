@@ -6,8 +6,6 @@
 #include "Comm/Comm.h"
 #include "Data/DataMgr.h"
 #include "Data/Object.h"
-#include "Events/EventMgr.h"
-#include "Ranking/rankPoints.h"
 #include "Residents/yard.h"
 #include "Tutorial/TutorialMgr.h"
 #include "engine/Clock.h"
@@ -132,9 +130,11 @@ bool ResidentMgr::keepResident(Resident* resident)
 
 void ResidentMgr::clearAll()
 {
-    const RankingEvent* ranking = EventMgr::instance()->getValidRankingEvent();
-    if (ranking && EnvMgr::instance()->isOwnHome() && !(m_placed.empty() && m_stored.empty()))
-        rankingBonusAtHome = rankPoints::bonusOfPlacedResidents(*ranking);
+    if (EnvMgr::instance()->isOwnHome() && !(m_placed.empty() && m_stored.empty())) {
+        gradesAtHome.clear();
+        for (const Resident* resident : placed())
+            gradesAtHome.emplace(resident->residentId(), resident->grade);
+    }
     switchTrainPlay(false);
     Household::clearAll();
     m_usedStartTiles.clear();

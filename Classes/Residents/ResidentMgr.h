@@ -7,6 +7,8 @@
 #include "Map/Household.h"
 #include "Residents/Resident.h"
 
+#include <map>
+
 class ResidentMgr : public Singleton<ResidentMgr>, public Household
 {
 public:
@@ -62,8 +64,8 @@ public:
 
     /// They have greeted the player; only then do they walk in rows.
     bool introduced = false;
-    /// Percent that the player's own add to his score in the ranking, noted when he sets out on a visit.
-    int rankingBonusAtHome = 0;
+    /// Of those placed in the player's own house, by id, noted when he sets out on a visit.
+    std::map<int, int> gradesAtHome;
 
 private:
     VisitGifts visitGifts() const override;

@@ -385,8 +385,14 @@ TEST_F(TrainScreenTest, EventsRaiseWhatIsShownAndPaidFromTheirStart)
          "tap_hint");
     EXPECT_FALSE(events->getValidMassOrderBonusEvent()->rewardable);
     EXPECT_EQ(SimpleTimer::instance()->countPending("productEventMassOrder"), 0);
+
+    RankingEvent* ranking = events->getValidRankingEvent();
+    const std::int64_t start = std::exchange(ranking->startTime, ranking->endTime);
     play("sail");
-    EXPECT_EQ(ResidentMgr::instance()->rankingBonusAtHome, 10 + 20 + 12) << "for a neighbour's train";
+    ranking->startTime = start;
+    EnvMgr::instance()->homeUserId = EnvMgr::kUncleId;
+    EXPECT_EQ(rankPoints::residentBonus(*ranking), 10 + 20 + 12)
+        << "for a neighbour's train, also if the ranking has begun on the way";
 
     EXPECT_EQ(rankPoints::ofBox(5, 20), (rankPoints::Points{1, 0})) << "the least that a box scores";
     EXPECT_EQ(rankPoints::ofBox(120, 25), (rankPoints::Points{12, 3}));
