@@ -173,7 +173,10 @@ bool SocialList::open()
     for (const Tab& tab : m_tabs)
         tab.table->setCellPositionOnTop();
     reload();
-    schedule("refreshPortrait", every(kPortraitSeconds), [this](float) { refreshPortrait(); });
+    schedule("refreshPortrait", every(kPortraitSeconds), [this](float) {
+        refreshPortrait();
+        refreshInviteBtn();
+    });
     return true;
 }
 
@@ -216,6 +219,11 @@ void SocialList::showTable(const Tab& chosen)
     chosen.table->reload();
     m_absentNode->setVisible(chosen.table->count() == 0);
     m_absentStr->setString(STR::get(chosen.absentText));
+    refreshInviteBtn();
+}
+
+void SocialList::refreshInviteBtn()
+{
     m_inviteBtn->setVisible(EventMgr::instance()->getValidInviteEvent() != nullptr);
 }
 

@@ -91,6 +91,7 @@ private:
     /// False when a tutorial wants another button; it has been told then.
     bool admits(const char* touchName) const;
     void refreshPortrait();
+    void refreshInviteBtn();
     const Tab& friends() const { return m_tabs[2]; }
 
     std::array<Tab, 5> m_tabs;

@@ -61,8 +61,6 @@ TEST_F(InvitationsTest, NobodyIsPromisedGiftsOnceTheEventIsOver)
     enter("FRIEND_INVITE@-5..600");
     play("tap invite_btn\n wait 1\n clock +600\n wait 1.5\n tap yes\n wait 0.5\n tap ok\n wait 0.5");
     EXPECT_FALSE(shows("This event has ended.")) << "once is enough";
-    play("tap btn_invite\n wait 0.5");
-    EXPECT_TRUE(shows("This event has ended."));
     EXPECT_FALSE(shows("btn_invite") || shows("invite_count_label"));
 }
 

@@ -112,9 +112,7 @@ TEST_F(SocialScreensTest, TheInvitationComesBackWithItsEvent)
     phone.setEvents("FRIEND_INVITE@60..600");
     enterPanel();
     EXPECT_FALSE(shows("btn_invite"));
-    tap("close");
     play("clock +90\n wait 2");
-    openPanel();
     EXPECT_TRUE(shows("btn_invite"));
     picture("social-invite");
 }
