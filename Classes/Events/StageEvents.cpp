@@ -87,14 +87,13 @@ void callAgain(Stage* stage, std::int64_t seconds, const char* name, void (Stage
             [=] { (stage->*refresher)(arguments...); }, name);
 }
 
+/// For what has ended while the player was looking at it.
 template <class... Screens>
-void closeIfOpen(const Stage& stage)
+void closeAndTell(const Stage& stage)
 {
-    const auto close = [](UILayer* screen) {
-        if (screen)
-            screen->close();
-    };
-    (close(stage.shown<Screens>()), ...);
+    const auto close = [](UILayer* screen) { return screen && screen->close(); };
+    if ((close(stage.shown<Screens>()) + ...) > 0)
+        tellEventIsOver();
 }
 
 void requestTrainOrder(const Stage& stage)
@@ -247,7 +246,7 @@ void Stage::refreshSecretShopEvent()
     SecretShopMgr* shop = SecretShopMgr::instance();
     const SecretShopEvent* event = events().getValidSecretShopEvent();
     if (!event || event->eventId != shop->eventId) // one may follow another at once
-        closeIfOpen<SecretShopBuyPopup, SecretShopUI, SecretShopMissionUI>(*this);
+        closeAndTell<SecretShopBuyPopup, SecretShopUI, SecretShopMissionUI>(*this);
     if (event) {
         shop->set();
         moveEventCamera();
@@ -265,7 +264,7 @@ void Stage::refreshLimitedShopEvent()
     const LimitedShopEvent* event = events().getValidLimitedShopEvent();
     const int id = event ? event->eventId : 0;
     if (std::exchange(farmState<EventPresences>().limitedShopId, id) != id || !event)
-        closeIfOpen<LimitedShopBuyPopup, LimitedShop, LimitedShopEventMissionUI>(*this);
+        closeAndTell<LimitedShopBuyPopup, LimitedShop, LimitedShopEventMissionUI>(*this);
     if (event)
         Comm::instance()->userEventGet(event->eventId);
     else
@@ -285,7 +284,7 @@ void Stage::refreshEventBuildingEvent()
     const int id = event ? event->eventId : 0;
     const int last = std::exchange(farmState<EventPresences>().eventBuildingId, id);
     if (last != 0 && last != id) { // one may follow another at once
-        closeIfOpen<EventBuildingProductUI, EventBuildingShopBuyPopup>(*this);
+        closeAndTell<EventBuildingProductUI, EventBuildingShopBuyPopup>(*this);
         closeWithNotice(shown<EventBuildingShop>());
     }
     if (event && m_mapLayer) {
@@ -431,7 +430,7 @@ void Stage::refreshLoginStampEvent()
 {
     const LoginStampEvent* card = events().getValidLoginStampEvent();
     if (!card)
-        closeIfOpen<LoginStampUI>(*this);
+        closeAndTell<LoginStampUI>(*this);
     if (m_level)
         m_level->refreshLoginStampBtn();
     if (m_level && card && card->hasPendingStamp())

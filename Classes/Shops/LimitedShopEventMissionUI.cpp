@@ -105,6 +105,7 @@ bool LimitedShopEventMissionUI::open()
     m_rows->scrollTo(missions()->getFirstMissionId());
     showTimeLeft();
     schedule(kClock, every(1), [this](float) { showTimeLeft(); });
+    closeWhenOver(*this, *running());
     Stage::g_stage->levelPanel()->showLimitedShopNewMark(missions()->isMissionComplete());
     return true;
 }
@@ -125,6 +126,4 @@ void LimitedShopEventMissionUI::showTimeLeft()
     const std::int64_t remaining = event ? event->getRemainTime() : 0;
     m_timeLeft->setString(STR::get("REMAIN_TIME") + " " +
                           TimeUtil::toString(static_cast<int>(std::max<std::int64_t>(remaining, 0))));
-    if (remaining <= 0)
-        close();
 }

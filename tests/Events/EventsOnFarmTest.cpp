@@ -118,7 +118,7 @@ TEST_F(EventsOnFarmTest, NobodySearchesTheRegistryWhileNothingHappens)
     EXPECT_LT(events().searchCount() - before, 60u);
 }
 
-TEST_F(EventsOnFarmTest, AScreenGoesWithItsEventAndSomeSayWhy)
+TEST_F(EventsOnFarmTest, AScreenGoesWithItsEventAndSaysWhy)
 {
     enterWith("SECRET_SHOP@-5..100,USER_CURRENCY_PUZZLE@-5..200,EVENT_BUILDING@-5..200");
     wait(3); // the camera shows the events first, and closes what is open
@@ -132,7 +132,9 @@ TEST_F(EventsOnFarmTest, AScreenGoesWithItsEventAndSomeSayWhy)
     pass(static_cast<int>(events().getSecretShopEventRefreshTime()) - 1);
     EXPECT_TRUE(secretShop->isOpen());
     pass(2);
-    EXPECT_FALSE(secretShop->isOpen() || shows(notice));
+    EXPECT_FALSE(secretShop->isOpen());
+    tap("OK");
+    untilGone(notice);
 
     pass(100);
     untilShown(notice);
