@@ -174,7 +174,7 @@ const GachaInfo* TsuriMgr::getGachaInfoById(int gachaId) const
 
 const GachaInfo* TsuriMgr::getGachaInfo(const std::string& name, bool isEvent) const
 {
-    return gachas::byName(m_gachas, name, isEvent);
+    return isEvent ? gachas::byName(m_gachas, name, true) : gachas::forTicket(m_gachas, name);
 }
 
 bool TsuriMgr::existNewEventGacha() const
