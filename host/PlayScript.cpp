@@ -275,6 +275,14 @@ void tap(PlayScript&, const Words& words)
     playing::tap(reach(words));
 }
 
+/// The second tap comes down where the first did, whatever stands there by then.
+void tapTwice(PlayScript&, const Words& words)
+{
+    const Point at = reach(words);
+    playing::tap(at);
+    playing::tap(at);
+}
+
 void hold(PlayScript&, const Words& words)
 {
     const float seconds = number(words.back());
@@ -547,6 +555,7 @@ constexpr Command kCommands[] = {
     {"clock", "+SECONDS", clock},
     {"tap", "NAME", tap},
     {"tap", "X Y", tap},
+    {"twice", "NAME", tapTwice},
     {"hold", "NAME SECONDS", hold},
     {"hold", "X Y SECONDS", hold},
     {"press", "NAME", press},

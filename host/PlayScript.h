@@ -32,6 +32,7 @@
 //     clock noon               to the next noon in UTC, for what must not meet the end of a day
 //
 //     tap NAME                 hold NAME 1.5            drag NAME NAME 0.5       (or X Y for each NAME)
+//     twice NAME               two quick taps on one place, whatever the first one has opened there
 //     press NAME               move NAME 0.5            release                  (one finger, in steps)
 //     scroll-to NAME           pulls up the list in the middle of the screen until that has come into view
 //     pinch 2                  pinch X Y 0.5            (two fingers part, or close in)
