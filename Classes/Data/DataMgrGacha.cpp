@@ -67,7 +67,7 @@ std::int64_t DataMgr::getGachaRefreshNeedTime() const
 
 const GachaInfo* DataMgr::getGachaInfo(const std::string& name) const
 {
-    return gachas::forTicket(m_gachaInfos, name);
+    return gachas::byName(m_gachaInfos, name);
 }
 
 const GachaInfo* DataMgr::getGachaInfoById(int id) const

@@ -145,21 +145,13 @@ const GachaInfo* byId(const GachaTable& table, int id)
     return found == table.end() ? nullptr : found->get();
 }
 
-const GachaInfo* byName(const GachaTable& table, const std::string& text, bool isEvent)
+const GachaInfo* byName(const GachaTable& table, const std::string& text, std::optional<bool> isEvent)
 {
     for (const auto& gacha : table)
-        if (gacha->isEvent == isEvent && !gacha->name.empty() && startsWith(text, gacha->name))
+        if (isEvent.value_or(gacha->isEvent) == gacha->isEvent && !gacha->name.empty() &&
+            startsWith(text, gacha->name))
             return gacha.get();
     return nullptr;
-}
-
-const GachaInfo* forTicket(const GachaTable& table, const std::string& name)
-{
-    const GachaInfo* named = byName(table, name, false);
-    const GachaInfo* now = named ? standIn(table, *named) : nullptr;
-    const bool takesIt = now && now->gachaType == named->gachaType && now->price.id == named->price.id &&
-                         now->price.value == named->price.value;
-    return takesIt && now->isEnableGacha() ? now : named;
 }
 
 bool hasNews(const GachaTable& table)

@@ -8,6 +8,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -32,10 +33,7 @@ const GachaInfo* standIn(const GachaTable& table, const GachaInfo& gacha);
 const GachaInfo* offeredAt(const GachaTable& table, int position);
 const GachaInfo* byId(const GachaTable& table, int id);
 /// The first whose name begins the text, whatever their case.
-const GachaInfo* byName(const GachaTable& table, const std::string& text, bool isEvent);
-/// What a ticket in a letter draws from, by the name that it bears: as in the shop, that is what an event has
-/// put in its place, if it takes the same ticket and still has something to give.
-const GachaInfo* forTicket(const GachaTable& table, const std::string& name);
+const GachaInfo* byName(const GachaTable& table, const std::string& text, std::optional<bool> isEvent = {});
 /// Whether one is on offer that the player has to hear of.
 bool hasNews(const GachaTable& table);
 /// The server time at which hasNews() may change next; 0 for never.

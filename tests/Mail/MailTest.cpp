@@ -14,7 +14,6 @@
 #include "Progress/LevelUpNotice.h"
 #include "Residents/ResidentDetailUI.h"
 #include "Residents/ResidentMgr.h"
-#include "Tsuri/Core/TsuriMgr.h"
 #include "engine/Durations.h"
 #include "server/Actions.h"
 #include "server/House.h"
@@ -385,23 +384,6 @@ TEST_F(MailTest, ATicketSaysWhyItBringsGemsInPlaceOfAResident)
     untilShown("resident_is_grown");
     tap("prize_close");
     judge();
-}
-
-TEST_F(MailTest, ATicketDrawsFromWhatAnEventHasPutInItsPlace)
-{
-    phone.setEvents("GACHA_CHANGE,TSURI_GACHA_CHANGE");
-    enter("grown");
-    const int tickets = held(CURRENCY_GACHA_RESIDENT_TICKET);
-    send(Goods::of(Currency::GachaResidentTicket, 1));
-    openBox();
-    EXPECT_EQ(DataMgr::instance()->getGachaInfo("resident")->name, "gacha_resident_rare");
-    Stage::g_stage->presentOnTop(MailDetailUI::createFromUIFile(&box().mailInfos().front()));
-    tap("letter_take_btn");
-    tap("prize_close");
-    EXPECT_EQ(held(CURRENCY_GACHA_RESIDENT_TICKET), tickets);
-    judge();
-    play("sail\n settle");
-    EXPECT_EQ(TsuriMgr::instance()->getGachaInfo("rod_river", false)->name, "river_festival");
 }
 
 TEST_F(MailTest, AnAdvertsPrizeIsCreditedOnceWhetherOrNotItsBoxIsOpened)

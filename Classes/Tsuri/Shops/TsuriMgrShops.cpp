@@ -174,7 +174,7 @@ const GachaInfo* TsuriMgr::getGachaInfoById(int gachaId) const
 
 const GachaInfo* TsuriMgr::getGachaInfo(const std::string& name, bool isEvent) const
 {
-    return isEvent ? gachas::byName(m_gachas, name, true) : gachas::forTicket(m_gachas, name);
+    return gachas::byName(m_gachas, name, isEvent);
 }
 
 bool TsuriMgr::existNewEventGacha() const
