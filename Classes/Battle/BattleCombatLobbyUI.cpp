@@ -146,6 +146,8 @@ void BattleCombatLobbyUI::onUILoaded()
     on("onClose", [this] { close(); });
     on("onBattle", [this] { onBattle(); });
     on("onAuto", [this] {
+        if (!BattleCombatMgr::instance()->checkEvent(this))
+            return;
         BattleCombatResidentMgr::instance()->setAutoSlotSetting();
         refresh();
     });

@@ -213,8 +213,9 @@ TEST_F(RaidTest, TheRobotStaysWhileItsScreenIsOpenAndThenAnotherComes)
     wait(2);
     EXPECT_TRUE(robot());
     tap("btn_auto");
-    shown<BattleCombatLobbyUI>()->close();
+    tap("ok"); // he is told, and the screen closes
     wait(2);
+    EXPECT_FALSE(shown<BattleCombatLobbyUI>());
     settle();
     EXPECT_FALSE(robot());
     EXPECT_EQ(raid().appearance.idx, first + 1);
