@@ -34,10 +34,6 @@ void Shop::onUILoaded()
     m_tableLayer->onChosen([this](const ShopTableItem& item) { choose(item); });
     loadUnlockObjectInfo();
     refreshNewMark();
-    // Another farm stage has marked some before the player went elsewhere.
-    const auto marked = std::ranges::count_if(DataMgr::instance()->m_shopList, &Object::isNewOnShop);
-    Stage::g_stage->setShopNewMark(0);
-    Stage::g_stage->setShopNewMark(static_cast<int>(marked));
 }
 
 // --- Opening and closing -----------------------------------------------------------------------------------

@@ -11,6 +11,8 @@
 #include "Tutorial/TutorialMgr.h"
 #include "engine/Json.h"
 
+#include <algorithm>
+
 namespace {
 
 /// Lives from a new level until the shop is seen.
@@ -29,11 +31,11 @@ void mark(int objectId, bool isNew)
         object->isNewOnShop = isNew;
 }
 
-/// Each is announced once in a player's life. Answers how many there were.
-int markAnnouncedDecorations()
+/// Each is announced once in a player's life.
+void markAnnouncedDecorations()
 {
     DataMgr* data = DataMgr::instance();
-    int count = 0;
+    bool anyMarked = false;
     for (Object* object : data->m_shopList) {
         if (!data->m_shopNewObjectIds.contains(object->id) ||
             !data->isUnlockedObject(object->id, playerLevel()))
@@ -41,20 +43,20 @@ int markAnnouncedDecorations()
         object->isNewOnShop = true;
         data->addCheckedNewMarkList(object->id);
         data->m_shopNewObjectIds.erase(object->id);
-        ++count;
+        anyMarked = true;
     }
-    if (count > 0)
+    if (anyMarked)
         data->saveNewMarkList();
-    return count;
 }
 
 } // namespace
 
 void Shop::refreshOnLevelup()
 {
-    clearUnlocked();
+    // He may not have looked since the last one: what that brought stays marked.
     for (const auto& [object, count] : DataMgr::instance()->getUnlockedObjects(playerLevel()))
-        if (object->type != "FIXED_BUILDING") // it stands on the land already, and is not in the shop
+        if (object->type != "FIXED_BUILDING" && // it stands on the land already, and is not in the shop
+            std::ranges::find(m_unlocked, object->id, &Unlocked::objectId) == m_unlocked.end())
             m_unlocked.push_back({object->id, count});
     refreshNewMark();
     reloadAllTableData();
@@ -75,7 +77,10 @@ void Shop::refreshNewMark()
 {
     for (const Unlocked& unlocked : m_unlocked)
         mark(unlocked.objectId, true);
-    Stage::g_stage->setShopNewMark(static_cast<int>(m_unlocked.size()) + markAnnouncedDecorations());
+    markAnnouncedDecorations();
+    const auto marked = std::ranges::count_if(DataMgr::instance()->m_shopList, &Object::isNewOnShop);
+    Stage::g_stage->setShopNewMark(0);
+    Stage::g_stage->setShopNewMark(static_cast<int>(marked));
 }
 
 void Shop::clearUnlocked()

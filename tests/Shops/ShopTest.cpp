@@ -363,9 +363,8 @@ TEST_F(ShopTest, ALevelMarksWhatItBringsUntilTheShopWasSeen)
     stage()->setShopNewMark(0);
     gainLevel();
     Object* earlier = DataMgr::instance()->getUnlockedObjects(9).back().first;
-    EXPECT_TRUE(earlier->isNewOnShop);
     gainLevel();
-    EXPECT_FALSE(earlier->isNewOnShop);
+    EXPECT_TRUE(earlier->isNewOnShop) << "he has not looked yet";
     EXPECT_EQ(badge(), std::to_string(unlockedAt(9) + unlockedAt(10)));
 
     EXPECT_TRUE(isShown(card("pig_pen"), "new"));
@@ -395,7 +394,7 @@ TEST_F(ShopTest, TheMarksOutlastRestartsAtTheSameLevel)
     gainLevel();
     changePlayer([](Json::Value& player) { player["status"]["level"] = 9; });
     restart();
-    EXPECT_EQ(badge(), std::to_string(unlockedAt(9)));
+    EXPECT_EQ(badge(), std::to_string(1 + unlockedAt(9)));
 }
 
 TEST_F(ShopTest, AnAnnouncedDecorationIsMarkedOnceItIsUnlockedAndTheShopOpensThere)
