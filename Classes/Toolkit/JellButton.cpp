@@ -4,6 +4,7 @@
 #include "Base/SoundMgr.h"
 #include "Toolkit/NodeIndicator.h"
 #include "Toolkit/NodeUtil.h"
+#include "engine/View.h"
 
 #include <utility>
 
@@ -13,6 +14,18 @@ constexpr float kPressScale = 0.9f;
 constexpr float kPressSeconds = 0.066f;
 constexpr float kRepeatSeconds = 0.1f;
 constexpr const char* kUsualSound = "ui_common_touch.mp3";
+
+/// On a narrow screen a window reaches from edge to edge, and the button at its corner would be cut off.
+void keepInSight(JellButton& button)
+{
+    const Node* window = button.parent();
+    const Rect place = button.boundingBox();
+    if (!window || place.maxX() <= window->size().width)
+        return;
+    const float hidden = window->toWorld({place.maxX(), 0}).x - View::designSize().width;
+    if (hidden > 0 && hidden < place.size.width)
+        button.setPosition(button.position() - Point{hidden, 0});
+}
 
 } // namespace
 
@@ -28,6 +41,7 @@ void JellButton::onUILoaded()
         logAssert("JellButton's normal image should exist.");
     if (m_touchSound.empty())
         m_touchSound = kUsualSound;
+    keepInSight(*this);
 }
 
 void JellButton::selected()

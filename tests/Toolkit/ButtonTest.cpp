@@ -74,6 +74,18 @@ TEST_F(ButtonTest, GivesWaySwingsAndFiresWhileItSwings)
     EXPECT_FLOAT_EQ(button->scale(), 1);
 }
 
+TEST_F(ButtonTest, AtTheCornerOfAWindowAsWideAsTheScreenItIsNotCutOff)
+{
+    const float width = View::designSize().width;
+    auto window = make<Node>();
+    window->setSize({width, 100});
+    stage->addChild(window);
+    const auto button = onStage(window);
+    button->setPosition({width, 100});
+    button->onUILoaded();
+    EXPECT_FLOAT_EQ(button->boundingBox().maxX(), width);
+}
+
 TEST_F(ButtonTest, RepeatsWhileHeldAndTellsForHowLong)
 {
     const auto button = onStage();
