@@ -48,6 +48,8 @@ TEST_F(HouseSocialMgrTest, PagesOfVisitorsAreOneListTheLatestFirst)
         R"({"user_id": 5, "nickname": "b", "visit_time": 30}, {"user_id": 6, "nickname": "c", "visit_time": 20})",
         9);
     EXPECT_EQ(ids(HouseSocialMgr::SOCIAL_MODE_VISITOR), (Ids{5, 6, 4}));
+    visitors(R"({"user_id": 4, "nickname": "a", "visit_time": 40})", 9);
+    EXPECT_EQ(ids(HouseSocialMgr::SOCIAL_MODE_VISITOR), (Ids{4, 5, 6})) << "he has come again";
 }
 
 TEST_F(HouseSocialMgrTest, WhoHasBeenSeenTodayIsNoNews)

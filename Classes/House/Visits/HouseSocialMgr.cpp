@@ -93,9 +93,11 @@ void HouseSocialMgr::setVisiteInfo(const Json::Value& result)
         std::min(json::number(result, "recent_visitor_count"), kMostVisitorsCounted);
     for (const Json::Value& entry : json::list(result, "house_visitor_list")) {
         auto person = readPerson<HousePerson>(entry);
-        if (personIn(visitors.persons, person.userId))
-            continue;
         person.visitTime = readTime(entry, "visit_time");
+        if (HousePerson* known = personIn(visitors.persons, person.userId)) {
+            known->visitTime = person.visitTime; // he may have come again
+            continue;
+        }
         setRoom(&person, json::number(entry, "house_room_point"), json::text(entry, "snapshot"));
         visitors.persons.push_back(std::move(person));
     }
