@@ -105,7 +105,6 @@ bool LimitedShopEventMissionUI::open()
     m_rows->scrollTo(missions()->getFirstMissionId());
     showTimeLeft();
     schedule(kClock, every(1), [this](float) { showTimeLeft(); });
-    closeWhenOver(*this, *running());
     Stage::g_stage->levelPanel()->showLimitedShopNewMark(missions()->isMissionComplete());
     return true;
 }
