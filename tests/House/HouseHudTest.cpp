@@ -240,7 +240,7 @@ TEST_F(HouseHudTest, TheBonusOfAPullIsNotedEvenWhenItsGachaIsUnknown)
     EXPECT_TRUE(EventMgr::instance()->getValidHouseGachaStepUpEvent(kGacha)->isCountRewardPending);
 }
 
-TEST_F(HouseHudTest, TheBannerOfTheScoreBonusComesAndGoesWithItsEvent)
+TEST_F(HouseHudTest, TheScoreBonusAndItsBannerComeAndGoWithTheirEvent)
 {
     phone.setEvents("INTERIOR_SCORE_BONUS@0..200");
     restart();
@@ -269,8 +269,11 @@ TEST_F(HouseHudTest, TheBannerOfTheScoreBonusComesAndGoesWithItsEvent)
     EXPECT_TRUE(shows("banner_btn1"));
     EXPECT_EQ(node("banner_btn1")->tag(), 1);
     picture("house-banner");
+    HouseMgr* house = HouseMgr::instance();
+    EXPECT_GT(house->m_lastRoomScore, house->getRoomScore(false));
     play("clock +200\n wait 2");
     EXPECT_FALSE(shows("banner_btn1"));
+    EXPECT_EQ(house->m_lastRoomScore, house->getRoomScore(false)) << "of what the next thing adds";
 }
 
 } // namespace

@@ -107,6 +107,9 @@ void StageHouse::refreshScoreBonusEvent()
     for (const Ref<Node>& child : heldChildren())
         if (auto* screen = dynamic_cast<UILayer*>(child.get()); screen && screen->isOpen())
             screen->refresh();
+    // Or else what comes or goes with the event would seem to be the doing of the next thing that he moves.
+    if (isOwnHouse() && !isLoading())
+        HouseMgr::instance()->takeScoreAsShown();
     if (const std::int64_t wait = events->getHouseScoreBonusEventRefreshTime(); wait >= 0)
         SimpleTimer::instance()->addTimer(
             this, static_cast<float>(std::min(wait, kLongestWait) + 1), [this] { refreshScoreBonusEvent(); },
