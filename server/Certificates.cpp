@@ -1,6 +1,5 @@
 #include "server/Certificates.h"
 
-#include "engine/Durations.h"
 #include "engine/Files.h"
 #include "engine/Log.h"
 
@@ -10,7 +9,6 @@
 #include <openssl/rand.h>
 #include <openssl/x509v3.h>
 
-#include <ctime>
 #include <initializer_list>
 #include <stdexcept>
 #include <utility>
@@ -18,8 +16,9 @@
 namespace server {
 namespace {
 
-constexpr long kAuthorityDays = 3650;
-constexpr long kIdentityDays = 365; // made anew at each start
+/// For all time: the device's clock may be wrong when they are made, and be set right later.
+constexpr const char* kStart = "19700101000000Z";
+constexpr const char* kEnd = "99991231235959Z";
 constexpr const char* kAuthorityName = "Tobbinmoor local authority";
 
 using Text = std::unique_ptr<BIO, decltype(&BIO_free)>;
@@ -49,7 +48,7 @@ void write(const std::string& path, BIO* text)
 }
 
 /// Signed by the issuer, or by itself without one.
-Identity make(const char* name, long days, const Identity* issuer, Extensions extensions)
+Identity make(const char* name, const Identity* issuer, Extensions extensions)
 {
     Identity made;
     made.key.reset(EVP_EC_gen("P-256"));
@@ -62,8 +61,8 @@ Identity make(const char* name, long days, const Identity* issuer, Extensions ex
     RAND_bytes(reinterpret_cast<unsigned char*>(&serial), sizeof serial);
     ASN1_INTEGER_set_uint64(X509_get_serialNumber(certificate), serial >> 1);
     X509_set_version(certificate, X509_VERSION_3);
-    X509_gmtime_adj(X509_getm_notBefore(certificate), -engine::kDay);
-    X509_gmtime_adj(X509_getm_notAfter(certificate), days * engine::kDay);
+    ASN1_TIME_set_string_X509(X509_getm_notBefore(certificate), kStart);
+    ASN1_TIME_set_string_X509(X509_getm_notAfter(certificate), kEnd);
     X509_NAME_add_entry_by_txt(X509_get_subject_name(certificate), "CN", MBSTRING_UTF8,
                                reinterpret_cast<const unsigned char*>(name), -1, -1, 0);
     X509_set_issuer_name(certificate, X509_get_subject_name(issuing));
@@ -83,7 +82,7 @@ Identity make(const char* name, long days, const Identity* issuer, Extensions ex
 
 Identity makeAuthority(const std::string& folder)
 {
-    Identity authority = make(kAuthorityName, kAuthorityDays, nullptr,
+    Identity authority = make(kAuthorityName, nullptr,
                               {{NID_basic_constraints, "critical,CA:TRUE"},
                                {NID_key_usage, "critical,keyCertSign"},
                                {NID_subject_key_identifier, "hash"}});
@@ -96,10 +95,11 @@ Identity makeAuthority(const std::string& folder)
     return authority;
 }
 
-bool outlastsAnIdentity(const Identity& authority)
+/// Older ones had a beginning and an end.
+bool isValidNow(const X509* certificate)
 {
-    std::time_t end = std::time(nullptr) + kIdentityDays * engine::kDay;
-    return X509_cmp_time(X509_get0_notAfter(authority.certificate.get()), &end) > 0;
+    return X509_cmp_current_time(X509_get0_notBefore(certificate)) < 0 &&
+           X509_cmp_current_time(X509_get0_notAfter(certificate)) > 0;
 }
 
 Identity authorityOf(const std::string& folder)
@@ -114,10 +114,10 @@ Identity authorityOf(const std::string& folder)
     authority.key.reset(PEM_read_bio_PrivateKey(openText(key).get(), nullptr, nullptr, nullptr));
     if (authority.certificate && authority.key &&
         X509_check_private_key(authority.certificate.get(), authority.key.get()) == 1 &&
-        outlastsAnIdentity(authority))
+        isValidNow(authority.certificate.get()))
         return authority;
     ERR_clear_error(); // or the next connection of this thread takes the fault for its own
-    engine::Log::write("Server: " + authorityFile(folder) + " is broken or near its end, making a new one");
+    engine::Log::write("Server: " + authorityFile(folder) + " is broken or not valid now, making a new one");
     return makeAuthority(folder);
 }
 
@@ -131,7 +131,7 @@ std::string authorityFile(const std::string& folder)
 Identity makeLocalIdentity(const std::string& folder)
 {
     const Identity authority = authorityOf(folder);
-    return make("localhost", kIdentityDays, &authority,
+    return make("localhost", &authority,
                 {{NID_basic_constraints, "critical,CA:FALSE"},
                  {NID_ext_key_usage, "serverAuth"},
                  {NID_subject_alt_name, "DNS:localhost,IP:127.0.0.1"},

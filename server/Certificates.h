@@ -19,7 +19,7 @@ struct Identity
 std::string authorityFile(const std::string& folder);
 
 /// A fresh identity for "localhost" and 127.0.0.1, signed by the folder's authority, which is made when it is
-/// missing, broken or near its end. Throws std::runtime_error when the folder cannot be written.
+/// missing, broken or not valid now. Throws std::runtime_error when the folder cannot be written.
 Identity makeLocalIdentity(const std::string& folder);
 
 } // namespace server

@@ -168,6 +168,15 @@ TEST_F(GameServerTest, RemembersPlayersAndAuthorityAfterARestart)
     EXPECT_EQ(engine::Files::read(server->authorityFile()), authority);
 }
 
+TEST_F(GameServerTest, IsTrustedAlsoOnceTheDevicesClockHasBeenSetRight)
+{
+    for (const std::time_t clock : {std::time_t{86'400}, std::time_t{4'102'444'800}}) {
+        httplib::Client asking = client(game);
+        X509_VERIFY_PARAM_set_time(SSL_CTX_get0_param(asking.ssl_context()), clock);
+        EXPECT_TRUE(asking.Get("/stickers")) << clock;
+    }
+}
+
 TEST_F(GameServerTest, KeepsNothingOfARejectedRequest)
 {
     Json::Value foreign = game.action("ping");
