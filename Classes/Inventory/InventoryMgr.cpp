@@ -328,6 +328,8 @@ void InventoryMgr::refreshObjects(int level)
 std::int64_t InventoryMgr::addExp(std::int64_t gained)
 {
     m_own.exp = m_own.exp + gained;
+    if (checkLevelUp(0))
+        keepForNextStart(getLevel() + 1); // its star is in flight, and he may leave
     return m_own.exp;
 }
 

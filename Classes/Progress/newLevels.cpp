@@ -33,18 +33,9 @@ struct NewLevels
 };
 NewLevels& g_told = classWide<NewLevels>();
 
-/// The phone may end the game before he has answered. A file named after his level keeps the last one that he
-/// was told of; when he has risen further elsewhere by the next start, it is not asked for any more.
+/// A file named after his level keeps the last one that he was told of. When he has risen further elsewhere
+/// by the next start, it is not asked for any more.
 const std::string kUntoldFolder = "new_levels";
-
-void keepForNextStart(int level)
-{
-    const std::string name = std::to_string(level);
-    if (g_told.answered < level)
-        FileMgr::instance()->saveFile(kUntoldFolder, name, std::to_string(g_told.answered));
-    else
-        FileMgr::instance()->removeFile(kUntoldFolder + '/' + name);
-}
 
 /// The steps of a newcomer's way into the game, by the level that ends them.
 const std::map<int, const char*> kInflowSteps = {{2, "TUTORIAL_01"}, {3, "TUTORIAL_03"}, {4, "TUTORIAL_08"},
@@ -98,6 +89,15 @@ void showNextNotice(Stage& stage, int level)
 }
 
 } // namespace
+
+void keepForNextStart(int level)
+{
+    const std::string name = std::to_string(level);
+    if (g_told.answered < level)
+        FileMgr::instance()->saveFile(kUntoldFolder, name, std::to_string(g_told.answered));
+    else
+        FileMgr::instance()->removeFile(kUntoldFolder + '/' + name);
+}
 
 void beginNewLevelsAfter(int level)
 {

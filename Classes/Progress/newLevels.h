@@ -5,8 +5,10 @@
 
 class Stage;
 
-/// For every level that the server tells. The first after a sign-in is new only if he was not told of it here.
+/// For every level that the server tells. The first after a sign-in is new if it was kept for this start.
 void beginNewLevelsAfter(int level);
+/// Of a level that the player has reached, until he has seen its notice: the phone may end the game before.
+void keepForNextStart(int level);
 /// For every farm that has loaded and all experience that has arrived.
 void tellOfNewLevels(Stage& stage);
 /// Of this level, which the player has seen now. The next may follow.

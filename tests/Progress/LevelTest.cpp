@@ -272,6 +272,12 @@ TEST_F(LevelTest, ALevelReachedJustBeforeAJourneyIsToldOfOnTheNextFarm)
     restart();
     wait(2);
     EXPECT_FALSE(shows("level_label"));
+
+    wallet().addExp(data().getNeedExp(10));
+    changePlayer([](Json::Value& player) { player["status"]["level"] = 11; });
+    restart(); // its star has never landed
+    untilShown("level_label");
+    EXPECT_EQ(text("level_label"), "11");
 }
 
 TEST_F(LevelTest, EveryLevelHasANoticeThatCanBeShown)

@@ -143,6 +143,8 @@ TEST_F(LessonsTest, WhoStraysIsLedBack)
     play("wait 14\n tap object:order_truck\n wait 3");
     EXPECT_FALSE(InventoryMgr::instance()->isNpcOrderUnlocked());
     judge();
+    untilShown("level_label");
+    play("wait 1\n tap ok_btn\n wait 1");
     EXPECT_TRUE(InventoryMgr::instance()->isNpcOrderUnlocked());
 }
 
