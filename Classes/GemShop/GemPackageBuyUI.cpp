@@ -47,6 +47,8 @@ void GemPackageBuyUI::setInfo(const GemShopItem* item, Agreed agreed)
     if (!package)
         return logAssert("Invalid gemPackageEvent");
     m_image->swapPicture(package->m_detailImg);
+    if (package->isForFishing())
+        m_note->setString(STR::get("PACKAGE_NOTE_TSURI"));
     if (const std::string forGroup = "PACKAGE_NOTE_" + package->m_groupId; STR::has(forGroup))
         m_note->setString(STR::get(forGroup));
 }

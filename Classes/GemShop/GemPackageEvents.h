@@ -21,6 +21,8 @@ public:
     bool isEnable() const override;
     /// Its rewards come one a day.
     bool isTicket() const { return eventType == "SHOP_DIAMOND_TICKET_PACKAGE"; }
+    /// Its gifts go to the mailbox at sea, wherever it is bought.
+    bool isForFishing() const { return eventType == "TSURI_SHOP_PACKAGE"; }
 
     int m_needLevel = 1;
     int m_openPeriod = 0;

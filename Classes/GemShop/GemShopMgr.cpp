@@ -104,7 +104,7 @@ void GemShopMgr::checkGemPackage(GemPackageEvent* event)
 {
     if (arePackagesWithheld() || !event)
         return;
-    if (event->eventType == "TSURI_SHOP_PACKAGE" && !EnvMgr::instance()->tsuriEnabled)
+    if (event->isForFishing() && !EnvMgr::instance()->tsuriEnabled)
         return;
 
     const TargetPackageEventItem* target = nullptr;

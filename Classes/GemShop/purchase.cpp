@@ -97,8 +97,10 @@ void thank(const GemShopItem& item, const GemPackageEvent* package)
         else
             ok = refreshTargetOffer;
     }
-    const bool isTicket = package && package->isTicket();
-    MsgBox::show(STR::get(isTicket ? "BUY_DIA_TICKET_COMPLETE" : "BUY_PACKAGE"), MsgBox::OK, ok);
+    const char* thanks = package && package->isTicket()       ? "BUY_DIA_TICKET_COMPLETE"
+                         : package && package->isForFishing() ? "BUY_PACKAGE_TSURI"
+                                                              : "BUY_PACKAGE";
+    MsgBox::show(STR::get(thanks), MsgBox::OK, ok);
 }
 
 /// The rest of them have become the rewards of the package.
@@ -146,7 +148,7 @@ void countAsBought(GemPackageEvent& package, StageInterface& stage)
     }
     if (Stage::g_stage)
         Stage::g_stage->showMailNew(true);
-    if (TsuriHUD* hud = TsuriHUD::g_tsuriHUD; hud && package.eventType == "TSURI_SHOP_PACKAGE")
+    if (TsuriHUD* hud = TsuriHUD::g_tsuriHUD; hud && package.isForFishing())
         hud->showMailNew(true);
 }
 

@@ -431,7 +431,11 @@ TEST_F(PurchaseTest, TheMailboxAtSeaIsMarkedAsSoonAsATacklePackageIsBought)
     TsuriHUD::g_tsuriHUD->showMailNew(false);
     StageInterface::m_instance->openGemShopUI();
     untilShown("offer");
-    buy(GemShopMgr::instance()->getGemShopItemFromSlot(1)->product_id);
+    const std::string package = GemShopMgr::instance()->getGemShopItemFromSlot(1)->product_id;
+    tap(package);
+    EXPECT_EQ(text("note"), STR::get("PACKAGE_NOTE_TSURI"));
+    tap("close_offer");
+    buy(package);
     shown<GemShopUI>()->close();
     wait(1);
     EXPECT_TRUE(shows("mail_new"));
