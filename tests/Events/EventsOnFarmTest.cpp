@@ -14,6 +14,7 @@
 #include "Ranking/RankingEvent.h"
 #include "Shops/LimitedShop.h"
 #include "Shops/LimitedShopEvent.h"
+#include "Shops/LimitedShopEventMissionUI.h"
 #include "Shops/SecretShopUI.h"
 #include "Toolkit/SimpleTimer.h"
 #include "engine/Durations.h"
@@ -159,11 +160,14 @@ TEST_F(EventsOnFarmTest, AScreenThatIsOpenedTooLateSaysSo)
 TEST_F(EventsOnFarmTest, AScreenAlsoGoesWhenTheNextEventOfItsTypeFollowsAtOnce)
 {
     enterWith("LIMITED_SHOP@-5..100,LIMITED_SHOP@100..9000");
+    const auto missions = LimitedShopEventMissionUI::createFromUIFile();
+    Stage::g_stage->presentOnTop(missions);
     const Ref<LimitedShop> screen = LimitedShop::createFromUIFile();
     Stage::g_stage->presentOnTop(screen);
-    EXPECT_TRUE(screen->isOpen());
-    pass(static_cast<int>(events().getLimitedShopEventRefreshTime()) + 2);
-    EXPECT_FALSE(screen->isOpen());
+    EXPECT_TRUE(missions->isOpen() && screen->isOpen());
+    pass(static_cast<int>(events().getLimitedShopEventRefreshTime()) - 2);
+    until("the missions close", [&] { return !missions->isOpen(); });
+    EXPECT_FALSE(screen->isOpen()) << "or he is told twice";
 }
 
 TEST_F(EventsOnFarmTest, OrdersAreFetchedAnewWhenTheirEventStartsAndWhenItEnds)
