@@ -98,12 +98,15 @@ TEST_F(FishingLessonsTest, TheyLeadFromTheBoatToRodAndBaitAndNoneBeginsAnew)
     follow("nothing more", [] { return !host::pupil::isLed(); });
 
     restart();
+    sailToBrook();
+    EXPECT_FALSE(host::pupil::isLed());
+    play("tap tool_box_btn\nuntil rod_table_layer 3\nwait 1\ntap \"11\"\nuntil equip_btn 3\nwait 0.5\n"
+         "tap equip_btn\nsettle\nwait 1");
+    ASSERT_NE(gear().getSelectedRod()->rod_id, kSailorsGift);
+    restart();
     sail();
     wait(2);
-    EXPECT_FALSE(host::pupil::isLed());
-    StageTsuri::g_stageTsuri->enterSpot(kBrook);
-    wait(3);
-    EXPECT_FALSE(host::pupil::isLed());
+    EXPECT_FALSE(host::pupil::isLed()) << "he may fish with Grandpa's rod again";
     judge();
 }
 

@@ -13,6 +13,8 @@
 
 namespace {
 
+constexpr int kAfterRods = 25; ///< where the lessons at the spots have shown him his rods
+
 /// Settings and accounts lie in the same folder.
 bool isMark(const std::string& name)
 {
@@ -84,8 +86,11 @@ bool TsuriTutSeqCheckFlag::isSettled() const
     const TsuriInventoryMgr* player = TsuriInventoryMgr::instance();
     if (flag == "TSURI_ROD_CHANGED")
         return !hasRodToChange();
-    if (flag == "TSURI_ARRIVED") // after his first level, only the lesson about rods calls him to a spot
-        return player->getLevel() > 1 && !hasRodToChange();
+    if (flag == "TSURI_ARRIVED") { // after his first level, only the lesson about rods calls him to a spot
+        const auto place = mode().steps.find("TSURI_SPOT");
+        const bool knowsRods = place != mode().steps.end() && place->second >= kAfterRods;
+        return player->getLevel() > 1 && (knowsRods || !hasRodToChange());
+    }
     if (flag == "TSURI_BAIT_BOSS_CHANGED")
         return !hasUsefulBait(BAIT_FISH_BOSS) || isBaitOnHook(BAIT_FISH_BOSS);
     if (flag == "TSURI_BAIT_BIG_CHANGED")
