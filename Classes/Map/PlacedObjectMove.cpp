@@ -1,8 +1,10 @@
 // Move mode: the object glows, follows the finger from tile to tile, and then stays or goes back.
+#include "Base/STR.h"
 #include "Base/ScreenLog.h"
 #include "Map/MapView.h"
 #include "Map/PlacedObject.h"
 #include "Modes/StageInterface.h"
+#include "Toolkit/InfoUI.h"
 #include "Toolkit/readUI.h"
 #include "engine/Device.h"
 
@@ -12,6 +14,7 @@ namespace {
 
 constexpr int kZInHand = 10'000'000;
 constexpr float kJitter = 3;
+constexpr Point kToRefusal{0, -50};
 constexpr int kGuideTag = 1;
 constexpr const char* kFollow = "onMoveUpdate";
 
@@ -160,8 +163,11 @@ void PlacedObject::dragTo(Point mapPoint)
 void PlacedObject::confirmByTapElsewhere(Touch* touch)
 {
     // A new object is bought by its button only.
-    if (m_regTime != 0 && touch->location().distanceTo(touch->startLocation()) < Device::tapLimit())
-        confirmMovable();
+    if (m_regTime == 0 || touch->location().distanceTo(touch->startLocation()) >= Device::tapLimit())
+        return;
+    const MapView* map = mapView();
+    if (!confirmMovable() && map) // or the button that he has tapped would seem dead
+        InfoUI::say(map->getObjectEditUiPosOnLayer(this) + kToRefusal, STR::get("INVALID_POSITION"));
 }
 
 void PlacedObject::stopFollowingWithPopup()

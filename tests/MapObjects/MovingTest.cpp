@@ -193,6 +193,8 @@ TEST_F(MovingTest, ATakenTileIsRefusedAndCancellingPutsItBack)
     EXPECT_TRUE(scarecrow->isInvalidPos());
     tap("flip_btn");
     playing::tap(onScreen(kFree) + Point{90, 0});
+    EXPECT_TRUE(shows(STR::get("INVALID_POSITION")));
+    until("that is read", [] { return !shows(STR::get("INVALID_POSITION")); });
     tap("ok_btn");
     EXPECT_TRUE(shows(STR::get("INVALID_POSITION")));
     EXPECT_EQ(inHand(), scarecrow);
