@@ -91,10 +91,11 @@ bool BattleCombatObject::pbTouchEnded(Touch* touch)
         UnlockInfoUI::show(raid->level, this, kHintPlace);
         return false;
     }
-    if (raid->getTutorialStep() < kIntroduced &&
-        TutorialMgr::playCutscene("OPEN_BATTLE_COMBAT", "event_cutscene/open_battle_combat_%s.json"))
-        reach(*raid, kIntroduced);
-    else
+    const bool isNew = raid->getTutorialStep() < kIntroduced;
+    if (isNew)
+        reach(*raid, kIntroduced); // also if he knows the scene from an earlier raid
+    if (!isNew ||
+        !TutorialMgr::playCutscene("OPEN_BATTLE_COMBAT", "event_cutscene/open_battle_combat_%s.json"))
         BattleCombatMgr::instance()->openBattleCombatOpenPopupUI();
     showAlarm(false);
     return false;

@@ -160,13 +160,12 @@ bool EventBuilding::isUnlocked() const
 
 bool EventBuilding::playOpening(EventBuildingEvent& event)
 {
-    if (event.getTutorialStep() >= kOpened ||
-        !TutorialMgr::playCutscene("OPEN_EVENT_BUILDING", "event_cutscene/open_event_building_%s.json"))
+    if (event.getTutorialStep() >= kOpened)
         return false;
-    event.updateTutorial(kOpened);
+    event.updateTutorial(kOpened); // also if he knows the scene from an earlier fair
     Comm::instance()->eventTutorialUpdate(event.eventId, kOpened);
     takeAway(m_notice);
-    return true;
+    return TutorialMgr::playCutscene("OPEN_EVENT_BUILDING", "event_cutscene/open_event_building_%s.json");
 }
 
 void EventBuilding::onHeadTouched(Point world)

@@ -23,11 +23,10 @@ void reach(ComposeEvent& event, int step)
 
 bool playScene(ComposeEvent& event)
 {
-    if (event.getTutorialStep() >= kStepScenePlayed ||
-        !TutorialMgr::playCutscene("OPEN_COMPOSE", "event_cutscene/open_compose_%s.json"))
+    if (event.getTutorialStep() >= kStepScenePlayed)
         return false;
-    reach(event, kStepScenePlayed);
-    return true;
+    reach(event, kStepScenePlayed); // also if he knows the scene from an earlier event
+    return TutorialMgr::playCutscene("OPEN_COMPOSE", "event_cutscene/open_compose_%s.json");
 }
 
 } // namespace

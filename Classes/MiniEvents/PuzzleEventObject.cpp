@@ -86,10 +86,10 @@ void PuzzleEventObject::onTouched(Touch*)
                        fillText(STR::get("UNLOCK_LEVEL_INDICATE"), {event->conditionLevel}));
         return;
     }
-    if (event->getTutorialStep() < kIntroduced &&
-        TutorialMgr::playCutscene("OPEN_PUZZLE", "event_cutscene/open_puzzle_%s.json"))
-        reach(*event, kIntroduced);
-    else
+    const bool isNew = event->getTutorialStep() < kIntroduced;
+    if (isNew)
+        reach(*event, kIntroduced); // also if he knows the scene from an earlier event
+    if (!isNew || !TutorialMgr::playCutscene("OPEN_PUZZLE", "event_cutscene/open_puzzle_%s.json"))
         Stage::g_stage->openPuzzleEventUI();
     showAlarm(false);
 }

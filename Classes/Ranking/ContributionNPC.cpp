@@ -37,11 +37,21 @@ bool isReachedUnseen(const ContributionEvent& goal)
     return goal.globalCount >= goal.totalGoal && !hasSeen(kAchieved, goal.eventId);
 }
 
-void tellAchieved(const ContributionEvent& goal)
+/// False when the player knows the scene from an earlier event.
+bool tellAchieved(const ContributionEvent& goal)
 {
     markSeen(kStarted, goal.eventId);
     markSeen(kAchieved, goal.eventId);
-    TutorialMgr::playCutscene("ACHIEVE_CONTRIBUTION", "event_cutscene/achieve_contribution_%s.json");
+    return TutorialMgr::playCutscene("ACHIEVE_CONTRIBUTION", "event_cutscene/achieve_contribution_%s.json");
+}
+
+/// The same; it ends with the goal's screen.
+bool tellStarted(const ContributionEvent& goal)
+{
+    if (hasSeen(kStarted, goal.eventId))
+        return false;
+    markSeen(kStarted, goal.eventId);
+    return TutorialMgr::playCutscene("UNLOCK_CONTRIBUTION", "event_cutscene/start_contribution_%s.json");
 }
 
 } // namespace
@@ -109,13 +119,8 @@ void ContributionNPC::collect()
     const ContributionEvent& goal = *EventMgr::instance()->getValidContributionEvent();
     if (InventoryMgr::instance()->getLevel() < goal.conditionLevel) {
         UnlockInfoUI::show(goal.conditionLevel, this, kHintPlace);
-    } else if (isReachedUnseen(goal)) {
-        tellAchieved(goal);
-    } else if (hasSeen(kStarted, goal.eventId)) {
-        return Stage::g_stage->openContributionUI();
-    } else {
-        markSeen(kStarted, goal.eventId);
-        TutorialMgr::playCutscene("UNLOCK_CONTRIBUTION", "event_cutscene/start_contribution_%s.json");
+    } else if (isReachedUnseen(goal) ? !tellAchieved(goal) : !tellStarted(goal)) {
+        Stage::g_stage->openContributionUI();
     }
     showItemBox();
 }
@@ -126,8 +131,8 @@ void ContributionNPC::takeLeave()
     ContributionMgr* event = ContributionMgr::instance();
     const int eventId = event->eventId();
     const auto* goal = dynamic_cast<ContributionEvent*>(EventMgr::instance()->getEventById(eventId));
-    if (goal && isReachedUnseen(*goal))
-        return tellAchieved(*goal);
+    if (goal && isReachedUnseen(*goal) && tellAchieved(*goal))
+        return;
     event->reset();
     if (hasLeft(eventId))
         return;

@@ -132,6 +132,10 @@ TEST_F(PuzzleTest, TheBoardIntroducesThePuzzleAndTheNextOneCountsAnew)
     settle();
     EXPECT_TRUE(shown<PuzzleEventObject>());
     EXPECT_EQ(InventoryMgr::instance()->getCurrency(CURRENCY_EVENT), 0);
+    wait(3);
+    tap("object:event_puzzle_npc");
+    untilShown("next_reward");
+    EXPECT_EQ(puzzle().getTutorialStep(), 201) << "he knows it from the last one, so it need not call him";
     judge();
 }
 

@@ -111,7 +111,7 @@ TEST_F(SharedGoalTest, ADeliveryThatComesTooLateGivesTheGoodsBack)
 
 TEST_F(SharedGoalTest, TheMayorTellsOfTheGoalTheResultAndTheEnd)
 {
-    enter("ORDER_EVERY_COUNT@-5..600,ORDER_EVERY_COUNT_VIEW@600..1200");
+    enter("ORDER_EVERY_COUNT@-5..600,ORDER_EVERY_COUNT_VIEW@600..1200,ORDER_EVERY_COUNT@3000..9000");
     meetMayor();
     tap("close_ranking");
     untilGone("btn_register");
@@ -146,6 +146,11 @@ TEST_F(SharedGoalTest, TheMayorTellsOfTheGoalTheResultAndTheEnd)
     picture("shared-goal-over");
     hearMayor();
     EXPECT_FALSE(shown<ContributionNPC>());
+
+    play("clock +1900"); // to the next goal, of which he need not tell the same again
+    wait(3);
+    tap("guest:mayor");
+    untilShown("btn_register");
     judge();
 }
 
