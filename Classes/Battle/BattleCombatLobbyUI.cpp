@@ -123,7 +123,8 @@ BattleCombatActor* BattleCombatLobbyTableItem::showFigure(const std::string& fil
 
 void BattleCombatLobbyTableItem::onOccupied()
 {
-    if (m_slot == kKeyManSlot)
+    if (m_slot == kKeyManSlot ||
+        !BattleCombatMgr::instance()->checkEvent(Stage::g_stage->shown<BattleCombatLobbyUI>()))
         return;
     if (m_residentId == 0)
         return BattleCombatMgr::instance()->openBattleCombatCollectionUI(m_slot);

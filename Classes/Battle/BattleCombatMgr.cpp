@@ -173,10 +173,11 @@ void BattleCombatMgr::refreshBattleCombatLobbyUI()
 
 void BattleCombatMgr::openBattleCombatCollectionUI(int slot)
 {
-    if (!checkEvent(shown<BattleCombatLobbyUI>()) || !Stage::g_stage)
+    const BattleCombatEvent* raid = runningRaid();
+    if (!raid || !Stage::g_stage)
         return;
     if (!BattleCombatResidentMgr::instance()->isEmptyResidentList(slot))
-        Stage::g_stage->openBattleCombatCollectionUI(slot, runningRaid()->appearance.robotAttributeType, 0);
+        Stage::g_stage->openBattleCombatCollectionUI(slot, raid->appearance.robotAttributeType, 0);
     else if (const auto* lobby = shown<BattleCombatLobbyUI>())
         InfoUI::say(lobby->getInfoNode(), STR::get("COMPOSE_LAB_ABSENT_SUPPORT"));
 }

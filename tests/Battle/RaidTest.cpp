@@ -96,7 +96,8 @@ TEST_F(RaidTest, TheRobotIsShownAndCallsOnlyWhereTheLevelAllowsTheFight)
     }
     EXPECT_TRUE(calls());
 
-    changePlayer([level = raid().level](Json::Value& player) {
+    // One more elsewhere: the notices of those that he has reached here would wait for him.
+    changePlayer([level = raid().level + 1](Json::Value& player) {
         player["status"]["level"] = level;
         player["tutorials"]["UNLOCK_HOUSE"]["step"] = "999";
     });
@@ -208,11 +209,12 @@ TEST_F(RaidTest, TheRobotStaysWhileItsScreenIsOpenAndThenAnotherComes)
 {
     enter();
     enterLobby();
+    tap("btn_auto");
     const int first = raid().appearance.idx;
     play("clock +3700");
     wait(2);
     EXPECT_TRUE(robot());
-    tap("btn_auto");
+    tap("item3");
     tap("ok"); // he is told, and the screen closes
     wait(2);
     EXPECT_FALSE(shown<BattleCombatLobbyUI>());
