@@ -78,7 +78,7 @@ void ContributionGauge::onArrived()
 {
     const ContributionEvent* event = EventMgr::instance()->getValidContributionEvent();
     if (!event)
-        return logAssert("no event?");
+        return; // it has ended while his goods were on their way
     const Item* item = DataMgr::instance()->getItem(event->itemId);
     if (!item)
         return logAssert("no event item?");
