@@ -37,6 +37,14 @@ void renumber(Json::Value& value, const std::map<Id, Id>& newIds, bool isPlayer)
     }
 }
 
+/// The device's clock may have been ahead, and set right since: nobody is to wait that long for his crops.
+void goOnFromLastRequest(World& world)
+{
+    for (const Id id : world.players())
+        if (const Time last = json::integer(world.player(id)["session"], "request_at"); last > world.now())
+            world.setNow(last);
+}
+
 } // namespace
 
 World::World(std::string storeFile, const std::string& sampleFolder)
@@ -45,6 +53,7 @@ World::World(std::string storeFile, const std::string& sampleFolder)
     transact([this] {
         clearThemeNumbers();
         readSamples();
+        goOnFromLastRequest(*this);
     });
 }
 

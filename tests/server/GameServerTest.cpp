@@ -1,4 +1,6 @@
 // The server as it is reached over the wire.
+#include "engine/Clock.h"
+#include "engine/Durations.h"
 #include "server/Agenda.h"
 #include "server/Downloads.h"
 #include "tests/Folders.h"
@@ -175,6 +177,17 @@ TEST_F(GameServerTest, IsTrustedAlsoOnceTheDevicesClockHasBeenSetRight)
         X509_VERIFY_PARAM_set_time(SSL_CTX_get0_param(asking.ssl_context()), clock);
         EXPECT_TRUE(asking.Get("/stickers")) << clock;
     }
+}
+
+TEST_F(GameServerTest, GoesOnFromTheLastRequestWhenTheDevicesClockHasBeenSetBack)
+{
+    const auto now = [this] { return server->use([](server::World& world) { return world.now(); }); };
+    reply(kActions, batchOf({"ping"}));
+    const std::int64_t before = now();
+    engine::Clock::hold(engine::Clock::microseconds() - 400 * engine::kDay * 1'000'000);
+    start();
+    EXPECT_NEAR(static_cast<double>(now()), static_cast<double>(before), 10);
+    engine::Clock::runFreely();
 }
 
 TEST_F(GameServerTest, KeepsNothingOfARejectedRequest)
