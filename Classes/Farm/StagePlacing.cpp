@@ -153,9 +153,11 @@ void Stage::addLinkMapObject(MapObject* placed)
 
     Row& row = isField ? farmState<Rows>().fields : farmState<Rows>().fences;
     int step = stepAfter(*placed, row);
+    const auto leadsOn = [&](Point tile) { // not back to where the one before stands
+        return m_mapLayer->isEnablePosOnMetaLayer(tile) && !(row.last && row.last->tilePos() == tile);
+    };
     // With no land on any side, the last one tried will do: the player moves it from there.
-    for (int tries = 1; tries < kStepCount && !m_mapLayer->isEnablePosOnMetaLayer(neighbourOf(*placed, step));
-         ++tries)
+    for (int tries = 1; tries < kStepCount && !leadsOn(neighbourOf(*placed, step)); ++tries)
         step = (step + 1) % kStepCount;
     row = {placed, step};
     const auto goOn = [this](MapObject* next) { addLinkMapObject(next); };

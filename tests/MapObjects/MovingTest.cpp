@@ -5,6 +5,7 @@
 #include "Data/Object.h"
 #include "Farm/Stage.h"
 #include "Inventory/InventoryMgr.h"
+#include "Map/IsometricMapUtil.h"
 #include "Map/MapLayer.h"
 #include "MapObjects/MapObject.h"
 #include "MapObjects/MapObjectEditUI.h"
@@ -513,10 +514,12 @@ TEST_F(MovingTest, ARowOfFieldsTurnsWhereTheLandEnds)
     constexpr Point kShore{16, 68};
     TutorialMgr::g_tutorialOn = false;
     lookAt(kShore);
-    offer("field", kShore, true);
-    tap("ok_btn");
-    ASSERT_TRUE(inHand());
-    EXPECT_TRUE(map().isEnablePosOnMetaLayer(inHand()->tilePos()));
+    offer("field", IsometricMapUtil::getNextTilePos(kShore, IsometricMapUtil::UP_RIGHT), true);
+    for (const char* next : {"at the shore", "round the corner"}) {
+        tap("ok_btn");
+        ASSERT_TRUE(inHand());
+        EXPECT_FALSE(inHand()->isInvalidPos()) << next;
+    }
 }
 
 TEST_F(MovingTest, ABeginnerCanDeclineTheNextFieldOnceNoLessonAsksForIt)
