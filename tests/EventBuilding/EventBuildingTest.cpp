@@ -109,7 +109,9 @@ TEST_F(EventBuildingTest, GoodsBecomeCurrencyAndResidentsChangeWhatTheyTakeAndBr
 TEST_F(EventBuildingTest, AllThatBelongsToTheEventGoesWithIt)
 {
     enterWith("EVENT_BUILDING@-5..3600,EVENT_BUILDING@9000..12000");
-    event().updateTutorial(201);
+    tap("object:event_building");
+    tap("auto_btn");
+    wait(30); // she introduces the fair
     ASSERT_TRUE(tent()->hire(resident(kYuna)));
     ASSERT_TRUE(pack() && pack());
     skip(kShellSeconds + 5);
@@ -119,12 +121,17 @@ TEST_F(EventBuildingTest, AllThatBelongsToTheEventGoesWithIt)
     skip(3000);
     until("the popup goes", [] { return !shown<EventBuildingEditPopupUI>(); });
     until("the tent goes", [] { return !tent()->isVisible(); });
+    tap("ok"); // he is told why
     expectNothingLeft();
     EXPECT_EQ(sent("event_finish"), 1);
 
     skip(5500); // the next one begins while the game is open
     until("the tent is back", [] { return tent()->isVisible(); });
     EXPECT_EQ(event().getCurrency(EVENT_BUILDING_1), 0);
+    wait(3);
+    tap("object:event_building");
+    untilShown("tobbin_slot01");
+    EXPECT_EQ(event().getTutorialStep(), 201) << "he knows it from the last one, so it need not call him";
     ASSERT_TRUE(tent()->hire(resident(kYuna)));
     ASSERT_TRUE(pack());
     judge();
