@@ -8,6 +8,7 @@
 #include "Platform/AdjustCaller.h"
 #include "Platform/StatisticsMgr.h"
 #include "engine/Clock.h"
+#include "engine/Durations.h"
 
 #include <algorithm>
 
@@ -204,13 +205,20 @@ void Household::store(int residentId)
 
 void Household::setVisitRewardInfo(int today)
 {
-    m_confirmedToday = today;
+    confirmVisitRewards(today);
     m_unanswered.clear();
+}
+
+void Household::confirmVisitRewards(int today)
+{
+    m_confirmedToday = today;
+    m_confirmedDay = EnvMgr::instance()->serverNow() / kDay;
 }
 
 int Household::visitRewardToday() const
 {
-    return m_confirmedToday + static_cast<int>(m_unanswered.size()) * visitGifts().amount;
+    const bool isNewDay = EnvMgr::instance()->serverNow() / kDay > m_confirmedDay;
+    return (isNewDay ? 0 : m_confirmedToday) + static_cast<int>(m_unanswered.size()) * visitGifts().amount;
 }
 
 bool Household::hasAllVisitRewards() const
@@ -274,7 +282,8 @@ void Household::onVisitRewardAnswered(const char* handler, const Json::Value& re
         m_unanswered.erase(m_unanswered.begin());
     }
     const bool isGood = checkEach(handler, reply, {}, [&](const Json::Value& result) {
-        const int before = std::exchange(m_confirmedToday, json::number(result, countKey));
+        const int before = m_confirmedToday;
+        confirmVisitRewards(json::number(result, countKey));
         ScreenLog::instance()->trace("%s : %d, %d", handler, before, m_confirmedToday);
     });
     if (isGood)

@@ -120,6 +120,7 @@ protected:
 
 private:
     Dweller* add(int residentId, const Ref<Dweller>& made);
+    void confirmVisitRewards(int today);
     void showGifts();
 
     const std::string m_name;
@@ -127,4 +128,5 @@ private:
     Dwellers m_givers;                       ///< who still have something for the visitor
     std::vector<Weak<Dweller>> m_unanswered; ///< whose gifts the server has yet to confirm, the oldest first
     int m_confirmedToday = 0;
+    std::int64_t m_confirmedDay = 0; ///< the server counts in days of UTC
 };

@@ -77,15 +77,19 @@ TEST_F(VisitGiftsTest, TheLastOneOfTheDayEndsTheGiving)
 
 TEST_F(VisitGiftsTest, WhoLeavesTheGameOpenOverNightHasThoseOfTheNewDay)
 {
-    changePlayer([](Json::Value& player) {
-        const std::int64_t today = EnvMgr::instance()->serverNow() / engine::kDay;
-        player["visit_rewards"] = server::record({{"day", today}, {"points", 300}});
-    });
-    restart();
-    EXPECT_TRUE(ResidentMgr::instance()->hasAllVisitRewards());
-    play("away 86400");
-    settle();
-    EXPECT_FALSE(ResidentMgr::instance()->hasAllVisitRewards());
+    for (const bool isOnVisit : {false, true}) {
+        changePlayer([](Json::Value& player) {
+            const std::int64_t today = EnvMgr::instance()->serverNow() / engine::kDay;
+            player["visit_rewards"] = server::record({{"day", today}, {"points", 300}});
+        });
+        restart();
+        EXPECT_TRUE(ResidentMgr::instance()->hasAllVisitRewards());
+        if (isOnVisit)
+            goToFarm(kMina);
+        play(isOnVisit ? "clock +86400" : "away 86400");
+        settle();
+        EXPECT_FALSE(ResidentMgr::instance()->hasAllVisitRewards()) << isOnVisit;
+    }
 }
 
 TEST_F(VisitGiftsTest, OneThatIsRefusedIsStillToBeHad)
