@@ -8,6 +8,7 @@
 //     }
 #pragma once
 
+#include "engine/Clock.h"
 #include "engine/Log.h"
 #include "server/GameServer.h"
 #include "tests/TestFolder.h"
@@ -35,9 +36,11 @@ protected:
     ActionTest()
     {
         engine::Log::setEcho(false);
+        engine::Clock::hold(engine::Clock::microseconds()); // two looks at it in one test are to agree
         start();
         game = logIn("mina.secret.1");
     }
+    ~ActionTest() override { engine::Clock::runFreely(); }
 
     /// In place of the one that runs.
     void start()
