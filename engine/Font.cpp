@@ -28,14 +28,13 @@ struct PackagedFont
     float bolder;                ///< strokes grow by this share of the font size, to match the first font
     std::string_view hanOf = {}; ///< the language whose Han signs it draws
     std::u32string_view centred = {}; ///< marks that its readers expect in the middle of their squares
-    char32_t end = 0x110000;          ///< only characters before this one are looked for in it
 };
 
 /// The standard font, then those that help out, in the order in which they are asked.
 constexpr PackagedFont kFonts[] = {
     {"ZUNOTobbin.ttf", "NanumSquareRoundB.ttf", 0},
-    {"Latin.ttf", "Loma.ttf", 0.012f, {}, {}, 0x0250}, // letters with accents
-    {"Korean.ttf", "NanumGothicBold.ttf", 0.005f},     // the rarer syllables
+    {"Latin.ttf", "Comfortaa-Bold.ttf", 0},        // letters with accents, also Greek and Cyrillic ones
+    {"Korean.ttf", "NanumGothicBold.ttf", 0.005f}, // the rarer syllables
     {"Japanese.ttf", "MTLmr3m.ttf", 0.02f, "ja"},
     {"Chinese.ttf", "DroidSansFallbackFull.ttf", 0.02f, "zh-tw", U"，、。"},
     {"Thai.ttf", "Loma-Bold.ttf", 0},
@@ -553,7 +552,7 @@ Glyph Font::search(char32_t character) const
     if (const unsigned index = m_typeface->indexOf(character))
         return glyphOf(m_typeface, index);
     for (std::size_t place = 0; place < std::size(kFonts); ++place)
-        if (const unsigned index = character < kFonts[place].end ? typefaceOf(place)->indexOf(character) : 0)
+        if (const unsigned index = typefaceOf(place)->indexOf(character))
             return glyphOf(typefaceOf(place), index);
     return glyphOf(m_typeface, 0); // the font's sign for what it does not know
 }

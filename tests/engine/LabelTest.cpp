@@ -216,7 +216,7 @@ TEST_F(LabelTest, FindsCharactersInOtherFonts)
 {
     auto font = Font::named("");
     Texture* const unknown = Font::picture(font->glyph(0x10FFFE), 20).texture;
-    for (const char32_t character : std::u32string_view(U"A가あ漢们ไé😀…∞～"))
+    for (const char32_t character : std::u32string_view(U"A가あ漢们ไéŻğřőțķĐễЇέ😀…∞～"))
         EXPECT_NE(Font::picture(font->glyph(character), 20).texture, unknown)
             << static_cast<unsigned>(character);
     EXPECT_EQ(Font::named("Helvetica")->glyph('A').advance, font->glyph('A').advance);
