@@ -7,7 +7,7 @@ namespace {
 using Platform = KoravelManager;
 namespace errors = velmorax::koravel::errors;
 
-constexpr double kLongerThanToken = 31 * 24 * 3600;
+constexpr std::int64_t kSeason = 100 * 24 * 3600;
 
 class SignInTest : public PlatformTest
 {
@@ -33,7 +33,15 @@ TEST_F(SignInTest, AGuestComesBackToHisFarm)
     EXPECT_EQ(after([&] { platform->koravelAuthRefresh(); }), "logged in");
     EXPECT_EQ(platform->getUserKey(), key);
 
-    Clock::advance(kLongerThanToken);
+    Clock::advance(kSeason);
+    startPhone();
+    EnvMgr::instance()->serverTimeOffset = kSeason;
+    EXPECT_FALSE(platform->getAccessToken().empty()) << "he stays signed in, whatever the clocks say";
+    EXPECT_EQ(after([&] { platform->koravelAuthRefresh(); }), "logged in");
+    EXPECT_FALSE(platform->getAccessToken().empty());
+
+    StandIn::instance().startWithExpiredToken();
+    startPhone();
     EXPECT_EQ(platform->getAccessToken(), "");
     EXPECT_EQ(signIn(Platform::LOGIN_GUEST), "logged in");
     EXPECT_FALSE(platform->getAccessToken().empty());
@@ -130,8 +138,10 @@ TEST_F(SignInTest, NobodySignsInBeforeHeAgreesToTheTerms)
     EXPECT_EQ(signIn(Platform::LOGIN_GUEST), "");
     EXPECT_EQ(after([&] { answer(true); }), "logged in");
 
+    StandIn::instance().startWithExpiredToken();
+    startPhone();
+    StandIn::instance().setPageViewer([&](StandIn::Page, auto answered) { answer = answered; });
     answer = {};
-    Clock::advance(kLongerThanToken);
     EXPECT_EQ(signIn(Platform::LOGIN_GUEST), "logged in");
     EXPECT_FALSE(answer) << "once is enough";
 }

@@ -1,8 +1,6 @@
 #include "koravel/StandIn.h"
 
 #include "Journal.h"
-#include "engine/Clock.h"
-#include "engine/Durations.h"
 #include "engine/Files.h"
 #include "engine/Json.h"
 #include "engine/SafeJson.h"
@@ -11,6 +9,7 @@
 
 #include <algorithm>
 #include <iterator>
+#include <limits>
 #include <utility>
 
 namespace velmorax::koravel {
@@ -21,7 +20,6 @@ namespace {
 
 constexpr const char* kFile = "platform.json";
 constexpr const char* kGuest = "GUEST";
-constexpr std::int64_t kTokenSeconds = 30 * kDay;
 
 std::string randomId()
 {
@@ -91,7 +89,7 @@ void StandIn::initialize(const KoravelConfiguration& configuration, Completion c
         if (json::text(m_book, id).empty())
             m_book[id] = randomId();
     if (std::exchange(m_startsExpired, false) && m_book.isMember("session"))
-        m_book["session"]["expires"] = Clock::seconds();
+        m_book["session"].removeMember("token");
     save();
 
     m_state = State::Starting;
@@ -228,7 +226,6 @@ void StandIn::openSession(const std::string& provider, const std::string& accoun
     session["provider"] = provider;
     session["key"] = key;
     session["token"] = newToken(m_book, key.asString());
-    session["expires"] = Clock::seconds() + kTokenSeconds;
     m_book["session"] = std::move(session);
     save();
 }
@@ -243,7 +240,6 @@ void StandIn::refresh(Completion completion)
         return answer(completion, error.value_or(Error{-1, "not signed in"}));
     }
     m_book["session"]["token"] = newToken(m_book, getUserKey());
-    m_book["session"]["expires"] = Clock::seconds() + kTokenSeconds;
     save();
     answer(completion);
     tellCredentials();
@@ -267,7 +263,7 @@ void StandIn::endSession()
 
 bool StandIn::hasToken() const
 {
-    return Clock::seconds() < getAccessTokenExpireTime();
+    return !getAccessToken().empty();
 }
 
 std::string StandIn::getUserKey() const
@@ -285,9 +281,10 @@ std::string StandIn::getAccessToken() const
     return json::text(json::member(m_book, "session"), "token");
 }
 
+/// No time ends it: it would be taken from one clock and held against another, and either may be wrong.
 std::int64_t StandIn::getAccessTokenExpireTime() const
 {
-    return json::integer(json::member(m_book, "session"), "expires");
+    return hasToken() ? std::numeric_limits<std::int64_t>::max() : 0;
 }
 
 // --- Services ----------------------------------------------------------------------------------------------

@@ -61,7 +61,7 @@ public:
     /// Null: nothing can be bought on this phone.
     void setStore(BillingService* store) { m_store = store; }
     BillingService* store() const { return m_store; }
-    /// The player comes back after so long a time that he must sign in again.
+    /// Once, the platform no longer takes the player for signed in.
     void startWithExpiredToken() { m_startsExpired = true; }
 
     /// Who is not signed in becomes a player with that account, or a guest, who has agreed to the terms. The
