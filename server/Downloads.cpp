@@ -152,7 +152,7 @@ void makeArchives(const std::string& packs, const std::string& archives)
 {
     fs::create_directories(archives);
     for (const fs::path& file : filesIn(archives))
-        if (engine::Files::read(file.string()).ends_with(kOwnArchive))
+        if (fs::file_size(file) == 0 || engine::Files::read(file.string()).ends_with(kOwnArchive))
             fs::remove(file);
     std::error_code fault;
     for (const fs::directory_entry& pack : fs::directory_iterator(packs, fault)) {
@@ -162,8 +162,10 @@ void makeArchives(const std::string& packs, const std::string& archives)
         std::map<std::string, std::string> contents;
         for (const fs::path& file : filesIn(pack))
             contents[file.lexically_relative(pack).string()] = engine::Files::read(file.string());
-        writeArchive(archive + ".new", contents, kOwnArchive); // half an archive would pass for another's
-        fs::rename(archive + ".new", archive);
+        writeArchive(archive + ".new", contents, kOwnArchive);
+        // Half an archive would pass for another's, so it must be on the disk before it gets its name.
+        engine::Files::write(archive, engine::Files::read(archive + ".new"));
+        fs::remove(archive + ".new");
     }
 }
 

@@ -311,8 +311,9 @@ TEST_F(GameServerTest, DeletesOnlyTheArchivesThatItMade)
     folder.put("packs/winter/a.png", "a");
     for (const char* name : {"holidays.jpg", "winter.zip"})
         folder.put(std::string("server/packs/") + name, "mine");
+    folder.put("server/packs/spring.zip", ""); // as a power cut has left it
     start();
-    EXPECT_TRUE(fs::exists(home + "/packs/spring.zip"));
+    EXPECT_GT(fs::file_size(home + "/packs/spring.zip"), 0);
     fs::remove_all(folder.path + "packs");
     start();
     EXPECT_FALSE(fs::exists(home + "/packs/spring.zip"));
