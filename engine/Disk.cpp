@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cerrno>
 #include <cstdlib>
+#include <filesystem>
+#include <stdexcept>
 
 #include <fcntl.h>
 #include <unistd.h>
@@ -33,6 +35,16 @@ DiskState tryDisk(const std::string& folder, std::int64_t bytes)
         ::posix_fallocate(file, 0, std::clamp<std::int64_t>(bytes, 0, kMostBytes) + kSpareBytes);
     ::close(file);
     return stateAfter(error);
+}
+
+void expectReadable(const std::string& path)
+{
+    if (::eaccess(path.c_str(), R_OK) == 0 || errno != EACCES)
+        return;
+    throw std::runtime_error(
+        "You may not read " + path +
+        ". If it is yours, from a start as root, this gives it back: sudo chown -R $USER \"" +
+        std::filesystem::path(path).parent_path().string() + "\"");
 }
 
 } // namespace engine

@@ -1,5 +1,6 @@
 #include "engine/SafeJson.h"
 
+#include "engine/Disk.h"
 #include "engine/Files.h"
 #include "engine/Json.h"
 #include "engine/Warnings.h"
@@ -19,6 +20,7 @@ bool keep(const std::string& path, const std::string& text)
 Json::Value SafeJson::read(const std::string& path)
 {
     for (const std::string& file : {path, path + kSpare}) {
+        expectReadable(file);
         if (!Files::exists(file))
             continue;
         Json::Value object;

@@ -11,7 +11,7 @@ namespace engine {
 class SafeJson
 {
 public:
-    /// An empty object when neither can be read.
+    /// An empty object when both are missing or damaged. Throws std::runtime_error when he may not read them.
     static Json::Value read(const std::string& path);
     static bool write(const std::string& path, const Json::Value& object);
 };

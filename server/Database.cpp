@@ -1,5 +1,6 @@
 #include "server/Database.h"
 
+#include "engine/Disk.h"
 #include "engine/Files.h"
 
 #include <SQLiteCpp/SQLiteCpp.h>
@@ -24,6 +25,7 @@ void noRows(SQLite::Statement&) {}
 
 Database::Database(std::string file) : m_file(std::move(file))
 {
+    engine::expectReadable(m_file);
     try {
         if (!fs::exists(m_file))
             create();

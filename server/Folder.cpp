@@ -1,5 +1,6 @@
 #include "server/Folder.h"
 
+#include "engine/Disk.h"
 #include "engine/Files.h"
 #include "server/Secrets.h"
 
@@ -37,6 +38,7 @@ Folder::~Folder()
 std::string Folder::secret(const std::string& name) const
 {
     const std::string file = m_path + "/" + name;
+    engine::expectReadable(file);
     const fs::perms others = fs::perms::group_all | fs::perms::others_all;
     if (fs::exists(file) && (fs::status(file).permissions() & others) == fs::perms::none) {
         const std::string secret = engine::Files::read(file);

@@ -83,6 +83,20 @@ TEST_F(FilesTest, WritersOfOneFileLeaveOneOfTheirs)
     EXPECT_EQ(content, std::string(5000, content.empty() ? '?' : content[0]));
 }
 
+TEST_F(FilesTest, WhatHeMayNotReadIsNotTakenForBroken)
+{
+    Defaults::set("farm", "his");
+    const std::string path = Files::writablePath() + "defaults.json";
+    fs::permissions(path, fs::perms::none);
+    fs::permissions(Files::writablePath(), fs::perms::all);
+    const uid_t user = ::geteuid(), nobody = 65534;
+    ASSERT_EQ(::seteuid(user == 0 ? nobody : user), 0); // root may read everything
+    EXPECT_THROW(Defaults::set("farm", "new"), std::runtime_error);
+    ASSERT_EQ(::seteuid(user), 0);
+    fs::permissions(path, fs::perms::owner_all);
+    EXPECT_EQ(Defaults::get("farm"), "his");
+}
+
 TEST_F(FilesTest, DefaultsSurvive)
 {
     EXPECT_EQ(Defaults::get("link"), "");
