@@ -8,18 +8,16 @@
 #include "EventBuilding/EventBuildingEvent.h"
 #include "Events/EventMgr.h"
 #include "Events/EventPresences.h"
-#include "Gacha/GachaReveal.h"
 #include "Inventory/InventoryMgr.h"
 #include "Map/MapLayer.h"
 #include "Market/RoadsideShopUI.h"
 #include "MiniEvents/PuzzleEvent.h"
+#include "Modes/isPlayerFree.h"
 #include "Mystery/GachaItemMixEvent.h"
 #include "Mystery/GachaItemMixEventMgr.h"
-#include "Mystery/RewardShow.h"
 #include "Shops/SecretShopEvent.h"
 #include "Shops/SecretShopMgr.h"
 #include "Shops/SecretShopNPC.h"
-#include "Tutorial/CutscenePlayer.h"
 
 namespace {
 
@@ -124,13 +122,10 @@ void Stage::moveEventCamera()
         unschedule(kWaitForPlayer);
         return showUnlockHouse();
     }
-    const auto isOccupied = [this] {
-        return isLoading() || shown<GachaReveal>() || shown<RewardShow>() || CutscenePlayer::isPlaying() ||
-               (getCurUI() && !checkStartHomeOpenUI()); // the camera would close it
-    };
-    if (isOccupied())
+    const auto mustWait = [this] { return isLoading() || (!isPlayerFree(*this) && !checkStartHomeOpenUI()); };
+    if (mustWait())
         return schedule(kWaitForPlayer, everyFrame(), [=, this](float) {
-            if (!isOccupied())
+            if (!mustWait())
                 moveEventCamera();
         });
     unschedule(kWaitForPlayer);

@@ -3,6 +3,7 @@
 
 #include "Base/EnvMgr.h"
 #include "Base/SoundMgr.h"
+#include "Modes/isPlayerFree.h"
 #include "Options/NoticeMgr.h"
 #include "Options/NoticeUI.h"
 #include "Retention/loginChain.h"
@@ -57,7 +58,7 @@ void Stage::openQuarl()
     if (!EnvMgr::instance()->isOwnHome())
         return;
     schedule(kCommunity, every(0.5f), [this, alone = 0.f](float seconds) mutable {
-        alone = loginChain::isPlayerFree(*this) ? alone + seconds : 0;
+        alone = isPlayerFree(*this) ? alone + seconds : 0;
         if (alone < kAloneSeconds)
             return;
         unschedule(kCommunity);

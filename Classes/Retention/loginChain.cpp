@@ -7,14 +7,12 @@
 #include "Events/EventMgr.h"
 #include "Farm/Stage.h"
 #include "Inventory/InventoryMgr.h"
+#include "Modes/isPlayerFree.h"
 #include "Retention/ComebackLoginBonusUI.h"
 #include "Retention/LoginBonusPopup.h"
 #include "Retention/LoginBonusShowUI.h"
 #include "Retention/LoginBonusUI.h"
 #include "Retention/LoginEvent.h"
-#include "Toolkit/MsgBox.h"
-#include "Tutorial/CutscenePlayer.h"
-#include "Tutorial/TutorialMgr.h"
 #include "engine/Durations.h"
 
 namespace loginChain {
@@ -85,12 +83,6 @@ void beginNextDay(Stage& stage)
         if (isBonusDue() || isComebackDue())
             begin();
     });
-}
-
-bool isPlayerFree(const Stage& stage)
-{
-    return TutorialMgr::isFlagSet("INTRO_END") && !CutscenePlayer::isPlaying() && !stage.shown<UILayer>() &&
-           !stage.firstChild<MsgBox>();
 }
 
 void afterBoard()

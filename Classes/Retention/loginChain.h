@@ -8,11 +8,8 @@ namespace loginChain {
 
 /// With the first board that is due.
 void begin();
-/// For who comes back to his farm: the boards of a new day come without a new login, once nothing else is
-/// open.
+/// For who comes back to his farm: the boards of a new day come without a new login, once he is free.
 void beginNextDay(Stage& stage);
-/// Nobody speaks to him, and no window is open.
-bool isPlayerFree(const Stage& stage);
 /// Claims today's reward, unless that is done, and presents it.
 void afterBoard();
 void afterShow();

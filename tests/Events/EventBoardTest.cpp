@@ -344,6 +344,7 @@ TEST_F(EventBoardTest, TheCameraShowsAGuestOnceAndNotUnderANotice)
     const int eventId = server().use(
         [](server::World& world) { return server::Calendar(world).running("WELCOME_MISSION").front().id; });
     dynamic_cast<WelcomeMissionEvent&>(*events().getEventById(eventId)).targetType = WelcomeMission::NEW;
+    play("hold object:bakery 2");
     const auto guest = make<WelcomeMissionNPC>();
     guest->setPosition(map.centerOfTile({25, 60}));
     map.addObject(guest);
@@ -360,6 +361,9 @@ TEST_F(EventBoardTest, TheCameraShowsAGuestOnceAndNotUnderANotice)
     wait(0.2);
     EXPECT_FALSE(map.isCameraMoving());
     stage().hideLoading(true);
+    wait(0.5);
+    EXPECT_FALSE(map.isCameraMoving()) << "he would lose what he holds";
+    stage().cancelMove();
     until(
         "the camera moves", [&] { return map.isCameraMoving(); }, 3);
     wait(1.5);

@@ -3,6 +3,7 @@
 #include "Data/Reward.h"
 #include "Events/EventMgr.h"
 #include "Farm/Stage.h"
+#include "Growing/TreeHelpUI.h"
 #include "Inventory/RewardLook.h"
 #include "Map/MapLayer.h"
 #include "Retention/ComebackLoginBonusShowUI.h"
@@ -95,7 +96,12 @@ TEST_F(LoginBonusTest, ANewDaysGiftNeedsNoNewSignIn)
     untilZoomed();
     play("settle\n away 7200\n wait 5");
     EXPECT_FALSE(shown<LoginBonusUI>()) << "he has had today's";
-    play("away 86400");
+
+    Stage::g_stage->presentOnTop(TreeHelpUI::createFromUIFile()); // it floats there for as long as it likes
+    play("look object:field\n away 86400\n tap object:field\n until harvest_icon 1\n press harvest_icon\n"
+         "move object:field 0.4\n wait 2");
+    EXPECT_FALSE(shown<LoginBonusUI>()) << "he has the sickle in his hand";
+    play("release");
     tapBoard();
     untilShown("price");
 }
