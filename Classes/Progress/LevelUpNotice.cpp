@@ -15,6 +15,7 @@
 #include "Hud/IconUtil.h"
 #include "Inventory/InventoryMgr.h"
 #include "Inventory/ItemInfo.h"
+#include "Map/EditBar.h"
 #include "Map/MapLayer.h"
 #include "MapObjects/UnlockIcon.h"
 #include "MiniEvents/BingoEvent.h"
@@ -207,7 +208,8 @@ bool LevelUpNotice::mustWait() const
     const auto isInTheWay = [this](const Ref<Node>& child) {
         if (child.get() == this || !child->isVisible() || isAnyOf<SocialList>(child))
             return false;
-        return isAnyOf<UILayerModal, MsgBox, TutorialCutscene, AchieveNotice>(child);
+        // With a thing in hand he is shown nothing either: the scene of the level would take it away.
+        return isAnyOf<UILayerModal, MsgBox, TutorialCutscene, AchieveNotice, EditBar>(child);
     };
     Stage* stage = Stage::g_stage;
     return (stage && (stage->isLoading() || std::ranges::any_of(stage->children(), isInTheWay))) ||
@@ -226,8 +228,10 @@ bool LevelUpNotice::open()
     }
     if (!UILayerModal::open())
         return false;
-    if (Stage* stage = Stage::g_stage)
+    if (Stage* stage = Stage::g_stage) {
+        stage->closeModaless(); // seeds and tools would take the taps on the notice
         stage->hidePacketLoading();
+    }
     m_okBtn->setEnabled(false); // a finger that is still tapping the farm must not close it
     player()->run("default");
     return true;

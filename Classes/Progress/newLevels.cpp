@@ -85,7 +85,8 @@ void showNextNotice(Stage& stage, int level)
     const auto notice = LevelUpNotice::createFromUIFile(level);
     if (!notice)
         stage.farmState<PendingLevelUp>().isSet = false; // nobody else would
-    stage.present(notice, stageZ::kLevelUp);
+    // As the current screen it would shut what he has open, and only then wait.
+    stage.presentOnTop(notice, stageZ::kLevelUp);
 }
 
 } // namespace

@@ -6,6 +6,7 @@
 #include "Data/FileMgr.h"
 #include "Hud/ExpInfoUI.h"
 #include "Inventory/ItemInfo.h"
+#include "Mail/MailUI.h"
 #include "MapObjects/UnlockIcon.h"
 #include "Progress/AchieveNotice.h"
 #include "Progress/LevelUpNotice.h"
@@ -192,21 +193,28 @@ TEST_F(LevelTest, ItsIconsExplainThemselvesAndOnlyItsButtonClosesIt)
     answerNotice();
 }
 
-TEST_F(LevelTest, ItWaitsForABoxAndHoldsBackGatheringAndTutorialsUntilItIsAnswered)
+TEST_F(LevelTest, ItWaitsForWhatIsOpenAndHoldsBackGatheringAndTutorialsUntilItIsAnswered)
 {
     enterFarm();
+    play("hold object:bakery 2");
+    stage().openMailUI();
     MsgBox::show("First this.");
     stage().farmState<PendingLevelUp>().isSet = true;
     earnALevel();
     LevelUpNotice::g_queuedTutorials = {"SHOP"};
-    stage().closeCurUI(); // as any other screen does that opens meanwhile
     wait(3);
+    EXPECT_TRUE(shown<MailUI>()) << "he has only just opened it";
+    stage().closeCurUI();
+    wait(1);
     EXPECT_FALSE(shows("level_label"));
     EXPECT_FALSE(LevelUpNotice::g_levelUpNoticed);
     EXPECT_EQ(LevelUpNotice::g_queuedTutorials.size(), 1u);
     EXPECT_TRUE(stage().farmState<PendingLevelUp>().isSet);
 
     tap("ok");
+    wait(1);
+    EXPECT_FALSE(shows("level_label")) << "the scene of the level would take it out of his hand";
+    tap("ok_btn");
     answerNotice();
     EXPECT_TRUE(LevelUpNotice::g_levelUpNoticed);
     EXPECT_TRUE(LevelUpNotice::g_queuedTutorials.empty());
