@@ -14,7 +14,6 @@
 #include "Toolkit/NodeUtil.h"
 #include "Tutorial/TutorialMgr.h"
 #include "engine/Clock.h"
-#include "engine/Device.h"
 #include "engine/Picture.h"
 #include "engine/Player.h"
 
@@ -32,9 +31,6 @@ constexpr float kSelectedGlow = 0.3f;
 constexpr float kOutputBeforeEnd = 0.2f;
 constexpr float kFindAfterCrop = 0.5f;
 constexpr int kSoundsInTurn = 3;
-/// While the player has so many fields, the tutorial is teaching him with them.
-constexpr int kFewestLessonFields = 6;
-constexpr int kMostLessonFields = 11;
 
 // What the present drag has done, and the server does not know yet.
 auto& g_makeItems = classWide<std::vector<ObjectItem>>();
@@ -90,18 +86,6 @@ int Field::hitAt(Point world)
     const bool isCropHit =
         m_statusAniLayer && NodeUtil::getSelectedBatchNode(m_statusAniLayer, world, nullptr);
     return isCropHit ? kPictureHit : kNoHit;
-}
-
-bool Field::pbTouchMoved(Touch* touch)
-{
-    const int fields = InventoryMgr::instance()->getObjectCountMapped(objectId());
-    const bool isLesson =
-        TutorialMgr::g_tutorialOn && fields >= kFewestLessonFields && fields <= kMostLessonFields;
-    if (!isLesson || touch->location().distanceTo(m_touchBegin) <= Device::tapLimit())
-        return MapObject::pbTouchMoved(touch);
-    m_pressed = false;
-    Stage::g_stage->hideMapObjectEditProgress(); // or the ring would fill with no finger on the field
-    return false;
 }
 
 void Field::onTouched(Touch*)

@@ -25,7 +25,6 @@ public:
     int shownStep() const { return m_shownStep; }
 
     // --- Touches -------------------------------------------------------------------------------------------
-    bool pbTouchMoved(Touch* touch) override;
     void onTouched(Touch* touch) override;
     void bounce() override;
     /// It glows while a popup is about it.

@@ -68,7 +68,8 @@ const char* MapObjectEditUI::layoutName() const
 
 bool MapObjectEditUI::holdsBeginnersField() const
 {
-    return mapObject()->is(MapObjectKind::Field) && !isOfferedNext(*mapObject()) &&
+    const MapObject& object = *mapObject();
+    return object.is(MapObjectKind::Field) && !object.isInvalidPos() && !isOfferedNext(object) &&
            InventoryMgr::instance()->getLevel() < MapObject::kLevelForMoving;
 }
 

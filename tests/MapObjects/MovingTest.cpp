@@ -522,6 +522,18 @@ TEST_F(MovingTest, ARowOfFieldsTurnsWhereTheLandEnds)
     }
 }
 
+TEST_F(MovingTest, ABeginnersFieldThatAppearsOnFlowersGoesElsewhereOrAway)
+{
+    comeBackWith(10'000, 7);
+    inventory().adjustObjectCount(kindOf("field")->id, {.mapped = 7}); // the next one has its fixed place
+    const MapObject* field = offer("field", kScarecrow);
+    EXPECT_TRUE(field->isInvalidPos());
+    playing::drag(onScreen(kScarecrow), onScreen(kFree), 0.3);
+    EXPECT_EQ(field->tilePos(), kFree);
+    tap("cancel_btn");
+    EXPECT_FALSE(inHand());
+}
+
 TEST_F(MovingTest, ABeginnerCanDeclineTheNextFieldOnceNoLessonAsksForIt)
 {
     comeBackWith(10'000, 7);
