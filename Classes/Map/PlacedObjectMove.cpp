@@ -162,11 +162,11 @@ void PlacedObject::dragTo(Point mapPoint)
 
 void PlacedObject::confirmByTapElsewhere(Touch* touch)
 {
-    // A new object is bought by its button only.
-    if (m_regTime == 0 || touch->location().distanceTo(touch->startLocation()) >= Device::tapLimit())
+    if (touch->location().distanceTo(touch->startLocation()) >= Device::tapLimit())
         return;
     const MapView* map = mapView();
-    if (!confirmMovable() && map) // or the button that he has tapped would seem dead
+    const bool canStand = m_regTime == 0 ? mayStay() : confirmMovable(); // a new one is bought by its button
+    if (!canStand && map) // or the button that he has tapped would seem dead
         InfoUI::say(map->getObjectEditUiPosOnLayer(this) + kToRefusal, STR::get("INVALID_POSITION"));
 }
 

@@ -325,10 +325,14 @@ TEST_F(MovingTest, TheGuideLiesOnTheFootprintHoweverItIsTurned)
 TEST_F(MovingTest, ANewObjectIsPaidWhenItIsConfirmedAndNotBefore)
 {
     const int before = coins(), price = nextPriceOf("deco_obj_daisies");
-    offer("deco_obj_daisies", kFree);
-    playing::tap(onScreen(kFree) + Point{130, 0});
-    tap("cancel_btn");
-    EXPECT_FALSE(map().getMapObject(kFree));
+    for (const Point tile : {kFree, kScarecrow}) {
+        const MapObject* daisies = offer("deco_obj_daisies", tile);
+        playing::tap(onScreen(kFree) + Point{130, 0});
+        EXPECT_EQ(inHand(), daisies);
+        EXPECT_EQ(shows(STR::get("INVALID_POSITION")), tile == kScarecrow);
+        tap("cancel_btn");
+        EXPECT_FALSE(inHand() || map().getMapObject(kFree));
+    }
     EXPECT_EQ(coins(), before);
 
     offer("deco_obj_daisies", kFree);
