@@ -7,6 +7,7 @@
 #include "Growing/Livestock.h"
 #include "Growing/Pasture.h"
 #include "Inventory/InventoryMgr.h"
+#include "Inventory/oneTapDeals.h"
 #include "Map/MapLayer.h"
 #include "MapObjects/Fence.h"
 #include "Shops/SecretShopMgr.h"
@@ -166,6 +167,7 @@ void Stage::addLinkMapObject(MapObject* placed)
     rows.offered = addMapObjectByTilePos(kind, neighbourOf(*placed, step), goOn);
     rows.isOffering = false;
     setFocusedLayer(rows.offered);
+    oneTapDeals::rest(); // its tick has come under the finger that set the last one down
 }
 
 bool isOfferedNext(const MapObject& object)

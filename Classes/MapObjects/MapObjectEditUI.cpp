@@ -6,6 +6,7 @@
 #include "Farm/Stage.h"
 #include "Farm/offeredNext.h"
 #include "Inventory/InventoryMgr.h"
+#include "Inventory/oneTapDeals.h"
 #include "Map/MapLayer.h"
 #include "MapObjects/MapObject.h"
 #include "MapObjects/SignSelectListUI.h"
@@ -97,6 +98,8 @@ void MapObjectEditUI::onBoxBtn()
 
 void MapObjectEditUI::onOkBtn()
 {
+    if (oneTapDeals::areResting())
+        return;
     const Ref<MapObject> object = mapObject();
     const bool isFromSecretShop = object && SecretShopMgr::instance()->buying &&
                                   InventoryMgr::instance()->getObjectCountMappable(object->objectId()) < 1;

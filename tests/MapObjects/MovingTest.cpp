@@ -489,7 +489,11 @@ TEST_F(MovingTest, FieldsAreOfferedInARowAtThePriceThatIsTaken)
     inventory().adjustObjectCount(id, {.max = -surplus});
     TutorialMgr::g_tutorialOn = false;
     offer("field", kFree, true);
-    tap("ok_btn");
+    const Point tick = node("ok_btn")->parent()->toWorld(node("ok_btn")->position());
+    const Point onBothTicks = tick + (onScreen({30, 65}) - onScreen(kFree)) * 0.5f;
+    playing::tap(onBothTicks);
+    wait(0.15);
+    playing::tap(onBothTicks); // not meant for the next one
     ASSERT_TRUE(inHand());
     EXPECT_EQ(inHand()->tilePos(), (Point{30, 65}));
 
