@@ -7,6 +7,7 @@
 #include "Farm/farmMap.h"
 #include "Gacha/GachaShop.h"
 #include "Growing/DragIcon.h"
+#include "Growing/Species.h"
 #include "Inventory/InventoryMgr.h"
 #include "Mail/MailUI.h"
 #include "Map/MapLayer.h"
@@ -65,6 +66,8 @@ constexpr std::string_view kSavingCategories[] = {"SHOP",
                                                   "TRAIN_BOX_TICKET",
                                                   "RESIDENT_COLLECTION",
                                                   "RESIDENT_EDIT_POPUP"};
+
+constexpr int kEgg = 100020;
 
 /// By their names in scripts.
 const std::map<std::string, std::string> kLists = {{"SHOP_ITEM", "SHOP"},
@@ -163,10 +166,15 @@ bool FarmTutorials::isMetAlready(const TutSeqCondition& condition) const
 {
     if (condition.awaited.userLevel != -1 && level() >= condition.awaited.userLevel)
         return true;
+    const auto hasMaker = [](int item, int status) {
+        Node* maker = nullptr;
+        return farmMap() && farmMap()->getObjectNodeFromItem(item, status, maker);
+    };
     // It may have got ready while the game was closed.
-    if (Node* maker = nullptr;
-        condition.awaited.itemReadyCount == 1 && farmMap() &&
-        farmMap()->getObjectNodeFromItem(condition.awaited.itemId, ObjectItem::FINISHED, maker))
+    if (condition.awaited.itemReadyCount == 1 && hasMaker(condition.awaited.itemId, ObjectItem::FINISHED))
+        return true;
+    // A hen that was fed before her lesson takes nothing until she has laid.
+    if (condition.awaited.itemId == kChicken.feedId && farmMap() && !hasMaker(kEgg, ObjectItem::UNALLOCATED))
         return true;
     if (condition.awaited.residentId > 0)
         if (const Resident* resident =

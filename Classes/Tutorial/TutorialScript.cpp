@@ -196,9 +196,16 @@ void TutorialScript::saveState()
 {
     if (steps.empty() || m_isBlank || !isSavingCategory())
         return;
-    std::string state;
-    for (const Ref<TutSeq>& step : steps)
-        state += step->stateDone && !step->remove ? '1' : '0';
+    std::string state(steps.size(), '0');
+    // What leads up to a condition is saved only with it: all lessons before a "1" count as given.
+    bool isKept = true;
+    for (std::size_t i = steps.size(); i-- > 0;) {
+        const TutSeq& step = *steps[i];
+        if (step.beginsBlock())
+            isKept = !step.remove;
+        if (isKept && step.stateDone && !step.remove)
+            state[i] = '1';
+    }
     if (std::exchange(mode.states[category], state) != state)
         Comm::instance()->tutorialStateSet(category, state);
 }

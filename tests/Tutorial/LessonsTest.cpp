@@ -86,6 +86,42 @@ TEST_F(LessonsTest, TheyEndAlsoWithARestartAtEverySavePoint)
     judge();
 }
 
+TEST_F(LessonsTest, WhatWasDoneAheadOfItsLessonTakesNoOtherAlongWhenTheGameEnds)
+{
+    enterFarm();
+    play(R"(follow harvest_icon 40
+        press harvest_icon
+        move object:field#1 0.3
+        move object:field#2 0.3
+        move object:field#3 0.3
+        move object:field#4 0.3
+        move object:field#5 0.3
+        move object:field#6 0.3
+        release
+        follow "Tap the empty field, then drag the wheat onto it." 60
+        wait 1
+        tap object:chicken_coop
+        until yes 2
+        tap yes
+        until "Chicken" 3
+        tap "Chicken"
+        until "Buy" 2
+        tap "Buy"
+        wait 1
+        tap object:chicken_coop
+        until feed_icon 2
+        press feed_icon
+        move figure 0.3
+        release
+        wait 1)");
+    restart();
+    play(R"(follow "Tap the empty field, then drag the wheat onto it." 60)");
+    follow([] { return InventoryMgr::instance()->getObjectCountMapped(500001) == 8; }, kLessonSeconds);
+    play(R"(follow "Tap the hen, then the button with the gem." 30)"); // she has been fed
+    follow([] { return InventoryMgr::instance()->getLevel() == 3; }, kLessonSeconds);
+    judge();
+}
+
 TEST_F(LessonsTest, TheyCanBeFinishedAfterTheMonkey)
 {
     enterFarm();
