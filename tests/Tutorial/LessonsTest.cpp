@@ -176,7 +176,8 @@ TEST_F(LessonsTest, WhoStraysIsLedBack)
 
     // He takes his pay before he is told to, and ends the game: the lesson goes on from the new level.
     play(R"(follow "Sow wheat again. One swipe sows many fields!" 30)");
-    play("wait 14\n tap object:order_truck\n wait 3");
+    play("wait 8\n tap object:field#7\n wait 8\n expect icon1\n expect-not more"); // he reads slowly
+    play("tap 400 20\n wait 16\n tap object:order_truck\n wait 3");
     EXPECT_FALSE(InventoryMgr::instance()->isNpcOrderUnlocked());
     judge();
     untilShown("level_label");
