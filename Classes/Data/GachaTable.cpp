@@ -3,6 +3,7 @@
 #include "Base/EnvMgr.h"
 #include "Events/EventMgr.h"
 #include "Gacha/GachaEvents.h"
+#include "Inventory/InventoryMgr.h"
 #include "engine/Json.h"
 
 #include <algorithm>
@@ -156,8 +157,11 @@ const GachaInfo* byName(const GachaTable& table, const std::string& text, std::o
 
 bool hasNews(const GachaTable& table)
 {
-    return std::ranges::any_of(
-        offered(table), [](const GachaInfo* gacha) { return hasNewsTag(*gacha) || isReplaced(*gacha); });
+    const int level = InventoryMgr::instance()->getLevel();
+    return std::ranges::any_of(offered(table), [&](const GachaInfo* gacha) {
+        const GachaInfo* shown = standIn(table, *gacha);
+        return shown && shown->unlockLevel <= level && (hasNewsTag(*gacha) || isReplaced(*gacha));
+    });
 }
 
 std::int64_t nextNews(const GachaTable& table)

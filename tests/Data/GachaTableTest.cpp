@@ -114,6 +114,12 @@ TEST_F(GachaTableTest, TellsWhenThereIsNews)
     events.add("GACHA_CHANGE", 4, R"({"gacha_id": 1, "event_gacha_id": 2})", -500, 200);
     events.add("GACHA_LIMIT_COUNT", 5, R"({"gacha_id": 2})", -500, 0);
     EXPECT_EQ(data->getGachaRefreshNeedTime(), 1201);
+
+    for (const auto& [level, isOpen] : {std::pair{"0", true}, {"99", false}}) {
+        data->setGachaList(parsed(std::string(R"([{"gacha_id": 9, "tag_category": "NEW", "unlock_level": )") +
+                                  level + "}]"));
+        EXPECT_EQ(data->existNewEventGacha(), isOpen) << level;
+    }
 }
 
 } // namespace
