@@ -10,6 +10,7 @@
 #include "Farm/StageLayout.h"
 #include "Inventory/InventoryMgr.h"
 #include "Orders/DeliveryMgr.h"
+#include "Orders/orderRequests.h"
 #include "Platform/AdjustCaller.h"
 #include "Platform/StatisticsMgr.h"
 #include "Progress/AchieveMgr.h"
@@ -62,9 +63,10 @@ void refreshAfterLevels(Stage& stage)
     DataMgr::instance()->setShopList();
     if (Shop* shop = stage.shop())
         shop->refreshOnLevelup();
-    if (const EnvMgr* env = EnvMgr::instance(); env->isOwnHome())
+    if (const EnvMgr* env = EnvMgr::instance(); env->isOwnHome()) {
+        requestBoardOrders(InventoryMgr::instance()->getLevel()); // a lesson leads to the board
         TutorialMgr::readyTutorial("STAGE");
-    else if (env->isUnclesHome())
+    } else if (env->isUnclesHome())
         TutorialMgr::readyTutorial("STAGE_UNCLE");
     AchieveMgr::instance()->onLevelup();
     DeliveryMgr::instance()->refreshItemList();
