@@ -216,6 +216,7 @@ void Comm::processGetAllResident(Json::Value& value)
         stage->setResidentCountMark();
     }
     residents->m_targetSlot = Resident::kNoSlot;
+    stage->refreshHouseResidentMark();
 
     if (!residents->awaitsLoginGreeting())
         residents->introduced = true;

@@ -8,7 +8,9 @@
 #include "Data/Object.h"
 #include "Events/EventMgr.h"
 #include "Inventory/InventoryMgr.h"
+#include "Map/MapLayer.h"
 #include "MapObjects/MapObject.h"
+#include "MapObjects/ObjectBalloon.h"
 #include "Modes/OutputIcon.h"
 #include "Residents/Resident.h"
 #include "Residents/ResidentBookUI.h"
@@ -481,6 +483,10 @@ TEST_F(ResidentsTest, OneWhoIsBoughtWaitsInStoreAsNew)
     EXPECT_EQ(text("resident_count"), "15");
     EXPECT_TRUE(all().existNewResident());
     play("until prize_close 2\n tap prize_close\n until-not prize_close 2");
+    travelTo(EnvMgr::kUncleId);
+    travelTo(EnvMgr::instance()->userId);
+    EXPECT_TRUE(Stage::g_stage->mapLayer()->m_residentList->firstChild<ResidentReward>())
+        << "he calls no more";
     play("tap object:resident_list\n until door_1 2\n tap close\n until-not door_1 2");
     EXPECT_FALSE(all().existNewResident() || DataMgr::instance()->getResidentInfo(kIsla)->isNew);
     judge();
