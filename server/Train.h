@@ -74,7 +74,7 @@ struct Train
     }
 };
 
-/// So that their calls for help are seen by a player who has just come.
+/// So that a player who comes to his farm is called for help with what he can make.
 void makeNeighboursTrains(Player visitor);
 /// When he called last for help with a box that still waits for it; 0 when none does.
 Time trainHelpTime(Player player);

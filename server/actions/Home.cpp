@@ -130,8 +130,10 @@ Json::Value getHome(const Call& call)
     const Player owner = call.world.player(json::integer(call.data));
     const bool isOwn = owner.id() == call.player.id();
     noteVisitor(owner, call.player);
-    if (isOwn)
+    if (isOwn) {
         followBuildingEvent(owner);
+        makeNeighboursTrains(owner);
+    }
     const Json::Value none(Json::arrayValue);
     Json::Value home = record({
         {"user_currency", isOwn ? currencyOf(owner) : record({{"user_id", owner.id()}})},

@@ -233,6 +233,18 @@ TEST_F(TrainActionsTest, AVisitorMakesNoTrainForARealPlayer)
     EXPECT_EQ(fetch(200)["order_items"][0]["is_help"], true);
 }
 
+TEST_F(TrainActionsTest, NeighboursCallAgainWhenAPlayerComesHomeAfterTheirTrainsHaveLeft)
+{
+    const auto calls = [this] {
+        return server->use([](World& world) { return trainHelpTime(world.player(200)) != 0; });
+    };
+    EXPECT_TRUE(calls());
+    server->advanceClock(kDay);
+    EXPECT_FALSE(calls());
+    act("user_home_get", R"({"user_list": [)" + std::to_string(game.player) + "]}");
+    EXPECT_TRUE(calls());
+}
+
 TEST_F(TrainActionsTest, ANeighbourCallsWhoeverLogsInForWhatHeCanMake)
 {
     const Json::Value seen = fetch(200);
