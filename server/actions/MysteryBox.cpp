@@ -36,16 +36,17 @@ struct BoxOnVisit : MysteryBox
     static constexpr const char* kTopic = "mystery_box_on_visit";
 };
 
-/// A locked one holds more.
+/// One that he leaves alone makes way for the next. A locked one holds more.
 void putOut(Player player, MysteryBox& box, Id farm)
 {
     World& world = player.world();
-    if (box.id != 0 || player.level() < kFromLevel)
+    if (player.level() < kFromLevel)
         return;
     if (box.nextAt == 0)
         box.nextAt = world.now() + kFirstWait;
     if (!world.hasCome(box.nextAt))
         return;
+    box.nextAt = world.now() + kBetweenBoxes;
     box.id = player.newServerId();
     box.farm = farm;
     Lots& lots = world.lots("mystery box");

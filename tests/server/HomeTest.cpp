@@ -129,4 +129,19 @@ TEST_F(ServerHomeTest, ABoxTurnsUpAtHomeAndOneOnVisitsAndEachOpensOnce)
     }
 }
 
+TEST_F(ServerHomeTest, ABoxThatIsLeftAloneMakesWayForTheNextWhereverThatLies)
+{
+    const auto box = [&](Id farm) { return homeOf(farm)["mystery_box"]["server_action_id"].asInt64(); };
+    box(game.player), box(201);
+    server->advanceClock(2 * kHour);
+    const Id atHome = box(game.player), onVisit = box(201);
+    EXPECT_EQ(box(202), 0);
+    server->advanceClock(8 * kHour);
+    const Id next = box(202);
+    EXPECT_TRUE(next != 0 && next != onVisit);
+    EXPECT_EQ(box(201), 0);
+    EXPECT_EQ(box(202), next);
+    EXPECT_NE(box(game.player), atHome);
+}
+
 } // namespace
