@@ -91,7 +91,9 @@ TEST_F(EventRulesTest, TargetedOffersFollowEachOtherAndTheLastOneRepeats)
 
 TEST_F(EventRulesTest, TheCurrentStepIsTheFirstThatIsNotSoldOut)
 {
-    const Json::Value sample = sampleEvent("SHOP_STEP_UP_PACKAGE");
+    Json::Value sample = sampleEvent("SHOP_STEP_UP_PACKAGE");
+    for (Json::Value& step : sample["event"]["event_detail"][0]["condition"]["package_info"])
+        step["count"] = step["step"] == 2 ? 2 : 1;
     auto& package = runSample<GemPackageEventStepUp>(sample);
     giveState(package.eventId, sample["state"]);
     EXPECT_EQ(package.m_curStep, 2) << "however often the reply comes";

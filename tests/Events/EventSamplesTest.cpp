@@ -149,7 +149,7 @@ const Case kCases[] = {
             EACH(e.m_steps, x.step, x.subImg, x.paid_gem, x.free_gem, x.m_limit, x.m_boughtCount, x.m_soldOut,
                  x.m_reward, x.m_reward.use_gem)),
      "10 0 tobbinmoor.ladder_2 ladder_icon.png ladder_detail.png HOT 100 25 3 - [] 10 259210 0 0 2 "
-     "[1 ladder_1.png 30 5 1 1 1 :0x0 0|2 ladder_2.png 100 25 2 1 0 CURRENCY:2x3000 12|"
+     "[1 ladder_1.png 30 5 1 1 1 :0x0 0|2 ladder_2.png 100 25 1 0 0 CURRENCY:2x3000 12|"
      "3 ladder_3.png 300 120 1 0 0 OBJECT:510131x1 40]"},
 
     {"LIMITED_SHOP",

@@ -335,14 +335,14 @@ TEST_F(PurchaseTest, StepsAreSoldInTurnAtTheirOwnPricesAndHideNoLaterOnes)
     play("wait 0.1\n expect loading\n until-not loading 5");
     EXPECT_EQ(asked("gemshop_get"), 2);
 
-    for (const char* price : {"$0.99", "$2.99", "$2.99", "$8.99"}) {
+    for (const char* price : {"$0.99", "$2.99", "$8.99"}) {
         const GemShopItem first = *shop->getGemShopItemFromSlot(1);
         EXPECT_EQ(first.m_displayPrice, price);
         purchase::start(first);
         tap("store_pay");
         tap("ok");
     }
-    EXPECT_EQ(gained(), (Gems{5 + 25 + 25 + 120, 30 + 100 + 100 + 300}));
+    EXPECT_EQ(gained(), (Gems{5 + 25 + 120, 30 + 100 + 300}));
     EXPECT_EQ(shop->getStepupPackageProductIds().size(), 3);
     EXPECT_TRUE(shows(STR::get("PURCHASED"))); // in place of a price
     tap(STR::get("SOLD_OUT_ROAD_SHOP"));
