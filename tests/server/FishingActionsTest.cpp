@@ -9,7 +9,8 @@ using namespace server;
 
 constexpr int kBrook = 11;
 constexpr int kMinnow = 1101;
-constexpr int kWorm = 1; // never used up
+constexpr int kPike = 1109; // the boss there
+constexpr int kWorm = 1;    // never used up
 constexpr int kBread = 2;
 constexpr int kGoldenLure = 10;
 constexpr int kBasicRod = 1;
@@ -212,8 +213,7 @@ TEST_F(FishingActionsTest, TheBossComesAfterManyCatchesAndLeavesAfterFewCasts)
     const auto spot = [&] { return load()["spot_list"][0]; };
     EXPECT_TRUE(spot()["is_boss_mode"].asBool());
     for (int i = 0; i < 3; ++i) {
-        fisher([](Fisher& fisher) { fisher.bites = {1109}; });
-        ASSERT_EQ(codes(cast(kGoldenLure)), Codes{0});
+        EXPECT_EQ(cast(kGoldenLure)["result_list"][0]["fish_id"], kPike) << "no boss can resist it";
         ASSERT_EQ(finish(record({{"is_success", false}})), Codes{0});
     }
     EXPECT_FALSE(spot()["is_boss_mode"].asBool());
