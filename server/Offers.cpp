@@ -20,7 +20,7 @@ Json::Value withPrice(World& world, const Json::Value& row)
     const int price = json::number(json::member(row, "price_default"), "value");
     offer["sale_percent"] = percent;
     offer["price_sale"] = percent > 0 ? price * (100 - percent) / 100 : 0;
-    for (const char* own : {"sale_day", "turn"})
+    for (const char* own : {"sale_day", "turn", "from_level"})
         offer.removeMember(own);
     return offer;
 }

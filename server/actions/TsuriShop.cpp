@@ -18,21 +18,27 @@ struct FishBallExchange : Exchange
     static constexpr const char* kTopic = "tsuri_exchange";
 };
 
-const Json::Value& listOf(World& world, const char* list)
+/// Without what he cannot use yet.
+Json::Value listFor(Player player, const char* list)
 {
-    return json::list(world.data().section(kSample), list);
+    const int level = fisherOf(player).level;
+    Json::Value offers(Json::arrayValue);
+    for (const Json::Value& offer : json::list(player.world().data().section(kSample), list))
+        if (json::number(offer, "from_level") <= level)
+            offers.append(offer);
+    return offers;
 }
 
 // --- Rods and baits ----------------------------------------------------------------------------------------
 
 Json::Value getShop(const Call& call)
 {
-    return record({{"shop_list", offersOfToday(call.world, listOf(call.world, "shop"))}});
+    return record({{"shop_list", offersOfToday(call.world, listFor(call.player, "shop"))}});
 }
 
 Json::Value buy(const Call& call)
 {
-    const Json::Value offer = chosenOffer(call, listOf(call.world, "shop"));
+    const Json::Value offer = chosenOffer(call, listFor(call.player, "shop"));
     const Goods goods = Goods::read(json::member(offer, "goods"));
     const Goods price = shownPrice(call, offer, 1);
     std::vector<fishing::Rod> rods;
@@ -53,7 +59,7 @@ Json::Value getExchange(const Call& call)
 {
     auto& exchange = call.player.state<FishBallExchange>();
     exchange.renew(call.world);
-    return record({{"shop_list", offersOfToday(call.world, listOf(call.world, "exchange"))},
+    return record({{"shop_list", offersOfToday(call.world, listFor(call.player, "exchange"))},
                    {"shop_fishball", toJson(exchange)}});
 }
 
@@ -62,7 +68,7 @@ void exchange(const Call& call)
 {
     auto& exchange = call.player.state<FishBallExchange>();
     exchange.requireToday(call.world, kRenewed);
-    const Json::Value offer = chosenOffer(call, listOf(call.world, "exchange"));
+    const Json::Value offer = chosenOffer(call, listFor(call.player, "exchange"));
     const int count = call.number("fishball_item_count");
     exchange.take(offer, count);
     call.player.pay({shownPrice(call, offer, count)});

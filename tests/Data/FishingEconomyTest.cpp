@@ -1,8 +1,9 @@
 // Whether fishing pays for itself: all gear can be had without gems, baits and repairs cost less than they
-// bring, and a new fisher soon has something to spend his coins on.
+// bring, a new fisher soon has something to spend his coins on, and nothing is sold before it is of use.
 #include "tests/SampleData.h"
 
 #include <algorithm>
+#include <functional>
 #include <limits>
 #include <map>
 #include <set>
@@ -43,6 +44,7 @@ public:
         checkBaits();
         checkRods();
         checkFirstDay();
+        checkLevels();
         return m_findings;
     }
 
@@ -230,6 +232,56 @@ private:
                 "no better rod on the first day, with " + std::to_string(coins) + " coins");
     }
 
+    // --- When it is of use ---------------------------------------------------------------------------------
+
+    /// The fishing level at which the first of these spots opens.
+    int levelOf(const std::function<bool(Row spot)>& isMeant) const
+    {
+        int level = std::numeric_limits<int>::max();
+        for (Row spot : table("spot_list"))
+            if (isMeant(spot))
+                level = std::min(level, number(spot, "unlock_level"));
+        return level;
+    }
+    static bool isIn(int water, Row spot) { return water == 0 || water == number(spot, "spot_code"); }
+
+    static bool worksAt(Row spot, Row condition)
+    {
+        const int value = number(condition, "condition_value");
+        const std::string type = text(condition, "condition_type");
+        return type == "AREA" ? isIn(value, spot) : type != "SPOT" || value == number(spot, "spot_id");
+    }
+
+    int levelOfUse(Row goods) const
+    {
+        const auto [type, id] = read(goods);
+        for (Row rod : table("rod_list"))
+            if (type == "TSURI_ROD" && number(rod, "rod_id") == id)
+                return levelOf([&](Row spot) { return isIn(number(rod, "area_code"), spot); });
+        for (Row bait : table("bait_list"))
+            if (type == "TSURI_BAIT" && number(bait, "bait_id") == id)
+                return levelOf([&](Row spot) { return helpsAt(bait, number(spot, "spot_id")); });
+        for (Row accessory : table("slot_accessory_list"))
+            if (type == "TSURI_ACCESSORY" && number(accessory, "accessory_id") == id)
+                return levelOf([&](Row spot) {
+                    return std::ranges::any_of(accessory["condition_conf"],
+                                               [&](Row condition) { return worksAt(spot, condition); });
+                });
+        const bool isTicket = type == "CURRENCY" && (id == 13 || id == 14);
+        return isTicket ? number(table("factor_list"), "TSURI_GACHA_UNLOCK_LEVEL") : 0;
+    }
+
+    void checkLevels()
+    {
+        const std::pair<const char*, const char*> lists[] = {{"shop", "TSURI_SHOP_UNLOCK_LEVEL"},
+                                                             {"exchange", "TSURI_FISH_DROP_LEVEL_LIMIT"}};
+        for (const auto& [list, openAt] : lists)
+            for (Row offer : table("fishing_shop")[list])
+                require(levelOfUse(offer["goods"]) <=
+                            std::max(number(offer, "from_level"), number(table("factor_list"), openAt)),
+                        "offer " + std::to_string(number(offer, "shop_id")) + " comes too early");
+    }
+
     const Json::Value m_tables;
     std::set<Thing> m_supplies;
     Findings m_findings;
@@ -247,17 +299,19 @@ TEST(FishingEconomyTest, EachKindOfDeadEndIsFound)
     const struct
     {
         int offer;
-        int price;
+        const char* member;
+        int value;
         const char* finding;
-    } damages[] = {{205, 400, "bait 6 never pays"},
-                   {103, 100, "rank 3 is a bargain"},
-                   {101, 900, "no better rod on the first day"}};
+    } damages[] = {{205, ".price_default.value", 400, "bait 6 never pays"},
+                   {103, ".price_default.value", 100, "rank 3 is a bargain"},
+                   {101, ".price_default.value", 900, "no better rod on the first day"},
+                   {112, ".from_level", 3, "offer 112 comes too early"}};
     const Json::Value sound = fishingTables();
     for (const auto& damage : damages) {
         Json::Value tables = sound;
         for (Json::Value& offer : tables["fishing_shop"]["shop"])
             if (number(offer, "shop_id") == damage.offer)
-                offer["price_default"]["value"] = damage.price;
+                Json::Path(damage.member).make(offer) = damage.value;
         const Findings findings = FishingEconomy(tables).deadEnds();
         EXPECT_TRUE(std::ranges::any_of(
             findings, [&](const std::string& finding) { return finding.starts_with(damage.finding); }))

@@ -10,6 +10,7 @@ using namespace server;
 constexpr int kRenewed = 200508;
 constexpr int kBambooRod = 101, kBambooRodPrice = 150;
 constexpr int kPaidInGems = 109;
+constexpr int kSeaRod = 112, kSeaRodPrice = 40, kSeaLevel = 4;
 constexpr int kBread = 201;
 constexpr int kMinnows = 301, kMinnowsPrice = 2, kMinnowsLimit = 5;
 
@@ -90,6 +91,17 @@ TEST_F(TackleShopActionsTest, NobodyPaysForARodThatHeHasNoRoomFor)
     EXPECT_EQ(buy(kBambooRod, kBambooRodPrice), kNoRoom);
     EXPECT_EQ(held(Currency::FishCoin), 1000);
     EXPECT_EQ(buy(kBread, 15), 0);
+}
+
+TEST_F(TackleShopActionsTest, ARodForTheSeaIsSoldOnceTheSeaIsOpen)
+{
+    const auto become = [this](int level) { change([=](Player player) { fisherOf(player).level = level; }); };
+    become(kSeaLevel - 1);
+    EXPECT_EQ(priceToday(kSeaRod), 0);
+    EXPECT_EQ(buy(kSeaRod, kSeaRodPrice), kUnknown);
+    become(kSeaLevel);
+    EXPECT_EQ(priceToday(kSeaRod), kSeaRodPrice);
+    EXPECT_EQ(buy(kSeaRod, kSeaRodPrice), 0);
 }
 
 TEST_F(TackleShopActionsTest, ASaleLastsForADay)
