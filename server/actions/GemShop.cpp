@@ -5,6 +5,7 @@
 #include "server/Actions.h"
 #include "server/Agenda.h"
 #include "server/Events.h"
+#include "server/Fishing.h"
 #include "server/Mail.h"
 #include "server/Secrets.h"
 #include "server/Session.h"
@@ -15,6 +16,7 @@ namespace {
 constexpr int kPedlarsLevel = 10;
 constexpr std::size_t kLongestOrderId = 64;
 const std::string kTicket = "SHOP_DIAMOND_TICKET_PACKAGE";
+const std::string kTackle = "TSURI_SHOP_PACKAGE";
 const std::string kLadder = "SHOP_STEP_UP_PACKAGE";
 const std::string kPedlar = "SHOP_PACKAGE_TARGET_PRODUCT";
 
@@ -131,7 +133,7 @@ Offer gemOffer(const Call& call)
 
 bool isPlainPackage(const Event& event)
 {
-    return event.type == "SHOP_PACKAGE" || event.type == "TSURI_SHOP_PACKAGE" ||
+    return event.type == "SHOP_PACKAGE" || event.type == kTackle ||
            event.type == "SHOP_PACKAGE_TARGET_GROUP" || event.type == kTicket;
 }
 
@@ -350,9 +352,10 @@ void openSaleWindow(Player player, const Event& event)
     const bool isSale = isPlainPackage(event) || event.type == kLadder || event.type == kPedlar;
     if (!isSale || !player.world().hasCome(event.start) || player.level() < level)
         return;
-    // The game sells a guest no package: pedlar and banner would lead him nowhere, and his days would run
-    // out.
-    if (json::flag(player["account"], "is_guest"))
+    // The game sells a guest no package, and tackle only to who has a boat: pedlar and banner would lead the
+    // others nowhere, and their days would run out.
+    const bool hasNeverSailed = player.state<Fisher>().rods.empty();
+    if (json::flag(player["account"], "is_guest") || (event.type == kTackle && hasNeverSailed))
         return;
 
     Json::Value& state = eventState(player, event);

@@ -147,6 +147,9 @@ TEST_F(BillingTest, OnlyWhatIsOnSaleCanBeAnnounced)
     letPass(5 * kDay + 10);
     EXPECT_EQ(announcePackage(2), Codes{0}) << "the last offer has come back";
 
+    server->setEvents("TSURI_SHOP_PACKAGE");
+    EXPECT_EQ(announcePackage(), Codes{kNotNow}) << "he has never sailed";
+
     change([](Player player) { player["status"]["level"] = 3; });
     server->setEvents("SHOP_PACKAGE");
     EXPECT_EQ(announcePackage(), Codes{kNotNow});
