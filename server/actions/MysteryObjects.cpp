@@ -18,9 +18,23 @@ const Json::Value& offerOf(const Event& event)
     return json::element(event.details(), event.details().size() - 1);
 }
 
-/// A chest is locked while as many open ones lie there as the event allows.
-void layOut(World& world, const Event& event, Json::Value& state, const std::string& set)
+/// Without the prizes that he cannot use yet.
+Json::Value offerFor(Player player, const Event& event)
 {
+    Json::Value offer = offerOf(event);
+    Json::Value usable(Json::arrayValue);
+    for (const Json::Value& prize : prizesOf(offer))
+        if (json::number(prize, "from_level") <= player.level())
+            usable.append(prize);
+    offer["prob_info"]["prob_list"] = usable;
+    return offer;
+}
+
+/// A chest is locked while as many open ones lie there as the event allows.
+void layOut(Player player, const Event& event, const std::string& set)
+{
+    World& world = player.world();
+    Json::Value& state = eventState(player, event);
     const Json::Value& terms = json::member(offerOf(event), "condition");
     const int most = json::number(terms, set + "max_regen_count");
     const Time wait = json::integer(terms, set + "regen_time");
@@ -38,7 +52,7 @@ void layOut(World& world, const Event& event, Json::Value& state, const std::str
            world.hasCome(json::integer(nextAt))) {
         const int key = json::number(nextKey);
         nextKey = key + 1;
-        Json::Value& object = objects[std::to_string(key)] = toJson(drawFrom(world, offerOf(event)));
+        Json::Value& object = objects[std::to_string(key)] = toJson(drawFrom(world, offerFor(player, event)));
         const bool isLocked =
             event.type == kChests && json::number(openChests) >= json::number(terms, "unlock_free_count");
         object["locked"] = isLocked;
@@ -97,7 +111,7 @@ void layOutMysteryObjects(Player player, const Event& event)
         world.now() >= event.end)
         return;
     for (const std::string& set : {kAtHome, kOnVisits})
-        layOut(world, event, eventState(player, event), set);
+        layOut(player, event, set);
 }
 
 } // namespace server

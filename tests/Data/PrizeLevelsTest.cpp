@@ -80,6 +80,24 @@ TEST_F(PrizeLevelsTest, WhatIsWonCanBeSetDown)
     EXPECT_GT(m_count, 50);
 }
 
+TEST_F(PrizeLevelsTest, WhatIsDrawnForMoneyCanBeUsed)
+{
+    const auto detailOf = [](const char* file) { return sampleFile(file)["event"]["event_detail"][0]; };
+    Json::Value draws = sampleFile("base/gacha_list.json");
+    Json::Value chests = detailOf("event/MYSTERY_PAY_OBJECT.json");
+    chests["unlock_level"] = chests["condition"]["level"];
+    draws.append(chests);
+    const int laboratory = detailOf("event/COMPOSE.json")["condition"]["level"].asInt();
+    for (const Json::Value& draw : draws)
+        for (const Json::Value& prize : draw["prob_info"]["prob_list"]) {
+            const bool isForLaboratory = prize["product"]["type"] == "EVENT_SHARE_DATA";
+            const int id = json::number(prize["product"], "id");
+            EXPECT_LE(isForLaboratory ? laboratory : levelOf("ITEM", id),
+                      std::max(json::number(draw, "unlock_level"), json::number(prize, "from_level")))
+                << json::text(draw, "name") << " gives " << id;
+        }
+}
+
 TEST_F(PrizeLevelsTest, FurnitureYieldsFromTheLevelAtWhichItIsSold)
 {
     for (const Json::Value& yield : sampleFile("house/house_building_deco_list.json")) {

@@ -1,11 +1,14 @@
 // The server's side of what events leave on the beach: it draws, takes the price, and gives once.
 #include "server/Calendar.h"
+#include "server/Events.h"
 #include "server/Refusal.h"
 #include "tests/server/ActionTest.h"
 
 namespace {
 
 using namespace server;
+
+constexpr int kDynamite = 100183;
 
 class MysteryObjectsTest : public ActionTest
 {
@@ -56,6 +59,20 @@ TEST_F(MysteryObjectsTest, AChestOpensOnceAndOnlyForItsPrice)
     EXPECT_EQ(open("mystery_pay_object_reward_get_cost", 3), Codes{kTooPoor});
     EXPECT_EQ(gems(), 3);
     EXPECT_TRUE(look()["reward"].isMember("3"));
+}
+
+TEST_F(MysteryObjectsTest, AChestHoldsNothingThatHeCannotUseYet)
+{
+    change([](Player player) { player["status"]["level"] = 9; });
+    for (int beach = 0; beach < 12; ++beach) {
+        change([this](Player player) {
+            eventState(player, Calendar(player.world()).event(eventId)) = Json::Value();
+        });
+        for (const Json::Value& prize : look()["reward"]) {
+            EXPECT_NE(prize["type"], "EVENT_SHARE_DATA") << "without a laboratory";
+            EXPECT_NE(prize["id"], kDynamite) << "without a mine";
+        }
+    }
 }
 
 TEST_F(MysteryObjectsTest, TheyComeBackOneByOne)
