@@ -19,7 +19,7 @@ TEST_F(MsgBoxTest, EveryTypeShowsItsButtons)
         {MsgBox::OK, "ok "},
         {MsgBox::OK_CANCEL, "no yes "},
         {MsgBox::OK_CANCEL_CURRENCY, "no yes currency "},
-        {MsgBox::TSURI_CONTINUE, "no yes currency cut_scene_msg "},
+        {MsgBox::TSURI_CONTINUE, "currency cut_scene_msg "},
         {MsgBox::OK_CURRENCY_NOTITLE, "ok currency "},
         {MsgBox::GACHA_INFO, "ok "},
         {MsgBox::BOTTOM, "no yes "},
@@ -34,6 +34,11 @@ TEST_F(MsgBoxTest, EveryTypeShowsItsButtons)
         EXPECT_EQ(shown, expected.shown) << expected.type;
         box->removeFromParent();
     }
+    // It comes up under a finger that taps, and is to be seen before it is answered.
+    const Ref<MsgBox> inFight = MsgBox::show("Hello", MsgBox::TSURI_CONTINUE);
+    frames(30);
+    EXPECT_TRUE(isShown("no") && isShown("yes"));
+    inFight->removeFromParent();
     EXPECT_EQ(Log::lines().size(), 0u);
 
     EXPECT_TRUE(MsgBox::createWithFormat("Hello", static_cast<MsgBox::TYPE>(8)));
