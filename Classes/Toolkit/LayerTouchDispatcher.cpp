@@ -1,6 +1,7 @@
 #include "Toolkit/LayerTouchDispatcher.h"
 
 #include "Toolkit/UILayer.h"
+#include "engine/Menu.h"
 
 #include <algorithm>
 #include <utility>
@@ -9,6 +10,16 @@ namespace {
 
 constexpr int kAfterTheScene = 1;
 constexpr int kHighestPriority = 3;
+
+/// While the buttons at the edge rest, they let touches through, but nobody means what lies behind them.
+bool isOnButton(const Node& node, const Node& map, Point world)
+{
+    if (!node.isVisible() || &node == &map)
+        return false;
+    return (dynamic_cast<const ImageButton*>(&node) && node.hit(world)) ||
+           std::ranges::any_of(node.children(),
+                               [&](const Node* child) { return isOnButton(*child, map, world); });
+}
 
 } // namespace
 
@@ -79,7 +90,8 @@ void LayerTouchDispatcher::checkTouchBegan(Touch* touch)
         dropTarget();
         return;
     }
-    findSelected(map->heldChildren(), touch);
+    if (!isOnButton(*this, *map, touch->location()))
+        findSelected(map->heldChildren(), touch);
     if (LayerTouch* chosen = chosenCandidate()) {
         capture(chosen);
         chosen->onTargeted();

@@ -1,3 +1,4 @@
+#include "engine/Menu.h"
 #include "tests/Toolkit/TestStage.h"
 
 namespace {
@@ -35,6 +36,21 @@ TEST_F(RouterTest, TheMapHearsOfEachTouchOnTheGround)
     tap(kGround);
     tap(kGround);
     EXPECT_EQ(told(), "map+ map- maplost map+ map- ");
+
+    // A button that rests lets the touch through, but not to what it hides.
+    onMap("barn", kHere, kTile);
+    const auto button = make<ImageButton>();
+    button->setSize(kHere.size);
+    button->setPosition(kHere.center());
+    const auto menu = make<Menu>();
+    menu->addChild(button);
+    menu->setEnabled(false);
+    stage->addChild(menu);
+    tap(kAt);
+    EXPECT_EQ(told(), "maplost map+ map- ");
+    menu->setVisible(false);
+    tap(kAt);
+    EXPECT_EQ(told(), "maplost barn+ barn- ");
 }
 
 TEST_F(RouterTest, ScreensComeBeforeTheMapAndTheirPartsBeforeThem)
