@@ -7,6 +7,7 @@
 #include "Inventory/InventoryMgr.h"
 #include "Inventory/ItemInfo.h"
 #include "Inventory/Payment.h"
+#include "Inventory/oneTapDeals.h"
 #include "Map/MapLayer.h"
 #include "MapObjects/MapExpand.h"
 #include "Platform/StatisticsMgr.h"
@@ -96,6 +97,8 @@ void MapExpandUI::onExpand()
 
 void MapExpandUI::onExpandCost()
 {
+    if (oneTapDeals::areResting())
+        return;
     if (m_gemPrice < 1 || !m_plot)
         return giveUp("necessary gem calculation error.");
     InventoryMgr* wallet = InventoryMgr::instance();

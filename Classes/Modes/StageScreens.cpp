@@ -2,6 +2,7 @@
 #include "Modes/StageInterface.h"
 
 #include "Base/ScreenLog.h"
+#include "Inventory/oneTapDeals.h"
 #include "Toolkit/UILayerModal.h"
 #include "Toolkit/UILayerModaless.h"
 
@@ -74,7 +75,9 @@ void StageInterface::openOrWithdraw(UILayer* screen)
 {
     std::erase(farmState<DeferredCloses>().screens, screen);
     const bool wasOpen = screen->isOpen();
-    if (screen->open() || wasOpen || screen->waitsForItsTurn() || screen->close())
+    if (screen->open())
+        return oneTapDeals::rest(); // the second of two quick taps was not meant for its buttons
+    if (wasOpen || screen->waitsForItsTurn() || screen->close())
         return;
     if (m_curUI == screen)
         onCloseUI(screen);

@@ -3,6 +3,7 @@
 #include "Comm/Comm.h"
 #include "Events/EventMgr.h"
 #include "Farm/Stage.h"
+#include "Inventory/oneTapDeals.h"
 #include "Mystery/MysteryEvents.h"
 #include "Mystery/MysteryObject.h"
 
@@ -34,7 +35,7 @@ void MysteryPayObjectOpenUI::setObject(MysteryPayObject* object)
 void MysteryPayObjectOpenUI::onOpen()
 {
     const Weak<MysteryPayObject> object = m_object;
-    if (isOpen() && close() && object)
+    if (isOpen() && !oneTapDeals::areResting() && close() && object)
         object->pay();
 }
 

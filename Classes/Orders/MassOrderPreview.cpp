@@ -8,6 +8,7 @@
 #include "Farm/Stage.h"
 #include "Inventory/ItemInfo.h"
 #include "Inventory/Payment.h"
+#include "Inventory/oneTapDeals.h"
 #include "Orders/OrderMgr.h"
 #include "Platform/ADRewardMgr.h"
 #include "Platform/StatisticsMgr.h"
@@ -127,7 +128,7 @@ void MassOrderPreview::onGetOrderNow()
         ScreenLog::instance()->trace("MassOrderPreview is already closed");
         return;
     }
-    if (secondsToArrival() < 1)
+    if (secondsToArrival() < 1 || oneTapDeals::areResting())
         return;
     const auto report = [](CURRENCY_TYPE currency, int amount) {
         StatisticsMgr::reportUse(PlumvexCaller::MONEY_U_CALL_TRAIN_ORDER_CallTrainOrder, currency, amount);

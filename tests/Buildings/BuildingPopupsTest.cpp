@@ -34,6 +34,7 @@ TEST_F(ProgressTest, ASiteShowsItsTimeAndIsFinishedForGems)
 
     tap("object:bakery");
     EXPECT_TRUE(shown<ProductProgress>()) << "a second tap on the site";
+    wait(0.5);
     const int before = gems(), price = std::stoi(text("label_gem"));
     tap("gem_button");
     untilGone("gem_button");
@@ -62,6 +63,8 @@ TEST_F(ProgressTest, GemsFinishAnEntryAndTheNextStartsAtOnce)
     bake();
     skip(30);
     Stage::g_stage->openProgressUI(bakery());
+    EXPECT_FALSE(finishForGems(*bakery())) << "the second of two quick taps";
+    wait(0.5);
     EXPECT_EQ(text("name"), item("bread")->getName());
     const int before = gems(), price = std::stoi(text("label_gem"));
     tap("gem_button");
@@ -84,6 +87,7 @@ TEST_F(ProgressTest, TooFewGemsFinishNothing)
     comeBackTo([](server::Player me, auto&) { me.wallet().set(server::Currency::Gem, 0); });
     bake();
     Stage::g_stage->openProgressUI(bakery());
+    wait(0.5);
     tap("gem_button");
     until("the way to the gem shop", [] { return shown<InsufficientDiaUI>(); });
     EXPECT_EQ(bakery()->getWorkingItemCount(), 1);

@@ -94,6 +94,7 @@ TEST_F(FisherTest, AMissingBaitIsBoughtAndAJobFinishedForGems)
     EXPECT_EQ(sent("fish_make_cost"), 1);
 
     tap("object:fisher_tobbin");
+    wait(0.5);
     tap("gem_button");
     untilGone("gem_button");
     EXPECT_EQ(gems(), before - item("bait_feast")->priceGem - item("bait_feast")->flashGem);

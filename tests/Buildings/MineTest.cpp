@@ -93,6 +93,7 @@ TEST_F(MineTest, AMissingToolIsBoughtAndADigFinishedForGems)
     EXPECT_EQ(count("dynamite"), 0);
 
     tap("object:mine");
+    wait(0.5);
     tap("gem_button");
     untilGone("gem_button");
     EXPECT_EQ(gems(), before - item("dynamite")->priceGem - item("dynamite")->flashGem);

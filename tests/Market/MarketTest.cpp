@@ -273,7 +273,8 @@ TEST_F(MarketTest, TheBoardRemembersItsPageAndABlankRowLeadsNowhere)
     EXPECT_EQ(shown<BillboardUI>()->firstChild<PagedScrollLayer>()->currentPage(), 4);
 
     const int before = gems();
-    play("tap btn_reset\n until item_name 5\n wait 0.5\n tap btn_reset\n wait 0.5\n settle\n expect "
+    play("wait 0.5\n tap btn_reset\n until item_name 5\n wait 0.5\n tap btn_reset\n wait 0.5\n settle\n "
+         "expect "
          "reset_price \"3\"");
     EXPECT_EQ(gems(), before - 1 - 2);
     play("clock +86400\n wait 0.1\n expect reset_price \"1\"\n tap btn_reset\n wait 0.5");
