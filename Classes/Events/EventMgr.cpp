@@ -127,8 +127,8 @@ bool EventMgr::initInfo(const Json::Value& root)
 
 void EventMgr::postInitInfo()
 {
-    if (const auto goals = records(ORDER_EVERY_COUNT); !goals.empty())
-        Comm::instance()->eventGlobalGet(goals.front()->eventId);
+    if (const ContributionEvent* goal = ContributionEvent::latest())
+        Comm::instance()->eventGlobalGet(goal->eventId);
 }
 
 void EventMgr::clear()

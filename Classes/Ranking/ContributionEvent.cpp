@@ -1,5 +1,6 @@
 #include "Ranking/ContributionEvent.h"
 
+#include "Base/EnvMgr.h"
 #include "Base/ScreenLog.h"
 #include "Data/DataMgr.h"
 #include "Data/Item.h"
@@ -13,6 +14,16 @@ namespace {
 constexpr int kLargestGoal = std::numeric_limits<int>::max();
 
 } // namespace
+
+ContributionEvent* ContributionEvent::latest()
+{
+    const std::int64_t now = EnvMgr::instance()->serverNow();
+    ContributionEvent* latest = nullptr;
+    for (auto* event : EventMgr::instance()->records<ContributionEvent>(EventList::ORDER_EVERY_COUNT))
+        if (event->startTime <= now && (!latest || latest->startTime < event->startTime))
+            latest = event;
+    return latest;
+}
 
 bool ContributionEvent::setInfo(const Json::Value& event)
 {
@@ -55,6 +66,5 @@ bool ContributionViewEvent::setInfo(const Json::Value& event)
 
 ContributionEvent* ContributionViewEvent::setEventData() const
 {
-    const auto events = EventMgr::instance()->records<ContributionEvent>(EventList::ORDER_EVERY_COUNT);
-    return events.empty() ? nullptr : events.front();
+    return ContributionEvent::latest();
 }

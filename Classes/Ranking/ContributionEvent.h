@@ -7,6 +7,8 @@
 class ContributionEvent : public RankingInfo
 {
 public:
+    /// The last one that has begun, also when it is over; null before the first.
+    static ContributionEvent* latest();
     bool setInfo(const Json::Value& event) override;
     void setData(const Json::Value& state);
     int getNextScore() const override { return firstUnclaimedScore(); }

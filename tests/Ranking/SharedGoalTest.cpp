@@ -111,8 +111,10 @@ TEST_F(SharedGoalTest, ADeliveryThatComesTooLateGivesTheGoodsBack)
 
 TEST_F(SharedGoalTest, TheMayorTellsOfTheGoalTheResultAndTheEnd)
 {
-    enter("ORDER_EVERY_COUNT@-5..600,ORDER_EVERY_COUNT_VIEW@600..1200,ORDER_EVERY_COUNT@3000..9000");
+    enter("ORDER_EVERY_COUNT@-900..-300,ORDER_EVERY_COUNT@-5..600,ORDER_EVERY_COUNT_VIEW@600..1200,"
+          "ORDER_EVERY_COUNT@3000..9000");
     meetMayor();
+    const int goalId = goal().eventId;
     tap("close_ranking");
     untilGone("btn_register");
     EXPECT_FALSE(shown<ContributionNPC>()->hasNotice());
@@ -136,6 +138,7 @@ TEST_F(SharedGoalTest, TheMayorTellsOfTheGoalTheResultAndTheEnd)
     untilShown("lbl_result");
     wait(0.5);
     picture("shared-goal-result");
+    EXPECT_EQ(ContributionMgr::instance()->goalId(), goalId) << "not that of the event before";
     tap("close_ranking");
     wait(1);
     EXPECT_FALSE(shown<ContributionNPC>()->hasNotice());
