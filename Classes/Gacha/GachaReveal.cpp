@@ -1,6 +1,7 @@
 #include "Gacha/GachaReveal.h"
 
 #include "Base/SoundMgr.h"
+#include "Inventory/RewardKind.h"
 #include "Inventory/RewardLook.h"
 #include "Modes/StageInterface.h"
 
@@ -71,4 +72,11 @@ void PrizeReveal::setReward(const Reward& reward)
 {
     m_reward = reward;
     RewardLook::of(reward).show(m_image, m_name, m_count);
+}
+
+void PrizeReveal::showDetail()
+{
+    const RewardKind* kind = RewardKind::find(m_reward.type);
+    if (m_byMail)
+        m_byMail->setVisible(kind && kind->way == RewardKind::ByMail);
 }

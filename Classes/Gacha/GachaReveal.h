@@ -67,6 +67,10 @@ protected:
     {
     }
     const Reward& reward() const { return m_reward; }
+    /// On the farm, a prize may wait in the mailbox.
+    void showDetail() override;
+
+    Named<Label> m_byMail{this, "by_mail", kOptional};
 
 private:
     Named<Picture> m_image;

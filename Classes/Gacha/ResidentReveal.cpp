@@ -93,6 +93,7 @@ bool ResidentReveal::standsForResident() const
 
 void ResidentReveal::showDetail()
 {
+    PrizeReveal::showDetail();
     m_oneButton->setVisible(m_hasOneButton);
     m_twoButtons->setVisible(!m_hasOneButton);
     m_rareItem->setVisible(!m_resident && isRarePrize());

@@ -116,6 +116,13 @@ TEST_F(GachaTest, TheListOfPrizesMarksWhatThePlayerHas)
 TEST_F(GachaTest, APrizeIsRevealedByATouchAndLeadsToTheNextPull)
 {
     enter();
+    const Reward gem{.type = "CURRENCY_MAIL", .id = CURRENCY_GEM, .value = 1};
+    Stage::g_stage->openResidentDetailUI(&gem, 0);
+    play("until \"It is waiting in your mailbox.\" 5\n wait 0.6");
+    picture("gacha-prize-by-mail");
+    tap("prize_close");
+    untilGone("prize_close");
+
     const Reward prize{.type = "ITEM", .id = 100001, .value = 3};
     Stage::g_stage->openCouponGachaDetailUI(&prize, 2);
     wait(0.5);
@@ -124,6 +131,7 @@ TEST_F(GachaTest, APrizeIsRevealedByATouchAndLeadsToTheNextPull)
     play("tap 30 30\n until one_more 3\n wait 0.6");
     picture("gacha-prize");
     EXPECT_EQ(text("count"), "+3");
+    EXPECT_FALSE(shows("by_mail"));
     play("tap one_more\n until list_btn 2");
 }
 

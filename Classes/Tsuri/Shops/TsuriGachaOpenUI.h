@@ -52,6 +52,4 @@ public:
 private:
     void showDetail() override;
     void resumeMusic() override;
-
-    Named<Label> m_byMail{this, "by_mail"};
 };
