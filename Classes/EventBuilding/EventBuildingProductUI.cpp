@@ -6,6 +6,7 @@
 #include "EventBuilding/EventBuildingBonusUI.h"
 #include "EventBuilding/EventBuildingEvent.h"
 #include "Events/EventMgr.h"
+#include "Events/eventEnd.h"
 #include "Farm/Stage.h"
 #include "Hud/IconUtil.h"
 #include "Inventory/ItemInfo.h"
@@ -101,6 +102,15 @@ Ref<EventBuildingProductUI> EventBuildingProductUI::createFromUIFile()
     if (!popup)
         logAssert("Failed to create EventBuildingProductUI.");
     return popup;
+}
+
+bool EventBuildingProductUI::open()
+{
+    if (!WorkerProductUI::open())
+        return false;
+    if (const EventBuildingEvent* event = runningEvent())
+        showTimeLeft(*m_timeLeft, event->getRemainTime());
+    return true;
 }
 
 void EventBuildingProductUI::updateFrame(float seconds)

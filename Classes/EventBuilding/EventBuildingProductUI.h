@@ -42,6 +42,7 @@ class EventBuildingProductUI : public WorkerProductUI
 public:
     static Ref<EventBuildingProductUI> createFromUIFile();
 
+    bool open() override;
     void updateFrame(float seconds) override;
     void updateWSlot() override;
 
@@ -49,4 +50,5 @@ private:
     void openPlace(Resident* worker) override;
 
     Named<Picture> m_savingIcon{this, "time_icon"};
+    Named<Label> m_timeLeft{this, "time_left"};
 };

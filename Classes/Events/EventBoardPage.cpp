@@ -5,8 +5,8 @@
 #include "Base/fillText.h"
 #include "Events/EventMgr.h"
 #include "Events/OrderEvents.h"
+#include "Events/eventEnd.h"
 #include "Inventory/RewardLook.h"
-#include "Toolkit/TimeUtil.h"
 
 #include <algorithm>
 
@@ -55,8 +55,7 @@ void EventBoardPage::setRewardInfo()
     m_image->swapPicture(vehicle.image);
     showProgress(*event, vehicle.countKey);
     setInfo(event);
-    showTimeLeft();
-    schedule("timeLeft", every(1), [this](float) { showTimeLeft(); });
+    showTimeLeft(*m_timeLeft, event->getRemainTime());
 }
 
 bool EventBoardPage::setInfo(const OrderCountEvent* event)
@@ -79,11 +78,4 @@ void EventBoardPage::showProgress(const OrderCountEvent& event, const char* coun
     m_state->setString(event.count < goal ? STR::get(countKey) + " " + std::to_string(event.count) + "/" +
                                                 std::to_string(goal)
                                           : STR::get("EVENT_BOARD_COMPLETED"));
-}
-
-void EventBoardPage::showTimeLeft()
-{
-    const OrderCountEvent* event = EventMgr::instance()->getValidAnyOrderCountEvent();
-    const auto seconds = std::clamp<std::int64_t>(event ? event->getRemainTime() : 0, 0, INT32_MAX);
-    m_timeLeft->setString(STR::get("REMAIN_TIME") + " " + TimeUtil::toString(static_cast<int>(seconds)));
 }

@@ -34,7 +34,6 @@ private:
     static constexpr int kCells = 5;
 
     void showProgress(const OrderCountEvent& event, const char* countKey);
-    void showTimeLeft();
 
     Named<Label> m_title{this, "title_text"};
     Named<Label> m_detail{this, "detail_text"};

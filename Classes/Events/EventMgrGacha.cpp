@@ -157,8 +157,8 @@ int EventMgr::getGachaStepUpEventId(int gachaId) const
 
 std::int64_t EventMgr::getGachaEventRemainTime(int gachaId) const
 {
-    for (const EventList list :
-         {GACHA_NEW, GACHA_CHANGE, GACHA_LIMIT_COUNT, GACHA_NON_OVERLAP, GACHA_STEP_UP})
+    for (const EventList list : {GACHA_NEW, GACHA_CHANGE, GACHA_LIMIT_COUNT, GACHA_NON_OVERLAP, GACHA_STEP_UP,
+                                 GACHA_DISCOUNT, GACHA_CHOICE, GACHA_BONUS_REWARD, HOUSE_GACHA_STEP_UP})
         if (const GachaEvent* event =
                 list == GACHA_CHANGE ? bringing(*this, gachaId) : runningFor(*this, list, gachaId))
             return std::max<std::int64_t>(event->getRemainTime(), 0);

@@ -1,15 +1,37 @@
 #include "Events/eventEnd.h"
 
+#include "Base/EnvMgr.h"
 #include "Base/STR.h"
 #include "Events/EventInfo.h"
 #include "Events/EventMgr.h"
 #include "Modes/StageInterface.h"
 #include "Toolkit/MsgBox.h"
+#include "Toolkit/TimeUtil.h"
 #include "Toolkit/UILayer.h"
+#include "engine/Durations.h"
+#include "engine/Label.h"
+
+#include <algorithm>
+#include <climits>
 
 namespace {
 
 constexpr const char* kWatch = "closeWhenOver";
+constexpr const char* kClock = "timeLeft";
+
+std::string timeLeft(std::int64_t seconds)
+{
+    const auto shown = static_cast<int>(std::clamp<std::int64_t>(seconds, 0, INT_MAX));
+    return STR::get("REMAIN_TIME") + " " + TimeUtil::toString(shown);
+}
+
+std::int64_t inWholeUnits(std::int64_t seconds)
+{
+    for (const std::int64_t unit : {kDay, kHour, kMinute})
+        if (seconds >= unit)
+            return seconds - seconds % unit;
+    return seconds;
+}
 
 /// Null when it stands there already.
 MsgBox* showNotice()
@@ -22,6 +44,23 @@ MsgBox* showNotice()
 }
 
 } // namespace
+
+void showTimeLeft(Label& label, std::int64_t seconds)
+{
+    const auto show = [&label, end = EnvMgr::instance()->serverNow() + seconds](float) {
+        label.setString(timeLeft(end - EnvMgr::instance()->serverNow()));
+    };
+    show(0);
+    label.schedule(kClock, every(1), show);
+}
+
+std::string withTimeLeft(const std::string& text, std::int64_t seconds)
+{
+    if (seconds < 1)
+        return text;
+    const std::int64_t rough = inWholeUnits(seconds);
+    return text.empty() ? timeLeft(rough) : text + " · " + TimeUtil::toString(static_cast<int>(rough));
+}
 
 void tellEventIsOver()
 {

@@ -1,8 +1,18 @@
-// What becomes of a screen when its event is over, and how the player is told.
+// The end of an event: how the player sees it coming, how he is told, and what becomes of a screen.
 #pragma once
+
+#include "Engine.h"
+
+#include <cstdint>
+#include <string>
 
 class EventInfo;
 class UILayer;
+
+/// "Time left: 2d 5h" from now on. Whatever is paid for and ends with an event shows it.
+void showTimeLeft(Label& label, std::int64_t seconds);
+/// The same where there is little room: "8 left · 2d". The text alone when nothing ends.
+std::string withTimeLeft(const std::string& text, std::int64_t seconds);
 
 /// Does nothing while he is being told so already.
 void tellEventIsOver();

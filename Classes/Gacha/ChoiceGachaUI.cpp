@@ -5,6 +5,7 @@
 #include "Comm/Comm.h"
 #include "Data/DataMgr.h"
 #include "Events/EventMgr.h"
+#include "Events/eventEnd.h"
 #include "Gacha/GachaEvents.h"
 #include "Gacha/GachaStrip.h"
 #include "Gacha/PullPayment.h"
@@ -133,6 +134,7 @@ void ChoiceGachaPopup::show(const ResidentFacts& resident)
     m_bonusNote->setVisible(m_bonus->isVisible());
     IconUtil::showPrice(m_priceIcon, fixPrice(), true);
     m_price->setString(std::to_string(fixedPrice().value));
+    showTimeLeft(*m_timeLeft, EventMgr::instance()->getGachaEventRemainTime(m_gacha->gachaId));
 }
 
 void ChoiceGachaPopup::onPick()

@@ -49,5 +49,6 @@ private:
 
     Named<Picture> m_priceIcon{this, "price_img"};
     Named<Label> m_price{this, "price"};
+    Named<Label> m_timeLeft{this, "time_left"};
     const GachaInfo* m_gacha = nullptr;
 };

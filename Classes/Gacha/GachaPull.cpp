@@ -2,6 +2,8 @@
 
 #include "Base/ScreenLog.h"
 #include "Base/make_string.h"
+#include "Events/EventMgr.h"
+#include "Events/eventEnd.h"
 #include "Gacha/GachaStrip.h"
 #include "Hud/IconUtil.h"
 
@@ -26,6 +28,11 @@ bool GachaPull::open()
         m_name->setString(titleOf(*m_gacha));
     if (m_icon)
         m_icon->swapPicture(make_string::format("gacha_icon_%02d.png", m_gacha->gachaId));
+    if (m_timeNode) {
+        const std::int64_t seconds = EventMgr::instance()->getGachaEventRemainTime(m_gacha->gachaId);
+        m_timeNode->setVisible(seconds > 0);
+        showTimeLeft(*m_timeLeft, seconds);
+    }
     showPrice(fixPrice());
     refresh();
     player()->run("open");

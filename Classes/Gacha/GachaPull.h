@@ -47,6 +47,8 @@ protected:
 private:
     Named<Label> m_name{this, "name", kOptional};
     Named<Picture> m_icon{this, "icon", kOptional};
+    Named<Node> m_timeNode{this, "time_node", kOptional};
+    Named<Label> m_timeLeft{this, "time_left", kOptional};
     Named<Label> m_priceLabel;
     Named<Picture> m_priceIcon;
 };

@@ -7,10 +7,12 @@
 #include "Data/GachaInfo.h"
 #include "Events/EventInfo.h"
 #include "Events/EventMgr.h"
+#include "Events/eventEnd.h"
 #include "Gacha/GachaPull.h"
 #include "GemShop/GemShopMgr.h"
 #include "Modes/StageInterface.h"
 #include "Toolkit/SimpleTimer.h"
+#include "engine/Durations.h"
 
 #include <algorithm>
 #include <cctype>
@@ -53,8 +55,13 @@ bool GachaOffer::tellLimit(int gachaId)
     if (!events->isEnableGachaNonOverlapEvent(gachaId))
         return false;
     const int prizes = events->getGachaNonOverLapCount(gachaId);
-    left = prizes < 1 ? STR::get("RESET") : STR::get("LEFT_COUNT_GACHA") + std::to_string(prizes);
+    left = prizes < 1 ? STR::get("RESET") : fillText(STR::get("LEFT_COUNT"), {prizes});
     return true;
+}
+
+void GachaOffer::tellEnd(int gachaId)
+{
+    left = withTimeLeft(left, EventMgr::instance()->getGachaEventRemainTime(gachaId));
 }
 
 // --- A card ------------------------------------------------------------------------------------------------
@@ -113,6 +120,7 @@ bool GachaStrip::open()
     GemShopMgr::instance()->askForPrices();
     refresh();
     addTimerByEvent();
+    schedule("timeLeft", every(kMinute), [this](float) { m_cards->refresh(); });
     return true;
 }
 

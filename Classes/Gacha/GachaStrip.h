@@ -29,7 +29,7 @@ struct GachaOffer
     State state = Open;
     std::string name = {};
     std::string tag = {};  ///< "HOT", "NEW", "EVENT" or another text for none
-    std::string left = {}; ///< a line about pulls or prizes that are left, or about a discount
+    std::string left = {}; ///< a line about the pulls and the time that are left, or about a discount
     std::string priceIcon = {};
     std::string price = {};
     std::string ticketIcon = {}; ///< of the tickets that pay; empty while something else does
@@ -40,6 +40,8 @@ struct GachaOffer
     void limitTo(int pulls);
     /// What an event leaves that allows only some pulls, or gives nothing twice. False while there is none.
     bool tellLimit(int gachaId);
+    /// When it goes, or its terms, if an event brings them.
+    void tellEnd(int gachaId);
 };
 
 /// One card. It is used again for others, so show() sets or hides all that it has.

@@ -97,6 +97,7 @@ GachaOffer offerOf(const GachaInfo& gacha)
     }
     if (offer.tag == "EVENT")
         tellTerms(gacha, offer);
+    offer.tellEnd(gacha.gachaId);
     if (offer.state == GachaOffer::Open && !gacha.isEnableGacha())
         offer.state = GachaOffer::Collected;
 

@@ -1,9 +1,11 @@
 #include "GemShop/GemPackageBuyUI.h"
 
+#include "Base/EnvMgr.h"
 #include "Base/STR.h"
 #include "Base/ScreenLog.h"
 #include "Events/EventFields.h"
 #include "Events/EventMgr.h"
+#include "Events/eventEnd.h"
 #include "GemShop/GemPackageEvents.h"
 #include "GemShop/GemShopMgr.h"
 #include "Toolkit/showFirst.h"
@@ -34,6 +36,11 @@ void PackageDialog::onOk()
     close();
 }
 
+void PackageDialog::showEnd(const GemPackageEvent& package)
+{
+    showTimeLeft(*m_timeLeft, package.m_userEndTime - EnvMgr::instance()->serverNow());
+}
+
 Ref<GemPackageBuyUI> GemPackageBuyUI::createFromUIFile()
 {
     return readDialog<GemPackageBuyUI>("gem_shop_package_popup", "Failed to create GemPackageBuyUI.");
@@ -46,6 +53,7 @@ void GemPackageBuyUI::setInfo(const GemShopItem* item, Agreed agreed)
     const GemPackageEvent* package = item->package();
     if (!package)
         return logAssert("Invalid gemPackageEvent");
+    showEnd(*package);
     m_image->swapPicture(package->m_detailImg);
     if (package->isForFishing())
         m_note->setString(STR::get("PACKAGE_NOTE_TSURI"));
@@ -66,6 +74,9 @@ void EverydayDiaTicketBuyUI::setInfo(const GemShopItem* item, Agreed agreed)
     const bool isBought = ticket && ticket->m_buyTime > 0;
     m_price->setString(isBought ? STR::get("PURCHASED") : item->m_displayPrice);
     m_ok->setEnabled(!isBought);
+    m_timeLeft->setVisible(!isBought);
+    if (ticket)
+        showEnd(*ticket);
 }
 
 // --- Steps -------------------------------------------------------------------------------------------------
@@ -110,6 +121,7 @@ void GemPackageBuyUIStepUp::setInfo(const GemShopItem* item, Agreed agreed)
     const auto* ladder = dynamic_cast<const GemPackageEventStepUp*>(item->package());
     if (!ladder)
         return logAssert("Invalid GemPackageBuyUIStepUp");
+    showEnd(*ladder);
     m_bg->swapPicture(ladder->m_detailImg);
     const int shown = std::min(static_cast<int>(ladder->m_steps.size()), m_steps.size());
     for (int i = 0; i < shown; ++i)

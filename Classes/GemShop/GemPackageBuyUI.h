@@ -8,6 +8,7 @@
 
 #include <functional>
 
+class GemPackageEvent;
 struct GemShopItem;
 
 class PackageDialog : public UILayerModal
@@ -18,8 +19,10 @@ public:
 protected:
     void onUILoaded() override;
     void onOk();
+    void showEnd(const GemPackageEvent& package);
 
     Agreed m_agreed;
+    Named<Label> m_timeLeft{this, "time_left"};
 };
 
 class GemPackageBuyUI : public PackageDialog

@@ -1,19 +1,17 @@
 #include "MiniEvents/PuzzleEventUI.h"
 
-#include "Base/STR.h"
 #include "Base/make_string.h"
 #include "Comm/Comm.h"
 #include "Events/EventMgr.h"
+#include "Events/eventEnd.h"
 #include "Farm/Stage.h"
 #include "Farm/StageLayout.h"
 #include "Inventory/InventoryMgr.h"
 #include "Inventory/RewardLook.h"
 #include "MiniEvents/PuzzleEvent.h"
 #include "MiniEvents/PuzzleEventSubUI.h"
-#include "Toolkit/TimeUtil.h"
 #include "Tutorial/TutorialMgr.h"
 
-#include <algorithm>
 #include <utility>
 
 namespace {
@@ -86,8 +84,7 @@ bool PuzzleEventUI::open()
         return false;
     showPieces(*event);
     showNextStep(*event);
-    showTimeLeft();
-    schedule("time", every(1), [this](float) { showTimeLeft(); });
+    showTimeLeft(*m_timeLeft, event->getRemainTime());
     if (event->allComplete)
         return true;
     tellOfPieces(*event);
@@ -154,13 +151,6 @@ void PuzzleEventUI::showNextStep(const PuzzleEvent& event)
         (reward ? RewardLook::withFace(*reward) : RewardLook()).show(m_rewardIcons[slot]);
         m_rewardCounts[slot]->setString(reward ? make_string::formatNumber(reward->value) : "");
     }
-}
-
-void PuzzleEventUI::showTimeLeft()
-{
-    const PuzzleEvent* event = validPuzzle();
-    const auto seconds = std::max<std::int64_t>(event ? event->getRemainTime() : 0, 0);
-    m_timeLeft->setString(STR::get("REMAIN_TIME") + " " + TimeUtil::toString(static_cast<int>(seconds)));
 }
 
 // --- Buttons -----------------------------------------------------------------------------------------------

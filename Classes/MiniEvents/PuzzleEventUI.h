@@ -38,7 +38,6 @@ private:
     void onTip();
     void onPopup();
     void onClose();
-    void showTimeLeft();
     int showPieces(const PuzzleEvent& event);
     void showNextStep(const PuzzleEvent& event);
     /// The server notes which of them the player has been shown.

@@ -10,7 +10,6 @@
 #include "Mystery/GachaItemMixEvent.h"
 #include "Mystery/GachaItemMixPopup.h"
 #include "Toolkit/InfoUI.h"
-#include "Toolkit/TimeUtil.h"
 #include "Toolkit/currencyIcons.h"
 
 #include <algorithm>
@@ -84,17 +83,9 @@ bool GachaItemMixUI::open()
     if (!event || !UILayerModal::open())
         return false;
     closeWhenOver(*this, *event);
-    showTimeLeft();
-    schedule("timeLeft", every(1), [this](float) { showTimeLeft(); });
+    showTimeLeft(*m_timeLeft, event->getRemainTime());
     reset();
     return true;
-}
-
-void GachaItemMixUI::showTimeLeft()
-{
-    const GachaItemMixEvent* event = runningEvent();
-    const auto left = std::clamp<std::int64_t>(event ? event->getRemainTime() : 0, 0, INT32_MAX);
-    m_timeLeft->setString(STR::get("REMAIN_TIME") + " " + TimeUtil::toString(static_cast<int>(left)));
 }
 
 // --- What lies in it ---------------------------------------------------------------------------------------

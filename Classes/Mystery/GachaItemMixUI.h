@@ -63,7 +63,6 @@ private:
     bool fits(int kind) const;
     void reset();
     void pick();
-    void showTimeLeft();
 
     Named<Label> m_timeLeft{this, "time_left"};
     Named<ProgressIndicator> m_kindsIndicator{this, "check_indicator"};

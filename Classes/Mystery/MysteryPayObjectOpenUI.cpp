@@ -2,6 +2,7 @@
 
 #include "Comm/Comm.h"
 #include "Events/EventMgr.h"
+#include "Events/eventEnd.h"
 #include "Farm/Stage.h"
 #include "Inventory/oneTapDeals.h"
 #include "Mystery/MysteryEvents.h"
@@ -17,8 +18,10 @@ Ref<MysteryPayObjectOpenUI> MysteryPayObjectOpenUI::createFromUIFile()
 void MysteryPayObjectOpenUI::onUILoaded()
 {
     UILayerModal::onUILoaded();
-    if (const MysteryPayObjectEvent* event = EventMgr::instance()->getValidMysteryPayObjectEvent())
+    if (const MysteryPayObjectEvent* event = EventMgr::instance()->getValidMysteryPayObjectEvent()) {
         m_price->setString(std::to_string(event->m_unlockPrice));
+        showTimeLeft(*m_timeLeft, event->getRemainTime());
+    }
     on("onClose", [this] { close(); });
     on("onOpen", [this] { onOpen(); });
     on("onProbability", [] {

@@ -20,5 +20,6 @@ private:
     void onOpen();
 
     Named<Label> m_price{this, "count_gem"};
+    Named<Label> m_timeLeft{this, "time_left"};
     Weak<MysteryPayObject> m_object;
 };

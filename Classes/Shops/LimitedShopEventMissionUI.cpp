@@ -10,13 +10,9 @@
 #include "Progress/Level.h"
 #include "Shops/LimitedShopEvent.h"
 #include "Shops/LimitedShopMissionMgr.h"
-#include "Toolkit/TimeUtil.h"
-
-#include <algorithm>
 
 namespace {
 
-constexpr const char* kClock = "time_left";
 constexpr float kFlightWait = 0.1f;
 
 LimitedShopEvent* running()
@@ -103,8 +99,7 @@ bool LimitedShopEventMissionUI::open()
         return false;
     }
     m_rows->scrollTo(missions()->getFirstMissionId());
-    showTimeLeft();
-    schedule(kClock, every(1), [this](float) { showTimeLeft(); });
+    showTimeLeft(*m_timeLeft, running()->getRemainTime());
     Stage::g_stage->levelPanel()->showLimitedShopNewMark(missions()->isMissionComplete());
     return true;
 }
@@ -117,12 +112,4 @@ void LimitedShopEventMissionUI::refresh()
             row.setInfo(shop->getMission(index));
     });
     m_notice->setVisible(event && event->getTutorialStep() < LimitedShopEvent::kVisited);
-}
-
-void LimitedShopEventMissionUI::showTimeLeft()
-{
-    const LimitedShopEvent* event = running();
-    const std::int64_t remaining = event ? event->getRemainTime() : 0;
-    m_timeLeft->setString(STR::get("REMAIN_TIME") + " " +
-                          TimeUtil::toString(static_cast<int>(std::max<std::int64_t>(remaining, 0))));
 }

@@ -28,7 +28,6 @@ public:
 
 private:
     void onUILoaded() override;
-    void showTimeLeft();
 
     Named<Layer> m_tableLayer{this, "table_layer"};
     Named<Label> m_timeLeft{this, "time_left"};

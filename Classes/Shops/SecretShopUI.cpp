@@ -7,6 +7,7 @@
 #include "Data/DataMgr.h"
 #include "Events/EventFields.h"
 #include "Events/EventMgr.h"
+#include "Events/eventEnd.h"
 #include "Farm/Stage.h"
 #include "Farm/StageLayout.h"
 #include "Hud/IconUtil.h"
@@ -129,6 +130,8 @@ bool SecretShopUI::open()
     if (!UILayerModal::open())
         return false;
     player()->run("open");
+    if (const SecretShopEvent* event = EventMgr::instance()->getValidSecretShopEvent())
+        showTimeLeft(*m_timeLeft, event->getRemainTime());
     MoneyHUD::showFor(MoneyHUD::SECRET_SHOP);
     shop().markStartSeen(); // the keeper need not call any more
     if (shop().isResidentNewMark(false) && shop().leftBuyDeco() < 1)

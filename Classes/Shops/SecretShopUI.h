@@ -53,6 +53,7 @@ private:
     void onTip();
 
     Named<Layer> m_tableBoxes{this, "table_boxes"};
+    Named<Label> m_timeLeft{this, "time_left"};
     Ref<ItemList<SecretShopTableItem>> m_products;
 };
 

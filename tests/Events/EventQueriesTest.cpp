@@ -177,6 +177,7 @@ TEST_F(EventQueriesTest, PullsAreCountedUpToEachLimitAndWhatHasComeOutIsKnown)
     events.add("GACHA_LIMIT_COUNT", 2, R"({"gacha_id": 7, "limit_count": 2})");
     events.add("GACHA_NON_OVERLAP", 3, R"({"gacha_id": 7})");
     events.add("GACHA_CHANGE", 4, R"({"gacha_id": 5, "event_gacha_id": 6})", -60, 50);
+    events.add("HOUSE_GACHA_STEP_UP", 5, R"({"gacha_id": 8})", -60, 30);
     EXPECT_EQ(registry->getGachaLeftCount(7), 1);
     for (const int count : {1, 1, 2, 0})
         EXPECT_EQ(registry->increasePickedCount(7), count);
@@ -187,7 +188,7 @@ TEST_F(EventQueriesTest, PullsAreCountedUpToEachLimitAndWhatHasComeOutIsKnown)
     EXPECT_EQ(record<GachaNonOverlapEvent>(3).drawnIds, (std::vector<std::int64_t>{4, 2}));
     EXPECT_EQ(registry->getGachaNonOverLapCount(7), 1);
     EXPECT_TRUE(registry->getGachaNonOverLapItemId(7, 2) && !registry->getGachaNonOverLapItemId(7, 3));
-    for (const auto& [gacha, seconds] : {std::pair{7, 40}, {6, 50}, {5, 0}})
+    for (const auto& [gacha, seconds] : {std::pair{7, 40}, {6, 50}, {8, 30}, {5, 0}})
         EXPECT_EQ(registry->getGachaEventRemainTime(gacha), seconds) << gacha;
 }
 

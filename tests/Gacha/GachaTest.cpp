@@ -20,11 +20,11 @@ TEST_F(GachaTest, EachCardTellsTheTermsOfItsEventAndGoesWithIt)
     picture("gacha-shop-events");
 
     show(13);
-    EXPECT_EQ(left(13), "5 left");
-    EXPECT_EQ(left(14), "Prizes left: 9");
-    EXPECT_EQ(left(15), "4 left");
+    EXPECT_EQ(left(13), "5 left · 9m");
+    EXPECT_EQ(left(14), "9 left · 29d");
+    EXPECT_EQ(left(15), "4 left · 29d");
     show(16);
-    EXPECT_EQ(left(16), "25% off");
+    EXPECT_EQ(left(16), "25% off · 29d");
     EXPECT_EQ(textOf(node("gacha_16"), "price"), "15");
     show(18);
     EXPECT_TRUE(isShown(node("gacha_18"), "sold_out"));

@@ -69,7 +69,7 @@ TEST_F(PullTest, OneThatIsOverGivesBackAllThatWasTaken)
         wait(0.4);
     }
     EXPECT_EQ(EventMgr::instance()->getValidGachaStepUpEvent(15)->count, 0);
-    EXPECT_EQ(left(15), "10 left");
+    EXPECT_EQ(left(15), "10 left · 29d");
     judge();
 }
 
@@ -82,8 +82,8 @@ TEST_F(PullTest, AfterARefusalTheOpenPopupCountsAnew)
         const char* action;
         const char* button;
         const char* left;
-    } const pulls[] = {{13, "gacha_pick_cost", "buy_btn", "5 left"},
-                       {18, "gacha_pick", "pick_btn", "8 left"}};
+    } const pulls[] = {{13, "gacha_pick_cost", "buy_btn", "5 left · 29d"},
+                       {18, "gacha_pick", "pick_btn", "8 left · 29d"}};
     for (const auto& pull : pulls) {
         SCOPED_TRACE(pull.action);
         const std::string open =

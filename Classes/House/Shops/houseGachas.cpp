@@ -55,6 +55,7 @@ GachaOffer offerOf(const HouseGachaInfo& gacha)
         if (steps && steps->limitCount > 0)
             offer.limitTo(steps->limitCount - steps->count);
     }
+    offer.tellEnd(gacha.gachaId);
     if (offer.state == GachaOffer::Open && std::ranges::none_of(gacha.probList, isOfUse))
         offer.state = GachaOffer::Collected;
 

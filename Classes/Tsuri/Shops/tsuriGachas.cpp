@@ -63,6 +63,7 @@ GachaOffer offerOf(const GachaInfo& gacha)
     }
     if (!gacha.isEnableGacha())
         offer.state = GachaOffer::Collected;
+    offer.tellEnd(gacha.gachaId);
     const Price price = priceOf(gacha);
     offer.price = std::to_string(price.value);
     if (price.kind == Price::Currency)
