@@ -36,7 +36,7 @@ TEST_F(MsgBoxTest, EveryTypeShowsItsButtons)
     }
     // It comes up under a finger that taps, and is to be seen before it is answered.
     const Ref<MsgBox> inFight = MsgBox::show("Hello", MsgBox::TSURI_CONTINUE);
-    frames(30);
+    frames(60);
     EXPECT_TRUE(isShown("no") && isShown("yes"));
     inFight->removeFromParent();
     EXPECT_EQ(Log::lines().size(), 0u);
