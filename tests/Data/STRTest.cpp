@@ -185,7 +185,8 @@ std::string placeholders(const std::string& text)
 std::map<std::string, std::string> sampleTextsOnce(const std::string& language)
 {
     std::map<std::string, std::string> kept;
-    for (const Json::Value& entry : sampleTexts(language)["langinfo"]) {
+    const Json::Value texts = sampleTexts(language)["langinfo"];
+    for (const Json::Value& entry : texts) {
         const std::string key = json::text(entry, "type") + " " + json::text(entry, "id");
         const std::string form =
             placeholders(json::text(entry, "name")) + "|" + placeholders(json::text(entry, "description"));
@@ -226,7 +227,8 @@ TEST_F(STRTest, WhatTheGameItselfSaysIsPackaged)
         for (const auto& file : std::filesystem::recursive_directory_iterator(resourcesFolder() + part))
             if (const auto kind = file.path().extension(); kind == ".cpp" || kind == ".json")
                 sources += Files::read(file.path().string());
-    for (const Json::Value& text : sampleTexts("en")["langinfo"]) {
+    const Json::Value texts = sampleTexts("en")["langinfo"];
+    for (const Json::Value& text : texts) {
         const std::string id = json::text(text, "id");
         if (json::text(text, "type") != "UI" || !json::text(text, "description").empty())
             continue; // the package holds no descriptions

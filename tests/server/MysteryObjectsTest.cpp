@@ -68,7 +68,9 @@ TEST_F(MysteryObjectsTest, AChestHoldsNothingThatHeCannotUseYet)
         change([this](Player player) {
             eventState(player, Calendar(player.world()).event(eventId)) = Json::Value();
         });
-        for (const Json::Value& prize : look()["reward"]) {
+        const Json::Value chests = look()["reward"];
+        ASSERT_EQ(chests.size(), 5u);
+        for (const Json::Value& prize : chests) {
             EXPECT_NE(prize["type"], "EVENT_SHARE_DATA") << "without a laboratory";
             EXPECT_NE(prize["id"], kDynamite) << "without a mine";
         }
