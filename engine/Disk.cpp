@@ -37,6 +37,15 @@ DiskState tryDisk(const std::string& folder, std::int64_t bytes)
     return stateAfter(error);
 }
 
+bool waitForDisk(const std::string& path)
+{
+    const int file = ::open(path.c_str(), O_RDONLY | O_CLOEXEC);
+    const bool isThere = file >= 0 && ::fsync(file) == 0;
+    if (file >= 0)
+        ::close(file);
+    return isThere;
+}
+
 void expectReadable(const std::string& path)
 {
     if (::eaccess(path.c_str(), R_OK) == 0 || errno != EACCES)

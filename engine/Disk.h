@@ -17,6 +17,9 @@ enum class DiskState
 /// Tries whether a file of this size, and a little more, can be made in the folder. Nothing stays behind.
 DiskState tryDisk(const std::string& folder, std::int64_t bytes = 0);
 
+/// Until a power cut can no longer empty the file. False when it does not get there.
+bool waitForDisk(const std::string& path);
+
 /// For what would else be made anew: throws std::runtime_error, with words for the player, when something
 /// lies there that he may not read.
 void expectReadable(const std::string& path);

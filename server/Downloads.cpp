@@ -1,5 +1,6 @@
 #include "server/Downloads.h"
 
+#include "engine/Disk.h"
 #include "engine/Files.h"
 #include "server/Calendar.h"
 #include "server/Pages.h"
@@ -162,10 +163,8 @@ void makeArchives(const std::string& packs, const std::string& archives)
         std::map<std::string, std::string> contents;
         for (const fs::path& file : filesIn(pack))
             contents[file.lexically_relative(pack).string()] = engine::Files::read(file.string());
-        writeArchive(archive + ".new", contents, kOwnArchive);
-        // Half an archive would pass for another's, so it must be on the disk before it gets its name.
-        engine::Files::write(archive, engine::Files::read(archive + ".new"));
-        fs::remove(archive + ".new");
+        writeArchive(archive + ".new", contents, kOwnArchive); // half an archive would pass for another's
+        fs::rename(archive + ".new", archive);
     }
 }
 
@@ -198,7 +197,7 @@ void writeArchive(const std::string& file, const std::map<std::string, std::stri
                   zipWriteInFileInZip(zip, content.data(), static_cast<unsigned>(content.size())) == ZIP_OK &&
                   zipCloseFileInZip(zip) == ZIP_OK;
     }
-    if ((zip && zipClose(zip, comment) != ZIP_OK) || !isWhole)
+    if ((zip && zipClose(zip, comment) != ZIP_OK) || !isWhole || !engine::waitForDisk(file))
         throw std::runtime_error("cannot write " + file);
 }
 
