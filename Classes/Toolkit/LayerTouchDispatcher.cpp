@@ -11,12 +11,14 @@ namespace {
 constexpr int kAfterTheScene = 1;
 constexpr int kHighestPriority = 3;
 
-/// While the buttons at the edge rest, they let touches through, but nobody means what lies behind them.
+/// While the buttons at the edge rest, they let touches through, but nobody means what lies behind them. The
+/// icon of a gauge that comes by itself is a button, too, but has no handler.
 bool isOnButton(const Node& node, const Node& map, Point world)
 {
     if (!node.isVisible() || &node == &map)
         return false;
-    return (dynamic_cast<const ImageButton*>(&node) && node.hit(world)) ||
+    const auto* button = dynamic_cast<const ImageButton*>(&node);
+    return (button && button->hasHandler() && button->hit(world)) ||
            std::ranges::any_of(node.children(),
                                [&](const Node* child) { return isOnButton(*child, map, world); });
 }

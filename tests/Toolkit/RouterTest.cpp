@@ -47,7 +47,10 @@ TEST_F(RouterTest, TheMapHearsOfEachTouchOnTheGround)
     menu->setEnabled(false);
     stage->addChild(menu);
     tap(kAt);
-    EXPECT_EQ(told(), "maplost map+ map- ");
+    EXPECT_EQ(told(), "maplost barn+ barn- ") << "a mere picture";
+    button->setHandler([](Node*) {});
+    tap(kAt);
+    EXPECT_EQ(told(), "barnlost map+ map- ");
     menu->setVisible(false);
     tap(kAt);
     EXPECT_EQ(told(), "maplost barn+ barn- ");
