@@ -9,6 +9,7 @@
 #include "GemShop/BuyObjectUI.h"
 #include "Inventory/InventoryMgr.h"
 #include "Inventory/Payment.h"
+#include "Inventory/oneTapDeals.h"
 
 namespace {
 
@@ -116,7 +117,7 @@ bool UnlockObjectUI::open()
 
 void UnlockObjectUI::onUnlock()
 {
-    if (!isOpen() || !m_building || m_shortfallGems > 0)
+    if (!isOpen() || !m_building || m_shortfallGems > 0 || oneTapDeals::areResting())
         return;
     if (held(CURRENCY_COIN) < m_coinPrice)
         return offerShortfall();

@@ -4,12 +4,13 @@
 #include "Hud/IconUtil.h"
 #include "Inventory/InventoryMgr.h"
 #include "Inventory/Payment.h"
+#include "Inventory/oneTapDeals.h"
 #include "Modes/StageInterface.h"
 
 void ShortfallUI::onUILoaded()
 {
     on("onBuy", [this] {
-        if (isOpen())
+        if (isOpen() && !oneTapDeals::areResting())
             onBuy();
     });
     on("onClose", [this] { close(); });
@@ -19,6 +20,7 @@ bool ShortfallUI::open()
 {
     if (!UILayerModal::open())
         return false;
+    oneTapDeals::rest(); // here, too: it may stand on a screen, where the stage does not open it
     if (m_hasGemPrice)
         closeForLackOfGems();
     return !m_hasGemPrice;

@@ -2,6 +2,7 @@
 
 #include "Data/DataMgr.h"
 #include "Inventory/InventoryMgr.h"
+#include "Inventory/oneTapDeals.h"
 #include "Mystery/MysteryObject.h"
 
 Ref<MysteryBoxOpenUI> MysteryBoxOpenUI::createFromUIFile()
@@ -15,7 +16,7 @@ void MysteryBoxOpenUI::onUILoaded()
     m_price->setString(std::to_string(DataMgr::factors().mysteryBoxOpenGem));
     on("onClose", [this] { close(); });
     on("onOpen", [this] {
-        if (!isOpen())
+        if (!isOpen() || oneTapDeals::areResting())
             return;
         const Weak<MysteryBox> box = m_box;
         close();

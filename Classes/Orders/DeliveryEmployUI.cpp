@@ -5,6 +5,7 @@
 #include "Base/fillText.h"
 #include "Farm/Stage.h"
 #include "Inventory/Payment.h"
+#include "Inventory/oneTapDeals.h"
 #include "Orders/DeliveryMgr.h"
 #include "Platform/StatisticsMgr.h"
 
@@ -100,6 +101,8 @@ void DeliveryEmployUI::showEvent()
 
 void DeliveryEmployUI::hire(bool premium)
 {
+    if (oneTapDeals::areResting())
+        return;
     DeliveryMgr* service = DeliveryMgr::instance();
     // A late record may have told of a hire that runs.
     if (!service->isEmployed()) {

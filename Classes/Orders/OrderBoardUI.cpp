@@ -17,6 +17,7 @@
 #include "Inventory/InventoryMgr.h"
 #include "Inventory/ItemInfo.h"
 #include "Inventory/Payment.h"
+#include "Inventory/oneTapDeals.h"
 #include "Mystery/GachaItemMixEvent.h"
 #include "Orders/OrderFigures.h"
 #include "Orders/OrderMgr.h"
@@ -439,7 +440,7 @@ void OrderBoardUI::refreshOrderToBlank()
 
 void OrderBoardUI::onExpress()
 {
-    if (!m_expressAllowed[m_selectedSlot - 1] || selectedOrder().isAvailable())
+    if (!m_expressAllowed[m_selectedSlot - 1] || selectedOrder().isAvailable() || oneTapDeals::areResting())
         return;
     const int price = DataMgr::factors().orderRegenerateGem;
     const auto report = [](CURRENCY_TYPE currency, int amount) {

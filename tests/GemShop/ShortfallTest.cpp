@@ -83,11 +83,13 @@ protected:
     void offerItems(const PriceList& missing, BuyItemUI::MODE mode = BuyItemUI::PURCHASE_ITEM)
     {
         stage->openBuyItemUI(mode, requester, missing);
+        wait(0.5); // it takes no payment before
     }
     void offerObject(const PriceList& missing)
     {
         requester->missing = missing;
         stage->openBuyObjectUI(requester, requester);
+        wait(0.5);
     }
     void askBeforeUsing(std::size_t count)
     {
@@ -214,7 +216,7 @@ TEST_F(ShortfallTest, TheBuyerOfAnObjectHearsOneOutcome)
         return std::exchange(requester->heard, {});
     };
     EXPECT_EQ(outcomeOf({items(kWheat, 3)}, "tap close"), Heard{"unpaid"});
-    EXPECT_EQ(outcomeOf({items(kWheat, 3)}, "wait 0.5\n tap 10 150"), Heard{"unpaid"});
+    EXPECT_EQ(outcomeOf({items(kWheat, 3)}, "tap 10 150"), Heard{"unpaid"});
     requester->isOnSale = false;
     EXPECT_EQ(outcomeOf({items(kWheat, 3)}, "tap buy_btn"), Heard{"unpaid"});
     requester->isOnSale = true;

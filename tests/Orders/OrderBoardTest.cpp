@@ -113,7 +113,7 @@ TEST_F(OrderBoardTest, AShortfallIsBoughtAndTheRewardOutlastsARestart)
     EXPECT_EQ(text("label_cur_count_red"), "6");
     play("press sprite_order_item\n wait 0.3");
     picture("order-item-info");
-    play("release\n tap menu_ship\n tap buy_btn\n wait 1");
+    play("release\n tap menu_ship\n wait 0.5\n tap buy_btn\n wait 1");
     EXPECT_EQ(held(CURRENCY_GEM), gems - 2);
     EXPECT_EQ(stock(kEgg), 0);
     judge();
@@ -158,7 +158,7 @@ TEST_F(OrderBoardTest, WhatTheServerRefusesIsTakenBack)
     const int gems = held(CURRENCY_GEM), coins = held(CURRENCY_COIN);
     expectFault("order_deliver_cost failure.");
     openOn(2);
-    play("refuse order_deliver_cost\n tap menu_ship\n tap buy_btn\n wait 1\n settle");
+    play("refuse order_deliver_cost\n tap menu_ship\n wait 0.5\n tap buy_btn\n wait 1\n settle");
     EXPECT_TRUE(Stage::g_stage->truck()->isParked());
     EXPECT_FALSE(Order::m_delivering || shows("order_reward"));
     EXPECT_FALSE(Stage::g_stage->refreshLevelByExp()) << "the level that was fetched again is no new one";
