@@ -8,6 +8,9 @@ namespace server {
 /// Its prizes with their weights, in the order of the master data.
 const Json::Value& prizesOf(const Json::Value& gacha);
 
+/// The same without the prizes that are of no use before a higher level.
+Json::Value gachaAt(int level, Json::Value gacha);
+
 /// One of them, each as often as its weight says.
 Goods drawFrom(World& world, const Json::Value& gacha);
 /// Whether the shop has it: an event gacha only while one of its events runs.

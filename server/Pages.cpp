@@ -1,11 +1,14 @@
 #include "server/Pages.h"
 
+#include "engine/Files.h"
 #include "server/Calendar.h"
 #include "server/Gacha.h"
+#include "server/SampleFolders.h"
 #include "server/Texts.h"
 #include "server/World.h"
 
 #include <cstdio>
+#include <set>
 
 namespace server {
 namespace {
@@ -37,11 +40,16 @@ std::string escaped(const std::string& text)
     return safe;
 }
 
-/// The text of that type, or else the id.
+/// The text of that type, else what the game itself says under that key, else the id.
 std::string textOf(const MasterData& data, const std::string& language, std::string_view type,
                    const std::string& id)
 {
-    const std::string text = textIn(language, data, type, id);
+    std::string text = textIn(language, data, type, id);
+    if (text.empty()) {
+        Json::Value packaged;
+        json::parseRelaxed(engine::Files::read(gamePackageFolder() + "str_" + language + ".json"), packaged);
+        text = json::text(packaged, id);
+    }
     return escaped(text.empty() ? id : text);
 }
 
@@ -53,7 +61,8 @@ std::string nameOf(const MasterData& data, const std::string& language, Goods pr
     return prize.amount > 1 ? name + " × " + std::to_string(prize.amount) : name;
 }
 
-std::string tableOf(const MasterData& data, const std::string& language, const Json::Value& gacha)
+std::string tableOf(const MasterData& data, const std::string& language, const Json::Value& gacha,
+                    const std::string& level = {})
 {
     std::string title = json::text(gacha, "name");
     std::ranges::transform(title, title.begin(), [](unsigned char letter) { return std::toupper(letter); });
@@ -61,7 +70,7 @@ std::string tableOf(const MasterData& data, const std::string& language, const J
     for (const Json::Value& prize : prizesOf(gacha))
         total += json::real(prize, "weight");
 
-    std::string table = "<h2>" + textOf(data, language, "UI", title) + "</h2>\n<table>\n";
+    std::string table = "<h2>" + textOf(data, language, "UI", title) + level + "</h2>\n<table>\n";
     for (const Json::Value& prize : prizesOf(gacha)) {
         char percent[32];
         std::snprintf(percent, sizeof percent, "%.2f %%", json::real(prize, "weight") * 100 / total);
@@ -69,6 +78,19 @@ std::string tableOf(const MasterData& data, const std::string& language, const J
                  "</td><td>" + percent + "</td></tr>\n";
     }
     return table + "</table>\n";
+}
+
+/// One for each level from which on more can come out.
+std::string tablesByLevel(const MasterData& data, const std::string& language, const Json::Value& chests)
+{
+    std::set<int> levels{json::number(json::member(chests, "condition"), "level")};
+    for (const Json::Value& prize : prizesOf(chests))
+        if (prize.isMember("from_level"))
+            levels.insert(json::number(prize, "from_level"));
+    std::string tables;
+    for (const int level : levels)
+        tables += tableOf(data, language, gachaAt(level, chests), " (Lv. " + std::to_string(level) + "+)");
+    return tables;
 }
 
 /// Under the title with that key.
@@ -99,7 +121,7 @@ std::string oddsPage(World& world, const std::string& language)
         tables += tableOf(data, language, ticket);
     for (const Event& event : Calendar(world).running("MYSTERY_PAY_OBJECT"))
         for (const Json::Value& chests : event.details())
-            tables += tableOf(data, language, chests);
+            tables += tablesByLevel(data, language, chests);
     return pageOf(data, language, "GACHA_ODDS", tables);
 }
 

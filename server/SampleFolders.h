@@ -8,7 +8,7 @@ namespace server {
 std::string sampleDataFolder();
 std::string samplePacksFolder();
 std::string sampleImagesFolder();
-/// With the map and the UI files of the objects.
+/// With the map, the UI files of the objects, and what the game itself says.
 std::string gamePackageFolder();
 
 } // namespace server

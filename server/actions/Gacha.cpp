@@ -373,4 +373,14 @@ const Json::Value& prizesOf(const Json::Value& gacha)
     return json::list(json::member(gacha, "prob_info"), "prob_list");
 }
 
+Json::Value gachaAt(int level, Json::Value gacha)
+{
+    Json::Value usable(Json::arrayValue);
+    for (const Json::Value& prize : prizesOf(gacha))
+        if (json::number(prize, "from_level") <= level)
+            usable.append(prize);
+    gacha["prob_info"]["prob_list"] = usable;
+    return gacha;
+}
+
 } // namespace server

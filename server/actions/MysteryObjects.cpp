@@ -18,18 +18,6 @@ const Json::Value& offerOf(const Event& event)
     return json::element(event.details(), event.details().size() - 1);
 }
 
-/// Without the prizes that he cannot use yet.
-Json::Value offerFor(Player player, const Event& event)
-{
-    Json::Value offer = offerOf(event);
-    Json::Value usable(Json::arrayValue);
-    for (const Json::Value& prize : prizesOf(offer))
-        if (json::number(prize, "from_level") <= player.level())
-            usable.append(prize);
-    offer["prob_info"]["prob_list"] = usable;
-    return offer;
-}
-
 /// A chest is locked while as many open ones lie there as the event allows.
 void layOut(Player player, const Event& event, const std::string& set)
 {
@@ -52,7 +40,8 @@ void layOut(Player player, const Event& event, const std::string& set)
            world.hasCome(json::integer(nextAt))) {
         const int key = json::number(nextKey);
         nextKey = key + 1;
-        Json::Value& object = objects[std::to_string(key)] = toJson(drawFrom(world, offerFor(player, event)));
+        Json::Value& object = objects[std::to_string(key)] =
+            toJson(drawFrom(world, gachaAt(player.level(), offerOf(event))));
         const bool isLocked =
             event.type == kChests && json::number(openChests) >= json::number(terms, "unlock_free_count");
         object["locked"] = isLocked;

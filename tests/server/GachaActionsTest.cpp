@@ -72,6 +72,7 @@ TEST_F(GachaActionsTest, ThousandsOfDrawsAgreeWithTheOddsPage)
     EXPECT_EQ(url, server->pages() + "/odds/en");
     server->use([&](World& world) {
         const std::string page = oddsPage(world, "en");
+        EXPECT_FALSE(std::regex_search(page, std::regex("<(h2|td)>[A-Z0-9_]+( × [0-9]+)?</"))) << "no name";
         const std::regex row("<td>([0-9.]+) %</td>");
         std::sregex_iterator odds(page.begin(), page.end(), row);
         std::vector<const Json::Value*> shown;

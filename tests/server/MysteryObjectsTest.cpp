@@ -1,6 +1,7 @@
 // The server's side of what events leave on the beach: it draws, takes the price, and gives once.
 #include "server/Calendar.h"
 #include "server/Events.h"
+#include "server/Pages.h"
 #include "server/Refusal.h"
 #include "tests/server/ActionTest.h"
 
@@ -75,6 +76,8 @@ TEST_F(MysteryObjectsTest, AChestHoldsNothingThatHeCannotUseYet)
             EXPECT_NE(prize["id"], kDynamite) << "without a mine";
         }
     }
+    const std::string odds = change([](Player player) { return oddsPage(player.world(), "en"); });
+    EXPECT_LT(odds.find("A washed-up chest (Lv. 16+)"), odds.find("Cogs"));
 }
 
 TEST_F(MysteryObjectsTest, TheyComeBackOneByOne)
