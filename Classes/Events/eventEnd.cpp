@@ -19,10 +19,10 @@ namespace {
 constexpr const char* kWatch = "closeWhenOver";
 constexpr const char* kClock = "timeLeft";
 
-std::string timeLeft(std::int64_t seconds)
+std::string timeLeft(std::int64_t seconds, char between = ' ')
 {
     const auto shown = static_cast<int>(std::clamp<std::int64_t>(seconds, 0, INT_MAX));
-    return STR::get("REMAIN_TIME") + " " + TimeUtil::toString(shown);
+    return STR::get("REMAIN_TIME") + between + TimeUtil::toString(shown);
 }
 
 std::int64_t inWholeUnits(std::int64_t seconds)
@@ -45,10 +45,10 @@ MsgBox* showNotice()
 
 } // namespace
 
-void showTimeLeft(Label& label, std::int64_t seconds)
+void showTimeLeft(Label& label, std::int64_t seconds, char between)
 {
-    const auto show = [&label, end = EnvMgr::instance()->serverNow() + seconds](float) {
-        label.setString(timeLeft(end - EnvMgr::instance()->serverNow()));
+    const auto show = [&label, between, end = EnvMgr::instance()->serverNow() + seconds](float) {
+        label.setString(timeLeft(end - EnvMgr::instance()->serverNow(), between));
     };
     show(0);
     label.schedule(kClock, every(1), show);

@@ -9,8 +9,9 @@
 class EventInfo;
 class UILayer;
 
-/// "Time left: 2d 5h" from now on. Whatever is paid for and ends with an event shows it.
-void showTimeLeft(Label& label, std::int64_t seconds);
+/// "Time left: 2d 5h" from now on; with a '\n' between, in two lines. Whatever is paid for and ends with an
+/// event shows it.
+void showTimeLeft(Label& label, std::int64_t seconds, char between = ' ');
 /// The same where there is little room: "8 left · 2d". The text alone when nothing ends.
 std::string withTimeLeft(const std::string& text, std::int64_t seconds);
 

@@ -131,7 +131,7 @@ bool SecretShopUI::open()
         return false;
     player()->run("open");
     if (const SecretShopEvent* event = EventMgr::instance()->getValidSecretShopEvent())
-        showTimeLeft(*m_timeLeft, event->getRemainTime());
+        showTimeLeft(*m_timeLeft, event->getRemainTime(), '\n');
     MoneyHUD::showFor(MoneyHUD::SECRET_SHOP);
     shop().markStartSeen(); // the keeper need not call any more
     if (shop().isResidentNewMark(false) && shop().leftBuyDeco() < 1)
