@@ -93,13 +93,14 @@ bool LimitedShopEventMissionUI::open()
 {
     if (!UILayerModal::open())
         return false;
-    if (!running()) {
+    const LimitedShopEvent* event = running();
+    if (!event) {
         tellEventIsOver();
         Stage::g_stage->levelPanel()->refreshLimiteShopBtn();
         return false;
     }
     m_rows->scrollTo(missions()->getFirstMissionId());
-    showTimeLeft(*m_timeLeft, running()->getRemainTime());
+    showTimeLeft(*m_timeLeft, event->getRemainTime());
     Stage::g_stage->levelPanel()->showLimitedShopNewMark(missions()->isMissionComplete());
     return true;
 }
