@@ -25,12 +25,13 @@ std::string timeLeft(std::int64_t seconds, char between = ' ')
     return STR::get("REMAIN_TIME") + between + TimeUtil::toString(shown);
 }
 
+/// A minute at least: whoever shows it looks again each minute only.
 std::int64_t inWholeUnits(std::int64_t seconds)
 {
     for (const std::int64_t unit : {kDay, kHour, kMinute})
         if (seconds >= unit)
             return seconds - seconds % unit;
-    return seconds;
+    return kMinute;
 }
 
 /// Null when it stands there already.

@@ -12,7 +12,8 @@ class UILayer;
 /// "Time left: 2d 5h" from now on; with a '\n' between, in two lines. Whatever is paid for and ends with an
 /// event shows it.
 void showTimeLeft(Label& label, std::int64_t seconds, char between = ' ');
-/// The same where there is little room: "8 left · 2d". The text alone when nothing ends.
+/// The same where there is little room: "8 left · 2d". The text alone when nothing ends. To be asked for anew
+/// each minute.
 std::string withTimeLeft(const std::string& text, std::int64_t seconds);
 
 /// Does nothing while he is being told so already.

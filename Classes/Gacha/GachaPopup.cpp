@@ -7,6 +7,7 @@
 #include "Gacha/PullPayment.h"
 #include "Gacha/farmGachas.h"
 #include "Modes/StageInterface.h"
+#include "engine/Durations.h"
 
 namespace {
 
@@ -29,6 +30,7 @@ void FarmGachaPull::onUILoaded()
     GachaPull::onUILoaded();
     for (const char* selector : {"on_list", "onGachaList"})
         on(selector, [this] { GachaDetailUI::present(*gachaInfo()); });
+    schedule("timeLeft", every(kMinute), [this](float) { FarmGachaPull::refresh(); });
 }
 
 void FarmGachaPull::refresh()

@@ -29,7 +29,13 @@ TEST_F(GachaTest, EachCardTellsTheTermsOfItsEventAndGoesWithIt)
     show(18);
     EXPECT_TRUE(isShown(node("gacha_18"), "sold_out"));
 
-    play("clock +700\n wait 2");
+    show(13);
+    play("tap gacha_13\n until buy_btn 2\n clock +510\n wait 61");
+    EXPECT_EQ(text("count_left"), "5 left · 1m") << "also in the last minute, and in the open popup";
+    tap("close");
+    untilGone("buy_btn");
+
+    play("clock +190\n wait 2");
     show(14);
     EXPECT_FALSE(shows("gacha_13"));
 }
