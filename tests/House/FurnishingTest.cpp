@@ -4,6 +4,7 @@
 #include "Base/STR.h"
 #include "Comm/Comm.h"
 #include "Farm/Stage.h"
+#include "House/Residents/HouseResidentMgr.h"
 #include "House/Rooms/HouseHUD.h"
 #include "House/Rooms/HouseMapObjectEditUI.h"
 #include "House/Rooms/HouseMoneyHUD.h"
@@ -20,6 +21,12 @@ constexpr const char* kChair = "house_oak_chair";
 class FurnishingTest : public OwnHouseTest
 {
 protected:
+    void SetUp() override
+    {
+        OwnHouseTest::SetUp();
+        for (HouseResident* lodger : HouseResidentMgr::instance()->getHouseResidents())
+            lodger->removeFromParent(); // he walks where he likes, and would take the finger
+    }
     static int gems() { return InventoryMgr::instance()->getCurrency(CURRENCY_GEM); }
     static HouseMapObject* inHand() { return stage().firstChild<HouseMapObjectEditUI>()->mapObject(); }
 
