@@ -3,6 +3,7 @@
 #include "Base/STR.h"
 #include "Map/MapView.h"
 #include "Modes/OutputIcon.h"
+#include "Toolkit/GainGauge.h"
 #include "engine/Menu.h"
 #include "engine/Picture.h"
 #include "engine/ScrollView.h"
@@ -132,12 +133,13 @@ void findTextsWithoutRoom(const Screen& screen, Phrasebook& phrasebook, Faults& 
     }
 }
 
-/// Whether it is what a button looks like now.
+/// Whether it is what a button looks like now. The icon of a gauge cannot be tapped.
 bool isButton(const DrawnNode& thing)
 {
     const auto* button = dynamic_cast<const ImageButton*>(thing.node->parent());
-    return button && (thing.node == button->normalImage() || thing.node == button->selectedImage() ||
-                      thing.node == button->disabledImage());
+    return button && !isInsideA<GainGauge>(*button) &&
+           (thing.node == button->normalImage() || thing.node == button->selectedImage() ||
+            thing.node == button->disabledImage());
 }
 
 std::string nameOf(const DrawnNode& thing)

@@ -8,7 +8,10 @@
 #include "House/Rooms/HouseHUD.h"
 #include "House/Rooms/HouseMapObjectEditUI.h"
 #include "House/Rooms/HouseMoneyHUD.h"
+#include "House/Rooms/HouseScoreGauge.h"
 #include "Inventory/InventoryMgr.h"
+#include "host/FingerSight.h"
+#include "host/VisibleNodes.h"
 #include "tests/House/OwnHouseTest.h"
 
 namespace {
@@ -115,6 +118,17 @@ TEST_F(FurnishingTest, ATakenTileIsRefusedAndWhatIsLetGoThereGoesBack)
     EXPECT_EQ(countOf(kChair).mapped, 1) << "a new one leaves unbought";
     EXPECT_EQ(room().getMapObjectCount("HOUSE_TILE_DECO"), 2);
     EXPECT_EQ(sent(), Names{});
+}
+
+TEST_F(FurnishingTest, TheScoreOfOneThingHidesNoButtonOfTheNext)
+{
+    HouseMapObject* sofa = offer(kSofa, at(4, 4));
+    press("ok_btn");
+    ASSERT_EQ(carry(sofa, at(3, 3)), sofa);
+    ASSERT_TRUE(stage().firstChild<HouseScoreGauge>()->isCounting());
+    picture("furnishing-score");
+    for (const char* button : {"cancel_btn", "box_btn", "flip_btn", "ok_btn"})
+        EXPECT_EQ(host::hiddenPart(*host::findVisible(button)->node), "");
 }
 
 TEST_F(FurnishingTest, AScreenOpensOnlyOverEmptyHands)

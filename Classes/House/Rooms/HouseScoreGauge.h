@@ -14,8 +14,6 @@ public:
     void addGaugeAnimation(int from, int to, float delay, float duration, bool isBonus);
     /// Where it is said that the room is overfilled.
     Point penaltyTextWorldPos() const;
-    /// What it counts is won in the room.
-    bool staysOverWindows(bool) override { return false; }
 
 private:
     static constexpr int kMarks = 4;

@@ -33,13 +33,14 @@
 #include "engine/Label.h"
 #include "engine/Player.h"
 #include "engine/Scene.h"
+#include "engine/View.h"
 
 #include <algorithm>
 
 namespace {
 
 constexpr float kPortraitSeconds = 1;
-constexpr float kScoreBelowGauges = 40;
+constexpr float kScoreBelowTop = 114;
 constexpr const char* kAnswerWatch = "awaitAchievements";
 constexpr float kLongestWaitSeconds = 8;
 
@@ -96,10 +97,12 @@ bool StageHouse::initUI()
     addGauge(InventoryGauge::createFromUIFile(), "Failed to load InventoryGauge");
     addGauge(EventInventoryGauge::createFromUIFile(EventInventoryGauge::kSeasonFile),
              "Failed to load EventInventoryGauge");
+    // A thing that is set down may move the other gauges as well, so the score stands lower. There it may
+    // meet the bar of the next thing, and stays under it.
     const auto score = HouseScoreGauge::createFromUIFile();
-    addGauge(score, "Failed to load HouseScoreGauge");
-    if (score) // a thing that is set down may move the others as well
-        score->setPosition(score->position() - Point{0, kScoreBelowGauges});
+    addPopup(score, houseZ::kPopup, "Failed to load HouseScoreGauge");
+    if (score)
+        score->setPosition(View::designSize().width / 2, View::designSize().height - kScoreBelowTop);
     addGauge(HouseVisitRewardGauge::createFromUIFile(), "Failed to load HouseVisitRewardGauge");
 
     const auto money = HouseMoneyHUD::createFromUIFile();
