@@ -27,6 +27,7 @@
 #include "Shops/LimitedShopMissionMgr.h"
 #include "Toolkit/SimpleTimer.h"
 #include "Toolkit/TimeUtil.h"
+#include "Tutorial/TutorialMgr.h"
 
 #include <algorithm>
 
@@ -43,6 +44,14 @@ int& g_selectedSlot = classWide(1);
 Order& orderIn(int slot)
 {
     return OrderMgr::instance()->boardOrder(slot);
+}
+
+/// The first one that can go, as the lesson's finger lies on the button that sends the chosen order off.
+void chooseForLesson()
+{
+    for (int slot = 1; OrderMgr::isBoardSlot(slot); ++slot)
+        if (orderIn(slot).getStatus() == Order::READY)
+            return OrderBoardUI::setSelectedSlot(slot);
 }
 
 std::int64_t secondsUntil(std::int64_t time)
@@ -122,6 +131,8 @@ void OrderBoardUI::onOpened()
 {
     if (!isOpen())
         return;
+    if (!TutorialMgr::isFlagSet("INTRO_END"))
+        chooseForLesson();
     m_blankSlot = -1; // the opening has replaced whatever the panel showed
     onOrderClicked(g_selectedSlot);
     refresh();
