@@ -35,7 +35,7 @@ const Plays& plays()
          [](StandIn& platform) { platform.refuse(StandIn::Call::Refresh, errors::kNoNetwork); }},
         {"refused", [](StandIn& platform) { platform.refuse(StandIn::Call::SignIn, kRefused); }},
         {"no-prices", [](StandIn& platform) { platform.refuse(StandIn::Call::Prices, kRefused); }},
-        {"expired", [](StandIn& platform) { platform.startWithExpiredToken(); }},
+        {"expired", [](StandIn& platform) { platform.expireToken(); }},
         {"notices", [](StandIn& platform) { platform.setNotices(sampleNotices); }},
     };
     return plays;

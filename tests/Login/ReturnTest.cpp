@@ -51,11 +51,17 @@ TEST_F(ReturnTest, AServerThatDoesNotAnswerNeverHoldsUpTheScreen)
     EXPECT_EQ(linesWith("syncServerTime failure"), 5) << "four tries, and the reason";
 }
 
-TEST_F(ReturnTest, WhoWasAwayForAMonthSignsInAgain)
+TEST_F(ReturnTest, WhoWasAwayForAMonthGoesOnAndWhomThePlatformHasForgottenSignsInAgain)
 {
     playAsGuest();
     leave();
     Clock::advance(kMonth);
+    comeBack();
+    until("he can go on", [] { return !Stage::g_stage->isPacketLoadingVisible(); });
+    expectFarm();
+
+    leave();
+    StandIn::instance().expireToken();
     comeBack();
     expectEnd("PLEASE_RELOGIN_2");
     tap("No");

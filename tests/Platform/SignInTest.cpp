@@ -40,7 +40,7 @@ TEST_F(SignInTest, AGuestComesBackToHisFarm)
     EXPECT_EQ(after([&] { platform->koravelAuthRefresh(); }), "logged in");
     EXPECT_FALSE(platform->getAccessToken().empty());
 
-    StandIn::instance().startWithExpiredToken();
+    StandIn::instance().expireToken();
     startPhone();
     EXPECT_EQ(platform->getAccessToken(), "");
     EXPECT_EQ(signIn(Platform::LOGIN_GUEST), "logged in");
@@ -138,7 +138,7 @@ TEST_F(SignInTest, NobodySignsInBeforeHeAgreesToTheTerms)
     EXPECT_EQ(signIn(Platform::LOGIN_GUEST), "");
     EXPECT_EQ(after([&] { answer(true); }), "logged in");
 
-    StandIn::instance().startWithExpiredToken();
+    StandIn::instance().expireToken();
     startPhone();
     StandIn::instance().setPageViewer([&](StandIn::Page, auto answered) { answer = answered; });
     answer = {};

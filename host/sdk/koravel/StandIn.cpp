@@ -88,8 +88,6 @@ void StandIn::initialize(const KoravelConfiguration& configuration, Completion c
     for (const char* id : {"device", "push"})
         if (json::text(m_book, id).empty())
             m_book[id] = randomId();
-    if (std::exchange(m_startsExpired, false) && m_book.isMember("session"))
-        m_book["session"].removeMember("token");
     save();
 
     m_state = State::Starting;
@@ -227,6 +225,7 @@ void StandIn::openSession(const std::string& provider, const std::string& accoun
     session["key"] = key;
     session["token"] = newToken(m_book, key.asString());
     m_book["session"] = std::move(session);
+    m_isExpired = false;
     save();
 }
 
@@ -278,7 +277,7 @@ std::string StandIn::getProviderName() const
 
 std::string StandIn::getAccessToken() const
 {
-    return json::text(json::member(m_book, "session"), "token");
+    return m_isExpired ? std::string() : json::text(json::member(m_book, "session"), "token");
 }
 
 /// No time ends it: it would be taken from one clock and held against another, and either may be wrong.

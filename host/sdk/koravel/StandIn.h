@@ -61,8 +61,8 @@ public:
     /// Null: nothing can be bought on this phone.
     void setStore(BillingService* store) { m_store = store; }
     BillingService* store() const { return m_store; }
-    /// Once, the platform no longer takes the player for signed in.
-    void startWithExpiredToken() { m_startsExpired = true; }
+    /// The platform no longer takes the player for signed in, until he signs in again.
+    void expireToken() { m_isExpired = true; }
 
     /// Who is not signed in becomes a player with that account, or a guest, who has agreed to the terms. The
     /// game is told nothing.
@@ -138,7 +138,7 @@ private:
     BillingService* m_store = nullptr;
     std::function<std::vector<NotificationInfo>()> m_notices;
     std::map<Call, std::int32_t> m_refusals;
-    bool m_startsExpired = false;
+    bool m_isExpired = false;
 
     Json::Value m_book; ///< what the file keeps
     std::optional<Courier> m_courier{std::in_place};
