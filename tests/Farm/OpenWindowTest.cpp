@@ -68,12 +68,12 @@ const Window kWindows[] = {
      700, "visit_btn"},
     {"sail", "grown", "none",
      "look object:fishing_boat_normal\n tap object:fishing_boat_normal\n until unlock_btn 2\n wait 0.6\n tap "
-     "unlock_btn\n wait 1\n tap object:fishing_boat_normal\n tap gem_button\n wait 2\n tap "
+     "unlock_btn\n wait 1\n tap object:fishing_boat_normal\n wait 0.5\n tap gem_button\n wait 2\n tap "
      "object:fishing_boat_normal\n wait 4\n tap object:fishing_boat_normal\n wait 1",
      86400, "sail_ok"},
     {"spot", "grown", "none",
      "look object:fishing_boat_normal\n tap object:fishing_boat_normal\n until unlock_btn 2\n wait 0.6\n tap "
-     "unlock_btn\n wait 1\n tap object:fishing_boat_normal\n tap gem_button\n wait 2\n tap "
+     "unlock_btn\n wait 1\n tap object:fishing_boat_normal\n wait 0.5\n tap gem_button\n wait 2\n tap "
      "object:fishing_boat_normal\n wait 4\n tap object:fishing_boat_normal\n wait 1\n tap sail_ok\n until "
      "\"Area 1\" 60\n wait 4\n tap \"Area 1\"\n wait 1\n tap \"The brook\"\n wait 1",
      86400, "btn_spot_enter"},
