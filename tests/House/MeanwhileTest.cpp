@@ -13,6 +13,7 @@
 #include "House/Rooms/HouseInventoryMgr.h"
 #include "Inventory/InventoryMgr.h"
 #include "engine/Json.h"
+#include "koravel/StandIn.h"
 #include "server/House.h"
 #include "server/Lodgers.h"
 #include "tests/House/HouseTest.h"
@@ -194,7 +195,8 @@ TEST_F(MeanwhileTest, WhoSignsInAfterAnotherPlayerStartsOnHisFarm)
     enterFarm();
     goInto(0);
     phone.setFirstFarm("new"); // without a house
-    play(R"(away 3000000
+    velmorax::koravel::StandIn::instance().expireToken();
+    play(R"(away 60
         until No 10
         tap No
         wait 1
